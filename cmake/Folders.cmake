@@ -1,0 +1,32 @@
+# One folder is one library, one test program and one set of measurements: adding a file needs no line here.
+
+# house_library(core LINKS Qt6::Core ...) makes the library `core` from all sources below the current folder.
+function(house_library name)
+  cmake_parse_arguments(ARG "" "" "LINKS" ${ARGN})
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/*.cpp ${CMAKE_CURRENT_SOURCE_DIR}/*.h
+       ${CMAKE_CURRENT_SOURCE_DIR}/*.qrc)
+  list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")
+  if(NOT sources MATCHES "\\.cpp") # a folder that is still empty may already be named by others
+    add_library(${name} INTERFACE)
+    target_link_libraries(${name} INTERFACE ${ARG_LINKS})
+    return()
+  endif()
+  add_library(${name} STATIC ${sources})
+  target_link_libraries(${name} PUBLIC ${ARG_LINKS})
+  if(PRECOMPILED)
+    target_precompile_headers(${name} REUSE_FROM ${PRECOMPILED})
+  endif()
+endfunction()
+
+# house_tests(core LINKS core) makes the test program `core_tests` from the current folder.
+function(house_tests name)
+  cmake_parse_arguments(ARG "" "" "LINKS" ${ARGN})
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/*.cpp ${CMAKE_CURRENT_SOURCE_DIR}/*.h)
+  if(NOT sources MATCHES "\\.cpp")
+    return()
+  endif()
+  add_executable(${name}_tests ${sources})
+  target_link_libraries(${name}_tests PRIVATE ${ARG_LINKS} GTest::gtest GTest::gmock)
+  gtest_discover_tests(${name}_tests DISCOVERY_MODE PRE_TEST TEST_PREFIX "${name}: "
+                       PROPERTIES ENVIRONMENT "${TEST_ENVIRONMENT}" TIMEOUT 180)
+endfunction()

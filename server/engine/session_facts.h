@@ -1,0 +1,26 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+namespace engine {
+
+// What functions such as SYSTEM_USER and @@IDENTITY answer from, and the options that change how values behave.
+struct SessionFacts {
+    int number = 0; // @@SPID
+    std::string login, user, host, application, database;
+    std::int64_t identity = 0;
+    bool identityKnown = false;
+    std::int64_t rowCount = 0;
+    int transactionCount = 0;
+    int error = 0;
+    int dateFirst = 7;
+    bool ansiNulls = true;
+    bool ansiPadding = true;
+    bool ansiWarnings = true;
+    bool concatNullYieldsNull = true;
+    bool xactAbort = false;
+    bool quotedIdentifier = true;
+};
+
+} // namespace engine
