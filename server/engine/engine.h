@@ -14,8 +14,8 @@ namespace engine {
 
 // What the server says beside its results: errors, PRINT texts, notes such as 5701 (changed database context).
 struct Message {
-    int number = 0;      // SQL Server's own: 208, 547, 2627, ...
-    int severity = 16;   // up to 10 it informs, above it is an error
+    int number = 0;    // SQL Server's own: 208, 547, 2627, ...
+    int severity = 16; // up to 10 it informs, above it is an error
     int state = 1;
     std::string sqlState; // five characters, "42S02"
     std::string text;     // without bracketed sources, which the driver puts before it
@@ -35,7 +35,7 @@ struct Column {
     bool nullable = true;
     bool identity = false;
     bool computed = false;
-    std::string table;      // where it comes from, when it comes from a table
+    std::string table; // where it comes from, when it comes from a table
     std::string baseColumn;
 };
 
@@ -76,7 +76,7 @@ public:
 };
 
 struct Login {
-    std::string file;     // the database
+    std::string file; // the database
     std::string user;
     std::string password;
     std::string application;
@@ -90,10 +90,11 @@ public:
     virtual ~Session() = default; // rolls back, drops its temporary tables, frees its number
 
     virtual std::unique_ptr<Batch> run(std::string_view text, std::vector<Parameter> parameters = {}) = 0;
-    virtual std::vector<Column> describe(std::string_view text) = 0; // the columns of the first result, without running
-    virtual std::vector<Message> takeMessages() = 0;                // what was said since the last call
-    virtual void cancel() = 0;                                      // from any thread; the batch ends with an Error
-    virtual void setTimeout(int seconds) = 0;                       // for each batch; 0: none
+    virtual std::vector<Column>
+    describe(std::string_view text) = 0;             // the columns of the first result, without running
+    virtual std::vector<Message> takeMessages() = 0; // what was said since the last call
+    virtual void cancel() = 0;                       // from any thread; the batch ends with an Error
+    virtual void setTimeout(int seconds) = 0;        // for each batch; 0: none
     virtual void setAutocommit(bool on) = 0;
     virtual void endTransaction(bool commit) = 0;
     virtual int number() const = 0; // @@SPID

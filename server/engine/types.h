@@ -15,19 +15,38 @@ namespace engine {
 //   UniqueIdentifier              TEXT in upper case
 enum class Type : std::uint8_t {
     Unknown, // an untyped NULL or a parameter marker nothing has said anything about
-    Bit, TinyInt, SmallInt, Int, BigInt,
-    Decimal, SmallMoney, Money, Real, Float,
-    SmallDateTime, DateTime, Date, Time,
-    Char, VarChar, Text, NChar, NVarChar, NText,
-    Binary, VarBinary, Image, Timestamp,
+    Bit,
+    TinyInt,
+    SmallInt,
+    Int,
+    BigInt,
+    Decimal,
+    SmallMoney,
+    Money,
+    Real,
+    Float,
+    SmallDateTime,
+    DateTime,
+    Date,
+    Time,
+    Char,
+    VarChar,
+    Text,
+    NChar,
+    NVarChar,
+    NText,
+    Binary,
+    VarBinary,
+    Image,
+    Timestamp,
     UniqueIdentifier,
 };
 
 struct DataType {
     Type type = Type::Unknown;
-    int length = 0;    // characters or bytes; 0 where it has no meaning, Max for (max), text and image
-    int precision = 0; // of Decimal
-    int scale = 0;     // of Decimal
+    int length = 0;       // characters or bytes; 0 where it has no meaning, Max for (max), text and image
+    int precision = 0;    // of Decimal
+    int scale = 0;        // of Decimal
     std::string userType; // "QORD_YESNO", "QORD_LOCKHANDLE": the name a user gave the type, or empty
 
     static constexpr int Max = 0x7fffffff;

@@ -1,0 +1,119 @@
+#pragma once
+
+#include "core/errors.h"
+#include "core/messages.h"
+#include "database/result_set.h"
+
+#include <QString>
+#include <QStringList>
+#include <functional>
+#include <memory>
+
+// The client's one road to the data: an ODBC connection to SQL Server. Errors are collected, logged, shown together
+// and then raised as ESQLError, so callers only roll back and stop.
+class TQORDatabase {
+public:
+    TQORDatabase();
+    ~TQORDatabase();
+    TQORDatabase(const TQORDatabase&) = delete;
+    TQORDatabase& operator=(const TQORDatabase&) = delete;
+
+    // Where the last connect stopped.
+    enum EarlyError { Connected, BeforeConnect, DriverConnected, TrustedNotAllowed, OldODBC, OldDriver, OldServer };
+
+    void DSNConnect(const QString& dataSource, const QString& userName, const QString& password);
+    void ConnectTrusted(const QString& server, const QString& appName);
+    void ConnectSADSN(const QString& dataSource, const QString& password);
+    void GetLoginInfo(const TQORDatabase& other); // takes over its login for a later connect
+    void SetActive(bool active);                  // true connects again with the stored login
+    bool Active() const;
+    EarlyError earlyError() const;
+    static QStringList DSNList(); // the data sources that lead to a SQL Server
+
+    // Statements. Each reads its results completely before any event is handled.
+    ResultSet Query(const QString& sql); // the first result set
+    std::vector<ResultSet> QueryAll(const QString& sql);
+    QString ExecuteCommand(const QString& sql); // the first value, or empty
+    QString OKExecuteCommand(const QString& sql, const QString& delimiter = QStringLiteral(" "));
+    bool ExecuteCommandBool(const QString& sql, QString* firstValue = nullptr);
+    qint64 Execute(const QString& sql); // rows written, by all statements of the text together
+    bool DoesTableRowExist(const QString& table, const QString& clause);
+    QString GetIdentity();
+
+    // Values that must not stand in a text that is logged (passwords, keys, social security numbers) go to the `?`
+    // marks of the text. So do long and binary values.
+    struct Value {
+        Value(QString text) : bytes(text.toUtf8()), null(false) {}
+        Value(QByteArray binary, bool isBinary) : bytes(std::move(binary)), binary(isBinary), null(false) {}
+        Value(std::nullptr_t) {}
+        QByteArray bytes;
+        bool binary = false;
+        bool null = true;
+    };
+    ResultSet QueryWith(const QString& sql, const std::vector<Value>& values);
+    qint64 ExecuteWith(const QString& sql, const std::vector<Value>& values);
+
+    // Nested as callers like; only the outermost pair reaches the server. An inner rollback ends the whole
+    // transaction: later work and the outer commit then fail instead of storing half of it. See also Transaction.
+    void BeginTransaction();
+    void Commit();
+    void RollBack();
+    bool InTransaction() const;
+
+    // Configuration keys, users and the server.
+    QString ConfigString(const QString& key); // "Calvane\\Backoffice\\StopNoCreditCheck"
+    bool ConfigBool(const QString& key);
+    QStringList ConfigValues(const QString& key);
+    bool UsesBranchSecurity();
+    QString GetHostID(); // this connection's number at the server, the owner of its row locks
+    QString UserName() const;
+    QString Password() const;
+    QString DataSource() const;
+    QString ServerName();
+    QString DatabaseName();
+
+    void Cancel(); // from the Cancel button while a statement runs
+
+    bool FDisplayErrors = true;
+    bool FNoTransactions = false; // count, but send nothing
+    int FQueryTimeout = 600;      // seconds
+    QString FAppName;
+    TMessageList lastErrors; // of the statement that failed last
+
+private:
+    friend class TRow;
+    friend class TStoredProcedure;
+    struct Connection;
+    std::unique_ptr<Connection> connection_;
+};
+
+extern TQORDatabase& db1; // the connection of all screens
+
+// Rolls back unless committed, whatever way the block is left.
+class Transaction {
+public:
+    explicit Transaction(TQORDatabase& database = db1) : database_(database) { database_.BeginTransaction(); }
+    ~Transaction();
+    Transaction(const Transaction&) = delete;
+    Transaction& operator=(const Transaction&) = delete;
+    void commit();
+
+private:
+    TQORDatabase& database_;
+    bool open_ = true;
+};
+
+// Shows no errors while it lives: for statements whose failure the caller handles itself.
+class QuietErrors {
+public:
+    explicit QuietErrors(TQORDatabase& database = db1) : database_(database), before_(database.FDisplayErrors) {
+        database_.FDisplayErrors = false;
+    }
+    ~QuietErrors() { database_.FDisplayErrors = before_; }
+    QuietErrors(const QuietErrors&) = delete;
+    QuietErrors& operator=(const QuietErrors&) = delete;
+
+private:
+    TQORDatabase& database_;
+    bool before_;
+};

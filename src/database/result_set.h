@@ -1,0 +1,43 @@
+#pragma once
+
+#include <QByteArrayView>
+#include <QString>
+#include <QStringList>
+#include <cstdint>
+#include <string>
+#include <vector>
+
+// One result set, read completely. All texts lie in one block and are decoded when they are looked at, so that a list
+// of 100,000 rows costs little more than its fetch.
+class ResultSet {
+public:
+    struct Column {
+        QString name;
+        int type = 0; // ODBC's number of the SQL type
+        int size = 0;
+        int decimals = 0;
+        bool nullable = true;
+    };
+
+    int rowCount() const { return columns_.empty() ? 0 : int(ends_.size() / columns_.size()); }
+    int columnCount() const { return int(columns_.size()); }
+    bool isEmpty() const { return rowCount() == 0; }
+    const Column& column(int index) const { return columns_[index]; }
+    int indexOf(QStringView name) const; // without regard to case; -1 when there is none
+
+    // Rows and columns count from 0. Texts come without trailing blanks, dates in the house format, NULL as empty.
+    QString value(int row, int column) const;
+    QString value(int row, QStringView columnName) const; // empty for a column that is not there
+    bool isNull(int row, int column) const;
+    QByteArrayView bytes(int row, int column) const; // as the server sent them: UTF-8, or the binary value itself
+
+    QStringList texts(int column = 0) const;                 // one column
+    QString joined(int row, const QString& delimiter) const; // each value followed by the delimiter
+    qsizetype memory() const;                                // bytes held
+
+private:
+    friend class TRow;
+    std::vector<Column> columns_;
+    std::vector<std::uint64_t> ends_; // where each value ends in block_; the top bit marks NULL
+    std::string block_;
+};
