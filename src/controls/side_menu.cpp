@@ -1,0 +1,116 @@
+#include "controls/side_menu.h"
+
+#include "core/handler.h"
+
+#include <QAction>
+#include <QMenu>
+#include <QRegularExpression>
+#include <QStyle>
+#include <QToolButton>
+#include <QVBoxLayout>
+
+QString QORConvertMenuCaption(const QString& caption) {
+    static const QRegularExpression markUp(QStringLiteral("<[^>]*>"));
+    QString text = caption.toLower();
+    text.remove(QLatin1Char('&')).remove(QStringLiteral("...")).replace(QStringLiteral("<br>"), QStringLiteral(" "));
+    return text.remove(markUp).trimmed();
+}
+
+TQORSmoothMenu::TQORSmoothMenu(QWidget* parent) : QWidget(parent), layout_(new QVBoxLayout(this)) {
+    setAttribute(Qt::WA_StyledBackground);
+    layout_->setContentsMargins(8, 10, 8, 10);
+    layout_->setSpacing(1);
+    layout_->addStretch();
+}
+
+QAction* TQORSmoothMenu::addItem(const QString& caption, std::function<void()> onClick, int tag) {
+    auto* action = new QAction(caption, this);
+    action->setData(tag);
+    if (onClick) connect(action, &QAction::triggered, this, handler(std::move(onClick)));
+
+    auto* button = new QToolButton(this);
+    button->setDefaultAction(action);
+    button->setToolButtonStyle(Qt::ToolButtonTextOnly);
+    button->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+    button->setPopupMode(QToolButton::InstantPopup);
+    connect(action, &QAction::changed, button, [action, button] { button->setVisible(action->isVisible()); });
+    layout_->insertWidget(layout_->count() - 1, button);
+    items_.append(action);
+    return action;
+}
+
+QAction* TQORSmoothMenu::addSubItem(QAction* item, const QString& caption, std::function<void()> onClick, int tag) {
+    if (!item->menu()) item->setMenu(new QMenu(this));
+    QAction* action = item->menu()->addAction(caption);
+    action->setData(tag);
+    if (onClick) connect(action, &QAction::triggered, this, handler(std::move(onClick)));
+    addAction(action); // its shortcut works while the menu is closed
+    return action;
+}
+
+QAction* TQORSmoothMenu::addSection(QAction* item, const QString& title) {
+    if (!item->menu()) item->setMenu(new QMenu(this));
+    return item->menu()->addSection(title);
+}
+
+void TQORSmoothMenu::addGap() { layout_->insertSpacing(layout_->count() - 1, 11); }
+
+void TQORSmoothMenu::clear() {
+    while (layout_->count() > 1) {
+        QLayoutItem* item = layout_->takeAt(0);
+        delete item->widget();
+        delete item;
+    }
+    qDeleteAll(items_);
+    items_.clear();
+}
+
+static QAction* findAction(const QList<QAction*>& actions, const QString& caption, bool contains) {
+    const QString wanted = QORConvertMenuCaption(caption);
+    for (QAction* action : actions) {
+        const QString text = QORConvertMenuCaption(action->text());
+        if (contains ? text.contains(wanted) : text == wanted) return action;
+    }
+    return nullptr;
+}
+
+QAction* TQORSmoothMenu::MenuItemByCaption(const QString& caption, bool contains) const {
+    return findAction(items_, caption, contains);
+}
+
+QAction* TQORSmoothMenu::MenuItemByTag(int tag) const {
+    for (QAction* action : items_)
+        if (action->data().toInt() == tag) return action;
+    return nullptr;
+}
+
+QAction* TQORSmoothMenu::SubItemByCaption(const QString& item, const QString& caption) const {
+    const QAction* parent = MenuItemByCaption(item);
+    return parent && parent->menu() ? findAction(parent->menu()->actions(), caption, false) : nullptr;
+}
+
+QAction* TQORSmoothMenu::CloseMenu() const {
+    for (const char* caption : {"Close", "Cancel", "Reject"})
+        if (QAction* action = MenuItemByCaption(QLatin1String(caption))) return action;
+    return nullptr;
+}
+
+QAction* TQORSmoothMenu::SaveMenu() const {
+    struct Name {
+        const char* caption;
+        bool contains = false;
+    };
+    static const Name names[] = {{"Save"}, {"Select"}, {"Apply"},   {"OK"},     {"Print", true}, {"Update"},
+                                 {"Add"},  {"Build"},  {"Approve"}, {"Submit"}, {"Continue"},    {"View"}};
+    for (const Name& name : names)
+        if (QAction* action = MenuItemByCaption(QLatin1String(name.caption), name.contains)) return action;
+    return nullptr;
+}
+
+void TQORSmoothMenu::setCurrent(QAction* item) {
+    for (auto* button : findChildren<QToolButton*>(QString(), Qt::FindDirectChildrenOnly)) {
+        button->setProperty("current", button->defaultAction() == item);
+        button->style()->unpolish(button);
+        button->style()->polish(button);
+    }
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <QIcon>
+#include <QList>
+#include <QWidget>
+#include <functional>
+
+class QAction;
+class QMenu;
+class QVBoxLayout;
+
+// Lower case, without "&", "..." and mark-up: how captions of menu items are compared.
+QString QORConvertMenuCaption(const QString& caption);
+
+// The vertical menu of commands at the side of every screen. Items are found by caption or tag; an item with
+// sub-items opens them beside it.
+class TQORSmoothMenu : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit TQORSmoothMenu(QWidget* parent = nullptr);
+
+    QAction* addItem(const QString& caption, std::function<void()> onClick = {}, int tag = 0);
+    QAction* addSubItem(QAction* item, const QString& caption, std::function<void()> onClick, int tag = 0);
+    QAction* addSection(QAction* item, const QString& title); // a heading among the sub-items
+    void addGap();                                            // a little air between groups of items
+    void clear();
+
+    QAction* MenuItemByCaption(const QString& caption, bool contains = false) const;
+    QAction* MenuItemByTag(int tag) const;
+    QAction* SubItemByCaption(const QString& item, const QString& caption) const;
+    QAction* OptionsMenu() const { return MenuItemByCaption(QStringLiteral("Options")); }
+    QAction* RefreshMenu() const { return MenuItemByCaption(QStringLiteral("Refresh")); }
+    QAction* CloseMenu() const;
+    QAction* SaveMenu() const; // whatever this screen calls it: Save, Select, Apply, OK, ...
+    const QList<QAction*>& items() const { return items_; }
+
+    void setCurrent(QAction* item); // marks the item of what is shown; null: none
+
+private:
+    QVBoxLayout* layout_;
+    QList<QAction*> items_;
+};
