@@ -1,0 +1,196 @@
+#include "core/dates.h"
+
+#include "core/text.h"
+
+#include <optional>
+
+namespace {
+
+void append(QString& to, int value, int digits) {
+    for (int power = digits == 4 ? 1000 : 10; power; power /= 10) to += QChar(u'0' + value / power % 10);
+}
+
+void appendDate(QString& to, const QDate& date) {
+    append(to, date.month(), 2);
+    to += u'/';
+    append(to, date.day(), 2);
+    to += u'/';
+    append(to, date.year(), 4);
+}
+
+void appendTime(QString& to, const QTime& time) {
+    append(to, (time.hour() + 11) % 12 + 1, 2);
+    to += u':';
+    append(to, time.minute(), 2);
+    to += time.hour() < 12 ? QStringView(u" AM") : QStringView(u" PM");
+}
+
+// Reads numbers and separators from left to right; blanks around them don't matter.
+class Scanner {
+public:
+    explicit Scanner(QStringView text) : rest(text) { skipBlanks(); }
+
+    std::optional<int> number() {
+        int value = 0, digits = 0;
+        while (digits < rest.size() && digits < 5 && rest[digits] >= u'0' && rest[digits] <= u'9')
+            value = value * 10 + rest[digits++].unicode() - u'0';
+        if (!digits) return {};
+        rest = rest.sliced(digits);
+        lastDigits = digits;
+        skipBlanks();
+        return value;
+    }
+    bool accept(QStringView word) {
+        if (!rest.startsWith(word, Qt::CaseInsensitive)) return false;
+        rest = rest.sliced(word.size());
+        skipBlanks();
+        return true;
+    }
+    bool atEnd() const { return rest.isEmpty(); }
+
+    int lastDigits = 0;
+
+private:
+    void skipBlanks() {
+        while (!rest.isEmpty() && rest[0].isSpace()) rest = rest.sliced(1);
+    }
+    QStringView rest;
+};
+
+// Two digits mean the year within the fifty years before and after today.
+int fullYear(int year) {
+    const int first = QDate::currentDate().year() - 50;
+    const int full = first - first % 100 + year;
+    return full < first ? full + 100 : full;
+}
+
+QDate scanDate(Scanner& scanner) {
+    const auto month = scanner.number();
+    if (!month || !scanner.accept(u"/")) return {};
+    const auto day = scanner.number();
+    if (!day) return {};
+    int year = QDate::currentDate().year();
+    if (scanner.accept(u"/")) {
+        const auto given = scanner.number();
+        if (!given) return {};
+        year = scanner.lastDigits <= 2 ? fullYear(*given) : *given;
+    }
+    return year <= 9999 ? QDate(year, *month, *day) : QDate();
+}
+
+QTime scanTime(Scanner& scanner) {
+    auto hour = scanner.number();
+    if (!hour) return {};
+    int minute = 0, second = 0, millisecond = 0;
+    if (scanner.accept(u":")) {
+        const auto minutes = scanner.number();
+        if (!minutes) return {};
+        minute = *minutes;
+        if (scanner.accept(u":")) {
+            const auto seconds = scanner.number();
+            if (!seconds) return {};
+            second = *seconds;
+            if (scanner.accept(u".")) millisecond = scanner.number().value_or(0) % 1000;
+        }
+    }
+    const bool afternoon = scanner.accept(u"PM") || scanner.accept(u"P");
+    if (afternoon || scanner.accept(u"AM") || scanner.accept(u"A")) {
+        if (*hour < 1 || *hour > 12) return {};
+        hour = *hour % 12 + (afternoon ? 12 : 0);
+    }
+    return QTime(*hour, minute, second, millisecond);
+}
+
+QDate wholeDate(QStringView text) {
+    Scanner scanner(text);
+    const QDate date = scanDate(scanner);
+    return scanner.atEnd() ? date : QDate();
+}
+
+QTime wholeTime(QStringView text) {
+    Scanner scanner(text);
+    const QTime time = scanTime(scanner);
+    return scanner.atEnd() ? time : QTime();
+}
+
+} // namespace
+
+QString DateText(const QDate& date) {
+    QString text;
+    if (date.isValid()) {
+        text.reserve(10);
+        appendDate(text, date);
+    }
+    return text;
+}
+
+QString TimeText(const QTime& time) {
+    QString text;
+    if (time.isValid()) appendTime(text, time);
+    return text;
+}
+
+QString DateTimeText(const QDateTime& dateTime) {
+    QString text;
+    if (dateTime.isValid()) {
+        text.reserve(19);
+        appendDate(text, dateTime.date());
+        text += u' ';
+        appendTime(text, dateTime.time());
+    }
+    return text;
+}
+
+QDate QORStrToDate(const QString& text, const QDate& otherwise) {
+    const QStringView trimmed = QStringView(text).trimmed();
+    QDate date = wholeDate(trimmed);
+    if (!date.isValid()) date = wholeDate(trimmed.left(trimmed.indexOf(u' ')));
+    return date.isValid() ? date : otherwise;
+}
+
+QDateTime QORStrToDateTime(const QString& text, const QDateTime& otherwise) {
+    Scanner scanner(text);
+    if (scanner.atEnd()) return otherwise;
+    const QDate date = scanDate(scanner);
+    if (!date.isValid()) {
+        const QTime alone = wholeTime(text);
+        return alone.isValid() ? QDateTime(QDate(1899, 12, 30), alone) : otherwise;
+    }
+    const QTime time = scanner.atEnd() ? QTime(0, 0) : scanTime(scanner);
+    return time.isValid() && scanner.atEnd() ? QDateTime(date, time) : otherwise;
+}
+
+QTime QORStrToTime(const QString& text, const QTime& otherwise) {
+    const QTime time = wholeTime(text);
+    return time.isValid() ? time : otherwise;
+}
+
+QString QORFormatDateTime(const QString& text) { return DateText(QORStrToDateTime(text).date()); }
+
+bool InvalidDate(const QString& text, bool checkTime) {
+    const QDateTime value =
+        checkTime ? QORStrToDateTime(text) : QDateTime(wholeDate(QStringView(text).trimmed()), QTime(0, 0));
+    return !value.isValid() || value.date() < MIN_DATE || value > QDateTime(MAX_DATE, QTime(0, 0));
+}
+
+bool ValidTimeStr(const QString& text) { return wholeTime(text).isValid(); }
+
+bool ValidMonthYear(const QString& text) {
+    const QString digits = ZapCharacter(text, u'/').trimmed();
+    if (digits.size() != 6) return digits.isEmpty();
+    return ValidDateStr(digits.left(2) + "/01/" + digits.right(4));
+}
+
+QString YearMonthtoMonthYear(const QString& text) {
+    qsizetype at = text.indexOf(u'-');
+    if (at < 0) at = text.indexOf(u'/');
+    if (at < 0) return text;
+    const QString month = QString::number(QORStrToInt(text.mid(at + 1)));
+    return at >= 4 ? month + u'/' + text.left(at) : month;
+}
+
+int CompareDates(const QString& first, const QString& second) {
+    if (InvalidDate(first) || InvalidDate(second)) return -1;
+    const QDate a = QORStrToDate(first), b = QORStrToDate(second);
+    return a < b ? -1 : a == b ? 0 : 2;
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <QDateTime>
+#include <QString>
+
+// Dates are written and read as month/day/year with four digits, whatever the desktop says.
+
+inline const QDate MIN_DATE{1900, 1, 1};
+inline const QDate MAX_DATE{9999, 12, 31};
+inline const QDate MIN_VALID_DATA_DATE{1920, 1, 1}; // the earliest date that people may enter
+
+QString DateText(const QDate& date);             // 03/04/2005
+QString TimeText(const QTime& time);             // 08:30 AM
+QString DateTimeText(const QDateTime& dateTime); // 03/04/2005 08:30 AM
+
+// No date gives an empty text; text that is no date gives the default. The texts of empty masks are no dates.
+QDate QORStrToDate(const QString& text, const QDate& otherwise = {}); // also of a date with a time
+QDateTime QORStrToDateTime(const QString& text, const QDateTime& otherwise = {});
+QTime QORStrToTime(const QString& text, const QTime& otherwise = {});
+QString QORFormatDateTime(const QString& text); // the date of a date-time text, as it is shown
+
+bool InvalidDate(const QString& text, bool checkTime = false); // no date from 1900 to 9999
+inline bool ValidDateStr(const QString& text) { return !InvalidDate(text); }
+bool ValidTimeStr(const QString& text);
+bool ValidMonthYear(const QString& text);                      // 07/2005, 072005 or nothing
+QString YearMonthtoMonthYear(const QString& text);             // 2003-07 becomes 7/2003
+int CompareDates(const QString& first, const QString& second); // -1 earlier or no date, 0 the same day, 2 later
+
+// Masks of the date edits.
+inline constexpr char16_t NULL_DATE[] = u"  /  /    ";
+inline constexpr char16_t NULL_DATE_TIME[] = u"  /  /       :      ";
+inline constexpr char16_t NULL_TIME[] = u"  :     ";
+inline constexpr char16_t NULL_MONTHYEAR[] = u"  /    ";
+inline constexpr char16_t SystemDateMask[] = u"!99/99/9999;1; ";

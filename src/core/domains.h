@@ -1,0 +1,25 @@
+#pragma once
+
+#include <QString>
+
+// How a grid column shows its stored texts. Look the domain up once for a column, then format its cells with it.
+enum class Domain {
+    None, // as it is stored
+    Unknown,
+    Money,
+    Phone,
+    PhoneExt,
+    Float2,
+    SSN,
+    NoBlank,
+    YesBlank,
+    TBYesBlank, // as it is stored: a tick box shows it
+    YesNo,
+    Number,
+    HideTime,
+    Time,
+};
+
+Domain DomainNamed(const QString& name);
+QString DomainFormat(Domain domain, const QString& text); // an unknown domain leaves the text as it is
+bool IsRightAligned(Domain domain);

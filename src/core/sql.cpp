@@ -1,0 +1,49 @@
+#include "core/sql.h"
+
+#include "core/dates.h"
+#include "core/text.h"
+
+QString dquote(const QString& text) { return text.trimmed().replace("'", "''"); }
+
+QString ReQuote(const QString& text) { return text.trimmed().replace("''", "'"); }
+
+QString QuotedStr(const QString& text) {
+    QString quoted = text;
+    quoted.replace("'", "''");
+    return u'\'' + quoted + u'\'';
+}
+
+QString NULLorQuotedStr(const QString& text, bool trim, const QString& nullValue) {
+    const QString trimmed = text.trimmed();
+    if (trimmed.isEmpty() || trimmed.compare(u"NULL", Qt::CaseInsensitive) == 0) return nullValue;
+    return QuotedStr(trim ? trimmed : text);
+}
+
+QString NullToZero(const QString& text) {
+    const QString trimmed = text.trimmed();
+    return trimmed.isEmpty() ? QStringLiteral("0") : trimmed;
+}
+
+QString AccountText(const QString& text, bool allowNulls) {
+    const QString trimmed = text.trimmed();
+    if (trimmed.isEmpty()) return allowNulls ? QStringLiteral("NULL") : QStringLiteral("0");
+    return QString::number(QORStrToInt(GetFirstToken(trimmed, u' ')));
+}
+
+QString BuildSQLInList(const QStringList& texts) {
+    QStringList quoted;
+    for (const QString& text : texts) quoted += QuotedStr(text.trimmed());
+    return quoted.isEmpty() ? QString() : quoted.join(u',') + u' ';
+}
+
+QString CommaDelimitedItems(const QStringList& texts, bool addSpace) {
+    return texts.join(addSpace ? QStringLiteral(", ") : QStringLiteral(","));
+}
+
+QString SQLDate(const QDate& date) {
+    return date.isValid() ? u'\'' + DateText(date) + u'\'' : QStringLiteral("NULL");
+}
+
+QString SQLDateTime(const QDateTime& dateTime) {
+    return dateTime.isValid() ? u'\'' + DateTimeText(dateTime) + u'\'' : QStringLiteral("NULL");
+}

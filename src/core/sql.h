@@ -1,0 +1,22 @@
+#pragma once
+
+#include <QDateTime>
+#include <QString>
+#include <QStringList>
+
+// The one place where values become SQL text. A value is quoted here, once, and nowhere else.
+
+QString QuotedStr(const QString& text); // 'O''Hara'
+QString NULLorQuotedStr(const QString& text, bool trim = true, const QString& nullValue = QStringLiteral("NULL"));
+QString NullToZero(const QString& text);                   // for numeric columns
+QString AccountText(const QString& text, bool allowNulls); // the number of "1200 Cash on hand"
+QString BuildSQLInList(const QStringList& texts);          // 'a','b' for IN ( )
+QString CommaDelimitedItems(const QStringList& texts, bool addSpace = false);
+
+QString SQLDate(const QDate& date);             // 'mm/dd/yyyy', NULL for no date
+QString SQLDateTime(const QDateTime& dateTime); // 'mm/dd/yyyy hh:nn AM'
+inline QString SQLBit(bool value) { return value ? QStringLiteral("1") : QStringLiteral("0"); }
+
+// dquote only doubles the quotes of the trimmed text, ReQuote undoes it.
+QString dquote(const QString& text);
+QString ReQuote(const QString& text);

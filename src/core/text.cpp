@@ -1,0 +1,153 @@
+#include "core/text.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+namespace {
+
+int digitOf(QChar c, int base) {
+    const char16_t u = c.unicode();
+    int value = -1;
+    if (u >= u'0' && u <= u'9') value = u - u'0';
+    if (u >= u'a' && u <= u'f') value = u - u'a' + 10;
+    if (u >= u'A' && u <= u'F') value = u - u'A' + 10;
+    return value < base ? value : -1;
+}
+
+bool isAsciiDigit(QChar c) { return c >= u'0' && c <= u'9'; }
+bool isAsciiLetter(QChar c) { return (c >= u'a' && c <= u'z') || (c >= u'A' && c <= u'Z'); }
+
+template <typename Test>
+bool allOf(const QString& text, Test test) {
+    return std::all_of(text.cbegin(), text.cend(), test);
+}
+
+} // namespace
+
+int QORStrToInt(const QString& text) {
+    const QStringView rest = QStringView(text).trimmed();
+    qsizetype at = 0;
+    const bool negative = rest.startsWith(u'-');
+    if (negative || rest.startsWith(u'+')) ++at;
+    int base = 10;
+    for (const QStringView prefix : {u"0x", u"$", u"x"}) {
+        if (!rest.sliced(at).startsWith(prefix, Qt::CaseInsensitive)) continue;
+        base = 16;
+        at += prefix.size();
+        break;
+    }
+    constexpr qint64 most = std::numeric_limits<int>::max();
+    qint64 value = 0;
+    for (int digit; at < rest.size() && (digit = digitOf(rest[at], base)) >= 0; ++at)
+        value = std::min(value * base + digit, most + 1);
+    const bool whole = at == rest.size();
+    return int(whole && negative ? -value : std::min(value, most));
+}
+
+double StrToFloatDef(const QString& text, double otherwise) {
+    bool ok = false;
+    const double value = QStringView(text).trimmed().toDouble(&ok);
+    return ok && std::isfinite(value) ? value : otherwise;
+}
+
+double QORStrToFloat(const QString& text) {
+    QString plain = text;
+    plain.remove(u',').remove(u'$');
+    if (plain.startsWith(u'(')) plain.replace(0, 1, u'-').remove(u')');
+    return StrToFloatDef(plain, 0);
+}
+
+bool TFYNtoBoolean(const QString& text) { return !text.isEmpty() && QStringView(u"YyTt").contains(text[0]); }
+
+bool IsNumeric(const QString& text) {
+    return !text.isEmpty() &&
+           allOf(text, [](QChar c) { return isAsciiDigit(c) || c == u'+' || c == u'-' || c == u'.'; });
+}
+
+bool IsAlphaNumeric(const QString& text) {
+    return allOf(text.trimmed(), [](QChar c) { return isAsciiDigit(c) || isAsciiLetter(c); });
+}
+
+bool IsAlpha(const QString& text) { return allOf(text.trimmed(), isAsciiLetter); }
+
+QString GetToken(QString& text, QChar delimiter) {
+    const qsizetype at = text.indexOf(delimiter);
+    if (at < 0) return std::exchange(text, QString()).trimmed();
+    const QString token = text.left(at).trimmed();
+    qsizetype next = at + 1;
+    while (delimiter == u' ' && next < text.size() && text[next] == u' ') ++next;
+    text.remove(0, next);
+    return token;
+}
+
+QString GetFirstToken(const QString& text, QChar delimiter) { return text.left(text.indexOf(delimiter)).trimmed(); }
+
+QString GetBracketedValue(const QString& text, QChar left, QChar right) {
+    const qsizetype open = text.lastIndexOf(left);
+    if (open < 0) return {};
+    const QString inside = text.mid(open + 1);
+    const qsizetype close = inside.indexOf(right);
+    return close < 0 ? inside.trimmed() : inside.left(close);
+}
+
+CodeAndDescription SplitCode(const QString& shown) {
+    const qsizetype at = shown.indexOf(u" -");
+    if (at < 0) return {shown.trimmed(), {}};
+    return {shown.left(at).trimmed(), shown.mid(at + 2).trimmed()};
+}
+
+QString CodeDashDescription(const QString& code, const QString& description) { return code + " - " + description; }
+
+bool StringInArray(const QString& text, const QStringList& texts) {
+    return texts.contains(text, Qt::CaseInsensitive);
+}
+
+bool StringBeginsWith(const QString& text, const QString& prefix) {
+    return text.startsWith(prefix, Qt::CaseInsensitive);
+}
+
+// The ending must also occur somewhere as it is written: callers count on "Name" not matching "last name".
+bool StringEndsWith(const QString& ending, const QString& text) {
+    return text.contains(ending) && text.endsWith(ending, Qt::CaseInsensitive);
+}
+
+QString DigitsOnly(const QString& text) {
+    QString digits;
+    std::copy_if(text.cbegin(), text.cend(), std::back_inserter(digits), isAsciiDigit);
+    return digits;
+}
+
+QString ZapCharacter(QString text, QChar character) { return text.remove(character); }
+
+QString NoCommas(const QString& text) { return ZapCharacter(text, u','); }
+
+QString LeftPad(QChar fill, int width, const QString& text) { return text.right(width).rightJustified(width, fill); }
+
+QString RightPad(QChar fill, int width, const QString& text) { return text.left(width).leftJustified(width, fill); }
+
+QString Pluralize(const QString& singular, const QString& plural, bool append, int count) {
+    if (count == 1 || count < 0) return singular;
+    return append ? singular + plural : plural;
+}
+
+QString NoAmpersand(const QString& caption) { return ZapCharacter(caption, u'&').trimmed(); }
+
+QString DoubleAmpersand(const QString& text, const QString& name) {
+    QString doubled = name;
+    doubled.replace("&", "&&");
+    QString result = text;
+    return result.replace(name, doubled, Qt::CaseInsensitive).replace("&&&&", "&&");
+}
+
+void AddToBeginOfList(const QString& text, QStringList& list, int index, int maximum) {
+    if (text.trimmed().isEmpty()) return;
+    const auto same = [&](const QString& item) { return item.compare(text, Qt::CaseInsensitive) == 0; };
+    const auto found = std::find_if(list.cbegin(), list.cend(), same);
+    index = std::min<int>(index, list.size());
+    if (found - list.cbegin() != index || found == list.cend()) {
+        if (found != list.cend()) list.erase(found);
+        list.insert(std::min<int>(index, list.size()), text);
+    }
+    while (list.size() > maximum) list.removeLast();
+}

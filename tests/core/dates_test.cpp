@@ -1,0 +1,82 @@
+#include "core/dates.h"
+#include "core/domains.h"
+#include "support/print_text.h"
+
+#include <gtest/gtest.h>
+
+TEST(Dates, AreReadAsMonthDayYear) {
+    const std::pair<const char*, QDate> dates[] = {{"3/4/2005", {2005, 3, 4}},
+                                                   {" 03/04/2005 10:30 AM", {2005, 3, 4}},
+                                                   {"12/31/99", {1999, 12, 31}},
+                                                   {"2/30/2004", {}},
+                                                   {"13/1/2004", {}},
+                                                   {"  /  /    ", {}},
+                                                   {"  /  /       :      ", {}},
+                                                   {"1/1/20055", {}},
+                                                   {"", {}}};
+    for (const auto& [text, date] : dates) EXPECT_EQ(QORStrToDate(text), date) << text;
+    EXPECT_EQ(QORStrToDate("x", QDate(2000, 1, 1)), QDate(2000, 1, 1));
+
+    const std::pair<const char*, const char*> times[] = {{"3/4/2005 12:05 am", "03/04/2005 12:05 AM"},
+                                                         {"3/4/2005 23:59:59", "03/04/2005 11:59 PM"},
+                                                         {"3/4/2005", "03/04/2005 12:00 AM"},
+                                                         {"12:30 PM", "12/30/1899 12:30 PM"},
+                                                         {"3/4/2005 13:00 PM", ""},
+                                                         {"3/4/2005 24:00", ""},
+                                                         {"3/4/2005 noon", ""}};
+    for (const auto& [text, shown] : times) EXPECT_EQ(DateTimeText(QORStrToDateTime(text)), shown) << text;
+    EXPECT_EQ(QORFormatDateTime("3/4/2005 10:30"), "03/04/2005");
+    EXPECT_EQ(QORStrToTime("8 PM"), QTime(20, 0));
+    EXPECT_FALSE(ValidTimeStr("  :     "));
+}
+
+TEST(Dates, AreValidFrom1900To9999) {
+    for (const char* text : {"", "  /  /    ", "12/31/1899", "2/30/2004", "1/1/2005 10:00"})
+        EXPECT_TRUE(InvalidDate(text)) << text;
+    EXPECT_FALSE(InvalidDate("1/1/1900"));
+    EXPECT_FALSE(InvalidDate("1/1/2005 10:00", true));
+    EXPECT_TRUE(InvalidDate("12/31/9999 00:01", true));
+
+    EXPECT_EQ(CompareDates("1/2/2005", "1/1/2005"), 2);
+    EXPECT_EQ(CompareDates("1/1/2005", "1/2/2005"), -1);
+    EXPECT_EQ(CompareDates("", "1/1/2005"), -1);
+
+    for (const char* text : {"07/2005", "072005", "", " / "}) EXPECT_TRUE(ValidMonthYear(text)) << text;
+    for (const char* text : {"7/2005", "13/2005"}) EXPECT_FALSE(ValidMonthYear(text)) << text;
+    EXPECT_EQ(YearMonthtoMonthYear("2003-07"), "7/2003");
+    EXPECT_EQ(YearMonthtoMonthYear("07/2003"), "2003");
+}
+
+TEST(Domains, ShowStoredTexts) {
+    const std::tuple<const char*, const char*, const char*> cells[] = {
+        {"PHONE", "abcdefghij", "(abc) def-ghij"},
+        {"PHONE", "", ""},
+        {"PHONEEXT", "5551234567890", "(555) 123-4567 x890"},
+        {"PHONEEXT5", "5551234567", "(555) 123-4567"},
+        {"SSN", "123456789", "123-45-6789"},
+        {"SSN", "", "--"},
+        {"MONEY", "", "$0.00"},
+        {"money", "1234567.885", "$1,234,567.89"},
+        {"MONEY", "-12.5000", "($12.50)"},
+        {"MONEY", "n/a", "n/a"},
+        {"FLOAT2", "1234.5", "1,234.50"},
+        {"FLOAT2", "", ""},
+        {"YESNO", "0", "No"},
+        {"YESNO", "-1", "Yes"},
+        {"NOBLANK", "", "No"},
+        {"NOBLANK", "1", ""},
+        {"YESBLANK", "1", "Yes"},
+        {"TBYESBLANK", "1", "1"},
+        {"NUMBER", "", "0"},
+        {"NUMBER", "12.00", "12"},
+        {"HIDE235900", "1/5/2005 11:59 PM", "01/05/2005"},
+        {"HIDE235900", "1/5/2005 11:58 PM", "1/5/2005 11:58 PM"},
+        {"TIME", "1/5/2005 15:04:05", "03:04 PM"},
+        {"TIME", "soon", ""},
+        {"NOSORT", "x", "x"},
+        {"", "x", "x"},
+    };
+    for (const auto& [domain, text, shown] : cells)
+        EXPECT_EQ(DomainFormat(DomainNamed(domain), text), shown) << domain << " of " << text;
+    EXPECT_EQ(DomainNamed("MONY"), Domain::Unknown);
+}

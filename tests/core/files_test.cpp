@@ -1,0 +1,83 @@
+#include "core/ini_file.h"
+#include "core/paths.h"
+#include "support/print_text.h"
+
+#include <QDir>
+#include <QFile>
+#include <QTemporaryDir>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct Files : testing::Test {
+    QTemporaryDir folder;
+
+    QString path(const QString& name) { return folder.filePath(name); }
+    void write(const QString& name, const QByteArray& text) {
+        QFile file(path(name));
+        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+        file.write(text);
+    }
+    QByteArray read(const QString& name) {
+        QFile file(path(name));
+        return file.open(QIODevice::ReadOnly) ? file.readAll() : "no file";
+    }
+};
+
+} // namespace
+
+TEST_F(Files, IniKeepsWhatItDoesNotUnderstand) {
+    write("Grid.INI", "; by hand\r\n[GRID_One]\r\n001=0120 R T MONEY               Pay Rate\r\nodd line\r\n\r\n"
+                      "[Calvane\\Visual]\r\nFile=C:\\Temp\\a=b, \"c\" \r\n");
+    {
+        TIniFile ini(path("GRID.ini"));
+        EXPECT_EQ(ini.ReadString("grid_one", "001"), "0120 R T MONEY               Pay Rate");
+        EXPECT_EQ(ini.ReadString("Calvane\\Visual", "FILE"), "C:\\Temp\\a=b, \"c\" ");
+        EXPECT_EQ(ini.ReadString("Calvane\\Visual", "other", "none"), "none");
+        EXPECT_EQ(ini.ReadSection("GRID_One"), QStringList("001"));
+        ini.WriteString("GRID_ONE", "002", "two\nlines");
+        ini.WriteString("New", "é", "1");
+        ini.DeleteKey("calvane\\visual", "file");
+    }
+    EXPECT_EQ(read("Grid.INI"), "; by hand\r\n[GRID_One]\r\n001=0120 R T MONEY               Pay Rate\r\nodd line\r\n"
+                                "002=two lines\r\n\r\n[Calvane\\Visual]\r\n[New]\r\né=1\r\n");
+    EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files).size(), 1);
+}
+
+TEST_F(Files, IniWritersKeepEachOthersValues) {
+    TIniFile first(path("new/work.ini")), second(path("new/WORK.INI"));
+    first.WriteString("Login", "User", "anna");
+    EXPECT_TRUE(first.Save());
+    TIniFile third(path("new/WORK.INI"));
+    third.WriteString("Login", "Server", "main");
+    EXPECT_TRUE(third.Save());
+    first.WriteString("Login", "User", "bert");
+    EXPECT_TRUE(first.Save());
+    EXPECT_EQ(read("new/work.ini"), "[Login]\nUser=bert\nServer=main\n");
+
+    TIniFile blocked("/proc/none/work.ini");
+    blocked.WriteString("Login", "User", "anna");
+    EXPECT_FALSE(blocked.Save());
+}
+
+TEST_F(Files, FoldersAndNames) {
+    SetForcedPath(folder.path());
+    EXPECT_EQ(GetReadWritePathUser(), folder.path() + "/Calvane/");
+    SetForcedPath({});
+    EXPECT_TRUE(GetReadWritePathUser().endsWith("/Calvane/"));
+
+    EXPECT_EQ(ChangeExtension("/a.b/report.old.rpt", "txt"), "/a.b/report.old.txt");
+    EXPECT_EQ(ChangeExtension("/a.b/report", ".pdf"), "/a.b/report.pdf");
+    EXPECT_EQ(ChangeExtension("report.rpt", ""), "report");
+    EXPECT_EQ(JustFileName("/a/b.c.d"), "b.c");
+    EXPECT_EQ(AppendToFileName("/x/a.txt", "-1"), "/x/a-1.txt");
+    EXPECT_EQ(NonExistingFileName(path("a.txt")), path("a.txt"));
+    write("a.txt", "");
+    EXPECT_TRUE(NonExistingFileName(path("a.txt")).startsWith(path("a-")));
+    EXPECT_EQ(FindFile(path("A.TXT")), path("a.txt"));
+
+    const std::pair<const char*, const char*> names[] = {
+        {"../../etc/passwd", "passwd"}, {"C:\\x\\cv.doc", "cv.doc"}, {"..", ""}, {"a/", ""}, {"", ""}};
+    for (const auto& [name, safe] : names) EXPECT_EQ(SafeFileName(name), safe) << name;
+}

@@ -1,0 +1,111 @@
+#include "core/money.h"
+#include "core/sql.h"
+#include "core/text.h"
+#include "support/print_text.h"
+
+#include <gtest/gtest.h>
+
+TEST(Text, BecomesNumbersWithoutEverFailing) {
+    const std::pair<const char*, int> integers[] = {{" 42 ", 42},
+                                                    {"$1F", 31},
+                                                    {"0x1f", 31},
+                                                    {"", 0},
+                                                    {"abc", 0},
+                                                    {"12abc", 12},
+                                                    {"-7x", 7},
+                                                    {"-7", -7},
+                                                    {"+5", 5},
+                                                    {"-", 0},
+                                                    {"99999999999", 2147483647}};
+    for (const auto& [text, value] : integers) EXPECT_EQ(QORStrToInt(text), value) << text;
+
+    const std::pair<const char*, double> numbers[] = {{"$1,234.50", 1234.5}, {"(3)", -3}, {" (5)", 0},
+                                                      {" 2.5 ", 2.5},        {"abc", 0},  {"nan", 0}};
+    for (const auto& [text, value] : numbers) EXPECT_EQ(QORStrToFloat(text), value) << text;
+}
+
+TEST(Text, BecomesWholeCentsByTheHouseRule) {
+    const std::tuple<const char*, double, const char*> amounts[] = {{"$1,000.005", 1000.01, "1,000.01"},
+                                                                    {"(12.50)", -12.5, "-12.50"},
+                                                                    {"-0.125", -0.12, "-0.12"},
+                                                                    {"0.125", 0.13, "0.13"},
+                                                                    {"0.135", 0.14, "0.14"},
+                                                                    {"2.345", 2.35, "2.35"},
+                                                                    {"0.1241", 0.13, "0.13"},
+                                                                    {"0.1341", 0.13, "0.13"},
+                                                                    {"12-3", 0, "0.00"},
+                                                                    {"Total 5", 5, "5.00"},
+                                                                    {"1.2.3", 0, "0.00"},
+                                                                    {"1234567.5", 1234567.5, "1,234,567.50"},
+                                                                    {"99999999999999999999", 0, "0.00"}};
+    for (const auto& [text, value, shown] : amounts) {
+        EXPECT_EQ(QORStrToCurr(text), Currency::from(value)) << text;
+        EXPECT_EQ(CurrencyFormat(text), shown) << text;
+    }
+    EXPECT_EQ(CurrencyFormat(" ", "none"), "none");
+    EXPECT_EQ(CurrencyText("$1,234.5"), "1234.50");
+    EXPECT_EQ(PlainCurrency("1.00005")->tenThousandths, 10001);
+    EXPECT_EQ(PlainCurrency("1.5E3")->tenThousandths, 15000000);
+    EXPECT_FALSE(PlainCurrency("TBD"));
+}
+
+TEST(Text, IsTakenApartFieldByField) {
+    QString row = "a\t\tb";
+    EXPECT_EQ(GetTabToken(row), "a");
+    EXPECT_EQ(GetTabToken(row), "");
+    EXPECT_EQ(GetTabToken(row), "b");
+    EXPECT_EQ(row, "");
+    QString words = "one   two";
+    EXPECT_EQ(GetToken(words, ' '), "one");
+    EXPECT_EQ(words, "two");
+    EXPECT_EQ(GetFirstToken("alone", ' '), "alone");
+    EXPECT_EQ(GetBracketedValue("Smith (12) (34)", '(', ')'), "34");
+
+    const std::tuple<const char*, const char*, const char*> codes[] = {
+        {"TX - Texas", "TX", "Texas"}, {"A-1 - Temp - Hire", "A-1", "Temp - Hire"}, {"TX", "TX", ""}, {"", "", ""}};
+    for (const auto& [shown, code, description] : codes) {
+        EXPECT_EQ(SplitCode(shown).code, code);
+        EXPECT_EQ(SplitCode(shown).description, description);
+    }
+}
+
+TEST(Text, RecentEntriesComeFirstOnce) {
+    QStringList recent{"one", "two", "three"};
+    AddToBeginOfList("TWO", recent, 0, 3);
+    EXPECT_EQ(recent, QStringList({"TWO", "one", "three"}));
+    AddToBeginOfList("two", recent, 0, 3);
+    EXPECT_EQ(recent, QStringList({"TWO", "one", "three"}));
+    AddToBeginOfList("four", recent, 0, 3);
+    EXPECT_EQ(recent, QStringList({"four", "TWO", "one"}));
+    AddToBeginOfList("  ", recent, 0, 3);
+    EXPECT_EQ(recent.size(), 3);
+}
+
+TEST(Text, SmallHelpers) {
+    EXPECT_EQ(LeftPad('0', 5, "42"), "00042");
+    EXPECT_EQ(LeftPad('0', 5, "1234567"), "34567");
+    EXPECT_EQ(Pluralize("Record", "s", true, 1), "Record");
+    EXPECT_EQ(Pluralize("Record", "s", true, 0), "Records");
+    EXPECT_EQ(Pluralize("Entry", "Entries", false, 2), "Entries");
+    EXPECT_FALSE(StringEndsWith("Name", "last name"));
+    EXPECT_TRUE(StringEndsWith("name", "Surname"));
+    EXPECT_EQ(DoubleAmpersand("Open Smith & Co", "Smith & Co"), "Open Smith && Co");
+    EXPECT_EQ(DoubleAmpersand("Open Smith && Co", "Smith && Co"), "Open Smith && Co");
+}
+
+TEST(Sql, QuotesEachValueOnce) {
+    EXPECT_EQ(QuotedStr("O'Hara"), "'O''Hara'");
+    EXPECT_EQ(dquote(" O'Hara "), "O''Hara");
+    EXPECT_EQ(ReQuote("O''Hara"), "O'Hara");
+    const std::pair<const char*, const char*> values[] = {
+        {"", "NULL"}, {"  ", "NULL"}, {" null ", "NULL"}, {" O'Hara ", "'O''Hara'"}, {"'; DROP", "'''; DROP'"}};
+    for (const auto& [text, literal] : values) EXPECT_EQ(NULLorQuotedStr(text), literal) << text;
+    EXPECT_EQ(NULLorQuotedStr(" x ", false), "' x '");
+    EXPECT_EQ(BuildSQLInList({" a", "b'"}), "'a','b''' ");
+    EXPECT_EQ(BuildSQLInList({}), "");
+    EXPECT_EQ(AccountText("1200 Cash on hand", true), "1200");
+    EXPECT_EQ(AccountText(" ", true), "NULL");
+    EXPECT_EQ(SQLDate(QDate(2005, 1, 31)), "'01/31/2005'");
+    EXPECT_EQ(SQLDate({}), "NULL");
+    EXPECT_EQ(SQLDateTime(QDateTime(QDate(1900, 1, 1), QTime(8, 30))), "'01/01/1900 08:30 AM'");
+}
