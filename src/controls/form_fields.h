@@ -119,6 +119,7 @@ public:
     void ClearChanges();
     bool AnyChanges() const;
     bool MissingRequired(const QString& message = {}); // marks them, names one in a message and gives it the focus
+    virtual void SaveCustomFields(const QString& /*recordKey*/) {} // within the transaction of the record's own save
 
     void arrange(); // places everything; called once, when all is declared
 

@@ -27,6 +27,7 @@ public:
     virtual bool CheckChange() const = 0;
     virtual void ClearChange() = 0; // what is shown now counts as loaded
     virtual void Clear() = 0;
+    virtual bool WritesValue() const { return true; } // false for the radio buttons that are off
     virtual bool HasValue() const { return !GetEditText().isEmpty(); } // for required fields
     virtual bool ValidDataValue() const { return true; }
     virtual QString InvalidDataMessage() const;
@@ -41,6 +42,7 @@ public:
     bool A_QORNull = false;    // empty is stored as NULL
     bool A_QORNumeric = false; // written without quotes; empty is 0
     bool A_IncludeWhenSave = true;
+    bool A_QORSecret = false; // travels as a parameter and reaches no log: social security numbers, passwords
 
     enum Column { ColLeft, ColRight, ColBoth };
     Column A_QORSColumn = ColLeft; // where it stands in its group

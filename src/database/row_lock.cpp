@@ -1,0 +1,49 @@
+#include "database/row_lock.h"
+
+#include "core/sql.h"
+
+RowLock::~RowLock() {
+    try {
+        QuietErrors quiet(database_);
+        Release();
+    } catch (const std::exception&) { // the server frees it when the session ends
+    }
+}
+
+bool RowLock::Take(const QString& table, const QString& record) {
+    if (held_ && table == table_ && record == record_) return true;
+    Release();
+    table_ = table;
+    record_ = record;
+    const QString row =
+        QStringLiteral("Table_Name = %1 AND Lock_Type = 'R' AND ID = %2").arg(QuotedStr(table_), QuotedStr(record_));
+    const QString host = database_.GetHostID();
+
+    // The insert does nothing where a row exists; the unique key settles what two do at the same moment.
+    const QString insert =
+        QStringLiteral("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID, Lock_DateTime) "
+                       "SELECT %1, 'R', %2, %3, %4, GETDATE() WHERE NOT EXISTS (SELECT * FROM CFG_Lock WHERE %5)")
+            .arg(QuotedStr(table_), QuotedStr(record_), QuotedStr(host), QuotedStr(database_.UserName()), row);
+    try {
+        QuietErrors quiet(database_);
+        held_ = database_.Execute(insert) == 1;
+    } catch (const ESQLError&) {
+        held_ = false;
+    }
+    if (held_) return true;
+
+    const ResultSet holder =
+        database_.Query(QStringLiteral("SELECT Host_ID, User_ID, Lock_DateTime FROM CFG_Lock WHERE ") + row);
+    if (holder.isEmpty()) return false; // given back this very moment
+    holder_ = holder.value(0, 1);
+    since_ = holder.value(0, 2);
+    return held_ = holder.value(0, 0) == host;
+}
+
+void RowLock::Release() {
+    if (!held_) return;
+    held_ = false;
+    database_.Execute(
+        QStringLiteral("DELETE FROM CFG_Lock WHERE Table_Name = %1 AND Lock_Type = 'R' AND ID = %2 AND Host_ID = %3")
+            .arg(QuotedStr(table_), QuotedStr(record_), QuotedStr(database_.GetHostID())));
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "database/database.h"
+
+// Keeps two workstations from editing one record at a time: a row of CFG_Lock with a unique key on table and record.
+// Taking it is one insert, so two who try at the same moment can't both succeed.
+class RowLock {
+public:
+    explicit RowLock(TQORDatabase& database = db1) : database_(database) {}
+    ~RowLock();
+    RowLock(const RowLock&) = delete;
+    RowLock& operator=(const RowLock&) = delete;
+
+    bool Take(const QString& table, const QString& record); // true when it is ours now, or was already
+    void Release();
+    bool IsHeld() const { return held_; }
+
+    const QString& HolderName() const { return holder_; } // who has it, when Take answered false
+    const QString& HeldSince() const { return since_; }
+
+private:
+    TQORDatabase& database_;
+    QString table_, record_, holder_, since_;
+    bool held_ = false;
+};
