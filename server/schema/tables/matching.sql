@@ -1,0 +1,214 @@
+-- Matches, their criteria and candidates; searches and prospect lists.
+
+CREATE TABLE ZentraMATCHSearches (
+    ZentraMATCHKey         char(8)     NOT NULL PRIMARY KEY,
+    ZentraMATCHDescription varchar(50),
+    OrderKey               char(8)     REFERENCES OrderMaster,
+    UserKey                varchar(36),
+    Branch_ID              varchar(6)
+)
+GO
+
+CREATE TABLE ZMColumn (
+    ColumnKey                   int          NOT NULL PRIMARY KEY,
+    Category                    varchar(50),
+    Label                       varchar(50),
+    SearchDataType              varchar(60),
+    SearchColumn                varchar(255),
+    SearchTable                 varchar(255),
+    SearchClause                varchar(max),
+    JoinClause                  varchar(max),
+    IsBetweenDriven             bit          NOT NULL DEFAULT 0,
+    SecondCriteriaBetweenDriven bit          NOT NULL DEFAULT 0,
+    Viewable                    int,
+    SearchIOTable               varchar(50)
+)
+GO
+
+CREATE TABLE ZMtoLabel (
+    ColumnKey  int,
+    ScreenName varchar(50),
+    FieldName  varchar(50)
+)
+GO
+
+CREATE TABLE ZMColumnMaster (
+    ZentraMATCHKey char(8) NOT NULL REFERENCES ZentraMATCHSearches ON DELETE CASCADE,
+    Column_Number  int     NOT NULL,
+    ColumnKey      int,
+    PRIMARY KEY (ZentraMATCHKey, Column_Number)
+)
+GO
+
+CREATE TABLE ZMColumnData (
+    ZentraMATCHKey char(8)      NOT NULL REFERENCES ZentraMATCHSearches ON DELETE CASCADE,
+    Employee_ID    char(8)      NOT NULL,
+    Column_Number  int          NOT NULL,
+    Value          varchar(255),
+    PRIMARY KEY (ZentraMATCHKey, Employee_ID, Column_Number)
+)
+GO
+
+CREATE TABLE ZMCriteriaQuick (
+    ZentraMATCHKey char(8)      NOT NULL REFERENCES ZentraMATCHSearches ON DELETE CASCADE,
+    Sequence       int          NOT NULL,
+    Column_ID      int,
+    Group_Number   int,
+    Condition      varchar(50),
+    DataValue      varchar(max),
+    SortPriority   int,
+    PRIMARY KEY (ZentraMATCHKey, Sequence)
+)
+GO
+
+CREATE TABLE ZMCriteriaAdvance (
+    ZentraMATCHKey    char(8)      NOT NULL REFERENCES ZentraMATCHSearches ON DELETE CASCADE,
+    Sequence          int          NOT NULL,
+    Column_ID         int,
+    Group_Number      int,
+    Condition         varchar(50),
+    DataValue         varchar(max),
+    IsSpecialCriteria bit          NOT NULL DEFAULT 0,
+    SortPriority      int,
+    PRIMARY KEY (ZentraMATCHKey, Sequence)
+)
+GO
+
+CREATE TABLE WORK_ZMCriteriaAdvance (
+    ZentraMATCHKey    char(8)      NOT NULL,
+    Sequence          int          NOT NULL,
+    Bitmap            int,
+    Column_ID         int,
+    Group_Number      int,
+    Condition         varchar(50),
+    DataValue         varchar(max),
+    IsSpecialCriteria bit          NOT NULL DEFAULT 0,
+    PRIMARY KEY (ZentraMATCHKey, Sequence)
+)
+GO
+
+CREATE TABLE ZMCriteriaACAWaitingPeriodSearch (
+    ZentraMATCHKey        char(8)        NOT NULL PRIMARY KEY REFERENCES ZentraMATCHSearches ON DELETE CASCADE,
+    PRTaxGroupKey         varchar(15),
+    ACAClassification     varchar(15),
+    ACAHireDateRangeLower datetime,
+    ACAHireDateRangeUpper datetime,
+    NumOfHours            decimal(18, 2),
+    NumOfWeeks            int
+)
+GO
+
+CREATE TABLE ZMCriteriaEligibilityReportSearch (
+    ZentraMATCHKey   char(8)     NOT NULL PRIMARY KEY REFERENCES ZentraMATCHSearches ON DELETE CASCADE,
+    BranchKey        varchar(6),
+    PlanType         varchar(10),
+    PlanCode         varchar(15),
+    NumOfDays        int,
+    BalanceCondition varchar(2),
+    Balance          int
+)
+GO
+
+CREATE TABLE ZMDetail (
+    ZentraMATCHKey char(8) NOT NULL REFERENCES ZentraMATCHSearches ON DELETE CASCADE,
+    Employee_ID    char(8) NOT NULL REFERENCES EmployeeMaster ON DELETE CASCADE,
+    PercentMatch   int,
+    PRIMARY KEY (ZentraMATCHKey, Employee_ID)
+)
+GO
+
+CREATE TABLE ZMResponse (
+    ZentraMATCHKey char(8)     NOT NULL REFERENCES ZentraMATCHSearches ON DELETE CASCADE,
+    Employee_ID    char(8)     NOT NULL REFERENCES EmployeeMaster ON DELETE CASCADE,
+    State          varchar(50),
+    PRIMARY KEY (ZentraMATCHKey, Employee_ID)
+)
+GO
+
+CREATE TABLE ZMAuditTrail (
+    ZentraMATCHKey   char(8)      REFERENCES ZentraMATCHSearches ON DELETE CASCADE,
+    Change_DateTime  datetime,
+    Change_User      varchar(36),
+    Action_Performed varchar(255)
+)
+GO
+
+CREATE TABLE ZentraSEARCHLibrary (
+    LibraryKey        char(8)      NOT NULL PRIMARY KEY,
+    Description       varchar(50),
+    PrettySearchText  varchar(max),
+    BooleanSearchText varchar(max),
+    SearchType        varchar(255),
+    FreeTextQuery     int,
+    AdvancedQuery     int,
+    UserID            varchar(36)
+)
+GO
+
+CREATE TABLE ZentraSearchRecentSearches (
+    SearchKey         char(8)      NOT NULL PRIMARY KEY,
+    LibraryKey        char(8),
+    PrettySearchText  varchar(150),
+    BooleanSearchText varchar(max),
+    SearchType        varchar(255),
+    FreeTextQuery     int,
+    AdvancedQuery     int,
+    UserID            varchar(36)
+)
+GO
+
+CREATE TABLE WORK_ZentraSearchResults (
+    SearchKey char(8)     NOT NULL,
+    ObjectKey varchar(20) NOT NULL,
+    PRIMARY KEY (SearchKey, ObjectKey)
+)
+GO
+
+CREATE TABLE FullTextSearchIgnoreWords (
+    IgnoredWord varchar(60) NOT NULL PRIMARY KEY
+)
+GO
+
+CREATE TABLE ZSList (
+    ZSListKey  int          NOT NULL PRIMARY KEY,
+    ListName   varchar(100),
+    IsPublic   bit          NOT NULL DEFAULT 0,
+    IsExpanded bit          NOT NULL DEFAULT 0,
+    IsMerge    bit          NOT NULL DEFAULT 0,
+    UserOwner  varchar(36)
+)
+GO
+
+CREATE TABLE ZSCriteria (
+    ZSCriteriaKey int         NOT NULL PRIMARY KEY,
+    Description   varchar(60)
+)
+GO
+
+CREATE TABLE ZSListCriteria (
+    ZSListKey       int          NOT NULL REFERENCES ZSList ON DELETE CASCADE,
+    ZSCriteriaKey   int          NOT NULL,
+    Grouping        int,
+    Condition       varchar(20),
+    ConditionValue  varchar(255),
+    ConditionValue2 varchar(255)
+)
+GO
+
+CREATE TABLE ZSListResult (
+    ZSListKey    int          NOT NULL REFERENCES ZSList ON DELETE CASCADE,
+    CustomerName varchar(100),
+    DivisionName varchar(100),
+    ContactName  varchar(50),
+    OrderKey     char(8),
+    Phone        varchar(20),
+    ContactKey   char(8)
+)
+GO
+
+CREATE TABLE EXPORT_LIST_MEMBERSHIP (
+    Export_ID   int     NOT NULL,
+    Employee_ID char(8),
+    Contact_ID  char(8)
+)
+GO

@@ -1,0 +1,95 @@
+-- Time-slip batches and the staging tables of imports.
+
+CREATE TABLE AIM_Batch (
+    BatchKey         int         NOT NULL PRIMARY KEY,
+    BatchType        char(1),
+    PayrollStatus    varchar(3),
+    BillingStatus    varchar(3),
+    InvoiceDate      datetime,
+    Comment          varchar(60),
+    ProfitCenterKey  varchar(6),
+    TransactionCount int         DEFAULT 0,
+    CreateUser       varchar(36) DEFAULT SYSTEM_USER,
+    LastWeekEnding   datetime
+)
+GO
+
+CREATE TABLE AIM_Timecard (
+    TimecardKey    int         NOT NULL PRIMARY KEY,
+    BatchKey       int         REFERENCES AIM_Batch ON DELETE CASCADE,
+    DocumentNumber varchar(10),
+    PONumber       varchar(20),
+    WeekEnding     datetime,
+    StartDate      datetime,
+    DaysWorked     int,
+    WeeksWorked    int,
+    AssignmentKey  char(8),
+    EmployeeKey    char(8),
+    OrderKey       char(8)
+)
+GO
+
+CREATE TABLE AIM_Deduction (
+    RowKey          int IDENTITY(1, 1) NOT NULL PRIMARY KEY,
+    BatchKey        int,
+    EmployeeKey     char(8),
+    DeductionKey    varchar(15),
+    DeductionMethod varchar(10),
+    Amount          money,
+    WeekEnding      datetime,
+    Comment50       varchar(50)
+)
+GO
+
+CREATE TABLE AID_BatchError (
+    BatchKey    int,
+    TimecardKey int,
+    Severity    char(1),
+    Message     varchar(255)
+)
+GO
+
+CREATE TABLE IMPORT_IIF (
+    Import_ID        int IDENTITY(1, 1) NOT NULL PRIMARY KEY,
+    AssignmentKey    char(8),
+    PayBillCode      varchar(6),
+    Units            decimal(18, 4),
+    WeekEnding       datetime,
+    TransactionType  int,
+    PayRateOverride  money,
+    BillRateOverride money,
+    Reference        varchar(50)
+)
+GO
+
+CREATE TABLE IMPORT_IIF_FIELDS (
+    Import_ID  int          NOT NULL,
+    Field_ID   int          NOT NULL,
+    FieldValue varchar(255),
+    PRIMARY KEY (Import_ID, Field_ID)
+)
+GO
+
+CREATE TABLE IMPORT_TC_PAYCODE_FORMAT (
+    Format_ID          int IDENTITY(1, 1) NOT NULL PRIMARY KEY,
+    Format_Name        varchar(50),
+    Format_Description varchar(254)
+)
+GO
+
+CREATE TABLE IMPORT_TC_PAYCODE_MAPPING (
+    Format_ID       int         NOT NULL REFERENCES IMPORT_TC_PAYCODE_FORMAT ON DELETE CASCADE,
+    PayCode_ToMap   varchar(50) NOT NULL,
+    Calvane_PayCode varchar(6),
+    PRIMARY KEY (Format_ID, PayCode_ToMap)
+)
+GO
+
+CREATE TABLE GPS_Timeslip (
+    Employee_Name  varchar(100),
+    Customer_Name  varchar(100),
+    Hours_Regular  decimal(9, 2),
+    Hours_Overtime decimal(9, 2),
+    Week_Ending    datetime
+)
+GO
