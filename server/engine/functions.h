@@ -3,6 +3,7 @@
 #include "engine/engine.h"
 
 #include <optional>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -14,18 +15,21 @@ namespace engine {
 
 struct SessionFacts; // what GETDATE's neighbours need to know of the session: see session_facts.h
 
-// Registers the collation SQLSERVER and every scalar function under its T-SQL name in lower case
-// (`datediff` with the part as a text: datediff('day', a, b)).
-// Numbers and dates reach the text functions as texts already, converted as SQL Server does.
-// The engine itself translates CASE, ISNULL, COALESCE, NULLIF, CAST, CONVERT, LIKE, the aggregates and the operators,
-// and registers what it needs for them on the two functions below.
+// Registers the collation SQLSERVER, LIKE, and every scalar function under its T-SQL name in lower case
+// (`datediff` with the part as a text: datediff('day', a, b); write "left" and "right" in double quotes).
+// Numbers and dates reach the text functions as texts already, converted as SQL Server does: see readsText.
+// Beside T-SQL's own names there are
+//   convert(to, from, value [, style])   CAST and CONVERT; types as texts: convert('varchar(10)', 'money', x)
+//   store(to, from, value)               the same into a column: a text that is too long is an error
+//   divide(a, b), modulo(a, b)           with error 8134 for 0; whole numbers give a whole number
+//   round_money(x, decimals)             for sums and products of money and decimal
 void registerFunctions(sqlite3* database, SessionFacts& facts);
 
 // The type a call gives; nothing for a name that is no built-in function.
 std::optional<DataType> functionType(std::string_view name, const std::vector<DataType>& arguments);
 
-// CONVERT and every implicit conversion. Throws Error 245, 241, 242, 8114, 8115, 529 ...; cuts texts that are too long
-// (storing checks the length before) and pads Char and Binary to their length.
+// CONVERT and every implicit conversion. Throws Error 245, 241, 242, 8114, 8115, 529 ...; cuts texts that are too
+// long (storing checks the length before) and pads Char and Binary to their length.
 Value convert(const Value& value, const DataType& from, const DataType& to, int style, const SessionFacts& facts);
 
 // Whether a text matches LIKE's pattern (%, _, [a-f], [^x]), without regard to case. PATINDEX uses it as well.
@@ -33,5 +37,16 @@ bool isLike(std::string_view text, std::string_view pattern, char escape = 0);
 
 // A Decimal, Money, Float or Real as the driver shows it: money "12.5000", decimal(9,2) "3.10", float "0.1".
 std::string_view showNumber(double value, const DataType& type, char (&buffer)[64]);
+// A date or time as the driver shows it: a date without its time, a smalldatetime without milliseconds.
+std::string_view showDate(std::string_view stored, const DataType& type);
+
+// True where a function reads that argument (from 0) as a text: a money, float or date given there needs a convert().
+bool readsText(std::string_view name, int argument);
+
+// A function's error travels through SQLite as a text; this finds number and state in it again.
+std::optional<Message> functionError(std::string_view sqliteText);
+
+std::string hashedPassword(std::string_view password);
+bool passwordMatches(std::string_view password, std::string_view hash);
 
 } // namespace engine
