@@ -1,7 +1,13 @@
+#include "core/enciphered_ini.h"
+#include "core/files.h"
 #include "core/ini_file.h"
 #include "core/paths.h"
+#include "core/secrets.h"
+#include "core/system_facts.h"
 #include "support/print_text.h"
 
+#include <QCoreApplication>
+#include <QDateTime>
 #include <QDir>
 #include <QFile>
 #include <QTemporaryDir>
@@ -80,4 +86,75 @@ TEST_F(Files, FoldersAndNames) {
     const std::pair<const char*, const char*> names[] = {
         {"../../etc/passwd", "passwd"}, {"C:\\x\\cv.doc", "cv.doc"}, {"..", ""}, {"a/", ""}, {"", ""}};
     for (const auto& [name, safe] : names) EXPECT_EQ(SafeFileName(name), safe) << name;
+}
+
+TEST_F(Files, EncipheredIniKeepsItsFormat) {
+    const QString name = path("intake.dat");
+    {
+        TEncryptedIniFile file(name);
+        file.WriteString("Master", "User", "anna");
+        file.WriteString("master", "Note", QString(250, 'x'));
+        file.WriteString("Second", "a=b", "c=d\r");
+        file.WriteString("Master", "User", "bert");
+        EXPECT_TRUE(file.Flush());
+    }
+    const QByteArray stored = read("intake.dat");
+    EXPECT_EQ(stored.size(), 9 + 10 + 256 + 9 + 9);
+    EXPECT_FALSE(stored.contains("bert"));
+    EXPECT_EQ(stored[0] ^ stored[256], '[' ^ 'x'); // the disguise begins anew with each block
+    EXPECT_EQ(QFileInfo(name).permissions() & (QFile::ReadGroup | QFile::ReadOther), QFile::Permissions());
+
+    const TEncryptedIniFile file(name);
+    EXPECT_EQ(file.ReadString("MASTER", "User"), "bert");
+    EXPECT_EQ(file.ReadString("Master", "user", "none"), "none");
+    EXPECT_EQ(file.ReadSection("Master"), QStringList({"User", "Note"}));
+    EXPECT_TRUE(file.ExportFile(path("plain.txt")));
+    EXPECT_TRUE(read("plain.txt").startsWith("[Master]\r\nUser=bert\r\nNote=xxx"));
+}
+
+TEST_F(Files, SecretsOpenOnlyWithTheUsersKey) {
+    SetForcedPath(path("anna"));
+    const QString sealed = SealSecret("pass wörd");
+    EXPECT_NE(sealed, SealSecret("pass wörd"));
+    EXPECT_EQ(OpenSecret(sealed), "pass wörd");
+    const QFileInfo key(GetReadWritePathUser() + "secret.key");
+    EXPECT_EQ(key.permissions() & (QFile::ReadGroup | QFile::ReadOther), QFile::Permissions());
+    SetForcedPath(path("bert"));
+    EXPECT_EQ(OpenSecret(sealed), "");
+    for (const char* text : {"", "plain", "AAAA"}) EXPECT_EQ(OpenSecret(text), "");
+    SetForcedPath({});
+
+    const QString hash = HashPassword("x");
+    EXPECT_TRUE(PasswordMatches(hash, "x"));
+    EXPECT_FALSE(PasswordMatches(hash, "X"));
+    EXPECT_FALSE(PasswordMatches(hash, hash));
+    EXPECT_TRUE(PasswordMatches("older", "older"));
+}
+
+TEST_F(Files, OldOnesGo) {
+    write("new.log", "");
+    write("old.log", "");
+    write("old.txt", "");
+    for (const char* name : {"old.log", "old.txt"}) {
+        QFile file(path(name));
+        ASSERT_TRUE(file.open(QIODevice::ReadWrite));
+        file.setFileTime(QDateTime::currentDateTime().addDays(-2), QFileDevice::FileModificationTime);
+    }
+    DelOldFiles(folder.path(), "*.log", 2);
+    EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files).size(), 3);
+    DelOldFiles(folder.path(), "*.log", 0);
+    EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files), QStringList({"new.log", "old.txt"}));
+    EXPECT_TRUE(DelTree(folder.path(), false));
+    EXPECT_TRUE(QDir(folder.path()).isEmpty());
+}
+
+TEST(SystemFacts, DescribeTheWorkstation) {
+    EXPECT_EQ(VersionNormalize("07.00.0961"), "00007.00000.00961.00000");
+    EXPECT_EQ(VersionNormalize(""), "00000.00000.00000.00000");
+    for (const Fact& fact : SystemFacts()) EXPECT_NE(fact.value, "") << fact.name.toStdString();
+    bool found = false;
+    for (const RunningProcess& process : RunningProcesses())
+        found |= process.id == QCoreApplication::applicationPid() && process.name == "core_tests" &&
+                 process.folder.endsWith("/");
+    EXPECT_TRUE(found);
 }

@@ -1,0 +1,57 @@
+#include "core/files.h"
+
+#include "core/ini_file.h"
+#include "core/messages.h"
+#include "core/paths.h"
+
+#include <QCoreApplication>
+#include <QDateTime>
+#include <QDir>
+#include <QFileInfo>
+#include <QLocale>
+
+void DelOldFiles(const QString& folder, const QString& pattern, int days) {
+    const QDate oldest = QDate::currentDate().addDays(-days);
+    for (const QFileInfo& file : QDir(folder).entryInfoList({pattern}, QDir::Files))
+        if (file.lastModified().date() < oldest) QFile::remove(file.filePath());
+}
+
+bool DelTree(const QString& folder, bool removeFolder) {
+    bool done = !folder.trimmed().isEmpty();
+    if (done && removeFolder) {
+        done = QDir(folder).removeRecursively();
+    } else if (done) {
+        for (const QFileInfo& entry :
+             QDir(folder).entryInfoList(QDir::AllEntries | QDir::System | QDir::NoDotAndDotDot))
+            done &= entry.isDir() && !entry.isSymLink() ? QDir(entry.filePath()).removeRecursively()
+                                                        : QFile::remove(entry.filePath());
+    }
+    if (!done) showError("Error deleting directory: " + folder);
+    return done;
+}
+
+QString FileModifiedDate(const QString& path, bool showWeekDay) {
+    const QFileInfo file(path);
+    if (!file.isFile()) return {};
+    const QDateTime written = file.lastModified();
+    const QString text = QLocale::c().toString(written, "MM-dd-yyyy HH:mm");
+    return showWeekDay ? text + " [ " + QLocale::c().dayName(written.date().dayOfWeek()) + " ]" : text;
+}
+
+QString ApplicationDate(bool showWeekDay) {
+    return FileModifiedDate(QCoreApplication::applicationFilePath(), showWeekDay);
+}
+
+QString OpenDialogFolder(const QString& screen) {
+    const QString folder = TIniFile(WorkIniFile()).ReadString("FileOpen", screen);
+    return folder.isEmpty() ? GetReadWritePathUser() : folder;
+}
+
+void RememberFileOpenDlgFolder(const QString& screen, const QString& chosenFile) {
+    if (!chosenFile.isEmpty())
+        TIniFile(WorkIniFile()).WriteString("FileOpen", screen, AddBackSlash(QFileInfo(chosenFile).path()));
+}
+
+QString SaveDialogFolder() {
+    return TIniFile(WorkIniFile()).ReadString("Export", "DefaultSaveFolder", GetReadWritePathUser());
+}

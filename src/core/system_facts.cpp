@@ -1,0 +1,80 @@
+#include "core/system_facts.h"
+
+#include "core/paths.h"
+#include "core/text.h"
+
+#include <QDir>
+#include <QFile>
+#include <QFileInfo>
+#include <QStandardPaths>
+#include <QSysInfo>
+#include <QThread>
+
+#include <pwd.h>
+#include <unistd.h>
+
+bool DebugCitrix = false;
+
+// "MemTotal:  123 kB" in megabytes.
+static QString megabytes(const QByteArray& meminfo, const char* name) {
+    const qsizetype at = meminfo.indexOf(name);
+    if (at < 0) return {};
+    const QByteArray rest = meminfo.mid(at + qsizetype(qstrlen(name)));
+    return QString::number((rest.left(rest.indexOf("kB")).trimmed().toLongLong() + 1023) / 1024) + " MB";
+}
+
+std::vector<Fact> SystemFacts() {
+    QFile file("/proc/meminfo");
+    const QByteArray memory = file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
+    return {
+        {"Architecture", QSysInfo::currentCpuArchitecture()},
+        {"Number of Processors", QString::number(QThread::idealThreadCount())},
+        {"Total Physical Memory", megabytes(memory, "MemTotal:")},
+        {"Available Physical Memory", megabytes(memory, "MemAvailable:")},
+        {"Total Swap Memory", megabytes(memory, "SwapTotal:")},
+        {"Available Swap Memory", megabytes(memory, "SwapFree:")},
+        {"Platform", QSysInfo::prettyProductName()},
+        {"System Version", QSysInfo::kernelType() + ' ' + QSysInfo::kernelVersion()},
+        {"Computer Name", ComputerName()},
+        {"Network User Name", NetworkUserName()},
+        {"Remote Session", IsTerminalServerSession() || IsCitrixSession() ? "Yes" : "No"},
+        {"Temp Directory", QDir::tempPath()},
+        {"Program Directory", GetReadOnlyPathApplication()},
+        {"User Directory", GetReadWritePathUser()},
+    };
+}
+
+std::vector<RunningProcess> RunningProcesses() {
+    std::vector<RunningProcess> processes;
+    for (const QString& id : QDir("/proc").entryList(QDir::Dirs)) {
+        bool isProcess = false;
+        const int number = id.toInt(&isProcess);
+        if (!isProcess) continue;
+        const QFileInfo program(QFile::symLinkTarget("/proc/" + id + "/exe"));
+        QFile name("/proc/" + id + "/comm");
+        if (!name.open(QIODevice::ReadOnly)) continue; // it has ended meanwhile
+        if (program.fileName().isEmpty())
+            processes.push_back({number, QString::fromUtf8(name.readAll()).trimmed(), {}});
+        else
+            processes.push_back({number, program.fileName(), AddBackSlash(program.path())});
+    }
+    return processes;
+}
+
+QString ComputerName() { return QSysInfo::machineHostName(); }
+
+QString NetworkUserName() {
+    const passwd* entry = getpwuid(getuid());
+    return entry ? QString::fromLocal8Bit(entry->pw_name) : qEnvironmentVariable("USER");
+}
+
+bool IsTerminalServerSession() { return qEnvironmentVariableIsSet("XRDP_SESSION"); }
+
+bool IsCitrixSession() { return DebugCitrix || qEnvironmentVariableIsSet("ICA_CLIENT_NAME"); }
+
+QString VersionNormalize(const QString& version) {
+    const QStringList parts = version.split('.');
+    QStringList normal;
+    for (int i = 0; i < 4; ++i) normal += LeftPad('0', 5, parts.value(i).trimmed());
+    return normal.join('.');
+}

@@ -1,0 +1,51 @@
+#include "core/code_lists.h"
+#include "core/full_text.h"
+#include "core/screen_table.h"
+#include "support/print_text.h"
+
+#include <gtest/gtest.h>
+
+TEST(ScreenTable, LeadsThroughTheDirectedAdd) {
+    TScreenSequence screens;
+    const auto row = [](int context, int position, bool required, const char* id) {
+        ScreenRow screen;
+        screen.ContextID = context;
+        screen.Position = position;
+        screen.Required = required;
+        screen.ScreenID = id;
+        screen.Description = QString("Caption of ") + id;
+        return screen;
+    };
+    screens.SetRows(
+        {row(4, 2, true, "XX02"), row(5, 1, true, "EM01"), row(5, 2, false, "EM02"), row(5, 2, true, "EM03")});
+    ASSERT_TRUE(screens.NextDirectedAddScreen("em01"));
+    EXPECT_EQ(screens.NextDirectedAddScreen("em01")->ScreenID, "EM03");
+    EXPECT_EQ(screens.PreviousDirectedAddScreen("EM03")->ScreenID, "EM01");
+    EXPECT_FALSE(screens.PreviousDirectedAddScreen("EM01"));
+    EXPECT_FALSE(screens.NextDirectedAddScreen("EM03"));
+    EXPECT_FALSE(screens.NextDirectedAddScreen("none"));
+    EXPECT_EQ(screens.GetScreenCaption("eM02"), "Caption of EM02");
+    EXPECT_EQ(screens.GetScreenCaption("none"), "");
+}
+
+TEST(CodeLists, AreReadFromTheWorkstationFile) {
+    ReadCodeLists({"", "[IO_SKILL]", "DEFAULT=A1=00001 Typing - fast", "A1=00001 Typing - fast", "B2=00000 Telex",
+                   "=00001 nothing", "[IO_Weight]", "DEFAULT=", "1=00001 Light"});
+    const CodeList& skills = IOS("io_Skill");
+    EXPECT_EQ(skills.defaultCode, "A1");
+    EXPECT_EQ(skills.codes.size(), 2u);
+    EXPECT_EQ(skills.Offered(), QStringList("A1 - Typing - fast"));
+    EXPECT_EQ(skills.Description("b2"), "Telex");
+    EXPECT_EQ(skills.Description("B"), "");
+    EXPECT_EQ(IOS("IO_Weight").defaultCode, "");
+    EXPECT_TRUE(IOS("IO_Month").codes.empty());
+    EXPECT_FALSE(ReadCodeFile("/none/IOCODES.INI"));
+    EXPECT_FALSE(IOS("IO_Weight").codes.empty());
+}
+
+TEST(FullText, FindsCAndCPlusPlus) {
+    EXPECT_EQ(RTFasTXT("Java, C, C++\nand C"), "JAVA, QORCee, CQORPLUSQORPLUS## \r\nAND QORCee ");
+    EXPECT_EQ(ReplaceCAndCPlusPlusInCriteria("\"C\" or \"C++\""), "\"QORCee\" or \"CQORPlusQORPlus\"");
+    EXPECT_EQ(ReplaceCPlusPlusWithMoreDetails("java AND \"CQORPlusQORPlus\" OR cQORPlusQORPlus"),
+              "java AND (\"CQORPlusQORPlus\" OR \"C++\") OR (\"CQORPlusQORPlus\" OR \"C++\")");
+}
