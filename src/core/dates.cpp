@@ -69,13 +69,10 @@ QDate scanDate(Scanner& scanner) {
     if (!month || !scanner.accept(u"/")) return {};
     const auto day = scanner.number();
     if (!day) return {};
-    int year = QDate::currentDate().year();
-    if (scanner.accept(u"/")) {
-        const auto given = scanner.number();
-        if (!given) return {};
-        year = scanner.lastDigits <= 2 ? fullYear(*given) : *given;
-    }
-    return year <= 9999 ? QDate(year, *month, *day) : QDate();
+    if (!scanner.accept(u"/")) return QDate(QDate::currentDate().year(), *month, *day);
+    const auto year = scanner.number();
+    if (!year || *year > 9999) return {};
+    return QDate(scanner.lastDigits <= 2 ? fullYear(*year) : *year, *month, *day);
 }
 
 QTime scanTime(Scanner& scanner) {
@@ -148,16 +145,17 @@ QDate QORStrToDate(const QString& text, const QDate& otherwise) {
     return date.isValid() ? date : otherwise;
 }
 
-QDateTime QORStrToDateTime(const QString& text, const QDateTime& otherwise) {
+DateAndTime SplitDateTime(const QString& text) {
     Scanner scanner(text);
-    if (scanner.atEnd()) return otherwise;
     const QDate date = scanDate(scanner);
-    if (!date.isValid()) {
-        const QTime alone = wholeTime(text);
-        return alone.isValid() ? QDateTime(QDate(1899, 12, 30), alone) : otherwise;
-    }
+    if (!date.isValid()) return {QDate(1899, 12, 30), wholeTime(text)};
     const QTime time = scanner.atEnd() ? QTime(0, 0) : scanTime(scanner);
-    return time.isValid() && scanner.atEnd() ? QDateTime(date, time) : otherwise;
+    return {date, scanner.atEnd() ? time : QTime()};
+}
+
+QDateTime QORStrToDateTime(const QString& text, const QDateTime& otherwise) {
+    const auto [date, time] = SplitDateTime(text);
+    return time.isValid() ? QDateTime(date, time) : otherwise;
 }
 
 QTime QORStrToTime(const QString& text, const QTime& otherwise) {
@@ -165,12 +163,16 @@ QTime QORStrToTime(const QString& text, const QTime& otherwise) {
     return time.isValid() ? time : otherwise;
 }
 
-QString QORFormatDateTime(const QString& text) { return DateText(QORStrToDateTime(text).date()); }
+QString QORFormatDateTime(const QString& text) {
+    const auto [date, time] = SplitDateTime(text);
+    return time.isValid() ? DateText(date) : QString();
+}
 
 bool InvalidDate(const QString& text, bool checkTime) {
-    const QDateTime value =
-        checkTime ? QORStrToDateTime(text) : QDateTime(wholeDate(QStringView(text).trimmed()), QTime(0, 0));
-    return !value.isValid() || value.date() < MIN_DATE || value > QDateTime(MAX_DATE, QTime(0, 0));
+    const auto [date, time] =
+        checkTime ? SplitDateTime(text) : DateAndTime{wholeDate(QStringView(text).trimmed()), QTime(0, 0)};
+    if (!date.isValid() || !time.isValid() || date < MIN_DATE) return true;
+    return date == MAX_DATE && time > QTime(0, 0);
 }
 
 bool ValidTimeStr(const QString& text) { return wholeTime(text).isValid(); }

@@ -16,6 +16,12 @@ QString DateTimeText(const QDateTime& dateTime); // 03/04/2005 08:30 AM
 // No date gives an empty text; text that is no date gives the default. The texts of empty masks are no dates.
 QDate QORStrToDate(const QString& text, const QDate& otherwise = {}); // also of a date with a time
 QDateTime QORStrToDateTime(const QString& text, const QDateTime& otherwise = {});
+// The two parts of a date-time text; no valid time means that it is none. Much faster than a QDateTime.
+struct DateAndTime {
+    QDate date;
+    QTime time;
+};
+DateAndTime SplitDateTime(const QString& text);
 QTime QORStrToTime(const QString& text, const QTime& otherwise = {});
 QString QORFormatDateTime(const QString& text); // the date of a date-time text, as it is shown
 
@@ -27,8 +33,8 @@ QString YearMonthtoMonthYear(const QString& text);             // 2003-07 become
 int CompareDates(const QString& first, const QString& second); // -1 earlier or no date, 0 the same day, 2 later
 
 // Masks of the date edits.
-inline constexpr char16_t NULL_DATE[] = u"  /  /    ";
-inline constexpr char16_t NULL_DATE_TIME[] = u"  /  /       :      ";
-inline constexpr char16_t NULL_TIME[] = u"  :     ";
-inline constexpr char16_t NULL_MONTHYEAR[] = u"  /    ";
-inline constexpr char16_t SystemDateMask[] = u"!99/99/9999;1; ";
+inline constexpr QLatin1String NULL_DATE("  /  /    ");
+inline constexpr QLatin1String NULL_DATE_TIME("  /  /       :      ");
+inline constexpr QLatin1String NULL_TIME("  :     ");
+inline constexpr QLatin1String NULL_MONTHYEAR("  /    ");
+inline constexpr QLatin1String SystemDateMask("!99/99/9999;1; ");

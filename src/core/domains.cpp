@@ -22,9 +22,8 @@ QString money(const QString& text) {
 }
 
 QString hideLastMinute(const QString& text) {
-    const QDateTime value = QORStrToDateTime(text);
-    const bool last = value.isValid() && value.time().hour() == 23 && value.time().minute() == 59;
-    return last ? DateText(value.date()) : text.trimmed();
+    const auto [date, time] = SplitDateTime(text);
+    return time.hour() == 23 && time.minute() == 59 ? DateText(date) : text.trimmed();
 }
 
 } // namespace
@@ -74,7 +73,7 @@ QString DomainFormat(Domain domain, const QString& text) {
     case Domain::YesNo: return QORStrToInt(text) ? QStringLiteral("Yes") : QStringLiteral("No");
     case Domain::Number: return QString::number(QORStrToInt(text));
     case Domain::HideTime: return hideLastMinute(text);
-    case Domain::Time: return TimeText(QORStrToDateTime(text).time());
+    case Domain::Time: return TimeText(SplitDateTime(text).time);
     }
     return text;
 }
