@@ -24,8 +24,11 @@ public:
     void DSNConnect(const QString& dataSource, const QString& userName, const QString& password);
     void ConnectTrusted(const QString& server, const QString& appName);
     void ConnectSADSN(const QString& dataSource, const QString& password);
-    void GetLoginInfo(const TQORDatabase& other); // takes over its login for a later connect
-    void SetActive(bool active);                  // true connects again with the stored login
+    // For a connection text of one's own. Without messages a refusal is only told by earlyError().
+    void DriverConnect(const QString& connectText, bool trustedAllowed, bool noMessage);
+    static QString ConnectItem(const QString& name, const QString& value); // "UID={jdoe};", whatever the value holds
+    void GetLoginInfo(const TQORDatabase& other);                          // takes over its login for a later connect
+    void SetActive(bool active); // true connects again with the stored login
     bool Active() const;
     EarlyError earlyError() const;
     static QStringList DSNList(); // the data sources that lead to a SQL Server
@@ -75,8 +78,10 @@ public:
     void Cancel(); // from the Cancel button while a statement runs
 
     bool FDisplayErrors = true;
-    bool FNoTransactions = false; // count, but send nothing
-    int FQueryTimeout = 600;      // seconds
+    bool FNoTransactions = false;  // count, but send nothing
+    int FQueryTimeout = 600;       // seconds
+    int FLoginTimeout = 0;         // seconds; 0: the driver's own
+    bool FRunClientConnect = true; // tell the database about a new login
     QString FAppName;
     TMessageList lastErrors; // of the statement that failed last
 

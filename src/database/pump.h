@@ -1,4 +1,9 @@
 #pragma once
 
+class QWidget;
+
 // Lets windows repaint and a Cancel button be pressed during long work. Other input waits, so nothing else starts.
 void pump();
+
+// The window (or the part of one) whose Cancel button that is, for as long as it is shown.
+void allowDuringWork(QWidget* widget);

@@ -1,0 +1,238 @@
+#include "database/connection.h"
+
+#include "core/constants.h"
+#include "core/sql.h"
+#include "core/text.h"
+#include "database/logs.h"
+
+#include <QElapsedTimer>
+#include <QSysInfo>
+
+static constexpr SQLINTEGER IntegratedSecurity = 1203; // SQL Server's own connection option
+static constexpr char LeastODBC[] = "03.50";
+static constexpr char LeastDriver[] = "03.60.0319";
+static constexpr char LeastServer[] = "07.00.0961";
+
+void TQORDatabase::Connection::raise(const QString& text, bool shown) {
+    database.lastErrors = {{.MessageString = text}};
+    if (shown && database.FDisplayErrors) QORMultiMessage(database.lastErrors);
+    throw ESQLError(text);
+}
+
+void TQORDatabase::Connection::disconnect() {
+    if (!handle) return;
+    worker.run([this] { SQLDisconnect(handle); }, [] {});
+    handle.free();
+    active = false;
+    hostId.clear();
+}
+
+void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, bool noMessage) {
+    disconnect();
+    lost = false;
+    level = 0;
+    doomed = false;
+    connectText = text;
+    trustedAllowed = mayBeTrusted;
+    QString complete = text;
+    if (!database.FAppName.trimmed().isEmpty())
+        complete += ConnectItem(QStringLiteral("APP"), database.FAppName.trimmed());
+    const QByteArray bytes = complete.toUtf8();
+
+    early = BeforeConnect;
+    handle = odbc::Handle(SQL_HANDLE_DBC, odbc::environment());
+    if (database.FLoginTimeout > 0)
+        SQLSetConnectAttr(handle, SQL_ATTR_LOGIN_TIMEOUT, SQLPOINTER(std::intptr_t(database.FLoginTimeout)), 0);
+    odbc::Notices notices;
+    bool failed = false;
+    worker.run(
+        [&] {
+            SQLSMALLINT length = 0;
+            SQLCHAR used[1024];
+            const SQLRETURN code =
+                SQLDriverConnect(handle, nullptr, reinterpret_cast<SQLCHAR*>(const_cast<char*>(bytes.data())),
+                                 SQLSMALLINT(bytes.size()), used, sizeof used, &length, SQL_DRIVER_NOPROMPT);
+            if (code != SQL_SUCCESS) handle.takeNotices(notices);
+            failed = !SQL_SUCCEEDED(code);
+        },
+        [] {});
+    early = DriverConnected;
+    if (failed) handle.free();
+    if (failed && noMessage) return;
+    report(notices, failed, Mode::Usual);
+
+    auto refuse = [&](EarlyError stage, const QString& message) {
+        disconnect();
+        early = stage;
+        if (noMessage) return;
+        showError(message);
+        throw ESQLError();
+    };
+    SQLINTEGER integrated = 0;
+    if (!SQL_SUCCEEDED(SQLGetConnectAttr(handle, IntegratedSecurity, &integrated, 0, nullptr))) integrated = 0;
+    if (integrated && !mayBeTrusted)
+        return refuse(TrustedNotAllowed,
+                      QStringLiteral("Calvane does not support Windows NT authentication.  Please check \n"
+                                     "your Data Source (ODBC) configuration."));
+    const std::string odbcVersion = odbc::info(handle, SQL_ODBC_VER);
+    if (odbcVersion < LeastODBC)
+        return refuse(OldODBC,
+                      QStringLiteral("A newer version of ODBC is needed.  The current version is %1 - version %2 is "
+                                     "needed.")
+                          .arg(QString::fromStdString(odbcVersion), QLatin1String(LeastODBC)));
+    const std::string driverVersion = odbc::info(handle, SQL_DRIVER_VER);
+    if (driverVersion < LeastDriver)
+        return refuse(OldDriver, QStringLiteral("A newer version of the data source driver %1 is needed.\n"
+                                                "The current version is %2 - version %3  is needed.")
+                                     .arg(QString::fromStdString(odbc::info(handle, SQL_DRIVER_NAME)),
+                                          QString::fromStdString(driverVersion), QLatin1String(LeastDriver)));
+    const QString serverVersion = QString::fromStdString(odbc::info(handle, SQL_DBMS_VER)).trimmed();
+    if (serverVersion < QLatin1String(LeastServer))
+        return refuse(OldServer, QStringLiteral("A newer version of SQL Server is needed.\n"
+                                                "The current version is %1 - version %2 is needed.")
+                                     .arg(serverVersion, QLatin1String(LeastServer)));
+
+    active = true;
+    QStringList options{QStringLiteral("SET ANSI_NULLS OFF"), QStringLiteral("SET ANSI_PADDING OFF"),
+                        QStringLiteral("SET ANSI_WARNINGS OFF"), QStringLiteral("SET XACT_ABORT ON")};
+    if (serverVersion.left(3) >= u"07.") options.append(QStringLiteral("SET CONCAT_NULL_YIELDS_NULL OFF"));
+    try {
+        for (const QString& option : std::as_const(options)) run(option);
+    } catch (...) {
+        active = false;
+        throw;
+    }
+    early = Connected;
+}
+
+// A connection that was lost comes back by itself before the next statement, unless that belongs to a transaction
+// whose first half is gone.
+void TQORDatabase::Connection::beUsable() {
+    if (doomed) {
+        const bool shown = !std::exchange(userKnowsWhy, true);
+        raise(QStringLiteral("Nothing was saved, because a part of this work could not be done."), shown);
+    }
+    if (active && !lost) return;
+    if (!lost) raise(QStringLiteral("There is no connection to a database."));
+    const QString before = hostId;
+    const EarlyError stage = early;
+    {
+        QuietErrors quiet(database);
+        try {
+            connect(connectText, trustedAllowed, true);
+        } catch (const ESQLError&) {
+            early = BeforeConnect;
+        }
+    }
+    if (early != Connected) {
+        early = stage;
+        lost = true;
+        raise(QStringLiteral("The database server does not answer.\r\n\r\n"
+                             "What you have typed is still here. Please try again when the server is back."));
+    }
+    // The rows that are being edited stay locked for this workstation, which has another number now.
+    if (!before.isEmpty() && database.GetHostID() != before)
+        run(QStringLiteral("UPDATE CFG_Lock SET Host_ID = %1 WHERE Host_ID = %2 AND User_ID = %3")
+                .arg(QuotedStr(hostId), QuotedStr(before), QuotedStr(user)),
+            {}, Mode::Quiet);
+}
+
+std::unique_ptr<TRow> TQORDatabase::Connection::run(const QString& sql, const std::vector<Value>& values, Mode mode) {
+    std::vector<TRow::Parameter> parameters;
+    for (const Value& value : values) parameters.push_back({value.bytes, value.binary, value.null});
+    const std::string text = sql.toStdString();
+    return runWork(
+        sql, [&](TRow& row) { row.execute(text, parameters); }, mode);
+}
+
+std::unique_ptr<TRow> TQORDatabase::Connection::runWork(const QString& logged, const std::function<void(TRow&)>& work,
+                                                        Mode mode) {
+    beUsable();
+    LogCmd(QStringLiteral(">  command [%1]").arg(logged));
+    QElapsedTimer timer;
+    timer.start();
+    auto row = std::make_unique<TRow>(handle, database.FQueryTimeout);
+    const bool finished = worker.run([&] { work(*row); }, [&] { row->cancel(); });
+
+    const qint64 elapsed = timer.elapsed();
+    QString mark = QStringLiteral("  ");
+    if (loggingThreshold >= 100 && elapsed >= loggingThreshold)
+        mark = QString(int(std::min<qint64>(elapsed / loggingThreshold, 100)), loggingCharacter);
+    LogCmd(QStringLiteral("<%1finished command in %2 ms, result = %3").arg(mark).arg(elapsed).arg(row->result));
+
+    if (!finished && row->failed) {
+        for (const odbc::Notice& notice : row->notices) LogCmd(logLine(notice));
+        if (level > 0) sendRollback(), takenBack(true);
+        throw EUserAbort(QStringLiteral("Cancelled"));
+    }
+    if (!row->notices.empty() || row->failed) report(row->notices, row->failed, mode);
+    return row;
+}
+
+void TQORDatabase::Connection::report(const odbc::Notices& notices, bool failed, Mode mode) {
+    for (const odbc::Notice& notice : notices)
+        if (notice.state != "00000") LogCmd(logLine(notice));
+    ServerErrors errors = readNotices(notices, failed);
+    if (errors.lost && active) {
+        lost = true;
+        errors.shown = {{.MessageString = QStringLiteral(
+                             "The connection to the database was lost.\r\n\r\n"
+                             "What you have typed is still here. Please try again when the server is back."),
+                         .Number = errors.shown.value(0).Number}};
+    }
+    if (errors.shown.isEmpty()) return;
+    const bool shows = database.FDisplayErrors && mode == Mode::Usual;
+    if (errors.raises && level > 0 && !doomed) {
+        // Most errors end the transaction at the server. While a message is read, no lock stays behind either.
+        if (lost) {
+            takenBack(true);
+        } else {
+            TRow count(handle, database.FQueryTimeout);
+            worker.run([&] { count.execute("SELECT @@TRANCOUNT"); }, [&] { count.cancel(); });
+            const bool open = !count.sets.empty() && !count.sets[0].isEmpty() && count.sets[0].value(0, 0) != u"0";
+            if (open && shows) sendRollback();
+            if (!open || shows) takenBack(shows);
+        }
+    }
+    database.lastErrors = errors.shown;
+    if (shows) QORMultiMessage(errors.shown);
+    if (errors.raises && mode == Mode::Usual) throw ESQLError(errors.shown.first().MessageString);
+}
+
+void TQORDatabase::Connection::takenBack(bool userKnows) {
+    doomed = true;
+    userKnowsWhy = userKnows;
+}
+
+void TQORDatabase::Connection::sendRollback() {
+    if (database.FNoTransactions || lost || !active) return;
+    const QString text = QStringLiteral("IF (@@TRANCOUNT > 0) BEGIN ROLLBACK TRANSACTION END");
+    LogCmd(QStringLiteral(">  command [%1]").arg(text));
+    TRow row(handle, database.FQueryTimeout);
+    worker.run([&] { row.execute(text.toStdString()); }, [&] { row.cancel(); });
+    for (const odbc::Notice& notice : row.notices) LogCmd(logLine(notice));
+    if (row.failed) lost = lost || readNotices(row.notices, true).lost;
+}
+
+void TQORDatabase::Connection::audit(const QString& sql) {
+    if (SERVER_ADMIN_LOGGING.isEmpty() || lost || doomed || sql.trimmed().startsWith(u"SELECT ", Qt::CaseInsensitive))
+        return;
+    run(QStringLiteral("IF EXISTS(SELECT * FROM SYSOBJECTS WHERE Name = 'HISTORY_SYSTEM_SM') "
+                       "INSERT HISTORY_SYSTEM_SM(SERVERDATETIME, SMIDENTIFIER, SQLCOMMAND) VALUES(GETDATE(), %1, %2)")
+            .arg(QuotedStr(SERVER_ADMIN_LOGGING), QuotedStr(sql)),
+        {}, Mode::Quiet);
+}
+
+void TQORDatabase::Connection::readLoggingKeys() {
+    if (loggingThreshold >= 100) return;
+    loggingThreshold = 100; // so the reading itself does not come here again
+    try {
+        QuietErrors quiet(database);
+        loggingThreshold =
+            std::max(QORStrToInt(database.ConfigString(QStringLiteral("SQLServer\\LoggingThreshold"))), 100);
+        const QString character = database.ConfigString(QStringLiteral("SQLServer\\LoggingCharacter")).trimmed();
+        loggingCharacter = character.isEmpty() ? QChar(u'<') : character.front();
+    } catch (const EAbort&) {
+        loggingThreshold = 0;
+    }
+}

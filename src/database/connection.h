@@ -1,0 +1,51 @@
+#pragma once
+
+#include "database/database.h"
+#include "database/server_errors.h"
+#include "database/statement.h"
+#include "database/waiting.h"
+
+#include <memory>
+
+// What a TQORDatabase is made of. For the .cpp files of this folder.
+struct TQORDatabase::Connection {
+    explicit Connection(TQORDatabase& database) : database(database) {}
+
+    enum class Mode { Usual, Quiet }; // quiet: a failure is left to the caller, who finds it in the row
+
+    // Runs on the worker; what the server said is logged, shown together and raised here.
+    std::unique_ptr<TRow> run(const QString& sql, const std::vector<Value>& values = {}, Mode mode = Mode::Usual);
+    std::unique_ptr<TRow> runWork(const QString& logged, const std::function<void(TRow&)>& work,
+                                  Mode mode = Mode::Usual);
+    void report(const odbc::Notices& notices, bool failed, Mode mode);
+
+    void connect(const QString& text, bool trustedAllowed, bool noMessage);
+    void disconnect();
+    void beUsable(); // connects again where that is possible, else raises
+
+    void takenBack(bool userKnows); // the server has no transaction any more
+    void sendRollback();
+    void audit(const QString& sql);
+    void readLoggingKeys();
+    [[noreturn]] void raise(const QString& text, bool shown = true);
+
+    TQORDatabase& database;
+    Worker worker;
+    odbc::Handle handle;
+
+    bool active = false;
+    bool lost = false;
+    bool trusted = false;
+    EarlyError early = Connected;
+    QString user, password, dataSource, server;
+    QString connectText;
+    bool trustedAllowed = false;
+    QString hostId;
+
+    int level = 0;       // of nested transactions
+    bool doomed = false; // it has been rolled back; only the ends of its pairs are still to come
+    bool userKnowsWhy = false;
+
+    int loggingThreshold = 0; // ms
+    QChar loggingCharacter = u'<';
+};

@@ -1,0 +1,285 @@
+#include "database/database.h"
+
+#include "core/sql.h"
+#include "database/connection.h"
+#include "database/logs.h"
+
+#include <QDateTime>
+#include <odbcinst.h>
+
+static TQORDatabase theDatabase;
+TQORDatabase& db1 = theDatabase;
+
+TQORDatabase::TQORDatabase() : connection_(std::make_unique<Connection>(*this)) {}
+
+TQORDatabase::~TQORDatabase() {
+    try {
+        SetActive(false);
+    } catch (...) { // the program ends; nobody is left to tell
+    }
+}
+
+QString TQORDatabase::ConnectItem(const QString& name, const QString& value) {
+    for (QChar c : value)
+        if (c < u' ') throw ESQLError(QStringLiteral("A login can't hold line breaks."));
+    return name + u'=' + QString::fromStdString(odbc::quoted(value.toStdString())) + u';';
+}
+
+static QString loginText(const QString& dataSource, const QString& user, const QString& password) {
+    return TQORDatabase::ConnectItem(QStringLiteral("DSN"), dataSource) +
+           TQORDatabase::ConnectItem(QStringLiteral("UID"), user) +
+           TQORDatabase::ConnectItem(QStringLiteral("PWD"), password);
+}
+
+void TQORDatabase::DriverConnect(const QString& connectText, bool trustedAllowed, bool noMessage) {
+    connection_->connect(connectText, trustedAllowed, noMessage);
+}
+
+void TQORDatabase::DSNConnect(const QString& dataSource, const QString& userName, const QString& password) {
+    connection_->dataSource = dataSource;
+    connection_->user = userName;
+    connection_->password = password;
+    connection_->trusted = false;
+    DriverConnect(loginText(dataSource, userName, password), false, false);
+    if (FRunClientConnect) Query(QStringLiteral("QORWKS_CLIENT_DBCONNECT"));
+}
+
+void TQORDatabase::ConnectTrusted(const QString& server, const QString& appName) {
+    FAppName = appName;
+    connection_->trusted = true;
+    connection_->server = server.isEmpty() ? QStringLiteral("(local)") : server;
+    DriverConnect(QStringLiteral("DRIVER={SQL Server};Trusted_Connection=Yes;") +
+                      ConnectItem(QStringLiteral("SERVER"), connection_->server) + QStringLiteral("DATABASE=master;"),
+                  true, false);
+}
+
+void TQORDatabase::ConnectSADSN(const QString& dataSource, const QString& password) {
+    const bool runs = std::exchange(FRunClientConnect, false);
+    try {
+        DSNConnect(dataSource, QStringLiteral("sa"), password);
+    } catch (...) {
+        FRunClientConnect = runs;
+        throw;
+    }
+    FRunClientConnect = runs;
+    Query(QStringLiteral("USE master"));
+}
+
+void TQORDatabase::GetLoginInfo(const TQORDatabase& other) {
+    connection_->user = other.connection_->user;
+    connection_->password = other.connection_->password;
+    connection_->dataSource = other.connection_->dataSource;
+}
+
+void TQORDatabase::SetActive(bool active) {
+    if (active == connection_->active) return;
+    if (active) {
+        DriverConnect(loginText(connection_->dataSource, connection_->user, connection_->password), false, false);
+    } else {
+        if (!connection_->hostId.isEmpty() && !connection_->lost) {
+            QuietErrors quiet(*this);
+            connection_->level = 0;
+            connection_->doomed = false;
+            connection_->run(
+                QStringLiteral("DELETE FROM CFG_Lock WHERE Host_ID = %1").arg(QuotedStr(connection_->hostId)), {},
+                Connection::Mode::Quiet);
+        }
+        connection_->disconnect();
+    }
+}
+
+bool TQORDatabase::Active() const { return connection_->active; }
+TQORDatabase::EarlyError TQORDatabase::earlyError() const { return connection_->early; }
+
+QStringList TQORDatabase::DSNList() {
+    QStringList names;
+    char name[SQL_MAX_DSN_LENGTH + 1] = "", driver[256] = "";
+    SQLSMALLINT nameLength = 0, driverLength = 0;
+    for (SQLUSMALLINT direction = SQL_FETCH_FIRST;; direction = SQL_FETCH_NEXT) {
+        if (!SQL_SUCCEEDED(SQLDataSources(odbc::environment(), direction, reinterpret_cast<SQLCHAR*>(name),
+                                          sizeof name, &nameLength, reinterpret_cast<SQLCHAR*>(driver), sizeof driver,
+                                          &driverLength)))
+            break;
+        // A data source names its driver; whether that leads to a SQL Server stands in the driver's description.
+        char description[256] = "";
+        SQLGetPrivateProfileString(driver, "Description", "", description, sizeof description, "odbcinst.ini");
+        const QString text = (QString::fromUtf8(driver) + u' ' + QString::fromUtf8(description)).toUpper();
+        if (text.contains(u"SQL SERVER") || text.contains(u"SQL NATIVE CLIENT"))
+            names.append(QString::fromUtf8(name));
+    }
+    return names;
+}
+
+ResultSet TQORDatabase::Query(const QString& sql) { return QueryWith(sql, {}); }
+
+std::vector<ResultSet> TQORDatabase::QueryAll(const QString& sql) { return std::move(connection_->run(sql)->sets); }
+
+ResultSet TQORDatabase::QueryWith(const QString& sql, const std::vector<Value>& values) {
+    auto row = connection_->run(sql, values);
+    return row->sets.empty() ? ResultSet() : std::move(row->sets.front());
+}
+
+qint64 TQORDatabase::ExecuteWith(const QString& sql, const std::vector<Value>& values) {
+    const qint64 written = std::max<qint64>(connection_->run(sql, values)->written, 0);
+    connection_->audit(sql);
+    return written;
+}
+
+qint64 TQORDatabase::Execute(const QString& sql) { return ExecuteWith(sql, {}); }
+
+QString TQORDatabase::ExecuteCommand(const QString& sql) {
+    const ResultSet set = Query(sql);
+    connection_->audit(sql);
+    return set.isEmpty() ? QString() : set.value(0, 0);
+}
+
+QString TQORDatabase::OKExecuteCommand(const QString& sql, const QString& delimiter) {
+    const ResultSet set = Query(sql);
+    connection_->audit(sql);
+    if (set.isEmpty()) return {};
+    const QString text = set.joined(0, delimiter);
+    return delimiter == u" " ? text.trimmed() : text;
+}
+
+bool TQORDatabase::ExecuteCommandBool(const QString& sql, QString* firstValue) {
+    auto row = connection_->run(sql);
+    if (firstValue && !row->sets.empty() && !row->sets[0].isEmpty()) *firstValue = row->sets[0].value(0, 0);
+    return !row->failed;
+}
+
+bool TQORDatabase::DoesTableRowExist(const QString& table, const QString& clause) {
+    const QString column = clause.section(u'=', 0, 0);
+    return !ExecuteCommand(QStringLiteral(" SELECT %1 FROM %2 WHERE %3").arg(column, table, clause)).isEmpty();
+}
+
+QString TQORDatabase::GetIdentity() { return OKExecuteCommand(QStringLiteral("SELECT @@IDENTITY")); }
+
+// Transactions.
+
+static void logStep(TQORDatabase& database, int level, QLatin1String step, QLatin1String count) {
+    if (!LogTransactions()) return;
+    LogTransactionStep(level, step + QDateTime::currentDateTime().toString(QStringLiteral("MM/dd/yyyy hh:mm:ss AP")));
+    if (count.isEmpty()) return;
+    QuietErrors quiet(database);
+    try {
+        LogTransactionStep(level, count + database.OKExecuteCommand(QStringLiteral("select @@TRANCOUNT")));
+    } catch (const EAbort&) { // a log never disturbs
+    }
+}
+
+void TQORDatabase::BeginTransaction() {
+    Connection& c = *connection_;
+    if (c.level == 0 && !FNoTransactions) c.run(QStringLiteral("BEGIN TRANSACTION"));
+    ++c.level;
+    logStep(*this, c.level, QLatin1String("Begin Transaction    - "), {});
+}
+
+void TQORDatabase::Commit() {
+    Connection& c = *connection_;
+    if (!c.doomed)
+        logStep(*this, c.level, QLatin1String("Commit Transaction   - "), QLatin1String("TRANCOUNT IN COMMIT="));
+    if (c.level > 1) {
+        --c.level;
+        return;
+    }
+    if (c.doomed) {
+        try {
+            c.beUsable(); // says why
+        } catch (...) {
+            c.level = 0;
+            c.doomed = false;
+            throw;
+        }
+    }
+    // Until the server has said yes, nothing counts as saved.
+    if (!FNoTransactions) c.run(QStringLiteral("IF (@@TRANCOUNT > 0) BEGIN COMMIT TRANSACTION END"));
+    c.level = 0;
+}
+
+void TQORDatabase::RollBack() {
+    Connection& c = *connection_;
+    if (!c.doomed && !c.lost)
+        logStep(*this, c.level, QLatin1String("Rollback Transaction - "), QLatin1String("TRANCOUNT IN ROLLBACK="));
+    if (!c.doomed) c.sendRollback();
+    if (c.level > 1) {
+        --c.level;
+        if (!c.doomed) c.takenBack(false);
+    } else {
+        c.level = 0;
+        c.doomed = false;
+    }
+}
+
+bool TQORDatabase::InTransaction() const { return connection_->level > 0; }
+
+Transaction::~Transaction() {
+    if (!open_) return;
+    try {
+        database_.RollBack();
+    } catch (const EAbort&) { // the server takes it back by itself
+    }
+}
+
+void Transaction::commit() {
+    open_ = false;
+    try {
+        database_.Commit();
+    } catch (...) {
+        if (database_.InTransaction()) database_.RollBack();
+        throw;
+    }
+}
+
+// Facts.
+
+QString TQORDatabase::GetHostID() {
+    if (connection_->hostId.isEmpty()) {
+        const ResultSet set = Query(QStringLiteral("SELECT @@SPID"));
+        connection_->hostId = set.isEmpty() ? QString() : set.value(0, 0);
+        connection_->readLoggingKeys();
+    }
+    return connection_->hostId;
+}
+
+QString TQORDatabase::UserName() const { return connection_->user; }
+QString TQORDatabase::Password() const { return connection_->password; }
+QString TQORDatabase::DataSource() const { return connection_->dataSource; }
+QString TQORDatabase::ServerName() {
+    return QString::fromStdString(odbc::info(connection_->handle, SQL_SERVER_NAME));
+}
+QString TQORDatabase::DatabaseName() {
+    return QString::fromStdString(odbc::info(connection_->handle, SQL_DATABASE_NAME));
+}
+
+void TQORDatabase::Cancel() { connection_->worker.cancel(); }
+
+// Configuration keys.
+
+QString TQORDatabase::ConfigString(const QString& key) {
+    const ResultSet set = Query(QStringLiteral("EXECUTE QORConfigReadString ") + QuotedStr(key));
+    return set.isEmpty() ? QString() : set.value(0, 0).trimmed();
+}
+
+bool TQORDatabase::ConfigBool(const QString& key) {
+    const QString value = ConfigString(key).toUpper();
+    return value == u"1" || value.startsWith(u'Y') || value.startsWith(u'T');
+}
+
+QStringList TQORDatabase::ConfigValues(const QString& key) {
+    QStringList values;
+    QString piece;
+    for (QChar c : ConfigString(key).toUpper() + u',') {
+        if (QStringView(u",-/;|").contains(c)) {
+            if (!piece.isEmpty()) values.append(std::exchange(piece, {}));
+        } else if (c != u' ') {
+            piece += c;
+        }
+    }
+    return values;
+}
+
+bool TQORDatabase::UsesBranchSecurity() {
+    static const bool filter =
+        ConfigString(QStringLiteral("Security\\BranchFilter")).compare(u"NONE", Qt::CaseInsensitive) != 0;
+    return filter && SERVER_ADMIN_LOGGING.isEmpty(); // the administration desk sees every branch
+}

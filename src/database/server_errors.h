@@ -1,0 +1,16 @@
+#pragma once
+
+#include "core/messages.h"
+#include "database/odbc.h"
+
+// What the server said about a statement, sorted into what the user sees and what ends the work.
+struct ServerErrors {
+    TMessageList shown;
+    bool raises = false;
+    bool lost = false; // the connection is gone
+    bool timedOut = false;
+};
+
+ServerErrors readNotices(const odbc::Notices& notices, bool failed, bool report4628 = false);
+TMessageRecord messageOf(const odbc::Notice& notice, const QString& lead = {});
+QString logLine(const odbc::Notice& notice);

@@ -1,0 +1,261 @@
+#include "database/statement.h"
+
+#include <algorithm>
+#include <cstring>
+
+static constexpr std::uint64_t NullMark = std::uint64_t(1) << 63;
+static constexpr int LongValue = 8000;      // bytes; longer ones are sent and read in pieces
+static constexpr int PieceSize = 64 * 1024; // bytes
+static constexpr int BlockSize = 512 * 1024;
+static constexpr int MostRows = 500; // read by one call
+
+TRow::TRow(SQLHDBC connection, int timeoutSeconds) : statement_(SQL_HANDLE_STMT, connection) {
+    if (!statement_) {
+        notices.push_back({"08003", 0, "[Client]Not connected to a database."});
+        failed = true;
+        return;
+    }
+    SQLSetStmtAttr(statement_, SQL_ATTR_QUERY_TIMEOUT, SQLPOINTER(std::intptr_t(timeoutSeconds)), 0);
+}
+
+bool TRow::check(SQLRETURN code) {
+    if (code == SQL_SUCCESS_WITH_INFO || code == SQL_ERROR) statement_.takeNotices(notices);
+    if (code != SQL_ERROR && code != SQL_INVALID_HANDLE) return true;
+    failed = true;
+    return false;
+}
+
+void TRow::cancel() {
+    cancelled_ = true;
+    SQLCancel(statement_);
+}
+
+void TRow::execute(const std::string& sql, const std::vector<Parameter>& parameters) {
+    if (failed || sql.find_first_not_of(" \t\r\n") == std::string::npos) return;
+    indicators_.assign(parameters.size() + 1, SQL_NULL_DATA);
+    for (std::size_t i = 0; i < parameters.size(); ++i) {
+        const Parameter& parameter = parameters[i];
+        const qsizetype size = parameter.bytes.size();
+        const bool isLong = size > LongValue;
+        const SQLSMALLINT type = parameter.binary ? (isLong ? SQL_LONGVARBINARY : SQL_VARBINARY)
+                                                  : (isLong ? SQL_LONGVARCHAR : SQL_VARCHAR);
+        if (!parameter.null) indicators_[i] = isLong ? SQL_LEN_DATA_AT_EXEC(size) : size;
+        // A long value is asked for during the execution, by the number that stands here in place of its address.
+        const SQLPOINTER value = isLong ? SQLPOINTER(i + 1) : SQLPOINTER(parameter.bytes.constData());
+        if (!check(SQLBindParameter(statement_, SQLUSMALLINT(i + 1), SQL_PARAM_INPUT,
+                                    parameter.binary ? SQL_C_BINARY : SQL_C_CHAR, type,
+                                    SQLULEN(std::max<qsizetype>(size, 1)), 0, value, size, &indicators_[i])))
+            return;
+    }
+    result =
+        SQLExecDirect(statement_, reinterpret_cast<SQLCHAR*>(const_cast<char*>(sql.data())), SQLINTEGER(sql.size()));
+    if (result == SQL_NEED_DATA && !sendLongValues(parameters)) return;
+    readResults(result);
+}
+
+bool TRow::sendLongValues(const std::vector<Parameter>& parameters) {
+    SQLPOINTER token = nullptr;
+    while ((result = SQLParamData(statement_, &token)) == SQL_NEED_DATA) {
+        const QByteArray& bytes = parameters[reinterpret_cast<std::uintptr_t>(token) - 1].bytes;
+        for (qsizetype sent = 0; sent < bytes.size() && !cancelled_; sent += PieceSize)
+            if (!check(SQLPutData(statement_, SQLPOINTER(bytes.constData() + sent),
+                                  std::min<qsizetype>(PieceSize, bytes.size() - sent))))
+                return false;
+    }
+    return true;
+}
+
+void TRow::describeProcedure(const std::string& name) {
+    if (failed) return;
+    result = SQLProcedureColumns(statement_, nullptr, 0, nullptr, 0,
+                                 reinterpret_cast<SQLCHAR*>(const_cast<char*>(name.data())), SQLSMALLINT(name.size()),
+                                 nullptr, 0);
+    readResults(result);
+}
+
+// Every result is read, also those that nobody asked for: the errors of later statements arrive with them.
+void TRow::readResults(SQLRETURN code) {
+    for (; code != SQL_NO_DATA; code = SQLMoreResults(statement_)) {
+        if (!check(code)) return;
+        SQLSMALLINT columns = 0;
+        if (!check(SQLNumResultCols(statement_, &columns))) return;
+        if (columns > 0) {
+            readSet(columns);
+        } else {
+            SQLLEN rows = -1;
+            if (SQL_SUCCEEDED(SQLRowCount(statement_, &rows)) && rows >= 0)
+                written = std::max<qint64>(written, 0) + rows;
+        }
+        if (failed) return;
+    }
+}
+
+// The Parts of the client that look at a type know the plain numbers; wide texts are texts to them.
+static int plainType(SQLSMALLINT type) {
+    switch (type) {
+    case SQL_TYPE_DATE: return SQL_DATE;
+    case SQL_TYPE_TIME: return SQL_TIME;
+    case SQL_TYPE_TIMESTAMP: return SQL_TIMESTAMP;
+    case SQL_WCHAR:
+    case SQL_GUID: return SQL_CHAR;
+    case SQL_WVARCHAR: return SQL_VARCHAR;
+    case SQL_WLONGVARCHAR: return SQL_LONGVARCHAR;
+    default: return type;
+    }
+}
+
+static bool isBinary(int type) { return type == SQL_BINARY || type == SQL_VARBINARY || type == SQL_LONGVARBINARY; }
+
+// Bytes that hold any value of the column; 0 when there is no such number.
+static int widthOf(const ResultSet::Column& column) {
+    switch (column.type) {
+    case SQL_LONGVARCHAR:
+    case SQL_LONGVARBINARY: return 0;
+    case SQL_CHAR:
+    case SQL_VARCHAR: return column.size > 0 && column.size <= LongValue ? column.size * 3 + 1 : 0; // UTF-8
+    case SQL_BINARY:
+    case SQL_VARBINARY: return column.size > 0 && column.size <= LongValue ? column.size : 0;
+    default: return std::max(column.size + 4, 40); // numbers and dates
+    }
+}
+
+void TRow::readSet(int columns) {
+    ResultSet& set = sets.emplace_back();
+    int firstLong = columns;
+    for (int i = 0; i < columns; ++i) {
+        SQLCHAR name[256] = "";
+        SQLSMALLINT nameLength = 0, type = 0, decimals = 0, nullable = 0;
+        SQLULEN size = 0;
+        if (!check(SQLDescribeCol(statement_, SQLUSMALLINT(i + 1), name, sizeof name, &nameLength, &type, &size,
+                                  &decimals, &nullable)))
+            return;
+        set.columns_.push_back({QString::fromUtf8(reinterpret_cast<char*>(name)), plainType(type),
+                                int(std::min<SQLULEN>(size, 0x7fffffff)), decimals, nullable != SQL_NO_NULLS});
+        if (widthOf(set.columns_.back()) == 0) firstLong = std::min(firstLong, i);
+    }
+    const bool complete = firstLong == columns ? readBlocks(set) : readPieces(set, firstLong);
+    SQLFreeStmt(statement_, SQL_UNBIND);
+    SQLSetStmtAttr(statement_, SQL_ATTR_ROW_ARRAY_SIZE, SQLPOINTER(1), 0);
+    if (!complete) failed = true;
+}
+
+// Many rows by one call, into arrays that are bound once.
+bool TRow::readBlocks(ResultSet& set) {
+    const int columns = set.columnCount();
+    struct Bound {
+        int offset, width;
+    };
+    std::vector<Bound> bound;
+    int rowWidth = 0;
+    for (const ResultSet::Column& column : set.columns_) {
+        bound.push_back({rowWidth, widthOf(column)});
+        rowWidth += bound.back().width;
+    }
+    const int rows = std::clamp(BlockSize / rowWidth, 1, MostRows);
+    std::unique_ptr<char[]> buffer(new char[std::size_t(rows) * rowWidth]);
+    std::vector<SQLLEN> lengths(std::size_t(rows) * columns);
+    std::vector<SQLUSMALLINT> states(rows);
+    SQLULEN fetched = 0;
+    SQLSetStmtAttr(statement_, SQL_ATTR_ROW_ARRAY_SIZE, SQLPOINTER(std::intptr_t(rows)), 0);
+    SQLSetStmtAttr(statement_, SQL_ATTR_ROW_STATUS_PTR, states.data(), 0);
+    SQLSetStmtAttr(statement_, SQL_ATTR_ROWS_FETCHED_PTR, &fetched, 0);
+    for (int i = 0; i < columns; ++i)
+        if (!check(SQLBindCol(statement_, SQLUSMALLINT(i + 1),
+                              isBinary(set.columns_[i].type) ? SQL_C_BINARY : SQL_C_CHAR,
+                              buffer.get() + std::size_t(bound[i].offset) * rows, bound[i].width,
+                              lengths.data() + std::size_t(i) * rows)))
+            return false;
+
+    bool complete = true;
+    while (complete) {
+        const SQLRETURN code = SQLFetch(statement_);
+        if (code == SQL_NO_DATA) break;
+        if (!check(code) || cancelled_) {
+            complete = false;
+            break;
+        }
+        // First the room for the whole block, then plain copying.
+        std::size_t used = set.block_.size(), needed = used;
+        for (int i = 0; i < columns; ++i)
+            for (SQLULEN row = 0; row < fetched; ++row)
+                needed += std::max<SQLLEN>(lengths[std::size_t(i) * rows + row], 0);
+        if (needed > set.block_.capacity()) set.block_.reserve(std::max(needed, set.block_.capacity() * 2));
+        for (SQLULEN row = 0; row < fetched; ++row) {
+            if (states[row] == SQL_ROW_ERROR) complete = false;
+            for (int i = 0; i < columns; ++i) {
+                const SQLLEN length = lengths[std::size_t(i) * rows + row];
+                if (length == SQL_NULL_DATA) {
+                    set.ends_.push_back(set.block_.size() | NullMark);
+                    continue;
+                }
+                if (length < 0 || length > bound[i].width) { // never a shortened value
+                    notices.push_back({"22001", 0, "[Client]A value is longer than its column."});
+                    complete = false;
+                    break;
+                }
+                set.block_.append(buffer.get() + std::size_t(bound[i].offset) * rows + row * bound[i].width, length);
+                set.ends_.push_back(set.block_.size());
+            }
+            if (!complete) break;
+        }
+    }
+    SQLSetStmtAttr(statement_, SQL_ATTR_ROW_STATUS_PTR, nullptr, 0);
+    SQLSetStmtAttr(statement_, SQL_ATTR_ROWS_FETCHED_PTR, nullptr, 0);
+    return complete;
+}
+
+// Row by row: from the first long column on, values are asked for one after the other.
+bool TRow::readPieces(ResultSet& set, int firstLong) {
+    std::vector<std::string> buffers(firstLong);
+    std::vector<SQLLEN> lengths(firstLong + 1);
+    for (int i = 0; i < firstLong; ++i) {
+        buffers[i].resize(widthOf(set.columns_[i]));
+        if (!check(SQLBindCol(statement_, SQLUSMALLINT(i + 1),
+                              isBinary(set.columns_[i].type) ? SQL_C_BINARY : SQL_C_CHAR, buffers[i].data(),
+                              SQLLEN(buffers[i].size()), &lengths[i])))
+            return false;
+    }
+    for (;;) {
+        const SQLRETURN code = SQLFetch(statement_);
+        if (code == SQL_NO_DATA) return true;
+        if (!check(code) || cancelled_) return false;
+        for (int i = 0; i < set.columnCount(); ++i) {
+            if (i >= firstLong) {
+                if (!readValue(set, i)) return false;
+            } else if (lengths[i] == SQL_NULL_DATA) {
+                set.ends_.push_back(set.block_.size() | NullMark);
+            } else {
+                set.block_.append(buffers[i].data(), std::min<std::size_t>(lengths[i], buffers[i].size()));
+                set.ends_.push_back(set.block_.size());
+            }
+        }
+    }
+}
+
+bool TRow::readValue(ResultSet& set, int column) {
+    const bool binary = isBinary(set.columns_[column].type);
+    const std::size_t start = set.block_.size();
+    std::size_t room = PieceSize;
+    for (;;) {
+        const std::size_t used = set.block_.size();
+        set.block_.resize(used + room);
+        SQLLEN length = 0;
+        const SQLRETURN code = SQLGetData(statement_, SQLUSMALLINT(column + 1), binary ? SQL_C_BINARY : SQL_C_CHAR,
+                                          set.block_.data() + used, SQLLEN(room), &length);
+        if (!SQL_SUCCEEDED(code) || length == SQL_NULL_DATA) {
+            set.block_.resize(used);
+            if (code != SQL_NO_DATA && !SQL_SUCCEEDED(code)) return check(code);
+            set.ends_.push_back(set.block_.size() | (length == SQL_NULL_DATA && used == start ? NullMark : 0));
+            return true;
+        }
+        const std::size_t most = binary ? room : room - 1; // a text ends with a zero byte
+        const bool more = length == SQL_NO_TOTAL || std::size_t(length) > most;
+        set.block_.resize(used + (more ? most : std::size_t(length)));
+        if (!more) {
+            set.ends_.push_back(set.block_.size());
+            return true;
+        }
+        if (length != SQL_NO_TOTAL) room = std::size_t(length) - most + 1;
+        if (cancelled_) return false;
+    }
+}

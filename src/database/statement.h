@@ -1,0 +1,44 @@
+#pragma once
+
+#include "database/odbc.h"
+#include "database/result_set.h"
+
+#include <QByteArray>
+#include <atomic>
+
+// Runs one text on a connection and reads everything that it answers. Used away from the window's thread; only
+// cancel() may be called from another one meanwhile.
+class TRow {
+public:
+    struct Parameter {
+        QByteArray bytes;
+        bool binary = false;
+        bool null = false;
+    };
+
+    TRow(SQLHDBC connection, int timeoutSeconds);
+
+    void execute(const std::string& sql, const std::vector<Parameter>& parameters = {});
+    void describeProcedure(const std::string& name); // its parameters, as a result set of the catalogue
+    void cancel();
+
+    std::vector<ResultSet> sets;
+    qint64 written = -1; // rows, by all statements of the text together; -1 when none counted
+    odbc::Notices notices;
+    SQLRETURN result = SQL_SUCCESS; // of the execution
+    bool failed = false;
+    bool cancelled() const { return cancelled_; }
+
+private:
+    bool check(SQLRETURN code); // takes the notices; false for an error
+    bool sendLongValues(const std::vector<Parameter>& parameters);
+    void readResults(SQLRETURN code);
+    void readSet(int columns);
+    bool readBlocks(ResultSet& set);
+    bool readPieces(ResultSet& set, int firstLong);
+    bool readValue(ResultSet& set, int column);
+
+    odbc::Handle statement_;
+    std::atomic<bool> cancelled_ = false;
+    std::vector<SQLLEN> indicators_;
+};

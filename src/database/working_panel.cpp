@@ -1,0 +1,142 @@
+#include "database/working_panel.h"
+
+#include "database/pump.h"
+
+#include <QApplication>
+#include <QHBoxLayout>
+#include <QKeyEvent>
+#include <QLabel>
+#include <QMouseEvent>
+#include <QPushButton>
+#include <QThread>
+#include <QTimer>
+#include <QWindow>
+
+static QList<QPointer<QWidget>> allowed;
+
+void allowDuringWork(QWidget* widget) {
+    allowed.removeAll(QPointer<QWidget>());
+    allowed.append(widget);
+}
+
+bool WorkingPanel::possible() {
+    return qobject_cast<QApplication*>(qApp) && QThread::currentThread() == qApp->thread();
+}
+
+WorkingPanel::WorkingPanel(std::function<void()> cancel) : cancel_(std::move(cancel)) {
+    since_.start();
+    qApp->installEventFilter(this);
+}
+
+WorkingPanel::~WorkingPanel() {
+    qApp->removeEventFilter(this);
+    if (panel_) QApplication::restoreOverrideCursor();
+    delete panel_;
+    for (auto& [receiver, event] : keys_)
+        if (receiver) QCoreApplication::postEvent(receiver, event.release());
+}
+
+void WorkingPanel::breathe() {
+    if (!panel_ && cancel_ && since_.elapsed() > 900) showPanel();
+    // Until there is something to press, input stays where the window system keeps it.
+    bool takesInput = panel_;
+    for (const QPointer<QWidget>& widget : std::as_const(allowed)) takesInput |= widget && widget->isVisible();
+    QCoreApplication::processEvents(takesInput ? QEventLoop::AllEvents : QEventLoop::ExcludeUserInputEvents);
+}
+
+void WorkingPanel::showPanel() {
+    QWidget* window = QApplication::activeModalWidget();
+    if (!window) window = QApplication::activeWindow();
+    if (!window) return;
+    panel_ = new QFrame(window);
+    panel_->setObjectName(QStringLiteral("working"));
+    panel_->setStyleSheet(
+        QStringLiteral("#working { background: white; border: 1px solid #4a77a8; border-radius: 4px; }"
+                       "QLabel { color: #1f2933; border: none; }"));
+    auto* row = new QHBoxLayout(panel_);
+    row->setContentsMargins(18, 12, 12, 12);
+    row->setSpacing(18);
+    row->addWidget(new QLabel(QStringLiteral("Working ...")));
+    auto* button = new QPushButton(QStringLiteral("Cancel"));
+    button->setObjectName(QStringLiteral("cancelWork"));
+    button->setFocusPolicy(Qt::NoFocus); // the field that has the focus keeps it
+    connect(button, &QPushButton::clicked, this, [this] { stop(); });
+    row->addWidget(button);
+    panel_->adjustSize();
+    panel_->move((window->width() - panel_->width()) / 2, (window->height() - panel_->height()) / 3);
+    panel_->show();
+    panel_->raise();
+    QApplication::setOverrideCursor(Qt::BusyCursor);
+}
+
+void WorkingPanel::stop() {
+    if (panel_)
+        if (auto* label = panel_->findChild<QLabel*>()) label->setText(QStringLiteral("Stopping ..."));
+    cancel_();
+}
+
+bool WorkingPanel::isAllowed(const QWidget* widget) const {
+    if (panel_ && (widget == panel_ || panel_->isAncestorOf(widget))) return true;
+    for (const QPointer<QWidget>& each : std::as_const(allowed))
+        if (each && (each == widget || each->isAncestorOf(widget))) return true;
+    return false;
+}
+
+bool WorkingPanel::isAllowedAt(QWindow* window, const QPointF& position) const {
+    for (QWidget* top : QApplication::topLevelWidgets())
+        if (top->windowHandle() == window) {
+            const QWidget* child = top->childAt(position.toPoint());
+            return isAllowed(child ? child : top);
+        }
+    return false;
+}
+
+bool WorkingPanel::eventFilter(QObject* receiver, QEvent* event) {
+    auto* widget = qobject_cast<QWidget*>(receiver);
+    auto* window = qobject_cast<QWindow*>(receiver);
+    switch (event->type()) {
+    case QEvent::Timer: return qobject_cast<QTimer*>(receiver) || receiver->inherits("QSingleShotTimer");
+    case QEvent::Close:
+        if (!event->spontaneous()) return false;
+        event->ignore();
+        return true;
+    case QEvent::Shortcut:
+    case QEvent::ContextMenu: return true;
+    case QEvent::MouseButtonPress:
+    case QEvent::MouseButtonRelease:
+    case QEvent::MouseButtonDblClick:
+        if (window) return !isAllowedAt(window, static_cast<QMouseEvent*>(event)->position());
+        return !widget || !isAllowed(widget);
+    case QEvent::Wheel: return true;
+    case QEvent::ShortcutOverride:
+    case QEvent::KeyPress:
+    case QEvent::KeyRelease: {
+        if (widget ? isAllowed(widget) : QApplication::activeWindow() && isAllowed(QApplication::activeWindow()))
+            return false;
+        if (event->type() == QEvent::ShortcutOverride) {
+            event->accept();
+            return true;
+        }
+        if (static_cast<QKeyEvent*>(event)->key() == Qt::Key_Escape && panel_) {
+            if (event->type() == QEvent::KeyPress) stop();
+        } else {
+            keys_.emplace_back(receiver, event->clone());
+        }
+        return true;
+    }
+    default: return false;
+    }
+}
+
+void pump() {
+    static QElapsedTimer last;
+    static bool inside = false;
+    if (inside || !WorkingPanel::possible() || (last.isValid() && last.elapsed() < 20)) return;
+    inside = true;
+    {
+        WorkingPanel calm;
+        calm.breathe();
+    }
+    inside = false;
+    last.start();
+}

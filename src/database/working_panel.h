@@ -1,0 +1,38 @@
+#pragma once
+
+#include <QElapsedTimer>
+#include <QObject>
+#include <QPointer>
+#include <functional>
+#include <memory>
+#include <utility>
+#include <vector>
+
+class QFrame;
+class QWidget;
+class QWindow;
+
+// While it lives, breathe() lets windows repaint and holds back what else would happen: keys wait, clicks outside the
+// Cancel button and closing are ignored, timers come later. After a second it shows "Working ..." with Cancel.
+class WorkingPanel : public QObject {
+public:
+    explicit WorkingPanel(std::function<void()> cancel = {});
+    ~WorkingPanel() override;
+
+    static bool possible(); // there are windows, and this is their thread
+    void breathe();
+
+protected:
+    bool eventFilter(QObject* receiver, QEvent* event) override;
+
+private:
+    void showPanel();
+    bool isAllowed(const QWidget* widget) const;
+    bool isAllowedAt(QWindow* window, const QPointF& position) const;
+    void stop();
+
+    std::function<void()> cancel_;
+    QElapsedTimer since_;
+    QPointer<QFrame> panel_;
+    std::vector<std::pair<QPointer<QObject>, std::unique_ptr<QEvent>>> keys_;
+};

@@ -1,0 +1,36 @@
+#include "database/logs.h"
+
+#include <QFile>
+#include <QTemporaryDir>
+#include <gtest/gtest.h>
+
+static QString contents(const QString& name) {
+    QFile file(name);
+    return file.open(QIODevice::ReadOnly) ? QString::fromUtf8(file.readAll()) : QString();
+}
+
+TEST(Logs, KeepTheLastLinesAndAppendToTheFile) {
+    QTemporaryDir folder;
+    const QString name = folder.filePath("command.log");
+    QFile before(name);
+    ASSERT_TRUE(before.open(QIODevice::WriteOnly));
+    before.write("older\n");
+    before.close();
+    StartCommandLog(name);
+    for (int i = 0; i < 1300; ++i) LogCmd(QString::number(i));
+    const QStringList lines = InternalLog();
+    EXPECT_EQ(lines.size(), 1250);
+    EXPECT_TRUE(lines.last().endsWith(": 1299"));
+    const QString text = contents(name);
+    EXPECT_TRUE(text.startsWith("older\n"));
+    EXPECT_TRUE(text.contains(": Start Monitoring     - \n"));
+    EXPECT_EQ(text.count('\n'), 1302);
+    EndLogs();
+}
+
+TEST(Logs, OneThatCannotBeWrittenDisturbsNothing) {
+    StartCommandLog("/nowhere/at/all.log");
+    EXPECT_NO_THROW(LogCmd("a statement"));
+    EXPECT_TRUE(InternalLog().last().endsWith("a statement"));
+    EndLogs();
+}

@@ -1,0 +1,38 @@
+#include "database/server_errors.h"
+
+#include <gtest/gtest.h>
+
+TEST(ServerErrors, OnlyRealErrorsRaise) {
+    struct Case {
+        odbc::Notice notice;
+        int shown;
+        bool raises;
+    };
+    const Case cases[] = {
+        {{"23000", 547, "[V][D][S]The DELETE statement conflicted"}, 1, true},
+        {{"42S02", 3701, "[V][D][S]Cannot drop the table"}, 0, false},
+        {{"01000", 5701, "[V][D][S]Changed database context"}, 0, false},
+        {{"01000", 0, "[V][D][S]printed"}, 0, false},
+        {{"01000", 50000, "[V][D][S]raised as a note"}, 1, false},
+        {{"42000", 50000, "[V][D][S]raised as an error"}, 1, true},
+        {{"42000", 100000, "[V][D][S]beyond the server's own"}, 1, false},
+        {{"42000", 22022, "refused because the job is already running"}, 0, false},
+        {{"42000", 22022, "refused for another reason"}, 1, true},
+        {{"00000", 0, "nothing"}, 0, false},
+    };
+    for (const Case& c : cases) {
+        const ServerErrors errors = readNotices({c.notice}, false);
+        EXPECT_EQ(errors.shown.size(), c.shown) << c.notice.text;
+        EXPECT_EQ(errors.raises, c.raises) << c.notice.text;
+    }
+    EXPECT_TRUE(readNotices({}, true).raises) << "a failure without a word is still a failure";
+}
+
+TEST(ServerErrors, SourceAndTextAreTakenApart) {
+    const TMessageRecord message = messageOf({"23000", 547, "[Vendor][Driver][SQL Server]Column [Name] is missing"});
+    EXPECT_EQ(message.Source, "SQL Server");
+    EXPECT_EQ(message.MessageString, "Column [Name] is missing");
+    const ServerErrors errors =
+        readNotices({{"23000", 547, "[S]conflicted with constraint \"Check_DateLEToday_Birth\""}}, true);
+    EXPECT_TRUE(errors.shown[0].MessageString.startsWith("The date specified must be on or before today.\r\n\r\n"));
+}
