@@ -1,0 +1,309 @@
+#include "controls/planner/planner_days.h"
+
+#include "controls/planner/planner_look.h"
+
+#include <QAbstractTextDocumentLayout>
+#include <QLocale>
+#include <QMouseEvent>
+#include <QPainter>
+#include <QScrollBar>
+#include <QTextDocument>
+#include <QTimer>
+#include <algorithm>
+
+using namespace planner;
+
+namespace {
+
+constexpr int axisWidth = 58, titleHeight = 34, daysHeight = 28, gap = 2, edgeReach = 4;
+constexpr int dayMinutes = 24 * 60;
+const QLocale english(QLocale::English, QLocale::UnitedStates);
+
+struct Stretch {
+    int item, from, to; // minutes of the day
+    bool isStart, isEnd;
+    int lane = 0, lanes = 1;
+};
+
+// Items that overlap share the width of the day; each takes the first lane that is free.
+void setLanes(std::vector<Stretch>& day) {
+    std::vector<int> ends;
+    size_t first = 0;
+    int groupEnd = 0;
+    const auto close = [&](size_t last) {
+        for (; first < last; ++first) day[first].lanes = int(ends.size());
+        ends.clear();
+    };
+    for (size_t i = 0; i < day.size(); ++i) {
+        if (day[i].from >= groupEnd) close(i);
+        const auto free = std::find_if(ends.begin(), ends.end(), [&](int end) { return end <= day[i].from; });
+        day[i].lane = int(free - ends.begin());
+        if (free == ends.end()) ends.push_back(0);
+        ends[day[i].lane] = day[i].to;
+        groupEnd = std::max(groupEnd, day[i].to);
+    }
+    close(day.size());
+}
+
+} // namespace
+
+PlannerDays::PlannerDays(Span span, QWidget* parent) : PlannerView(parent), m_span(span) {
+    setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOn);
+    setMinimumSize(m_span == OneWeek ? 420 : 240, 200);
+    auto* minute = new QTimer(this); // the line of the present time moves on
+    connect(minute, &QTimer::timeout, viewport(), qOverload<>(&QWidget::update));
+    minute->start(60'000);
+}
+
+void PlannerDays::setTitle(const QString& title) {
+    m_title = title.trimmed();
+    viewport()->update();
+}
+
+void PlannerDays::setQuarterHeight(int pixels) {
+    m_quarter = std::clamp(pixels, 6, 40);
+    setScrollRange();
+    changed();
+}
+
+void PlannerDays::scrollTo(QTime time) {
+    m_firstShown = time;
+    verticalScrollBar()->setValue(top(time));
+}
+
+void PlannerDays::setScrollRange() {
+    verticalScrollBar()->setRange(0, std::max(0, 96 * m_quarter + 1 - body().height()));
+    verticalScrollBar()->setPageStep(body().height());
+    verticalScrollBar()->setSingleStep(2 * m_quarter);
+}
+
+void PlannerDays::resizeEvent(QResizeEvent* event) {
+    PlannerView::resizeEvent(event);
+    setScrollRange();
+    if (!std::exchange(m_scrolled, true)) scrollTo(m_firstShown);
+}
+
+int PlannerDays::headHeight() const { return titleHeight + (m_span == OneWeek ? daysHeight : 0); }
+
+QRect PlannerDays::body() const { return viewport()->rect().adjusted(0, headHeight(), 0, 0); }
+
+QPoint PlannerDays::origin() const { return {0, headHeight() - verticalScrollBar()->value()}; }
+
+int PlannerDays::left(int column) const {
+    return axisWidth + column * (viewport()->width() - axisWidth) / int(m_span);
+}
+
+void PlannerDays::place() {
+    const QDate first = firstDay();
+    std::vector<std::vector<Stretch>> days(m_span);
+    for (int i = 0; i < int(items().size()); ++i) {
+        const PlannerItem& item = items()[i];
+        const int from = minutesBetween(QDateTime(first, QTime(0, 0)), item.start);
+        const int to = std::max(from + 15, minutesBetween(QDateTime(first, QTime(0, 0)), item.end));
+        for (int day = std::max(0, from / dayMinutes); day < m_span && day * dayMinutes < to; ++day) {
+            const int start = std::max(0, from - day * dayMinutes), end = std::min(dayMinutes, to - day * dayMinutes);
+            if (start < end)
+                days[day].push_back({i, start, end, from >= day * dayMinutes, to <= (day + 1) * dayMinutes});
+        }
+    }
+    for (int day = 0; day < m_span; ++day) {
+        setLanes(days[day]);
+        const int x = left(day) + gap, width = left(day + 1) - x - 3 * gap;
+        for (const Stretch& part : days[day]) {
+            const int y = part.from * m_quarter / 15,
+                      height = std::max(m_quarter, (part.to - part.from) * m_quarter / 15);
+            const int from = x + part.lane * width / part.lanes, to = x + (part.lane + 1) * width / part.lanes;
+            m_pieces.push_back({part.item, QRect(from, y + 1, to - from - (part.lanes > 1 ? 1 : 0), height - 1),
+                                part.isStart, part.isEnd});
+        }
+    }
+}
+
+QRect PlannerDays::timeBox(const QDateTime& time) const {
+    if (!shows(time.date())) return {};
+    const int column = int(firstDay().daysTo(time.date())), x = left(column) + 1;
+    return QRect(x, top(time.time()) + 1, left(column + 1) - x, m_quarter - 1).translated(origin());
+}
+
+QDateTime PlannerDays::timeAt(QPoint position) const {
+    const QPoint at = position - origin();
+    if (!body().contains(position) || at.x() < axisWidth || at.y() >= 96 * m_quarter) return {};
+    int column = 0;
+    while (column + 1 < m_span && at.x() >= left(column + 1)) ++column;
+    return QDateTime(firstDay().addDays(column), QTime(0, 0).addSecs(at.y() / m_quarter * 15 * 60));
+}
+
+int PlannerDays::edgeAt(const Piece& piece, QPoint position) const {
+    const int y = position.y() - origin().y();
+    if (piece.isEnd && y > piece.box.bottom() - edgeReach) return 1;
+    return piece.isStart && y < piece.box.top() + edgeReach ? -1 : 0;
+}
+
+void PlannerDays::moveCursor(int key) {
+    const PlannerItem* item = selectedItem();
+    switch (key) {
+    case Qt::Key_Up: return choose(later(time(), -15));
+    case Qt::Key_Down: return choose(item ? std::max(item->end, later(item->start, 15)) : later(time(), 15));
+    case Qt::Key_Left: return choose(later(time(), -dayMinutes));
+    case Qt::Key_Right: return choose(later(time(), dayMinutes));
+    case Qt::Key_Home: return choose(QDateTime(date(), QTime(0, 0)));
+    case Qt::Key_End: return choose(QDateTime(date(), QTime(23, 45)));
+    case Qt::Key_PageUp: return browse(date().addDays(-m_span));
+    default: return browse(date().addDays(m_span));
+    }
+}
+
+void PlannerDays::showTime() {
+    const int y = top(time().time()), shown = verticalScrollBar()->value(), height = body().height();
+    if (y < shown) verticalScrollBar()->setValue(y);
+    if (y + 2 * m_quarter > shown + height) verticalScrollBar()->setValue(y + 2 * m_quarter - height);
+}
+
+QRect PlannerDays::wordsBox(const Piece& piece) const {
+    const QRect box = piece.box.adjusted(9, 3, -3, -1);
+    const int line = fontMetrics().lineSpacing();
+    if (box.height() < line || box.width() < 24) return {};
+    return QRect(box.topLeft(), QSize(box.width(), box.height() / line * line)); // no line is cut in half
+}
+
+QRect PlannerDays::browseButton(int direction) const {
+    const int width = 28;
+    return QRect(direction < 0 ? axisWidth : viewport()->width() - width, 3, width, titleHeight - 6);
+}
+
+void PlannerDays::mousePressEvent(QMouseEvent* event) {
+    if (event->button() == Qt::LeftButton)
+        for (int direction : {-1, 1})
+            if (browseButton(direction).contains(event->position().toPoint()))
+                return browse(date().addDays(direction * m_span));
+    PlannerView::mousePressEvent(event);
+}
+
+void PlannerDays::mouseMoveEvent(QMouseEvent* event) {
+    PlannerView::mouseMoveEvent(event);
+    if (!(event->buttons() & Qt::LeftButton)) return;
+    const int y = int(event->position().y());
+    if (y < body().top() + 8) verticalScrollBar()->triggerAction(QScrollBar::SliderSingleStepSub);
+    if (y > body().bottom() - 8) verticalScrollBar()->triggerAction(QScrollBar::SliderSingleStepAdd);
+}
+
+void PlannerDays::paintEvent(QPaintEvent*) {
+    QPainter painter(viewport());
+    painter.fillRect(viewport()->rect(), look::page);
+    painter.save();
+    painter.setClipRect(body());
+    painter.translate(origin());
+    paintRaster(painter);
+    const int from = verticalScrollBar()->value(), to = from + body().height();
+    for (const Piece& piece : pieces())
+        if (piece.box.bottom() >= from && piece.box.top() <= to) paintPiece(painter, piece);
+    paintNow(painter);
+    painter.restore();
+    paintHead(painter);
+}
+
+void PlannerDays::paintHead(QPainter& painter) {
+    const int width = viewport()->width();
+    painter.fillRect(QRect(0, 0, width, headHeight()), look::page);
+    const QDate first = firstDay();
+    const QString format = "MMMM d, yyyy";
+    QString title = m_title;
+    if (title.isEmpty())
+        title = m_span == OneDay ? english.toString(first, "dddd, " + format)
+                                 : english.toString(first, format) + " - " + english.toString(lastDay(), format);
+    QFont bold = font();
+    bold.setBold(true);
+    painter.setFont(bold);
+    painter.setPen(look::text);
+    const QRect middle(axisWidth + 30, 0, width - axisWidth - 60, titleHeight);
+    if (m_title.isEmpty() && QFontMetrics(bold).horizontalAdvance(title) > middle.width())
+        title = english.toString(first, m_span == OneDay ? "ddd, MMM d, yyyy" : "MMM d, yyyy");
+    painter.drawText(middle, Qt::AlignCenter, QFontMetrics(bold).elidedText(title, Qt::ElideRight, middle.width()));
+    for (int direction : {-1, 1}) look::drawArrow(painter, browseButton(direction), direction, look::blue);
+
+    if (m_span == OneWeek)
+        for (int column = 0; column < m_span; ++column) {
+            const QDate day = first.addDays(column);
+            const QRect box(left(column), titleHeight, left(column + 1) - left(column), daysHeight);
+            const bool today = day == QDate::currentDate();
+            if (day == date()) painter.fillRect(box.adjusted(1, 0, 0, 0), look::chosen);
+            QString name = english.toString(day, "d  dddd");
+            if (QFontMetrics(bold).horizontalAdvance(name) > box.width() - 8) name = english.toString(day, "d ddd");
+            painter.setFont(today || day == date() ? bold : font());
+            painter.setPen(today ? look::blue : look::text);
+            painter.drawText(box, Qt::AlignCenter, name);
+        }
+    painter.setPen(look::line);
+    painter.drawLine(0, headHeight() - 1, width, headHeight() - 1);
+}
+
+void PlannerDays::paintRaster(QPainter& painter) {
+    const int width = viewport()->width(), height = 96 * m_quarter;
+    for (int column = 0; column < m_span; ++column) {
+        const QRect box(left(column), 0, left(column + 1) - left(column), height);
+        if (m_span == OneWeek && firstDay().addDays(column).dayOfWeek() >= 6) painter.fillRect(box, look::weekend);
+    }
+    if (!selectedItem()) { // the chosen quarter hour
+        const QRect cell = timeBox(time()).translated(-origin());
+        painter.fillRect(cell, hasFocus() ? look::chosen : look::side);
+        if (hasFocus()) {
+            painter.setPen(look::blue);
+            painter.drawRect(cell.adjusted(0, 0, -1, -1));
+        }
+    }
+    QFont small = font();
+    small.setPixelSize(std::max(9, QFontInfo(font()).pixelSize() - 1));
+    painter.setFont(small);
+    for (int hour = 0; hour < 24; ++hour) {
+        const int y = hour * 4 * m_quarter;
+        painter.setPen(look::halfLine);
+        painter.drawLine(axisWidth, y + 2 * m_quarter, width, y + 2 * m_quarter);
+        painter.setPen(look::line);
+        painter.drawLine(axisWidth - 6, y, width, y);
+        painter.setPen(look::quiet);
+        const QRect label(0, y + 2, axisWidth - 8, 4 * m_quarter);
+        painter.drawText(label, Qt::AlignRight | Qt::AlignTop, english.toString(QTime(hour, 0), "h AP"));
+    }
+    painter.setPen(look::line);
+    for (int column = 0; column < m_span; ++column) painter.drawLine(left(column), 0, left(column), height);
+}
+
+void PlannerDays::paintPiece(QPainter& painter, const Piece& piece) {
+    const PlannerItem& item = items()[piece.item];
+    const auto state = isSelected(piece.item) ? look::Selected : isHovered(piece.item) ? look::Hovered : look::Plain;
+    look::drawBox(painter, item, piece.box, state);
+    painter.save();
+    const QRect box = wordsBox(piece);
+    if (box.isEmpty()) {
+        const QRect line = piece.box.adjusted(8, 0, -2, 0);
+        QFont small = font();
+        small.setPixelSize(std::clamp(piece.box.height() - 3, 8, std::max(8, QFontInfo(font()).pixelSize() - 1)));
+        painter.setFont(small);
+        painter.setPen(look::text);
+        const QString text = item.caption.isEmpty() ? plainLines(item.text).join("  ") : item.caption;
+        painter.drawText(line, Qt::AlignVCenter | Qt::AlignLeft,
+                         QFontMetrics(small).elidedText(text, Qt::ElideRight, line.width()));
+    } else {
+        painter.setClipRect(box, Qt::IntersectClip);
+        painter.translate(box.topLeft());
+        QAbstractTextDocumentLayout::PaintContext context;
+        context.palette.setColor(QPalette::Text, look::text);
+        context.clip = QRectF(0, 0, box.width(), box.height());
+        words(piece.item, box.width()).documentLayout()->draw(&painter, context);
+    }
+    painter.restore();
+}
+
+void PlannerDays::paintNow(QPainter& painter) {
+    const QDateTime now = QDateTime::currentDateTime();
+    if (!shows(now.date())) return;
+    const int column = int(firstDay().daysTo(now.date())), y = top(now.time());
+    painter.setPen(look::now);
+    painter.drawLine(left(column) + 1, y, left(column + 1) - 1, y);
+    painter.setBrush(look::now);
+    painter.setPen(Qt::NoPen);
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.drawEllipse(QPointF(left(column) + 1, y), 4, 4);
+}
+
+#include "moc_planner_days.cpp"

@@ -1,0 +1,54 @@
+// One day or one week by quarter hours.
+#pragma once
+
+#include "controls/planner/planner_view.h"
+
+class PlannerDays : public PlannerView {
+    Q_OBJECT
+
+public:
+    enum Span { OneDay = 1, OneWeek = 7 };
+    explicit PlannerDays(Span span, QWidget* parent = nullptr);
+
+    QDate firstDay() const { return m_span == OneWeek ? weekStart(date()) : date(); }
+    QDate lastDay() const { return firstDay().addDays(m_span - 1); }
+    void setTitle(const QString& title); // empty: the days shown
+    void setQuarterHeight(int pixels);
+    void scrollTo(QTime time);
+    QRect timeBox(const QDateTime& time) const override;
+    QSize sizeHint() const override { return {m_span == OneWeek ? 760 : 520, 520}; }
+
+protected:
+    void place() override;
+    QPoint origin() const override;
+    QRect body() const override;
+    QDateTime timeAt(QPoint position) const override;
+    int edgeAt(const Piece& piece, QPoint position) const override;
+    int stepMinutes() const override { return 15; }
+    void moveCursor(int key) override;
+    void showTime() override;
+    QRect wordsBox(const Piece& piece) const override;
+    bool shows(QDate day) const override { return day >= firstDay() && day <= lastDay(); }
+
+    void paintEvent(QPaintEvent* event) override;
+    void mousePressEvent(QMouseEvent* event) override;
+    void mouseMoveEvent(QMouseEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
+
+private:
+    int headHeight() const;
+    int left(int column) const; // in body coordinates
+    int top(QTime time) const { return QTime(0, 0).secsTo(time) / 60 * m_quarter / 15; }
+    QRect browseButton(int direction) const;
+    void paintHead(QPainter& painter);
+    void paintRaster(QPainter& painter);
+    void paintPiece(QPainter& painter, const Piece& piece);
+    void paintNow(QPainter& painter);
+    void setScrollRange();
+
+    Span m_span;
+    QString m_title;
+    int m_quarter = 14;
+    QTime m_firstShown = QTime(7, 0);
+    bool m_scrolled = false;
+};

@@ -1,0 +1,48 @@
+// One entry on a planner: what it says, where it lies and how it is coloured.
+#pragma once
+
+#include <QColor>
+#include <QDateTime>
+#include <QIcon>
+#include <QString>
+#include <QVariant>
+#include <vector>
+
+enum TEnumCalendarContext { ccEmployee, ccCustomerDivision, ccUser };
+
+struct PlannerItem {
+    QString key;
+    QDateTime start;
+    QDateTime end;
+    QString caption; // plain text, drawn bold
+    QString text;  // HTML with <br> and links whose target is "Order:00000012"; use plannerText() for a user's words
+    QString hint;  // the tool tip; empty: caption and text
+    QColor color;  // of the body; white: words alone, without a box
+    QColor accent; // of the bar at the left; empty: the colour of the body
+    QColor selectedColor;
+    QIcon icon;           // a small picture before the words in the month view
+    bool movable = false; // may be dragged to another time
+    bool sizable = false; // may be given another start or end
+    bool scheduled = false, available = false, filled = false;
+    TEnumCalendarContext context = ccUser;
+    QVariant data; // the screen's own
+};
+
+struct PlannerLink {
+    QString type, id, label;
+    QString target() const { return type + ':' + id; }
+};
+
+namespace planner {
+
+inline const QColor availableColor(230, 102, 230), availableSelected(198, 70, 198);
+inline const QColor scheduledColor(88, 216, 216), scheduledSelected(56, 184, 184);
+inline const QColor filledColor(152, 251, 152), filledSelected(64, 208, 64);
+inline const QColor shortColor(255, 182, 193), shortSelected(255, 128, 128);
+
+QString plannerText(const QString& plain);               // escaped, line ends as <br>
+QStringList plainLines(const QString& html);             // what a reader sees, without empty lines
+std::vector<PlannerLink> links(const PlannerItem& item); // in the order of the text; an empty label becomes the id
+QString hintOf(const PlannerItem& item);
+
+} // namespace planner

@@ -1,0 +1,302 @@
+#include "controls/planner/planner_month.h"
+
+#include "controls/planner/planner_look.h"
+
+#include <QLocale>
+#include <QMenu>
+#include <QMouseEvent>
+#include <QPainter>
+#include <algorithm>
+
+using namespace planner;
+
+namespace {
+
+constexpr int titleHeight = 34, namesHeight = 24, numberHeight = 21, weekWidth = 30;
+const QLocale english(QLocale::English, QLocale::UnitedStates);
+
+QStringList wordsOf(const PlannerItem& item) {
+    QStringList lines = plainLines(item.text);
+    if (!item.caption.isEmpty()) lines.prepend(item.caption);
+    return lines;
+}
+
+} // namespace
+
+PlannerMonth::PlannerMonth(QWidget* parent) : PlannerView(parent) {
+    setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    setMinimumSize(360, 260);
+}
+
+void PlannerMonth::setWeekNumbers(bool shown) {
+    m_weekNumbers = shown;
+    changed();
+}
+
+QDate PlannerMonth::firstShown() const { return weekStart(QDate(date().year(), date().month(), 1)); }
+
+int PlannerMonth::weeks() const {
+    const QDate last(date().year(), date().month(), date().daysInMonth());
+    return int(firstShown().daysTo(last)) / 7 + 1;
+}
+
+QRect PlannerMonth::cell(int index) const {
+    const int x0 = m_weekNumbers ? weekWidth : 0, y0 = titleHeight + namesHeight;
+    const int width = m_size.width() - 1 - x0, height = m_size.height() - 1 - y0;
+    const int column = index % 7, row = index / 7, rows = weeks();
+    const QPoint from(x0 + column * width / 7, y0 + row * height / rows);
+    return QRect(from, QPoint(x0 + (column + 1) * width / 7 - 1, y0 + (row + 1) * height / rows - 1));
+}
+
+int PlannerMonth::lineHeight() const { return fontMetrics().height() + 2; }
+
+void PlannerMonth::place() {
+    if (m_size.isEmpty()) m_size = viewport()->size();
+    m_more.clear();
+    m_lines.clear();
+    const QDate first = firstShown();
+    const int count = weeks() * 7;
+    std::vector<std::vector<int>> days(count);
+    for (int i = 0; i < int(items().size()); ++i) {
+        const PlannerItem& item = items()[i];
+        const int from = int(first.daysTo(item.start.date()));
+        if (from >= count) break;
+        // A night shift belongs to the day on which it starts; what takes longer shows on each of its days.
+        const int length = minutesBetween(item.start, item.end);
+        const int to = length <= 24 * 60 ? from : from + (length - 1) / (24 * 60);
+        for (int day = std::max(0, from); day <= to && day < count; ++day) days[day].push_back(i);
+    }
+    for (int index = 0; index < count; ++index)
+        if (!days[index].empty()) placeDay(index, days[index]);
+}
+
+int PlannerMonth::wordsLeft(const PlannerItem& item) const {
+    const bool box = item.color != Qt::white || item.accent.isValid();
+    return (box ? 8 : 5) + (item.icon.isNull() ? 0 : std::min(16, lineHeight() - 2) + 3);
+}
+
+QStringList PlannerMonth::wrapped(const PlannerItem& item, int width) const {
+    QFont bold = font();
+    bold.setBold(true);
+    const QFontMetrics plain = fontMetrics(), strong(bold);
+    QStringList lines;
+    for (const QString& words : wordsOf(item)) {
+        const QFontMetrics& metrics = lines.isEmpty() && !item.caption.isEmpty() ? strong : plain;
+        QString line;
+        for (const QString& word : words.split(' ')) {
+            const QString longer = line.isEmpty() ? word : line + ' ' + word;
+            if (!line.isEmpty() && metrics.horizontalAdvance(longer) > width) {
+                lines << line;
+                line = word;
+            } else {
+                line = longer;
+            }
+        }
+        lines << line;
+    }
+    return lines;
+}
+
+// Items get all their lines while the day has room for them, else one line; what is left over is counted.
+void PlannerMonth::placeDay(int index, const std::vector<int>& day) {
+    const QRect box = cell(index).adjusted(3, numberHeight, -2, -2);
+    const int line = lineHeight(), room = std::max(1, (box.height() + 2) / (line + 2));
+    const int count = int(day.size()), shown = count <= room ? count : room - 1;
+    std::vector<QStringList> lines;
+    int height = 0;
+    for (int i = 0; i < shown && count <= room; ++i) {
+        const PlannerItem& item = items()[day[i]];
+        lines.push_back(wrapped(item, box.width() - wordsLeft(item) - 3));
+        height += std::max(1, int(lines.back().size())) * line + 2;
+    }
+    const bool whole = count <= room && height <= box.height() + 2;
+    int y = box.top();
+    for (int i = 0; i < shown; ++i) {
+        const QStringList words = whole ? lines[i] : QStringList(wordsOf(items()[day[i]]).join("  "));
+        const int high = std::max(1, int(words.size())) * line;
+        m_pieces.push_back({day[i], QRect(box.left(), y, box.width(), high)});
+        m_lines.push_back(words);
+        y += high + 2;
+    }
+    if (shown < count)
+        m_more.push_back({QRect(box.left(), y, box.width(), line), firstShown().addDays(index), count - shown});
+}
+
+QRect PlannerMonth::timeBox(const QDateTime& time) const {
+    const int index = int(firstShown().daysTo(time.date()));
+    return index >= 0 && index < weeks() * 7 ? cell(index) : QRect();
+}
+
+QDateTime PlannerMonth::timeAt(QPoint position) const {
+    for (int index = 0; index < weeks() * 7; ++index)
+        if (cell(index).contains(position)) return firstShown().addDays(index).startOfDay();
+    return {};
+}
+
+void PlannerMonth::moveCursor(int key) {
+    const QDate day = date();
+    const auto to = [this](QDate chosen) { choose(chosen.startOfDay()); };
+    switch (key) {
+    case Qt::Key_Up: return to(day.addDays(-7));
+    case Qt::Key_Down: return to(day.addDays(7));
+    case Qt::Key_Left: return to(day.addDays(-1));
+    case Qt::Key_Right: return to(day.addDays(1));
+    case Qt::Key_Home: return to(QDate(day.year(), day.month(), 1));
+    case Qt::Key_End: return to(QDate(day.year(), day.month(), day.daysInMonth()));
+    case Qt::Key_PageUp: return browse(day.addMonths(-1));
+    default: return browse(day.addMonths(1));
+    }
+}
+
+bool PlannerMonth::jump(Jump to) {
+    if (items().empty()) return false;
+    const auto laterDay = std::find_if(items().begin(), items().end(),
+                                       [day = date()](const PlannerItem& i) { return i.start.date() > day; });
+    const auto onDay = std::find_if(items().begin(), items().end(),
+                                    [day = date()](const PlannerItem& i) { return i.start.date() >= day; });
+    auto target = items().begin();
+    if (to == Jump::Last || (to == Jump::Next && laterDay == items().end()))
+        target = items().end() - 1;
+    else if (to == Jump::Next)
+        target = laterDay;
+    else if (to == Jump::Previous && onDay != items().begin())
+        target = onDay - 1;
+    setDate(target->start.date());
+    return true;
+}
+
+void PlannerMonth::mousePressEvent(QMouseEvent* event) {
+    const QPoint at = event->position().toPoint();
+    if (event->button() == Qt::LeftButton && at.y() < titleHeight) {
+        const int x0 = m_weekNumbers ? weekWidth : 0;
+        if (at.x() < x0 + 30) browse(date().addMonths(-1));
+        if (at.x() > viewport()->width() - 30) browse(date().addMonths(1));
+        return;
+    }
+    pieces();
+    for (const More& more : m_more)
+        if (event->button() == Qt::LeftButton && more.box.contains(at)) return listDay(more.day, at);
+    PlannerView::mousePressEvent(event);
+}
+
+// All items of a day that has more than fit.
+void PlannerMonth::listDay(QDate day, QPoint position) {
+    QMenu menu(this);
+    for (int i = firstItemOn(day); i >= 0 && i < int(items().size()) && items()[i].start.date() == day; ++i) {
+        const QString words = fontMetrics().elidedText(wordsOf(items()[i]).join("  "), Qt::ElideRight, 420);
+        menu.addAction(QString(words).replace('&', "&&"))->setData(i);
+    }
+    if (const QAction* chosen = menu.exec(viewport()->mapToGlobal(position))) pickItem(chosen->data().toInt());
+}
+
+void PlannerMonth::wheelEvent(QWheelEvent* event) {
+    m_wheel += event->angleDelta().y();
+    const int months = m_wheel / 120;
+    if (months) browse(date().addMonths(-months));
+    m_wheel -= months * 120;
+    event->accept();
+}
+
+void PlannerMonth::paintEvent(QPaintEvent*) {
+    m_size = viewport()->size();
+    QPainter painter(viewport());
+    paint(painter, false);
+}
+
+void PlannerMonth::paintPage(QPainter& painter, const QSize& size) {
+    m_size = size;
+    changed();
+    paint(painter, true);
+    m_size = viewport()->size();
+    changed();
+}
+
+void PlannerMonth::paint(QPainter& painter, bool forPrint) {
+    painter.fillRect(QRect(QPoint(), m_size), look::page);
+    const int x0 = m_weekNumbers ? weekWidth : 0;
+    QFont bold = font();
+    bold.setBold(true);
+    painter.setFont(bold);
+    painter.setPen(look::text);
+    painter.drawText(QRect(x0, 0, m_size.width() - x0, titleHeight), Qt::AlignCenter,
+                     english.toString(date(), "MMMM yyyy"));
+    if (!forPrint) {
+        look::drawArrow(painter, QRect(x0, 0, 28, titleHeight), -1, look::blue);
+        look::drawArrow(painter, QRect(m_size.width() - 28, 0, 28, titleHeight), 1, look::blue);
+    }
+    painter.setFont(font());
+    painter.setPen(look::quiet);
+    if (m_weekNumbers) painter.drawText(QRect(0, titleHeight, x0, namesHeight), Qt::AlignCenter, "Wk");
+    for (int column = 0; column < 7; ++column) {
+        const QRect day = cell(column);
+        const QString name =
+            english.dayName(column ? column : 7, day.width() < 80 ? QLocale::ShortFormat : QLocale::LongFormat);
+        painter.drawText(QRect(day.left(), titleHeight, day.width(), namesHeight), Qt::AlignCenter, name);
+    }
+    for (int index = 0; index < weeks() * 7; ++index) paintDay(painter, index, forPrint);
+    painter.setPen(look::quiet);
+    painter.setFont(font());
+    for (int row = 0; m_weekNumbers && row < weeks(); ++row) {
+        const QRect day = cell(row * 7);
+        const int week = firstShown().addDays(row * 7 + 4).weekNumber(); // that of the week's Thursday
+        painter.drawText(QRect(0, day.top(), x0, numberHeight), Qt::AlignCenter, QString::number(week));
+    }
+    const auto& all = pieces();
+    for (size_t i = 0; i < all.size(); ++i) paintPiece(painter, all[i], m_lines[i], forPrint);
+    painter.setFont(font());
+    painter.setPen(look::blue);
+    for (const More& more : m_more)
+        painter.drawText(more.box.adjusted(8, 0, 0, 0), Qt::AlignVCenter, QString("%1 more").arg(more.count));
+}
+
+void PlannerMonth::paintDay(QPainter& painter, int index, bool forPrint) {
+    const QRect box = cell(index);
+    const QDate day = firstShown().addDays(index);
+    const bool inMonth = day.month() == date().month(), today = day == QDate::currentDate();
+    const bool chosen = day == date() && !forPrint;
+    if (!inMonth || day.dayOfWeek() >= 6) painter.fillRect(box, inMonth ? look::weekend : look::side);
+    if (chosen) painter.fillRect(box, look::mix(look::chosen, look::page, 0.45));
+    painter.setPen(look::line);
+    painter.drawRect(QRect(box.topLeft(), box.size()));
+    if (chosen && hasFocus()) {
+        painter.setPen(look::blue);
+        painter.drawRect(box.adjusted(1, 1, -1, -1));
+    }
+    QFont number = font();
+    number.setBold(today);
+    painter.setFont(number);
+    painter.setPen(today ? look::page : inMonth ? look::text : look::faint);
+    const QRect corner(box.left() + 4, box.top() + 3, 22, 17);
+    if (today) {
+        painter.save();
+        painter.setRenderHint(QPainter::Antialiasing);
+        painter.setPen(Qt::NoPen);
+        painter.setBrush(look::blue);
+        painter.drawRoundedRect(corner, 8, 8);
+        painter.restore();
+    }
+    painter.drawText(corner, Qt::AlignCenter, QString::number(day.day()));
+}
+
+void PlannerMonth::paintPiece(QPainter& painter, const Piece& piece, const QStringList& lines, bool forPrint) {
+    const PlannerItem& item = items()[piece.item];
+    const bool selected = isSelected(piece.item) && !forPrint, hovered = isHovered(piece.item) && !forPrint;
+    look::drawBox(painter, item, piece.box, selected ? look::Selected : hovered ? look::Hovered : look::Plain);
+    const int left = piece.box.left() + wordsLeft(item), high = lineHeight();
+    if (!item.icon.isNull()) {
+        const int size = std::min(16, high - 2);
+        item.icon.paint(&painter, QRect(left - size - 3, piece.box.top() + (high - size) / 2, size, size));
+    }
+    QFont used = font();
+    used.setBold(!item.caption.isEmpty());
+    painter.setPen(look::text);
+    QRect line(left, piece.box.top(), piece.box.right() - left - 1, high);
+    for (const QString& words : lines) {
+        painter.setFont(used);
+        painter.drawText(line, Qt::AlignVCenter, QFontMetrics(used).elidedText(words, Qt::ElideRight, line.width()));
+        line.translate(0, high);
+        used = font();
+    }
+}
+
+#include "moc_planner_month.cpp"

@@ -1,0 +1,55 @@
+// A month with the items of each day.
+#pragma once
+
+#include "controls/planner/planner_view.h"
+
+class PlannerMonth : public PlannerView {
+    Q_OBJECT
+
+public:
+    enum class Jump { First, Previous, Next, Last };
+
+    explicit PlannerMonth(QWidget* parent = nullptr);
+
+    bool jump(Jump to); // to the day of another item, seen from the chosen day; false without items
+    void setWeekNumbers(bool shown);
+    void paintPage(QPainter& painter, const QSize& size); // the month alone, for printing
+    QRect timeBox(const QDateTime& time) const override;
+    QSize sizeHint() const override { return {700, 520}; }
+
+protected:
+    void place() override;
+    QDateTime timeAt(QPoint position) const override;
+    int stepMinutes() const override { return 24 * 60; }
+    void moveCursor(int key) override;
+    bool shows(QDate day) const override { return day.year() == date().year() && day.month() == date().month(); }
+
+    void paintEvent(QPaintEvent* event) override;
+    void mousePressEvent(QMouseEvent* event) override;
+    void wheelEvent(QWheelEvent* event) override;
+
+private:
+    struct More {
+        QRect box;
+        QDate day;
+        int count;
+    };
+
+    QDate firstShown() const;
+    int weeks() const;
+    QRect cell(int index) const;
+    void paint(QPainter& painter, bool forPrint);
+    void paintDay(QPainter& painter, int index, bool forPrint);
+    void paintPiece(QPainter& painter, const Piece& piece, const QStringList& lines, bool forPrint);
+    void placeDay(int index, const std::vector<int>& day);
+    QStringList wrapped(const PlannerItem& item, int width) const;
+    int wordsLeft(const PlannerItem& item) const; // where they start in the item's box
+    void listDay(QDate day, QPoint position);
+    int lineHeight() const;
+
+    QSize m_size; // drawn for
+    std::vector<More> m_more;
+    std::vector<QStringList> m_lines; // of each piece
+    bool m_weekNumbers = true;
+    int m_wheel = 0;
+};
