@@ -16,7 +16,8 @@ QColor accentOf(const PlannerItem& item) {
     if (item.accent.isValid()) return item.accent;
     if (!item.color.isValid()) return blue;
     if (item.color.lightness() <= 170) return item.color;
-    return QColor::fromHsl(item.color.hslHue(), item.color.hslSaturation(), 150); // the same colour, but to be seen
+    return QColor::fromHsl(item.color.hslHue(), item.color.hslSaturation() * 3 / 4,
+                           145); // the same colour, but to be seen
 }
 
 void drawBox(QPainter& painter, const PlannerItem& item, const QRect& box, State state) {

@@ -40,9 +40,11 @@ int PlannerMonth::weeks() const {
     return int(firstShown().daysTo(last)) / 7 + 1;
 }
 
+QSize PlannerMonth::area() const { return m_page.isEmpty() ? viewport()->size() : m_page; }
+
 QRect PlannerMonth::cell(int index) const {
     const int x0 = m_weekNumbers ? weekWidth : 0, y0 = titleHeight + namesHeight;
-    const int width = m_size.width() - 1 - x0, height = m_size.height() - 1 - y0;
+    const int width = area().width() - 1 - x0, height = area().height() - 1 - y0;
     const int column = index % 7, row = index / 7, rows = weeks();
     const QPoint from(x0 + column * width / 7, y0 + row * height / rows);
     return QRect(from, QPoint(x0 + (column + 1) * width / 7 - 1, y0 + (row + 1) * height / rows - 1));
@@ -51,7 +53,6 @@ QRect PlannerMonth::cell(int index) const {
 int PlannerMonth::lineHeight() const { return fontMetrics().height() + 2; }
 
 void PlannerMonth::place() {
-    if (m_size.isEmpty()) m_size = viewport()->size();
     m_more.clear();
     m_lines.clear();
     const QDate first = firstShown();
@@ -97,26 +98,30 @@ QStringList PlannerMonth::wrapped(const PlannerItem& item, int width) const {
     return lines;
 }
 
-// Items get all their lines while the day has room for them, else one line; what is left over is counted.
+// Every item gets one line, then more in turn while the day has room; items left over are counted.
 void PlannerMonth::placeDay(int index, const std::vector<int>& day) {
     const QRect box = cell(index).adjusted(3, numberHeight, -2, -2);
     const int line = lineHeight(), room = std::max(1, (box.height() + 2) / (line + 2));
     const int count = int(day.size()), shown = count <= room ? count : room - 1;
-    std::vector<QStringList> lines;
-    int height = 0;
-    for (int i = 0; i < shown && count <= room; ++i) {
+    std::vector<QStringList> words(shown);
+    std::vector<int> lines(shown, 1);
+    int free = (box.height() + 2 - count * (line + 2)) / line;
+    for (int i = 0; i < shown; ++i) {
         const PlannerItem& item = items()[day[i]];
-        lines.push_back(wrapped(item, box.width() - wordsLeft(item) - 3));
-        height += std::max(1, int(lines.back().size())) * line + 2;
+        words[i] = free > 0 ? wrapped(item, box.width() - wordsLeft(item) - 3) : wordsOf(item);
     }
-    const bool whole = count <= room && height <= box.height() + 2;
+    for (bool given = true; given && free > 0;) {
+        given = false;
+        for (int i = 0; i < shown && free > 0; ++i)
+            if (lines[i] < words[i].size()) ++lines[i], --free, given = true;
+    }
     int y = box.top();
     for (int i = 0; i < shown; ++i) {
-        const QStringList words = whole ? lines[i] : QStringList(wordsOf(items()[day[i]]).join("  "));
-        const int high = std::max(1, int(words.size())) * line;
-        m_pieces.push_back({day[i], QRect(box.left(), y, box.width(), high)});
-        m_lines.push_back(words);
-        y += high + 2;
+        QStringList& said = words[i]; // the last line takes the rest, as far as it fits
+        if (said.size() > lines[i]) said = said.mid(0, lines[i] - 1) << said.mid(lines[i] - 1).join("  ");
+        m_pieces.push_back({day[i], QRect(box.left(), y, box.width(), lines[i] * line)});
+        m_lines.push_back(said);
+        y += lines[i] * line + 2;
     }
     if (shown < count)
         m_more.push_back({QRect(box.left(), y, box.width(), line), firstShown().addDays(index), count - shown});
@@ -198,31 +203,30 @@ void PlannerMonth::wheelEvent(QWheelEvent* event) {
 }
 
 void PlannerMonth::paintEvent(QPaintEvent*) {
-    m_size = viewport()->size();
     QPainter painter(viewport());
     paint(painter, false);
 }
 
 void PlannerMonth::paintPage(QPainter& painter, const QSize& size) {
-    m_size = size;
+    m_page = size;
     changed();
     paint(painter, true);
-    m_size = viewport()->size();
+    m_page = {};
     changed();
 }
 
 void PlannerMonth::paint(QPainter& painter, bool forPrint) {
-    painter.fillRect(QRect(QPoint(), m_size), look::page);
+    painter.fillRect(QRect(QPoint(), area()), look::page);
     const int x0 = m_weekNumbers ? weekWidth : 0;
     QFont bold = font();
     bold.setBold(true);
     painter.setFont(bold);
     painter.setPen(look::text);
-    painter.drawText(QRect(x0, 0, m_size.width() - x0, titleHeight), Qt::AlignCenter,
+    painter.drawText(QRect(x0, 0, area().width() - x0, titleHeight), Qt::AlignCenter,
                      english.toString(date(), "MMMM yyyy"));
     if (!forPrint) {
         look::drawArrow(painter, QRect(x0, 0, 28, titleHeight), -1, look::blue);
-        look::drawArrow(painter, QRect(m_size.width() - 28, 0, 28, titleHeight), 1, look::blue);
+        look::drawArrow(painter, QRect(area().width() - 28, 0, 28, titleHeight), 1, look::blue);
     }
     painter.setFont(font());
     painter.setPen(look::quiet);

@@ -35,6 +35,7 @@ private:
         int count;
     };
 
+    QSize area() const;
     QDate firstShown() const;
     int weeks() const;
     QRect cell(int index) const;
@@ -47,7 +48,7 @@ private:
     void listDay(QDate day, QPoint position);
     int lineHeight() const;
 
-    QSize m_size; // drawn for
+    QSize m_page; // while printing
     std::vector<More> m_more;
     std::vector<QStringList> m_lines; // of each piece
     bool m_weekNumbers = true;

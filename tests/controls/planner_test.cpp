@@ -1,0 +1,212 @@
+#include "controls/planner/planner_days.h"
+#include "controls/planner/planner_month.h"
+#include "controls/planner/planner_month_index.h"
+
+#include <gmock/gmock.h>
+
+#include <QApplication>
+#include <QMouseEvent>
+#include <QSignalSpy>
+
+using testing::ElementsAre;
+
+namespace {
+
+const QDate thursday(2026, 6, 18);
+
+QDateTime at(int day, int hour, int minute = 0) { return QDateTime(QDate(2026, 6, day), QTime(hour, minute)); }
+
+PlannerItem item(const QString& key, const QDateTime& start, int minutes, const QString& text = {}) {
+    PlannerItem made;
+    made.key = made.caption = key;
+    made.start = start;
+    made.end = start.addSecs(minutes * 60);
+    made.text = text;
+    made.movable = made.sizable = true;
+    return made;
+}
+
+void mouse(PlannerView& view, QEvent::Type type, QPoint where) {
+    const auto button = type == QEvent::MouseMove ? Qt::NoButton : Qt::LeftButton;
+    const auto held = type == QEvent::MouseButtonRelease ? Qt::NoButton : Qt::LeftButton;
+    QMouseEvent event(type, where, view.viewport()->mapToGlobal(where), button, held, Qt::NoModifier);
+    QApplication::sendEvent(view.viewport(), &event);
+}
+
+void click(PlannerView& view, QPoint where) {
+    mouse(view, QEvent::MouseButtonPress, where);
+    mouse(view, QEvent::MouseButtonRelease, where);
+}
+
+void drag(PlannerView& view, QPoint from, QPoint to) {
+    mouse(view, QEvent::MouseButtonPress, from);
+    mouse(view, QEvent::MouseMove, (from + to) / 2);
+    mouse(view, QEvent::MouseMove, to);
+    mouse(view, QEvent::MouseButtonRelease, to);
+}
+
+void press(QWidget& widget, int key, Qt::KeyboardModifiers modifiers = Qt::NoModifier) {
+    QKeyEvent event(QEvent::KeyPress, key, modifiers);
+    QApplication::sendEvent(&widget, &event);
+}
+
+struct Week : PlannerDays {
+    Week() : PlannerDays(OneWeek) {
+        resize(900, 700);
+        setDate(thursday);
+        show();
+        scrollTo(QTime(7, 0));
+    }
+};
+
+struct Month : PlannerMonth {
+    Month() {
+        resize(900, 700);
+        setDate(thursday);
+        show();
+    }
+};
+
+} // namespace
+
+TEST(PlannerItem, GivesTheLinksOfItsText) {
+    const auto links = planner::links(item("a", at(18, 9), 30,
+                                           "<a href=\"Customer:00000002\">Bread &amp; Co</a> / <b>x</b><br>"
+                                           "<a href=\"Order:00000012\"></a>"));
+    ASSERT_EQ(links.size(), 2u);
+    EXPECT_EQ(links[0].type, "Customer");
+    EXPECT_EQ(links[0].label, "Bread & Co");
+    EXPECT_EQ(links[1].label, "00000012");
+    EXPECT_EQ(links[1].target(), "Order:00000012");
+    EXPECT_EQ(planner::plainLines(planner::plannerText("1 < 2 <br>\r\nsecond")),
+              QStringList({"1 < 2 <br>", "second"}));
+}
+
+TEST(PlannerDays, OverlappingItemsShareTheirDayAndNightsGoOn) {
+    Week week;
+    week.setItems({item("late", at(18, 9, 30), 60), item("early", at(18, 9), 60), item("alone", at(18, 12), 60),
+                   item("night", at(19, 22), 240), item("next week", at(21, 9), 60)});
+    EXPECT_EQ(week.items()[0].key, "early");
+    const QRect early = week.itemBox(0), late = week.itemBox(1), alone = week.itemBox(2);
+    EXPECT_FALSE(early.intersects(late));
+    EXPECT_LT(early.width(), alone.width() * 2 / 3);
+    EXPECT_TRUE(week.itemBox(4).isEmpty());
+    week.scrollTo(QTime(0, 0));
+    click(week, week.timeBox(at(20, 1)).center());
+    ASSERT_TRUE(week.selectedItem());
+    EXPECT_EQ(week.selectedItem()->key, "night");
+}
+
+TEST(PlannerDays, MouseChoosesOpensFollowsAndDrags) {
+    Week week;
+    week.setItems({item("shift", at(18, 8), 120, "<a href=\"Order:00000012\">Order number twelve</a>")});
+    QSignalSpy times(&week, &PlannerView::timeSelected), opened(&week, &PlannerView::itemActivated);
+    QSignalSpy links(&week, &PlannerView::linkActivated), moved(&week, &PlannerView::itemMoved);
+
+    click(week, week.timeBox(at(16, 10, 15)).center());
+    ASSERT_EQ(times.size(), 1);
+    EXPECT_EQ(times[0][0].toDateTime(), at(16, 10, 15));
+
+    const QRect box = week.itemBox(0);
+    mouse(week, QEvent::MouseButtonDblClick, box.center());
+    EXPECT_EQ(opened.size(), 1);
+    for (int y = box.top() + 4; y < box.center().y() && links.isEmpty(); y += 4) click(week, {box.left() + 20, y});
+    ASSERT_EQ(links.size(), 1);
+    EXPECT_EQ(links[0][1].toString(), "Order:00000012");
+    EXPECT_TRUE(moved.isEmpty());
+
+    const QPoint grip(box.center().x(), box.bottom() - 20); // a day earlier and three quarters later
+    drag(week, grip, grip + week.timeBox(at(17, 8, 45)).center() - week.timeBox(at(18, 8)).center());
+    ASSERT_EQ(moved.size(), 1);
+    EXPECT_EQ(week.items()[0].start, at(17, 8, 45));
+    EXPECT_EQ(week.items()[0].end, at(17, 10, 45));
+
+    const QRect now = week.itemBox(0); // the lower edge up beyond the start: a quarter hour stays
+    drag(week, {now.center().x(), now.bottom() - 1}, week.timeBox(at(17, 8)).center());
+    EXPECT_EQ(week.items()[0].start, at(17, 8, 45));
+    EXPECT_EQ(week.items()[0].end, at(17, 9));
+
+    mouse(week, QEvent::MouseButtonPress, week.itemBox(0).center());
+    mouse(week, QEvent::MouseMove, week.timeBox(at(15, 12)).center());
+    press(week, Qt::Key_Escape);
+    EXPECT_EQ(week.items()[0].start, at(17, 8, 45));
+}
+
+TEST(PlannerDays, HandlersMayLoadOtherItems) {
+    Week week;
+    week.setItems({item("a", at(18, 8), 60), item("b", at(18, 10), 60)});
+    QObject::connect(&week, &PlannerView::itemSelected, &week, [&] { week.setItems({}); });
+    click(week, week.itemBox(1).center());
+    EXPECT_FALSE(week.selectedItem());
+    press(week, Qt::Key_Return);
+}
+
+TEST(PlannerDays, KeysReachTimesItemsAndOtherWeeks) {
+    Week week;
+    week.setItems({item("a", at(16, 8), 60), item("b", at(18, 10), 60)});
+    week.setTime(at(18, 9));
+    press(week, Qt::Key_Down);
+    EXPECT_EQ(week.time(), at(18, 9, 15));
+    press(week, Qt::Key_Down, Qt::ControlModifier);
+    ASSERT_TRUE(week.selectedItem());
+    EXPECT_EQ(week.selectedItem()->key, "b");
+    press(week, Qt::Key_Down, Qt::ShiftModifier);
+    EXPECT_EQ(week.selectedItem()->start, at(18, 10, 15));
+    press(week, Qt::Key_Left, Qt::ShiftModifier);
+    press(week, Qt::Key_Up, Qt::ShiftModifier | Qt::ControlModifier);
+    EXPECT_EQ(week.selectedItem()->start, at(17, 10, 15));
+    EXPECT_EQ(week.selectedItem()->end, at(17, 11));
+    press(week, Qt::Key_Up, Qt::ControlModifier);
+    EXPECT_EQ(week.selectedItem()->key, "a");
+
+    QSignalSpy browsed(&week, &PlannerView::browsed);
+    press(week, Qt::Key_PageDown);
+    EXPECT_EQ(week.firstDay(), QDate(2026, 6, 21));
+    week.setTime(at(21, 0));
+    press(week, Qt::Key_Up); // the last quarter of the Saturday before
+    EXPECT_EQ(week.time(), at(20, 23, 45));
+    EXPECT_EQ(browsed.size(), 2);
+}
+
+TEST(PlannerMonth, JumpsFromDayToDayWithItems) {
+    Month month;
+    EXPECT_FALSE(month.jump(PlannerMonth::Jump::First));
+    month.setItems(
+        {item("a", at(3, 8), 60), item("b", at(18, 8), 60), item("c", at(18, 9), 60), item("d", at(25, 8), 60)});
+    std::vector<int> days;
+    using enum PlannerMonth::Jump;
+    for (auto to : {Next, Next, Previous, Previous, Previous, Last, First}) {
+        EXPECT_TRUE(month.jump(to));
+        days.push_back(month.date().day());
+    }
+    EXPECT_THAT(days, ElementsAre(25, 25, 18, 3, 3, 25, 3));
+}
+
+TEST(PlannerMonth, MouseChoosesDaysAndMovesItemsByWholeDays) {
+    Month month;
+    month.setItems({item("night", at(18, 22), 300), item("fair", at(23, 0), 3 * 24 * 60)});
+    QSignalSpy days(&month, &PlannerView::timeSelected);
+    click(month, month.timeBox(at(19, 0)).center()); // the night shift is shown on its first day only
+    ASSERT_EQ(days.size(), 1);
+    EXPECT_EQ(month.date().day(), 19);
+    click(month, month.timeBox(at(25, 0)).topLeft() + QPoint(30, 30)); // the fair covers three
+    EXPECT_EQ(month.selectedItem()->key, "fair");
+    drag(month, month.itemBox(0).center(), month.timeBox(at(9, 0)).center());
+    EXPECT_EQ(month.items()[0].start, at(9, 22));
+    EXPECT_EQ(month.items()[0].end, at(10, 3));
+}
+
+TEST(PlannerMonthIndex, ShowsSixWeeksAndFollowsKeys) {
+    PlannerMonthIndex index;
+    index.setDate(thursday);
+    EXPECT_EQ(index.firstShown(), QDate(2026, 5, 31));
+    EXPECT_EQ(index.lastShown(), QDate(2026, 7, 11));
+    QSignalSpy days(&index, &PlannerMonthIndex::daySelected), months(&index, &PlannerMonthIndex::monthChanged);
+    press(index, Qt::Key_Down);
+    press(index, Qt::Key_Down);
+    EXPECT_EQ(index.date(), QDate(2026, 7, 2));
+    press(index, Qt::Key_PageUp);
+    EXPECT_EQ(index.date(), QDate(2026, 6, 2));
+    EXPECT_EQ(days.size(), 2);
+    EXPECT_EQ(months.size(), 2);
+}
