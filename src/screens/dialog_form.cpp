@@ -1,0 +1,47 @@
+#include "screens/dialog_form.h"
+
+#include "controls/side_menu.h"
+
+#include <QAction>
+#include <QKeyEvent>
+
+void TBaseOKCancelForm::addSaveItem(const QString& caption) { saveCaption_ = caption; }
+
+void TBaseOKCancelForm::FormCreate() {
+    TBaseScrollForm::FormCreate();
+    menu().addItem(
+        QStringLiteral("Close"), [this] { bExitClick(); }, 1);
+    menu().addItem(
+        saveCaption_, [this] { bSaveClick(); }, 2);
+    menu().addGap();
+    menu().addItem(
+        QStringLiteral("Help"), [this] { bHelpClick(); }, 10);
+}
+
+void TBaseOKCancelForm::bSaveClick() {
+    if (!InitializeSaveVariables()) return; // a caller must not go on with a key that was refused
+    FSavingSuccess = true;
+    setResult(Accepted);
+    ClearChanges();
+    close();
+}
+
+bool TBaseOKCancelForm::FormCloseQuery() {
+    if (!isVisible() || !FCheckForChanges || !ChangesMade()) return true;
+    switch (Message5185()) {
+    case SaveAnswer::Cancel: return false;
+    case SaveAnswer::No: return true;
+    case SaveAnswer::Yes: break;
+    }
+    FCheckForChanges = false; // saving closes
+    FSavingSuccess = false;
+    bSaveClick();
+    FCheckForChanges = true;
+    return FSavingSuccess;
+}
+
+bool TBaseOKCancelForm::FormKeyDown(QKeyEvent& key) {
+    if (key.key() != Qt::Key_F9) return TBaseScrollForm::FormKeyDown(key);
+    if (QAction* save = menu().SaveMenu(); save && save->isEnabled()) save->trigger();
+    return true;
+}

@@ -1,0 +1,161 @@
+#include "screens/form.h"
+
+#include "controls/side_menu.h"
+#include "core/handler.h"
+#include "core/messages.h"
+
+#include <QAction>
+#include <QBoxLayout>
+#include <QCloseEvent>
+#include <QKeyEvent>
+#include <QScrollArea>
+#include <QStatusBar>
+
+TBForm::TBForm(const char* screenID) : TBForm(screenID, new QWidget) {}
+
+TBForm::TBForm(const char* screenID, QWidget* content)
+    : FormFields(content), screenID_(QString::fromLatin1(screenID)), content_(content), middle_(new QHBoxLayout),
+      scroll_(new QScrollArea), status_(new QStatusBar) {
+    setWindowFlags(Qt::Window);
+    setAttribute(Qt::WA_DeleteOnClose);
+    scroll_->setWidgetResizable(true);
+    scroll_->setFrameShape(QFrame::NoFrame);
+    scroll_->setWidget(content_);
+    middle_->setSpacing(0);
+    middle_->addWidget(scroll_, 1);
+
+    auto* all = new QVBoxLayout(this);
+    all->setContentsMargins(0, 0, 0, 0);
+    all->setSpacing(0);
+    all->addLayout(middle_, 1);
+    all->addWidget(status_);
+}
+
+TBForm::~TBForm() { g_wq.NilForm(this); }
+
+TQORSmoothMenu& TBForm::menu() {
+    if (!menu_) {
+        menu_ = new TQORSmoothMenu;
+        middle_->insertWidget(0, menu_);
+    }
+    return *menu_;
+}
+
+bool TBForm::start() {
+    if (!created_) {
+        created_ = true;
+        for (TQORPanel* field : fields())
+            connect(field, &TQORPanel::entered, this, [this, field] { status_->showMessage(field->StatusMsg()); });
+        FormCreate();
+        arrange();
+        g_wq.AddForm(this);
+    }
+    const TQORSecurityType level = Security();
+    if (level == TQORSecurityType::NoAccess) {
+        showError(TQORSecurityManager::ErrorMessage(screenID_));
+        return false;
+    }
+    if (level == TQORSecurityType::Unknown)
+        showError(QStringLiteral("Programmer error\r\n\r\nUnsecure Screen Name: %1\r\n\r\n'ThisScreenID' is not "
+                                 "initialized on the form.\r\n\r\nPlease contact Calvane support.")
+                      .arg(screenID_));
+    if (!runHandler([this] {
+            FormShow();
+            SecurityChanged();
+        }))
+        return false;
+    return true;
+}
+
+bool TBForm::Open() {
+    if (!start()) {
+        deleteLater();
+        g_wq.NilForm(this);
+        return false;
+    }
+    g_wq.ShowForm(this);
+    return true;
+}
+
+int TBForm::ShowModal() {
+    setAttribute(Qt::WA_DeleteOnClose, false); // its caller still reads the result
+    return start() ? exec() : int(Rejected);
+}
+
+bool TBForm::OpenIn(QWidget* page) {
+    setParent(page, Qt::Widget);
+    if (QLayout* layout = page->layout()) layout->addWidget(this);
+    if (QAction* close = menu_ ? menu_->CloseMenu() : nullptr) close->setVisible(false);
+    if (!start()) {
+        deleteLater();
+        return false;
+    }
+    show();
+    return true;
+}
+
+void TBForm::CloseDocked() {
+    leavingPage_ = true;
+    close();
+}
+
+void TBForm::closeEvent(QCloseEvent* event) {
+    const bool allowed = !IsDocked() || leavingPage_; // a page stays until the main window takes it away
+    bool closes = false;
+    if (allowed) runHandler([&] { closes = FormCloseQuery(); });
+    if (!closes) return event->ignore();
+    if (isModal()) {
+        event->ignore(); // done() hides it and ends exec()
+        return done(result());
+    }
+    event->accept();
+}
+
+void TBForm::changeEvent(QEvent* event) {
+    QDialog::changeEvent(event);
+    if (event->type() == QEvent::WindowTitleChange && g_wq.IndexOfObject(this) > 0) Q_EMIT g_wq.changed();
+}
+
+void TBForm::keyPressEvent(QKeyEvent* event) {
+    bool handled = false;
+    runHandler([&] { handled = FormKeyDown(*event); });
+    event->setAccepted(handled); // and not QDialog's: Enter must not press a button that nobody chose
+}
+
+bool TBForm::FormKeyDown(QKeyEvent& key) {
+    if (key.key() != Qt::Key_Escape || IsDocked()) return false;
+    bExitClick();
+    return true;
+}
+
+void TBForm::bExitClick() { close(); }
+
+TQORSecurityType TBForm::Security() const {
+    return screenID_ == QLatin1String("UT01") ? TQORSecurityType::ReadWriteChangeDelete
+                                              : QORSecurityManager.GetFormIDSecurity(screenID_);
+}
+
+bool TBForm::MaySave() const { return Security() <= TQORSecurityType::ReadWriteChange; }
+bool TBForm::MayDelete() const { return Security() == TQORSecurityType::ReadWriteChangeDelete; }
+
+void TBForm::SecurityChanged() {
+    if (!menu_) return;
+    if (!MaySave())
+        if (QAction* save = menu_->SaveMenu()) save->setEnabled(false);
+    if (!MayDelete())
+        if (QAction* remove = menu_->MenuItemByCaption(QStringLiteral("Delete"))) remove->setEnabled(false);
+    if (QAction* print = menu_->MenuItemByCaption(QStringLiteral("Print Grid")))
+        print->setEnabled(print->isEnabled() && QORSecurityManager.MayPrintGrids() && MaySave());
+}
+
+TBForm::SaveAnswer TBForm::Message5185() {
+    if (!MaySave()) return SaveAnswer::No;
+    if (isMinimized()) showNormal();
+    const Answer answer = ask({.text = QStringLiteral("Changes have not been saved.\r\rWould you like to save these "
+                                                      "changes now? \r\rScreen  [ %1 ]  has changed.\r")
+                                           .arg(windowTitle()),
+                               .type = MessageType::Confirmation,
+                               .buttons = {Answer::Yes, Answer::No, Answer::Cancel},
+                               .preferred = Answer::No});
+    return answer == Answer::Yes ? SaveAnswer::Yes : answer == Answer::No ? SaveAnswer::No : SaveAnswer::Cancel;
+}

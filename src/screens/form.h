@@ -1,0 +1,86 @@
+#pragma once
+
+#include "controls/form_fields.h"
+#include "screens/security.h"
+#include "screens/window_queue.h"
+
+#include <QDialog>
+
+class QHBoxLayout;
+class QScrollArea;
+class QStatusBar;
+class TQORSmoothMenu;
+
+// The root of every screen and dialog: its screen id, its rights, its place among the open screens, the side menu and
+// the status line, and how it closes. A screen is opened in two steps, since its fields are declared as members:
+// it is constructed, then Open() or ShowModal() creates what follows from them and shows it.
+class TBForm : public QDialog, public FormFields {
+    Q_OBJECT
+
+public:
+    explicit TBForm(const char* screenID = "UT01"); // UT01: without an id of its own
+    ~TBForm() override;
+
+    const QString& GetScreenID() const { return screenID_; }
+    virtual QString Key() const { return {}; } // tells the open screens of one class apart
+
+    bool Open();     // shows it as a window of its own; false when the user may not see it: it is gone then
+    int ShowModal(); // QDialog::Accepted or Rejected; refused: Rejected
+    bool OpenIn(QWidget* page); // as a page of the main window
+    bool IsDocked() const { return !isWindow(); }
+    void CloseDocked(); // what only the main window may do with its pages
+
+    void reject() override { close(); }
+
+protected:
+    // The steps of a screen's life. Overrides call the inherited one first.
+    virtual void FormCreate() {}                   // once, when all members exist
+    virtual void FormShow() {}                     // each time it is shown, and again after a save: loads and secures
+    virtual bool FormCloseQuery() { return true; } // false: stays open
+    virtual bool FormKeyDown(QKeyEvent& key);      // true: handled
+
+    virtual void bExitClick(); // Close, Cancel, Esc
+    virtual void bSaveClick() {}
+    virtual void SecurityChanged(); // fits the menu to Security()
+
+    enum class SaveAnswer { Yes, No, Cancel };
+    SaveAnswer Message5185(); // asks whether the changes shall be saved
+
+    TQORSecurityType Security() const;
+    bool MaySave() const;
+    bool MayDelete() const;
+
+    TQORSmoothMenu& menu(); // the side menu, made when first asked for
+    QStatusBar& status() { return *status_; }
+    QWidget& content() { return *content_; }
+
+    void closeEvent(QCloseEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
+    void changeEvent(QEvent* event) override;
+
+private:
+    TBForm(const char* screenID, QWidget* content);
+    bool start(); // creates on the first call and checks the rights
+
+    QString screenID_;
+    QWidget* content_;
+    QHBoxLayout* middle_;
+    QScrollArea* scroll_;
+    QStatusBar* status_;
+    TQORSmoothMenu* menu_ = nullptr;
+    bool created_ = false;
+    bool leavingPage_ = false;
+};
+
+// Brings the open screen of that class and key forward, or opens a new one. Null when all slots are taken or the user
+// may not see it.
+template <class T, class... Arguments>
+T* ShowScreen(const QString& key, Arguments&&... arguments) {
+    if (T* open = g_wq.FindForm<T>(key)) {
+        g_wq.ShowForm(open);
+        return open;
+    }
+    if (g_wq.NewWindow() < 0) return nullptr;
+    auto* form = new T(std::forward<Arguments>(arguments)...);
+    return form->Open() ? form : nullptr;
+}

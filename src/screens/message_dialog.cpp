@@ -1,0 +1,159 @@
+#include "screens/message_dialog.h"
+
+#include "core/handler.h"
+
+#include <QApplication>
+#include <QBoxLayout>
+#include <QDialog>
+#include <QLabel>
+#include <QPushButton>
+#include <QStyle>
+
+namespace {
+
+QString productTitle;
+std::function<void(const QStringList&)> reportHandler;
+
+const char* captionOf(Answer answer) {
+    switch (answer) {
+    case Answer::Yes: return "&Yes";
+    case Answer::No: return "&No";
+    case Answer::Cancel: return "Cancel";
+    case Answer::Abort: return "&Abort";
+    case Answer::Retry: return "&Retry";
+    case Answer::Ignore: return "&Ignore";
+    case Answer::All: return "&All";
+    case Answer::NoToAll: return "N&o to All";
+    case Answer::YesToAll: return "Yes to &All";
+    case Answer::Help: return "&Help";
+    default: return "OK";
+    }
+}
+
+QStyle::StandardPixmap iconOf(MessageType type) {
+    switch (type) {
+    case MessageType::Warning: return QStyle::SP_MessageBoxWarning;
+    case MessageType::Error: return QStyle::SP_MessageBoxCritical;
+    case MessageType::Information: return QStyle::SP_MessageBoxInformation;
+    default: return QStyle::SP_MessageBoxQuestion;
+    }
+}
+
+// "\r", "\r\n" and "\n" all end a line.
+QString lines(QString text) {
+    return text.replace(QStringLiteral("\r\n"), QStringLiteral("\n")).replace(u'\r', u'\n').trimmed();
+}
+
+class TQORMessageDlg : public QDialog {
+public:
+    explicit TQORMessageDlg(const QList<Answer>& buttons, Answer preferred = Answer::None)
+        : QDialog(QApplication::activeWindow()), icon_(new QLabel), text_(new QLabel), source_(new QLabel),
+          row_(new QHBoxLayout) {
+        setObjectName(QStringLiteral("TQORMessageDlg"));
+        text_->setTextFormat(Qt::PlainText);
+        text_->setWordWrap(true);
+        text_->setTextInteractionFlags(Qt::TextSelectableByMouse);
+        text_->setMinimumWidth(320);
+        text_->setMaximumWidth(560);
+        source_->setProperty("quiet", true);
+
+        auto* body = new QHBoxLayout;
+        body->setSpacing(18);
+        body->addWidget(icon_, 0, Qt::AlignTop);
+        body->addWidget(text_, 1);
+        auto* all = new QVBoxLayout(this);
+        all->setContentsMargins(24, 22, 24, 18);
+        all->setSpacing(14);
+        all->addLayout(body, 1);
+        all->addWidget(source_);
+        all->addLayout(row_);
+        all->setSizeConstraint(QLayout::SetFixedSize);
+        row_->addStretch();
+
+        if (preferred == Answer::None)
+            for (Answer usual : {Answer::Retry, Answer::Yes, Answer::OK})
+                if (buttons.contains(usual)) preferred = usual;
+        escape_ = buttons.contains(Answer::Cancel) ? Answer::Cancel
+                  : buttons.contains(Answer::No)   ? Answer::No
+                                                   : buttons.value(0, Answer::OK);
+        for (Answer answer : buttons) {
+            QPushButton* button = addButton(captionOf(answer), [this, answer] { done(int(answer)); });
+            button->setDefault(answer == preferred);
+            if (answer == preferred) button->setFocus();
+        }
+    }
+
+    QPushButton* addButton(const char* caption, std::function<void()> onClick) {
+        auto* button = new QPushButton(QString::fromLatin1(caption));
+        button->setAutoDefault(false);
+        connect(button, &QPushButton::clicked, this, handler(std::move(onClick)));
+        row_->addWidget(button);
+        return button;
+    }
+
+    void display(const TMessageRecord& message, const QString& note) {
+        setWindowTitle(message.Caption.isEmpty() ? productTitle : message.Caption);
+        icon_->setPixmap(style()->standardIcon(iconOf(message.Type)).pixmap(32, 32));
+        text_->setText(lines(message.MessageString));
+        source_->setText(note);
+        source_->setVisible(!note.isEmpty());
+    }
+
+    void reject() override { done(int(escape_)); }
+
+private:
+    QLabel *icon_, *text_, *source_;
+    QHBoxLayout* row_;
+    Answer escape_ = Answer::OK;
+};
+
+class HouseMessages : public MessagePresenter {
+public:
+    Answer ask(const Question& question) override {
+        TQORMessageDlg dialog(question.buttons, question.preferred);
+        dialog.display({question.text, question.caption, {}, question.number, question.type, false},
+                       question.number < 0 ? QString() : QString::number(question.number));
+        return Answer(dialog.exec());
+    }
+
+    void show(const TMessageList& messages) override {
+        TQORMessageDlg dialog({Answer::OK});
+        int position = 0;
+        QPushButton *previous = nullptr, *next = nullptr, *report = nullptr;
+        const auto display = [&] {
+            const TMessageRecord& message = messages[position];
+            QStringList note;
+            if (message.Number) note.append(QString::number(message.Number));
+            if (!message.Source.isEmpty()) note.append(message.Source);
+            QString text = note.join(QStringLiteral(" / "));
+            if (messages.size() > 1)
+                text += QStringLiteral("     Message %1 of %2").arg(position + 1).arg(messages.size());
+            dialog.display(message, text.trimmed());
+            if (previous) previous->setEnabled(position > 0);
+            if (next) next->setEnabled(position < messages.size() - 1);
+            if (report) report->setVisible(message.Report);
+        };
+        if (messages.size() > 1) {
+            previous = dialog.addButton("&Previous", [&] { --position, display(); });
+            next = dialog.addButton("&Next", [&] { ++position, display(); });
+        }
+        if (reportHandler)
+            report = dialog.addButton("&Report", [&] {
+                QStringList texts;
+                for (const TMessageRecord& message : messages) texts.append(message.MessageString);
+                reportHandler(texts);
+            });
+        display();
+        dialog.exec();
+    }
+};
+
+} // namespace
+
+void InstallHouseMessages(const QString& title) {
+    static HouseMessages messages;
+    productTitle = title;
+    setMessagePresenter(&messages);
+}
+
+void SetReportHandler(std::function<void(const QStringList&)> report) { reportHandler = std::move(report); }

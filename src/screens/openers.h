@@ -1,0 +1,19 @@
+#pragma once
+
+#include <QString>
+#include <functional>
+
+// Screens of one subject open those of another by the screen's id, so that no subject folder needs another. A screen
+// registers how it is opened; what nobody has registered is greyed out where it is offered.
+struct Opening {
+    QString screen; // "EM01"
+    QString record; // the record's key; empty for a new one
+    QString owner;  // the record it belongs to: the employee of an education
+    QString detail; // a page, a mode: what the screen itself defines
+};
+
+using Opener = std::function<void(const Opening&)>;
+
+void RegisterOpener(const QString& screen, Opener opener);
+bool CanOpen(const QString& screen);
+bool OpenScreen(const Opening& opening); // false when nobody knows the screen

@@ -1,0 +1,223 @@
+#include "screens/record_form.h"
+
+#include "controls/side_menu.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "screens/openers.h"
+#include "screens/wait_cursor.h"
+
+#include <QAction>
+#include <QKeyEvent>
+#include <QMenu>
+
+TBaseForm::TBaseForm(const char* screenID, RecordTable record, const QString& recordKey, const QString& ownerKey)
+    : TBaseScrollForm(screenID), record_(record), ownerKey_(ownerKey) {
+    FPrimaryID = recordKey;
+    setTable(QString::fromLatin1(record.name));
+}
+
+void TBaseForm::FormCreate() {
+    TBaseScrollForm::FormCreate();
+    TQORSmoothMenu& m = menu();
+    m.addItem(
+        QStringLiteral("Close"), [this] { bExitClick(); }, 1);
+    m.addItem(
+        QStringLiteral("Save"), [this] { bSaveClick(); }, 2);
+    if (!m.OptionsMenu()) m.addItem(QStringLiteral("Options"), {}, 3);
+    m.addItem(
+        QStringLiteral("Refresh"), [this] { bRefreshClick(); }, 4);
+    m.addItem(
+        QStringLiteral("Delete..."), [this] { bDeleteClick(); }, 5);
+    m.addGap();
+    QAction* history = m.addItem(QStringLiteral("History"), {}, 6);
+    m.addSubItem(history, QStringLiteral("View"), [this] { bViewHistoryClick(); })->setShortcut(Qt::Key_F6);
+    m.addSubItem(history, QStringLiteral("Add"), [this] { bAddHistoryClick(); })->setShortcut(Qt::Key_F7);
+    m.addSubItem(history, QStringLiteral("Quick Add"), [this] {
+         bAddHistoryQuickClick();
+     })->setShortcut(Qt::SHIFT | Qt::Key_F7);
+    m.addItem(
+        QStringLiteral("Calendar"), [this] { bCalendarClick(); }, 7);
+    m.addItem(
+        QStringLiteral("Print"), [this] { bPrintClick(); }, 8);
+    m.addItem(
+        QStringLiteral("Audit Trail"), [this] { bAuditTrailClick(); }, 9);
+    m.addGap();
+    m.addItem(
+        QStringLiteral("Help"), [this] { bHelpClick(); }, 10);
+}
+
+QAction* TBaseForm::option(const QString& caption, std::function<void()> onClick) {
+    return menu().addSubItem(menu().OptionsMenu(), caption, std::move(onClick));
+}
+
+void TBaseForm::FormShow() {
+    TBaseScrollForm::FormShow();
+    BeforeLoad();
+    // Locked first and read afterwards, so that nobody can change it in between.
+    SetIDVariablesAndLockRow(FPrimaryID, ownerKey_.isEmpty() ? FPrimaryID : ownerKey_);
+    Load();
+}
+
+void TBaseForm::Load() {
+    FWasNew = FPrimaryID.isEmpty();
+    if (!FWasNew) FWasNew = !GetFields(SelectStatement(table(), whereRecord()));
+    if (FWasNew) ClearFields();
+    AfterLoad();
+    ClearChanges();
+    SetButtons(!FWasNew);
+}
+
+RecordKey TBaseForm::recordKey() const { return {{QString::fromLatin1(record_.key), FPrimaryID}}; }
+
+QString TBaseForm::whereRecord() const { return QString::fromLatin1(record_.key) + u'=' + QuotedStr(FPrimaryID); }
+
+void TBaseForm::SetButtons(bool record) {
+    static constexpr std::pair<const char*, const char*> items[] = {
+        {"History", "HT03"}, {"Calendar", "HT02"}, {"Print", "DOSSIER"}, {"Audit Trail", "HT03"}};
+    for (const auto& [caption, screen] : items)
+        if (QAction* item = menu().MenuItemByCaption(QLatin1String(caption)))
+            item->setEnabled(record && CanOpen(QLatin1String(screen)));
+    if (QAction* refresh = menu().RefreshMenu()) refresh->setEnabled(record);
+    SecurityChanged();
+}
+
+void TBaseForm::SecurityChanged() {
+    if (QAction* save = menu().MenuItemByCaption(QStringLiteral("Save"))) save->setEnabled(FbLocked && MaySave());
+    if (QAction* remove = menu().MenuItemByCaption(QStringLiteral("Delete")))
+        remove->setEnabled(FbLocked && !FWasNew && MayDelete());
+    if (QAction* options = menu().OptionsMenu()) options->setVisible(options->menu() && !options->menu()->isEmpty());
+}
+
+void TBaseForm::LockRow() {
+    TBaseScrollForm::LockRow();
+    SecurityChanged();
+}
+
+void TBaseForm::bSaveClick() {
+    FSavingSuccess = false;
+    if (!FbLocked || !MaySave() || !InitializeSaveVariables()) return;
+    if (!ChangesMade()) {
+        if (FCloseWindow) close();
+        return;
+    }
+    if (MissingRequired() || !BeforeSave()) return;
+
+    const bool added = FWasNew;
+    {
+        WaitCursor wait;
+        const QString oldKey = FPrimaryID;
+        if (added && FPrimaryID.isEmpty()) FPrimaryID = NewKey();
+        FSavingSuccess = !FPrimaryID.isEmpty() && SaveRecord();
+        if (!FSavingSuccess) {
+            FPrimaryID = oldKey; // a later try takes a fresh key
+            return;
+        }
+        FWasNew = false;
+    }
+    AfterSave(added);
+    if (added) { // stays open, now as the stored record
+        if (!FDisplayMessageID.isEmpty()) inform(FDisplayMessageID);
+        FormShow();
+    } else if (FCloseWindow) {
+        close();
+    }
+}
+
+bool TBaseForm::SaveRecord() { return PutFields(FWasNew, recordKey(), *this); }
+
+void TBaseForm::SaveCustomFields(const QString&) {}
+
+void TBaseForm::bRefreshClick() {
+    if (AnyChanges() && !confirm(QStringLiteral("Refreshing the screen will discard any changes.\rContinue ?")))
+        return;
+    if (!FPrimaryID.isEmpty()) LockRow();
+    Load();
+}
+
+void TBaseForm::bDeleteClick() {
+    QString text = QStringLiteral("You are about to remove this record. ");
+    if (const QString items = RelatedItems(); !items.isEmpty())
+        text += QStringLiteral("Removing this record will also remove the following: \r\r") + items;
+    if (!confirm(text + QStringLiteral("\rContinue with DELETE ?"))) return;
+    WaitCursor wait;
+    if (!DeleteRecord()) return;
+    ClearChanges();
+    FWasNew = false;
+    close();
+}
+
+bool TBaseForm::DeleteRecord() {
+    QString where = whereRecord();
+    if (*record_.owner) where += QStringLiteral(" AND %1=%2").arg(QLatin1String(record_.owner), QuotedStr(ownerKey_));
+    db1.Execute(QStringLiteral("DELETE FROM %1 WHERE %2").arg(table(), where));
+    return true;
+}
+
+bool TBaseForm::FormCloseQuery() {
+    if (!isVisible() || !FbLocked || !ChangesMade()) return true;
+    switch (Message5185()) {
+    case SaveAnswer::Cancel: return false;
+    case SaveAnswer::No: return true;
+    case SaveAnswer::Yes: break;
+    }
+    const bool closesAfterwards = std::exchange(FCloseWindow, false); // it is closing already
+    bSaveClick();
+    FCloseWindow = closesAfterwards;
+    return FSavingSuccess;
+}
+
+bool TBaseForm::FormKeyDown(QKeyEvent& key) {
+    const auto click = [this](QAction* item) {
+        if (item && item->isEnabled()) item->trigger();
+        return true;
+    };
+    switch (key.keyCombination().toCombined()) {
+    case Qt::Key_F5: bRefreshClick(); return true;
+    case Qt::Key_F8: return click(menu().MenuItemByCaption(QStringLiteral("Calendar")));
+    case Qt::Key_F9: return click(menu().MenuItemByCaption(QStringLiteral("Save")));
+    case int(Qt::CTRL) | Qt::Key_F4: return click(menu().CloseMenu());
+    case int(Qt::SHIFT) | Qt::Key_F12: { // save and stay
+        const bool closesAfterwards = std::exchange(FCloseWindow, false);
+        click(menu().MenuItemByCaption(QStringLiteral("Save")));
+        FCloseWindow = closesAfterwards;
+        return true;
+    }
+    case Qt::Key_Escape: // once in a screen's life: a second Esc after "Cancel" must not ask again
+        if (!std::exchange(escapeUsed_, true)) click(menu().CloseMenu());
+        return true;
+    default: return TBaseScrollForm::FormKeyDown(key);
+    }
+}
+
+void TBaseForm::bViewHistoryClick() {
+    OpenScreen({.screen = QStringLiteral("HT03"), .record = FContextID, .owner = FScreenContext});
+}
+
+void TBaseForm::bAddHistoryClick() {
+    OpenScreen({.screen = QStringLiteral("HT02"),
+                .record = FContextID,
+                .owner = FScreenContext,
+                .detail = QStringLiteral("HISTORY")});
+}
+
+void TBaseForm::bAddHistoryQuickClick() {
+    OpenScreen({.screen = QStringLiteral("HT05"), .record = FContextID, .owner = FScreenContext});
+}
+
+void TBaseForm::bCalendarClick() {
+    OpenScreen({.screen = QStringLiteral("HT02"),
+                .record = FContextID,
+                .owner = FScreenContext,
+                .detail = QStringLiteral("TASK")});
+}
+
+void TBaseForm::bAuditTrailClick() {
+    OpenScreen({.screen = QStringLiteral("HT03"),
+                .record = FContextID,
+                .owner = FScreenContext,
+                .detail = QStringLiteral("AUDIT")});
+}
+
+void TBaseForm::bPrintClick() {
+    OpenScreen({.screen = QStringLiteral("DOSSIER"), .record = FPrimaryID, .detail = FFormName});
+}

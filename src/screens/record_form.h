@@ -1,0 +1,73 @@
+#pragma once
+
+#include "screens/record_save.h"
+#include "screens/scroll_form.h"
+
+class QAction;
+
+// Where a record screen's record lives. `owner` is the column of the record that it belongs to, for satellites.
+struct RecordTable {
+    const char* name;
+    const char* key;
+    const char* owner = "";
+};
+
+// A screen that shows one record. Loading, locking, checking, saving, closing and deleting are one sequence here; a
+// screen adds its fields and, where it has rules of its own, overrides a hook.
+class TBaseForm : public TBaseScrollForm {
+    Q_OBJECT
+
+public:
+    TBaseForm(const char* screenID, RecordTable record, const QString& recordKey = {}, const QString& ownerKey = {});
+
+    QString Key() const override { return ownerKey_.isEmpty() ? FPrimaryID : ownerKey_; }
+
+protected:
+    // Hooks, in the order in which they run.
+    virtual void BeforeLoad() {}               // the record's key may still be found out here
+    virtual void AfterLoad() {}                // labels and buttons that follow from the record
+    virtual bool BeforeSave() { return true; } // rules between fields; false stops the save, the user knows why
+    virtual QString NewKey() { return FetchNextSequence(QString::fromLatin1(record_.name)); }
+    virtual bool SaveRecord();                // writes the fields; screens with several tables write their own
+    virtual void AfterSave(bool /*added*/) {} // questions and offers that follow, after the commit
+    virtual bool DeleteRecord();              // after the question; false: it stays
+    virtual QString RelatedItems() const { return {}; } // what the delete question names besides the record
+
+    RecordKey recordKey() const; // for statements about this record
+    QString whereRecord() const; // "Education_ID = '00000012'"
+    const QString& ownerKey() const { return ownerKey_; }
+    void setRecordKey(const QString& key) { FPrimaryID = key; }
+
+    void Load();                  // reads the record again
+    void SetButtons(bool record); // which menu items make sense with, or without, a stored record
+
+    void FormCreate() override;
+    void FormShow() override;
+    bool FormCloseQuery() override;
+    bool FormKeyDown(QKeyEvent& key) override;
+    void LockRow() override;
+    void SecurityChanged() override;
+    void SaveCustomFields(const QString& recordKey) override;
+
+    void bSaveClick() override;
+    virtual void bRefreshClick();
+    virtual void bDeleteClick();
+    virtual void bViewHistoryClick();
+    virtual void bAddHistoryClick();
+    virtual void bAddHistoryQuickClick();
+    virtual void bCalendarClick();
+    virtual void bPrintClick();
+    virtual void bAuditTrailClick();
+
+    QAction* option(const QString& caption, std::function<void()> onClick); // an entry of the Options menu
+
+    bool FCloseWindow = true;    // a save closes the screen
+    bool FSavingSuccess = false; // of the last save
+    QString FFormName;           // the dossier that Print makes
+    QString FDisplayMessageID;   // said after a new record was stored
+
+private:
+    RecordTable record_;
+    QString ownerKey_;
+    bool escapeUsed_ = false;
+};

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <QList>
+#include <QString>
+
+class FormFields;
+
+struct KeyField {
+    QString column;
+    QString value;
+    bool numeric = false;
+};
+using RecordKey = QList<KeyField>;
+
+// Writes the fields of a form: one INSERT with all of them, or one UPDATE with the changed ones, for each table they
+// belong to, in one transaction (the caller's, when one is open). False when anything failed: nothing is stored then,
+// the user has seen why, and what he typed stays. A record that has vanished meanwhile is a failure, too.
+bool PutFields(bool insert, const RecordKey& key, FormFields& form, const QString& onlyTable = {});
+
+// The next key of a table, from the server's sequence.
+QString FetchNextSequence(const QString& table);

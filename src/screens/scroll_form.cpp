@@ -1,0 +1,73 @@
+#include "screens/scroll_form.h"
+
+#include "core/messages.h"
+#include "core/screen_table.h"
+#include "screens/help.h"
+
+#include <QApplication>
+#include <QKeyEvent>
+
+TBaseScrollForm::TBaseScrollForm(const char* screenID) : TBForm(screenID), FScreenContext(GetScreenID().left(2)) {}
+
+void TBaseScrollForm::FormShow() {
+    TBForm::FormShow();
+    if (!FCaptionHeader.isEmpty()) return;
+    if (const ScreenRow* screen = ScreenInfo.find(GetScreenID())) {
+        if (!screen->description.isEmpty()) setWindowTitle(screen->description);
+        if (FLockTableName.isEmpty()) FLockTableName = screen->formName;
+    }
+    FCaptionHeader = windowTitle();
+}
+
+bool TBaseScrollForm::FormKeyDown(QKeyEvent& key) {
+    if (key.key() == Qt::Key_F1 && key.modifiers() == Qt::NoModifier) {
+        bHelpClick();
+        return true;
+    }
+    return TBForm::FormKeyDown(key);
+}
+
+void TBaseScrollForm::bHelpClick() { ShowManual(Manual::User); }
+
+void TBaseScrollForm::SetIDVariablesAndLockRow(const QString& primaryID, const QString& contextID) {
+    FPrimaryID = primaryID;
+    FContextID = contextID;
+    if (!FContextID.isEmpty()) creation = ReadCreationData(FScreenContext, FContextID);
+    if (FPrimaryID.isEmpty())
+        FbLocked = true;
+    else
+        LockRow();
+}
+
+void TBaseScrollForm::LockRow() {
+    FbLocked = lock_.Take(FLockTableName, FPrimaryID);
+    if (FbLocked) return;
+    QString text = QStringLiteral("Row %1 is in use by %2").arg(FPrimaryID, lock_.HolderName());
+    if (!FLockTableName.isEmpty()) text += QStringLiteral(" in table ") + FLockTableName;
+    inform(text);
+}
+
+// The field with the focus keeps what is typed until it is left.
+static void commitFocus() {
+    QWidget* focus = QApplication::focusWidget();
+    if (!focus) return;
+    focus->clearFocus();
+    focus->setFocus(Qt::OtherFocusReason);
+}
+
+bool TBaseScrollForm::ChangesMade() {
+    commitFocus();
+    return FWasNew || AnyChanges();
+}
+
+bool TBaseScrollForm::InitializeSaveVariables() {
+    commitFocus();
+    bool valid = true;
+    for (TQORPanel* field : fields()) {
+        if (field->ValidDataValue()) continue;
+        if (const QString message = field->InvalidDataMessage().trimmed(); !message.isEmpty()) inform(message);
+        if (valid) field->FocusEdit();
+        valid = false;
+    }
+    return valid;
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "database/row_lock.h"
+#include "screens/form.h"
+#include "screens/record_context.h"
+
+// What record screens, list screens and boxed dialogs share: the kind of record they are about, the record's lock and
+// creation data, and the look at the fields before a save.
+class TBaseScrollForm : public TBForm {
+    Q_OBJECT
+
+public:
+    explicit TBaseScrollForm(const char* screenID = "UT01");
+
+    const QString& PrimaryID() const { return FPrimaryID; }
+    TQORContext Context() const { return StringToQORContext(FScreenContext); }
+
+protected:
+    void FormShow() override;
+    bool FormKeyDown(QKeyEvent& key) override;
+    virtual void bHelpClick();
+
+    // Names the record that is shown, reads who made it and takes its lock. An empty key is a new record: no lock.
+    virtual void SetIDVariablesAndLockRow(const QString& primaryID, const QString& contextID);
+    virtual void LockRow();
+    void UnlockRow() { lock_.Release(); }
+
+    virtual bool ChangesMade();     // after the field that is being edited has given up its value
+    bool InitializeSaveVariables(); // false when a field holds something invalid; the user has been told
+
+    QString FScreenContext; // "EM", "CM", ...: the first two letters of the screen id
+    QString FPrimaryID;     // the record's key; empty for a new one
+    QString FContextID;     // the key that history, calendar and audit trail go by
+    QString FCaptionHeader; // the screen's own caption, before names are added to it
+    QString FLockTableName;
+    CreationData creation;
+    bool FbLocked = false; // saving is allowed: the lock is ours, or a new record needs none
+    bool FWasNew = false;  // not stored yet
+
+private:
+    RowLock lock_;
+};

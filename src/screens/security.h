@@ -1,0 +1,29 @@
+#pragma once
+
+#include <QHash>
+#include <QString>
+
+// What the logged-in user may do with a screen or a named object ("GRIDPRINT", "MSWORD", ...).
+enum class TQORSecurityType { ReadWriteChangeDelete, ReadWriteChange, Read, NoAccess, Unknown };
+
+class TQORSecurityManager {
+public:
+    // Reads the user's rights, once after login. Without them nobody works: a failure is raised to the login.
+    void Initialize();
+    bool FormSecurityActive() const { return initialized_; }
+
+    // A screen; before the login all are open, later an id that is not in the user's list is Unknown.
+    TQORSecurityType GetFormIDSecurity(const QString& screenID) const;
+    // A named object: no access before the login and for names that are not listed.
+    TQORSecurityType GetObjSecurity(const QString& name) const;
+    bool HasObjectSecurity(const QString& name) const { return GetObjSecurity(name) < TQORSecurityType::NoAccess; }
+    bool MayPrintGrids() const { return GetObjSecurity(QStringLiteral("GRIDPRINT")) < TQORSecurityType::Read; }
+
+    static QString ErrorMessage(const QString& screenID);
+
+private:
+    QHash<QString, TQORSecurityType> levels_; // by upper-case id
+    bool initialized_ = false;
+};
+
+extern TQORSecurityManager QORSecurityManager;

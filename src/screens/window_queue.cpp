@@ -1,0 +1,63 @@
+#include "screens/window_queue.h"
+
+#include "screens/form.h"
+
+#include <QStackedWidget>
+#include <QTabWidget>
+
+TWindowQueue g_wq;
+
+int TWindowQueue::NewWindow() const {
+    for (int slot = 1; slot <= MaxWindows; ++slot)
+        if (!forms_[slot]) return slot;
+    return -1;
+}
+
+int TWindowQueue::AddForm(TBForm* form) {
+    int slot = IndexOfObject(form);
+    if (slot > 0) return slot;
+    slot = NewWindow();
+    if (slot < 0) return slot;
+    forms_[slot] = form;
+    Q_EMIT changed();
+    return slot;
+}
+
+void TWindowQueue::NilForm(TBForm* form) {
+    if (current_ == form) current_ = nullptr;
+    const int slot = IndexOfObject(form);
+    if (slot < 0) return;
+    forms_[slot] = nullptr;
+    Q_EMIT changed();
+}
+
+int TWindowQueue::IndexOfObject(const TBForm* form) const {
+    for (int slot = 1; slot <= MaxWindows; ++slot)
+        if (form && forms_[slot] == form) return slot;
+    return -1;
+}
+
+QList<TBForm*> TWindowQueue::forms() const {
+    QList<TBForm*> open;
+    for (TBForm* form : forms_)
+        if (form) open.append(form);
+    return open;
+}
+
+void TWindowQueue::ShowForm(TBForm* form) {
+    if (IndexOfObject(form) < 0) return;
+    current_ = form;
+    for (QWidget *page = form, *parent = form->parentWidget(); parent && !page->isWindow();
+         page = parent, parent = parent->parentWidget()) {
+        auto* stack = qobject_cast<QStackedWidget*>(parent);
+        if (!stack) continue;
+        if (auto* tabs = qobject_cast<QTabWidget*>(stack->parentWidget()))
+            tabs->setCurrentWidget(page);
+        else
+            stack->setCurrentWidget(page);
+    }
+    if (form->isWindow() && form->isMinimized()) form->showNormal();
+    form->show();
+    form->raise();
+    form->activateWindow();
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <QObject>
+#include <array>
+
+class TBForm;
+
+// The fixed table of open screens: slots 1 to 50. A screen takes its slot when it is created and gives it back when
+// it is destroyed; who opens a record looks here first for the screen that already shows it.
+class TWindowQueue : public QObject {
+    Q_OBJECT
+
+public:
+    static constexpr int MaxWindows = 50;
+
+    int NewWindow() const;     // the first free slot, or -1
+    int AddForm(TBForm* form); // its slot, or -1 when all are taken
+    void NilForm(TBForm* form);
+    int IndexOfObject(const TBForm* form) const;
+    TBForm* form(int slot) const { return forms_[slot]; }
+    QList<TBForm*> forms() const; // in the order of their slots
+    void ShowForm(TBForm* form);  // brings it, and the page that holds it, forward
+    TBForm* CurrentForm() const { return current_; }
+
+    template <class T>
+    T* FindForm(const QString& key) const; // the open screen of that class with that key, or null
+
+Q_SIGNALS:
+    void changed(); // a screen came, went or changed its caption
+
+private:
+    std::array<TBForm*, MaxWindows + 1> forms_{}; // slot 0 stays empty
+    TBForm* current_ = nullptr;
+};
+
+extern TWindowQueue g_wq;
+
+template <class T>
+T* TWindowQueue::FindForm(const QString& key) const {
+    for (TBForm* form : forms())
+        if (auto* found = dynamic_cast<T*>(form); found && found->Key() == key) return found;
+    return nullptr;
+}
