@@ -12,9 +12,9 @@ TBaseScrollForm::TBaseScrollForm(const char* screenID) : TBForm(screenID), FScre
 void TBaseScrollForm::FormShow() {
     TBForm::FormShow();
     if (!FCaptionHeader.isEmpty()) return;
-    if (const ScreenRow* screen = ScreenInfo.find(GetScreenID())) {
-        if (!screen->description.isEmpty()) setWindowTitle(screen->description);
-        if (FLockTableName.isEmpty()) FLockTableName = screen->formName;
+    if (const ScreenRow* screen = ScreenInfo.Find(GetScreenID())) {
+        if (!screen->Description.isEmpty()) setWindowTitle(screen->Description);
+        if (FLockTableName.isEmpty()) FLockTableName = screen->FormName;
     }
     FCaptionHeader = windowTitle();
 }
