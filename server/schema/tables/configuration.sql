@@ -322,3 +322,11 @@ CREATE TABLE COMPANY (
     Description50 varchar(50)
 )
 GO
+
+-- The last keys given out: LastKey by FetchNextSequence, LastNumber by NEXTKEYINTEGER.
+CREATE TABLE KeySequence (
+    SequenceName varchar(50) NOT NULL PRIMARY KEY,
+    LastKey      int         NOT NULL DEFAULT 0,
+    LastNumber   int         NOT NULL DEFAULT 0
+)
+GO

@@ -1,0 +1,79 @@
+-- Lookups over the code tables. @SortOrder is a list of column numbers, each with or without DESC.
+
+CREATE PROCEDURE QORCOD_ListCodeDesc @TableName varchar(100) AS
+SELECT Code, Description FROM CodeList WHERE TableName = @TableName AND IsOffered = 1 ORDER BY Code
+GO
+
+CREATE PROCEDURE GRID_LOOKUP_IOCODE @SortOrder varchar(100), @TableName varchar(100) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT Code, Description INTO #Grid FROM CodeList WHERE TableName = @TableName AND IsOffered = 1
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_LOOKUP_DESCRIPTION @SortOrder varchar(100), @TableName varchar(100) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT Description INTO #Grid FROM CodeList WHERE TableName = @TableName AND IsOffered = 1
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_LOOKUP_LITERAL @SortOrder varchar(100), @TableName varchar(100) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT Literal AS Description INTO #Grid FROM IO_Title WHERE @TableName = 'IO_Title'
+    UNION SELECT Literal FROM IO_Salutation WHERE @TableName = 'IO_Salutation'
+    UNION SELECT Description FROM CodeList WHERE TableName = @TableName
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_LOOKUP_SERVICEAREA @SortOrder varchar(100), @Type varchar(2) = 'T' AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT '0' AS [Select], Code, Type, Description INTO #Grid FROM IO_ServiceArea
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_LOOKUP_SPECIALTY @SortOrder varchar(100), @Employee_ID char(8) = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT CASE WHEN OWN.SpecialtyCode IS NULL THEN '0' ELSE '1' END AS [Select], SPECIALTY.Code, CONVERT(numeric(5, 2), ISNULL(OWN.Years, 0)) AS Years, SPECIALTY.Description
+    INTO #Grid
+    FROM CodeEmployeeSpecialty SPECIALTY
+         LEFT JOIN EmployeeSpecialty OWN ON OWN.SpecialtyCode = SPECIALTY.Code AND OWN.EmployeeKey = @Employee_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+-- Some lookups are a part of a table under a name of their own, or begin with a choice of all.
+CREATE PROCEDURE GRID_LOOKUP_IOCODEDESCRIPTION @SortOrder varchar(100), @TableName varchar(100), @KeyType varchar(50) = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Source varchar(100)
+    SET @Source = CASE
+        WHEN @TableName LIKE 'PR_TAX_GROUP%' THEN 'PR_TAX_GROUP'
+        WHEN @TableName LIKE 'GL_CHECKBOOK %' THEN 'GL_CHECKBOOK'
+        WHEN @TableName LIKE 'BATCH_TYPE %' THEN 'BATCH_TYPE'
+        WHEN @TableName LIKE 'CODEPRFILINGFED%' THEN 'CodePRFilingFED'
+        WHEN @TableName LIKE 'CODEPAYBILL%' THEN 'CodePayBill'
+        WHEN @TableName LIKE 'CODESICK%' THEN 'CodeSick'
+        WHEN @TableName LIKE 'CODEVACATION%' THEN 'CodeVacation'
+        WHEN @TableName LIKE 'CODEPRCHECKHANDLING%' THEN 'CodePRCheckHandling'
+        WHEN @TableName LIKE 'CFG_USERPROFILE%' THEN 'CFG_UserProfile'
+        WHEN @TableName = 'IO_HISTORYEVENT_NOHC' THEN 'IO_HistoryEvent'
+        ELSE @TableName END
+    SELECT DISTINCT Code, Description INTO #Grid
+    FROM CodeList
+    WHERE TableName = @Source AND IsOffered = 1
+      AND (ISNULL(@KeyType, '') IN ('', 'ALL', 'EM') OR KeyType IS NULL OR KeyType LIKE RTRIM(@KeyType) + '%')
+    IF @TableName LIKE 'PR_TAX_GROUP_ALL%'
+        INSERT INTO #Grid (Code, Description) VALUES ('(ALL)', 'All Tax Groups')
+    IF @TableName LIKE 'PR_TAX_GROUP%COMBINED'
+        INSERT INTO #Grid (Code, Description) VALUES ('(CMB)', 'Combined Tax Group')
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO

@@ -1,0 +1,73 @@
+-- Configuration keys and the files that workstations fetch.
+
+CREATE PROCEDURE QORConfigReadString @ConfigKey varchar(255) AS
+SELECT ValueString FROM QORSysConfig WHERE ConfigKey = @ConfigKey
+GO
+
+CREATE PROCEDURE QORConfigWriteString @ConfigKey varchar(255), @ValueString varchar(max) AS
+BEGIN
+    SET NOCOUNT ON
+    UPDATE QORSysConfig SET ValueString = @ValueString WHERE ConfigKey = @ConfigKey
+    IF @@ROWCOUNT = 0
+        INSERT INTO QORSysConfig (ConfigKey, ValueString) VALUES (@ConfigKey, @ValueString)
+END
+GO
+
+CREATE PROCEDURE QORConfigGetWorkstationFile @OSFilename varchar(255), @BinaryImage varbinary(max) OUTPUT AS
+SELECT @BinaryImage = BinaryImage FROM QORSysWorkstationFiles WHERE OSFileName = @OSFilename
+GO
+
+CREATE PROCEDURE QORUpLoad @OSFilename varchar(255), @BinaryImage varbinary(max) AS
+BEGIN
+    SET NOCOUNT ON
+    UPDATE QORSysWorkstationFiles SET BinaryImage = @BinaryImage WHERE OSFileName = @OSFilename
+    IF @@ROWCOUNT = 0
+        INSERT INTO QORSysWorkstationFiles (OSFileName, BinaryImage) VALUES (@OSFilename, @BinaryImage)
+END
+GO
+
+-- Files made by the administration for all workstations are kept beside the others, under their kind.
+CREATE PROCEDURE QORSetBinaryFile @FileName varchar(50), @BinaryImage varbinary(max), @FileDateTime varchar(30) = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Stored varchar(255)
+    SET @Stored = 'CFG:' + @FileName
+    EXECUTE QORUpLoad @Stored, @BinaryImage
+END
+GO
+
+CREATE PROCEDURE QORGetCFGFile @TheExtension varchar(50), @TheBinary varbinary(max) OUTPUT AS
+SELECT @TheBinary = BinaryImage FROM QORSysWorkstationFiles WHERE OSFileName = 'CFG:' + @TheExtension
+GO
+
+CREATE PROCEDURE QORBinaryGetOffset @OSFilename varchar(255), @Offset int, @Length int AS
+SELECT SUBSTRING(BinaryImage, @Offset + 1, @Length) AS BinaryPart FROM QORSysWorkstationFiles WHERE OSFileName = @OSFilename
+GO
+
+-- The code-table file is a view and needs no rebuilding; workstations learn by the date that something has changed.
+CREATE PROCEDURE QORWKS_MAKESERVERFILES AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Now varchar(30)
+    SET @Now = CONVERT(varchar(10), GETDATE(), 101) + ' ' + CONVERT(varchar(8), GETDATE(), 108)
+    EXECUTE QORConfigWriteString 'Calvane\ServerManager\LastUpdate', @Now
+END
+GO
+
+CREATE PROCEDURE ATTACHMENT_GET_BLOB @Attachment_ID int, @blob varbinary(max) OUTPUT AS
+SELECT @blob = Blob FROM ATTACHMENTS WHERE Attachment_ID = @Attachment_ID
+GO
+
+CREATE PROCEDURE ATTACHMENT_GET_BLOB_BY_FILENAME @FileName varchar(255), @blob varbinary(max) OUTPUT AS
+SELECT @blob = Blob FROM ATTACHMENTS WHERE FileName = @FileName
+GO
+
+CREATE PROCEDURE ATTACHMENT_INSERT @Attachment_ID int, @Type varchar(3), @Context_ID varchar(50), @Title varchar(100), @FileName varchar(256), @Blob varbinary(max) AS
+BEGIN
+    SET NOCOUNT ON
+    IF @Attachment_ID > 0
+        UPDATE ATTACHMENTS SET Type = @Type, Context_ID = @Context_ID, Title = @Title, FileName = @FileName, Blob = @Blob WHERE Attachment_ID = @Attachment_ID
+    ELSE
+        INSERT INTO ATTACHMENTS (Type, Context_ID, Title, FileName, Blob) VALUES (@Type, @Context_ID, @Title, @FileName, @Blob)
+END
+GO

@@ -1,0 +1,53 @@
+-- How the server shows numbers of the ledger, places and social security numbers.
+
+CREATE FUNCTION dbo.fmt_account (@Account int, @Mode int) RETURNS varchar(20) AS
+BEGIN
+    RETURN CASE WHEN @Account IS NULL THEN '' ELSE RIGHT('0000' + CONVERT(varchar(10), @Account), 4) END
+END
+GO
+
+CREATE FUNCTION dbo.fmt_subaccount (@Subaccount int) RETURNS varchar(20) AS
+BEGIN
+    RETURN CASE WHEN @Subaccount IS NULL THEN '' ELSE RIGHT('000' + CONVERT(varchar(10), @Subaccount), 3) END
+END
+GO
+
+CREATE FUNCTION dbo.fmt_corporation (@Corporation int) RETURNS varchar(20) AS
+BEGIN
+    RETURN CASE WHEN @Corporation IS NULL THEN '' ELSE RIGHT('00' + CONVERT(varchar(10), @Corporation), 2) END
+END
+GO
+
+CREATE FUNCTION dbo.fmt_department (@Department int) RETURNS varchar(20) AS
+BEGIN
+    RETURN CASE WHEN @Department IS NULL THEN '' ELSE RIGHT('000' + CONVERT(varchar(10), @Department), 3) END
+END
+GO
+
+CREATE FUNCTION dbo.fmt_city_state_zip (@City varchar(50), @StateCode varchar(2), @PostalCode varchar(6), @PostalCodePlus varchar(4)) RETURNS varchar(80) AS
+BEGIN
+    RETURN RTRIM(ISNULL(@City, '')) + CASE WHEN ISNULL(@StateCode, '') = '' THEN '' ELSE ', ' + @StateCode END
+         + CASE WHEN ISNULL(@PostalCode, '') = '' THEN '' ELSE ' ' + RTRIM(@PostalCode) END
+         + CASE WHEN ISNULL(@PostalCodePlus, '') = '' THEN '' ELSE '-' + RTRIM(@PostalCodePlus) END
+END
+GO
+
+CREATE FUNCTION dbo.fmt_phone (@Phone varchar(20)) RETURNS varchar(30) AS
+BEGIN
+    RETURN CASE WHEN LEN(ISNULL(@Phone, '')) < 10 THEN ISNULL(@Phone, '')
+                ELSE '(' + LEFT(@Phone, 3) + ') ' + SUBSTRING(@Phone, 4, 3) + '-' + SUBSTRING(@Phone, 7, 4) END
+END
+GO
+
+-- Only the last four digits are for everybody.
+CREATE FUNCTION dbo.FMTSSN (@Number varchar(11)) RETURNS varchar(11) AS
+BEGIN
+    RETURN CASE WHEN ISNULL(@Number, '') = '' THEN '' ELSE '***-**-' + RIGHT(RTRIM(@Number), 4) END
+END
+GO
+
+CREATE FUNCTION dbo.have_feature_dynamics_payroll () RETURNS int AS
+BEGIN
+    RETURN 0
+END
+GO

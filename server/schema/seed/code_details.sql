@@ -1,0 +1,169 @@
+-- Codes that carry more than a description.
+
+-- Class GEN: any record; CP: steps of a career order; EM: employees only; DND: written by the system, never offered.
+INSERT INTO IO_HistoryEvent (Code, Description, CodeClass, IsDefault, IsQOROnly) VALUES
+    ('GC', 'General comment', 'GEN', 1, 1), ('CR', 'Call report', 'GEN', 0, 1), ('FU', 'Follow-up', 'GEN', 0, 1),
+    ('IN', 'Interview', 'GEN', 0, 0), ('AP', 'Appointment', 'GEN', 0, 0), ('PC', 'Performance call', 'GEN', 0, 0),
+    ('CP', 'Complaint', 'GEN', 0, 0), ('CK', 'Check-in on first day', 'GEN', 0, 0), ('AO', 'Assignment offer', 'GEN', 0, 1),
+    ('EA', 'End of assignment', 'GEN', 0, 1), ('RS', 'Resume sent', 'GEN', 0, 1), ('EC', 'E-mail campaign', 'GEN', 0, 0),
+    ('HL', 'Hot list', 'EM', 0, 1), ('WN', 'Warning', 'EM', 0, 0), ('RC', 'Reference checked', 'EM', 0, 0),
+    ('HCA', 'Health coverage accepted', 'EM', 0, 1), ('HCC', 'Health coverage ended', 'EM', 0, 1),
+    ('HCD', 'Health coverage declined', 'EM', 0, 1), ('HCE', 'Health coverage eligible', 'EM', 0, 1),
+    ('HCN', 'Health coverage not offered', 'EM', 0, 1), ('HCO', 'Health coverage offered', 'EM', 0, 1),
+    ('ACA', 'Health care class changed', 'EM', 0, 1), ('NQ', 'Not qualified', 'CP', 0, 1), ('PR', 'Present candidate', 'CP', 0, 1),
+    ('CI', 'Customer interview', 'CP', 0, 1), ('SI', 'Second interview', 'CP', 0, 1), ('MO', 'Make offer', 'CP', 0, 1),
+    ('FO', 'Fall off', 'CP', 0, 1), ('GI', 'Get more information', 'CP', 0, 1), ('PF', 'Performance follow-up', 'DND', 0, 1),
+    ('?', 'Saved by the system', 'DND', 0, 1)
+
+INSERT INTO IO_ServiceArea (Code, Description, Type, IsDefault) VALUES
+    ('CL', 'Clerical', 'T', 1), ('IN', 'Industrial', 'T', 0), ('TE', 'Technical', 'T', 0), ('ME', 'Medical', 'T', 0), ('HO', 'Hospitality', 'T', 0),
+    ('PR', 'Professional', 'P', 0), ('EX', 'Executive', 'P', 0)
+
+INSERT INTO IO_EducationDegree (Code, Description, Degree_Weight, IsDefault) VALUES
+    ('N', 'No degree', 0, 0), ('HS', 'High school diploma', 1, 1), ('GED', 'General equivalency diploma', 1, 0), ('CER', 'Certificate', 2, 0),
+    ('AA', 'Associate degree', 3, 0), ('BA', 'Bachelor of arts', 4, 0), ('BS', 'Bachelor of science', 4, 0), ('MA', 'Master''s degree', 5, 0),
+    ('MBA', 'Master of business administration', 5, 0), ('PHD', 'Doctorate', 6, 0)
+
+INSERT INTO IO_DivisionLevel (Code, Description, Upper_Bound, Auto_Planning_Count, IsDefault) VALUES
+    ('P', 'Prospect', 0, 12, 1), ('C', 'Under 50,000 a year', 50000, 6, 0), ('B', '50,000 to 250,000 a year', 250000, 12, 0),
+    ('A', 'Over 250,000 a year', 99999999, 24, 0)
+
+INSERT INTO IO_DOTCode (DOT_Code, DOT_Title) VALUES
+    ('201362030', 'Secretary'), ('209562010', 'Clerk, general'), ('210382014', 'Bookkeeper'), ('216482010', 'Accounting clerk'),
+    ('237367038', 'Receptionist'), ('239362014', 'Customer service representative'), ('203582054', 'Data entry clerk'),
+    ('222387050', 'Shipping and receiving clerk'), ('921683050', 'Forklift operator'), ('922687058', 'Laborer, stores'),
+    ('706684022', 'Assembler, small products'), ('600280022', 'Machinist'), ('609362010', 'CNC machine operator'),
+    ('819384010', 'Welder, combination'), ('824261010', 'Electrician'), ('637261014', 'Heating and air conditioning mechanic'),
+    ('638281014', 'Maintenance mechanic'), ('904383010', 'Tractor-trailer truck driver'), ('906683022', 'Truck driver, light'),
+    ('920587018', 'Packager, hand'), ('323687014', 'Housekeeper'), ('313361014', 'Cook'), ('311677018', 'Food service worker'),
+    ('382664010', 'Janitor'), ('032262010', 'User support analyst'), ('030162010', 'Computer programmer'), ('079374014', 'Licensed practical nurse'),
+    ('355674014', 'Nurse assistant'), ('079362014', 'Medical records clerk'), ('119267026', 'Paralegal'), ('201362010', 'Legal secretary'),
+    ('290477014', 'Sales clerk'), ('259357010', 'Sales representative')
+
+INSERT INTO IO_Credential (Code, Description, IsIssueDateRequired, IsExpirationDateRequired, DefaultRestrictAssignment, DefaultAlertUponExpiration, DefaultAlertDays) VALUES
+    ('D', 'Driving', 0, 0, 0, 0, 0), ('D01', 'Driver''s license', 0, 1, 0, 1, 30), ('D02', 'Commercial driver''s license, class A', 1, 1, 1, 1, 60),
+    ('D03', 'Commercial driver''s license, class B', 1, 1, 1, 1, 60), ('M', 'Medical', 0, 0, 0, 0, 0),
+    ('M01', 'Certified nursing assistant', 1, 1, 1, 1, 60), ('M02', 'Licensed practical nurse', 1, 1, 1, 1, 60),
+    ('M03', 'Registered nurse', 1, 1, 1, 1, 60), ('M04', 'CPR certificate', 1, 1, 0, 1, 30), ('S', 'Safety', 0, 0, 0, 0, 0),
+    ('S01', 'Forklift certificate', 1, 1, 1, 1, 30), ('S02', 'Ten-hour safety course', 1, 0, 0, 0, 0), ('T', 'Trades', 0, 0, 0, 0, 0),
+    ('T01', 'Welding certificate', 1, 1, 0, 1, 30), ('T02', 'Electrician''s license', 1, 1, 1, 1, 60)
+
+INSERT INTO IO_AssignmentRequirements (Code, Description, SystemCode, IsTempBuddyRequirement, IsDefault) VALUES
+    ('B', 'Background', NULL, 0, 0), ('B01', 'Criminal background check', 'BGC', 0, 0), ('B02', 'Motor vehicle record', NULL, 0, 0),
+    ('D', 'Drug screen', NULL, 0, 0), ('D01', 'Five-panel drug screen', 'DRG', 0, 0), ('D02', 'Ten-panel drug screen', 'DRG', 0, 0),
+    ('O', 'On site', NULL, 0, 0), ('O01', 'Safety orientation', 'ORI', 0, 1), ('O02', 'Steel-toed shoes', NULL, 0, 0),
+    ('O03', 'Confidentiality agreement', NULL, 0, 0), ('O04', 'Own transportation', NULL, 0, 0)
+
+INSERT INTO IO_Salutation (Literal, Code, Description, IsDefault) VALUES
+    ('Mr.', 'MR', 'Mr.', 0), ('Ms.', 'MS', 'Ms.', 1), ('Mrs.', 'MRS', 'Mrs.', 0), ('Dr.', 'DR', 'Dr.', 0)
+
+INSERT INTO IO_Title (Literal, Code, Description, IsDefault) VALUES
+    ('Accounting Manager', 'Accounting Manager', 'Accounting Manager', 0), ('Controller', 'Controller', 'Controller', 0),
+    ('Human Resources Manager', 'Human Resources Manager', 'Human Resources Manager', 0), ('Office Manager', 'Office Manager', 'Office Manager', 1),
+    ('Operations Manager', 'Operations Manager', 'Operations Manager', 0), ('Owner', 'Owner', 'Owner', 0),
+    ('Plant Manager', 'Plant Manager', 'Plant Manager', 0), ('President', 'President', 'President', 0),
+    ('Production Supervisor', 'Production Supervisor', 'Production Supervisor', 0), ('Purchasing Agent', 'Purchasing Agent', 'Purchasing Agent', 0),
+    ('Shift Supervisor', 'Shift Supervisor', 'Shift Supervisor', 0), ('Warehouse Manager', 'Warehouse Manager', 'Warehouse Manager', 0)
+
+INSERT INTO CodeSMSCarrier (Code, Description, DomainName, IsDefault) VALUES
+    ('A', 'Carrier A', 'sms-a.example.com', 1), ('B', 'Carrier B', 'sms-b.example.com', 0), ('C', 'Carrier C', 'sms-c.example.com', 0)
+
+INSERT INTO CodeOrderPipelineStage (Code, Description, Probability_Min, Probability_Max, IsDefault, Is_Lost) VALUES
+    ('LED', 'Lead', 0, 19, 1, 0), ('QUA', 'Qualified', 20, 49, 0, 0), ('PRO', 'Proposal', 50, 79, 0, 0), ('NEG', 'Negotiation', 80, 99, 0, 0),
+    ('WON', 'Won', 100, 100, 0, 0), ('LST', 'Lost', 0, 0, 0, 1)
+
+INSERT INTO CodeCareerGuarantee (Code, Description, NumOfDays, IsDefault) VALUES
+    ('N', 'No guarantee', 0, 0), ('30', '30 days', 30, 0), ('60', '60 days', 60, 0), ('90', '90 days', 90, 1)
+
+INSERT INTO CodeRMPaymentTerms (Code, Description, IsDefault, DueType, DueDays, DiscountType, DiscountDays, DiscountCalc, DiscountAmount, DiscountPercent) VALUES
+    ('NET10', 'Net 10 days', 0, '1', 10, '4', 0, '1', 0, 0), ('NET30', 'Net 30 days', 1, '1', 30, '4', 0, '1', 0, 0),
+    ('NET45', 'Net 45 days', 0, '1', 45, '4', 0, '1', 0, 0), ('2/10 NET30', '2 percent in 10 days, net 30', 0, '1', 30, '1', 10, '1', 0, 2),
+    ('RECEIPT', 'Due on receipt', 0, '4', 0, '4', 0, '1', 0, 0)
+
+INSERT INTO CodeRMInvoiceFormat (Code, Description, CrystalRPT, FormDescription, IsDefault) VALUES
+    ('STD', 'Standard invoice', 'INVOICE', 'Plain paper', 1), ('DET', 'Invoice with daily hours', 'INVDETL', 'Plain paper', 0),
+    ('SUM', 'Summary invoice', 'INVSUMM', 'Plain paper', 0)
+
+INSERT INTO CodePayBill (Code, Description, EarningsType, SortOrder, Occurrences, IsShowOnOMAndOA, IsAmountOnly, IsCopyPay, Is_ACA_Fee_Related, ACA_Fee_Copy_BillUnits_Code, IsDefault) VALUES
+    ('REG', 'Regular hours', 'RG', 1, 1, 0, 0, 1, 0, NULL, 1), ('OT', 'Overtime', 'OT', 2, 1, 0, 0, 1, 0, NULL, 0),
+    ('DT', 'Doubletime', 'DT', 3, 1, 0, 0, 1, 0, NULL, 0), ('HOL', 'Holiday', 'RG', 4, 1, 1, 0, 1, 0, NULL, 0),
+    ('TRN', 'Training', 'RG', 5, 1, 1, 0, 0, 0, NULL, 0), ('VAC', 'Vacation', 'MSC', 6, 1, 0, 0, 0, 0, NULL, 0),
+    ('SICK', 'Sick time', 'MSC', 7, 1, 0, 0, 0, 0, NULL, 0), ('BON', 'Bonus', 'MSC', 8, 1, 1, 1, 0, 0, NULL, 0),
+    ('EXP', 'Expenses', 'EX', 9, 9, 1, 1, 1, 0, NULL, 0), ('MIL', 'Mileage', 'EX', 10, 9, 1, 0, 1, 0, NULL, 0),
+    ('CAREER', 'Career placement fee', 'CF', 20, 1, 0, 1, 0, 0, NULL, 0), ('ACA', 'Health care fee', 'AC', 30, 1, 0, 0, 0, 1, 'REG', 0)
+
+INSERT INTO CodePRCheckHandling (Code, Description, IsVisible, IsDefault) VALUES
+    ('MAIL', 'Mail to the employee', 1, 0), ('BRANCH', 'Hold at the branch', 1, 0), ('DD', 'Direct deposit', 1, 1),
+    ('CUST', 'Deliver to the customer', 0, 0)
+
+INSERT INTO CodePRFilingFED (Code, Description, W42020_FederalTaxMethodOnly, IsDefault) VALUES
+    ('S', 'Single', 0, 1), ('M', 'Married', 0, 0), ('MS', 'Married, withhold as single', 0, 0), ('HH', 'Head of household', 1, 0),
+    ('EX', 'Exempt', 0, 0)
+
+INSERT INTO CodePRFilingStatus (TaxCode, FilingStatus, Description, IsDefault) VALUES
+    ('IL', 'S', 'Any status', 1), ('WI', 'S', 'Single', 1), ('WI', 'M', 'Married', 0), ('WI', 'MS', 'Married, withhold as single', 0),
+    ('IN', 'S', 'Any status', 1), ('CHI', 'S', 'Any status', 1), ('MKE', 'S', 'Any status', 1), ('LAKE', 'S', 'Any status', 1)
+
+INSERT INTO CodeSick (Code, Description50, Inactive, IsDefault) VALUES
+    ('S40', '40 hours a year', 0, 1), ('S24', '24 hours a year', 0, 0)
+
+INSERT INTO CodeVacation (Code, Description50, Inactive, IsDefault) VALUES
+    ('V40', '40 hours after a year', 0, 1), ('V80', '80 hours after three years', 0, 0)
+
+INSERT INTO CodeTBCategories (Description, Billing_Code, IsDefault) VALUES
+    ('Clerical', 'GCLK', 1), ('Warehouse', 'WHSE', 0)
+
+INSERT INTO CodeTBHourRules (Description, PayBillCode, IsDefault) VALUES
+    ('Standard hours', 'REG', 1), ('Over 40 hours', 'OT', 0)
+
+INSERT INTO HEALTHCARE_HCA_REASONS (Code, Description, IsMinimumEssentialCoverage, IsDefault) VALUES
+    ('MEC', 'Minimum essential coverage', 1, 1), ('MVP', 'Minimum value plan', 0, 0)
+
+INSERT INTO HEALTHCARE_HCC_REASONS (Code, Description, IsTerminated, IsDefault) VALUES
+    ('END', 'Employment ended', 1, 1), ('REQ', 'At the employee''s request', 0, 0), ('NPY', 'Premium not paid', 0, 0)
+
+INSERT INTO HEALTHCARE_HCN_REASONS (Code, Description, No_Offer_Code, IsDefault) VALUES
+    ('WAI', 'In the waiting period', '2D', 1), ('PT', 'Part-time', '2B', 0)
+
+INSERT INTO HEALTHCARE_HCO_REASONS (Code, Description, Offer_Code, Employee_Premium_Share, IsDefault) VALUES
+    ('EMP', 'Employee only', '1B', 95.0, 1), ('FAM', 'Employee and family', '1E', 240.0, 0)
+
+INSERT INTO AR_INVOICE_DELIVERY_METHODS (Delivery_Method, Delivery_Method_Description) VALUES
+    ('PRT', 'Print'), ('EML', 'E-mail')
+
+INSERT INTO AccountingSummaryAdjustmentReasons (Reason_ID, Reason) VALUES
+    (1, 'Rate corrected'), (2, 'Hours corrected'), (3, 'Goodwill')
+GO
+
+INSERT INTO CFG_EmployeeInterview (Question_ID, Category, Sequence, Question_Short, Question_Long, Prompt) VALUES
+    ('1', 'GEN', 1, 'Why this agency', 'What brought you to us today?', 'Listen for other agencies the person works with.'),
+    ('2', 'GEN', 2, 'Kind of work', 'What kind of work would you like to do, and what would you rather not do?', 'Note the shifts and places that were named.'),
+    ('3', 'EXP', 1, 'Last position', 'Tell me about your last job. What did a normal day look like?', 'Ask for machines, programs and numbers.'),
+    ('4', 'EXP', 2, 'Reason for leaving', 'Why did you leave, and would they have you back?', 'Compare with the application.'),
+    ('5', 'SKL', 1, 'Strongest skill', 'Which of your skills is the strongest, and where did you use it?', 'Add it to the skill list.'),
+    ('6', 'SKL', 2, 'New things', 'What have you learned on your own in the last year?', NULL),
+    ('7', 'SAF', 1, 'Accidents', 'Have you had an accident at work? What happened?', 'Do not ask about medical details.'),
+    ('8', 'SAF', 2, 'Protective equipment', 'Which protective equipment have you worked with?', NULL),
+    ('9', 'AVL', 1, 'Start', 'How soon could you start, and for how long?', 'Fill in the availability page.'),
+    ('10', 'AVL', 2, 'Getting there', 'How would you get to work at six in the morning?', NULL),
+    ('11', 'CAR', 1, 'In two years', 'What would you like to be doing in two years?', NULL),
+    ('12', 'CAR', 2, 'Permanent work', 'Would you accept a permanent position? At what salary?', NULL)
+
+INSERT INTO ContactEventMaster (Event_ID, Description, Frequency, Audience, Unit_Description, Unit_Cost, Unit_Postage) VALUES
+    ('00000001', 'Holiday card', 'Y', 'All active contacts', 'Card', 1.2, 0.66),
+    ('00000002', 'Salary guide', 'Y', 'Contacts of career orders', 'Booklet', 4.5, 2.1),
+    ('00000003', 'Golf outing', 'Y', 'Contacts of our largest customers', 'Seat', 85.0, 0)
+
+INSERT INTO ChartToServiceArea (ServiceArea, SkillChart, Sequence) VALUES
+    ('CL', 'CLER', 1), ('IN', 'INDU', 1), ('TE', 'TECH', 1), ('ME', 'MEDI', 1), ('HO', 'HOSP', 1)
+
+INSERT INTO SkillToChart (SkillChart, SkillCode, SkillName) VALUES
+    ('CLER', 'A02', 'Word processing'), ('CLER', 'A03', 'Spreadsheets'), ('CLER', 'A06', 'Answering phones'), ('INDU', 'D01', 'Forklift'),
+    ('INDU', 'D03', 'Picking orders'), ('INDU', 'E01', 'Assembly'), ('TECH', 'F01', 'Welding'), ('TECH', 'F02', 'CNC machining'),
+    ('MEDI', 'I03', 'Nursing assistant'), ('MEDI', 'I07', 'Front desk'), ('HOSP', 'J02', 'Serving food'), ('HOSP', 'J03', 'Cooking')
+
+INSERT INTO IO_CodeKeyword (SkillCode, Keyword) VALUES
+    ('A03', 'spreadsheet'), ('A03', 'pivot'), ('A07', 'data entry'), ('B01', 'accounts payable'), ('B02', 'accounts receivable'), ('D01', 'forklift'),
+    ('F01', 'welder'), ('F01', 'welding'), ('F02', 'CNC'), ('G01', 'CDL'), ('H01', 'help desk'), ('H06', 'C++'), ('H07', 'SQL'),
+    ('I01', 'medical billing'), ('L01', 'legal assistant')
+GO

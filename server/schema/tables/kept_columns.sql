@@ -1,0 +1,146 @@
+-- Columns that the database keeps by itself; the client only reads them.
+
+-- The places of addresses. Key 0 is a place of its own, without names, for an address not resolved yet.
+CREATE TRIGGER EmployeeMaster_Kept ON EmployeeMaster AFTER INSERT, UPDATE AS
+BEGIN
+    SET NOCOUNT ON
+    IF UPDATE(GeoLocationKey)
+        UPDATE EmployeeMaster
+        SET City = PLACE.City, StateCode = PLACE.StateCode, County = PLACE.County, Country = PLACE.Country
+        FROM EmployeeMaster EM, inserted CHANGED, CodeGeoLocation PLACE
+        WHERE EM.Employee_ID = CHANGED.Employee_ID AND PLACE.GeoLocationKey = CHANGED.GeoLocationKey
+    IF UPDATE(ResidenceGeoLocationKey)
+        UPDATE EmployeeMaster
+        SET ResidenceCity = PLACE.City, ResidenceStateCode = PLACE.StateCode, ResidenceCounty = PLACE.County, ResidenceCountry = PLACE.Country
+        FROM EmployeeMaster EM, inserted CHANGED, CodeGeoLocation PLACE
+        WHERE EM.Employee_ID = CHANGED.Employee_ID AND PLACE.GeoLocationKey = CHANGED.ResidenceGeoLocationKey
+    UPDATE EmployeeMaster SET ModifyDatetime = GETDATE() WHERE Employee_ID IN (SELECT Employee_ID FROM deleted)
+END
+GO
+
+CREATE TRIGGER CustomerBillingProfile_Kept ON CustomerBillingProfile AFTER INSERT, UPDATE AS
+BEGIN
+    SET NOCOUNT ON
+    IF UPDATE(GeoLocationKey)
+        UPDATE CustomerBillingProfile
+        SET City = PLACE.City, StateCode = PLACE.StateCode, County = PLACE.County, Country = PLACE.Country
+        FROM CustomerBillingProfile OWN, inserted CHANGED, CodeGeoLocation PLACE
+        WHERE OWN.BillingProfileKey = CHANGED.BillingProfileKey AND PLACE.GeoLocationKey = CHANGED.GeoLocationKey
+    UPDATE CustomerBillingProfile SET ModifyDatetime = GETDATE() WHERE BillingProfileKey IN (SELECT BillingProfileKey FROM deleted)
+END
+GO
+
+CREATE TRIGGER DivisionMaster_Kept ON DivisionMaster AFTER INSERT, UPDATE AS
+BEGIN
+    SET NOCOUNT ON
+    IF UPDATE(GeoLocationKey)
+        UPDATE DivisionMaster
+        SET City = PLACE.City, StateCode = PLACE.StateCode, County = PLACE.County, Country = PLACE.Country
+        FROM DivisionMaster OWN, inserted CHANGED, CodeGeoLocation PLACE
+        WHERE OWN.Division_ID = CHANGED.Division_ID AND PLACE.GeoLocationKey = CHANGED.GeoLocationKey
+    UPDATE DivisionMaster SET ModifyDatetime = GETDATE() WHERE Division_ID IN (SELECT Division_ID FROM deleted)
+END
+GO
+
+CREATE TRIGGER ContactMaster_Kept ON ContactMaster AFTER INSERT, UPDATE AS
+BEGIN
+    SET NOCOUNT ON
+    IF UPDATE(GeoLocationKey)
+        UPDATE ContactMaster
+        SET City = PLACE.City, StateCode = PLACE.StateCode, County = PLACE.County, Country = PLACE.Country
+        FROM ContactMaster OWN, inserted CHANGED, CodeGeoLocation PLACE
+        WHERE OWN.Contact_ID = CHANGED.Contact_ID AND PLACE.GeoLocationKey = CHANGED.GeoLocationKey
+    UPDATE ContactMaster SET ModifyDatetime = GETDATE() WHERE Contact_ID IN (SELECT Contact_ID FROM deleted)
+END
+GO
+
+CREATE TRIGGER VendorAffiliated_Kept ON VendorAffiliated AFTER INSERT, UPDATE AS
+BEGIN
+    SET NOCOUNT ON
+    IF UPDATE(GeoLocationKey)
+        UPDATE VendorAffiliated
+        SET City = PLACE.City, StateCode = PLACE.StateCode, Country = PLACE.Country
+        FROM VendorAffiliated OWN, inserted CHANGED, CodeGeoLocation PLACE
+        WHERE OWN.Vendor_ID = CHANGED.Vendor_ID AND PLACE.GeoLocationKey = CHANGED.GeoLocationKey
+    UPDATE VendorAffiliated SET ModifyDatetime = GETDATE() WHERE Vendor_ID IN (SELECT Vendor_ID FROM deleted)
+END
+GO
+
+CREATE TRIGGER CFG_BranchProfile_Kept ON CFG_BranchProfile AFTER INSERT, UPDATE AS
+BEGIN
+    SET NOCOUNT ON
+    IF UPDATE(GeoLocationKey)
+        UPDATE CFG_BranchProfile
+        SET City = PLACE.City, StateCode = PLACE.StateCode, Country = PLACE.Country
+        FROM CFG_BranchProfile OWN, inserted CHANGED, CodeGeoLocation PLACE
+        WHERE OWN.Branch_ID = CHANGED.Branch_ID AND PLACE.GeoLocationKey = CHANGED.GeoLocationKey
+END
+GO
+
+CREATE TRIGGER EmployeeEducation_Kept ON EmployeeEducation AFTER INSERT, UPDATE AS
+BEGIN
+    SET NOCOUNT ON
+    IF UPDATE(GeoLocationKey)
+        UPDATE EmployeeEducation
+        SET City = PLACE.City, StateCode = PLACE.StateCode, County = PLACE.County, Country = PLACE.Country
+        FROM EmployeeEducation OWN, inserted CHANGED, CodeGeoLocation PLACE
+        WHERE OWN.Education_ID = CHANGED.Education_ID AND PLACE.GeoLocationKey = CHANGED.GeoLocationKey
+END
+GO
+
+CREATE TRIGGER EmployeePastEmployer_Kept ON EmployeePastEmployer AFTER INSERT, UPDATE AS
+BEGIN
+    SET NOCOUNT ON
+    IF UPDATE(GeoLocationKey)
+        UPDATE EmployeePastEmployer
+        SET City = PLACE.City, StateCode = PLACE.StateCode, County = PLACE.County, Country = PLACE.Country
+        FROM EmployeePastEmployer OWN, inserted CHANGED, CodeGeoLocation PLACE
+        WHERE OWN.Past_Employer_ID = CHANGED.Past_Employer_ID AND PLACE.GeoLocationKey = CHANGED.GeoLocationKey
+END
+GO
+
+CREATE TRIGGER CustomerMaster_Kept ON CustomerMaster AFTER UPDATE AS
+BEGIN
+    SET NOCOUNT ON
+    UPDATE CustomerMaster SET ModifyDatetime = GETDATE() WHERE Customer_ID IN (SELECT Customer_ID FROM inserted)
+END
+GO
+
+-- An order belongs to the customer of its division.
+CREATE TRIGGER OrderMaster_Kept ON OrderMaster AFTER INSERT, UPDATE AS
+BEGIN
+    SET NOCOUNT ON
+    IF UPDATE(Division_ID)
+        UPDATE OrderMaster
+        SET Customer_ID = DIVISION.Customer_ID
+        FROM OrderMaster OM, inserted CHANGED, DivisionMaster DIVISION
+        WHERE OM.Order_ID = CHANGED.Order_ID AND DIVISION.Division_ID = CHANGED.Division_ID
+    UPDATE OrderMaster SET ModifyDatetime = GETDATE() WHERE Order_ID IN (SELECT Order_ID FROM deleted)
+END
+GO
+
+-- Orders and employees know how many of their assignments are open. An assignment is open until it has an actual end.
+-- A temporary order is active (2) when it has all the people it needs and unfilled (1) before; other states stay.
+CREATE TRIGGER OrderAssignment_Counts ON OrderAssignment AFTER INSERT, UPDATE, DELETE AS
+BEGIN
+    SET NOCOUNT ON
+    UPDATE OrderMaster
+    SET Quantity_Active_Count = (SELECT COUNT(*) FROM OrderAssignment OA WHERE OA.Order_ID = OrderMaster.Order_ID AND OA.End_Actual_Date IS NULL AND OA.IsBookedSoft = 0),
+        Assignment_Active_SoftBooked_Count = (SELECT COUNT(*) FROM OrderAssignment OA WHERE OA.Order_ID = OrderMaster.Order_ID AND OA.End_Actual_Date IS NULL AND OA.IsBookedSoft = 1)
+    WHERE Order_ID IN (SELECT Order_ID FROM inserted UNION SELECT Order_ID FROM deleted)
+
+    UPDATE OrderMaster
+    SET Status = CASE WHEN Quantity_Active_Count >= Quantity_Needed THEN '2' ELSE '1' END
+    WHERE Order_ID IN (SELECT Order_ID FROM inserted UNION SELECT Order_ID FROM deleted) AND OrderType = 'T' AND Status IN ('1', '2')
+
+    UPDATE EmployeeMaster
+    SET Assignment_Active_Count = (SELECT COUNT(*) FROM OrderAssignment OA WHERE OA.Employee_ID = EmployeeMaster.Employee_ID AND OA.End_Actual_Date IS NULL AND OA.IsBookedSoft = 0),
+        Assignment_Active_SoftBooked_Count = (SELECT COUNT(*) FROM OrderAssignment OA WHERE OA.Employee_ID = EmployeeMaster.Employee_ID AND OA.End_Actual_Date IS NULL AND OA.IsBookedSoft = 1),
+        Assignment_Total_Count = (SELECT COUNT(*) FROM OrderAssignment OA WHERE OA.Employee_ID = EmployeeMaster.Employee_ID),
+        CALC_Estimated_End = (SELECT MAX(OA.End_Estimate_Date) FROM OrderAssignment OA WHERE OA.Employee_ID = EmployeeMaster.Employee_ID AND OA.End_Actual_Date IS NULL)
+    WHERE Employee_ID IN (SELECT Employee_ID FROM inserted UNION SELECT Employee_ID FROM deleted)
+
+    UPDATE OrderAssignment SET ModifyDatetime = GETDATE()
+    WHERE Assignment_ID IN (SELECT Assignment_ID FROM deleted) AND Assignment_ID IN (SELECT Assignment_ID FROM inserted)
+END
+GO

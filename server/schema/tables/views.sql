@@ -1,0 +1,231 @@
+-- Every code of the tables that lookups offer, in one shape. All lists of codes are made from it.
+-- KeyType narrows a list: the class of an event, the tax of a filing status.
+CREATE VIEW CodeList AS
+          SELECT 'ADMINISTRATIVE_PROCESSES' AS TableName, Process_ID AS Code, Description AS Description, 0 AS IsDefault, 1 AS IsOffered, NULL AS KeyType FROM ADMINISTRATIVE_PROCESSES
+UNION ALL SELECT 'AR_DISCOUNT_TYPE', Code, Description, IsDefault, 1, NULL FROM AR_DISCOUNT_TYPE
+UNION ALL SELECT 'AR_DISTRIBUTION_TYPE', Code, Description, IsDefault, 1, NULL FROM AR_DISTRIBUTION_TYPE
+UNION ALL SELECT 'AR_INVOICE_DELIVERY_METHODS', Delivery_Method, Delivery_Method_Description, 0, 1, NULL FROM AR_INVOICE_DELIVERY_METHODS
+UNION ALL SELECT 'BATCH_TYPE', Source, Description50, 0, IsCreatable, NULL FROM BATCH_TYPE
+UNION ALL SELECT 'CFG_BranchProfile', Branch_ID, Branch_Name, 0, IsVisible, NULL FROM CFG_BranchProfile
+UNION ALL SELECT 'CFG_UserProfile', RTRIM(User_ID), RTRIM(First_Name) + ' ' + RTRIM(Last_Name), 0, IsVisible, NULL FROM CFG_UserProfile
+UNION ALL SELECT 'CodeABLEmployeeSize', Code, Description, IsDefault, 1, NULL FROM CodeABLEmployeeSize
+UNION ALL SELECT 'CodeABLSalesSize', Code, Description, IsDefault, 1, NULL FROM CodeABLSalesSize
+UNION ALL SELECT 'CodeABLTitle', Code, Description, IsDefault, 1, NULL FROM CodeABLTitle
+UNION ALL SELECT 'CodeAIMTransferStatus', Code, Description, IsDefault, 1, NULL FROM CodeAIMTransferStatus
+UNION ALL SELECT 'CodeCareerExtendOffer', Code, Description, IsDefault, 1, NULL FROM CodeCareerExtendOffer
+UNION ALL SELECT 'CodeCareerFeeSchedule', Code, Description, IsDefault, 1, NULL FROM CodeCareerFeeSchedule
+UNION ALL SELECT 'CodeCareerGuarantee', Code, Description, IsDefault, 1, NULL FROM CodeCareerGuarantee
+UNION ALL SELECT 'CodeCareerOrderDecline', Code, Description, IsDefault, 1, NULL FROM CodeCareerOrderDecline
+UNION ALL SELECT 'CodeCommissionPlan', Code, Description, IsDefault, 1, NULL FROM CodeCommissionPlan
+UNION ALL SELECT 'CodeDFJobEducation', Code, Description, IsDefault, 1, NULL FROM CodeDFJobEducation
+UNION ALL SELECT 'CodeDFJobEmploymentType', Code, Description, IsDefault, 1, NULL FROM CodeDFJobEmploymentType
+UNION ALL SELECT 'CodeDFJobTravel', Code, Description, IsDefault, 1, NULL FROM CodeDFJobTravel
+UNION ALL SELECT 'CodeDFJobYearsExperience', Code, Description, IsDefault, 1, NULL FROM CodeDFJobYearsExperience
+UNION ALL SELECT 'CodeEmployeeAppliedStatus', Code, Description, IsDefault, 1, NULL FROM CodeEmployeeAppliedStatus
+UNION ALL SELECT 'CodeEmployeeClassification', Code, Description, IsDefault, 1, NULL FROM CodeEmployeeClassification
+UNION ALL SELECT 'CodeEmployeeSpecialty', Code, Description, IsDefault, 1, NULL FROM CodeEmployeeSpecialty
+UNION ALL SELECT 'CodeFIPS', Code, Description, IsDefault, 1, Code FROM CodeFIPS
+UNION ALL SELECT 'CodeGeoCountry', Code, Description, IsDefault, 1, NULL FROM CodeGeoCountry
+UNION ALL SELECT 'CodeGeoState', StateCode, Description, IsDefault, 1, NULL FROM CodeGeoState
+UNION ALL SELECT 'CodeOrderPipelineStage', Code, Description, IsDefault, 1, NULL FROM CodeOrderPipelineStage
+UNION ALL SELECT 'CodeOrderType', Code, Description, IsDefault, 1, NULL FROM CodeOrderType
+UNION ALL SELECT 'CodePayBill', Code, Description, IsDefault, 1, NULL FROM CodePayBill
+UNION ALL SELECT 'CodePRCheckHandling', Code, Description, IsDefault, IsVisible, NULL FROM CodePRCheckHandling
+UNION ALL SELECT 'CodePRCostMethod', Code, Description, IsDefault, 1, NULL FROM CodePRCostMethod
+UNION ALL SELECT 'CodePRDeduction', Code, Description, IsDefault, 1, NULL FROM CodePRDeduction
+UNION ALL SELECT 'CodePREthnicOrigin', Code, Description, IsDefault, 1, NULL FROM CodePREthnicOrigin
+UNION ALL SELECT 'CodePRFilingEIC', Code, Description, IsDefault, 1, NULL FROM CodePRFilingEIC
+UNION ALL SELECT 'CodePRFilingFED', Code, Description, IsDefault, 1, NULL FROM CodePRFilingFED
+UNION ALL SELECT 'CodePRFilingStatus', FilingStatus, Description, IsDefault, 1, TaxCode FROM CodePRFilingStatus
+UNION ALL SELECT 'CodePRGender', Code, Description, IsDefault, 1, NULL FROM CodePRGender
+UNION ALL SELECT 'CodePRLocal', Code, Description, IsDefault, 1, NULL FROM CodePRLocal
+UNION ALL SELECT 'CodePRMaritalStatus', Code, Description, IsDefault, 1, NULL FROM CodePRMaritalStatus
+UNION ALL SELECT 'CodePRPAPSD', Code, Description, IsDefault, 1, NULL FROM CodePRPAPSD
+UNION ALL SELECT 'CodePRState', Code, Description, IsDefault, 1, NULL FROM CodePRState
+UNION ALL SELECT 'CodePRStateUC', Code, Description, IsDefault, 1, NULL FROM CodePRStateUC
+UNION ALL SELECT 'CodeQX4CollectionFormat', Code, Description, IsDefault, 1, NULL FROM CodeQX4CollectionFormat
+UNION ALL SELECT 'CodeQX4TemplateID', Code, Description, IsDefault, 1, NULL FROM CodeQX4TemplateID
+UNION ALL SELECT 'CodeResumeStatus', Code, Description, IsDefault, 1, NULL FROM CodeResumeStatus
+UNION ALL SELECT 'CodeRMCostMethod', Code, Description, IsDefault, 1, NULL FROM CodeRMCostMethod
+UNION ALL SELECT 'CodeRMInvoiceFormat', Code, Description, IsDefault, 1, NULL FROM CodeRMInvoiceFormat
+UNION ALL SELECT 'CodeRMInvoiceHandling', Code, Description, IsDefault, 1, NULL FROM CodeRMInvoiceHandling
+UNION ALL SELECT 'CodeRMInvoiceSort', Code, Description, IsDefault, 1, NULL FROM CodeRMInvoiceSort
+UNION ALL SELECT 'CodeRMPaymentTerms', Code, Description, IsDefault, 1, NULL FROM CodeRMPaymentTerms
+UNION ALL SELECT 'CodeRMSalesTax', Code, Description, IsDefault, 1, NULL FROM CodeRMSalesTax
+UNION ALL SELECT 'CodeRMStatementCycle', Code, Description, IsDefault, 1, NULL FROM CodeRMStatementCycle
+UNION ALL SELECT 'CodeSick', Code, Description50, IsDefault, 1, NULL FROM CodeSick
+UNION ALL SELECT 'CodeSMSCarrier', Code, Description, IsDefault, 1, NULL FROM CodeSMSCarrier
+UNION ALL SELECT 'CodeSourceCustomer', Code, Description, IsDefault, 1, NULL FROM CodeSourceCustomer
+UNION ALL SELECT 'CodeSourceEmployee', Code, Description, IsDefault, 1, NULL FROM CodeSourceEmployee
+UNION ALL SELECT 'CodeSourceOrder', Code, Description, IsDefault, 1, NULL FROM CodeSourceOrder
+UNION ALL SELECT 'CodeVacation', Code, Description50, IsDefault, 1, NULL FROM CodeVacation
+UNION ALL SELECT 'CodeVendorClassification', Code, Description, IsDefault, 1, NULL FROM CodeVendorClassification
+UNION ALL SELECT 'COMPANY', CompanyKey, Description50, 0, 1, NULL FROM COMPANY
+UNION ALL SELECT 'ContactEventMaster', Event_ID, Description, 0, 1, NULL FROM ContactEventMaster
+UNION ALL SELECT 'DAYOFWEEK', Code, Description, IsDefault, 1, NULL FROM DAYOFWEEK
+UNION ALL SELECT 'DYNAMICS_COMPANIES', Code, Description, IsDefault, 1, NULL FROM DYNAMICS_COMPANIES
+UNION ALL SELECT 'GL_ACCOUNT_CATEGORY', Code, Description, 0, 1, NULL FROM GL_ACCOUNT_CATEGORY
+UNION ALL SELECT 'GL_BATCH_FREQUENCY', Code, Description, IsDefault, 1, NULL FROM GL_BATCH_FREQUENCY
+UNION ALL SELECT 'GL_BATCH_STATUS', Code, Description, IsDefault, 1, NULL FROM GL_BATCH_STATUS
+UNION ALL SELECT 'GL_CHECKBOOK', CheckbookKey, Description50, 0, IsVisible, NULL FROM GL_CHECKBOOK
+UNION ALL SELECT 'GL_CORPORATION', CONVERT(varchar(10), Corporation), Description, 0, 1, NULL FROM GL_CORPORATION
+UNION ALL SELECT 'GL_DEPARTMENT', CONVERT(varchar(10), Department), Description, 0, 1, NULL FROM GL_DEPARTMENT
+UNION ALL SELECT 'GL_JOURNAL_TYPE', Code, Description, IsDefault, 1, NULL FROM GL_JOURNAL_TYPE
+UNION ALL SELECT 'HEALTHCARE_ACA_ADMIN_STATUSES', Code, Description, IsDefault, 1, NULL FROM HEALTHCARE_ACA_ADMIN_STATUSES
+UNION ALL SELECT 'HEALTHCARE_ACA_CLASSIFICATIONS', Code, Description, IsDefault, 1, NULL FROM HEALTHCARE_ACA_CLASSIFICATIONS
+UNION ALL SELECT 'HEALTHCARE_COVERAGE_STATUSES', Code, Description, IsDefault, 1, NULL FROM HEALTHCARE_COVERAGE_STATUSES
+UNION ALL SELECT 'HEALTHCARE_ELIGIBILITY_STATUSES', Code, Description, IsDefault, 1, NULL FROM HEALTHCARE_ELIGIBILITY_STATUSES
+UNION ALL SELECT 'HEALTHCARE_HCA_REASONS', Code, Description, IsDefault, 1, NULL FROM HEALTHCARE_HCA_REASONS
+UNION ALL SELECT 'HEALTHCARE_HCC_REASONS', Code, Description, IsDefault, 1, NULL FROM HEALTHCARE_HCC_REASONS
+UNION ALL SELECT 'HEALTHCARE_HCD_REASONS', Code, Description, IsDefault, 1, NULL FROM HEALTHCARE_HCD_REASONS
+UNION ALL SELECT 'HEALTHCARE_HCE_REASONS', Code, Description, IsDefault, 1, NULL FROM HEALTHCARE_HCE_REASONS
+UNION ALL SELECT 'HEALTHCARE_HCN_REASONS', Code, Description, IsDefault, 1, NULL FROM HEALTHCARE_HCN_REASONS
+UNION ALL SELECT 'HEALTHCARE_HCO_REASONS', Code, Description, IsDefault, 1, NULL FROM HEALTHCARE_HCO_REASONS
+UNION ALL SELECT 'IO_ActivityLevel', Code, Description, IsDefault, 1, NULL FROM IO_ActivityLevel
+UNION ALL SELECT 'IO_AssignDecline', Code, Description, IsDefault, 1, NULL FROM IO_AssignDecline
+UNION ALL SELECT 'IO_AssignmentDuration', Code, Description, IsDefault, 1, NULL FROM IO_AssignmentDuration
+UNION ALL SELECT 'IO_AssignmentRequirements', Code, Description, IsDefault, 1, NULL FROM IO_AssignmentRequirements
+UNION ALL SELECT 'IO_AssignOther', Code, Description, IsDefault, 1, NULL FROM IO_AssignOther
+UNION ALL SELECT 'IO_AttachTimeslip', Code, Description, IsDefault, 1, NULL FROM IO_AttachTimeslip
+UNION ALL SELECT 'IO_BankAccountType', Code, Description, IsDefault, 1, NULL FROM IO_BankAccountType
+UNION ALL SELECT 'IO_BusinessEntity', Code, Description, IsDefault, 1, NULL FROM IO_BusinessEntity
+UNION ALL SELECT 'IO_Competitor', Code, Description, IsDefault, 1, NULL FROM IO_Competitor
+UNION ALL SELECT 'IO_CompetitorInformation', Code, Description, IsDefault, 1, NULL FROM IO_CompetitorInformation
+UNION ALL SELECT 'IO_ContactAutoPlan', Code, Description, IsDefault, 1, NULL FROM IO_ContactAutoPlan
+UNION ALL SELECT 'IO_ContactCallClass', Code, Description, IsDefault, 1, NULL FROM IO_ContactCallClass
+UNION ALL SELECT 'IO_ContactCallTime', Code, Description, IsDefault, 1, NULL FROM IO_ContactCallTime
+UNION ALL SELECT 'IO_Credential', Code, Description, IsDefault, 1, NULL FROM IO_Credential
+UNION ALL SELECT 'IO_CreditInformation', Code, Description, IsDefault, 1, NULL FROM IO_CreditInformation
+UNION ALL SELECT 'IO_CreditSource', Code, Description, IsDefault, 1, NULL FROM IO_CreditSource
+UNION ALL SELECT 'IO_CreditStatus', Code, Description, IsDefault, 1, NULL FROM IO_CreditStatus
+UNION ALL SELECT 'IO_DBPaydex', Code, Description, IsDefault, 1, NULL FROM IO_DBPaydex
+UNION ALL SELECT 'IO_DBRating', Code, Description, IsDefault, 1, NULL FROM IO_DBRating
+UNION ALL SELECT 'IO_DivisionLevel', Code, Description, IsDefault, 1, NULL FROM IO_DivisionLevel
+UNION ALL SELECT 'IO_DOTCode', DOT_Code, DOT_Title, IsDefault, 1, NULL FROM IO_DOTCode
+UNION ALL SELECT 'IO_DrugTestResult', Code, Description, IsDefault, 1, NULL FROM IO_DrugTestResult
+UNION ALL SELECT 'IO_EducationDegree', Code, Description, IsDefault, 1, NULL FROM IO_EducationDegree
+UNION ALL SELECT 'IO_EducationInstitution', Code, Description, IsDefault, 1, NULL FROM IO_EducationInstitution
+UNION ALL SELECT 'IO_EmployeeStatus', Code, Description, IsDefault, 1, NULL FROM IO_EmployeeStatus
+UNION ALL SELECT 'IO_EquipmentProvider', Code, Description, IsDefault, 1, NULL FROM IO_EquipmentProvider
+UNION ALL SELECT 'IO_EventFrequency', Code, Description, IsDefault, 1, NULL FROM IO_EventFrequency
+UNION ALL SELECT 'IO_FinanceCharge', Code, Description, IsDefault, 1, NULL FROM IO_FinanceCharge
+UNION ALL SELECT 'IO_HistoryEvent', Code, Description, IsDefault, CASE CodeClass WHEN 'DND' THEN 0 ELSE 1 END, CodeClass FROM IO_HistoryEvent
+UNION ALL SELECT 'IO_HistoryMethod', Code, Description, IsDefault, 1, NULL FROM IO_HistoryMethod
+UNION ALL SELECT 'IO_IndustryCode', Code, Description, IsDefault, 1, NULL FROM IO_IndustryCode
+UNION ALL SELECT 'IO_InterviewAttire', Code, Description, IsDefault, 1, NULL FROM IO_InterviewAttire
+UNION ALL SELECT 'IO_InterviewCategory', Code, Description, IsDefault, 1, NULL FROM IO_InterviewCategory
+UNION ALL SELECT 'IO_InterviewCommunication', Code, Description, IsDefault, 1, NULL FROM IO_InterviewCommunication
+UNION ALL SELECT 'IO_InterviewComposure', Code, Description, IsDefault, 1, NULL FROM IO_InterviewComposure
+UNION ALL SELECT 'IO_InterviewGrooming', Code, Description, IsDefault, 1, NULL FROM IO_InterviewGrooming
+UNION ALL SELECT 'IO_InterviewPenmanship', Code, Description, IsDefault, 1, NULL FROM IO_InterviewPenmanship
+UNION ALL SELECT 'IO_InterviewSpeech', Code, Description, IsDefault, 1, NULL FROM IO_InterviewSpeech
+UNION ALL SELECT 'IO_InvoiceCycle', Code, Description, IsDefault, 1, NULL FROM IO_InvoiceCycle
+UNION ALL SELECT 'IO_InvoiceCycleEnding', Code, Description, IsDefault, 1, NULL FROM IO_InvoiceCycleEnding
+UNION ALL SELECT 'IO_MethodPayment', Code, Description, IsDefault, 1, NULL FROM IO_MethodPayment
+UNION ALL SELECT 'IO_Month', Code, Description, IsDefault, 1, NULL FROM IO_Month
+UNION ALL SELECT 'IO_NoticeRequired', Code, Description, IsDefault, 1, NULL FROM IO_NoticeRequired
+UNION ALL SELECT 'IO_OrderClose', Code, Description, IsDefault, 1, NULL FROM IO_OrderClose
+UNION ALL SELECT 'IO_OrderReason', Code, Description, IsDefault, 1, NULL FROM IO_OrderReason
+UNION ALL SELECT 'IO_OrderStatus', Code, Description, IsDefault, 1, NULL FROM IO_OrderStatus
+UNION ALL SELECT 'IO_PayGrade', Code, Description, IsDefault, 1, NULL FROM IO_PayGrade
+UNION ALL SELECT 'IO_PerformanceFrequency', Code, Description, IsDefault, 1, NULL FROM IO_PerformanceFrequency
+UNION ALL SELECT 'IO_RAVLRating', CONVERT(varchar(15), Code), Description, IsDefault, 1, NULL FROM IO_RAVLRating
+UNION ALL SELECT 'IO_RecruitingSource', Code, Description, IsDefault, 1, NULL FROM IO_RecruitingSource
+UNION ALL SELECT 'IO_ReferenceRating', Code, Description, IsDefault, 1, NULL FROM IO_ReferenceRating
+UNION ALL SELECT 'IO_ReferenceRehire', Code, Description, IsDefault, 1, NULL FROM IO_ReferenceRehire
+UNION ALL SELECT 'IO_SalesType', Code, Description, IsDefault, 1, NULL FROM IO_SalesType
+UNION ALL SELECT 'IO_ServiceArea', Code, Description, IsDefault, 1, Type FROM IO_ServiceArea
+UNION ALL SELECT 'IO_ShiftAvailability', Code, Description, IsDefault, 1, NULL FROM IO_ShiftAvailability
+UNION ALL SELECT 'IO_Skill', Code, Description, IsDefault, 1, NULL FROM IO_Skill
+UNION ALL SELECT 'IO_SkillChart', Code, Description, IsDefault, 1, NULL FROM IO_SkillChart
+UNION ALL SELECT 'IO_SkillConfidence', Code, Description, IsDefault, 1, NULL FROM IO_SkillConfidence
+UNION ALL SELECT 'IO_SmokingPolicy', Code, Description, IsDefault, 1, NULL FROM IO_SmokingPolicy
+UNION ALL SELECT 'IO_SOCCode', Code, Description, IsDefault, 1, NULL FROM IO_SOCCode
+UNION ALL SELECT 'IO_SystemRequirementCodes', Code, Description, IsDefault, 1, NULL FROM IO_SystemRequirementCodes
+UNION ALL SELECT 'IO_TaskFrequency', Code, Description, IsDefault, 1, NULL FROM IO_TaskFrequency
+UNION ALL SELECT 'IO_TerminationCode', Code, Description, IsDefault, 1, NULL FROM IO_TerminationCode
+UNION ALL SELECT 'IO_Transportation', Code, Description, IsDefault, 1, NULL FROM IO_Transportation
+UNION ALL SELECT 'IO_USSecurityClearance', Code, Description, IsDefault, 1, NULL FROM IO_USSecurityClearance
+UNION ALL SELECT 'IO_Weight', Code, Description, IsDefault, 1, NULL FROM IO_Weight
+UNION ALL SELECT 'IO_WorkforceSize', Code, Description, IsDefault, 1, NULL FROM IO_WorkforceSize
+UNION ALL SELECT 'JobBillCode', Billing_Code, Billing_Description, 0, IsVisible, NULL FROM JobBillCode
+UNION ALL SELECT 'OFCCP_DISABILITY_CODES', Code, Description, IsDefault, 1, NULL FROM OFCCP_DISABILITY_CODES
+UNION ALL SELECT 'OFCCP_VETERAN_PRE_OFFER_CODES', Code, Description, IsDefault, 1, NULL FROM OFCCP_VETERAN_PRE_OFFER_CODES
+UNION ALL SELECT 'ONBOARDING_STATUS_CODES', Onboarding_Status_ID, Name, 0, 1, NULL FROM ONBOARDING_STATUS_CODES
+UNION ALL SELECT 'portal_contact_ar_access', Code, Description, IsDefault, 1, NULL FROM portal_contact_ar_access
+UNION ALL SELECT 'portal_contact_order_access', Code, Description, IsDefault, 1, NULL FROM portal_contact_order_access
+UNION ALL SELECT 'portal_site', Site_ID, Description, 0, 1, NULL FROM portal_site
+UNION ALL SELECT 'PR_DEDUCTION', DeductionKey, Description50, 0, IsVisible, Classification FROM PR_DEDUCTION
+UNION ALL SELECT 'PR_DEDUCTION_CLASSIFICATION', Code, Description, 0, IsVisible, NULL FROM PR_DEDUCTION_CLASSIFICATION
+UNION ALL SELECT 'PR_GREENSHADES_OPTION', Code, Description, 0, IsVisible, NULL FROM PR_GREENSHADES_OPTION
+UNION ALL SELECT 'PR_TAX_GROUP', PRTaxGroupKey, CompanyName1, 0, IsVisible, NULL FROM PR_TAX_GROUP
+UNION ALL SELECT 'WCCode', WCCode, Description50, 0, IsVisible, NULL FROM WCCode
+UNION ALL SELECT 'WCPolicy', WCPolicyKey, DescriptionShort, 0, IsVisible, NULL FROM WCPolicy
+UNION ALL SELECT 'WebTimecardEmployeeFormat', Code, Description, IsDefault, 1, NULL FROM WebTimecardEmployeeFormat
+GO
+
+-- The lines of the code-table file that workstations keep: a header for each table, its default entry, its entries.
+CREATE VIEW QORSysFileIOIni AS
+SELECT ROW_NUMBER() OVER (ORDER BY TableName, Kind, Code) AS LineNumber, Line AS Code, Description
+FROM (SELECT DISTINCT TableName, 0 AS Kind, '' AS Code, '[' + UPPER(TableName) + ']' AS Line, '' AS Description FROM CodeList
+      UNION ALL
+      SELECT TableName, 1, Code, 'DEFAULT=' + RTRIM(Code) + '=00001', ISNULL(Description, '') FROM CodeList WHERE IsDefault = 1
+      UNION ALL
+      SELECT DISTINCT TableName, 2, Code, RTRIM(Code) + CASE IsOffered WHEN 1 THEN '=00001' ELSE '=00000' END, ISNULL(Description, '') FROM CodeList) LINES
+GO
+
+-- Parts of code tables that have a lookup of their own.
+CREATE VIEW CFG_USERPROFILE_ACTIVE AS
+SELECT User_ID AS Code, RTRIM(First_Name) + ' ' + RTRIM(Last_Name) AS Description FROM CFG_UserProfile WHERE Active = 1 AND IsVisible = 1
+GO
+
+CREATE VIEW CODEPRCHECKHANDLING_VISIBLE_ONLY AS
+SELECT Code, Description, IsDefault FROM CodePRCheckHandling WHERE IsVisible = 1
+GO
+
+CREATE VIEW CodePayBillNoACAFee AS
+SELECT Code, Description, IsDefault FROM CodePayBill WHERE Is_ACA_Fee_Related = 0
+GO
+
+CREATE VIEW CODEPAYBILLWITHOCCURRENCES AS
+SELECT Code, Description, IsDefault FROM CodePayBill WHERE Occurrences > 0
+GO
+
+CREATE VIEW CodePayBillHourlyTypesOnlyPlus AS
+SELECT Code, Description, IsDefault FROM CodePayBill WHERE EarningsType IN ('RG', 'OT', 'DT', 'MSC') AND Is_ACA_Fee_Related = 0
+GO
+
+-- The branches that the login may see: its own, those it was given, or all while the filter is off.
+CREATE VIEW SecurityFilterUserBranches AS
+SELECT Branch_ID AS BranchKey FROM CFG_BranchProfile
+WHERE Branch_ID IN (SELECT BranchKey FROM PHYSICAL_SS_BRANCH_PRIVILEGE WHERE UserKey = SYSTEM_USER AND IsAccessList <> 0)
+   OR Branch_ID IN (SELECT Branch_ID FROM CFG_UserProfile WHERE User_ID = SYSTEM_USER)
+   OR EXISTS (SELECT * FROM QORSysConfig WHERE ConfigKey = 'Security\BranchFilter' AND ValueString = 'NONE')
+GO
+
+-- A history entry with a sales classification is a call report.
+CREATE VIEW ContactCallReport AS
+SELECT History_ID AS Call_ID, Contact_ID, Actual_DateTime AS CallDate, Event_Method AS Method, Actual_User AS CallUser, SalesClassification AS Classification, Comment AS Summary,
+       CreateDatetime, Actual_User AS CreateUser, ModifyDatetime
+FROM History WHERE SalesClassification <> ''
+GO
+
+-- Invoices as the back office left them, and who may receive them by e-mail.
+CREATE VIEW V_INVOICE_QUOVA AS
+SELECT DYNInvcNmbr, IsPrintNeeded, BPTemplateCode, Invoice_Delivery_Method, DYNDocType FROM EINVLineCastDYN
+GO
+
+CREATE VIEW V_EnhancedInvoiceDYN AS
+SELECT BPTemplateCode, IsPrintNeeded, DYNInvcNmbr FROM EINVLineCastDYN
+GO
+
+CREATE VIEW V_EnhancedInvoiceMAN AS
+SELECT BPTemplateCode, IsPrintNeeded, DYNInvcNmbr FROM EINVLineCastDYN
+GO
+
+CREATE VIEW V_INVOICE_EMAIL_CANDIDATES AS
+SELECT DIVISION.Customer_ID, CONTACT.InternetSMTPEmail FROM ContactMaster CONTACT, DivisionMaster DIVISION WHERE CONTACT.Division_ID = DIVISION.Division_ID AND CONTACT.InternetSMTPEmail <> ''
+UNION SELECT Customer_ID, InternetSMTPEmail FROM DivisionMaster WHERE InternetSMTPEmail <> ''
+UNION SELECT CustomerKey, InternetSMTPEmail FROM CustomerBillingProfile WHERE InternetSMTPEmail <> ''
+UNION SELECT Customer_ID, InternetSMTPEmail FROM CustomerMaster WHERE InternetSMTPEmail <> ''
+GO
