@@ -1,6 +1,12 @@
 #include "database/row_lock.h"
 
+#include "core/dates.h"
 #include "core/sql.h"
+#include "core/text.h"
+#include "database/pump.h"
+
+#include <QLocale>
+#include <QThread>
 
 RowLock::~RowLock() {
     try {
@@ -11,10 +17,10 @@ RowLock::~RowLock() {
 }
 
 bool RowLock::Take(const QString& table, const QString& record) {
-    if (held_ && table == table_ && record == record_) return true;
+    if (held_ && table.left(30) == table_ && record.left(50) == record_) return true;
     Release();
-    table_ = table;
-    record_ = record;
+    table_ = table.left(30);
+    record_ = record.trimmed().isEmpty() ? QStringLiteral("table") : record.left(50);
     const QString row =
         QStringLiteral("Table_Name = %1 AND Lock_Type = 'R' AND ID = %2").arg(QuotedStr(table_), QuotedStr(record_));
     const QString host = database_.GetHostID();
@@ -38,6 +44,25 @@ bool RowLock::Take(const QString& table, const QString& record) {
     holder_ = holder.value(0, 1);
     since_ = holder.value(0, 2);
     return held_ = holder.value(0, 0) == host;
+}
+
+void RowLock::CheckOut(const QString& table, const QString& record, int delaySeconds, int maxAttempts) {
+    for (int attempt = 1; !Take(table, record); ++attempt) {
+        if (attempt >= maxAttempts) {
+            const QString since =
+                QLocale::c().toString(QORStrToDateTime(since_), QStringLiteral("h:m AP MMM d")); // 3:45 PM Jan 4
+            const QString text =
+                QStringLiteral("%1 %2%3 is in use by %4 since %5.")
+                    .arg(table_, DigitsOnly(record_) == record_ ? QStringLiteral("number ") : QString(), record_,
+                         holder_, since);
+            inform(text);
+            throw ESQLError(text);
+        }
+        for (int waited = 0; waited < delaySeconds * 1000; waited += 50) {
+            QThread::msleep(50);
+            pump();
+        }
+    }
 }
 
 void RowLock::Release() {

@@ -12,6 +12,8 @@ public:
     RowLock& operator=(const RowLock&) = delete;
 
     bool Take(const QString& table, const QString& record); // true when it is ours now, or was already
+    // Tries again every few seconds. After the last attempt it says who has the record, and raises.
+    void CheckOut(const QString& table, const QString& record, int delaySeconds, int maxAttempts);
     void Release();
     bool IsHeld() const { return held_; }
 

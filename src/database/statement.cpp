@@ -30,8 +30,7 @@ void TRow::cancel() {
     SQLCancel(statement_);
 }
 
-void TRow::execute(const std::string& sql, const std::vector<Parameter>& parameters) {
-    if (failed || sql.find_first_not_of(" \t\r\n") == std::string::npos) return;
+bool TRow::bind(const std::vector<Parameter>& parameters, int firstMark) {
     indicators_.assign(parameters.size() + 1, SQL_NULL_DATA);
     for (std::size_t i = 0; i < parameters.size(); ++i) {
         const Parameter& parameter = parameters[i];
@@ -42,15 +41,35 @@ void TRow::execute(const std::string& sql, const std::vector<Parameter>& paramet
         if (!parameter.null) indicators_[i] = isLong ? SQL_LEN_DATA_AT_EXEC(size) : size;
         // A long value is asked for during the execution, by the number that stands here in place of its address.
         const SQLPOINTER value = isLong ? SQLPOINTER(i + 1) : SQLPOINTER(parameter.bytes.constData());
-        if (!check(SQLBindParameter(statement_, SQLUSMALLINT(i + 1), SQL_PARAM_INPUT,
+        if (!check(SQLBindParameter(statement_, SQLUSMALLINT(firstMark + i), SQL_PARAM_INPUT,
                                     parameter.binary ? SQL_C_BINARY : SQL_C_CHAR, type,
                                     SQLULEN(std::max<qsizetype>(size, 1)), 0, value, size, &indicators_[i])))
-            return;
+            return false;
     }
+    return true;
+}
+
+void TRow::start(const std::string& sql, const std::vector<Parameter>& parameters) {
     result =
         SQLExecDirect(statement_, reinterpret_cast<SQLCHAR*>(const_cast<char*>(sql.data())), SQLINTEGER(sql.size()));
     if (result == SQL_NEED_DATA && !sendLongValues(parameters)) return;
     readResults(result);
+}
+
+void TRow::execute(const std::string& sql, const std::vector<Parameter>& parameters) {
+    if (failed || sql.find_first_not_of(" \t\r\n") == std::string::npos || !bind(parameters, 1)) return;
+    start(sql, parameters);
+}
+
+void TRow::call(const std::string& sql, const std::vector<Parameter>& parameters) {
+    SQLINTEGER value = 0;
+    SQLLEN length = 0;
+    if (failed || !bind(parameters, 2) ||
+        !check(SQLBindParameter(statement_, 1, SQL_PARAM_OUTPUT, SQL_C_SLONG, SQL_INTEGER, 0, 0, &value, sizeof value,
+                                &length)))
+        return;
+    start(sql, parameters);
+    returned = length == SQL_NULL_DATA ? 0 : value; // there once every result has been read
 }
 
 bool TRow::sendLongValues(const std::vector<Parameter>& parameters) {

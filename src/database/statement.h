@@ -19,6 +19,7 @@ public:
     TRow(SQLHDBC connection, int timeoutSeconds);
 
     void execute(const std::string& sql, const std::vector<Parameter>& parameters = {});
+    void call(const std::string& sql, const std::vector<Parameter>& parameters); // its first mark takes `returned`
     void describeProcedure(const std::string& name); // its parameters, as a result set of the catalogue
     void cancel();
 
@@ -26,11 +27,14 @@ public:
     qint64 written = -1; // rows, by all statements of the text together; -1 when none counted
     odbc::Notices notices;
     SQLRETURN result = SQL_SUCCESS; // of the execution
+    int returned = 0;
     bool failed = false;
     bool cancelled() const { return cancelled_; }
 
 private:
     bool check(SQLRETURN code); // takes the notices; false for an error
+    bool bind(const std::vector<Parameter>& parameters, int firstMark);
+    void start(const std::string& sql, const std::vector<Parameter>& parameters);
     bool sendLongValues(const std::vector<Parameter>& parameters);
     void readResults(SQLRETURN code);
     void readSet(int columns);
