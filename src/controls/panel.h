@@ -4,36 +4,42 @@
 #include <QWidget>
 #include <functional>
 
-class FormFields;
+class QKeyEvent;
 class QLabel;
+class QMenu;
 class QToolButton;
-class TQORDatabase;
 
 // One field of a record: a caption, an edit and, where asked for, a lookup and a jump button. Screens, the form load
 // and the record save know fields only by this class; each kind of edit derives from it.
+//
+// Keys are the same in every kind: F2 looks up, Esc brings back what was loaded, Enter does what leaving would do.
 class TQORPanel : public QWidget {
     Q_OBJECT
 
 public:
     explicit TQORPanel(QWidget* parent = nullptr);
-    ~TQORPanel() override;
 
     // The value. Load remembers what it is given: "changed" means different from that.
     virtual void Load(const QString& value) = 0;       // as it came from the database
     virtual void LoadNothing() { Load({}); }           // there is no record: a default where the kind has one
     virtual QString GetEditText() const = 0;           // as shown, trimmed
     virtual void SetEditText(const QString& text) = 0; // as if typed
-    virtual QString GetSQLText() const;                // the literal for a statement, quoted once, or NULL
     virtual bool CheckChange() const = 0;
     virtual void ClearChange() = 0; // what is shown now counts as loaded
-    virtual void Clear() = 0;
-    virtual bool WritesValue() const { return true; } // false for the radio buttons that are off
+    virtual void Clear() { SetEditText({}); }
+    virtual bool WritesValue() const { return true; }                  // false for the radio buttons that are off
     virtual bool HasValue() const { return !GetEditText().isEmpty(); } // for required fields
     virtual bool ValidDataValue() const { return true; }
     virtual QString InvalidDataMessage() const;
 
     bool GetDataValueChanged() const { return forcedChange_ || CheckChange(); }
     void SetDataValueChanged(bool changed) { forcedChange_ = changed; }
+
+    // As SQL: the literal for a statement, quoted once, or NULL. Param is the same for a procedure's parameter text:
+    // without quotes around it, and empty for NULL.
+    virtual QString GetSQLText() const;
+    QString GetParamSQLText() const;
+    QString UpdateStatement(const QString& where) const;
 
     // Binding
     QString A_QORTable;
@@ -44,50 +50,90 @@ public:
     bool A_IncludeWhenSave = true;
     bool A_QORSecret = false; // travels as a parameter and reaches no log: social security numbers, passwords
 
-    enum Column { ColLeft, ColRight, ColBoth };
-    Column A_QORSColumn = ColLeft; // where it stands in its group
+    // Where it stands in its group. The kit spreads fields over the columns itself unless a screen says more.
+    enum Column { ColAuto, ColLeft, ColRight, ColBoth };
+    Column A_QORSColumn = ColAuto;
 
     // Look and state
     QString GetLabel() const;
-    virtual void
-    SetLabel(const QString& caption); // a caption that the customer's label group overrides stays overridden
+    virtual void SetLabel(const QString& caption); // one that the customer's label group overrides stays overridden
     QString OriginalLabel() const { return originalLabel_; }
     bool A_QORRequired() const { return required_; }
     virtual void SetRequired(bool required);
     bool IsReadOnly() const { return readOnly_; }
     virtual void SetIsReadOnly(bool readOnly);
-    virtual void SetEn(bool enabled);              // enables or greys caption, edit and buttons
+    void SetEn(bool enabled); // enables or greys caption, edit and buttons; a read-only field stays as it is
     void SetLookup(std::function<void()> handler); // F2, right click and the button
     void SetJump(std::function<void()> handler);   // opens the record that the value names
-    void SetStatusMsg(const QString& text) {
-        statusText_ = text;
-    } // what the status bar says while the field has the focus
-    QString StatusMsg() const { return statusText_; }
-    void FocusEdit(); // brings its page forward, too
+    void SetJumpAlwaysDisable();                   // the value may be seen, its record may not
+    void SetStatusMsg(const QString& text) { statusText_ = text; }
+    QString StatusMsg() const { return statusText_.isEmpty() ? usualStatus() : statusText_; }
+    void SetOnEnterKey(std::function<void()> handler) { onEnterKey_ = std::move(handler); } // instead of leaving
+    void OnChange(std::function<void()> handler);
+    void OnLeave(std::function<void()> handler);
+    void FocusEdit(); // shows the field, brings its page forward and gives it the focus
+    bool leave();     // what happens when the focus goes: false and a message when the value is refused
 
     QString A_QORErrorLabel; // its name in messages when it has no caption
     bool A_QORMustBeVisible = false;
 
     QLabel* caption() const { return caption_; }
-    QWidget* edit() const { return edit_; } // the widget that holds the text
-    TQORDatabase& database() const;
+    QWidget* edit() const { return edit_; }
+    void markMissing(bool missing); // in the check of required fields
+
+    // The captions of a column end at the same place; the page tells each field where.
+    int captionWidth() const;
+    void setCaptionWidth(int width);
+    bool captionFirst() const { return captionFirst_; } // else behind the edit, as with a check box
+    QSize sizeHint() const override;
+    QSize minimumSizeHint() const override;
 
 Q_SIGNALS:
     void changed(); // by the user or by SetEditText, not by Load
     void entered();
-    void left(); // the edit has lost the focus and its value is valid
+    void left(); // the focus has gone and the value is valid
 
 protected:
-    void setEdit(QWidget* edit);
-    void lookupNow() const;
+    void setEdit(QWidget* edit, bool captionFirst = true);
+    void valueShown();                  // to be called when another value stands in the edit
+    virtual void fillMenu(QMenu& menu); // of the right click
+    virtual void lookupNow() {
+        if (onLookup_) onLookup_();
+    }
+    virtual bool looksUp() const { return bool(onLookup_); }
+    virtual bool menuOnRightClick() const { return !looksUp(); } // else it looks up
+    virtual bool key(QKeyEvent&) { return false; }               // true: done
+    virtual void restore() = 0;                                  // Esc
+    virtual void enter() {}
+    virtual void accept() {} // the valid value may be shown in its usual form
+    virtual void refuse() {} // an invalid value: the last valid one may come back
+    virtual void showEnabled(bool enabled);
+    virtual QString usualStatus() const { return {}; }
+    virtual void placeEdit(const QRect& place);
+    virtual int editHeight() const;
+    virtual int editWidth() const { return 160; }
+
+    bool eventFilter(QObject* object, QEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
+    void contextMenuEvent(QContextMenuEvent* event) override;
+
+    QString loaded_; // what Load was given, in the form that the edit shows
 
 private:
-    friend class FormFields;
+    QToolButton* button(const char* icon, const QString& hint, std::function<void()> handler);
+    void place();
+    void showStatus(const QString& text);
+    void rightClick(const QPoint& globalPosition);
+
     QLabel* caption_;
     QWidget* edit_ = nullptr;
-    QToolButton* lookupButton_ = nullptr;
-    QToolButton* jumpButton_ = nullptr;
-    std::function<void()> onLookup_, onJump_;
+    QToolButton *lookupButton_ = nullptr, *jumpButton_ = nullptr;
+    std::function<void()> onLookup_, onJump_, onEnterKey_;
     QString originalLabel_, statusText_;
-    bool required_ = false, readOnly_ = false, forcedChange_ = false;
+    int captionSpace_ = 0;
+    bool captionFirst_ = true, required_ = false, readOnly_ = false, enabled_ = true, forcedChange_ = false;
+    bool jumpDisabled_ = false, refusing_ = false;
 };
+
+// Brings forward the pages and scroll areas that hide the widget and gives it the focus.
+void SetControlFocus(QWidget* widget);

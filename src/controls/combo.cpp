@@ -1,0 +1,254 @@
+#include "controls/combo.h"
+
+#include "controls/lookup_dialog.h"
+#include "core/handler.h"
+#include "core/sql.h"
+#include "core/text.h"
+#include "database/database.h"
+
+#include <QAbstractItemView>
+#include <QComboBox>
+#include <QKeyEvent>
+#include <QScreen>
+#include <QScrollBar>
+#include <QStringListModel>
+#include <QStylePainter>
+#include <QWheelEvent>
+
+// Shows the field's text even before its list is filled, or when the list doesn't hold it.
+class ComboBox : public QComboBox {
+public:
+    explicit ComboBox(TQORCombo& field) : field_(field) {
+        setSizeAdjustPolicy(AdjustToMinimumContentsLengthWithIcon);
+        setMinimumContentsLength(4);
+        setMaxVisibleItems(15);
+        setFocusPolicy(Qt::StrongFocus);
+    }
+
+protected:
+    void paintEvent(QPaintEvent*) override {
+        QStylePainter painter(this);
+        QStyleOptionComboBox option;
+        initStyleOption(&option);
+        painter.drawComplexControl(QStyle::CC_ComboBox, option);
+        const int room =
+            style()->subControlRect(QStyle::CC_ComboBox, &option, QStyle::SC_ComboBoxEditField, this).width();
+        option.currentText = fontMetrics().elidedText(field_.text_, Qt::ElideRight, room - 2);
+        painter.drawControl(QStyle::CE_ComboBoxLabel, option);
+    }
+
+    void showPopup() override {
+        runHandler([this] { field_.fillBox(); });
+        int width = 0;
+        for (int i = 0; i < count(); ++i) width = std::max(width, fontMetrics().horizontalAdvance(itemText(i)));
+        width += 24 + (count() > maxVisibleItems() ? view()->verticalScrollBar()->sizeHint().width() : 0);
+        view()->setMinimumWidth(
+            std::clamp(width, this->width(), std::max(this->width(), screen()->size().width() / 3)));
+        QComboBox::showPopup();
+    }
+
+    void wheelEvent(QWheelEvent* event) override { event->ignore(); } // it scrolls the page, not the value
+
+private:
+    TQORCombo& field_;
+};
+
+TQORCombo::TQORCombo(QWidget* parent) : TQORPanel(parent), box_(new ComboBox(*this)) {
+    setEdit(box_);
+    connect(box_, &QComboBox::activated, this, [this](int index) { choose(index); });
+}
+
+// --- What it offers
+
+void TQORCombo::SetCodes(const QString& table, TQORIOTable type) {
+    A_QORLookupTable = lookup_.table = table.trimmed();
+    lookup_.type = type;
+    hasOwn_ = boxFilled_ = false;
+}
+
+void TQORCombo::SetKeyType(const QString& keyType) {
+    lookup_.keyType = keyType.trimmed();
+    boxFilled_ = false;
+}
+
+void TQORCombo::SetIgnoreSecurity(bool ignore) {
+    lookup_.ignoreSecurity = ignore;
+    boxFilled_ = false;
+}
+
+void TQORCombo::SetItems(const QStringList& items) {
+    own_ = items;
+    hasOwn_ = true;
+    boxFilled_ = false;
+}
+
+void TQORCombo::AddItem(const QString& item, int index) {
+    if (IndexOfCode(CodeOf(item)) >= 0) return;
+    QStringList items = Items();
+    items.insert(index < 0 ? items.size() : index, item.trimmed());
+    SetItems(items);
+}
+
+void TQORCombo::FillCombo() {
+    forgetLookups(lookup_.table);
+    hasOwn_ = boxFilled_ = false;
+}
+
+void TQORCombo::FillComboCommand(const QString& sql) {
+    SetItems(db1.Query(sql).texts());
+    if (own_.isEmpty()) return;
+    if (A_QORRequired())
+        choose(0);
+    else
+        ClearItemIndex();
+    ClearChange();
+}
+
+const QStringList& TQORCombo::Items() const { return hasOwn_ ? own_ : lookupItems(lookup_).texts; }
+
+void TQORCombo::fillBox() {
+    if (!boxFilled_) {
+        // The strings are shared with the list of the session, not copied.
+        auto* old = box_->model();
+        box_->setModel(new QStringListModel(Items(), box_));
+        if (old->parent() == box_) old->deleteLater();
+        boxFilled_ = true;
+    }
+    box_->setCurrentIndex(GetItemIndex());
+}
+
+// --- What is chosen
+
+QString TQORCombo::codeAt(int index) const {
+    if (!hasOwn_) return lookupItems(lookup_).codes.value(index);
+    return lookup_.type == ioNone ? own_.value(index) : CodeOf(own_.value(index));
+}
+
+int TQORCombo::IndexOfCode(const QString& code) const {
+    if (code.trimmed().isEmpty()) return -1;
+    if (!hasOwn_) {
+        const int index = lookupItems(lookup_).indexOfCode(code);
+        if (index >= 0 || !A_QORNumeric) return index;
+    }
+    const QString wanted = CodeOf(code);
+    for (int i = 0; i < Items().size(); ++i) {
+        const QString other = codeAt(i);
+        if (other.compare(wanted, Qt::CaseInsensitive) == 0 ||
+            (A_QORNumeric && QORStrToInt(other) == QORStrToInt(wanted)))
+            return i;
+    }
+    return -1;
+}
+
+void TQORCombo::show(const QString& code, const QString& text) {
+    code_ = code;
+    text_ = text;
+    box_->update();
+    box_->setToolTip(box_->fontMetrics().horizontalAdvance(text) > box_->width() - 34 ? text : QString());
+    valueShown();
+}
+
+void TQORCombo::Load(const QString& value) {
+    const QString code = value.trimmed();
+    const int index = hasOwn_ ? IndexOfCode(code) : -1;
+    if (index >= 0)
+        show(codeAt(index), own_[index]);
+    else
+        show(code, hasOwn_ ? code : lookupText(lookup_, code)); // also one that is no longer offered
+    ClearChange();
+}
+
+void TQORCombo::LoadNothing() {
+    show({}, {});
+    SelectDefault();
+    ClearChange();
+}
+
+void TQORCombo::SelectDefault() {
+    const int byTable = hasOwn_ ? -1 : lookupItems(lookup_).defaultIndex;
+    const int index = byTable < 0 && Items().size() == 1 ? 0 : byTable;
+    if (index >= 0) show(codeAt(index), Items()[index]);
+}
+
+void TQORCombo::SelectCode(const QString& code) {
+    const int index = IndexOfCode(code);
+    show(codeAt(index), Items().value(index));
+    ClearChange();
+}
+
+void TQORCombo::choose(int index, bool evenRequired) {
+    if (index < 0 && !AllowClear && !evenRequired) return;
+    const QString text = Items().value(index);
+    if (text == text_) return;
+    show(index < 0 ? QString() : codeAt(index), text);
+    Q_EMIT changed();
+}
+
+int TQORCombo::GetItemIndex() const { return text_.isEmpty() ? -1 : int(Items().indexOf(text_)); }
+
+void TQORCombo::SetItemIndex(int index) { choose(index); }
+
+void TQORCombo::SetEditText(const QString& text) {
+    int index = -1;
+    for (int i = 0; index < 0 && i < Items().size(); ++i)
+        if (Items()[i].compare(text.trimmed(), Qt::CaseInsensitive) == 0) index = i;
+    choose(index < 0 ? IndexOfCode(text) : index);
+}
+
+QString TQORCombo::Description() const { return SplitCode(text_).description; }
+
+QString TQORCombo::GetSQLText() const {
+    if (code_.isEmpty()) return QStringLiteral("NULL");
+    return A_QORNumeric ? code_ : QuotedStr(code_);
+}
+
+void TQORCombo::SetRequired(bool required) {
+    TQORPanel::SetRequired(required);
+    AllowClear = !required;
+}
+
+// --- Keys and mouse
+
+void TQORCombo::restore() {
+    show(loadedCode_, loaded_);
+    Q_EMIT changed();
+}
+
+void TQORCombo::enter() { fillBox(); } // letters and arrows choose from it
+
+bool TQORCombo::key(QKeyEvent& event) {
+    if (event.key() == Qt::Key_Delete || event.key() == Qt::Key_Backspace) {
+        choose(-1);
+        return true;
+    }
+    return false;
+}
+
+void TQORCombo::lookupNow() {
+    if (TQORPanel::looksUp())
+        TQORPanel::lookupNow();
+    else
+        LoadLookupSelection();
+}
+
+QString TQORCombo::usualStatus() const {
+    return lookup_.table.isEmpty() ? QStringLiteral("Choose from list")
+                                   : QStringLiteral("Choose from list - Press F2 for choices");
+}
+
+bool TQORCombo::eventFilter(QObject* object, QEvent* event) {
+    // While the list is open, Enter and Esc are its own.
+    if (event->type() == QEvent::KeyPress && box_->view()->isVisible()) return false;
+    return TQORPanel::eventFilter(object, event);
+}
+
+void TQORCombo::LoadLookupSelection() {
+    const QString picked = pickItem(this, QStringLiteral("Lookup ") + QString(GetLabel()).remove(u':').remove(u'&'),
+                                    Items(), text_, AllowClear);
+    if (picked.isNull()) return;
+    if (picked.isEmpty())
+        choose(-1);
+    else
+        SetEditText(picked);
+    FocusEdit();
+}

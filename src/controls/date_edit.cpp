@@ -1,0 +1,68 @@
+#include "controls/date_edit.h"
+
+#include "controls/calendar_dialog.h"
+#include "controls/masked_line_edit.h"
+#include "controls/quick_dates.h"
+#include "core/dates.h"
+#include "core/sql.h"
+
+#include <QMenu>
+
+static QString withoutBlanks(const QString& text) { return QString(text).remove(u' '); }
+
+TQORxDate::TQORxDate(QWidget* parent) : TQORxDate(new MaskedLineEdit(QStringLiteral("00/00/0000")), parent) {}
+
+TQORxDate::TQORxDate(MaskedLineEdit* edit, QWidget* parent) : TQORxEdit(edit, parent), masked_(edit) {}
+
+QDate TQORxDate::GetDate() const {
+    const QString text = withoutBlanks(masked_->text());
+    return InvalidDate(text) ? QDate() : QORStrToDate(text);
+}
+
+void TQORxDate::Load(const QString& value) {
+    QString text = value.trimmed();
+    if (text.size() == 6 && std::all_of(text.begin(), text.end(), [](QChar c) { return c.isDigit(); }))
+        text = text.left(2) + u'/' + text.mid(2, 2) + u'/' + text.mid(4);
+    loadedDate_ = lastValid_ = QORStrToDate(text);
+    masked_->setValue(DateText(loadedDate_));
+    valueShown();
+}
+
+void TQORxDate::SetEditText(const QString& text) { SetDate(QORStrToDate(text)); }
+
+void TQORxDate::SetDate(const QDate& date) {
+    const bool other = date != GetDate() || !ValidDataValue();
+    lastValid_ = date;
+    masked_->setValue(DateText(date));
+    valueShown();
+    if (other) Q_EMIT changed();
+}
+
+void TQORxDate::SelectToday(int dayOffset) { SetDate(QDate::currentDate().addDays(dayOffset)); }
+
+bool TQORxDate::ValidDataValue() const { return masked_->typed().isEmpty() || GetDate().isValid(); }
+
+QString TQORxDate::GetSQLText() const { return SQLDate(GetDate()); }
+
+void TQORxDate::enter() {
+    if (ValidDataValue()) lastValid_ = GetDate();
+}
+
+void TQORxDate::accept() {
+    lastValid_ = GetDate();
+    masked_->setValue(DateText(lastValid_));
+}
+
+void TQORxDate::refuse() { masked_->setValue(DateText(lastValid_)); }
+
+void TQORxDate::lookupNow() {
+    const QDate date = pickDate(this, GetDate());
+    if (date.isValid()) SetDate(date);
+    FocusEdit();
+}
+
+void TQORxDate::fillMenu(QMenu& menu) {
+    fillQuickDates(
+        menu, [this] { lookupNow(); }, [this](const QDate& date) { SetDate(date); });
+    for (QAction* action : menu.actions()) action->setEnabled(!IsReadOnly());
+}

@@ -1,0 +1,254 @@
+#include "controls/form_fields.h"
+
+#include "controls/field_grid.h"
+#include "controls/house_style.h"
+#include "core/messages.h"
+#include "database/database.h"
+
+#include <QEvent>
+#include <QGroupBox>
+#include <QPushButton>
+#include <QScrollArea>
+#include <QTabWidget>
+#include <QVBoxLayout>
+#include <set>
+
+namespace {
+
+// Groups that stand above one another and share their columns. Captions may change at any time.
+class Page : public QObject {
+public:
+    explicit Page(QWidget* widget) : QObject(widget), column(new QVBoxLayout(widget)) {
+        column->setContentsMargins(0, 0, 0, 0);
+        column->setSpacing(house::rowGap);
+    }
+
+    FieldGrid* addGroup(QWidget* group) {
+        column->addWidget(group);
+        group->installEventFilter(this);
+        grids.append(new FieldGrid(group));
+        return grids.last();
+    }
+
+    void arrange() {
+        int most = 0, all = 0;
+        bool grows = false;
+        for (const FieldGrid* grid : grids) {
+            most = std::max(most, grid->fieldCount());
+            all += grid->fieldCount();
+            grows = grows || grid->expandingDirections() & Qt::Vertical;
+        }
+        for (FieldGrid* grid : grids) {
+            grid->setTwoColumns(most > 5 || all > 8);
+            QWidget* group = grid->parentWidget();
+            group->setSizePolicy(QSizePolicy::Preferred, grid->expandingDirections() & Qt::Vertical
+                                                             ? QSizePolicy::Expanding
+                                                             : QSizePolicy::Fixed);
+        }
+        if (!grows) column->addStretch();
+        align();
+    }
+
+    void align() {
+        FieldGrid::Captions widest;
+        for (const FieldGrid* grid : grids) widest.include(grid->captions());
+        for (FieldGrid* grid : grids) grid->setCaptions(widest);
+    }
+
+    bool eventFilter(QObject*, QEvent* event) override {
+        if (event->type() == QEvent::LayoutRequest) align();
+        return false;
+    }
+
+    QVBoxLayout* column;
+    QList<FieldGrid*> grids;
+};
+
+// Buttons that are declared one after the other stand side by side.
+class ButtonRow : public QWidget {
+public:
+    explicit ButtonRow(QWidget* parent) : QWidget(parent), row(new QHBoxLayout(this)) {
+        row->setContentsMargins(0, 4, 0, 4);
+        row->setSpacing(house::rowGap);
+        row->addStretch();
+        setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+    }
+    void add(QWidget* button) { row->insertWidget(row->count() - 1, button); }
+
+private:
+    QHBoxLayout* row;
+};
+
+// Whether the user could bring it on the screen.
+bool reachable(const QWidget* widget) {
+    for (; widget && !widget->isWindow(); widget = widget->parentWidget()) {
+        const QWidget* parent = widget->parentWidget();
+        const auto* tabs = parent ? qobject_cast<QTabWidget*>(parent->parentWidget()) : nullptr;
+        if (tabs) {
+            if (!tabs->isTabVisible(tabs->indexOf(const_cast<QWidget*>(widget)))) return false;
+        } else if (widget->isHidden()) {
+            return false;
+        }
+    }
+    return true;
+}
+
+} // namespace
+
+struct FormFields::Layout {
+    explicit Layout(QWidget* content) : content(content) { pages.append(new Page(content)); }
+
+    // Fields that belong to no titled group.
+    FieldGrid& grid() {
+        if (!current) {
+            auto* plain =
+                new QWidget(pages.last()->parent() == content ? content : pages.last()->column->parentWidget());
+            current = pages.last()->addGroup(plain);
+        }
+        return *current;
+    }
+
+    QWidget* content;
+    QTabWidget* tabs = nullptr;
+    QList<Page*> pages; // the first is the form itself, above the tabs
+    FieldGrid* current = nullptr;
+    ButtonRow* buttons = nullptr;
+};
+
+FormFields::FormFields(QWidget* content) : layout_(new Layout(content)) {}
+
+FormFields::~FormFields() = default;
+
+// --- Declaring
+
+void FormFields::add(TQORPanel& control, const char* name, const char* caption, const char* column) {
+    control.setObjectName(QString::fromLatin1(name));
+    control.A_QORTable = table_;
+    control.A_QORTColumn = QString::fromLatin1(column);
+    control.SetLabel(QString::fromUtf8(caption));
+    layout_->grid().add(&control);
+    layout_->buttons = nullptr;
+    fields_.append(&control);
+}
+
+void FormFields::addWidget(QWidget* widget, const char* name) {
+    widget->setObjectName(QString::fromLatin1(name));
+    if (qobject_cast<QPushButton*>(widget)) {
+        if (!layout_->buttons) {
+            layout_->buttons = new ButtonRow(layout_->content);
+            layout_->grid().add(layout_->buttons);
+        }
+        layout_->buttons->add(widget);
+        return;
+    }
+    layout_->buttons = nullptr;
+    layout_->grid().add(widget);
+}
+
+QGroupBox& FormFields::group(const char* title) {
+    auto* box = new QGroupBox(QString::fromUtf8(title).trimmed());
+    layout_->current = layout_->pages.last()->addGroup(box);
+    layout_->buttons = nullptr;
+    return *box;
+}
+
+QWidget& FormFields::page(const char* title) {
+    if (!layout_->tabs) {
+        layout_->tabs = new QTabWidget(layout_->content);
+        layout_->tabs->setObjectName(QStringLiteral("pages"));
+        layout_->pages.first()->column->addWidget(layout_->tabs, 1);
+    }
+    auto* area = new QScrollArea;
+    area->setWidgetResizable(true);
+    auto* inside = new QWidget;
+    area->setWidget(inside);
+    layout_->tabs->addTab(area, QString::fromUtf8(title));
+    layout_->pages.append(new Page(inside));
+    layout_->pages.last()->column->setContentsMargins(0, 10, 4, 6);
+    layout_->current = nullptr;
+    layout_->buttons = nullptr;
+    return *area;
+}
+
+void FormFields::showPage(const QWidget& page, bool visible) {
+    layout_->tabs->setTabVisible(layout_->tabs->indexOf(const_cast<QWidget*>(&page)), visible);
+}
+
+void FormFields::arrange() {
+    for (Page* page : layout_->pages) page->arrange();
+}
+
+TQORPanel* FormFields::fieldNamed(QStringView name) const {
+    for (TQORPanel* field : fields_)
+        if (field->objectName().compare(name, Qt::CaseInsensitive) == 0) return field;
+    return nullptr;
+}
+
+void FormFields::setTable(const QString& table) {
+    for (TQORPanel* field : fields_)
+        if (field->A_QORTable == table_) field->A_QORTable = table;
+    table_ = table;
+}
+
+// --- The form as one record
+
+QString FormFields::SelectStatement(const QString& table, const QString& where) const {
+    const auto less = [](const QString& a, const QString& b) { return a.compare(b, Qt::CaseInsensitive) < 0; };
+    std::set<QString, decltype(less)> columns(less);
+    for (const TQORPanel* field : fields_)
+        if (!field->A_QORTColumn.isEmpty() && field->A_QORTable.compare(table, Qt::CaseInsensitive) == 0)
+            columns.insert(field->A_QORTColumn);
+    if (columns.empty()) return {};
+    const QString sql =
+        QStringLiteral("SELECT %1 FROM %2").arg(QStringList(columns.begin(), columns.end()).join(u','), table);
+    return where.isEmpty() ? sql : sql + QStringLiteral(" WHERE ") + where;
+}
+
+bool FormFields::GetFields(const QString& command) {
+    const ResultSet rows = db1.Query(command);
+    for (TQORPanel* field : fields_) {
+        if (rows.isEmpty()) {
+            field->LoadNothing();
+            continue;
+        }
+        const int column = field->A_QORTColumn.isEmpty() ? -1 : rows.indexOf(field->A_QORTColumn);
+        if (column >= 0) field->Load(rows.value(0, column));
+    }
+    return !rows.isEmpty();
+}
+
+void FormFields::ClearFields() {
+    for (TQORPanel* field : fields_) field->Clear();
+}
+
+void FormFields::ClearChanges() {
+    for (TQORPanel* field : fields_) field->ClearChange();
+}
+
+bool FormFields::AnyChanges() const {
+    return std::any_of(fields_.begin(), fields_.end(), [](const TQORPanel* field) {
+        return field->A_IncludeWhenSave && field->GetDataValueChanged();
+    });
+}
+
+bool FormFields::InvalidField() const {
+    for (TQORPanel* field : fields_)
+        if (!field->IsReadOnly() && !field->ValidDataValue()) return !field->leave();
+    return false;
+}
+
+bool FormFields::MissingRequired(const QString& message, const QWidget* within) {
+    TQORPanel* named = nullptr; // the last one; all are marked
+    for (TQORPanel* field : fields_) {
+        const bool missing = field->A_QORRequired() && field->A_IncludeWhenSave && !field->HasValue() &&
+                             (!within || within->isAncestorOf(field)) && reachable(field);
+        field->markMissing(missing);
+        if (missing) named = field;
+    }
+    if (!named) return false;
+    const QString name = named->GetLabel().isEmpty() ? named->A_QORErrorLabel : named->GetLabel();
+    inform(message.isEmpty() ? QStringLiteral("Field  \"%1\"  is required").arg(name) : message,
+           QStringLiteral("A Required Field is Missing"));
+    named->FocusEdit();
+    return true;
+}

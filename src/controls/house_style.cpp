@@ -1,0 +1,38 @@
+#include "controls/house_style.h"
+
+#include <QApplication>
+#include <QFile>
+#include <QFont>
+#include <QPalette>
+#include <QStyleFactory>
+
+static void initResources() { Q_INIT_RESOURCE(controls); } // the resources lie in a static library
+
+QIcon houseIcon(const char* name) { return QIcon(QStringLiteral(":/house/icons/%1.svg").arg(QLatin1String(name))); }
+
+void applyHouseStyle(QApplication& application) {
+    initResources();
+    application.setStyle(QStyleFactory::create(QStringLiteral("Fusion")));
+
+    QFont font(QStringLiteral("Liberation Sans"));
+    font.setPixelSize(12);
+    application.setFont(font);
+
+    QPalette palette;
+    palette.setColor(QPalette::Window, Qt::white);
+    palette.setColor(QPalette::Base, Qt::white);
+    palette.setColor(QPalette::AlternateBase, house::stripe);
+    palette.setColor(QPalette::Button, QColor(0xf6, 0xf8, 0xfa));
+    for (QPalette::ColorRole role : {QPalette::Text, QPalette::WindowText, QPalette::ButtonText})
+        palette.setColor(role, house::text);
+    for (QPalette::ColorRole role : {QPalette::Text, QPalette::WindowText, QPalette::ButtonText})
+        palette.setColor(QPalette::Disabled, role, house::quiet);
+    palette.setColor(QPalette::Highlight, house::blue);
+    palette.setColor(QPalette::HighlightedText, Qt::white);
+    palette.setColor(QPalette::Link, house::blue);
+    palette.setColor(QPalette::PlaceholderText, QColor(0x8a, 0x93, 0x9b));
+    application.setPalette(palette);
+
+    QFile sheet(QStringLiteral(":/house/house_style.qss"));
+    if (sheet.open(QIODevice::ReadOnly)) application.setStyleSheet(QString::fromUtf8(sheet.readAll()));
+}

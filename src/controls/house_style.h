@@ -1,0 +1,17 @@
+#pragma once
+
+#include <QColor>
+#include <QIcon>
+
+class QApplication;
+
+// One look for every window: font, palette and the style sheet house_style.qss.
+void applyHouseStyle(QApplication& application);
+QIcon houseIcon(const char* name); // of icons/: "lookup", "calendar", ...
+
+namespace house {
+inline const QColor text(0x1f, 0x29, 0x33), quiet(0x69, 0x69, 0x69), blue(0x4a, 0x77, 0xa8), line(0xd9, 0xde, 0xe3);
+inline const QColor editBox(0xea, 0xea, 0xea), readOnlyBox(0xff, 0xf5, 0xce), focusBox(0xb3, 0xde, 0xde);
+inline const QColor stripe(0xf3, 0xf4, 0xf6), selection(0xd6, 0xe5, 0xf5), missing(0xb4, 0x23, 0x18);
+inline constexpr int rowHeight = 24, rowGap = 6, columnGap = 12; // of fields
+} // namespace house

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <QLineEdit>
+
+// A line edit whose pattern ("(000) 000-0000") helps while one types. Away from the focus an empty edit is just
+// empty, and a stored text that doesn't fit the pattern is shown as it is until somebody edits it.
+class MaskedLineEdit : public QLineEdit {
+    Q_OBJECT
+
+public:
+    explicit MaskedLineEdit(const QString& pattern, QWidget* parent = nullptr); // as QLineEdit::inputMask
+
+    void setValue(const QString& text); // digits or the formatted text
+    QString typed() const;              // letters and digits only; of a text that doesn't fit, all of it
+    bool fits() const { return fits_; }
+    bool complete() const; // every place of the pattern is filled
+    void setPattern(const QString& pattern);
+
+protected:
+    void focusInEvent(QFocusEvent* event) override;
+    void focusOutEvent(QFocusEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
+
+private:
+    QString formatted(const QString& characters) const;
+
+    QString pattern_;
+    bool fits_ = true;
+};

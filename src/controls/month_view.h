@@ -1,0 +1,7 @@
+#pragma once
+
+class QCalendarWidget;
+class QWidget;
+
+// A month in the house look: weeks begin on Sunday, today is marked.
+QCalendarWidget* newMonthView(QWidget* parent);

@@ -1,0 +1,304 @@
+#include "controls/panel.h"
+
+#include "controls/edit_menu.h"
+#include "controls/house_style.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/sql.h"
+
+#include <QApplication>
+#include <QContextMenuEvent>
+#include <QKeyEvent>
+#include <QLabel>
+#include <QMenu>
+#include <QScrollArea>
+#include <QStatusTipEvent>
+#include <QTabWidget>
+#include <QTimer>
+#include <QToolButton>
+
+static constexpr int captionGap = 10, buttonGap = 2, wordGap = 6;
+
+TQORPanel::TQORPanel(QWidget* parent) : QWidget(parent), caption_(new QLabel(this)) {
+    setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+    caption_->setTextFormat(Qt::PlainText);
+    caption_->hide();
+}
+
+void TQORPanel::setEdit(QWidget* edit, bool captionFirst) {
+    edit_ = edit;
+    captionFirst_ = captionFirst;
+    edit_->setParent(this);
+    edit_->installEventFilter(this);
+    caption_->setBuddy(edit_);
+    setFocusProxy(edit_);
+}
+
+void TQORPanel::valueShown() {
+    if (jumpButton_) jumpButton_->setEnabled(!jumpDisabled_ && enabled_ && !GetEditText().isEmpty());
+}
+
+QString TQORPanel::InvalidDataMessage() const {
+    return QStringLiteral("Invalid data in ") +
+           (GetLabel().trimmed().isEmpty() ? objectName() : GetLabel().trimmed());
+}
+
+// --- SQL
+
+QString TQORPanel::GetSQLText() const {
+    const QString text = GetEditText();
+    if (text.isEmpty() && A_QORNull) return QStringLiteral("NULL");
+    if (A_QORNumeric) return text.isEmpty() ? QStringLiteral("0") : text;
+    return QuotedStr(text);
+}
+
+QString TQORPanel::GetParamSQLText() const {
+    const QString sql = GetSQLText();
+    if (sql == QLatin1String("NULL")) return {};
+    return sql.startsWith(u'\'') ? sql.mid(1, sql.size() - 2) : sql;
+}
+
+QString TQORPanel::UpdateStatement(const QString& where) const {
+    QString sql = QStringLiteral("UPDATE %1 SET %2 = %3").arg(A_QORTable, A_QORTColumn, GetSQLText());
+    const QString clause = where.trimmed();
+    if (clause.isEmpty()) return sql;
+    const bool hasWord = clause.section(u' ', 0, 0).compare(QLatin1String("where"), Qt::CaseInsensitive) == 0;
+    return sql + (hasWord ? QStringLiteral(" ") : QStringLiteral(" WHERE ")) + clause;
+}
+
+// --- Caption and state
+
+QString TQORPanel::GetLabel() const { return caption_->text(); }
+
+void TQORPanel::SetLabel(const QString& caption) {
+    const QString text = caption.trimmed().isEmpty() ? QString() : caption;
+    if (originalLabel_.isEmpty()) originalLabel_ = text;
+    caption_->setText(text);
+    caption_->setVisible(!text.isEmpty());
+    updateGeometry();
+}
+
+static void setFontOf(QLabel* label, void (QFont::*change)(bool), bool on) {
+    QFont font = label->font();
+    (font.*change)(on);
+    label->setFont(font);
+}
+
+void TQORPanel::SetRequired(bool required) {
+    if (required == required_) return;
+    required_ = required;
+    setFontOf(caption_, &QFont::setBold, required);
+    updateGeometry();
+}
+
+void TQORPanel::markMissing(bool missing) {
+    if (missing != caption_->font().italic()) setFontOf(caption_, &QFont::setItalic, missing);
+}
+
+void TQORPanel::SetIsReadOnly(bool readOnly) {
+    readOnly_ = readOnly;
+    showEnabled(enabled_ && !readOnly_);
+}
+
+void TQORPanel::SetEn(bool enabled) {
+    enabled_ = enabled;
+    showEnabled(enabled_ && !readOnly_);
+}
+
+void TQORPanel::showEnabled(bool enabled) {
+    edit_->setEnabled(enabled);
+    caption_->setEnabled(enabled_);
+    if (lookupButton_) lookupButton_->setEnabled(enabled);
+    valueShown();
+}
+
+QToolButton* TQORPanel::button(const char* icon, const QString& hint, std::function<void()> onClick) {
+    auto* button = new QToolButton(this);
+    button->setIcon(houseIcon(icon));
+    button->setToolTip(hint);
+    button->setFocusPolicy(Qt::NoFocus);
+    connect(button, &QToolButton::clicked, this, handler(std::move(onClick)));
+    button->show();
+    return button;
+}
+
+void TQORPanel::SetLookup(std::function<void()> onLookup) {
+    onLookup_ = std::move(onLookup);
+    if (!lookupButton_) lookupButton_ = button("lookup", QStringLiteral("Lookup"), [this] { lookupNow(); });
+    lookupButton_->setVisible(bool(onLookup_));
+    showEnabled(enabled_ && !readOnly_);
+    place();
+}
+
+void TQORPanel::SetJump(std::function<void()> onJump) {
+    onJump_ = std::move(onJump);
+    if (!jumpButton_) jumpButton_ = button("jump", QStringLiteral("Jump"), [this] { onJump_(); });
+    jumpButton_->setVisible(bool(onJump_));
+    valueShown();
+    place();
+}
+
+void TQORPanel::SetJumpAlwaysDisable() {
+    jumpDisabled_ = true;
+    valueShown();
+}
+
+void TQORPanel::OnChange(std::function<void()> body) {
+    connect(this, &TQORPanel::changed, this, handler(std::move(body)));
+}
+
+void TQORPanel::OnLeave(std::function<void()> body) {
+    connect(this, &TQORPanel::left, this, handler(std::move(body)));
+}
+
+// --- Place
+
+int TQORPanel::captionWidth() const {
+    return caption_->text().isEmpty() ? 0 : caption_->sizeHint().width() + captionGap;
+}
+
+void TQORPanel::setCaptionWidth(int width) {
+    if (width == captionSpace_) return;
+    captionSpace_ = width;
+    place();
+}
+
+int TQORPanel::editHeight() const { return house::rowHeight; }
+
+QSize TQORPanel::sizeHint() const {
+    const int width = captionFirst_ ? std::max(captionSpace_, captionWidth()) + editWidth()
+                                    : captionSpace_ + editWidth() + wordGap + captionWidth();
+    return {width, editHeight()};
+}
+
+QSize TQORPanel::minimumSizeHint() const {
+    return captionFirst_ ? QSize(sizeHint().width() - editWidth() / 2, editHeight()) : sizeHint();
+}
+
+void TQORPanel::placeEdit(const QRect& place) { edit_->setGeometry(place); }
+
+void TQORPanel::place() {
+    if (!edit_) return;
+    const int row = house::rowHeight;
+    if (!captionFirst_) {
+        const int size = editWidth();
+        placeEdit({captionSpace_, 0, size, row});
+        caption_->setGeometry(captionSpace_ + size + wordGap, 0, width() - captionSpace_ - size - wordGap, row);
+        return;
+    }
+    int right = width();
+    for (QToolButton* button : {jumpButton_, lookupButton_}) {
+        if (!button || button->isHidden()) continue;
+        right -= row;
+        button->setGeometry(right, 0, row, row);
+        right -= buttonGap;
+    }
+    caption_->setGeometry(0, 0, captionSpace_ - captionGap / 2, row);
+    placeEdit({captionSpace_, 0, right - captionSpace_, height()});
+}
+
+void TQORPanel::resizeEvent(QResizeEvent*) { place(); }
+
+// --- Keys, mouse, focus
+
+void TQORPanel::showStatus(const QString& text) {
+    QStatusTipEvent event(text);
+    QApplication::sendEvent(this, &event);
+}
+
+void TQORPanel::FocusEdit() {
+    if (isHidden()) show();
+    SetControlFocus(edit_);
+}
+
+bool TQORPanel::leave() {
+    if (readOnly_ || refusing_) return !refusing_;
+    if (ValidDataValue()) {
+        accept();
+        return runHandler([this] { Q_EMIT left(); });
+    }
+    refusing_ = true;
+    showError(InvalidDataMessage());
+    refuse();
+    FocusEdit();
+    refusing_ = false;
+    return false;
+}
+
+void TQORPanel::fillMenu(QMenu& menu) { fillEditMenu(menu, edit_); }
+
+void TQORPanel::rightClick(const QPoint& globalPosition) {
+    edit_->setFocus(Qt::MouseFocusReason);
+    if (!readOnly_ && !menuOnRightClick()) {
+        runHandler([this] { lookupNow(); });
+        return;
+    }
+    QMenu menu;
+    fillMenu(menu);
+    if (!menu.isEmpty()) menu.exec(globalPosition);
+}
+
+void TQORPanel::contextMenuEvent(QContextMenuEvent* event) {
+    event->accept(); // a right click beside the edit is none of the form's
+}
+
+bool TQORPanel::eventFilter(QObject* object, QEvent* event) {
+    switch (event->type()) {
+    case QEvent::FocusIn: {
+        const auto reason = static_cast<QFocusEvent*>(event)->reason();
+        if (reason == Qt::ActiveWindowFocusReason || reason == Qt::PopupFocusReason) break;
+        showStatus(StatusMsg());
+        if (refusing_) break;
+        enter();
+        runHandler([this] { Q_EMIT entered(); });
+        break;
+    }
+    case QEvent::FocusOut: {
+        const auto reason = static_cast<QFocusEvent*>(event)->reason();
+        if (reason == Qt::ActiveWindowFocusReason || reason == Qt::PopupFocusReason ||
+            reason == Qt::MenuBarFocusReason)
+            break;
+        showStatus({});
+        // The focus has to arrive at its next place before a message may ask for it back.
+        if (ValidDataValue())
+            leave();
+        else
+            QTimer::singleShot(0, this, [this] {
+                if (isVisible() && !ValidDataValue()) leave();
+            });
+        break;
+    }
+    case QEvent::ContextMenu: rightClick(static_cast<QContextMenuEvent*>(event)->globalPos()); return true;
+    case QEvent::KeyPress: {
+        auto& press = *static_cast<QKeyEvent*>(event);
+        if (readOnly_) break;
+        bool done = false;
+        runHandler([&] { done = key(press); });
+        if (done) return true;
+        if (press.key() == Qt::Key_F2 && press.modifiers() == Qt::NoModifier && looksUp()) {
+            runHandler([this] { lookupNow(); });
+            return true;
+        }
+        if (press.key() == Qt::Key_Escape && CheckChange()) { // with nothing to bring back it is the window's
+            restore();
+            return true;
+        }
+        if (press.key() == Qt::Key_Return || press.key() == Qt::Key_Enter) {
+            if (leave() && onEnterKey_) runHandler(onEnterKey_);
+            return true;
+        }
+        break;
+    }
+    default: break;
+    }
+    return QWidget::eventFilter(object, event);
+}
+
+void SetControlFocus(QWidget* widget) {
+    for (QWidget *child = widget, *parent = widget->parentWidget(); parent;
+         child = parent, parent = parent->parentWidget())
+        if (auto* tabs = qobject_cast<QTabWidget*>(parent->parentWidget())) tabs->setCurrentWidget(child);
+    widget->setFocus(Qt::OtherFocusReason);
+    for (QWidget* parent = widget->parentWidget(); parent; parent = parent->parentWidget())
+        if (auto* area = qobject_cast<QScrollArea*>(parent)) area->ensureWidgetVisible(widget, 8, 8);
+}

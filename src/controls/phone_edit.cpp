@@ -1,0 +1,119 @@
+#include "controls/phone_edit.h"
+
+#include "controls/masked_line_edit.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "core/text.h"
+
+#include <QClipboard>
+#include <QDesktopServices>
+#include <QGuiApplication>
+#include <QKeyEvent>
+#include <QMenu>
+#include <QUrl>
+
+namespace {
+
+struct Mask {
+    const char* pattern;
+    const char* status;
+};
+
+const Mask masks[] = {
+    {"", ""},
+    {"000-00-0000", "Enter a 9-digit social security number"},
+    {"(000) 000-0000", "Enter a phone number including area code"},
+    {"0000", "Enter a Phone Extension"},
+    {"00/0000", "Enter a Month and Year in the format MMYYYY"},
+    {"00/00/0000", "Enter a date"},
+    {"00:00 >AA", "Enter a time"},
+    {"00-0000000", "Enter a 9-digit federal identification number"},
+    {"00000", "Enter a Phone Extension"},
+};
+
+} // namespace
+
+TQORMaskEdit::TQORMaskEdit(TMaskType type, QWidget* parent)
+    : TQORMaskEdit(new MaskedLineEdit(QLatin1String(masks[type].pattern)), type, parent) {}
+
+TQORMaskEdit::TQORMaskEdit(MaskedLineEdit* edit, TMaskType type, QWidget* parent)
+    : TQORxEdit(edit, parent), masked_(edit), type_(type) {}
+
+void TQORMaskEdit::SetMaskType(TMaskType type) {
+    type_ = type;
+    masked_->setPattern(QLatin1String(masks[type].pattern));
+}
+
+void TQORMaskEdit::Load(const QString& value) {
+    masked_->setValue(value.trimmed());
+    loaded_ = GetEditText();
+    valueShown();
+}
+
+QString TQORMaskEdit::GetEditText() const { return masked_->typed(); }
+
+void TQORMaskEdit::SetEditText(const QString& text) {
+    const QString before = GetEditText();
+    masked_->setValue(text.trimmed());
+    valueShown();
+    if (GetEditText() != before) Q_EMIT changed();
+}
+
+// What a month and year is stored as holds the century: 1249 is 122049, 1251 is 121951.
+QString TQORMaskEdit::stored() const {
+    const QString text = GetEditText();
+    if (type_ != MonthYear || text.size() != 4) return text;
+    return text.left(2) + (text.mid(2).toInt() <= 50 ? QStringLiteral("20") : QStringLiteral("19")) + text.mid(2);
+}
+
+QString TQORMaskEdit::GetSQLText() const { return NULLorQuotedStr(stored()); }
+
+QString TQORMaskEdit::usualStatus() const { return QLatin1String(masks[type_].status); }
+
+TQORxPhone::TQORxPhone(TMaskType type, QWidget* parent) : TQORMaskEdit(type, parent) {}
+
+bool TQORxPhone::ValidDataValue() const {
+    return !masked()->fits() || masked()->typed().isEmpty() || masked()->complete() || !CheckChange();
+}
+
+QString TQORxPhone::InvalidDataMessage() const {
+    return QStringLiteral("Invalid phone number %1").arg(masked()->text());
+}
+
+QString TQORxSSN::InvalidDataMessage() const {
+    return QStringLiteral("Invalid social security number %1").arg(masked()->text());
+}
+
+bool TQORxPhone::key(QKeyEvent& event) {
+    if (event.key() != Qt::Key_F3 || event.modifiers() != Qt::NoModifier) return false;
+    Dial();
+    return true;
+}
+
+void TQORxPhone::fillMenu(QMenu& menu) {
+    TQORMaskEdit::fillMenu(menu);
+    // A pasted number replaces the old one, whatever signs stand between its digits.
+    for (QAction* action : menu.actions()) {
+        if (action->text() != QLatin1String("Paste")) continue;
+        action->disconnect();
+        connect(action, &QAction::triggered, this,
+                [this] { SetEditText(DigitsOnly(QGuiApplication::clipboard()->text())); });
+    }
+    menu.addSeparator();
+    menu.addAction(QStringLiteral("Clear"), this, [this] { Clear(); })->setEnabled(!IsReadOnly());
+    menu.addAction(QStringLiteral("Dial"), this, [this] { Dial(); })->setEnabled(!GetEditText().isEmpty());
+}
+
+void TQORxPhone::Dial() {
+    const QString number = GetEditText();
+    if (number.isEmpty()) return;
+    if (number.startsWith(u'0')) {
+        showError(
+            QStringLiteral("Area code can not start with a \"0\". \nPlease be sure to enter the full area code.\n"));
+    } else if (number.size() < 10) {
+        showError(QStringLiteral("Phone number cannot be less than 10 digits.\n"
+                                 "Please include area code and all seven digits.\n"));
+    } else {
+        QDesktopServices::openUrl(QUrl(QStringLiteral("tel:+1") + number));
+    }
+}

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "controls/text_edit.h"
+
+class MaskedLineEdit;
+
+// Text of a fixed pattern. Only what is typed is stored, without the pattern's signs.
+class TQORMaskEdit : public TQORxEdit {
+    Q_OBJECT
+
+public:
+    enum TMaskType { none, SSN, Phone, PhoneExt, MonthYear, MonthDayYear, TimeField, FederalID, PhoneExt5 };
+
+    explicit TQORMaskEdit(QWidget* parent = nullptr) : TQORMaskEdit(none, parent) {}
+
+    void Load(const QString& value) override;
+    QString GetEditText() const override; // without the pattern's signs
+    void SetEditText(const QString& text) override;
+    QString GetSQLText() const override;
+
+    void SetMaskType(TMaskType type);
+
+protected:
+    TQORMaskEdit(TMaskType type, QWidget* parent);
+    MaskedLineEdit* masked() const { return masked_; }
+    QString usualStatus() const override;
+
+private:
+    explicit TQORMaskEdit(MaskedLineEdit* edit, TMaskType type, QWidget* parent);
+    QString stored() const;
+
+    MaskedLineEdit* masked_;
+    TMaskType type_;
+};
+
+// F3 dials.
+class TQORxPhone : public TQORMaskEdit {
+    Q_OBJECT
+
+public:
+    explicit TQORxPhone(QWidget* parent = nullptr) : TQORxPhone(Phone, parent) {}
+
+    bool ValidDataValue() const override;
+    QString InvalidDataMessage() const override;
+    void Dial();
+
+protected:
+    TQORxPhone(TMaskType type, QWidget* parent);
+    bool key(QKeyEvent& event) override;
+    void fillMenu(QMenu& menu) override;
+};
+
+class TQORxFax : public TQORxPhone {
+    Q_OBJECT
+
+public:
+    explicit TQORxFax(QWidget* parent = nullptr) : TQORxPhone(parent) {}
+
+protected:
+    QString usualStatus() const override { return QStringLiteral("Enter a Fax number, including area code"); }
+};
+
+class TQORxSSN : public TQORxPhone {
+    Q_OBJECT
+
+public:
+    explicit TQORxSSN(QWidget* parent = nullptr) : TQORxPhone(SSN, parent) { A_QORSecret = true; }
+
+    QString InvalidDataMessage() const override;
+};

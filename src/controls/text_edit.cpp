@@ -1,0 +1,56 @@
+#include "controls/text_edit.h"
+
+#include "core/sql.h"
+
+#include <QLineEdit>
+
+TQORxEdit::TQORxEdit(QWidget* parent) : TQORxEdit(new QLineEdit, parent) {}
+
+TQORxEdit::TQORxEdit(QLineEdit* line, QWidget* parent) : TQORPanel(parent), line_(line) {
+    setEdit(line);
+    connect(line, &QLineEdit::textEdited, this, [this] {
+        valueShown();
+        Q_EMIT changed();
+    });
+}
+
+void TQORxEdit::Load(const QString& value) {
+    loaded_ = value.trimmed();
+    if (line_->text() != loaded_) line_->setText(loaded_);
+    line_->setCursorPosition(0);
+    valueShown();
+}
+
+QString TQORxEdit::GetEditText() const { return line_->text().trimmed(); }
+
+void TQORxEdit::SetEditText(const QString& text) {
+    if (line_->text() == text.trimmed()) return;
+    line_->setText(text.trimmed());
+    line_->setCursorPosition(0);
+    valueShown();
+    Q_EMIT changed();
+}
+
+QString TQORxEdit::GetSQLText() const {
+    const QString text = GetEditText();
+    if (text.isEmpty()) return QStringLiteral("NULL");
+    return A_QORNumeric ? dquote(text) : QuotedStr(text);
+}
+
+void TQORxEdit::SetMaxLength(int characters) { line_->setMaxLength(characters > 0 ? characters : 32767); }
+
+void TQORxEdit::SetPassword(bool hidden) { line_->setEchoMode(hidden ? QLineEdit::Password : QLineEdit::Normal); }
+
+// What may not be changed may still be selected and copied.
+void TQORxEdit::showEnabled(bool enabled) {
+    TQORPanel::showEnabled(enabled);
+    line_->setEnabled(true);
+    line_->setReadOnly(!enabled);
+    line_->setFocusPolicy(enabled ? Qt::StrongFocus : Qt::ClickFocus);
+}
+
+QString TQORxEdit::usualStatus() const {
+    if (line_->maxLength() == 32767) return looksUp() ? QStringLiteral("Press F2 for choices") : QString();
+    const QString text = QStringLiteral("Enter up to %1 characters").arg(line_->maxLength());
+    return looksUp() ? text + QStringLiteral(" - Press F2 for choices") : text;
+}

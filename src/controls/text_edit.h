@@ -1,0 +1,33 @@
+#pragma once
+
+#include "controls/panel.h"
+
+class QLineEdit;
+
+// A line of text. Blank is always stored as NULL.
+class TQORxEdit : public TQORPanel {
+    Q_OBJECT
+
+public:
+    explicit TQORxEdit(QWidget* parent = nullptr);
+
+    void Load(const QString& value) override;
+    QString GetEditText() const override;
+    void SetEditText(const QString& text) override;
+    bool CheckChange() const override { return GetEditText() != loaded_; }
+    void ClearChange() override { Load(GetEditText()); }
+    QString GetSQLText() const override;
+
+    void SetMaxLength(int characters);
+    void SetPassword(bool hidden);
+
+protected:
+    TQORxEdit(QLineEdit* line, QWidget* parent);
+    QLineEdit* line() const { return line_; }
+    void restore() override { SetEditText(loaded_); }
+    void showEnabled(bool enabled) override;
+    QString usualStatus() const override;
+
+private:
+    QLineEdit* line_;
+};
