@@ -1,11 +1,14 @@
 #include "controls/side_menu.h"
 
+#include "controls/house_style.h"
 #include "core/handler.h"
 
 #include <QAction>
 #include <QMenu>
 #include <QRegularExpression>
 #include <QStyle>
+#include <QStyleOptionToolButton>
+#include <QStylePainter>
 #include <QToolButton>
 #include <QVBoxLayout>
 
@@ -15,6 +18,28 @@ QString QORConvertMenuCaption(const QString& caption) {
     text.remove(QLatin1Char('&')).remove(QStringLiteral("...")).replace(QStringLiteral("<br>"), QStringLiteral(" "));
     return text.remove(markUp).trimmed();
 }
+
+// Its caption stands at the left, in full.
+class SideButton : public QToolButton {
+public:
+    using QToolButton::QToolButton;
+
+protected:
+    void paintEvent(QPaintEvent*) override {
+        QStylePainter painter(this);
+        QStyleOptionToolButton option;
+        initStyleOption(&option);
+        option.text.clear();
+        painter.drawComplexControl(QStyle::CC_ToolButton, option);
+        const bool current = property("current").toBool();
+        QFont bold = font();
+        bold.setBold(current);
+        painter.setFont(bold);
+        painter.setPen(!isEnabled() ? QColor(0xa9, 0xb1, 0xb8) : current ? QColor(0x2f, 0x5f, 0x93) : house::text);
+        painter.drawText(rect().adjusted(10, 0, -4, 0), Qt::AlignVCenter | Qt::TextShowMnemonic,
+                         defaultAction()->text());
+    }
+};
 
 TQORSmoothMenu::TQORSmoothMenu(QWidget* parent) : QWidget(parent), layout_(new QVBoxLayout(this)) {
     setAttribute(Qt::WA_StyledBackground);
@@ -28,7 +53,7 @@ QAction* TQORSmoothMenu::addItem(const QString& caption, std::function<void()> o
     action->setData(tag);
     if (onClick) connect(action, &QAction::triggered, this, handler(std::move(onClick)));
 
-    auto* button = new QToolButton(this);
+    auto* button = new SideButton(this);
     button->setDefaultAction(action);
     button->setToolButtonStyle(Qt::ToolButtonTextOnly);
     button->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);

@@ -1,0 +1,144 @@
+#include "controls/check_box.h"
+#include "controls/combo.h"
+#include "controls/date_edit.h"
+#include "controls/form_fields.h"
+#include "controls/house_style.h"
+#include "controls/memo.h"
+#include "controls/number_edit.h"
+#include "controls/phone_edit.h"
+#include "controls/side_menu.h"
+#include "controls/text_edit.h"
+
+#include <QApplication>
+#include <QGroupBox>
+#include <QHBoxLayout>
+#include <QLabel>
+#include <QPushButton>
+#include <QStatusBar>
+
+namespace {
+
+const QStringList branches = {"SPR - Springfield", "TRO - Troy", "MAD - Madison"};
+const QStringList statuses = {"1 - Active", "2 - On Assignment", "3 - Inactive"};
+
+// A window with a side menu, as the screens have it.
+struct Frame : QWidget {
+    explicit Frame(const QString& title) : content(new QWidget) {
+        setWindowTitle(title);
+        auto* column = new QVBoxLayout(this);
+        column->setContentsMargins(0, 0, 0, 0);
+        column->setSpacing(0);
+        auto* row = new QHBoxLayout;
+        row->setSpacing(0);
+        auto* menu = new TQORSmoothMenu;
+        menu->setProperty("side", "left");
+        menu->setFixedWidth(130);
+        for (const char* item : {"Close", "Save", "Options", "Refresh", "Delete..."}) menu->addItem(item);
+        menu->addGap();
+        for (const char* item : {"History", "Calendar", "Print", "Audit Trail"}) menu->addItem(item);
+        menu->addGap();
+        menu->addItem("Help");
+        row->addWidget(menu);
+        auto* page = new QVBoxLayout;
+        page->setContentsMargins(18, 12, 18, 12);
+        page->addWidget(content);
+        row->addLayout(page, 1);
+        column->addLayout(row, 1);
+        column->addWidget(new QStatusBar);
+    }
+    QWidget* content;
+};
+
+struct EmployeeScreen : Frame, FormFields {
+    QWidget& master = page("Master");
+    QGroupBox& person = group("Person");
+    TQORxEdit& id = field<TQORxEdit>("pdeEmployeeID", "Employee ID").required().readOnly().length(8);
+    TQORxEdit& first = field<TQORxEdit>("pdeFirst", "First Name").required().length(30);
+    TQORxEdit& last = field<TQORxEdit>("pdeLast", "Last Name").required().length(30);
+    TQORxEdit& nick = field<TQORxEdit>("pdeNick", "Nickname").length(30);
+    TQORCombo& branch = field<TQORCombo>("pdcbBranch", "Branch").required().items(branches);
+    TQORCombo& status = field<TQORCombo>("pdcbStatus", "Status").required().items(statuses);
+    TQORCombo& kind = field<TQORCombo>("pdcbClass", "Classification").items({"TMP - Temporary"});
+    TQORxSSN& ssn = field<TQORxSSN>("pdmeSSN", "Social Security");
+
+    QGroupBox& address = group("Mailing address");
+    TQORxEdit& street = field<TQORxEdit>("pdeAddress1", "Address 1").length(50);
+    TQORxEdit& street2 = field<TQORxEdit>("pdeAddress2", "Address 2").length(50);
+    TQORxEdit& postal = field<TQORxEdit>("pdePostal", "Postal Code").length(10).lookup([] {});
+    TQORxPhone& phone = field<TQORxPhone>("pdmePhone", "Phone");
+    TQORxPhone& mobile = field<TQORxPhone>("pdmeMobile", "Mobile");
+    TQORxEdit& mail = field<TQORxEdit>("pdeMail", "EMail").length(75).jump([] {});
+
+    QGroupBox& work = group("Work");
+    TQORxDate& available = field<TQORxDate>("pddtAvailable", "Available");
+    TQORNumEdit& rate = field<TQORNumEdit>("pdneRate", "Desired Pay Rate").money();
+    TQORNumEdit& miles = field<TQORNumEdit>("pdneMiles", "Miles to Work").whole();
+    TQORCheckbox& transport = field<TQORCheckbox>("pdckTransport", "Has own transport");
+    TQORxMemo& note = field<TQORxMemo>("pdmemoNote", "Comment").length(254);
+
+    QWidget& biography = page("Biography");
+    QWidget& access = page("Web Access");
+
+    EmployeeScreen() : Frame("Employee Master - Smith, Marcus"), FormFields(content) {
+        arrange();
+        resize(900, 640);
+        id.Load("00000012");
+        first.Load("Marcus");
+        last.Load("Smith");
+        branch.Load("SPR");
+        status.Load("1");
+        kind.Load("TMP");
+        ssn.Load("123456789");
+        street.Load("418 Linden Street");
+        postal.Load("62704");
+        phone.Load("5550142111");
+        mobile.Load("5550142188");
+        mail.Load("marcus.smith@example.com");
+        available.Load("12/31/2026");
+        rate.Load("1234.5");
+        transport.Load("1");
+        note.Load("Prefers mornings.\nCall before noon.");
+    }
+};
+
+struct OptionsDialog : Frame, FormFields {
+    QGroupBox& what = group("Print");
+    TQORRadioButton& all = field<TQORRadioButton>("rbAll", "All employees", "What");
+    TQORRadioButton& some = field<TQORRadioButton>("rbSome", "Selected employees", "What");
+    QGroupBox& options = group("Options");
+    TQORxDate& from = field<TQORxDate>("pddtFrom", "From").required();
+    TQORxDate& to = field<TQORxDate>("pddtTo", "Through").readOnly();
+    TQORCombo& order = field<TQORCombo>("pdcbOrder", "Order by").items({"Name", "Branch"});
+    TQORCheckbox& notes = field<TQORCheckbox>("pdckNotes", "With notes");
+    TQORCheckbox& old = field<TQORCheckbox>("pdckOld", "With former employees").readOnly();
+    QPushButton& print = widget("bPrint", new QPushButton("Print"));
+    QPushButton& cancel = widget("bCancel", new QPushButton("Cancel"));
+
+    OptionsDialog() : Frame("Print Options"), FormFields(content) {
+        some.A_SelectValue = 2;
+        arrange();
+        resize(520, 420);
+        all.Load("1");
+        old.Load("1");
+        to.Load("1/31/2027");
+    }
+};
+
+} // namespace
+
+int main(int argc, char** argv) {
+    QApplication application(argc, argv);
+    applyHouseStyle(application);
+
+    EmployeeScreen employee;
+    OptionsDialog options;
+    for (QWidget* window : std::initializer_list<QWidget*>{&employee, &options}) window->show();
+    if (argc < 2) return QApplication::exec();
+
+    employee.phone.FocusEdit();
+    QApplication::processEvents();
+    int number = 0;
+    for (QWidget* window : std::initializer_list<QWidget*>{&employee, &options})
+        window->grab().save(QStringLiteral("%1/gallery_%2.png").arg(argv[1]).arg(++number));
+    return 0;
+}
