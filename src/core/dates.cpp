@@ -191,6 +191,20 @@ QString YearMonthtoMonthYear(const QString& text) {
     return at >= 4 ? month + u'/' + text.left(at) : month;
 }
 
+QString MakeMonthYear(const QString& text) {
+    const QString trimmed = text.trimmed();
+    if (const QDate date = wholeDate(trimmed); date.isValid() && trimmed.count('/') == 2)
+        return DateText(date).left(2) + DateText(date).right(4);
+    qsizetype monthDigits = trimmed.indexOf('/');
+    const QString digits = DigitsOnly(trimmed);
+    if (monthDigits < 0) monthDigits = digits.size() == 3 ? 1 : 2;
+    const QString month = digits.left(monthDigits), year = digits.mid(monthDigits);
+    if (digits.size() != trimmed.size() - trimmed.count('/') || month.isEmpty() || month.size() > 2) return {};
+    if (year.size() != 2 && year.size() != 4) return {};
+    const QString century = year.size() == 4 ? QString() : year[0] < '5' ? "20" : "19";
+    return LeftPad('0', 2, month) + century + year;
+}
+
 int CompareDates(const QString& first, const QString& second) {
     if (InvalidDate(first) || InvalidDate(second)) return -1;
     const QDate a = QORStrToDate(first), b = QORStrToDate(second);

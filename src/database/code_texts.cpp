@@ -1,0 +1,75 @@
+#include "database/code_texts.h"
+
+#include "core/sql.h"
+#include "core/text.h"
+#include "database/database.h"
+
+#include <QHash>
+
+namespace {
+
+struct Table {
+    QString description = "Description";
+    QString code = "Code";
+};
+
+Table tableOf(const QString& name) {
+    static const QHash<QString, Table> tables{{"CFG_BRANCHPROFILE", {"Branch_Name", "BRANCH_ID"}},
+                                              {"CFG_USERPROFILE", {"First_Name + ' ' + RTRIM(Last_Name)", "USER_ID"}},
+                                              {"IO_DOTCODE", {"DOT_Title", "DOT_Code"}},
+                                              {"CODEGEOSTATE", {"Description", "StateCode"}},
+                                              {"PR_TAX_GROUP", {"CompanyName1", "PRTaxGroupKey"}},
+                                              {"WORKSITESUPPLEMENT", {"Description", "Supplement_ID"}}};
+    return tables.value(name.trimmed().toUpper());
+}
+
+QString first(const QString& sql) { return db1.ExecuteCommand(sql).trimmed(); }
+
+} // namespace
+
+CodeList ReadFromTable(const QString& tableName) {
+    const bool events = tableName.compare(QLatin1String("CONTACTEVENTMASTER"), Qt::CaseInsensitive) == 0;
+    const ResultSet rows = db1.Query(events ? "SELECT EVENT_ID, DESCRIPTION FROM CONTACTEVENTMASTER ORDER BY EVENT_ID"
+                                            : "EXECUTE QORCOD_ListCodeDesc " + QuotedStr(tableName.trimmed()));
+    CodeList list;
+    for (int row = 0; row < rows.rowCount(); ++row)
+        if (const QString description = rows.value(row, 1); !description.isEmpty())
+            list.codes.push_back({rows.value(row, 0), description});
+    return list;
+}
+
+QString GetCodeDescription(const QString& code, const QString& tableName) {
+    if (code.trimmed().isEmpty()) return {};
+    const Table table = tableOf(tableName);
+    return first("SELECT " + table.description + " FROM " + tableName + " (NOLOCK) WHERE " + table.code + " = " +
+                 QuotedStr(code.trimmed()));
+}
+
+QString DescriptionToCode(const QString& description, const QString& tableName) {
+    const Table table = tableOf(tableName);
+    return first("SELECT " + table.code + " FROM " + tableName + " WHERE " + table.description + " = " +
+                 QuotedStr(description.trimmed()));
+}
+
+QString GetDefaultOrMin(const QString& tableName, const QString& condition) {
+    const QString code = IOS(tableName).defaultCode;
+    if (!code.isEmpty()) return code;
+    return first("SELECT MIN(" + tableOf(tableName).code + ") FROM " + tableName +
+                 (condition.isEmpty() ? QString() : " WHERE " + condition));
+}
+
+QString GetCodeInfo(const QString& code, const QString& searchType) {
+    if (searchType.compare(QLatin1String("WCCode"), Qt::CaseInsensitive) == 0) {
+        QString rest = code.trimmed();
+        const QString policy = GetToken(rest, '*');
+        return first("SELECT DescriptionShort FROM WCRate WHERE WCPolicyKey = " + QuotedStr(policy) +
+                     " AND WCCode = " + QuotedStr(rest.trimmed()));
+    }
+    static const QHash<QString, QString> tables{{"INDUSTRY", "IO_IndustryCode"},
+                                                {"SOC", "IO_SOCCode"},
+                                                {"DOT", "IO_DOTCode"},
+                                                {"SKILL", "IO_Skill"},
+                                                {"SUPPLEMENT", "WorksiteSupplement"}};
+    const QString table = tables.value(searchType.toUpper());
+    return table.isEmpty() ? QString() : GetCodeDescription(code, table);
+}

@@ -1,0 +1,98 @@
+#include "database/record_facts.h"
+
+#include "core/sql.h"
+#include "core/text.h"
+
+#include <QHash>
+
+static QString first(const QString& sql) { return db1.ExecuteCommand(sql).trimmed(); }
+
+bool RecordExists(int kind, const QString& id) {
+    static const QHash<int, QString> records{{1, "EmployeeMaster (NOLOCK) WHERE EMPLOYEE_ID = "},
+                                             {3, "DivisionMaster (NOLOCK) WHERE DIVISION_ID = "},
+                                             {5, "OrderMaster (NOLOCK) WHERE ORDER_ID = "},
+                                             {7, "OrderCareer (NOLOCK) WHERE ORDER_ID = "}};
+    const QString record = records.value(kind);
+    return !record.isEmpty() && QORStrToInt(first("SELECT COUNT(*) FROM " + record + QuotedStr(id.trimmed()))) > 0;
+}
+
+bool CheckBranchSecurity(const QString& context, const QString& id) {
+    if (!db1.UsesBranchSecurity()) return true;
+    static const QHash<QString, QString> branches{
+        {"EM", "SELECT branch_id FROM EmployeeMaster WHERE EMPLOYEE_ID = "},
+        {"CBP", "SELECT ProfitCenterKey FROM CustomerBillingProfile WHERE BillingProfileKey = "},
+        {"DV", "SELECT branch_id FROM DivisionMaster WHERE DIVISION_ID = "},
+        {"CT", "SELECT branch_id FROM DivisionMaster DV, ContactMaster CT "
+               "WHERE CT.Division_ID = DV.Division_ID AND CT.CONTACT_ID = "},
+        {"OM", "SELECT branch_id FROM OrderMaster WHERE ORDER_ID = "},
+        {"OA", "SELECT OM.branch_id FROM OrderMaster OM, OrderAssignment OA "
+               "WHERE OA.Order_ID = OM.Order_ID AND OA.ASSIGNMENT_ID = "}};
+    const QString sql = branches.value(context);
+    const QString branch = sql.isEmpty() ? QString() : first(sql + QuotedStr(id.trimmed()));
+    if (branch.isEmpty() ||
+        !first("SELECT BranchKey FROM SecurityFilterUserBranches WHERE BranchKey = " + QuotedStr(branch)).isEmpty())
+        return true;
+    showError("You are not allowed to see this screen due to branch security settings");
+    return false;
+}
+
+bool EmployeeHasPayrollHistory(const QString& employeeID) {
+    return db1.DoesTableRowExist("DYNCLONE_SUMMARY_EMPLOYEE", "EmployeeKey = " + NULLorQuotedStr(employeeID));
+}
+
+bool EmployeeHasPayrollMaster(const QString& employeeID) {
+    return db1.DoesTableRowExist("EmployeePRMaster", "EMPLOYEE_ID = " + NULLorQuotedStr(employeeID));
+}
+
+bool AnyBillingDataForCust(const QString& customerID) {
+    return db1.DoesTableRowExist("DYNCLONE_SUMMARY_BILLINGCUSTOMER", "CUSTOMERKEY = " + NULLorQuotedStr(customerID));
+}
+
+bool AnyBillingDataForDiv(const QString& divisionID) {
+    return AnyBillingDataForCust(
+        first("SELECT Customer_ID FROM DivisionMaster WHERE DIVISION_ID = " + NULLorQuotedStr(divisionID)));
+}
+
+bool RemoveInactivesFromHotList() { return db1.ConfigBool("Calvane\\Employee\\HotListFilterInactive"); }
+
+QString EmployeeNameFromID(const QString& employeeID, bool withMiddleName) {
+    const ResultSet names = db1.Query("SELECT First_Name, Middle_Name, Last_Name FROM EmployeeMaster "
+                                      "WHERE EMPLOYEE_ID = " +
+                                      QuotedStr(employeeID.trimmed()));
+    if (names.isEmpty()) return {};
+    QStringList parts{names.value(0, 0), withMiddleName ? names.value(0, 1) : QString(), names.value(0, 2)};
+    parts.removeAll(QString());
+    return parts.join(' ');
+}
+
+QString VendorIDToVendorName(const QString& vendorID) {
+    return first("SELECT Vendor_Name FROM VendorAffiliated WHERE Vendor_ID = " + QuotedStr(vendorID.trimmed()));
+}
+
+QString PRTaxGroupKeyFromBranchID(const QString& branchID) {
+    return first("SELECT PRTaxGroupKey FROM CFG_BranchProfile WHERE BRANCH_ID = " + QuotedStr(branchID.trimmed()));
+}
+
+std::optional<AddressInfo> GeoLocationKeyToAddressInfo(const QString& geoLocationKey) {
+    if (geoLocationKey.trimmed().isEmpty()) return {};
+    const ResultSet place = db1.Query("SELECT City, StateCode, PostalCode, c.Description, Country, cgl.County "
+                                      "FROM CodeFIPS c, CodeGeoLocation cgl WHERE c.Code = cgl.County "
+                                      "AND GeoLocationKey = " +
+                                      QString::number(QORStrToInt(geoLocationKey)));
+    if (place.isEmpty()) return {};
+    return AddressInfo{place.value(0, 0), place.value(0, 1), place.value(0, 2),
+                       place.value(0, 3), place.value(0, 4), place.value(0, 5)};
+}
+
+QStringList InformationLines(const QString& sql) {
+    QStringList lines;
+    const std::vector<ResultSet> answers = db1.QueryAll(sql);
+    if (!answers.empty() && answers[0].columnCount() > 1) {
+        for (int row = 0; row < answers[0].rowCount(); ++row)
+            for (int column = 0; column < answers[0].columnCount(); ++column) lines += answers[0].value(row, column);
+        return lines;
+    }
+    for (const ResultSet& answer : answers)
+        if (!answer.isEmpty()) lines += answer.value(0, 0);
+    return lines;
+}

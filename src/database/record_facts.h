@@ -1,0 +1,33 @@
+#pragma once
+
+#include "database/database.h"
+
+#include <optional>
+
+// Short questions about a record that many screens ask.
+
+// Kinds by number: 1 employee, 3 division, 5 order, 7 career order; other kinds have no record.
+bool RecordExists(int kind, const QString& id);
+
+// Whether the user may see the record of a branch: EM employee, CBP billing profile, DV division, CT contact, OM
+// order, OA assignment. Tells the user when not. Records without a branch are open to all.
+bool CheckBranchSecurity(const QString& context, const QString& id);
+
+bool EmployeeHasPayrollHistory(const QString& employeeID);
+bool EmployeeHasPayrollMaster(const QString& employeeID);
+bool AnyBillingDataForCust(const QString& customerID);
+bool AnyBillingDataForDiv(const QString& divisionID);
+
+bool RemoveInactivesFromHotList(); // as configured
+
+QString EmployeeNameFromID(const QString& employeeID, bool withMiddleName = false);
+QString VendorIDToVendorName(const QString& vendorID);
+QString PRTaxGroupKeyFromBranchID(const QString& branchID);
+
+struct AddressInfo {
+    QString city, stateCode, postalCode, countyName, country, countyCode;
+};
+std::optional<AddressInfo> GeoLocationKeyToAddressInfo(const QString& geoLocationKey);
+
+// The answers of several one-value questions, or all values of one longer answer, one a line.
+QStringList InformationLines(const QString& sql);
