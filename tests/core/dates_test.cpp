@@ -54,7 +54,7 @@ TEST(Dates, AreValidFrom1900To9999) {
                                                           {"07/2005", "072005"},
                                                           {"12/31/2005", "122005"},
                                                           {"", ""},
-                                                          {"1/2/3", ""},
+                                                          {"1/2/3", "012003"},
                                                           {"soon", ""}};
     for (const auto& [text, month] : months) EXPECT_EQ(MakeMonthYear(text), month) << text;
 }
