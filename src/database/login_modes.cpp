@@ -1,0 +1,39 @@
+#include "database/login_modes.h"
+
+#include "database/database.h"
+
+#include <QCryptographicHash>
+
+TTrustedLogin Trusted;
+
+TLoginMode StringToLoginMode(const QString& text) {
+    static const QStringList names{QStringLiteral("SQL"), QStringLiteral("TRUSTED"), QStringLiteral("MIXED"),
+                                   QStringLiteral("ENCRYPTED")};
+    return TLoginMode(names.indexOf(text.toUpper()) + 1);
+}
+
+TLoginMode LoginMode(TQORDatabase& database) {
+    return StringToLoginMode(database.ConfigString(QStringLiteral("Security\\LoginMode")));
+}
+
+QString EncryptPassword(const QString& password) {
+    return QString::fromLatin1(
+        QCryptographicHash::hash(password.toUtf8(), QCryptographicHash::Md5).toHex().toUpper());
+}
+
+void TTrustedLogin::SetActive(bool value) {
+    FActive = value;
+    if (!value) FServer = FDatabase = FRole = QString();
+}
+
+void TTrustedLogin::ParseParameters(const QString& text) {
+    const QString items = text.mid(text.indexOf(u'=') + 1);
+    FServer = items.section(u':', 0, 0);
+    FDatabase = items.section(u':', 1, 1);
+    FRole = items.section(u':', 2).trimmed();
+}
+
+QString ConnectUserID(const TQORDatabase& database) {
+    return Trusted.FActive ? QStringLiteral(" ") : database.UserName();
+}
+QString ConnectPassword(const TQORDatabase& database) { return Trusted.FActive ? QString() : database.Password(); }

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <QString>
+
+class TQORDatabase;
+
+// The ways a user can log in, as the configuration key Security\LoginMode names them.
+enum class TLoginMode { Unknown, SQL, Trusted, Mixed, Encrypted };
+TLoginMode StringToLoginMode(const QString& text);
+TLoginMode LoginMode(TQORDatabase& database);
+
+// What the server holds for a password when the mode is ENCRYPTED.
+QString EncryptPassword(const QString& password);
+
+// A login by the operating system's user: server:database:role, also behind a name and "=".
+struct TTrustedLogin {
+    QString FServer, FDatabase, FRole;
+    bool FActive = false;
+
+    void SetActive(bool value);
+    void ParseParameters(const QString& text);
+    bool ValidData() const { return !FServer.isEmpty() && !FDatabase.isEmpty() && !FRole.isEmpty(); }
+    QString DSN() const { return FServer + QStringLiteral(" : ") + FDatabase + QStringLiteral(" : ") + FRole; }
+};
+extern TTrustedLogin Trusted;
+
+// What outside programs are given to log in with; nothing of it under a trusted login.
+QString ConnectUserID(const TQORDatabase& database);
+QString ConnectPassword(const TQORDatabase& database);
