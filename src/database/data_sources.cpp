@@ -49,15 +49,25 @@ QString removedsn(const QString& name) {
     return SQLRemoveDSNFromIni(name.toUtf8().constData()) ? QString() : installerReason();
 }
 
-TQORDatabase::EarlyError IsSqlOK(const QString& machine, const QString& database, const QString& user,
-                                 const QString& password, const std::function<void(const QString&)>& tell,
-                                 int timeout) {
-    TQORDatabase connection;
+QStringList ServersOfDataSources() {
+    QStringList servers;
+    for (const QString& name : TQORDatabase::DSNList()) {
+        char server[256] = "";
+        SQLGetPrivateProfileString(name.toUtf8().constData(), "Server", "", server, sizeof server, "odbc.ini");
+        if (*server) servers.append(QString::fromUtf8(server));
+    }
+    servers.removeDuplicates();
+    servers.sort(Qt::CaseInsensitive);
+    return servers;
+}
+
+// A short connection of its own, which neither shows errors nor tells the database about a new login.
+static TQORDatabase::EarlyError tryConnect(TQORDatabase& connection, const QString& machine, const QString& database,
+                                           const QString& user, const QString& password, int timeout) {
     connection.FAppName = EXE_NAME + QStringLiteral(" Connection Test");
     connection.FQueryTimeout = timeout;
     connection.FLoginTimeout = timeout;
     connection.FDisplayErrors = false;
-    tell(QStringLiteral("Checking Server / Database validity...."));
     try {
         connection.DriverConnect(QStringLiteral("DRIVER={SQL Server};") +
                                      TQORDatabase::ConnectItem(QStringLiteral("SERVER"), machineName(machine)) +
@@ -68,7 +78,23 @@ TQORDatabase::EarlyError IsSqlOK(const QString& machine, const QString& database
                                  true, true);
     } catch (const EAbort&) { // where it stopped says enough
     }
-    const TQORDatabase::EarlyError stage = connection.earlyError();
+    return connection.earlyError();
+}
+
+QStringList DatabasesOfServer(const QString& machine, const QString& user, const QString& password) {
+    TQORDatabase connection;
+    if (tryConnect(connection, machine, QStringLiteral("master"), user, password, LOGINTIMEOUT) !=
+        TQORDatabase::Connected)
+        return {};
+    return connection.Query(QStringLiteral("SELECT RTRIM(NAME) FROM SysDatabases ORDER BY NAME")).texts();
+}
+
+TQORDatabase::EarlyError IsSqlOK(const QString& machine, const QString& database, const QString& user,
+                                 const QString& password, const std::function<void(const QString&)>& tell,
+                                 int timeout) {
+    tell(QStringLiteral("Checking Server / Database validity...."));
+    TQORDatabase connection;
+    const TQORDatabase::EarlyError stage = tryConnect(connection, machine, database, user, password, timeout);
     tell(stage == TQORDatabase::Connected
              ? QStringLiteral("Success: Verified %1 database \"%2\" on this machine.").arg(EXE_NAME, database)
              : QStringLiteral("No valid %1 database was found on this machine for your username and password")

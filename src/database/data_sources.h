@@ -15,6 +15,10 @@ QString removedsn(const QString& name);
 // "Sales Server (SALES01)" is SALES01; a name or an address stays as it is.
 QString IsolateNetworkMachineName(const QString& text);
 
+QStringList ServersOfDataSources(); // of this workstation
+QStringList DatabasesOfServer(const QString& machine, const QString& user,
+                              const QString& password); // empty: no login
+
 // Whether the login reaches the database. Says how it goes on, and where it stopped.
 TQORDatabase::EarlyError IsSqlOK(const QString& machine, const QString& database, const QString& user,
                                  const QString& password, const std::function<void(const QString&)>& tell,

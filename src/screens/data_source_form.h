@@ -1,0 +1,39 @@
+#pragma once
+
+#include <QDialog>
+
+class QComboBox;
+class QLabel;
+class QLineEdit;
+class QPushButton;
+
+// Leads from a server over its login and its databases to a test and a name, and saves that as a data source.
+class Tfrmodbc : public QDialog {
+public:
+    Tfrmodbc(const QString& user, const QString& password, QWidget* parent = nullptr);
+
+    QString User() const;
+    QString Password() const;
+    QString DataSource() const; // the one that was saved
+
+protected:
+    void keyPressEvent(QKeyEvent* event) override; // F1
+
+private:
+    void changed();
+    void listServers();
+    void listDatabases();
+    void test();
+    void save();
+    void tell(const QString& text);
+    QString server() const;
+
+    QComboBox* servers_;
+    QLineEdit* user_;
+    QLineEdit* password_;
+    QComboBox* databases_;
+    QPushButton* test_;
+    QComboBox* names_;
+    QPushButton* save_;
+    QLabel* status_;
+};

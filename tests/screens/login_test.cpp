@@ -1,0 +1,81 @@
+#include "controls/house_style.h"
+#include "database/data_sources.h"
+#include "screens/data_source_form.h"
+#include "screens/login_form.h"
+
+#include <QApplication>
+#include <QComboBox>
+#include <QLineEdit>
+#include <QPushButton>
+#include <QTemporaryDir>
+#include <QTest>
+#include <gtest/gtest.h>
+
+namespace {
+// The data sources of a user who has none yet.
+class DataSources : public testing::Test {
+protected:
+    DataSources() { qputenv("ODBCINI", folder.filePath("odbc.ini").toUtf8()); }
+    ~DataSources() override {
+        if (before.isNull())
+            qunsetenv("ODBCINI");
+        else
+            qputenv("ODBCINI", before);
+    }
+    QTemporaryDir folder;
+    QByteArray before = qgetenv("ODBCINI");
+};
+
+void shoot(QWidget& form, const char* name) {
+    if (!qEnvironmentVariableIsSet("SHOTS")) return;
+    applyHouseStyle(*qApp);
+    form.show();
+    QTest::qWait(50);
+    form.grab().save(qEnvironmentVariable("SHOTS") + '/' + name);
+}
+} // namespace
+
+TEST_F(DataSources, AreWrittenReplacedAndRemoved) {
+    EXPECT_EQ(removedsn("First"), QString()) << "nothing there is no failure";
+    ASSERT_EQ(adddsn("First", "Sales Server (SALES01)", " Payroll ", false), QString());
+    ASSERT_EQ(adddsn("Second", "10.0.0.5", "Payroll", true), QString());
+    EXPECT_EQ(ServersOfDataSources(), (QStringList{"10.0.0.5", "SALES01"}));
+    ASSERT_EQ(adddsn("First", "SALES02", "Payroll", false), QString());
+    EXPECT_EQ(ServersOfDataSources(), (QStringList{"10.0.0.5", "SALES02"}));
+    EXPECT_EQ(removedsn("Second"), QString());
+    EXPECT_EQ(TQORDatabase::DSNList(), QStringList("First"));
+}
+
+TEST_F(DataSources, TheLoginAsksForWhatIsMissing) {
+    adddsn("First", "SALES01", "Payroll", false);
+    TLoginForm form("27-S8", "17", "Calvane Quova");
+    shoot(form, "login.png");
+    form.show();
+    EXPECT_EQ(form.DataSource(), "First");
+    form.SetUserName("");
+    auto* ok = form.findChild<QPushButton*>("btnOK");
+    ok->click();
+    EXPECT_TRUE(form.isVisible());
+    form.SetUserName("jdoe");
+    ok->click();
+    EXPECT_TRUE(form.isVisible());
+    form.SetPassword("secret");
+    ok->click();
+    EXPECT_EQ(form.result(), int(QDialog::Accepted));
+}
+
+TEST_F(DataSources, TheSetUpOpensStepByStep) {
+    Tfrmodbc form("jdoe", "");
+    auto enabled = [&](const char* name) { return form.findChild<QWidget*>(name)->isEnabled(); };
+    EXPECT_FALSE(enabled("LoginUser"));
+    form.findChild<QComboBox*>("Machines")->setEditText("SRV");
+    EXPECT_TRUE(enabled("LoginUser"));
+    EXPECT_FALSE(enabled("databases")) << "not without a password";
+    form.findChild<QLineEdit*>("loginpassword")->setText("secret");
+    EXPECT_TRUE(enabled("databases"));
+    EXPECT_FALSE(enabled("btest"));
+    form.findChild<QComboBox*>("databases")->setEditText("Payroll");
+    EXPECT_TRUE(enabled("btest"));
+    EXPECT_FALSE(enabled("bsave"));
+    shoot(form, "data_source.png");
+}
