@@ -93,3 +93,21 @@ CREATE TABLE GPS_Timeslip (
     Week_Ending    datetime
 )
 GO
+
+-- What was worked, for each pay code: units, rate and amount for the employee, the customer and a vendor.
+CREATE TABLE AIM_TimecardLine (
+    LineKey      int IDENTITY(1, 1) NOT NULL PRIMARY KEY,
+    TimecardKey  int                NOT NULL REFERENCES AIM_Timecard ON DELETE CASCADE,
+    PayBillCode  varchar(6),
+    PayUnits     decimal(9, 4)      DEFAULT 0,
+    PayRate      money              DEFAULT 0,
+    PayAmount    money              DEFAULT 0,
+    BillUnits    decimal(9, 4)      DEFAULT 0,
+    BillRate     money              DEFAULT 0,
+    BillAmount   money              DEFAULT 0,
+    VendorKey    char(8),
+    VendorUnits  decimal(9, 4)      DEFAULT 0,
+    VendorRate   money              DEFAULT 0,
+    VendorAmount money              DEFAULT 0
+)
+GO

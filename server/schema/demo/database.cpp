@@ -1,0 +1,88 @@
+#include "database.h"
+
+#include <cstdio>
+
+namespace demo {
+
+namespace {
+
+std::chrono::year_month_day dayOf(Moment moment) { return std::chrono::floor<days>(moment); }
+
+} // namespace
+
+std::string dateText(Moment moment) {
+    const auto day = dayOf(moment);
+    char text[16];
+    std::snprintf(text, sizeof text, "%02u/%02u/%04d", unsigned(day.month()), unsigned(day.day()), int(day.year()));
+    return text;
+}
+
+Cell::Cell(Moment moment) : type(engine::Type::DateTime) {
+    const auto day = dayOf(moment);
+    const std::chrono::hh_mm_ss time(moment - std::chrono::floor<days>(moment));
+    char text[32];
+    std::snprintf(text, sizeof text, "%04d-%02u-%02u %02d:%02d:%02d.000", int(day.year()), unsigned(day.month()),
+                  unsigned(day.day()), int(time.hours().count()), int(time.minutes().count()),
+                  int(time.seconds().count()));
+    value = std::string(text);
+}
+
+Database::Database(const std::string& file, const std::string& user, const std::string& password)
+    : m_session(
+          engine::Session::open({.file = file, .user = user, .password = password, .application = "Demo data"})) {}
+
+void Database::run(const std::string& text) {
+    const auto batch = m_session->run(text);
+    while (batch->next() != engine::Batch::Result::Done) {
+    }
+}
+
+void Database::insert(const char* table, std::initializer_list<Field> fields) {
+    std::string text = std::string("INSERT INTO ") + table + " (";
+    std::string markers;
+    std::vector<engine::Parameter> parameters;
+    parameters.reserve(fields.size());
+    for (const Field& field : fields) {
+        text += (parameters.empty() ? "" : ", ") + std::string(field.column);
+        markers += parameters.empty() ? "?" : ", ?";
+        parameters.push_back({.type = {.type = field.cell.type}, .value = field.cell.value});
+    }
+    text += ") VALUES (" + markers + ")";
+    const auto batch = m_session->run(text, std::move(parameters));
+    while (batch->next() != engine::Batch::Result::Done) {
+    }
+}
+
+std::vector<std::vector<std::string>> Database::rows(const std::string& text) {
+    std::vector<std::vector<std::string>> result;
+    const auto batch = m_session->run(text);
+    for (auto next = batch->next(); next != engine::Batch::Result::Done; next = batch->next()) {
+        if (next != engine::Batch::Result::Rows) continue;
+        engine::Rows& rows = batch->rows();
+        const int count = int(rows.columns().size());
+        while (rows.next()) {
+            auto& row = result.emplace_back();
+            for (int column = 0; column < count; ++column)
+                row.emplace_back(rows.isNull(column) ? std::string() : std::string(rows.text(column)));
+        }
+    }
+    return result;
+}
+
+std::string Database::newKey(const char* sequence) {
+    char text[16];
+    std::snprintf(text, sizeof text, "%08d", ++m_keys[sequence]);
+    return text;
+}
+
+int Database::newNumber(const char* sequence) { return 1000 + ++m_numbers[sequence]; }
+
+void Database::saveKeys() {
+    for (const auto& [sequence, last] : m_keys)
+        run("UPDATE KeySequence SET LastKey = " + std::to_string(last) + " WHERE SequenceName = '" + sequence + "'");
+    for (const auto& [sequence, last] : m_numbers)
+        run("UPDATE KeySequence SET LastNumber = " + std::to_string(1000 + last) + " WHERE SequenceName = '" +
+            sequence + "'");
+}
+
+} // namespace demo

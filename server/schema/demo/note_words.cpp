@@ -1,0 +1,64 @@
+#include "words.h"
+
+namespace demo {
+
+const Words employeeCalls = {
+    "Called {E}. Still looking, prefers first shift and nothing north of the river. Will take $1 less for a place "
+    "near the train.",
+    "{E} came in without an appointment. Clean, on time, brought both IDs. Good fit for {T} jobs. Check references.",
+    "Left a message for {E} about the opening. Try again after 4 PM, works mornings until {D}.",
+    "{E} can start {S}. Needs to know the parking situation.",
+    "Talked with {E} about overtime. Happy to work Saturdays, no Sundays.",
+    "{E} called in sick, fever. Told the customer and found cover for today. Back tomorrow.",
+    "{E} asks for a raise after 90 days. Attendance is perfect. Will talk to the customer.",
+    "Interviewed {E}. Calm, speaks clearly, five years as {T}. I would put this person in front of any customer.",
+    "{E} turned down the job, too far without a car. Keep for something on the bus line.",
+    "Reminded {E} to bring steel-toed shoes and the signed safety form.",
+    "{E} has a new phone. Record changed.",
+    "{E} finished the assignment today. Supervisor would take {E} back any time.",
+    "Asked {E} for a current resume. The one on file ends two years ago.",
+    "{E} was ten minutes late twice this week. Talked about it, child care is settled now.",
+    "{E} recommends a friend with the same skills. Sent the application link.",
+    "Second call to {E}, no answer. Sent a text message.",
+    "{E} passed the typing test with 62 words a minute, two mistakes.",
+    "{E} wants permanent work in the long run. Told about temp-to-hire orders."};
+
+const Words customerCalls = {
+    "Stopped by with doughnuts. {C} showed me the new line. They will need six people in spring.",
+    "{C} is happy with our people, not with the time cards. Sent the web time card brochure.",
+    "Called {C} to ask about the summer. Budget will be known by {D}, call then.",
+    "{C} says the other agency is 50 cents cheaper. Explained what our markup covers. Keeps the order with us.",
+    "Lunch with {C}. Two people retire this year, one of them in accounting. Possible career order.",
+    "{C} complained about a no-show this morning. Apologized, sent a replacement within two hours and credited the "
+    "first hour.",
+    "Left a message for {C}. Assistant says mornings are best.",
+    "Walked the plant with {C}. Wrote down shoes, glasses and hearing protection for the work site record.",
+    "{C} asked for a quote for ten packers, four weeks, second shift. Sent it the same day.",
+    "{C} has moved to another building. New address is in the record.",
+    "{C} will not need anybody this month. Call again on {D}.",
+    "Presented our evaluation results to {C}. 94 of 100. Asked for a letter that we may show."};
+
+const Words orderNotes = {"{C} needs the {T} by {S} at the latest. The last one left without notice.",
+                          "Sent two resumes to {C}. Will hear tomorrow.",
+                          "{C} raised the pay by a dollar. Called everybody who had turned it down.",
+                          "Went through the list with {C}: no experience needed, but must be able to stand all day.",
+                          "{C} extends the order by four weeks.",
+                          "Background check is back and clear. Told {C}."};
+
+const Words assignmentCalls = {"First day. {E} arrived early and found the supervisor. All good.",
+                               "Checked in with {C}. {E} learns quickly and asks good questions.",
+                               "{C} wants {E} to stay two weeks longer. {E} agrees.",
+                               "{E} says the work is heavier than described. {C} will rotate people every two hours.",
+                               "{C} thinks about hiring {E}. Explained the fee and the hours that count toward it.",
+                               "Hours for last week were missing. {C} approves them today."};
+
+const Words tasks = {"Call {E} about next week",
+                     "Ask {C} for feedback on {E}",
+                     "Send the rate sheet to {C}",
+                     "Check references of {E}",
+                     "Remind {E} of the safety class",
+                     "Find one more {T} for {O}",
+                     "Visit {O}",
+                     "Performance call for {E}"};
+
+} // namespace demo

@@ -1,0 +1,105 @@
+#include "agency.h"
+
+namespace demo {
+
+// The last four weeks of time slips: posted, approved, proofed and still open.
+void addTimeslips(Agency& agency) {
+    static constexpr struct {
+        const char* payroll;
+        const char* billing;
+    } states[] = {{"0", "0"}, {"7", "7"}, {"1", "1"}, {"9", "9"}};
+    int slip = 0;
+    for (int week = 3; week >= 0; --week) {
+        const unsigned weekday =
+            std::chrono::weekday(std::chrono::floor<days>(agency.today)).c_encoding(); // 0 is Sunday
+        const Moment ending = agency.today - days(int(weekday) + 7 * week);
+        const int batch = 4 - week;
+        const std::string open = "Start_DateTime <= '" + dateText(ending) +
+                                 "' AND (End_Actual_Date IS NULL OR End_Actual_Date > '" +
+                                 dateText(ending - days(6)) + "')";
+        agency.db.insert("AIM_Batch", {{"BatchKey", batch},
+                                       {"BatchType", "T"},
+                                       {"PayrollStatus", states[week].payroll},
+                                       {"BillingStatus", states[week].billing},
+                                       {"InvoiceDate", ending + days(3)},
+                                       {"Comment", "Week ending " + dateText(ending)},
+                                       {"ProfitCenterKey", "CHI"},
+                                       {"CreateUser", "ERIN"},
+                                       {"LastWeekEnding", ending}});
+        for (const auto& row :
+             agency.db.rows("SELECT Assignment_ID, Employee_ID, RateRGPay, RateRGBill FROM OrderAssignment WHERE " +
+                            open + " ORDER BY Assignment_ID")) {
+            if (week == 0 && agency.chance.percent(35)) continue; // not in yet
+            const int regular = agency.chance.percent(85) ? 40 : agency.chance.between(3, 7) * 5;
+            const int overtime = regular == 40 && agency.chance.percent(20) ? agency.chance.between(1, 8) : 0;
+            const double pay = std::stod(row[2]);
+            const double bill = std::stod(row[3]);
+            agency.db.insert("AIM_Timecard", {{"TimecardKey", ++slip},
+                                              {"BatchKey", batch},
+                                              {"DocumentNumber", std::to_string(20000 + slip)},
+                                              {"WeekEnding", ending},
+                                              {"DaysWorked", 5},
+                                              {"WeeksWorked", 1},
+                                              {"AssignmentKey", row[0]},
+                                              {"EmployeeKey", row[1]}});
+            const auto line = [&](const char* code, int units, double factor) {
+                agency.db.insert("AIM_TimecardLine", {{"TimecardKey", slip},
+                                                      {"PayBillCode", code},
+                                                      {"PayUnits", units},
+                                                      {"PayRate", pay * factor},
+                                                      {"PayAmount", units * pay * factor},
+                                                      {"BillUnits", units},
+                                                      {"BillRate", bill * factor},
+                                                      {"BillAmount", units * bill * factor}});
+            };
+            line("REG", regular, 1);
+            if (overtime > 0) line("OT", overtime, 1.5);
+        }
+    }
+    agency.db.run("UPDATE AIM_Batch SET TransactionCount = (SELECT COUNT(*) FROM AIM_Timecard SLIP WHERE "
+                  "SLIP.BatchKey = AIM_Batch.BatchKey)");
+    agency.db.run("UPDATE KeySequence SET LastNumber = 4 WHERE SequenceName = 'AIM_Batch'");
+    agency.db.run("UPDATE KeySequence SET LastNumber = " + std::to_string(slip) +
+                  " WHERE SequenceName = 'AIM_Timecard'");
+}
+
+// Appointments and tasks around today.
+void addPlans(Agency& agency) {
+    static constexpr const char* users[] = {"demo", "ANNA", "BOB", "CARLA", "DAVID", "FRANK"};
+    Chance& chance = agency.chance;
+    for (const std::string user : users) {
+        for (int i = 0; i < 14; ++i) {
+            const Employee& employee = chance.pick(agency.employees);
+            const Division& division = chance.pick(agency.divisions);
+            const bool isAppointment = i % 2 == 0;
+            const bool isVisit = chance.percent(40);
+            const Moment when = agency.workday(i - 4, chance.between(8, 16), chance.below(2) * 30);
+            const std::string subject = !isAppointment ? fillText(agency, {.text = chance.pick(tasks),
+                                                                           .when = when,
+                                                                           .employee = &employee,
+                                                                           .division = &division,
+                                                                           .contact = &division.contacts.front()})
+                                        : isVisit      ? "Visit " + division.customerName
+                                                       : "Interview " + employee.first + " " + employee.last;
+            agency.db.insert(
+                "Planner",
+                {{"PlannerKey", agency.db.newKey("Planner")},
+                 {"UserOwner", user},
+                 {"Subject", subject},
+                 {"EventCode", isAppointment ? (isVisit ? "AP" : "IN") : "FU"},
+                 {"Comment",
+                  isAppointment && isVisit ? "Meet " + division.contacts.front().name + " at the front desk." : ""},
+                 {"DatetimeSuggested", when},
+                 {"DatetimeActual", isAppointment ? Cell(when) : Cell(nullptr)},
+                 {"DatetimeAlarm", isAppointment && when > agency.today ? Cell(when - minutes(15)) : Cell(nullptr)},
+                 {"DurationMinutes", isVisit ? 60 : 30},
+                 {"IsCompleted", when < agency.today && chance.percent(70)},
+                 {"EmployeeKey", isAppointment && isVisit ? Cell(nullptr) : Cell(employee.id)},
+                 {"CustomerKey", isAppointment && !isVisit ? Cell(nullptr) : Cell(division.customer)},
+                 {"DivisionKey", isAppointment && !isVisit ? Cell(nullptr) : Cell(division.id)},
+                 {"ContactKey", isAppointment && !isVisit ? Cell(nullptr) : Cell(division.contacts.front().id)}});
+        }
+    }
+}
+
+} // namespace demo
