@@ -16,7 +16,3 @@ bool MessageDelete(const QString& dependents) {
     if (!dependents.isEmpty()) text += "Removing this record will also remove the following: \n\n" + dependents;
     return yes(text + "\nContinue with DELETE ?", Answer::No);
 }
-
-bool MessageMSG2(const QString& text) { return yes(text, Answer::No); }
-
-bool MessageMSG3(const QString& text) { return yes(text, Answer::Yes); }

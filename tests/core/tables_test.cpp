@@ -1,7 +1,10 @@
 #include "core/code_lists.h"
+#include "core/deferred_command.h"
 #include "core/full_text.h"
 #include "core/screen_table.h"
 #include "support/print_text.h"
+
+#include <QCoreApplication>
 
 #include <gtest/gtest.h>
 
@@ -48,4 +51,21 @@ TEST(FullText, FindsCAndCPlusPlus) {
     EXPECT_EQ(ReplaceCAndCPlusPlusInCriteria("\"C\" or \"C++\""), "\"QORCee\" or \"CQORPlusQORPlus\"");
     EXPECT_EQ(ReplaceCPlusPlusWithMoreDetails("java AND \"CQORPlusQORPlus\" OR cQORPlusQORPlus"),
               "java AND (\"CQORPlusQORPlus\" OR \"C++\") OR (\"CQORPlusQORPlus\" OR \"C++\")");
+}
+
+TEST(DeferredCommands, RunAfterTheCallerAndOnlyWhileSomebodyReceives) {
+    QStringList done;
+    FormDestroyCommandWithFlag("too early", DeferredCommand::UnLock);
+    {
+        QObject mainWindow;
+        setDeferredCommandReceiver(&mainWindow, [&](DeferredCommand, const QString& text) { done += text; });
+        FormDestroyCommandWithFlag("E1", DeferredCommand::LoadEmployeeMaster);
+        EXPECT_TRUE(done.isEmpty());
+        QCoreApplication::processEvents();
+        EXPECT_EQ(done, QStringList("E1"));
+        FormDestroyCommandWithFlag("E2", DeferredCommand::LoadEmployeeMaster);
+    }
+    FormDestroyCommandWithFlag("too late", DeferredCommand::UnLock);
+    QCoreApplication::processEvents();
+    EXPECT_EQ(done, QStringList("E1"));
 }

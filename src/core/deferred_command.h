@@ -1,0 +1,20 @@
+#pragma once
+
+#include <QString>
+
+#include <functional>
+
+class QObject;
+
+// Work that a screen hands to the main window because it must run after the screen has gone. Returns at once.
+enum class DeferredCommand {
+    UnLock,             // the text is SQL for the main window's own connection
+    ApprovalNotice,     // the text calls a procedure that tells the user's client
+    LoadEmployeeMaster, // the text is the key of the employee to open
+    CheckAutoUpdate,    // no text
+    LoadInfo,           // the text is the slot of a search-results screen that is to be filled
+};
+void FormDestroyCommandWithFlag(const QString& text, DeferredCommand command);
+
+// The main window; without one, or when it has been destroyed, commands go nowhere.
+void setDeferredCommandReceiver(QObject* receiver, std::function<void(DeferredCommand, const QString&)> receive);

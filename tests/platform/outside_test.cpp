@@ -1,0 +1,72 @@
+#include "core/messages.h"
+#include "platform/network_servers.h"
+#include "platform/run_program.h"
+#include "support/print_text.h"
+
+#include <QFile>
+#include <QTemporaryDir>
+#include <QUdpSocket>
+
+#include <gtest/gtest.h>
+
+#include <thread>
+
+namespace {
+
+struct Heard : MessagePresenter {
+    Heard() { setMessagePresenter(this); }
+    ~Heard() override { setMessagePresenter(nullptr); }
+    Answer ask(const Question& question) override {
+        texts += question.text;
+        return Answer::OK;
+    }
+    void show(const TMessageList&) override {}
+    QStringList texts;
+};
+
+} // namespace
+
+TEST(OutsidePrograms, GetTheirArgumentsWhole) {
+    QTemporaryDir folder;
+    const QString script = folder.filePath("my program");
+    QFile file(script);
+    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+    file.write("#!/bin/sh\nprintf '%s|' \"$#\" \"$1\" > result\nexit 7\n");
+    file.close();
+    Heard heard;
+    EXPECT_EQ(RunProgramAndWait(script), -1); // not yet executable
+    file.setPermissions(QFile::ReadOwner | QFile::ExeOwner);
+    EXPECT_EQ(RunProgramAndWait(script, {"a file; rm -r x"}), 7);
+    QFile result(folder.filePath("result")); // it ran in its own folder
+    ASSERT_TRUE(result.open(QIODevice::ReadOnly));
+    EXPECT_EQ(result.readAll(), "1|a file; rm -r x|");
+
+    EXPECT_FALSE(RunProgram("/none/at all"));
+    EXPECT_FALSE(RunProgram("sh", {}, "/none"));
+    EXPECT_EQ(heard.texts, QStringList({"File '" + script + "' is not a program", "File '/none/at all' was not found",
+                                        "Path '/none' was not found"}));
+}
+
+TEST(NetworkServers, AreThoseThatAnswer) {
+    QUdpSocket server;
+    ASSERT_TRUE(server.bind(QHostAddress::LocalHost, 0));
+    const quint16 port = server.localPort();
+    server.moveToThread(nullptr); // the thread below uses it
+    std::thread answers([&] {
+        char question = 0;
+        QHostAddress from;
+        quint16 fromPort = 0;
+        if (server.waitForReadyRead(3000)) server.readDatagram(&question, 1, &from, &fromPort);
+        if (question != 2) return;
+        const auto answer = [&](const QByteArray& text) {
+            server.writeDatagram(QByteArray("\x05\x00\x00", 3) + text, from, fromPort);
+        };
+        answer(
+            "ServerName;OFFICE;InstanceName;MSSQLSERVER;tcp;1433;;ServerName;OFFICE;InstanceName;PAYROLL;tcp;1500;;");
+        answer("ServerName;BRANCH;InstanceName;MSSQLSERVER;;");
+        answer("broken");
+    });
+    EXPECT_EQ(NetworkServers(600, QHostAddress::LocalHost, port),
+              QStringList({"BRANCH", "OFFICE", "OFFICE\\PAYROLL"}));
+    answers.join();
+}
