@@ -3,8 +3,8 @@
 #include "core/money.h"
 #include "core/sql.h"
 #include "core/text.h"
+#include "database/custom_captions.h"
 #include "database/database.h"
-#include "database/workstation_files.h"
 
 #include <cmath>
 

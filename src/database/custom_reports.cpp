@@ -1,7 +1,8 @@
 #include "database/custom_reports.h"
 
 #include "core/paths.h"
-#include "database/workstation_files.h"
+#include "database/configuration.h"
+#include "database/database.h"
 
 #include <QFile>
 #include <QFileInfo>
@@ -22,7 +23,7 @@ QString ReadCustomProofingReportTemplates(const QString& configKey, const QStrin
                   " is not valid. The standard proofing report template will be used.");
         return {};
     }
-    const QString target = GetReadWritePathConfigUserDSN() + name;
+    const QString target = GetReadWritePathConfigUserDSN(db1) + name;
     QFile::remove(target);
     if (!QFile::copy(source, target)) {
         showError("Error copying file\n\"" + source + "\"\n\"" + target + '"');

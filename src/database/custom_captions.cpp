@@ -1,0 +1,12 @@
+#include "database/custom_captions.h"
+
+#include "core/ini_file.h"
+#include "database/configuration.h"
+
+QString CustomLabelINIFileName(TQORDatabase& database) {
+    return GetReadWritePathConfigUserDSN(database) + "SYNCINFO.INI";
+}
+
+QString CustomLabel(const QString& key) {
+    return TIniFile(CustomLabelINIFileName()).ReadString("CustomLabel", key, "user-defined");
+}
