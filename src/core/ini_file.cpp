@@ -6,7 +6,6 @@
 #include <QDir>
 #include <QFile>
 #include <QFileInfo>
-#include <QRegularExpression>
 #include <QSaveFile>
 #include <QStringDecoder>
 
@@ -91,7 +90,9 @@ QStringList TIniFile::ReadSection(const QString& section) const {
 
 QStringList TIniFile::ReadSectionValues(const QString& section) const {
     const Section* found = find(section);
-    return found ? found->lines.filter(QRegularExpression("^[^;].*=|^=")) : QStringList();
+    QStringList entries = found ? found->lines : QStringList();
+    entries.removeIf([](const QString& line) { return !isEntry(line); });
+    return entries;
 }
 
 bool TIniFile::SectionExists(const QString& section) const { return find(section); }

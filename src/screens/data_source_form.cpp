@@ -5,6 +5,7 @@
 #include "core/handler.h"
 #include "core/messages.h"
 #include "database/data_sources.h"
+#include "platform/network_servers.h"
 #include "screens/wait_cursor.h"
 
 #include <QApplication>
@@ -166,9 +167,12 @@ void Tfrmodbc::tell(const QString& text) {
     status_->repaint();
 }
 
-// This computer, and the servers that other data sources of the workstation lead to.
+// This computer, the servers that other data sources of the workstation lead to, and those that answer on the
+// network.
 void Tfrmodbc::listServers() {
-    QStringList list = ServersOfDataSources();
+    const WaitCursor wait;
+    QStringList list = ServersOfDataSources() + NetworkServers();
+    list.removeDuplicates();
     list.removeAll(QStringLiteral("(local)"));
     list.prepend(QStringLiteral("(local)"));
     static_cast<OpeningCombo*>(servers_)->setList(list);
