@@ -4,47 +4,12 @@ CREATE PROCEDURE QORCOD_ListCodeDesc @TableName varchar(100) AS
 SELECT Code, Description FROM CodeList WHERE TableName = @TableName AND IsOffered = 1 ORDER BY Code
 GO
 
-CREATE PROCEDURE GRID_LOOKUP_IOCODE @SortOrder varchar(100), @TableName varchar(100) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT Code, Description INTO #Grid FROM CodeList WHERE TableName = @TableName AND IsOffered = 1
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
-GO
-
-CREATE PROCEDURE GRID_LOOKUP_DESCRIPTION @SortOrder varchar(100), @TableName varchar(100) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT Description INTO #Grid FROM CodeList WHERE TableName = @TableName AND IsOffered = 1
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
-GO
-
 CREATE PROCEDURE GRID_LOOKUP_LITERAL @SortOrder varchar(100), @TableName varchar(100) AS
 BEGIN
     SET NOCOUNT ON
     SELECT Literal AS Description INTO #Grid FROM IO_Title WHERE @TableName = 'IO_Title'
     UNION SELECT Literal FROM IO_Salutation WHERE @TableName = 'IO_Salutation'
     UNION SELECT Description FROM CodeList WHERE TableName = @TableName
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
-GO
-
-CREATE PROCEDURE GRID_LOOKUP_SERVICEAREA @SortOrder varchar(100), @Type varchar(2) = 'T' AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT '0' AS [Select], Code, Type, Description INTO #Grid FROM IO_ServiceArea
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
-GO
-
-CREATE PROCEDURE GRID_LOOKUP_SPECIALTY @SortOrder varchar(100), @Employee_ID char(8) = NULL AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT CASE WHEN OWN.SpecialtyCode IS NULL THEN '0' ELSE '1' END AS [Select], SPECIALTY.Code, CONVERT(numeric(5, 2), ISNULL(OWN.Years, 0)) AS Years, SPECIALTY.Description
-    INTO #Grid
-    FROM CodeEmployeeSpecialty SPECIALTY
-         LEFT JOIN EmployeeSpecialty OWN ON OWN.SpecialtyCode = SPECIALTY.Code AND OWN.EmployeeKey = @Employee_ID
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO

@@ -1,0 +1,610 @@
+-- Lists of customers, divisions, contacts, vendors and banks. Each column bears the caption that the grid layout gives it;
+-- @SortOrder is a list of column numbers, each with or without DESC.
+
+CREATE PROCEDURE GRID_LOOKUP_CUSTOMER @SortOrder varchar(100), @Find varchar(100) = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT CM.Customer_Name AS [Customer Name],
+           INDUSTRY.Description AS Industry,
+           (SELECT COUNT(*) FROM DivisionMaster DIVISION WHERE DIVISION.Customer_ID = CM.Customer_ID) AS Divisions,
+           CM.DoNotService AS [Do Not Service],
+           (SELECT COUNT(*) FROM DYNCLONE_SUMMARY_BILLINGCUSTOMER SUMMARY WHERE SUMMARY.CustomerKey = CM.Customer_ID) AS Billing,
+           CASE WHEN CM.InternetSMTPEmail <> '' THEN '0' ELSE '' END AS [Email ?],
+           CM.InternetSMTPEmail AS [Email Address],
+           CM.InternetHTTPWeb AS [Web Site],
+           CM.Customer_ID AS [Customer ID]
+    INTO #Grid
+    FROM CustomerMaster CM LEFT JOIN IO_IndustryCode INDUSTRY ON INDUSTRY.Code = CM.Industry_Code
+    WHERE ISNULL(@Find, '') = ''
+       OR CM.Customer_Name LIKE @Find + '%'
+       OR CM.Customer_ID = @Find
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_LOOKUP_DIVISION @SortOrder varchar(100), @Find varchar(100) = NULL, @ShowHidden int = 0 AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT CM.Customer_Name AS [Customer Name],
+           DIVISION.Division_Name AS [Division Name],
+           DIVISION.City + ', ' + DIVISION.StateCode AS City,
+           DIVISION.Phone,
+           DIVISION.Branch_ID AS Branch,
+           DIVISION.Sales_Level AS [Level],
+           DIVISION.User_Sales AS Sales,
+           (SELECT COUNT(*) FROM DYNCLONE_SUMMARY_BILLINGPROFILE SUMMARY WHERE SUMMARY.CustomerKey = DIVISION.Customer_ID) AS Billing,
+           CASE WHEN DIVISION.InternetSMTPEmail <> '' THEN '0' ELSE '' END AS [Email ?],
+           DIVISION.InternetSMTPEmail AS [Email Address],
+           DIVISION.Division_ID AS [Division ID]
+    INTO #Grid
+    FROM DivisionMaster DIVISION, CustomerMaster CM
+    WHERE CM.Customer_ID = DIVISION.Customer_ID
+      AND (DIVISION.Is_Hidden = 0 OR @ShowHidden = 1)
+      AND (ISNULL(@Find, '') = '' OR CM.Customer_Name LIKE @Find + '%' OR DIVISION.Division_Name LIKE @Find + '%' OR DIVISION.Division_ID = @Find)
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_LOOKUP_CONTACT @SortOrder varchar(100), @Find varchar(100) = NULL, @ShowHidden int = 0 AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT RTRIM(CONTACT.First_Name) + ' ' + RTRIM(CONTACT.Last_Name) AS [Contact Name],
+           CONTACT.Title,
+           CONTACT.Phone,
+           CONTACT.Phone_Extension AS Extension,
+           CM.Customer_Name AS [Customer Name],
+           DIVISION.Division_Name AS [Division Name],
+           CONTACT.InternetSMTPEmail AS [Email Address],
+           CASE WHEN CONTACT.InternetSMTPEmail <> '' THEN '0' ELSE '' END AS [Email ?],
+           CONTACT.MobilePhone AS Cell,
+           CONTACT.UserOwner AS Owner,
+           CONTACT.Contact_ID AS [Contact ID]
+    INTO #Grid
+    FROM ContactMaster CONTACT, DivisionMaster DIVISION, CustomerMaster CM
+    WHERE DIVISION.Division_ID = CONTACT.Division_ID
+      AND CM.Customer_ID = DIVISION.Customer_ID
+      AND (CONTACT.Inactive = 0 OR @ShowHidden = 1)
+      AND (ISNULL(@Find, '') = '' OR CONTACT.Last_Name LIKE @Find + '%' OR CONTACT.First_Name LIKE @Find + '%' OR CM.Customer_Name LIKE @Find + '%' OR CONTACT.Contact_ID = @Find)
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+-- Contacts that may fill a field of an order: those of the division, else those of the customer.
+CREATE PROCEDURE GRID_LIST_CONTACT @SortOrder varchar(100), @BoundTable varchar(50), @BoundColumn varchar(50), @Customer_ID char(8) = NULL, @Division_ID char(8) = NULL, @Contact_ID char(8) = NULL, @ShowHidden int = 0 AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT RTRIM(CONTACT.Last_Name) + ', ' + RTRIM(CONTACT.First_Name) AS Name,
+           CONTACT.Phone,
+           CONTACT.Phone_Extension AS Extension,
+           CONTACT.Title,
+           DIVISION.Division_Name AS [Division Name],
+           CONTACT.MobilePhone AS Cell,
+           CONTACT.InternetSMTPEmail AS [Email Address],
+           CONTACT.Contact_ID AS [Contact ID]
+    INTO #Grid
+    FROM ContactMaster CONTACT, DivisionMaster DIVISION
+    WHERE DIVISION.Division_ID = CONTACT.Division_ID
+      AND (CONTACT.Inactive = 0 OR @ShowHidden = 1)
+      AND (DIVISION.Customer_ID = @Customer_ID OR @Customer_ID IS NULL AND DIVISION.Division_ID = @Division_ID OR @Customer_ID IS NULL AND @Division_ID IS NULL)
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_LOOKUP_VENDOR @SortOrder varchar(100), @Find varchar(100) = NULL, @AffiliatedOnly int = 0, @ShowHidden int = 0 AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT CLASSIFICATION.Description AS Classification,
+           VENDOR.Vendor_Name AS [Vendor Name],
+           VENDOR.Contact_Name AS Contact,
+           VENDOR.Phone,
+           VENDOR.City + ', ' + VENDOR.StateCode AS City,
+           VENDOR.IsThirdParty AS Affiliated,
+           VENDOR.Vendor_ID AS [Vendor ID]
+    INTO #Grid
+    FROM VendorAffiliated VENDOR LEFT JOIN CodeVendorClassification CLASSIFICATION ON CLASSIFICATION.Code = VENDOR.Classification
+    WHERE (ISNULL(@AffiliatedOnly, 0) = 0 OR VENDOR.IsThirdParty = 1)
+      AND (ISNULL(@Find, '') IN ('', '0', '1') OR VENDOR.Vendor_Name LIKE @Find + '%' OR VENDOR.Vendor_ID = @Find)
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_LOOKUP_SUPPLEMENT @SortOrder varchar(100), @Customer_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT Description,
+           ActualDate AS [Date],
+           LEFT(Job_Description, 100) AS [Job Description],
+           Supplement_ID AS [Supplement ID]
+    INTO #Grid
+    FROM WorksiteSupplement
+    WHERE Customer_ID = @Customer_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_LOOKUP_BANK @SortOrder varchar(100), @Find varchar(100) = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT BANK.Bank_Name AS [Bank Name],
+           PLACE.City + ', ' + PLACE.StateCode AS City,
+           BANK.Phone,
+           BANK.Bank_RTN AS [Routing Number]
+    INTO #Grid
+    FROM BankMaster BANK LEFT JOIN CodeGeoLocation PLACE ON PLACE.GeoLocationKey = BANK.GeoLocationKey
+    WHERE ISNULL(@Find, '') = ''
+       OR BANK.Bank_Name LIKE @Find + '%'
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_VWCUSTOMERBILLINGPROFILE @SortOrder varchar(100), @Customer_ID char(8), @ShowHidden int = 0 AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT PROFILE.ProfileDescription AS [Profile Description],
+           PROFILE.ProfitCenterKey AS Branch,
+           STATUS.Description AS [Credit Status],
+           PROFILE.BillingProfileKey AS [Profile ID],
+           PROFILE.CreditTerms AS Terms,
+           PROFILE.BillingProfileKey AS [Profile Key]
+    INTO #Grid
+    FROM CustomerBillingProfile PROFILE LEFT JOIN IO_CreditStatus STATUS ON STATUS.Code = PROFILE.CreditStatus
+    WHERE PROFILE.CustomerKey = @Customer_ID
+      AND (PROFILE.Is_Hidden = 0 OR @ShowHidden = 1)
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwCustomerDivision @SortOrder varchar(100), @Customer_ID char(8), @ShowHidden int = 0 AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT Division_Name AS [Division Name],
+           City + ', ' + StateCode AS City,
+           Phone,
+           Branch_ID AS Branch,
+           User_Service AS Service,
+           User_Sales AS Sales,
+           Division_ID AS [Division ID]
+    INTO #Grid
+    FROM DivisionMaster
+    WHERE Customer_ID = @Customer_ID
+      AND (Is_Hidden = 0 OR @ShowHidden = 1)
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwCustomerContact @SortOrder varchar(100), @Customer_ID char(8), @ShowHidden int = 0 AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT RTRIM(CONTACT.Last_Name) + ', ' + RTRIM(CONTACT.First_Name) AS Name,
+           CONTACT.Title,
+           CONTACT.Phone,
+           CONTACT.Phone_Extension AS Extension,
+           DIVISION.Division_Name AS [Division Name],
+           CONTACT.InternetSMTPEmail AS [Email Address],
+           CONTACT.Contact_ID AS [Contact ID]
+    INTO #Grid
+    FROM ContactMaster CONTACT, DivisionMaster DIVISION
+    WHERE DIVISION.Division_ID = CONTACT.Division_ID
+      AND DIVISION.Customer_ID = @Customer_ID
+      AND (CONTACT.Inactive = 0 OR @ShowHidden = 1)
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwDivisionContact @SortOrder varchar(100), @Division_ID char(8), @ShowHidden int = 0 AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT RTRIM(Last_Name) + ', ' + RTRIM(First_Name) AS Name,
+           Title,
+           Phone,
+           Phone_Extension AS Extension,
+           MobilePhone AS Cell,
+           InternetSMTPEmail AS [Email Address],
+           Contact_ID AS [Contact ID]
+    INTO #Grid
+    FROM ContactMaster
+    WHERE Division_ID = @Division_ID
+      AND (Inactive = 0 OR @ShowHidden = 1)
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwCustomerAssignment @SortOrder varchar(100), @Customer_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT CASE WHEN OA.End_Actual_Date IS NULL THEN 'Yes' ELSE '' END AS Active,
+           RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
+           DIVISION.Division_Name AS [Division Name],
+           OM.Position_Title AS Position,
+           OA.Start_DateTime AS Start,
+           OA.End_Estimate_Date AS [Estimated End],
+           OA.End_Actual_Date AS [End],
+           OA.RateRGPay AS [Pay Rate],
+           OA.RateRGBill AS [Bill Rate],
+           OA.IsBookedSoft AS [Soft Booked],
+           OA.Assignment_ID AS [Assignment ID]
+    INTO #Grid
+    FROM OrderAssignment OA, OrderMaster OM, EmployeeMaster EM, DivisionMaster DIVISION
+    WHERE OA.Customer_ID = @Customer_ID
+      AND OM.Order_ID = OA.Order_ID
+      AND EM.Employee_ID = OA.Employee_ID
+      AND DIVISION.Division_ID = OM.Division_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwDivisionAssignment @SortOrder varchar(100), @Division_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT CASE WHEN OA.End_Actual_Date IS NULL THEN 'Yes' ELSE '' END AS Active,
+           RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
+           DIVISION.Division_Name AS [Division Name],
+           OM.Position_Title AS Position,
+           OA.Start_DateTime AS Start,
+           OA.End_Estimate_Date AS [Estimated End],
+           OA.End_Actual_Date AS [End],
+           OA.RateRGPay AS [Pay Rate],
+           OA.RateRGBill AS [Bill Rate],
+           OA.IsBookedSoft AS [Soft Booked],
+           OA.Assignment_ID AS [Assignment ID]
+    INTO #Grid
+    FROM OrderAssignment OA, OrderMaster OM, EmployeeMaster EM, DivisionMaster DIVISION
+    WHERE OA.Division_ID = @Division_ID
+      AND OM.Order_ID = OA.Order_ID
+      AND EM.Employee_ID = OA.Employee_ID
+      AND DIVISION.Division_ID = OM.Division_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwCustomerOrderTemp @SortOrder varchar(100), @Customer_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT OM.Start_DateTime AS Start,
+           DIVISION.Division_Name AS [Division Name],
+           OM.Position_Title AS Position,
+           STATUS.Description AS Status,
+           OM.Quantity_Needed AS Needed,
+           OM.Quantity_Active_Count AS Assigned,
+           CASE WHEN OM.Quantity_Active_Count > 0 THEN 'YES' ELSE 'NO' END AS [Active Assignments],
+           OM.End_Estimate_Date AS [Estimated End],
+           OM.Order_ID AS [Order ID]
+    INTO #Grid
+    FROM OrderMaster OM, DivisionMaster DIVISION, IO_OrderStatus STATUS
+    WHERE OM.Customer_ID = @Customer_ID
+      AND OM.OrderType <> 'C'
+      AND DIVISION.Division_ID = OM.Division_ID
+      AND STATUS.Code = OM.Status
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwDivisionOrderTemp @SortOrder varchar(100), @Division_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT OM.Start_DateTime AS Start,
+           DIVISION.Division_Name AS [Division Name],
+           OM.Position_Title AS Position,
+           STATUS.Description AS Status,
+           OM.Quantity_Needed AS Needed,
+           OM.Quantity_Active_Count AS Assigned,
+           CASE WHEN OM.Quantity_Active_Count > 0 THEN 'YES' ELSE 'NO' END AS [Active Assignments],
+           OM.End_Estimate_Date AS [Estimated End],
+           OM.Order_ID AS [Order ID]
+    INTO #Grid
+    FROM OrderMaster OM, DivisionMaster DIVISION, IO_OrderStatus STATUS
+    WHERE OM.Division_ID = @Division_ID
+      AND OM.OrderType <> 'C'
+      AND DIVISION.Division_ID = OM.Division_ID
+      AND STATUS.Code = OM.Status
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwCustomerOrderCareer @SortOrder varchar(100), @Customer_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT OM.Taken_DateTime AS Taken,
+           DIVISION.Division_Name AS [Division Name],
+           OM.Position_Title AS Position,
+           STATUS.Description AS Status,
+           RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) AS Placed,
+           CAREER.ActualFee AS Fee,
+           OM.Order_ID AS [Order ID]
+    INTO #Grid
+    FROM OrderMaster OM
+         INNER JOIN OrderCareer CAREER ON CAREER.Order_ID = OM.Order_ID
+         INNER JOIN DivisionMaster DIVISION ON DIVISION.Division_ID = OM.Division_ID
+         INNER JOIN IO_OrderStatus STATUS ON STATUS.Code = OM.Status
+         LEFT JOIN EmployeeMaster EM ON EM.Employee_ID = CAREER.Employee_ID
+    WHERE OM.Customer_ID = @Customer_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwDivisionOrderCareer @SortOrder varchar(100), @Division_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT OM.Taken_DateTime AS Taken,
+           DIVISION.Division_Name AS [Division Name],
+           OM.Position_Title AS Position,
+           STATUS.Description AS Status,
+           RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) AS Placed,
+           CAREER.ActualFee AS Fee,
+           OM.Order_ID AS [Order ID]
+    INTO #Grid
+    FROM OrderMaster OM
+         INNER JOIN OrderCareer CAREER ON CAREER.Order_ID = OM.Order_ID
+         INNER JOIN DivisionMaster DIVISION ON DIVISION.Division_ID = OM.Division_ID
+         INNER JOIN IO_OrderStatus STATUS ON STATUS.Code = OM.Status
+         LEFT JOIN EmployeeMaster EM ON EM.Employee_ID = CAREER.Employee_ID
+    WHERE OM.Division_ID = @Division_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwCustomerCallReport @SortOrder varchar(100), @Customer_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT H.Actual_DateTime AS [Date],
+           H.Contact_Name AS Contact,
+           CASE WHEN H.AttachType IS NULL THEN '' WHEN H.IsAttachResume = 1 THEN 'RESUME' ELSE 'ATTCHMNT' END AS Attachment,
+           H.Event_Method AS Method,
+           H.Actual_User AS [User],
+           CLASS.Description AS Classification,
+           LEFT(H.Comment, 200) AS Summary,
+           H.AttachType AS [File Name],
+           H.History_ID AS [History ID]
+    INTO #Grid
+    FROM History H LEFT JOIN IO_ContactCallClass CLASS ON CLASS.Code = H.SalesClassification
+    WHERE H.Customer_ID = @Customer_ID
+      AND H.SalesClassification <> ''
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwDivisionCallReport @SortOrder varchar(100), @Division_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT H.Actual_DateTime AS [Date],
+           H.Contact_Name AS Contact,
+           CASE WHEN H.AttachType IS NULL THEN '' WHEN H.IsAttachResume = 1 THEN 'RESUME' ELSE 'ATTCHMNT' END AS Attachment,
+           H.Event_Method AS Method,
+           H.Actual_User AS [User],
+           CLASS.Description AS Classification,
+           LEFT(H.Comment, 200) AS Summary,
+           H.AttachType AS [File Name],
+           H.History_ID AS [History ID]
+    INTO #Grid
+    FROM History H LEFT JOIN IO_ContactCallClass CLASS ON CLASS.Code = H.SalesClassification
+    WHERE H.Division_ID = @Division_ID
+      AND H.SalesClassification <> ''
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwCustomerRequirements @SortOrder varchar(100), @Customer_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT REQUIREMENT.Description AS Requirement,
+           OWN.Comment,
+           OWN.Assignment_Requirement AS [Requirement Key]
+    INTO #Grid
+    FROM CustomerAssignmentRequirements OWN LEFT JOIN IO_AssignmentRequirements REQUIREMENT ON REQUIREMENT.Code = OWN.Assignment_Requirement
+    WHERE OWN.Customer_ID = @Customer_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwDivisionRequirements @SortOrder varchar(100), @Division_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT REQUIREMENT.Description AS Requirement,
+           OWN.Comment,
+           OWN.Assignment_Requirement AS [Requirement Key]
+    INTO #Grid
+    FROM DivisionAssignmentRequirements OWN LEFT JOIN IO_AssignmentRequirements REQUIREMENT ON REQUIREMENT.Code = OWN.Assignment_Requirement
+    WHERE OWN.Division_ID = @Division_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwContactCallReport @SortOrder varchar(100), @Contact_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT CASE WHEN H.AttachType IS NULL THEN '' WHEN H.IsAttachResume = 1 THEN 'RESUME' ELSE 'ATTCHMNT' END AS Attachment,
+           H.Actual_DateTime AS [Date],
+           H.Event_Method AS Method,
+           H.Actual_User AS [User],
+           CLASS.Description AS Classification,
+           LEFT(H.Comment, 200) AS Summary,
+           H.AttachType AS [File Name],
+           H.History_ID AS [History ID]
+    INTO #Grid
+    FROM History H LEFT JOIN IO_ContactCallClass CLASS ON CLASS.Code = H.SalesClassification
+    WHERE H.Contact_ID = @Contact_ID
+      AND H.SalesClassification <> ''
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwCustomerCompetitor @SortOrder varchar(100), @Customer_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT OWN.ActualDate AS [Date],
+           COMPETITOR.Description AS Competitor,
+           INFORMATION.Description AS Information,
+           OWN.Bill_Rate AS [Bill Rate],
+           OWN.Pay_Rate AS [Pay Rate],
+           OWN.Comment,
+           OWN.Competitor_ID AS [Competitor ID]
+    INTO #Grid
+    FROM CustomerCompetitor OWN
+         LEFT JOIN IO_Competitor COMPETITOR ON COMPETITOR.Code = OWN.Competitor
+         LEFT JOIN IO_CompetitorInformation INFORMATION ON INFORMATION.Code = OWN.Information
+    WHERE OWN.Customer_ID = @Customer_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwCustomerCreditDetail @SortOrder varchar(100), @Customer_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT OWN.ActualDate AS [Date],
+           INFORMATION.Description AS Information,
+           OWN.Source,
+           OWN.Amount,
+           OWN.Comment,
+           OWN.Credit_Detail_ID AS [Credit Detail ID]
+    INTO #Grid
+    FROM CustomerCreditDetail OWN LEFT JOIN IO_CreditInformation INFORMATION ON INFORMATION.Code = OWN.Information
+    WHERE OWN.Customer_ID = @Customer_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwCustomerSupplement @SortOrder varchar(100), @Customer_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT Description,
+           ActualDate AS [Date],
+           LEFT(Job_Description, 100) AS [Job Description],
+           Supplement_ID AS [Supplement ID]
+    INTO #Grid
+    FROM WorksiteSupplement
+    WHERE Customer_ID = @Customer_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwCustomerMerit @SortOrder varchar(100), @Customer_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
+           CM.Customer_Name AS [Customer Name],
+           MERIT.Appraisal_Date AS Appraised,
+           MERIT.Date_Sent AS Sent,
+           MERIT.Score,
+           RATING.Description AS Rating,
+           MERIT.Merit_ID AS [Merit ID]
+    INTO #Grid
+    FROM RAVL_AssignmentMerit MERIT
+         INNER JOIN OrderAssignment OA ON OA.Assignment_ID = MERIT.Assignment_ID
+         INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
+         LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID
+         LEFT JOIN IO_RAVLRating RATING ON RATING.Code = MERIT.Score
+    WHERE OA.Customer_ID = @Customer_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwDivisionMerit @SortOrder varchar(100), @Division_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
+           CM.Customer_Name AS [Customer Name],
+           MERIT.Appraisal_Date AS Appraised,
+           MERIT.Date_Sent AS Sent,
+           MERIT.Score,
+           RATING.Description AS Rating,
+           MERIT.Merit_ID AS [Merit ID]
+    INTO #Grid
+    FROM RAVL_AssignmentMerit MERIT
+         INNER JOIN OrderAssignment OA ON OA.Assignment_ID = MERIT.Assignment_ID
+         INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
+         LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID
+         LEFT JOIN IO_RAVLRating RATING ON RATING.Code = MERIT.Score
+    WHERE OA.Division_ID = @Division_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwCustomerSatisfaction @SortOrder varchar(100), @Customer_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT CM.Customer_Name AS [Customer Name],
+           RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
+           SATISFACTION.Appraisal_Date AS Appraised,
+           SATISFACTION.Date_Sent AS Sent,
+           SATISFACTION.Score,
+           RATING.Description AS Rating,
+           SATISFACTION.Satisfaction_ID AS [Satisfaction ID]
+    INTO #Grid
+    FROM RAVL_EmployeeSatisfaction SATISFACTION
+         INNER JOIN OrderAssignment OA ON OA.Assignment_ID = SATISFACTION.Assignment_ID
+         INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
+         LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID
+         LEFT JOIN IO_RAVLRating RATING ON RATING.Code = SATISFACTION.Score
+    WHERE OA.Customer_ID = @Customer_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwDivisionSatisfaction @SortOrder varchar(100), @Division_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT CM.Customer_Name AS [Customer Name],
+           RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
+           SATISFACTION.Appraisal_Date AS Appraised,
+           SATISFACTION.Date_Sent AS Sent,
+           SATISFACTION.Score,
+           RATING.Description AS Rating,
+           SATISFACTION.Satisfaction_ID AS [Satisfaction ID]
+    INTO #Grid
+    FROM RAVL_EmployeeSatisfaction SATISFACTION
+         INNER JOIN OrderAssignment OA ON OA.Assignment_ID = SATISFACTION.Assignment_ID
+         INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
+         LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID
+         LEFT JOIN IO_RAVLRating RATING ON RATING.Code = SATISFACTION.Score
+    WHERE OA.Division_ID = @Division_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwDivisionProject @SortOrder varchar(100), @Division_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT MONTHS.Description AS Month,
+           ISNULL(RTRIM(CONTACT.First_Name) + ' ' + RTRIM(CONTACT.Last_Name), OWN.ContactComment) AS Contact,
+           OWN.Comment,
+           OWN.Project_ID AS [Project ID]
+    INTO #Grid
+    FROM DivisionProject OWN
+         LEFT JOIN IO_Month MONTHS ON MONTHS.Code = OWN.ProjectMonth
+         LEFT JOIN ContactMaster CONTACT ON CONTACT.Contact_ID = OWN.ContactKey
+    WHERE OWN.Division_ID = @Division_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwDivisionTargetDOT @SortOrder varchar(100), @Division_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT DOT.DOT_Title AS Occupation,
+           ISNULL(RTRIM(CONTACT.First_Name) + ' ' + RTRIM(CONTACT.Last_Name), OWN.ContactComment) AS Contact,
+           OWN.Comment,
+           OWN.Target_DOT_ID AS [Target DOT ID]
+    INTO #Grid
+    FROM DivisionTargetDOT OWN
+         LEFT JOIN IO_DOTCode DOT ON DOT.DOT_Code = OWN.DOT_Code
+         LEFT JOIN ContactMaster CONTACT ON CONTACT.Contact_ID = OWN.ContactKey
+    WHERE OWN.Division_ID = @Division_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwDivisionTargetSkill @SortOrder varchar(100), @Division_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT SKILL.Description AS Skill,
+           ISNULL(RTRIM(CONTACT.First_Name) + ' ' + RTRIM(CONTACT.Last_Name), OWN.ContactComment) AS Contact,
+           OWN.Comment,
+           OWN.Target_Skill_ID AS [Target Skill ID]
+    INTO #Grid
+    FROM DivisionTargetSkill OWN
+         LEFT JOIN IO_Skill SKILL ON SKILL.Code = OWN.Skill_ID
+         LEFT JOIN ContactMaster CONTACT ON CONTACT.Contact_ID = OWN.ContactKey
+    WHERE OWN.Division_ID = @Division_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO

@@ -1,0 +1,333 @@
+-- Lists of employees and of what belongs to them. Each column bears the caption that the grid layout gives it;
+-- @SortOrder is a list of column numbers, each with or without DESC.
+
+-- A name, "last, first", a phone number or an employee's ID.
+CREATE PROCEDURE GRID_LOOKUP_EMPLOYEE @SortOrder varchar(100), @Find varchar(100) = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Last varchar(100), @First varchar(100)
+    SET @Last = CASE WHEN CHARINDEX(',', @Find) > 0 THEN LEFT(@Find, CHARINDEX(',', @Find) - 1) ELSE @Find END
+    SET @First = CASE WHEN CHARINDEX(',', @Find) > 0 THEN LTRIM(SUBSTRING(@Find, CHARINDEX(',', @Find) + 1, 100)) ELSE '' END
+    SELECT '0' AS [Select],
+           RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS Name,
+           EM.City + ', ' + EM.StateCode AS City,
+           EM.Status,
+           EM.Phone,
+           CASE WHEN EM.InternetSMTPEmail <> '' THEN '0' ELSE '' END AS [Email ?],
+           CASE WHEN EM.MobilePhone <> '' AND EM.SMSCarrier <> '' THEN '0' ELSE '' END AS [SMS ?],
+           EM.Specialty,
+           EM.Branch_ID AS Branch,
+           CASE WHEN EM.Assignment_Active_Count > 0 THEN 'Yes' ELSE '' END AS [On Assignment],
+           CASE WHEN EM.Assignment_Active_SoftBooked_Count > 0 THEN 'Yes' ELSE '' END AS [Soft Booked],
+           EM.CALC_Estimated_End AS [Estimated End],
+           EM.UserOwner AS Owner,
+           EM.InternetSMTPEmail AS [Email Address],
+           CASE WHEN PR.Employee_ID IS NULL THEN '0' ELSE '1' END AS Payroll,
+           CASE WHEN EM.MobilePhone <> '' THEN RTRIM(EM.MobilePhone) + '@' + RTRIM(CARRIER.DomainName) ELSE '' END AS [SMS Address],
+           EM.MobilePhone AS Cell,
+           EM.Classification,
+           EM.Employee_ID AS [Employee ID],
+           EM.Employee_ID AS [Employee Key]
+    INTO #Grid
+    FROM EmployeeMaster EM
+         LEFT JOIN EmployeePRMaster PR ON PR.Employee_ID = EM.Employee_ID
+         LEFT JOIN CodeSMSCarrier CARRIER ON CARRIER.Code = EM.SMSCarrier
+    WHERE ISNULL(@Find, '') = ''
+       OR EM.Last_Name LIKE @Last + '%' AND EM.First_Name LIKE @First + '%'
+       OR EM.Phone LIKE @Find + '%'
+       OR EM.MobilePhone LIKE @Find + '%'
+       OR EM.Employee_ID = @Find
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_LOOKUP_HOTLIST @SortOrder varchar(100), @Criteria varchar(50) = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS Name,
+           EM.HotDate AS [Hot Date],
+           EM.HotComment AS Reason,
+           EM.Specialty,
+           EM.Phone,
+           EM.MobilePhone AS Cell,
+           EM.City + ', ' + EM.StateCode AS City,
+           EM.Branch_ID AS Branch,
+           EM.UserOwner AS Owner,
+           AVAILABLE.First_Date_Available AS Available,
+           AVAILABLE.Wage_Required AS Wage,
+           DATEDIFF(day, EM.HotDate, GETDATE()) AS Days,
+           EM.Status,
+           EM.Employee_ID AS [Employee ID]
+    INTO #Grid
+    FROM EmployeeMaster EM LEFT JOIN EmployeeAvailability AVAILABLE ON AVAILABLE.Employee_ID = EM.Employee_ID
+    WHERE EM.HotDate IS NOT NULL
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_LOOKUP_BIO @SortOrder varchar(100), @Find varchar(100) = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS Name,
+           CASE WHEN BIO.BIO_Text <> '' THEN 'Yes' ELSE '' END AS Biography,
+           BIO.OkToPublishBio AS [Publish Biography],
+           BIO.OkToPublishPicture AS [Publish Picture],
+           BIO.BIO_Picture_Name AS Picture,
+           BIO.OkToPublishBio AS [Stored Biography],
+           BIO.OkToPublishPicture AS [Stored Picture],
+           EM.Status,
+           EM.Employee_ID AS [Employee ID]
+    INTO #Grid
+    FROM EmployeeMaster EM, Biography BIO
+    WHERE BIO.Employee_ID = EM.Employee_ID
+      AND (ISNULL(@Find, '') = '' OR EM.Last_Name LIKE @Find + '%')
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwEmployeeSkill @SortOrder varchar(100), @Employee_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT HAVING_SKILL.Skill_ID AS [Skill ID],
+           SKILL.Description AS [Skill Description],
+           HAVING_SKILL.Years_Experience AS Years,
+           CASE WHEN HAVING_SKILL.Actual_Job_Experience = 1 THEN 'Yes' ELSE '' END AS AJE,
+           HAVING_SKILL.Confidence + ' - ' + CONFIDENCE.Description AS Confidence,
+           HAVING_SKILL.Comment
+    INTO #Grid
+    FROM EmployeeSkill HAVING_SKILL
+         LEFT JOIN IO_Skill SKILL ON SKILL.Code = HAVING_SKILL.Skill_ID
+         LEFT JOIN IO_SkillConfidence CONFIDENCE ON CONFIDENCE.Code = HAVING_SKILL.Confidence
+    WHERE HAVING_SKILL.Employee_ID = @Employee_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwEmployeeDOT @SortOrder varchar(100), @Employee_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT OWN.EmployeeDOT_ID AS [Employee DOT ID],
+           OWN.DOT_Code AS [DOT Code],
+           DOT.DOT_Title AS [DOT Description],
+           OWN.Industry_Code AS [Industry Code],
+           INDUSTRY.Description AS [Industry Description],
+           OWN.Years_Experience AS Years,
+           OWN.Confidence + ' - ' + CONFIDENCE.Description AS Confidence,
+           OWN.Comment
+    INTO #Grid
+    FROM EmployeeDOT OWN
+         LEFT JOIN IO_DOTCode DOT ON DOT.DOT_Code = OWN.DOT_Code
+         LEFT JOIN IO_IndustryCode INDUSTRY ON INDUSTRY.Code = OWN.Industry_Code
+         LEFT JOIN IO_SkillConfidence CONFIDENCE ON CONFIDENCE.Code = OWN.Confidence
+    WHERE OWN.Employee_ID = @Employee_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwEmployeeEducation @SortOrder varchar(100), @Employee_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT EDUCATION.Institution_Name AS Institution,
+           DEGREE.Description AS Degree,
+           EDUCATION.Major_Study AS Major,
+           STUFF(EDUCATION.Start_Date, 3, 0, '/') AS Start,
+           STUFF(EDUCATION.End_Date, 3, 0, '/') AS [End],
+           EDUCATION.Reference_Check AS Checked,
+           EDUCATION.Education_ID AS [Education ID]
+    INTO #Grid
+    FROM EmployeeEducation EDUCATION LEFT JOIN IO_EducationDegree DEGREE ON DEGREE.Code = EDUCATION.Degree
+    WHERE EDUCATION.Employee_ID = @Employee_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwEmployeePastEmployer @SortOrder varchar(100), @Employee_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT Company_Name AS [Company Name],
+           Job_Title AS [Job Title],
+           STUFF(Start_Date, 3, 0, '/') AS Start,
+           STUFF(End_Date, 3, 0, '/') AS [End],
+           Phone,
+           Supervisor_Name AS Supervisor,
+           Hourly_End_Pay AS [Last Pay],
+           Reference_Check AS Checked,
+           Past_Employer_ID AS [Past Employer ID]
+    INTO #Grid
+    FROM EmployeePastEmployer
+    WHERE Employee_ID = @Employee_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwEmployeeCredential @SortOrder varchar(100), @Employee_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT OWN.Credential_ID AS [Credential Code],
+           CREDENTIAL.Description AS Credential,
+           OWN.IssueDate AS Issued,
+           OWN.ExpirationDate AS Expires,
+           CASE WHEN OWN.ExpirationDate < CONVERT(varchar(10), GETDATE(), 101) THEN 'Yes' ELSE '' END AS Expired,
+           OWN.RestrictAssignmentIfExpired AS Restrict,
+           OWN.Comment,
+           OWN.Credential_ID AS [Credential Key]
+    INTO #Grid
+    FROM EmployeeCredentials OWN LEFT JOIN IO_Credential CREDENTIAL ON CREDENTIAL.Code = OWN.Credential_ID
+    WHERE OWN.Employee_ID = @Employee_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwEmployeeRequirements @SortOrder varchar(100), @Employee_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT REQUIREMENT.Description AS Requirement,
+           OWN.Date_Met AS Met,
+           OWN.Comment,
+           OWN.Assignment_Requirement AS [Requirement Key]
+    INTO #Grid
+    FROM EmployeeAssignmentRequirements OWN LEFT JOIN IO_AssignmentRequirements REQUIREMENT ON REQUIREMENT.Code = OWN.Assignment_Requirement
+    WHERE OWN.Employee_ID = @Employee_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwEmployeeAssignment @SortOrder varchar(100), @Employee_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT CASE WHEN OA.End_Actual_Date IS NULL THEN 'Yes' ELSE '' END AS Active,
+           CM.Customer_Name AS [Customer Name],
+           OM.Position_Title AS Position,
+           OA.Start_DateTime AS Start,
+           OA.End_Estimate_Date AS [Estimated End],
+           OA.End_Actual_Date AS [End],
+           OA.End_Actual_Reason AS Reason,
+           OA.RateRGPay AS [Pay Rate],
+           OA.IsBookedSoft AS [Soft Booked],
+           OA.Order_ID AS [Order ID],
+           OA.Assignment_ID AS [Assignment ID]
+    INTO #Grid
+    FROM OrderAssignment OA, OrderMaster OM, CustomerMaster CM
+    WHERE OA.Employee_ID = @Employee_ID
+      AND OM.Order_ID = OA.Order_ID
+      AND CM.Customer_ID = OM.Customer_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwEmployeeOrderCareer @SortOrder varchar(100), @Employee_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT CM.Customer_Name AS [Customer Name],
+           OM.Position_Title AS Position,
+           CAREER.StartDate AS Start,
+           CAREER.SalaryAccepted AS Salary,
+           CAREER.ActualFee AS Fee,
+           OM.Order_ID AS [Order ID]
+    INTO #Grid
+    FROM OrderCareer CAREER, OrderMaster OM, CustomerMaster CM
+    WHERE CAREER.Employee_ID = @Employee_ID
+      AND OM.Order_ID = CAREER.Order_ID
+      AND CM.Customer_ID = OM.Customer_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwEmployeeTargetSkill @SortOrder varchar(100), @Employee_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT CM.Customer_Name AS [Customer Name],
+           DIVISION.Division_Name AS [Division Name],
+           SKILL.Description AS Skill,
+           TARGET.Comment,
+           TARGET.Target_Skill_ID AS [Target Skill ID]
+    INTO #Grid
+    FROM DivisionTargetSkill TARGET, DivisionMaster DIVISION, CustomerMaster CM, IO_Skill SKILL
+    WHERE TARGET.Skill_ID IN (SELECT Skill_ID FROM EmployeeSkill WHERE Employee_ID = @Employee_ID)
+      AND DIVISION.Division_ID = TARGET.Division_ID
+      AND CM.Customer_ID = DIVISION.Customer_ID
+      AND SKILL.Code = TARGET.Skill_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwEmployeeTargetDOT @SortOrder varchar(100), @Employee_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT CM.Customer_Name AS [Customer Name],
+           DIVISION.Division_Name AS [Division Name],
+           DOT.DOT_Title AS Occupation,
+           TARGET.Comment,
+           TARGET.Target_DOT_ID AS [Target DOT ID]
+    INTO #Grid
+    FROM DivisionTargetDOT TARGET, DivisionMaster DIVISION, CustomerMaster CM, IO_DOTCode DOT
+    WHERE TARGET.DOT_Code IN (SELECT DOT_Code FROM EmployeeDOT WHERE Employee_ID = @Employee_ID)
+      AND DIVISION.Division_ID = TARGET.Division_ID
+      AND CM.Customer_ID = DIVISION.Customer_ID
+      AND DOT.DOT_Code = TARGET.DOT_Code
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwEmployeeZentraMATCH @SortOrder varchar(100), @Employee_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT SEARCHES.ZentraMATCHDescription AS Match,
+           RESPONSE.State AS Response,
+           OM.Start_DateTime AS Start,
+           DETAIL.PercentMatch AS [Percent],
+           OM.Position_Title AS Position,
+           CM.Customer_Name AS [Customer Name],
+           OM.Order_ID AS [Order ID]
+    INTO #Grid
+    FROM ZMDetail DETAIL
+         INNER JOIN ZentraMATCHSearches SEARCHES ON SEARCHES.ZentraMATCHKey = DETAIL.ZentraMATCHKey
+         INNER JOIN OrderMaster OM ON OM.Order_ID = SEARCHES.OrderKey
+         INNER JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID
+         LEFT JOIN ZMResponse RESPONSE ON RESPONSE.ZentraMATCHKey = DETAIL.ZentraMATCHKey AND RESPONSE.Employee_ID = DETAIL.Employee_ID
+    WHERE DETAIL.Employee_ID = @Employee_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwEmployeeMerit @SortOrder varchar(100), @Employee_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
+           CM.Customer_Name AS [Customer Name],
+           MERIT.Appraisal_Date AS Appraised,
+           MERIT.Date_Sent AS Sent,
+           MERIT.Score,
+           RATING.Description AS Rating,
+           MERIT.Merit_ID AS [Merit ID]
+    INTO #Grid
+    FROM RAVL_AssignmentMerit MERIT
+         INNER JOIN OrderAssignment OA ON OA.Assignment_ID = MERIT.Assignment_ID
+         INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
+         LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID
+         LEFT JOIN IO_RAVLRating RATING ON RATING.Code = MERIT.Score
+    WHERE OA.Employee_ID = @Employee_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwEmployeeSatisfaction @SortOrder varchar(100), @Employee_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT CM.Customer_Name AS [Customer Name],
+           RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
+           SATISFACTION.Appraisal_Date AS Appraised,
+           SATISFACTION.Date_Sent AS Sent,
+           SATISFACTION.Score,
+           RATING.Description AS Rating,
+           SATISFACTION.Satisfaction_ID AS [Satisfaction ID]
+    INTO #Grid
+    FROM RAVL_EmployeeSatisfaction SATISFACTION
+         INNER JOIN OrderAssignment OA ON OA.Assignment_ID = SATISFACTION.Assignment_ID
+         INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
+         LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID
+         LEFT JOIN IO_RAVLRating RATING ON RATING.Code = SATISFACTION.Score
+    WHERE OA.Employee_ID = @Employee_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO

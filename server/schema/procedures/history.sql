@@ -1,0 +1,74 @@
+-- History entries.
+
+-- Writes one entry and returns its key. Single quotes arrive doubled in the comment and the subject and are stored once.
+-- The order of the parameters is fixed: some callers pass them by position.
+CREATE PROCEDURE HISTORY_INSERT
+    @EventCode varchar(15) = NULL, @EventMethod varchar(15) = NULL, @Comment varchar(max) = NULL, @ActualDateTime datetime = NULL, @ActualUser varchar(36) = NULL,
+    @MoodIndicator char(1) = NULL, @AutoPlanningStatus varchar(3) = NULL, @SalesClassification varchar(15) = NULL, @InternetSMTPSubject varchar(254) = NULL,
+    @IsSMTPEmployee int = NULL, @IsSMTPContact int = NULL, @IsSMTPOrderTaken int = NULL, @IsSMTPOrderStart int = NULL, @IsSMTPOrderSupervisor int = NULL, @SMTPOther varchar(75) = NULL,
+    @EmployeeKey varchar(8) = NULL, @CustomerKey varchar(8) = NULL, @DivisionKey varchar(8) = NULL, @ContactKey varchar(8) = NULL, @OrderKey varchar(8) = NULL, @AssignmentKey varchar(8) = NULL,
+    @HistoryKey varchar(8) = NULL OUTPUT, @PlannerKey varchar(8) = NULL, @IsCompleted int = NULL, @IsSMTPCustomer int = NULL, @IsSMTPDivision int = NULL, @IsPayrollRelated char(1) = NULL,
+    @healthcare_reason varchar(15) = NULL, @healthcare_date datetime = NULL, @healthcare_tax_group varchar(15) = NULL
+AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Key char(8)
+    SET @EmployeeKey = NULLIF(@EmployeeKey, '')
+    SET @CustomerKey = NULLIF(@CustomerKey, '')
+    SET @DivisionKey = NULLIF(@DivisionKey, '')
+    SET @ContactKey = NULLIF(@ContactKey, '')
+    SET @OrderKey = NULLIF(@OrderKey, '')
+    SET @AssignmentKey = NULLIF(@AssignmentKey, '')
+    EXECUTE TakeNextKey 'History', @Key OUTPUT
+    INSERT INTO History (History_ID, Event, Event_Method, Comment, Actual_DateTime, Actual_User, MoodIndicator, AutoPlanningStatus, SalesClassification, InternetSMTPSubject,
+                         IsSMTPEmployee, IsSMTPContact, IsSMTPCustomer, IsSMTPDivision, IsSMTPOrderTaken, IsSMTPOrderStart, IsSMTPOrderSupervisor, SMTPOther,
+                         Employee_ID, Customer_ID, Division_ID, Contact_ID, Order_ID, Assignment_ID, IsPayrollRelated, Healthcare_Reason, Healthcare_Date, Healthcare_Tax_Group_Company)
+    VALUES (@Key, @EventCode, @EventMethod, REPLACE(@Comment, '''''', ''''), ISNULL(@ActualDateTime, GETDATE()), ISNULL(@ActualUser, SYSTEM_USER), @MoodIndicator, @AutoPlanningStatus,
+            NULLIF(@SalesClassification, ''), REPLACE(@InternetSMTPSubject, '''''', ''''),
+            ISNULL(@IsSMTPEmployee, 0), ISNULL(@IsSMTPContact, 0), ISNULL(@IsSMTPCustomer, 0), ISNULL(@IsSMTPDivision, 0), ISNULL(@IsSMTPOrderTaken, 0), ISNULL(@IsSMTPOrderStart, 0),
+            ISNULL(@IsSMTPOrderSupervisor, 0), @SMTPOther,
+            @EmployeeKey, @CustomerKey, @DivisionKey, @ContactKey, @OrderKey, @AssignmentKey, CASE WHEN @IsPayrollRelated = '1' THEN 1 ELSE 0 END,
+            NULLIF(@healthcare_reason, ''), @healthcare_date, NULLIF(@healthcare_tax_group, ''))
+    UPDATE History
+    SET Employee_Name = (SELECT RTRIM(Last_Name) + ', ' + RTRIM(First_Name) FROM EmployeeMaster WHERE Employee_ID = @EmployeeKey),
+        Customer_Name = (SELECT Customer_Name FROM CustomerMaster WHERE Customer_ID = @CustomerKey),
+        Division_Name = (SELECT Division_Name FROM DivisionMaster WHERE Division_ID = @DivisionKey),
+        Contact_Name = (SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name) FROM ContactMaster WHERE Contact_ID = @ContactKey),
+        Agenda_DateTime = (SELECT ISNULL(DatetimeActual, DatetimeSuggested) FROM Planner WHERE PlannerKey = @PlannerKey),
+        Agenda_User = (SELECT UserOwner FROM Planner WHERE PlannerKey = @PlannerKey)
+    WHERE History_ID = @Key
+    IF @IsCompleted = 1
+        UPDATE Planner SET IsCompleted = 1 WHERE PlannerKey = @PlannerKey
+    SET @HistoryKey = @Key
+END
+GO
+
+CREATE PROCEDURE QORGetAttachment @History_ID varchar(8), @AttachBinary varbinary(max) OUTPUT AS
+SELECT @AttachBinary = AttachBinary FROM History WHERE History_ID = @History_ID
+GO
+
+CREATE PROCEDURE QORSetAttachment @History_ID varchar(8), @IsAttachResume int, @AttachType varchar(255), @AttachBinary varbinary(max) AS
+UPDATE History SET AttachType = @AttachType, AttachBinary = @AttachBinary, IsAttachResume = ISNULL(@IsAttachResume, 0) WHERE History_ID = @History_ID
+GO
+
+CREATE PROCEDURE QORSetPlannerAttachment @PlannerKey varchar(8), @IsAttachResume int, @AttachType varchar(255), @AttachBinary varbinary(max) AS
+UPDATE Planner SET AttachType = @AttachType, AttachBinary = @AttachBinary WHERE PlannerKey = @PlannerKey
+GO
+
+-- Full-text search reads the tables themselves: there is no index to bring up to date.
+CREATE PROCEDURE HISTORY_START_JOB AS
+RETURN
+GO
+
+CREATE PROCEDURE RESUME_START_JOB AS
+RETURN
+GO
+
+CREATE PROCEDURE BIOGRAPHY_START_JOB AS
+RETURN
+GO
+
+-- The approval queue is read from the records that wait; nothing has to be built.
+CREATE PROCEDURE SANCTRA_BUILD AS
+RETURN
+GO

@@ -1,0 +1,23 @@
+-- Lists of matches. Each column bears the caption that the grid layout gives it;
+-- @SortOrder is a list of column numbers, each with or without DESC.
+
+CREATE PROCEDURE GRID_LOOKUP_ZENTRAMATCH @SortOrder varchar(100), @Find varchar(100) = NULL, @Owner varchar(36) = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT '0' AS [Select],
+           SEARCHES.ZentraMATCHDescription AS Description,
+           RTRIM(CM.Customer_Name) + ' - ' + RTRIM(OM.Position_Title) AS [Order],
+           SEARCHES.ZentraMATCHKey AS [ZentraMATCH Key],
+           (SELECT COUNT(*) FROM ZMDetail DETAIL WHERE DETAIL.ZentraMATCHKey = SEARCHES.ZentraMATCHKey) AS Candidates,
+           SEARCHES.UserKey AS Owner,
+           SEARCHES.Branch_ID AS Branch,
+           SEARCHES.ZentraMATCHKey AS [Match Key]
+    INTO #Grid
+    FROM ZentraMATCHSearches SEARCHES
+         LEFT JOIN OrderMaster OM ON OM.Order_ID = SEARCHES.OrderKey
+         LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID
+    WHERE (ISNULL(@Find, '') = '' OR SEARCHES.ZentraMATCHDescription LIKE @Find + '%')
+      AND (@Owner IS NULL OR SEARCHES.UserKey = @Owner)
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO

@@ -1,0 +1,326 @@
+-- Lists of orders and assignments. Each column bears the caption that the grid layout gives it;
+-- @SortOrder is a list of column numbers, each with or without DESC.
+
+-- @OrderTypes: 1 both, 2 temporary, 3 career. Without any of the three states all orders are listed.
+CREATE PROCEDURE GRID_LOOKUP_ORDER @SortOrder varchar(100), @User_ID varchar(36) = NULL, @Branch_ID varchar(6) = NULL, @Active int = 1, @Unfilled int = 1, @Inquiry int = 1, @BatchBranch varchar(6) = '', @OrderTypes int = 1, @ViewKind varchar(10) = NULL, @NotPosted int = 1, @Submitted int = 1, @Posted int = 1, @Removed int = 1, @Expired int = 1 AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT OM.Start_DateTime AS Start,
+           RTRIM(CM.Customer_Name) + ' / ' + RTRIM(DIVISION.Division_Name) AS [Customer / Division],
+           CASE OM.OrderType WHEN 'C' THEN 'Career Order' ELSE 'Temp Order' END AS Type,
+           OM.Position_Title AS Description,
+           STATUS.Description AS Status,
+           OM.Quantity_Needed AS Needed,
+           OM.Quantity_Active_Count AS Assigned,
+           CASE WHEN OM.Quantity_Active_Count > 0 THEN 'YES' ELSE 'NO' END AS [Active Assignments],
+           OM.Assignment_Active_SoftBooked_Count AS [Total In Process],
+           OM.End_Estimate_Date AS [Estimated End],
+           OM.Branch_ID AS Branch,
+           OM.User_Owner AS Owner,
+           OM.Order_ID AS [Order ID]
+    INTO #Grid
+    FROM OrderMaster OM, DivisionMaster DIVISION, CustomerMaster CM, IO_OrderStatus STATUS
+    WHERE DIVISION.Division_ID = OM.Division_ID
+      AND CM.Customer_ID = OM.Customer_ID
+      AND STATUS.Code = OM.Status
+      AND (@User_ID IS NULL OR OM.User_Owner = @User_ID)
+      AND (@Branch_ID IS NULL OR OM.Branch_ID = @Branch_ID)
+      AND (ISNULL(@BatchBranch, '') = '' OR OM.Branch_ID = @BatchBranch)
+      AND (@OrderTypes = 1 OR @OrderTypes = 2 AND OM.OrderType <> 'C' OR @OrderTypes = 3 AND OM.OrderType = 'C')
+      AND (@Unfilled = 1 AND OM.Status = '1' OR @Active = 1 AND OM.Status = '2' OR @Inquiry = 1 AND OM.Status = '3' OR @Unfilled = 0 AND @Active = 0 AND @Inquiry = 0)
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_LOOKUP_ASSIGNMENT @SortOrder varchar(100), @User_ID varchar(36) = NULL, @Branch_ID varchar(6) = NULL, @ExpiredOnly int = 0, @SoftBooked int = 1, @HardBooked int = 1, @BatchBranch varchar(6) = '' AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT CASE WHEN OA.End_Actual_Date IS NULL THEN 'Yes' ELSE '' END AS Active,
+           RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS Name,
+           RTRIM(CM.Customer_Name) + ' / ' + RTRIM(DIVISION.Division_Name) AS [Customer / Division],
+           CASE WHEN EM.InternetSMTPEmail <> '' THEN '0' ELSE '' END AS [Email ?],
+           OM.Position_Title AS Position,
+           OA.Start_DateTime AS Start,
+           OA.End_Estimate_Date AS [Estimated End],
+           CASE WHEN OA.IsBookedSoft = 1 THEN 'Yes' ELSE '' END AS [Soft Booked],
+           OA.RateRGPay AS [Pay Rate],
+           OA.RateRGBill AS [Bill Rate],
+           EM.Phone,
+           EM.InternetSMTPEmail AS [Email Address],
+           OM.Branch_ID AS Branch,
+           OA.OwnerUser AS Owner,
+           OA.Order_ID AS [Order ID],
+           OA.Assignment_ID AS [Assignment ID],
+           OA.Employee_ID AS [Employee Key],
+           OA.Assignment_ID AS [Assignment Key]
+    INTO #Grid
+    FROM OrderAssignment OA, OrderMaster OM, EmployeeMaster EM, DivisionMaster DIVISION, CustomerMaster CM
+    WHERE OA.End_Actual_Date IS NULL
+      AND OM.Order_ID = OA.Order_ID
+      AND EM.Employee_ID = OA.Employee_ID
+      AND DIVISION.Division_ID = OM.Division_ID
+      AND CM.Customer_ID = OM.Customer_ID
+      AND (@User_ID IS NULL OR OA.OwnerUser = @User_ID)
+      AND (@Branch_ID IS NULL OR OM.Branch_ID = @Branch_ID)
+      AND (ISNULL(@BatchBranch, '') = '' OR OM.Branch_ID = @BatchBranch)
+      AND (@ExpiredOnly = 0 OR OA.End_Estimate_Date < GETDATE())
+      AND (@SoftBooked = 1 AND OA.IsBookedSoft = 1 OR @HardBooked = 1 AND OA.IsBookedSoft = 0)
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_OrderAssignment @SortOrder varchar(100), @Order_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT CASE WHEN OA.End_Actual_Date IS NULL THEN 'Yes' ELSE '0' END AS Active,
+           RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS Name,
+           '0' AS [Select],
+           OA.Start_DateTime AS Start,
+           OA.End_Actual_Date AS [End],
+           OA.End_Estimate_Date AS [Estimated End],
+           CASE WHEN OA.IsBookedSoft = 1 THEN 'Yes' ELSE '' END AS [Soft Booked],
+           EM.Phone,
+           OA.RateRGPay AS [Pay Rate],
+           OA.RateRGBill AS [Bill Rate],
+           REASON.Description AS Reason,
+           OA.Employee_ID AS [Employee ID],
+           OA.Assignment_ID AS [Assignment ID]
+    INTO #Grid
+    FROM OrderAssignment OA
+         INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
+         LEFT JOIN IO_TerminationCode REASON ON REASON.Code = OA.End_Actual_Reason
+    WHERE OA.Order_ID = @Order_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwOrderAssignment @SortOrder varchar(100), @Order_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS Name,
+           OA.Start_DateTime AS Start,
+           OA.End_Estimate_Date AS [Estimated End],
+           OA.End_Actual_Date AS [End],
+           OA.RateRGPay AS [Pay Rate],
+           OA.RateRGBill AS [Bill Rate],
+           OA.IsBookedSoft AS [Soft Booked],
+           OA.Assignment_ID AS [Assignment ID]
+    INTO #Grid
+    FROM OrderAssignment OA, EmployeeMaster EM
+    WHERE OA.Order_ID = @Order_ID
+      AND EM.Employee_ID = OA.Employee_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwCustomerOrderPast @SortOrder varchar(100), @Customer_ID char(8), @Order_ID char(8) = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT CASE OM.OrderType WHEN 'C' THEN 'Career Order' ELSE 'Temp Order' END AS Type,
+           OM.Start_DateTime AS Start,
+           OM.Position_Title AS Position,
+           DIVISION.Division_Name AS [Division Name],
+           STATUS.Description AS Status,
+           OM.Quantity_Needed AS Needed,
+           OM.Order_ID AS [Order ID]
+    INTO #Grid
+    FROM OrderMaster OM, DivisionMaster DIVISION, IO_OrderStatus STATUS
+    WHERE OM.Customer_ID = @Customer_ID
+      AND OM.Order_ID <> ISNULL(@Order_ID, '')
+      AND DIVISION.Division_ID = OM.Division_ID
+      AND STATUS.Code = OM.Status
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwOrderMasterRequirements @SortOrder varchar(100), @Order_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT REQUIREMENT.Description AS Requirement,
+           OWN.Comment,
+           OWN.Order_ID AS [Order ID],
+           OWN.Assignment_Requirement AS [Requirement Key]
+    INTO #Grid
+    FROM OrderMasterAssignmentRequirements OWN LEFT JOIN IO_AssignmentRequirements REQUIREMENT ON REQUIREMENT.Code = OWN.Assignment_Requirement
+    WHERE OWN.Order_ID = @Order_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwOrderSkill @SortOrder varchar(100), @Order_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT NEEDED.Skill_ID AS [Skill ID],
+           SKILL.Description AS [Skill Description],
+           NEEDED.Years_Experience AS Years,
+           CASE WHEN NEEDED.Actual_Job_Experience = 1 THEN 'Yes' ELSE '' END AS AJE,
+           NEEDED.Confidence + ' - ' + CONFIDENCE.Description AS Confidence,
+           NEEDED.Comment
+    INTO #Grid
+    FROM OrderSkill NEEDED
+         LEFT JOIN IO_Skill SKILL ON SKILL.Code = NEEDED.Skill_ID
+         LEFT JOIN IO_SkillConfidence CONFIDENCE ON CONFIDENCE.Code = NEEDED.Confidence
+    WHERE NEEDED.Order_ID = @Order_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwAssignmentMerit @SortOrder varchar(100), @Assignment_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
+           CM.Customer_Name AS [Customer Name],
+           MERIT.Appraisal_Date AS Appraised,
+           MERIT.Date_Sent AS Sent,
+           MERIT.Score,
+           RATING.Description AS Rating,
+           MERIT.Merit_ID AS [Merit ID]
+    INTO #Grid
+    FROM RAVL_AssignmentMerit MERIT
+         INNER JOIN OrderAssignment OA ON OA.Assignment_ID = MERIT.Assignment_ID
+         INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
+         LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID
+         LEFT JOIN IO_RAVLRating RATING ON RATING.Code = MERIT.Score
+    WHERE OA.Assignment_ID = @Assignment_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwOrderMerit @SortOrder varchar(100), @Order_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
+           CM.Customer_Name AS [Customer Name],
+           MERIT.Appraisal_Date AS Appraised,
+           MERIT.Date_Sent AS Sent,
+           MERIT.Score,
+           RATING.Description AS Rating,
+           MERIT.Merit_ID AS [Merit ID]
+    INTO #Grid
+    FROM RAVL_AssignmentMerit MERIT
+         INNER JOIN OrderAssignment OA ON OA.Assignment_ID = MERIT.Assignment_ID
+         INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
+         LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID
+         LEFT JOIN IO_RAVLRating RATING ON RATING.Code = MERIT.Score
+    WHERE OA.Order_ID = @Order_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwAssignmentSatisfaction @SortOrder varchar(100), @Assignment_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT CM.Customer_Name AS [Customer Name],
+           RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
+           SATISFACTION.Appraisal_Date AS Appraised,
+           SATISFACTION.Date_Sent AS Sent,
+           SATISFACTION.Score,
+           RATING.Description AS Rating,
+           SATISFACTION.Satisfaction_ID AS [Satisfaction ID]
+    INTO #Grid
+    FROM RAVL_EmployeeSatisfaction SATISFACTION
+         INNER JOIN OrderAssignment OA ON OA.Assignment_ID = SATISFACTION.Assignment_ID
+         INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
+         LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID
+         LEFT JOIN IO_RAVLRating RATING ON RATING.Code = SATISFACTION.Score
+    WHERE OA.Assignment_ID = @Assignment_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwOrderSatisfaction @SortOrder varchar(100), @Order_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT CM.Customer_Name AS [Customer Name],
+           RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
+           SATISFACTION.Appraisal_Date AS Appraised,
+           SATISFACTION.Date_Sent AS Sent,
+           SATISFACTION.Score,
+           RATING.Description AS Rating,
+           SATISFACTION.Satisfaction_ID AS [Satisfaction ID]
+    INTO #Grid
+    FROM RAVL_EmployeeSatisfaction SATISFACTION
+         INNER JOIN OrderAssignment OA ON OA.Assignment_ID = SATISFACTION.Assignment_ID
+         INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
+         LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID
+         LEFT JOIN IO_RAVLRating RATING ON RATING.Code = SATISFACTION.Score
+    WHERE OA.Order_ID = @Order_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwOrderCareerInvoicing @SortOrder varchar(100), @Branch_ID varchar(6) = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT CM.Customer_Name AS [Customer Name],
+           DIVISION.Division_Name AS [Division Name],
+           OM.Branch_ID AS Branch,
+           CAREER.InvoiceIsApproved AS Approved,
+           CAREER.InvoicePrintDate AS Printed,
+           CAREER.InvoiceDYNInvcNmbr AS Invoice,
+           OM.Position_Title AS Position,
+           RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) AS [Employee Name],
+           CAREER.SalaryAccepted AS Salary,
+           CAREER.StartDate AS Start,
+           LEFT(OM.Job_Description, 60) AS [Job Description],
+           CAREER.ActualFee AS Fee,
+           OM.Order_ID AS [Order ID]
+    INTO #Grid
+    FROM OrderCareer CAREER, OrderMaster OM, EmployeeMaster EM, DivisionMaster DIVISION, CustomerMaster CM
+    WHERE OM.Order_ID = CAREER.Order_ID
+      AND EM.Employee_ID = CAREER.Employee_ID
+      AND DIVISION.Division_ID = OM.Division_ID
+      AND CM.Customer_ID = OM.Customer_ID
+      AND CAREER.InvoicePrintDate IS NULL
+      AND (ISNULL(@Branch_ID, '') = '' OR OM.Branch_ID = @Branch_ID)
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_LOOKUP_ORDERSEARCH @SortOrder varchar(100), @Find varchar(100) = NULL, @Owner varchar(36) = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT SearchDescription AS [Search Description],
+           UserKey AS Owner,
+           Branch_ID AS Branch,
+           SearchKey AS [Search Key]
+    INTO #Grid
+    FROM OrderSearches
+    WHERE (ISNULL(@Find, '') = '' OR SearchDescription LIKE @Find + '%')
+      AND (@Owner IS NULL OR UserKey = @Owner)
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_LOOKUP_WCCODE @SortOrder varchar(100), @WCPolicyKey varchar(20) = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT RTRIM(WCPolicyKey) + ' - ' + RTRIM(WCCode) AS [WC Code],
+           DescriptionShort AS Description
+    INTO #Grid
+    FROM WCRate
+    WHERE IsVisible = 1
+      AND (ISNULL(@WCPolicyKey, '') = '' OR WCPolicyKey = @WCPolicyKey)
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+-- Called with the name of the sort column in place of its number.
+CREATE PROCEDURE GRID_LOOKUP_BILLCODE @SortOrder varchar(100), @Branch_ID varchar(6), @IsCareer int = 0 AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT CODE.Billing_Code,
+           CODE.Billing_Description AS Description,
+           '$' + CONVERT(varchar(12), RATE.Pay_Rate_A) + ' / $' + CONVERT(varchar(12), RATE.Bill_Rate_A) AS [Grade A],
+           '$' + CONVERT(varchar(12), RATE.Pay_Rate_B) + ' / $' + CONVERT(varchar(12), RATE.Bill_Rate_B) AS [Grade B],
+           '$' + CONVERT(varchar(12), RATE.Pay_Rate_C) + ' / $' + CONVERT(varchar(12), RATE.Bill_Rate_C) AS [Grade C]
+    INTO #Grid
+    FROM JobBillCode CODE, JobBillRate RATE
+    WHERE RATE.Billing_Code = CODE.Billing_Code
+      AND RATE.Branch_ID = @Branch_ID
+      AND CODE.IsVisible = 1
+      AND RATE.IsVisible = 1
+      AND (ISNULL(@IsCareer, 0) = 0 OR RATE.IsCareer = 1)
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
