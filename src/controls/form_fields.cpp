@@ -121,6 +121,8 @@ FormFields::~FormFields() = default;
 
 // --- Declaring
 
+QWidget& FormFields::fieldArea() const { return *layout_->content; }
+
 void FormFields::add(TQORPanel& control, const char* name, const char* caption, const char* column) {
     control.setObjectName(QString::fromLatin1(name));
     control.A_QORTable = table_;

@@ -30,6 +30,7 @@ public:
         return *own;
     }
 
+    QWidget& fieldArea() const; // that all of it stands in
     const QList<TQORPanel*>& fields() const { return fields_; }
     TQORPanel* fieldNamed(QStringView name) const;
     void setTable(const QString& table); // of the fields that name no other

@@ -1,7 +1,10 @@
+#include "controls/calendar_dialog.h"
 #include "controls/check_box.h"
 #include "controls/combo.h"
 #include "controls/date_edit.h"
 #include "controls/form_fields.h"
+#include "controls/grid.h"
+#include "controls/grid_dialogs.h"
 #include "controls/house_style.h"
 #include "controls/memo.h"
 #include "controls/number_edit.h"
@@ -15,6 +18,7 @@
 #include <QLabel>
 #include <QPushButton>
 #include <QStatusBar>
+#include <QTimer>
 
 namespace {
 
@@ -124,7 +128,42 @@ struct OptionsDialog : Frame, FormFields {
     }
 };
 
+struct EmployeeList : Frame, FormFields {
+    TQORxEdit& find = field<TQORxEdit>("pdeFind", "Find").length(50);
+    TQORCheckbox& active = field<TQORCheckbox>("pdckActive", "Active only").right();
+    TQORGridSQL& grid = widget("viewGridSQL", new TQORGridSQL("GALLERY"));
+
+    EmployeeList() : Frame("Employee Lookup"), FormFields(content) {
+        arrange();
+        resize(900, 560);
+        const char* cities[] = {"Springfield / IL", "Troy / MI", "Madison / WI", "Dayton / OH"};
+        for (int i = 1; i <= 60; ++i) {
+            grid.AddBlankRow();
+            grid.SetCellText("Name", i % 3 ? "Smith, Jordan" : "Smithson, Marcus");
+            grid.SetCellText("Select", i % 4 ? "0" : "1");
+            grid.SetCellText("City", cities[i % 4]);
+            grid.SetCellText("Phone", QString("(555) 014-%1").arg(2000 + 37 * i));
+            grid.SetCellText("Pay Rate", QString("$%1.50").arg(12 + i % 9));
+            grid.SetCellText("Last Contact", QString("12/%1/2026").arg(1 + i % 28, 2, 10, QChar('0')));
+        }
+        grid.SetRowColour([this](int row) { return row == 5 ? house::missing : QColor(); });
+        grid.SetRow(4);
+    }
+};
+
 } // namespace
+
+// A dialog waits for its user, so its picture is taken from behind.
+template <class Open>
+static void shootDialog(const QString& file, Open open) {
+    QTimer::singleShot(300, [file] {
+        QWidget* dialog = QApplication::activeModalWidget();
+        if (!dialog) return;
+        dialog->grab().save(file);
+        dialog->close();
+    });
+    open();
+}
 
 int main(int argc, char** argv) {
     QApplication application(argc, argv);
@@ -132,13 +171,19 @@ int main(int argc, char** argv) {
 
     EmployeeScreen employee;
     OptionsDialog options;
-    for (QWidget* window : std::initializer_list<QWidget*>{&employee, &options}) window->show();
+    EmployeeList list;
+    for (QWidget* window : std::initializer_list<QWidget*>{&employee, &options, &list}) window->show();
     if (argc < 2) return QApplication::exec();
 
     employee.phone.FocusEdit();
     QApplication::processEvents();
     int number = 0;
-    for (QWidget* window : std::initializer_list<QWidget*>{&employee, &options})
+    for (QWidget* window : std::initializer_list<QWidget*>{&employee, &options, &list})
         window->grab().save(QStringLiteral("%1/gallery_%2.png").arg(argv[1]).arg(++number));
+    const QString folder = QString::fromLocal8Bit(argv[1]);
+    shootDialog(folder + "/gallery_sort.png", [&] { list.grid.AdvancedSortClick(); });
+    shootDialog(folder + "/gallery_print.png", [&] { list.grid.PrintGridClick(); });
+    shootDialog(folder + "/gallery_lookup.png", [&] { employee.branch.LoadLookupSelection(); });
+    shootDialog(folder + "/gallery_calendar.png", [&] { pickDate(&employee, QDate(2026, 12, 31)); });
     return 0;
 }

@@ -1,0 +1,551 @@
+#include "controls/grid.h"
+
+#include "controls/grid_dialogs.h"
+#include "controls/grid_model.h"
+#include "controls/house_style.h"
+#include "core/handler.h"
+#include "core/sql.h"
+#include "core/text.h"
+#include "database/database.h"
+
+#include <QApplication>
+#include <QFile>
+#include <QHeaderView>
+#include <QKeyEvent>
+#include <QMenu>
+#include <QMouseEvent>
+#include <QPainter>
+#include <QSaveFile>
+#include <QScreen>
+#include <QStyledItemDelegate>
+#include <QTableView>
+#include <QVBoxLayout>
+
+static constexpr int rowHeight = 25, cellMargin = 8;
+
+static int alignment(const GridColumn& column) {
+    return int(Qt::AlignVCenter) | int(column.align == GridColumn::Right    ? Qt::AlignRight
+                                       : column.align == GridColumn::Centre ? Qt::AlignHCenter
+                                                                            : Qt::AlignLeft);
+}
+
+// Cells are painted directly: no style sheet, no variants, one text each.
+class TQORGridSQL::Delegate : public QStyledItemDelegate {
+public:
+    Delegate(TQORGridSQL& grid) : QStyledItemDelegate(&grid), grid_(grid) {}
+
+    void paint(QPainter* painter, const QStyleOptionViewItem& option, const QModelIndex& index) const override {
+        const bool selected = option.state & QStyle::State_Selected;
+        const QRect area = option.rect;
+        painter->fillRect(area, selected ? house::selection : index.row() % 2 ? house::stripe : QColor(Qt::white));
+        if (selected && grid_.view_->hasFocus() && index.column() == grid_.view_->columnAt(0))
+            painter->fillRect(area.x(), area.y(), 3, area.height(), house::blue);
+
+        const GridColumn& column = grid_.layout_.columns[index.column()];
+        const QString text = grid_.model_->text(index.row(), index.column());
+        if (column.isCheckBox()) return paintBox(painter, area, column, text);
+        if (column.draw == GridColumn::Picture) {
+            houseIcon(text.toLatin1().constData()).paint(painter, area.adjusted(2, 4, -2, -4));
+            return;
+        }
+        if (text.isEmpty()) return;
+        const QColor colour = colour_ ? colour_(index.row() + 1) : QColor();
+        painter->setPen(!grid_.isEnabled() ? house::quiet : colour.isValid() ? colour : house::text);
+        const QRect inside = area.adjusted(cellMargin, 0, -cellMargin, 0);
+        const bool fits =
+            text.size() * 11 < inside.width() || option.fontMetrics.horizontalAdvance(text) <= inside.width();
+        painter->drawText(inside, alignment(column) | Qt::TextSingleLine,
+                          fits ? text : option.fontMetrics.elidedText(text, Qt::ElideRight, inside.width()));
+    }
+
+    static void paintBox(QPainter* painter, const QRect& area, const GridColumn& column, const QString& text) {
+        if (text == QLatin1String("NOCHECK") || (column.draw == GridColumn::CheckBoxIfFilled && text.isEmpty()))
+            return;
+        const bool on = text == QLatin1String("1");
+        const QRect box(area.center().x() - 7, area.center().y() - 7, 15, 15);
+        painter->save();
+        painter->setRenderHint(QPainter::Antialiasing);
+        painter->setPen(on ? house::blue : QColor(0x98, 0xa3, 0xad));
+        painter->setBrush(on ? house::blue : QColor(Qt::white));
+        painter->drawRoundedRect(QRectF(box).adjusted(0.5, 0.5, -0.5, -0.5), 3, 3);
+        painter->restore();
+        if (on) houseIcon("check").paint(painter, box);
+    }
+
+    std::function<QColor(int)> colour_;
+
+private:
+    TQORGridSQL& grid_;
+};
+
+TQORGridSQL::TQORGridSQL(QWidget* parent)
+    : QWidget(parent), database_(&db1), model_(new GridModel(this)), view_(new QTableView(this)),
+      delegate_(new Delegate(*this)) {
+    auto* layout = new QVBoxLayout(this);
+    layout->setContentsMargins(0, 0, 0, 0);
+    layout->addWidget(view_);
+    setFocusProxy(view_);
+    setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+    setMinimumSize(200, 110);
+
+    view_->setModel(model_);
+    view_->setItemDelegate(delegate_);
+    view_->setSelectionBehavior(QAbstractItemView::SelectRows);
+    view_->setSelectionMode(QAbstractItemView::SingleSelection);
+    view_->setEditTriggers(QAbstractItemView::NoEditTriggers);
+    view_->setHorizontalScrollMode(QAbstractItemView::ScrollPerPixel);
+    view_->setShowGrid(false);
+    view_->setWordWrap(false);
+    view_->setTabKeyNavigation(false);
+    view_->setCornerButtonEnabled(false);
+    view_->verticalHeader()->hide();
+    view_->verticalHeader()->setMinimumSectionSize(rowHeight);
+    view_->verticalHeader()->setDefaultSectionSize(rowHeight);
+    view_->verticalHeader()->setSectionResizeMode(QHeaderView::Fixed);
+
+    QHeaderView* header = view_->horizontalHeader();
+    header->setSectionsClickable(true);
+    header->setHighlightSections(false);
+    header->setStretchLastSection(true);
+    header->setMinimumSectionSize(8);
+    header->setContextMenuPolicy(Qt::CustomContextMenu);
+    connect(header, &QHeaderView::customContextMenuRequested, this, &TQORGridSQL::headerMenu);
+    connect(header, &QHeaderView::sectionClicked, this, [this](int column) {
+        const bool again = IsSortedByColumn(layout_.columns[column].caption, Qt::AscendingOrder);
+        runHandler([&] { sortBy(column, again); });
+    });
+    connect(header, &QHeaderView::sectionResized, this, [this](int, int, int) {
+        if (QApplication::mouseButtons() & Qt::LeftButton && !refreshing_) widthsChanged_ = true;
+    });
+    connect(view_, &QTableView::doubleClicked, this, &TQORGridSQL::doubleClicked);
+    view_->viewport()->installEventFilter(this);
+    view_->installEventFilter(this);
+}
+
+TQORGridSQL::~TQORGridSQL() {
+    runHandler([this] { WriteIni(); });
+}
+
+// --- Layout
+
+void TQORGridSQL::SetQORSQLProcedure(const QString& procedure) {
+    WriteIni();
+    layout_.procedure = procedure.trimmed();
+    ReadIni(false);
+}
+
+void TQORGridSQL::ReadIni(bool restoreDefaults) {
+    if (layout_.procedure.isEmpty()) return;
+    layout_ = readGridLayout(layout_.procedure, restoreDefaults);
+    hasMaster_ = !layout_.columns.isEmpty();
+    rowColumns_.clear();
+    widthsChanged_ = false;
+    model_->setRows({}, layout_);
+    SetQORSortOrder(layout_.sortOrder);
+    applyLayout();
+}
+
+void TQORGridSQL::keepWidths() {
+    const QHeaderView* header = view_->horizontalHeader();
+    int last = -1;
+    for (int i = 0; i < layout_.columns.size(); ++i)
+        if (!header->isSectionHidden(i)) last = i;
+    for (int i = 0; i < layout_.columns.size(); ++i)
+        if (!header->isSectionHidden(i) && i != last) layout_.columns[i].width = header->sectionSize(i);
+}
+
+void TQORGridSQL::WriteIni() {
+    if (!hasMaster_ || layout_.columns.isEmpty()) return;
+    const QString order = saveSortOrder_ ? sortOrder_ : layout_.sortOrder;
+    if (!widthsChanged_ && order == layout_.sortOrder) return;
+    if (widthsChanged_) keepWidths();
+    widthsChanged_ = false;
+    layout_.sortOrder = order;
+    writeGridLayout(layout_);
+}
+
+void TQORGridSQL::applyLayout() {
+    int last = -1;
+    for (int i = 0; i < layout_.columns.size(); ++i) {
+        GridColumn& column = layout_.columns[i];
+        const bool hidden = column.isHidden() || (!EnableTempBuddy && column.domain.startsWith(QLatin1String("TB")));
+        view_->setColumnHidden(i, hidden);
+        if (hidden) continue;
+        last = i;
+        if (column.width > 0) view_->setColumnWidth(i, column.width);
+    }
+    // The last column reaches to the edge of the grid, so its texts stay near the others.
+    if (last >= 0 && !layout_.columns[last].isCheckBox()) layout_.columns[last].align = GridColumn::Left;
+    model_->setLayout(layout_);
+    showSortOrder();
+}
+
+void TQORGridSQL::fitColumns() {
+    const QFontMetrics metrics(view_->font());
+    QFont bold = view_->font();
+    bold.setBold(true);
+    const QFontMetrics headerMetrics(bold);
+    const int most = screen()->size().width() / 3, rows = std::min(GetRowCount(), 500);
+    for (int column = 0; column < layout_.columns.size(); ++column) {
+        if (view_->isColumnHidden(column) || (!layout_.autoSize && layout_.columns[column].width > 0)) continue;
+        int width = headerMetrics.horizontalAdvance(layout_.columns[column].caption) + 18;
+        qsizetype longest = 0;
+        for (int row = 0; row < rows; ++row) {
+            const QString text = model_->text(row, column);
+            if (text.size() * 10 < longest * 8) continue; // certainly narrower
+            longest = std::max(longest, text.size());
+            width = std::max(width, metrics.horizontalAdvance(text));
+        }
+        view_->setColumnWidth(column, std::min(width + 2 * cellMargin, most));
+    }
+}
+
+void TQORGridSQL::SetColumnCaption(const QString& caption, const QString& other) {
+    const int column = layout_.indexOf(caption);
+    if (column < 0) return;
+    layout_.columns[column].caption = other;
+    hasMaster_ = false; // the renamed column is this screen's, not the user's layout
+    model_->setLayout(layout_);
+}
+
+void TQORGridSQL::SetColumnHidden(const QString& caption, bool hidden) {
+    view_->setColumnHidden(columnOf(caption), hidden);
+}
+
+void TQORGridSQL::HideNullColumns() {
+    if (GetRowCount() < 2) return;
+    for (int column = 0; column < layout_.columns.size(); ++column) {
+        bool empty = true;
+        for (int row = 0; empty && row < GetRowCount(); ++row) empty = model_->text(row, column).isEmpty();
+        if (empty) view_->setColumnHidden(column, true);
+    }
+}
+
+// --- Filling
+
+QString TQORGridSQL::command() const {
+    QString text = layout_.procedure;
+    if (!sortOrder_.isEmpty()) text += QStringLiteral(" '%1'").arg(sortOrder_);
+    if (!parameters_.isEmpty())
+        text += (sortOrder_.isEmpty() ? QStringLiteral(" ") : QStringLiteral(" , ")) + parameters_;
+    return text;
+}
+
+void TQORGridSQL::RefreshSQL() {
+    if (refreshing_ || layout_.procedure.isEmpty()) return;
+    refreshing_ = true;
+    const int row = GetRow();
+    const QByteArray identity = model_->identity(row - 1, rowColumns_);
+    QApplication::setOverrideCursor(Qt::WaitCursor);
+    struct Restore {
+        TQORGridSQL& grid;
+        ~Restore() {
+            QApplication::restoreOverrideCursor();
+            grid.refreshing_ = false;
+        }
+    };
+    {
+        const Restore restore{*this};
+        ResultSet rows = database_->Query(command());
+        if (layout_.columns.isEmpty()) { // a procedure without a layout shows what it returns
+            for (int i = 0; i < rows.columnCount(); ++i)
+                layout_.columns.append({.caption = QString(rows.column(i).name).replace(u'_', u' ')});
+            hasMaster_ = false;
+            model_->setRows(std::move(rows), layout_);
+            applyLayout();
+        } else {
+            model_->setRows(std::move(rows), layout_);
+        }
+        fitColumns();
+    }
+    Q_EMIT sqlDone();
+    const int same = model_->findIdentity(identity, rowColumns_);
+    SetRow(same >= 0 ? same + 1 : 1);
+}
+
+bool TQORGridSQL::CancelGrid() {
+    if (refreshing_) database_->Cancel();
+    return refreshing_;
+}
+
+void TQORGridSQL::Clear() { model_->setRows({}, layout_); }
+
+// --- Order
+
+void TQORGridSQL::SetQORSortOrder(const QString& order) {
+    QStringList entries;
+    QList<int> columns;
+    for (const QString& piece : order.toUpper().split(u',', Qt::SkipEmptyParts)) {
+        const int column = QORStrToInt(piece.trimmed().section(u' ', 0, 0));
+        if (columns.contains(column) || columns.size() == 5) continue;
+        columns.append(column);
+        entries.append(piece.trimmed());
+    }
+    sortOrder_ = entries.join(u',');
+    showSortOrder();
+}
+
+void TQORGridSQL::showSortOrder() {
+    QHeaderView* header = view_->horizontalHeader();
+    const QString first = sortOrder_.section(u',', 0, 0);
+    const int column = QORStrToInt(first) - 1;
+    header->setSortIndicatorShown(column >= 0 && column < layout_.columns.size() &&
+                                  layout_.columns[column].isSortable());
+    header->setSortIndicator(column,
+                             first.endsWith(QLatin1String(" DESC")) ? Qt::DescendingOrder : Qt::AscendingOrder);
+}
+
+bool TQORGridSQL::IsSortedByColumn(const QString& caption, Qt::SortOrder direction) const {
+    const int column = layout_.indexOf(caption);
+    const QString first = sortOrder_.section(u',', 0, 0);
+    return column >= 0 && QORStrToInt(first) == column + 1 &&
+           first.endsWith(QLatin1String(" DESC")) == (direction == Qt::DescendingOrder);
+}
+
+void TQORGridSQL::sortBy(int column, bool descending) {
+    showSortOrder(); // Qt has moved its arrow already
+    if (!sortAllowed_ || GetRowCount() == 0 || !layout_.columns[column].isSortable()) return;
+    SetQORSortOrder(QString::number(column + 1) + (descending ? QStringLiteral(" DESC") : QString()));
+    RefreshSQL();
+}
+
+// --- Rows
+
+int TQORGridSQL::GetRowCount() const { return model_->rowCount(); }
+
+int TQORGridSQL::GetRow() const { return GetRowCount() ? view_->currentIndex().row() + 1 : 0; }
+
+void TQORGridSQL::SetRow(int row) {
+    row = std::clamp(row, 0, GetRowCount());
+    if (row > 0 && row != GetRow()) {
+        int column = 0;
+        while (column < layout_.columns.size() - 1 && view_->isColumnHidden(column)) ++column;
+        const QModelIndex index = model_->index(row - 1, column);
+        view_->setCurrentIndex(index);
+        view_->scrollTo(index);
+    }
+    Q_EMIT clicked();
+}
+
+bool TQORGridSQL::IncRow() {
+    if (GetRow() >= GetRowCount()) return false;
+    SetRow(GetRow() + 1);
+    return true;
+}
+
+bool TQORGridSQL::SelectRow(const QStringList& captions, const QStringList& values, bool select) {
+    if (captions.size() != values.size())
+        throw EAbort(QStringLiteral("Programming error - ColumnNames has %1 items but CellValues has %2")
+                         .arg(captions.size())
+                         .arg(values.size()));
+    if (GetRowCount() == 0) return false;
+    QList<int> columns;
+    for (const QString& caption : captions) columns.append(columnOf(caption));
+    for (int row = 0; row < GetRowCount(); ++row) {
+        bool same = true;
+        for (int i = 0; same && i < columns.size(); ++i)
+            same = model_->text(row, columns[i]).compare(values[i].trimmed(), Qt::CaseInsensitive) == 0;
+        if (!same) continue;
+        if (select) SetRow(row + 1);
+        return true;
+    }
+    return false;
+}
+
+void TQORGridSQL::SaveCurrentRow(const QStringList& captions) {
+    rowColumns_.clear();
+    for (const QString& caption : captions)
+        if (const int column = layout_.indexOf(caption); column >= 0) rowColumns_.append(column);
+}
+
+int TQORGridSQL::AddBlankRow() {
+    int last = GetRowCount();
+    bool blank = last > 0;
+    for (int column = 0; blank && column < layout_.columns.size(); ++column)
+        blank = model_->text(last - 1, column).isEmpty();
+    if (!blank) last = model_->addRow() + 1;
+    SetRow(last);
+    return last;
+}
+
+void TQORGridSQL::DeleteRow(int row) {
+    const int index = rowOf(row);
+    if (index < 0 || index >= GetRowCount()) return;
+    model_->removeRow(index);
+    SetRow(std::min(index + 1, GetRowCount()));
+}
+
+// --- Cells
+
+int TQORGridSQL::columnOf(const QString& caption) const {
+    const int column = layout_.indexOf(caption);
+    if (column < 0) throw EAbort(QStringLiteral("Unknown column name \"%1\"").arg(caption));
+    return column;
+}
+
+QString TQORGridSQL::CellText(const QString& caption, int row) const {
+    return GetRowCount() ? model_->text(rowOf(row), columnOf(caption)) : QString();
+}
+
+QString TQORGridSQL::CellAt(int column, int row) const { return model_->text(rowOf(row), column - 1); }
+
+void TQORGridSQL::SetCellText(const QString& caption, const QString& value, int row) {
+    if (GetRowCount() == 0) return;
+    const int column = columnOf(caption), index = rowOf(row);
+    if (index >= GetRowCount())
+        throw EAbort(QStringLiteral("Row %1 is out of range - rowcount = %2").arg(row).arg(GetRowCount()));
+    model_->setText(index, column, value.trimmed());
+}
+
+double TQORGridSQL::ColumnSum(const QString& caption) const {
+    const int column = columnOf(caption);
+    double sum = 0;
+    for (int row = 0; row < GetRowCount(); ++row) sum += QORStrToFloat(model_->text(row, column));
+    return sum;
+}
+
+// --- Tick columns
+
+int TQORGridSQL::checkColumn(const QString& caption) const {
+    if (!caption.isEmpty()) return layout_.indexOf(caption);
+    for (int i = 0; i < layout_.columns.size(); ++i)
+        if (layout_.columns[i].isCheckBox() && !view_->isColumnHidden(i)) return i;
+    return -1;
+}
+
+static bool hasBox(const GridColumn& column, const QString& text) {
+    return text != QLatin1String("NOCHECK") && (column.draw != GridColumn::CheckBoxIfFilled || !text.isEmpty());
+}
+
+void TQORGridSQL::SetCheckbox(const QString& caption, bool on) {
+    const int column = checkColumn(caption);
+    if (column < 0) return;
+    for (int row = 0; row < GetRowCount(); ++row)
+        if (hasBox(layout_.columns[column], model_->text(row, column)))
+            model_->setText(row, column, on ? QStringLiteral("1") : QStringLiteral("0"));
+    Q_EMIT checked(GetRow(), column + 1, on);
+}
+
+int TQORGridSQL::ColumnCheckCount(const QString& caption) const {
+    const int column = checkColumn(caption);
+    int count = 0;
+    for (int row = 0; column >= 0 && row < GetRowCount(); ++row)
+        count += model_->text(row, column) == QLatin1String("1");
+    return count;
+}
+
+QStringList TQORGridSQL::CheckedValues(const QString& caption, const QString& boxCaption) const {
+    QStringList values;
+    const int column = columnOf(caption), box = checkColumn(boxCaption);
+    for (int row = 0; box >= 0 && row < GetRowCount(); ++row)
+        if (model_->text(row, box) == QLatin1String("1")) values.append(model_->text(row, column));
+    return values;
+}
+
+void TQORGridSQL::toggle(const QModelIndex& index) {
+    if (!index.isValid() || !layout_.columns[index.column()].isCheckBox()) return;
+    const QString text = model_->text(index.row(), index.column());
+    if (!hasBox(layout_.columns[index.column()], text)) return;
+    const bool on = text != QLatin1String("1");
+    model_->setText(index.row(), index.column(), on ? QStringLiteral("1") : QStringLiteral("0"));
+    Q_EMIT checked(index.row() + 1, index.column() + 1, on);
+}
+
+// --- Mouse and keys
+
+bool TQORGridSQL::eventFilter(QObject* object, QEvent* event) {
+    if (object == view_ && event->type() == QEvent::KeyPress) {
+        const int key = static_cast<QKeyEvent*>(event)->key();
+        if (key == Qt::Key_Space && GetRow() > 0) {
+            toggle(model_->index(GetRow() - 1, checkColumn({})));
+            return true;
+        }
+        const bool moves = key == Qt::Key_Up || key == Qt::Key_Down || key == Qt::Key_PageUp ||
+                           key == Qt::Key_PageDown || key == Qt::Key_Home || key == Qt::Key_End;
+        if (moves) QMetaObject::invokeMethod(this, &TQORGridSQL::clicked, Qt::QueuedConnection); // once it has moved
+        if (key == Qt::Key_Escape || key == Qt::Key_Return || key == Qt::Key_Enter) {
+            event->ignore(); // the window's
+            return true;
+        }
+        return false;
+    }
+    if (object != view_->viewport()) return false;
+    if (event->type() == QEvent::MouseButtonRelease) {
+        auto* mouse = static_cast<QMouseEvent*>(event);
+        const QModelIndex index = view_->indexAt(mouse->pos());
+        if (mouse->button() != Qt::LeftButton || !index.isValid() || refreshing_) return false;
+        if (std::abs(view_->visualRect(index).center().x() - mouse->pos().x()) <= 14) toggle(index);
+        Q_EMIT clicked();
+    } else if (event->type() == QEvent::ContextMenu) {
+        auto* context = static_cast<QContextMenuEvent*>(event);
+        if (const QModelIndex index = view_->indexAt(context->pos()); index.isValid()) SetRow(index.row() + 1);
+        if (!fillRowMenu_) return false;
+        QMenu menu;
+        runHandler([&] { fillRowMenu_(menu); });
+        if (!menu.isEmpty()) menu.exec(context->globalPos());
+        return true;
+    }
+    return false;
+}
+
+void TQORGridSQL::headerMenu(const QPoint& position) {
+    const int column = view_->horizontalHeader()->logicalIndexAt(position);
+    const bool sortable = column >= 0 && sortAllowed_ && GetRowCount() && layout_.columns[column].isSortable();
+    const QString caption =
+        column < 0 ? QString() : QString(layout_.columns[column].caption).replace(u'&', QStringLiteral("&&"));
+    QMenu menu;
+    const auto add = [&](const QString& text, bool enabled, std::function<void()> body) {
+        QAction* action = menu.addAction(text, this, handler(std::move(body)));
+        action->setEnabled(enabled);
+        return action;
+    };
+    add(QStringLiteral("Sort Ascending:    ") + caption, sortable, [=, this] { sortBy(column, false); });
+    add(QStringLiteral("Sort Descending:  ") + caption, sortable, [=, this] { sortBy(column, true); });
+    add(QStringLiteral("Advanced Sort..."), sortAllowed_, [this] { AdvancedSortClick(); });
+    menu.addSeparator();
+    add(QStringLiteral("Print Grid..."), true, [this] { PrintGridClick(); });
+    menu.addSeparator();
+    add(QStringLiteral("Restore Default Settings"), sortAllowed_, [this] {
+        ReadIni(true);
+        RefreshSQL();
+    });
+    QAction* fit = add(QStringLiteral("AutoFit Columns"), sortAllowed_, [this] {
+        layout_.autoSize = !layout_.autoSize;
+        fitColumns();
+        widthsChanged_ = true;
+        WriteIni();
+    });
+    fit->setCheckable(true);
+    fit->setChecked(layout_.autoSize);
+    menu.exec(view_->horizontalHeader()->mapToGlobal(position));
+}
+
+void TQORGridSQL::SetRowColour(std::function<QColor(int)> colour) { delegate_->colour_ = std::move(colour); }
+
+// --- Print, export, sort dialog
+
+void TQORGridSQL::AdvancedSortClick() {
+    const QString order = askSortOrder(this, layout_, sortOrder_);
+    if (order.isNull()) return;
+    SetQORSortOrder(order);
+    RefreshSQL();
+}
+
+void TQORGridSQL::PrintGridClick() { showGridPreview(*this); }
+
+bool TQORGridSQL::ExportCSV(const QString& fileName, const QList<int>& rows) const {
+    QSaveFile file(fileName);
+    if (!file.open(QIODevice::WriteOnly)) return false;
+    const auto quoted = [](QString text) { return u'"' + text.replace(u'"', QStringLiteral("\"\"")) + u'"'; };
+    const auto write = [&](auto textOf) {
+        QStringList values;
+        for (int column = 0; column < layout_.columns.size(); ++column)
+            if (!view_->isColumnHidden(column)) values.append(quoted(textOf(column)));
+        file.write(values.join(u',').toUtf8() + "\r\n");
+    };
+    write([this](int column) { return layout_.columns[column].caption; });
+    const int count = rows.isEmpty() ? GetRowCount() : int(rows.size());
+    for (int i = 0; i < count; ++i)
+        write([&](int column) { return model_->text(rows.isEmpty() ? i : rows[i] - 1, column); });
+    return file.commit();
+}

@@ -1,0 +1,119 @@
+#pragma once
+
+#include "controls/grid_layout.h"
+
+#include <QColor>
+#include <QWidget>
+#include <functional>
+#include <optional>
+
+class GridModel;
+class QMenu;
+class QTableView;
+class TQORDatabase;
+
+// A list that one stored procedure fills. The procedure is called with the sort order, "3 DESC,1", and the parameter
+// text of the screen; its layout says which result columns are seen and how. Screens name columns by their captions
+// and count rows from 1; row 0 is the selected one.
+class TQORGridSQL : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit TQORGridSQL(QWidget* parent = nullptr);
+    explicit TQORGridSQL(const char* procedure, QWidget* parent = nullptr) : TQORGridSQL(parent) {
+        SetQORSQLProcedure(QString::fromLatin1(procedure));
+    }
+    ~TQORGridSQL() override;
+
+    // What fills it.
+    void SetQORSQLProcedure(const QString& procedure);
+    void SetQORSQLParameters(const QString& parameters) { parameters_ = parameters; } // SQL literals: "'JDOE', 1"
+    const QString& QORSQLProcedure() const { return layout_.procedure; }
+    const QString& QORSQLParameters() const { return parameters_; }
+    void RefreshSQL(); // keeps the selected row; errors have been shown and are raised
+    bool CancelGrid(); // true: it was just being filled and stops
+    void Clear();
+    void SetQORGridSQLDatabase(TQORDatabase& database) { database_ = &database; }
+
+    // Order: up to five columns, by their place in the result, from 1.
+    void SetQORSortOrder(const QString& order);
+    const QString& QORSortOrder() const { return sortOrder_; }
+    bool IsSortedByColumn(const QString& caption, Qt::SortOrder direction) const;
+    void SetSortAllowed(bool allowed) { sortAllowed_ = allowed; }
+    void SetSaveCurrentSortOrder(bool save) { saveSortOrder_ = save; }
+
+    // Rows
+    int GetRowCount() const;
+    int GetRow() const; // 0: none
+    void SetRow(int row);
+    bool IncRow();
+    bool SelectRow(const QStringList& captions, const QStringList& values, bool select = true); // false: no such row
+    void SaveCurrentRow(const QStringList& captions); // what tells rows apart when the grid is filled again
+    int AddBlankRow();
+    void DeleteRow(int row = 0);
+
+    // Cells, as they are shown. An unknown caption is a mistake of the screen and aborts.
+    QString CellText(const QString& caption, int row = 0) const;
+    void SetCellText(const QString& caption, const QString& value, int row = 0);
+    QString CellAt(int column, int row = 0) const; // by the column's place in the result, from 1
+    double ColumnSum(const QString& caption) const;
+
+    // Tick columns hold 1 or 0. No caption: the first one.
+    void SetCheckbox(const QString& caption, bool checked);
+    int ColumnCheckCount(const QString& caption = {}) const;
+    QStringList CheckedValues(const QString& caption, const QString& boxCaption = {}) const; // of another column
+
+    // Columns
+    const GridLayout& Layout() const { return layout_; }
+    void SetColumnCaption(const QString& caption, const QString& other);
+    void SetColumnHidden(const QString& caption, bool hidden);
+    void HideNullColumns();
+    void ReadIni(bool restoreDefaults);
+    void WriteIni();
+    bool EnableTempBuddy = false; // shows the columns of the outside time-sheet service
+
+    // Look
+    void SetRowColour(std::function<QColor(int row)> colour); // of a row's text; an invalid colour: the usual one
+    void SetRowMenu(std::function<void(QMenu& menu)> fill) { fillRowMenu_ = std::move(fill); } // of the right click
+
+    void PrintGridClick();
+    void AdvancedSortClick();
+    bool ExportCSV(const QString& fileName, const QList<int>& rows = {}) const; // visible columns, every value quoted
+
+    QTableView& view() const { return *view_; }
+    GridModel& model() const { return *model_; }
+    QSize sizeHint() const override { return {640, 320}; }
+
+Q_SIGNALS:
+    void clicked(); // another row is selected, by whatever means
+    void doubleClicked();
+    void sqlDone();
+    void checked(int row, int column, bool on); // by the user
+
+protected:
+    bool eventFilter(QObject* object, QEvent* event) override;
+
+private:
+    class Delegate;
+    int columnOf(const QString& caption) const; // aborts
+    int rowOf(int row) const { return (row > 0 ? row : GetRow()) - 1; }
+    int checkColumn(const QString& caption) const;
+    QString command() const;
+    void applyLayout();
+    void fitColumns();
+    void keepWidths();
+    void sortBy(int column, bool descending);
+    void headerMenu(const QPoint& position);
+    void toggle(const QModelIndex& index);
+    void showSortOrder();
+
+    GridLayout layout_;
+    QString parameters_, sortOrder_;
+    TQORDatabase* database_;
+    GridModel* model_;
+    QTableView* view_;
+    Delegate* delegate_;
+    std::function<void(QMenu&)> fillRowMenu_;
+    QList<int> rowColumns_; // that tell rows apart
+    bool sortAllowed_ = true, saveSortOrder_ = true, refreshing_ = false, widthsChanged_ = false, hasMaster_ = true;
+};

@@ -1,0 +1,128 @@
+#include "controls/grid.h"
+#include "controls/grid_dialogs.h"
+#include "controls/grid_model.h"
+#include "controls/table_printer.h"
+#include "core/messages.h"
+
+#include <QCheckBox>
+#include <QDialog>
+#include <QFileDialog>
+#include <QGroupBox>
+#include <QPrintDialog>
+#include <QPrintPreviewWidget>
+#include <QPrinter>
+#include <QPushButton>
+#include <QRadioButton>
+#include <QTableView>
+#include <QVBoxLayout>
+
+static std::function<bool()> exportAllowed;
+
+void setGridExportAllowed(std::function<bool()> allowed) { exportAllowed = std::move(allowed); }
+
+namespace {
+
+// Kept while the program runs.
+struct {
+    bool shrinkToFit = true, lines = false, maximised = true;
+} settings;
+
+class GridPreview : public QDialog {
+public:
+    explicit GridPreview(TQORGridSQL& grid)
+        : QDialog(grid.window()), grid_(grid), printer_(QPrinter::ScreenResolution),
+          preview_(new QPrintPreviewWidget(&printer_)) {
+        setObjectName(QStringLiteral("frmGridSQLPreview"));
+        setWindowTitle(grid.Layout().caption.isEmpty() ? grid.window()->windowTitle() : grid.Layout().caption);
+        resize(900, 640);
+        const bool wide = grid.width() > grid.height() + 50;
+        printer_.setPageOrientation(wide ? QPageLayout::Landscape : QPageLayout::Portrait);
+
+        auto* row = new QHBoxLayout(this);
+        auto* side = new QVBoxLayout;
+        row->addLayout(side);
+        row->addWidget(preview_, 1);
+        const auto button = [&](const char* caption, auto onClick) {
+            auto* button = new QPushButton(QString::fromLatin1(caption));
+            connect(button, &QPushButton::clicked, this, onClick);
+            side->addWidget(button);
+            return button;
+        };
+        button("Close", [this] { close(); });
+        button("All", [this] { print(false); });
+        button("Select", [this] { print(true); });
+        button("Export", [this] { exportFile(); })->setVisible(!exportAllowed || exportAllowed());
+
+        auto* options = new QGroupBox(QStringLiteral("Options"));
+        auto* column = new QVBoxLayout(options);
+        const auto option = [&](QAbstractButton* box, bool on, auto onToggle) {
+            box->setChecked(on);
+            connect(box, &QAbstractButton::toggled, this, [this, onToggle](bool checked) {
+                onToggle(checked);
+                preview_->updatePreview();
+            });
+            column->addWidget(box);
+        };
+        option(new QCheckBox(QStringLiteral("Shrink To &Fit")), settings.shrinkToFit,
+               [](bool on) { settings.shrinkToFit = on; });
+        option(new QRadioButton(QStringLiteral("&Portrait")), !wide,
+               [this](bool on) { printer_.setPageOrientation(on ? QPageLayout::Portrait : QPageLayout::Landscape); });
+        option(new QRadioButton(QStringLiteral("&Landscape")), wide, [](bool) {});
+        option(new QCheckBox(QStringLiteral("Show &Grid Lines")), settings.lines,
+               [](bool on) { settings.lines = on; });
+        side->addWidget(options);
+        side->addStretch();
+
+        connect(preview_, &QPrintPreviewWidget::paintRequested, this,
+                [this](QPrinter* printer) { paint(*printer, false); });
+        if (settings.maximised) setWindowState(Qt::WindowMaximized);
+    }
+
+    ~GridPreview() override { settings.maximised = isMaximized(); }
+
+private:
+    void paint(QPrinter& printer, bool selected) {
+        PrintedTable table{.title = windowTitle(), .shrinkToFit = settings.shrinkToFit, .lines = settings.lines};
+        QList<int> columns;
+        for (int i = 0; i < grid_.Layout().columns.size(); ++i) {
+            if (grid_.view().isColumnHidden(i)) continue;
+            const GridColumn& column = grid_.Layout().columns[i];
+            columns.append(i);
+            table.columns.append({column.caption, grid_.view().columnWidth(i),
+                                  column.align == GridColumn::Right    ? Qt::AlignRight
+                                  : column.align == GridColumn::Centre ? Qt::AlignHCenter
+                                                                       : Qt::AlignLeft});
+        }
+        const int first = selected ? grid_.GetRow() - 1 : 0;
+        table.rows = selected ? 1 : grid_.GetRowCount();
+        table.text = [&, first](int row, int column) {
+            const QString text = grid_.model().text(first + row, columns[column]);
+            if (!grid_.Layout().columns[columns[column]].isCheckBox()) return text;
+            return text == QLatin1String("1") ? QStringLiteral("X") : QString();
+        };
+        printTable(printer, table);
+    }
+
+    void print(bool selected) {
+        QPrinter printer(QPrinter::HighResolution);
+        printer.setPageLayout(printer_.pageLayout());
+        QPrintDialog dialog(&printer, this);
+        if (dialog.exec() == QDialog::Accepted) paint(printer, selected);
+    }
+
+    void exportFile() {
+        const QString name = QFileDialog::getSaveFileName(this, QStringLiteral("Export Grid to a CSV File"), {},
+                                                          QStringLiteral("CSV files (*.csv);;All Files (*)"));
+        if (name.isEmpty()) return;
+        const QString file = name.contains(u'.') ? name : name + QStringLiteral(".csv");
+        if (!grid_.ExportCSV(file)) showError(QStringLiteral("Unable to write the file %1").arg(file));
+    }
+
+    TQORGridSQL& grid_;
+    QPrinter printer_;
+    QPrintPreviewWidget* preview_;
+};
+
+} // namespace
+
+void showGridPreview(TQORGridSQL& grid) { GridPreview(grid).exec(); }

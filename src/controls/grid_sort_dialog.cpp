@@ -1,0 +1,130 @@
+#include "controls/check_box.h"
+#include "controls/combo.h"
+#include "controls/form_fields.h"
+#include "controls/grid_dialogs.h"
+#include "controls/grid_layout.h"
+#include "core/text.h"
+
+#include <QDialog>
+#include <QDialogButtonBox>
+#include <QLabel>
+#include <QPushButton>
+#include <QVBoxLayout>
+
+static constexpr QLatin1String notDisplayed(" --- not displayed");
+
+namespace {
+
+class SortDialog : public QDialog, public FormFields {
+public:
+    SortDialog(QWidget* parent, const GridLayout& layout, const QString& order)
+        : QDialog(parent->window()), FormFields(new QWidget(this)), layout_(layout) {
+        setObjectName(QStringLiteral("frmSortGrid"));
+        setWindowTitle(QStringLiteral("Advanced Sort"));
+        auto* column = new QVBoxLayout(this);
+        column->addWidget(&fieldArea());
+        auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
+        connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);
+        connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
+        column->addWidget(buttons);
+
+        QStringList captions;
+        for (const GridColumn& one : layout.columns)
+            if (one.isSortable() && !captions.contains(one.caption))
+                captions.append(one.isHidden() ? one.caption + notDisplayed : one.caption);
+        const QStringList entries = order.split(u',', Qt::SkipEmptyParts);
+        for (int i = 0; i < 3; ++i) {
+            keys_[i].column.SetItems(captions);
+            const int number = QORStrToInt(entries.value(i));
+            const GridColumn chosen = layout.columns.value(number - 1);
+            if (number > 0) keys_[i].column.Load(chosen.isHidden() ? chosen.caption + notDisplayed : chosen.caption);
+            keys_[i].setDescending(entries.value(i).endsWith(QLatin1String(" DESC")));
+            keys_[i].column.OnChange([this, i] { changed(i); });
+        }
+        keys_[0].column.SetRequired(true);
+        if (keys_[0].column.GetEditText().isEmpty()) keys_[0].column.SetItemIndex(0);
+        enable();
+        arrange();
+    }
+
+    QString order() const {
+        QStringList entries;
+        for (const Key& key : keys_) {
+            QString caption = key.column.GetEditText();
+            if (caption.isEmpty()) continue;
+            if (caption.endsWith(notDisplayed)) caption.chop(notDisplayed.size());
+            entries.append(QString::number(layout_.indexOf(caption) + 1) +
+                           (key.descending.GetChecked() ? QStringLiteral(" DESC") : QString()));
+        }
+        return entries.join(u',');
+    }
+
+private:
+    struct Key {
+        TQORCombo& column;
+        TQORRadioButton& ascending;
+        TQORRadioButton& descending;
+        QLabel& error;
+
+        void setDescending(bool on) {
+            ascending.SetStateWithNoEvent(!on);
+            descending.SetStateWithNoEvent(on);
+        }
+        void clear() {
+            column.ClearItemIndex();
+            setDescending(false);
+        }
+    };
+
+    Key key(const char* column, const char* caption, const char* up, const char* down, const char* group) {
+        TQORCombo& combo = field<TQORCombo>(column, caption).wide();
+        TQORRadioButton& ascending = field<TQORRadioButton>(up, "Ascending", group).left();
+        TQORRadioButton& descending = field<TQORRadioButton>(down, "Descending", group).right();
+        auto& error = widget("", new QLabel);
+        error.hide();
+        return {combo, ascending, descending, error};
+    }
+
+    // A column can be named once; of two fields that name the same one, the less important is emptied.
+    void changed(int index) {
+        if (settling_) return;
+        settling_ = true;
+        for (Key& key : keys_) key.error.hide();
+        const QString text = keys_[index].column.GetEditText();
+        keys_[index].setDescending(false);
+        for (int other = 0; !text.isEmpty() && other < 3; ++other) {
+            if (other == index || keys_[other].column.GetEditText() != text) continue;
+            Key& loser = keys_[std::max(index, other)];
+            loser.clear();
+            loser.error.setText(QStringLiteral("\"%1\" is already being used").arg(text));
+            loser.error.show();
+            break;
+        }
+        enable();
+        settling_ = false;
+    }
+
+    void enable() {
+        bool before = true;
+        for (Key& key : keys_) {
+            if (!before) key.clear();
+            key.column.SetEn(before);
+            before = before && !key.column.GetEditText().isEmpty();
+            key.ascending.SetEn(before);
+            key.descending.SetEn(before);
+        }
+    }
+
+    const GridLayout& layout_;
+    Key keys_[3] = {key("pdcbSort1", "Sort By", "pdrbAscending1", "pdrbDescending1", "1"),
+                    key("pdcbSort2", "Then By", "pdrbAscending2", "pdrbDescending2", "2"),
+                    key("pdcbSort3", "Then By", "pdrbAscending3", "pdrbDescending3", "3")};
+    bool settling_ = false;
+};
+
+} // namespace
+
+QString askSortOrder(QWidget* parent, const GridLayout& layout, const QString& current) {
+    SortDialog dialog(parent, layout, current);
+    return dialog.exec() == QDialog::Accepted ? dialog.order() : QString();
+}
