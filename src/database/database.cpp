@@ -110,7 +110,20 @@ QStringList TQORDatabase::DSNList() {
     return names;
 }
 
-ResultSet TQORDatabase::Query(const QString& sql) { return QueryWith(sql, {}); }
+// "BOGUS_<name>\nTX - Texas\nOH - Ohio\n" is a fixed list for a grid; "\n" stands there as two characters.
+static ResultSet fixedList(const QString& text) {
+    QList<QStringList> rows;
+    const QStringList pieces = text.split(QStringLiteral("\\n"));
+    for (qsizetype i = 1; i + 1 < pieces.size(); ++i) {
+        const qsizetype dash = pieces[i].indexOf(u" - ");
+        rows.append(dash < 0 ? QStringList{pieces[i]} : QStringList{pieces[i].left(dash), pieces[i].mid(dash + 3)});
+    }
+    return ResultSet::ofTexts({QStringLiteral("Code"), QStringLiteral("Description")}, rows);
+}
+
+ResultSet TQORDatabase::Query(const QString& sql) {
+    return sql.startsWith(u"BOGUS_") ? fixedList(sql) : QueryWith(sql, {});
+}
 
 std::vector<ResultSet> TQORDatabase::QueryAll(const QString& sql) { return std::move(connection_->run(sql)->sets); }
 

@@ -4,6 +4,17 @@
 
 static constexpr std::uint64_t NullMark = std::uint64_t(1) << 63;
 
+ResultSet ResultSet::ofTexts(const QStringList& names, const QList<QStringList>& rows) {
+    ResultSet set;
+    for (const QString& name : names) set.columns_.push_back({name, SQL_VARCHAR});
+    for (const QStringList& row : rows)
+        for (int column = 0; column < names.size(); ++column) {
+            set.block_ += row.value(column).toStdString();
+            set.ends_.push_back(set.block_.size());
+        }
+    return set;
+}
+
 int ResultSet::indexOf(QStringView name) const {
     for (int i = 0; i < columnCount(); ++i)
         if (name.compare(columns_[i].name, Qt::CaseInsensitive) == 0) return i;

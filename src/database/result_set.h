@@ -25,6 +25,8 @@ public:
     const Column& column(int index) const { return columns_[index]; }
     int indexOf(QStringView name) const; // without regard to case; -1 when there is none
 
+    static ResultSet ofTexts(const QStringList& names, const QList<QStringList>& rows); // a list without a database
+
     // Rows and columns count from 0. Texts come without trailing blanks, dates in the house format, NULL as empty.
     QString value(int row, int column) const;
     QString value(int row, QStringView columnName) const; // empty for a column that is not there
