@@ -1,0 +1,38 @@
+#include "client.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+TEST(Demo, IsALivingAgency) {
+    const SeedCopy copy;
+    ASSERT_EQ(std::system((std::string(MAKE_DEMO) + " " + copy.file()).c_str()), 0);
+    Client client(copy.file());
+    const auto number = [&](const std::string& text) {
+        return std::stoi(client.value("SELECT COUNT(*) FROM " + text));
+    };
+
+    EXPECT_EQ(number("EmployeeMaster"), 300);
+    EXPECT_EQ(number("CustomerMaster"), 40);
+    EXPECT_EQ(number("OrderMaster"), 120);
+    EXPECT_GT(number("OrderAssignment WHERE End_Actual_Date IS NULL"), 30);
+    EXPECT_GT(number("OrderMaster WHERE Status = '1'"), 5);
+    EXPECT_GT(number("History WHERE Actual_DateTime > DATEADD(day, -14, GETDATE())"), 20);
+    EXPECT_GT(number("Planner WHERE DatetimeSuggested > GETDATE()"), 20);
+    EXPECT_GT(number("AIM_TimecardLine"), 50);
+
+    // What cannot be.
+    EXPECT_EQ(number("EmployeeMaster WHERE Phone NOT LIKE '[2-9][0-9][0-9]55501[0-9][0-9]' OR InternetSMTPEmail NOT "
+                     "LIKE '%example.com'"),
+              0);
+    EXPECT_EQ(number("EmployeeMaster WHERE ISNULL(City, '') = ''"), 0);
+    EXPECT_EQ(
+        number(
+            "OrderAssignment A, OrderAssignment B WHERE A.Employee_ID = B.Employee_ID AND A.Assignment_ID < "
+            "B.Assignment_ID AND A.Start_DateTime < B.End_Estimate_Date AND B.Start_DateTime < A.End_Estimate_Date"),
+        0);
+    EXPECT_EQ(number("History WHERE Comment LIKE '%{%'"), 0);
+    EXPECT_EQ(number("EmployeeSkill WHERE Skill_ID NOT IN (SELECT Code FROM IO_Skill)"), 0);
+    EXPECT_EQ(number("OrderMaster WHERE WCCode IS NULL OR Customer_ID IS NULL"), 0);
+    EXPECT_EQ(client.value("EXEC FetchNextSequence EmployeeMaster"), "00000301");
+}
