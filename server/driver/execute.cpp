@@ -1,0 +1,402 @@
+#include "driver/handles.h"
+#include "driver/markers.h"
+#include "driver/sql_types.h"
+#include "driver/texts.h"
+
+#include <algorithm>
+
+// Running texts: their parameters, their results one after the other.
+
+namespace driver {
+
+using engine::Batch;
+using engine::Parameter;
+
+namespace {
+
+// A buffer's address for one set of parameters or one row of an array.
+template <class T>
+T* placeOf(T* start, const Descriptor& descriptor, SQLULEN index, std::size_t step) {
+    if (!start) return nullptr;
+    auto* at = reinterpret_cast<char*>(start) + index * (descriptor.bindType ? descriptor.bindType : step);
+    return reinterpret_cast<T*>(at + (descriptor.offset ? *descriptor.offset : 0));
+}
+
+bool isSentLater(SQLLEN length) { return length == SQL_DATA_AT_EXEC || length <= SQL_LEN_DATA_AT_EXEC_OFFSET; }
+
+SQLSMALLINT cTypeOf(const Binding& binding) {
+    return binding.cType == SQL_C_DEFAULT ? defaultCType(binding.sqlType) : binding.cType;
+}
+
+std::size_t stepOf(const Binding& binding) {
+    const std::size_t fixed = sizeOfType(cTypeOf(binding));
+    return fixed ? fixed : static_cast<std::size_t>(std::max<SQLLEN>(binding.room, 0));
+}
+
+Parameter::Direction directionOf(const Binding& binding, bool isReturn) {
+    switch (binding.direction) {
+    case SQL_PARAM_OUTPUT: return isReturn ? Parameter::Direction::Return : Parameter::Direction::Out;
+    case SQL_PARAM_INPUT_OUTPUT: return isReturn ? Parameter::Direction::Return : Parameter::Direction::InOut;
+    default: return Parameter::Direction::In;
+    }
+}
+
+} // namespace
+
+bool Statement::takeMessages() {
+    const std::vector<engine::Message> messages = connection.session->takeMessages();
+    for (const engine::Message& message : messages) add(message);
+    return !messages.empty();
+}
+
+void Statement::drop() {
+    rows = nullptr;
+    columns = nullptr;
+    kept.reset();
+    onRow = false;
+    rowNumber = fetched = rowsRead = 0;
+    reading = 0;
+    progress = {};
+    count = -1;
+    ahead = false;
+}
+
+void Statement::close() {
+    drop();
+    if (!batch) return;
+    // A server runs a text to its end whether or not the program reads every result.
+    for (int faults = 0; faults < 100;) {
+        try {
+            if (batch->next() == Batch::Result::Done) break;
+        } catch (const engine::Error& error) {
+            if (error.message.sqlState == "HY008" || error.message.sqlState == "HYT00") break;
+            ++faults;
+        }
+    }
+    batch.reset();
+    connection.session->takeMessages();
+}
+
+void Statement::show(std::unique_ptr<KeptRows> answer) {
+    close();
+    kept = std::move(answer);
+    rows = kept.get();
+    columns = &kept->columns();
+    prepared = false;
+}
+
+SQLRETURN Statement::run(std::string_view sql, std::vector<Parameter> values) {
+    close();
+    const Running mark(*this);
+    const bool answers = std::any_of(values.begin(), values.end(),
+                                     [](const Parameter& p) { return p.direction != Parameter::Direction::In; });
+    connection.session->setTimeout(static_cast<int>(std::min<SQLULEN>(timeout, 1'000'000)));
+    try {
+        batch = connection.session->run(sql, std::move(values));
+        SQLRETURN result = take(batch->next());
+        if (answers && batch && !rows) { // the program may read the output values right after the call
+            next = batch->next();
+            ahead = next != Batch::Result::Done;
+            if (!ahead) finish();
+        }
+        return takeMessages() && result == SQL_SUCCESS ? SQL_SUCCESS_WITH_INFO : result;
+    } catch (const engine::Error& error) {
+        add(error.message);
+    }
+    // The driver manager lets nobody ask for the results behind an error, so the rest runs now and adds its errors.
+    for (int faults = 0; batch && faults < 100;) {
+        try {
+            if (batch->next() == Batch::Result::Done) break;
+        } catch (const engine::Error& error) {
+            if (error.message.sqlState == "HY008" || error.message.sqlState == "HYT00") break;
+            add(error.message);
+            ++faults;
+        }
+    }
+    takeMessages();
+    batch.reset();
+    drop();
+    return SQL_ERROR;
+}
+
+SQLRETURN Statement::take(Batch::Result result) {
+    switch (result) {
+    case Batch::Result::Rows:
+        rows = &batch->rows();
+        if (cursorType != SQL_CURSOR_FORWARD_ONLY) {
+            kept = std::make_unique<KeptRows>(rows->columns());
+            kept->addAll(*rows);
+            rows = kept.get();
+        }
+        columns = &rows->columns();
+        return SQL_SUCCESS;
+    case Batch::Result::Count: count = batch->count(); return count == 0 ? SQL_NO_DATA : SQL_SUCCESS;
+    case Batch::Result::Done: return finish();
+    }
+    return SQL_SUCCESS;
+}
+
+// Output values reach the program when the whole text has run.
+SQLRETURN Statement::finish() {
+    const std::vector<Parameter>& values = batch->parameters();
+    SQLRETURN result = SQL_SUCCESS;
+    for (std::size_t i = 0; i < values.size() && i + 1 < parameters->bindings.size(); ++i) {
+        const Binding& binding = parameters->bindings[i + 1];
+        if (values[i].direction == Parameter::Direction::In || !binding.bound || !binding.data) continue;
+        KeptRows one({engine::Column{"", values[i].type}});
+        one.add({Cell(values[i].value, values[i].type)});
+        one.next();
+        const Buffer buffer{cTypeOf(binding), placeOf(static_cast<char*>(binding.data), *parameters, 0, 0),
+                            binding.room, placeOf(binding.length, *parameters, 0, 0),
+                            placeOf(binding.indicator, *parameters, 0, 0)};
+        switch (writeColumn(one, 0, values[i].type, buffer)) {
+        case Outcome::Whole:
+        case Outcome::NoIndicator: break;
+        case Outcome::Cut:
+        case Outcome::Rounded:
+            add("01004", "String data, right truncated");
+            result = SQL_SUCCESS_WITH_INFO;
+            break;
+        default: return fail("22018", "Invalid character value for cast specification");
+        }
+    }
+    batch.reset();
+    return result;
+}
+
+SQLRETURN Statement::moreResults() {
+    if (!batch) {
+        drop();
+        return SQL_NO_DATA;
+    }
+    const bool known = ahead;
+    drop();
+    const Running mark(*this);
+    SQLRETURN result = SQL_ERROR;
+    try {
+        result = take(known ? next : batch->next());
+        if (result == SQL_NO_DATA) // zero rows changed, which is a result as well
+            result = SQL_SUCCESS;
+    } catch (const engine::Error& error) {
+        add(error.message);
+    }
+    const bool informed = takeMessages();
+    if (!batch && !informed && result == SQL_SUCCESS) return SQL_NO_DATA;
+    return informed && result == SQL_SUCCESS ? SQL_SUCCESS_WITH_INFO
+                                             : result; // texts said at the end are a result too
+}
+
+SQLRETURN Statement::runOnce(const std::string& sql, SQLULEN set) {
+    const int markers = countMarkers(sql);
+    const bool isReturn = markers && returnsValue(sql);
+    std::vector<Parameter> values;
+    waiting.clear();
+    for (int i = 0; i < markers; ++i) {
+        const auto number = static_cast<SQLUSMALLINT>(i + 1);
+        if (parameters->bindings.size() <= number || !parameters->bindings[number].bound)
+            return fail("07002", "COUNT field incorrect or syntax error");
+        const Binding& binding = parameters->bindings[number];
+        Parameter value;
+        value.type = typeFromSql(binding.sqlType, binding.size, binding.digits);
+        value.direction = directionOf(binding, isReturn && i == 0);
+        const std::size_t step = stepOf(binding);
+        const SQLLEN* const length = placeOf(binding.length, *parameters, set, sizeof(SQLLEN));
+        const SQLLEN* const indicator = placeOf(binding.indicator, *parameters, set, sizeof(SQLLEN));
+        const SQLLEN said = indicator && *indicator == SQL_NULL_DATA ? SQL_NULL_DATA : length ? *length : SQL_NTS;
+        if (binding.direction != SQL_PARAM_OUTPUT) {
+            if (isSentLater(said))
+                waiting.push_back(number);
+            else if (said != SQL_NULL_DATA && binding.data) {
+                const SQLLEN size = cTypeOf(binding) == SQL_C_BINARY && said == SQL_NTS ? binding.room : said;
+                const void* const data = placeOf(static_cast<char*>(binding.data), *parameters, set, step);
+                if (value.type.isText() ||
+                    value.type.isBinary()) // the value says how long it is; nothing is cut here
+                    value.type.length = engine::DataType::Max;
+                value.value = readValue(cTypeOf(binding), data, size, value.type);
+            }
+        }
+        values.push_back(std::move(value));
+    }
+    if (!waiting.empty()) {
+        sending = std::move(values);
+        waitingText = sql;
+        waitingAt = 0;
+        waitingStarted = false;
+        return SQL_NEED_DATA;
+    }
+    return run(sql, std::move(values));
+}
+
+SQLRETURN Statement::runWithParameters(const std::string& sql) {
+    const SQLULEN sets = std::max<SQLULEN>(parameters->arraySize, 1);
+    if (sets == 1) {
+        const SQLRETURN result = runOnce(sql, 0);
+        if (parameterFacts.processed) *parameterFacts.processed = 1;
+        if (parameterFacts.status)
+            parameterFacts.status[0] = result == SQL_ERROR ? SQL_PARAM_ERROR : SQL_PARAM_SUCCESS;
+        return result;
+    }
+    SQLULEN good = 0;
+    SQLLEN changed = 0;
+    for (SQLULEN set = 0; set < sets; ++set) {
+        const bool skip = parameters->operations && parameters->operations[set] == SQL_PARAM_IGNORE;
+        const SQLRETURN result = skip ? SQLRETURN(SQL_SUCCESS) : runOnce(sql, set);
+        if (result == SQL_NEED_DATA) return fail("HYC00", "Optional feature not implemented");
+        const bool failed = result == SQL_ERROR;
+        good += !failed;
+        changed += std::max<SQLLEN>(count, 0);
+        if (parameterFacts.status)
+            parameterFacts.status[set] = failed ? SQL_PARAM_ERROR : skip ? SQL_PARAM_UNUSED : SQL_PARAM_SUCCESS;
+        if (parameterFacts.processed) *parameterFacts.processed = set + 1;
+        for (Diagnostic& one : diagnostics)
+            if (one.row == SQL_NO_ROW_NUMBER) one.row = static_cast<SQLLEN>(set + 1);
+    }
+    if (!rows) count = changed;
+    return good == sets ? (diagnostics.empty() ? SQL_SUCCESS : SQL_SUCCESS_WITH_INFO)
+           : good       ? SQL_SUCCESS_WITH_INFO
+                        : SQL_ERROR;
+}
+
+namespace {
+
+template <class Character>
+SQLRETURN execute(SQLHANDLE handle, const Character* text, SQLINTEGER length) {
+    return guarded<Statement>(handle, [&](Statement& s) {
+        s.prepared = false;
+        return s.runWithParameters(textFrom(text, length));
+    });
+}
+
+template <class Character>
+SQLRETURN prepare(SQLHANDLE handle, const Character* text, SQLINTEGER length) {
+    return guarded<Statement>(handle, [&](Statement& s) {
+        s.close();
+        s.text = textFrom(text, length);
+        s.prepared = true;
+        s.isDescribed = false;
+        return SQLRETURN(SQL_SUCCESS);
+    });
+}
+
+// What has been sent for the waiting parameter becomes its value.
+void takeSent(Statement& s) {
+    const SQLUSMALLINT number = s.waiting[s.waitingAt];
+    const Binding& binding = s.parameters->bindings[number];
+    Parameter& parameter = s.sending[number - 1u];
+    if (s.sentNull || !s.sentAny) {
+        parameter.value = {};
+        return;
+    }
+    const SQLSMALLINT type = cTypeOf(binding);
+    if (type == SQL_C_CHAR && !s.sent.empty() && s.sent.back() == '\0')
+        s.sent.pop_back(); // programs send the terminator along
+    if (parameter.type.isText() || parameter.type.isBinary()) parameter.type.length = engine::DataType::Max;
+    parameter.value = readValue(type, s.sent.data(), static_cast<SQLLEN>(s.sent.size()), parameter.type);
+}
+
+} // namespace
+
+} // namespace driver
+
+using driver::guarded;
+using driver::Statement;
+
+extern "C" {
+
+SQLRETURN SQL_API SQLExecDirect(SQLHSTMT statement, SQLCHAR* text, SQLINTEGER length) {
+    return driver::execute(statement, text, length);
+}
+SQLRETURN SQL_API SQLExecDirectW(SQLHSTMT statement, SQLWCHAR* text, SQLINTEGER length) {
+    return driver::execute(statement, text, length);
+}
+SQLRETURN SQL_API SQLPrepare(SQLHSTMT statement, SQLCHAR* text, SQLINTEGER length) {
+    return driver::prepare(statement, text, length);
+}
+SQLRETURN SQL_API SQLPrepareW(SQLHSTMT statement, SQLWCHAR* text, SQLINTEGER length) {
+    return driver::prepare(statement, text, length);
+}
+
+SQLRETURN SQL_API SQLExecute(SQLHSTMT statement) {
+    return guarded<Statement>(statement, [](Statement& s) {
+        return s.prepared ? s.runWithParameters(s.text) : s.fail("HY010", "Function sequence error");
+    });
+}
+
+SQLRETURN SQL_API SQLMoreResults(SQLHSTMT statement) {
+    return guarded<Statement>(statement, [](Statement& s) { return s.moreResults(); });
+}
+
+SQLRETURN SQL_API SQLNumParams(SQLHSTMT statement, SQLSMALLINT* count) {
+    return guarded<Statement>(statement, [&](Statement& s) {
+        if (count) *count = static_cast<SQLSMALLINT>(driver::countMarkers(s.text));
+        return SQLRETURN(SQL_SUCCESS);
+    });
+}
+
+SQLRETURN SQL_API SQLBindParameter(SQLHSTMT statement, SQLUSMALLINT number, SQLSMALLINT direction, SQLSMALLINT cType,
+                                   SQLSMALLINT sqlType, SQLULEN size, SQLSMALLINT digits, SQLPOINTER data,
+                                   SQLLEN room, SQLLEN* length) {
+    return guarded<Statement>(statement, [&](Statement& s) {
+        if (number < 1) return s.fail("07009", "Invalid descriptor index");
+        s.parameters->at(number) = {cType, data, room, length, length, direction, sqlType, size, digits, true};
+        return SQLRETURN(SQL_SUCCESS);
+    });
+}
+
+SQLRETURN SQL_API SQLParamData(SQLHSTMT statement, SQLPOINTER* token) {
+    return guarded<Statement>(statement, [&](Statement& s) {
+        if (s.waitingAt >= s.waiting.size()) return s.fail("HY010", "Function sequence error");
+        if (s.waitingStarted) {
+            driver::takeSent(s);
+            ++s.waitingAt;
+        }
+        s.waitingStarted = true;
+        s.sentNull = s.sentAny = false;
+        s.sent.clear();
+        if (s.waitingAt < s.waiting.size()) {
+            if (token) *token = s.parameters->bindings[s.waiting[s.waitingAt]].data;
+            return SQLRETURN(SQL_NEED_DATA);
+        }
+        s.waiting.clear();
+        s.waitingAt = 0;
+        return s.run(s.waitingText, std::move(s.sending));
+    });
+}
+
+SQLRETURN SQL_API SQLPutData(SQLHSTMT statement, SQLPOINTER data, SQLLEN length) {
+    return guarded<Statement>(statement, [&](Statement& s) {
+        if (!s.waitingStarted || s.waitingAt >= s.waiting.size()) return s.fail("HY010", "Function sequence error");
+        s.sentAny = true;
+        if (length == SQL_NULL_DATA) {
+            s.sentNull = true;
+            return SQLRETURN(SQL_SUCCESS);
+        }
+        const SQLSMALLINT type = driver::cTypeOf(s.parameters->bindings[s.waiting[s.waitingAt]]);
+        auto size = static_cast<std::size_t>(length);
+        if (const std::size_t fixed = driver::sizeOfType(type))
+            size = fixed;
+        else if (length == SQL_NTS && type == SQL_C_WCHAR) {
+            for (size = 0; static_cast<SQLWCHAR*>(data)[size];) ++size;
+            size *= sizeof(SQLWCHAR);
+        } else if (length == SQL_NTS)
+            size = std::strlen(static_cast<const char*>(data));
+        else if (length < 0)
+            return s.fail("HY090", "Invalid string or buffer length");
+        if (data) s.sent.append(static_cast<const char*>(data), size);
+        return SQLRETURN(SQL_SUCCESS);
+    });
+}
+
+// Comes from any thread while the statement runs, so it touches nothing but the session's own switch.
+SQLRETURN SQL_API SQLCancel(SQLHSTMT statement) {
+    auto& s = driver::as<Statement>(statement);
+    if (!s.waiting.empty()) {
+        s.waiting.clear();
+        s.waitingStarted = false;
+        return SQL_SUCCESS;
+    }
+    if (s.running) s.connection.session->cancel();
+    return SQL_SUCCESS;
+}
+
+} // extern "C"

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <stdexcept>
+#include <string>
+#include <unistd.h>
+
+// A test's own copy of the seeded database, as a data source that only this process sees.
+//
+//     TestDatabase database;
+//     db1.connect(database.source(), "demo", "demo");
+
+class TestDatabase {
+public:
+    TestDatabase() : number_(nextNumber()) {
+        namespace fs = std::filesystem;
+        file_ = folder() / (source() + ".db");
+        fs::copy_file(build() / "server/schema/seed.db", file_, fs::copy_options::overwrite_existing);
+        fs::permissions(file_, fs::perms::owner_write, fs::perm_options::add);
+        std::ofstream(folder() / "odbc.ini", std::ios::app)
+            << '[' << source() << "]\nDriver = SQL Server\nDatabase = " << file_.string()
+            << "\nTrusted_Connection = No\n\n";
+    }
+    ~TestDatabase() {
+        std::error_code ignored;
+        for (const char* end : {"", "-wal", "-shm"}) std::filesystem::remove(file_.string() + end, ignored);
+    }
+    TestDatabase(const TestDatabase&) = delete;
+    TestDatabase& operator=(const TestDatabase&) = delete;
+
+    // A new name each time, since the driver manager remembers what it has read of a data source.
+    std::string source() const { return "Calvane Test " + std::to_string(number_); }
+    std::string connectText() const { return "DSN=" + source() + ";UID=demo;PWD=demo;"; }
+    std::string file() const { return file_; }
+
+    // Where the test programs were built; they lie below it.
+    static std::filesystem::path build() {
+        for (auto at = std::filesystem::read_symlink("/proc/self/exe").parent_path(); at.has_relative_path();
+             at = at.parent_path())
+            if (std::filesystem::exists(at / "build.ninja") || std::filesystem::exists(at / "CMakeCache.txt"))
+                return at;
+        throw std::runtime_error("The test program doesn't lie in a build folder.");
+    }
+
+private:
+    // The folder that holds this process's drivers, data sources and databases; it goes when the process ends.
+    static const std::filesystem::path& folder() {
+        static const struct Folder {
+            Folder() : path(std::filesystem::temp_directory_path() / ("calvane-test-" + std::to_string(getpid()))) {
+                std::filesystem::create_directories(path);
+                std::ofstream(path / "odbcinst.ini")
+                    << "[SQL Server]\nDescription = Embedded SQL Server of Calvane\nDriver = "
+                    << (build() / "server/driver/libcalvanesql.so").string() << "\nThreading = 2\n";
+                setenv("ODBCSYSINI", path.c_str(), 1);
+                setenv("ODBCINI", (path / "odbc.ini").c_str(), 1);
+            }
+            ~Folder() {
+                std::error_code ignored;
+                std::filesystem::remove_all(path, ignored);
+            }
+            std::filesystem::path path;
+        } folder;
+        return folder.path;
+    }
+    static int nextNumber() {
+        static int number = 0;
+        return ++number;
+    }
+
+    int number_;
+    std::filesystem::path file_;
+};
