@@ -1,0 +1,16 @@
+#pragma once
+
+#include <exception>
+#include <functional>
+#include <optional>
+
+// Runs work that only waits (a mail server, say) beside the user interface and returns when it is done. Meanwhile
+// windows repaint, and other input waits. What the work throws is thrown here.
+void runAside(const std::function<void()>& work);
+
+template <class F>
+auto aside(F work) {
+    std::optional<decltype(work())> result;
+    runAside([&] { result = work(); });
+    return *std::move(result);
+}

@@ -1,0 +1,172 @@
+#include "platform/mail.h"
+
+#include "platform/aside.h"
+#include "platform/curl.h"
+#include "platform/mail_account.h"
+#include "platform/mime.h"
+
+#include <QFile>
+#include <QFileInfo>
+#include <QProcess>
+#include <QRegularExpression>
+#include <QStandardPaths>
+#include <QStringDecoder>
+#include <QTextDocument>
+#include <QTextDocumentFragment>
+
+#include <cstring>
+
+namespace {
+
+QByteArray readFile(const QString& path, const char* what) {
+    QFile file(path);
+    if (!file.open(QIODevice::ReadOnly))
+        throw MailError(QString("The %1 \"%2\" can't be read: %3").arg(what, path, file.errorString()));
+    return file.readAll();
+}
+
+QString htmlFile(const QString& path, const char* what) {
+    const QByteArray bytes = readFile(path, what);
+    QStringDecoder utf8(QStringDecoder::Utf8);
+    const QString text = utf8(bytes);
+    return utf8.hasError() ? QString::fromLatin1(bytes) : text;
+}
+
+// Mail programs write the plain signature as UTF-16, with or without a mark; people write it in an editor.
+QString signatureText(const QString& path) {
+    const QFileInfo info(path);
+    const QByteArray bytes = readFile(info.path() + '/' + info.completeBaseName() + ".txt", "signature");
+    if (bytes.startsWith("\xFE\xFF")) return QStringDecoder(QStringDecoder::Utf16BE)(bytes);
+    if (bytes.startsWith("\xFF\xFE") || bytes.contains('\0')) return QStringDecoder(QStringDecoder::Utf16LE)(bytes);
+    return QString::fromUtf8(bytes);
+}
+
+QByteArray recipientHeader(const QString& recipient) {
+    const QString address = mailAddress(recipient);
+    const QString name = recipient.contains('<') ? recipient.left(recipient.indexOf('<')).remove('"').trimmed() : "";
+    if (name.isEmpty()) return address.toUtf8();
+    const QByteArray coded = encodedHeader(name);
+    return (coded == name.toUtf8() ? '"' + coded + '"' : coded) + " <" + address.toUtf8() + '>';
+}
+
+QByteArray recipientHeader(const QStringList& recipients) {
+    QByteArray all;
+    for (const QString& recipient : recipients) all += (all.isEmpty() ? "" : ",\r\n ") + recipientHeader(recipient);
+    return all;
+}
+
+QStringList filled(const QStringList& list) {
+    QStringList out;
+    for (const QString& entry : list)
+        if (!entry.trimmed().isEmpty()) out << entry.trimmed();
+    return out;
+}
+
+QStringList recipients(const MailMessage& message) {
+    const QStringList all = filled(message.to) + filled(message.copies);
+    if (all.isEmpty()) throw MailError("The mail has no recipient.");
+    return all;
+}
+
+QString plainBody(const MailMessage& message) {
+    return message.signature.isEmpty() ? message.body : message.body + signatureText(message.signature);
+}
+
+QString htmlBody(const MailMessage& message) {
+    QString text = htmlFile(message.htmlTemplate, "mail template");
+    const QString body =
+        Qt::mightBeRichText(message.body)
+            ? message.body
+            : message.body.toHtmlEscaped().replace("\r\n", "\n").replace('\r', '\n').replace('\n', "<br>");
+    static const QRegularExpression end("</body>", QRegularExpression::CaseInsensitiveOption);
+    const qsizetype at = text.lastIndexOf(end);
+    text.insert(at < 0 ? text.size() : at, body + ' ');
+    return message.signature.isEmpty() ? text : text + htmlFile(message.signature, "signature");
+}
+
+} // namespace
+
+QString mailAddress(const QString& recipient) {
+    QString address = recipient.trimmed();
+    if (const qsizetype open = address.indexOf('<'); open >= 0) address = address.mid(open + 1).remove('>').trimmed();
+    static const QRegularExpression valid("^[^\\s<>@,;:\"\\x00-\\x1f]+@[^\\s<>@,;:\"\\x00-\\x1f]+$");
+    if (address.startsWith('-') || !valid.match(address).hasMatch())
+        throw MailError(QString("\"%1\" is not a mail address.").arg(recipient.simplified()));
+    return address;
+}
+
+QByteArray composeMail(const MailMessage& message, const QString& sender) {
+    MailParts parts;
+    parts.headers = {{"From", recipientHeader(sender)},
+                     {"To", recipientHeader(filled(message.to))},
+                     {"Cc", recipientHeader(filled(message.copies))},
+                     {"Reply-To", recipientHeader(filled({message.replyTo}))},
+                     {"Subject", encodedHeader(message.subject)}};
+    if (message.htmlTemplate.isEmpty()) {
+        parts.text = plainBody(message);
+    } else {
+        parts.html = htmlBody(message);
+        parts.text = QTextDocumentFragment::fromHtml(parts.html).toPlainText();
+    }
+    for (const QString& path : filled(message.backgrounds)) {
+        const QString name = QFileInfo(path).fileName().replace(' ', "%20");
+        parts.files.push_back({name, readFile(path, "background picture"), {}, name.toUtf8()});
+    }
+    for (const QString& path : filled(message.attachments))
+        parts.files.push_back({QFileInfo(path).fileName(), readFile(path, "attachment")});
+    return writeMail(parts);
+}
+
+void sendMail(const MailMessage& message, const MailAccount& account) {
+    if (account.outgoing.name.isEmpty()) throw MailError("No mail server has been set up.");
+    const QByteArray source = composeMail(message, account.address);
+    const QByteArray sender = '<' + mailAddress(account.address).toUtf8() + '>';
+    curl_slist* list = nullptr;
+    for (const QString& recipient : recipients(message))
+        list = curl_slist_append(list, ('<' + mailAddress(recipient).toUtf8() + '>').constData());
+    const std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> owned(list, curl_slist_free_all);
+
+    runAside([&] {
+        struct Source {
+            const QByteArray& bytes;
+            qsizetype sent = 0;
+        } rest{source};
+        Curl curl("smtp", account.outgoing, account);
+        curl.set(CURLOPT_MAIL_FROM, sender.constData());
+        curl.set(CURLOPT_MAIL_RCPT, list);
+        curl.set(CURLOPT_UPLOAD, 1L);
+        curl.set(CURLOPT_READDATA, &rest);
+        curl.set(
+            CURLOPT_READFUNCTION, +[](char* buffer, size_t size, size_t count, void* data) -> size_t {
+                Source& from = *static_cast<Source*>(data);
+                const size_t length = std::min(size * count, size_t(from.bytes.size() - from.sent));
+                std::memcpy(buffer, from.bytes.constData() + from.sent, length);
+                from.sent += qsizetype(length);
+                return length;
+            });
+        curl.run();
+    });
+}
+
+void showMail(const MailMessage& message) {
+    QStringList arguments{"--utf8"};
+    for (const QString& copy : filled(message.copies)) arguments << "--cc" << mailAddress(copy);
+    if (!message.subject.isEmpty()) arguments << "--subject" << message.subject.simplified();
+    if (const QString body = plainBody(message); !body.isEmpty()) arguments << "--body" << body;
+    for (const QString& path : filled(message.attachments)) {
+        readFile(path, "attachment");
+        arguments << "--attach" << QFileInfo(path).absoluteFilePath();
+    }
+    for (const QString& recipient : filled(message.to)) arguments << mailAddress(recipient);
+
+    const QString program = QStandardPaths::findExecutable("xdg-email");
+    const int result = program.isEmpty() ? -1 : aside([&] { return QProcess::execute(program, arguments); });
+    if (result != 0) throw MailError("The mail program can't be opened. Please set one up on this computer.");
+}
+
+void mailOut(const MailMessage& message, bool sendNow) {
+    if (!sendNow) return showMail(message);
+    if (storedMailAccount().outgoing.name.isEmpty() && !editMailAccount())
+        throw MailError("The mail was not sent: no mail server has been set up.");
+    sendMail(message, storedMailAccount());
+}

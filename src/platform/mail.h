@@ -1,0 +1,58 @@
+#pragma once
+
+#include <QByteArray>
+#include <QString>
+#include <QStringList>
+
+#include <stdexcept>
+
+// Composes mail and sends it, or shows it for editing in the user's mail program.
+
+struct MailError : std::runtime_error { // with a text for the user; nothing was sent
+    explicit MailError(const QString& text) : std::runtime_error(text.toStdString()), text(text) {}
+    QString text;
+};
+
+struct MailMessage {
+    QStringList to; // "ann@example.com" or "Ann Morgan <ann@example.com>"
+    QStringList copies;
+    QString replyTo;
+    QString subject;
+    QString body;
+    QStringList attachments; // files; empty entries don't count
+
+    // The user's stationery, as files or empty. With a template the message is HTML: the body comes at the template's
+    // end, the signature after it. Without one it is plain text, and the signature's .txt twin follows the body.
+    QString htmlTemplate;
+    QString signature;
+    QStringList backgrounds; // pictures that the template shows
+};
+
+enum class MailSecurity { None, StartTls, Tls };
+
+struct MailServer {
+    QString name;
+    int port = 0; // 0: the usual one
+    MailSecurity security = MailSecurity::StartTls;
+};
+
+struct MailAccount {
+    QString address; // the sender: like MailMessage::to
+    MailServer outgoing;
+    MailServer incoming;
+    QString user; // empty: the servers ask for none
+    QString password;
+};
+
+QByteArray composeMail(const MailMessage& message, const QString& sender);
+
+// Returns when the server has taken the message for every recipient; throws MailError otherwise.
+void sendMail(const MailMessage& message, const MailAccount& account);
+
+// Opens it in the user's mail program, which sends it when the user is done. Throws MailError when there is none.
+void showMail(const MailMessage& message);
+
+QString mailAddress(const QString& recipient); // without the name; throws MailError when it can't be one
+
+// Both ways on one road: for screens that "send now" or "show first". Asks for the account when none is known yet.
+void mailOut(const MailMessage& message, bool sendNow);

@@ -1,0 +1,205 @@
+#include "platform/mail_folders.h"
+
+#include "platform/aside.h"
+#include "platform/curl.h"
+
+#include <QDirIterator>
+#include <QFile>
+#include <QRegularExpression>
+
+#include <algorithm>
+
+namespace {
+
+// Folder names travel in an ASCII form: "&" and "-" enclose UTF-16 in base 64 with "," for "/".
+QString folderName(const QByteArray& coded) {
+    QString name;
+    for (qsizetype at = 0; at < coded.size();) {
+        const qsizetype end = coded[at] == '&' ? coded.indexOf('-', at) : -1;
+        if (end < 0) {
+            name += QLatin1Char(coded[at++]);
+            continue;
+        }
+        QByteArray inside = coded.mid(at + 1, end - at - 1);
+        const QByteArray units = QByteArray::fromBase64(inside.replace(',', '/'));
+        if (inside.isEmpty()) name += '&';
+        for (qsizetype i = 0; i + 1 < units.size(); i += 2) name += QChar(uchar(units[i]) << 8 | uchar(units[i + 1]));
+        at = end + 1;
+    }
+    return name;
+}
+
+QByteArray quoted(QByteArray text) { return '"' + text.replace('\\', "\\\\").replace('"', "\\\"") + '"'; }
+
+size_t append(char* data, size_t size, size_t count, void* to) {
+    static_cast<QByteArray*>(to)->append(data, qsizetype(size * count));
+    return size * count;
+}
+
+class OnServer : public MailFolders {
+public:
+    explicit OnServer(const MailAccount& account) : curl("imap", account.incoming, account) {
+        curl.set(CURLOPT_HEADERFUNCTION, append);
+        curl.set(CURLOPT_WRITEFUNCTION, append);
+    }
+
+    std::vector<MailFolder> folders() override {
+        return aside([this] {
+            static const QRegularExpression line(
+                R"~(^\* LIST \(([^)]*)\) (?:"(\\?.)"|NIL) (?:"((?:[^"\\]|\\.)*)"|(\S+))\s*$)~",
+                QRegularExpression::MultilineOption);
+            std::vector<MailFolder> top;
+            // A name may also come as a literal on a line of its own.
+            QString answer = QString::fromLatin1(command("/", "LIST \"\" \"*\""));
+            answer.replace(QRegularExpression(R"(\{\d+\}\r\n([^\r\n]*))"), "\"\\1\"");
+            for (auto it = line.globalMatch(answer); it.hasNext();) {
+                const auto match = it.next();
+                if (match.captured(1).contains("\\NonExistent", Qt::CaseInsensitive)) continue;
+                const QString id = match.captured(4).isEmpty()
+                                       ? match.captured(3).replace(QRegularExpression(R"(\\(.))"), "\\1")
+                                       : match.captured(4);
+                const bool holdsMail = !match.captured(1).contains("\\Noselect", Qt::CaseInsensitive);
+                const QString separator = match.captured(2).right(1);
+                place(top, id, separator, holdsMail ? count(id.toLatin1()) : 0);
+            }
+            const auto inbox = std::find_if(top.begin(), top.end(), [](const MailFolder& folder) {
+                return folder.id.compare("INBOX", Qt::CaseInsensitive) == 0;
+            });
+            if (inbox != top.end()) std::rotate(top.begin(), inbox, inbox + 1);
+            return top;
+        });
+    }
+
+    std::vector<MailHeader> messages(const QString& folder, int limit) override {
+        return aside([&] {
+            std::vector<MailHeader> found;
+            const int last = count(folder.toLatin1());
+            if (!last) return found;
+            const int first = limit > 0 ? std::max(1, last - limit + 1) : 1;
+            const QByteArray range = QByteArray::number(first) + ':' + QByteArray::number(last);
+            const QByteArray answer = command(
+                path(folder), "FETCH " + range + " (UID INTERNALDATE BODY.PEEK[HEADER.FIELDS (FROM SUBJECT DATE)])");
+            static const QRegularExpression start(
+                R"~(^\* \d+ FETCH \((?=[^\r\n]*UID (\d+))(?=[^\r\n]*INTERNALDATE "([^"]*)")[^\r\n]*\{(\d+)\}\r\n)~",
+                QRegularExpression::MultilineOption);
+            const QString all = QString::fromLatin1(answer); // positions are those of the bytes
+            for (auto match = start.match(all); match.hasMatch();) {
+                const qsizetype end = match.capturedEnd() + match.captured(3).toInt();
+                const ReceivedMail mail = readMail(answer.mid(match.capturedEnd(), end - match.capturedEnd()));
+                const QString stored =
+                    match.captured(2).trimmed().replace(QRegularExpression("^(\\d+)-(\\w+)-"), "\\1 \\2 ");
+                const QDateTime received = QDateTime::fromString(stored, Qt::RFC2822Date);
+                found.push_back({match.captured(1), mail.from, mail.subject,
+                                 received.isValid() ? received.toLocalTime() : mail.received});
+                match = start.match(all, end);
+            }
+            std::reverse(found.begin(), found.end());
+            return found;
+        });
+    }
+
+    ReceivedMail message(const QString& folder, const QString& id) override {
+        return readMail(aside([&] {
+            curl.set(CURLOPT_CUSTOMREQUEST, static_cast<char*>(nullptr));
+            return transfer(path(folder) + ";UID=" + id.toLatin1().toPercentEncoding(), CURLOPT_WRITEDATA,
+                            CURLOPT_HEADERDATA);
+        }));
+    }
+
+private:
+    static QByteArray path(const QString& folder) { return '/' + folder.toLatin1().toPercentEncoding(); }
+
+    QByteArray transfer(const QByteArray& path, CURLoption wanted, CURLoption ignored) {
+        QByteArray answer, rest;
+        curl.set(wanted, &answer);
+        curl.set(ignored, &rest);
+        curl.setPath(path);
+        curl.run();
+        return answer;
+    }
+
+    // The library hands every line of the server's answer to the header function, whatever the command.
+    QByteArray command(const QByteArray& path, const QByteArray& text) {
+        curl.set(CURLOPT_CUSTOMREQUEST, text.constData());
+        return transfer(path, CURLOPT_HEADERDATA, CURLOPT_WRITEDATA);
+    }
+
+    int count(const QByteArray& folder) {
+        static const QRegularExpression messages("\\* STATUS .*\\(MESSAGES (\\d+)\\)");
+        const QByteArray answer = command("/", "STATUS " + quoted(folder) + " (MESSAGES)");
+        return messages.match(QString::fromLatin1(answer)).captured(1).toInt();
+    }
+
+    static void place(std::vector<MailFolder>& top, const QString& id, const QString& separator, int count) {
+        std::vector<MailFolder>* level = &top;
+        const QStringList names = separator.isEmpty() ? QStringList(id) : id.split(separator);
+        for (qsizetype i = 0; i < names.size(); ++i) {
+            const QString path = names.mid(0, i + 1).join(separator);
+            auto found =
+                std::find_if(level->begin(), level->end(), [&](const MailFolder& f) { return f.id == path; });
+            if (found == level->end())
+                found = level->insert(level->end(), {path, folderName(names[i].toLatin1()), 0, {}});
+            if (i + 1 == names.size()) found->count = count;
+            level = &found->folders;
+        }
+    }
+
+    Curl curl;
+};
+
+class InFolder : public MailFolders {
+public:
+    explicit InFolder(const QString& path) : top(path) {}
+
+    std::vector<MailFolder> folders() override {
+        if (!top.exists()) throw MailError(QString("The folder \"%1\" can't be found.").arg(top.path()));
+        return {folder(top, 0)};
+    }
+
+    std::vector<MailHeader> messages(const QString& folder, int limit) override {
+        std::vector<MailHeader> found;
+        for (const QFileInfo& info : files(QDir(folder))) {
+            QFile file(info.filePath());
+            if (!file.open(QIODevice::ReadOnly)) continue;
+            const ReceivedMail mail = readMail(file.read(64 * 1024));
+            found.push_back({info.fileName(), mail.from, mail.subject,
+                             mail.received.isValid() ? mail.received : info.lastModified()});
+        }
+        std::stable_sort(found.begin(), found.end(),
+                         [](const auto& a, const auto& b) { return a.received > b.received; });
+        if (limit > 0 && int(found.size()) > limit) found.resize(limit);
+        return found;
+    }
+
+    ReceivedMail message(const QString& folder, const QString& id) override {
+        QFile file(QDir(folder).filePath(QFileInfo(id).fileName()));
+        if (!file.open(QIODevice::ReadOnly))
+            throw MailError(QString("The message \"%1\" can't be read: %2").arg(id, file.errorString()));
+        return readMail(file.readAll());
+    }
+
+private:
+    static QFileInfoList files(const QDir& folder) {
+        return folder.entryInfoList({"*.eml"}, QDir::Files | QDir::Readable, QDir::Name);
+    }
+
+    static MailFolder folder(const QDir& path, int depth) {
+        MailFolder made{path.absolutePath(), path.dirName(), int(files(path).size()), {}};
+        if (depth < 10)
+            for (const QFileInfo& info :
+                 path.entryInfoList(QDir::Dirs | QDir::NoDotAndDotDot | QDir::NoSymLinks, QDir::Name))
+                made.folders.push_back(folder(QDir(info.filePath()), depth + 1));
+        return made;
+    }
+
+    QDir top;
+};
+
+} // namespace
+
+std::unique_ptr<MailFolders> mailOnServer(const MailAccount& account) {
+    if (account.incoming.name.isEmpty()) throw MailError("No server for incoming mail has been set up.");
+    return std::make_unique<OnServer>(account);
+}
+
+std::unique_ptr<MailFolders> mailInFolder(const QString& path) { return std::make_unique<InFolder>(path); }

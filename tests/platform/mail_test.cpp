@@ -1,0 +1,243 @@
+#include "mail_servers.h"
+#include "platform/mail_account.h"
+#include "platform/mail_folders.h"
+#include "platform/mime.h"
+
+#include "core/paths.h"
+
+#include <gmock/gmock.h>
+
+#include <QFile>
+#include <QTemporaryDir>
+
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+
+struct Files : QTemporaryDir {
+    QString operator()(const QString& name, const QByteArray& content) const {
+        QFile file(filePath(name));
+        EXPECT_TRUE(file.open(QIODevice::WriteOnly));
+        file.write(content);
+        return file.fileName();
+    }
+};
+
+template <class F>
+QString failure(F action) {
+    try {
+        action();
+    } catch (const MailError& error) {
+        return error.text;
+    }
+    return "none";
+}
+
+MailMessage toBob(const QString& subject = "Hello") {
+    MailMessage message;
+    message.to = {"bob@example.com"};
+    message.subject = subject;
+    return message;
+}
+
+} // namespace
+
+TEST(Mail, WhatIsWrittenReadsBack) {
+    const Files file;
+    QByteArray binary;
+    for (int i = 0; i < 5000; ++i) binary += char(i * 7);
+    MailMessage message =
+        toBob("Résumé of Zoë Å. — a subject that is much longer than one line of a header may be 日本語");
+    message.body = "Dear Bob,\n.\nprice = 5 € \nFrom here on " + QString(200, 'x') + "\n";
+    message.attachments = {file("Zoë's résumé.pdf", binary), "", file("notes.txt", "plain")};
+    const QByteArray source = composeMail(message, "Ann \"Morgan\" Å <ann@example.com>");
+    for (const QByteArray& line : source.split('\n')) EXPECT_LT(line.size(), 300) << line.toStdString();
+
+    const ReceivedMail mail = readMail(source);
+    EXPECT_EQ(mail.from, "Ann Morgan Å");
+    EXPECT_EQ(mail.subject, message.subject);
+    EXPECT_EQ(mail.body.trimmed(), message.body.trimmed());
+    EXPECT_LT(std::abs(mail.received.secsTo(QDateTime::currentDateTime())), 60);
+    ASSERT_EQ(mail.files.size(), 2u);
+    EXPECT_EQ(mail.files[0].name, "Zoë's résumé.pdf");
+    EXPECT_EQ(mail.files[0].content.left(5000), binary);
+    EXPECT_EQ(mail.files[1].content.trimmed(), "plain");
+}
+
+TEST(Mail, UsesTheUsersStationery) {
+    const Files file;
+    MailMessage message = toBob();
+    message.body = "1 < 2\nand on";
+    message.signature = file("sig.htm", "<p>Ann, <i>Calvane</i></p>");
+    file("sig.txt", QByteArray("\xFF\xFE-\0A\0n\0n\0", 10));
+    EXPECT_EQ(readMail(composeMail(message, "a@b.c")).body.trimmed(), "1 < 2\nand on-Ann");
+
+    message.htmlTemplate = file("page.html", "<html><BODY><img src='cid:leaf%20one.png'></BODY></html>");
+    message.backgrounds = {file("leaf one.png", "picture"), ""};
+    const QByteArray source = composeMail(message, "a@b.c");
+    EXPECT_THAT(source.toStdString(), HasSubstr("1 &lt; 2<br>and on </BODY>"));
+    EXPECT_THAT(source.toStdString(), HasSubstr("Content-ID: <leaf%20one.png>"));
+    EXPECT_THAT(readMail(source).body.toStdString(), HasSubstr("Ann, Calvane"));
+}
+
+TEST(Mail, ReadsWhatOthersWrite) {
+    const ReceivedMail mail =
+        readMail("From: =?iso-8859-1?Q?J=F6rg_?=\r\n =?iso-8859-1?Q?Bl=E4ser?= <j@x.de>\r\n"
+                 "Subject: =?utf-8?B?w4RwZmVsIA==?= and pears\r\n"
+                 "Date: Thu, 18 Jun 2026 09:00:00 -0500 (CDT)\r\n"
+                 "Content-Type: multipart/mixed;\r\n boundary=\"b;1\"\r\n\r\nignored\r\n--b;1\r\n"
+                 "Content-Type: text/html; charset=windows-1252\r\n\r\n<b>It\x92s</b> me<br>J.\r\n"
+                 "--b;1\r\nContent-Type: application/pdf; name*0*=utf-8''r%C3%A9; name*1*=s.pdf\r\n"
+                 "Content-Transfer-Encoding: base64\r\n\r\nUERG\r\n--b;1--\r\nepilogue");
+    EXPECT_EQ(mail.from, "Jörg Bläser");
+    EXPECT_EQ(mail.subject, "Äpfel and pears");
+    EXPECT_EQ(mail.received.toUTC(), QDateTime(QDate(2026, 6, 18), QTime(14, 0), Qt::UTC));
+    EXPECT_EQ(mail.body, "It’s me\nJ.");
+    ASSERT_EQ(mail.files.size(), 1u);
+    EXPECT_EQ(mail.files[0].name, "rés.pdf");
+    EXPECT_EQ(mail.files[0].content, "PDF");
+}
+
+TEST(Mail, DamagedMessagesGiveWhatTheyHold) {
+    const Files file;
+    MailMessage message = toBob();
+    message.body = "text";
+    message.attachments = {file("a.bin", "12345")};
+    const QByteArray whole = composeMail(message, "a@b.c");
+    for (qsizetype i = 0; i < whole.size(); ++i) {
+        readMail(whole.left(i));
+        QByteArray changed = whole;
+        changed[i] = char(whole[i] ^ 0x55);
+        readMail(changed);
+    }
+    QByteArray nested;
+    for (int i = 0; i < 500; ++i) nested += "Content-Type: multipart/mixed; boundary=x\r\n\r\n--x\r\n";
+    readMail(nested);
+}
+
+TEST(Mail, SendsToEveryRecipientOrNone) {
+    const OutgoingServer server;
+    const MailAccount account = server.account();
+    MailMessage message = toBob("Grüße");
+    message.to << "Carla Ruiz <carla@example.com>";
+    message.copies = {"dan@example.com"};
+    message.replyTo = "office@example.com";
+    message.body = "one\n.\n..two";
+    sendMail(message, account);
+    ASSERT_EQ(server.taken().size(), 1);
+    const QByteArray taken = server.taken()[0];
+    EXPECT_TRUE(taken.startsWith("X-For: bob@example.com carla@example.com dan@example.com\r\n"));
+    EXPECT_THAT(taken.toStdString(), HasSubstr("Reply-To: office@example.com\r\n"));
+    EXPECT_EQ(readMail(taken).subject, "Grüße");
+    EXPECT_EQ(readMail(taken).body.trimmed(), "one\n.\n..two");
+
+    struct Case {
+        const char* what;
+        std::function<void(MailMessage&, MailAccount&)> change;
+        const char* reason;
+    };
+    const Case cases[] = {
+        {"one recipient unknown", [](auto& m, auto&) { m.copies = {"refused@example.com"}; }, "can't be used"},
+        {"no recipient", [](auto& m, auto&) { m.to = m.copies = {" "}; }, "no recipient"},
+        {"bad address", [](auto& m, auto&) { m.to = {"a@b\r\nRCPT TO: c@d"}; }, "not a mail address"},
+        {"attachment gone", [](auto& m, auto&) { m.attachments = {"/nowhere/invoice.pdf"}; }, "invoice.pdf"},
+        {"wrong password", [](auto&, auto& a) { a.password = "guess"; }, "user name and password"},
+        {"no server", [](auto&, auto& a) { a.outgoing.port = 1; }, "can't be used"},
+        {"certificate not trusted", [](auto&, auto&) { qunsetenv("SSL_CERT_FILE"); }, "certificate"},
+    };
+    for (const Case& one : cases) {
+        MailMessage changed = message;
+        MailAccount other = account;
+        one.change(changed, other);
+        EXPECT_THAT(failure([&] { sendMail(changed, other); }).toStdString(), HasSubstr(one.reason)) << one.what;
+    }
+    EXPECT_EQ(server.taken().size(), 1);
+}
+
+TEST(Mail, ShowsInTheUsersMailProgram) {
+    const Files file;
+    const QString program = file("xdg-email", "#!/bin/sh\nprintf '%s|' \"$@\" > \"$0.seen\"\nexit ${RESULT:-0}\n");
+    QFile::setPermissions(program, QFile::ReadOwner | QFile::ExeOwner);
+    const QByteArray path = qgetenv("PATH");
+    qputenv("PATH", file.path().toLocal8Bit() + ':' + path);
+    MailMessage message = toBob("It's; $HOME");
+    message.body = "Line\nand line";
+    message.attachments = {file("a b.txt", "")};
+    showMail(message);
+    QFile seen(program + ".seen");
+    ASSERT_TRUE(seen.open(QIODevice::ReadOnly));
+    EXPECT_EQ(QString::fromUtf8(seen.readAll()), "--utf8|--subject|It's; $HOME|--body|Line\nand line|--attach|" +
+                                                     file.filePath("a b.txt") + "|bob@example.com|");
+    qputenv("RESULT", "3");
+    EXPECT_THAT(failure([&] { showMail(message); }).toStdString(), HasSubstr("can't be opened"));
+    qunsetenv("RESULT");
+    qputenv("PATH", path);
+}
+
+TEST(MailAccount, KeepsThePasswordSealed) {
+    const Files folder;
+    SetForcedPath(folder.path());
+    EXPECT_TRUE(storedMailAccount().outgoing.name.isEmpty());
+    storeMailAccount({"ann@x.org", {"smtp.x.org", 465, MailSecurity::Tls}, {"imap.x.org"}, "ann", "pass=word;"});
+    const MailAccount account = storedMailAccount();
+    EXPECT_EQ(account.outgoing.name, "smtp.x.org");
+    EXPECT_EQ(account.outgoing.port, 465);
+    EXPECT_EQ(account.outgoing.security, MailSecurity::Tls);
+    EXPECT_EQ(account.password, "pass=word;");
+    QFile file(WorkIniFile());
+    ASSERT_TRUE(file.open(QIODevice::ReadOnly));
+    EXPECT_THAT(file.readAll().toStdString(), Not(HasSubstr("pass=word")));
+    SetForcedPath({});
+}
+
+TEST(MailFolders, BrowsesAServer) {
+    IncomingServer server;
+    for (int i = 1; i <= 30; ++i)
+        server.store("", "From: Bob <bob@x.org>\r\nSubject: No " + QByteArray::number(i) + "\r\n\r\nBody " +
+                             QByteArray::number(i) + "\r\n");
+    server.store(".R&AOk-sum&AOk-s.2026 \"new\"",
+                 "From: c@x.org\r\nSubject: =?utf-8?Q?R=C3=A9sum=C3=A9?=\r\n\r\nhere");
+    const auto mail = mailOnServer(server.account());
+    const auto folders = mail->folders();
+    ASSERT_EQ(folders.size(), 2u);
+    EXPECT_EQ(folders[0].name, "INBOX");
+    EXPECT_EQ(folders[0].count, 30);
+    EXPECT_EQ(folders[1].name, "Résumés");
+    ASSERT_EQ(folders[1].folders.size(), 1u);
+    EXPECT_EQ(folders[1].folders[0].name, "2026 \"new\"");
+
+    const auto last = mail->messages(folders[0].id, 25);
+    ASSERT_EQ(last.size(), 25u);
+    EXPECT_EQ(last[0].subject, "No 30");
+    EXPECT_EQ(last[24].subject, "No 6");
+    EXPECT_EQ(last[0].from, "Bob");
+    EXPECT_TRUE(last[0].received.isValid());
+    EXPECT_EQ(mail->messages(folders[0].id, 0).size(), 30u);
+    EXPECT_EQ(mail->message(folders[0].id, last[1].id).body.trimmed(), "Body 29");
+
+    const QString below = folders[1].folders[0].id;
+    const auto resumes = mail->messages(below, 25);
+    ASSERT_EQ(resumes.size(), 1u);
+    EXPECT_EQ(resumes[0].subject, "Résumé");
+    EXPECT_EQ(mail->message(below, resumes[0].id).body.trimmed(), "here");
+
+    MailAccount wrong = server.account();
+    wrong.password = "guess";
+    EXPECT_THAT(failure([&] { mailOnServer(wrong)->folders(); }).toStdString(), HasSubstr("user name and password"));
+}
+
+TEST(MailFolders, BrowsesSavedMessages) {
+    const Files folder;
+    folder("old.eml", "From: a@x.org\r\nSubject: old\r\nDate: Thu, 18 Jun 2020 09:00:00 +0000\r\n\r\nx");
+    folder("new.eml", "From: a@x.org\r\nSubject: new\r\nDate: Thu, 18 Jun 2026 09:00:00 +0000\r\n\r\ny");
+    folder("secret.txt", "no message");
+    QDir(folder.path()).mkpath("below");
+    const auto mail = mailInFolder(folder.path());
+    const auto folders = mail->folders();
+    EXPECT_EQ(folders[0].count, 2);
+    EXPECT_EQ(folders[0].folders.size(), 1u);
+    const auto all = mail->messages(folders[0].id, 1);
+    ASSERT_EQ(all.size(), 1u);
+    EXPECT_EQ(mail->message(folders[0].id, all[0].id).body, "y");
+}

@@ -1,0 +1,37 @@
+# A mail server for tests: port, folder for what it takes, certificate and key. Knows ann with the password "secret".
+import os
+import ssl
+import sys
+
+from aiosmtpd.controller import Controller
+from aiosmtpd.smtp import AuthResult
+
+port, folder, certificate, key = int(sys.argv[1]), *sys.argv[2:]
+
+
+class Taker:
+    count = 0
+
+    async def handle_RCPT(self, server, session, envelope, address, options):
+        if "refused" in address:
+            return "550 no such mailbox"
+        envelope.rcpt_tos.append(address)
+        return "250 OK"
+
+    async def handle_DATA(self, server, session, envelope):
+        self.count += 1
+        with open(f"{folder}/{self.count}.part", "wb") as file:
+            file.write(("X-For: " + " ".join(envelope.rcpt_tos) + "\r\n").encode() + envelope.original_content)
+        os.rename(f"{folder}/{self.count}.part", f"{folder}/{self.count}.eml")
+        return "250 taken"
+
+
+def check(server, session, envelope, mechanism, login):
+    return AuthResult(success=(login.login, login.password) == (b"ann", b"secret"), handled=False)
+
+
+tls = ssl.SSLContext(ssl.PROTOCOL_TLS_SERVER)
+tls.load_cert_chain(certificate, key)
+Controller(Taker(), hostname="127.0.0.1", port=port, tls_context=tls, require_starttls=True, authenticator=check,
+           auth_required=True).start()
+sys.stdin.read()
