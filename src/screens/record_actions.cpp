@@ -1,0 +1,231 @@
+#include "screens/record_actions.h"
+
+#include "controls/side_menu.h"
+#include "core/handler.h"
+#include "core/sql.h"
+#include "database/database.h"
+#include "screens/openers.h"
+
+#include <QAction>
+#include <QMenu>
+
+namespace {
+
+constexpr RecordAction line{-1, "-", ""};
+
+constexpr RecordAction employeeActions[] = {
+    {0, "Master", "EM01"},
+    {1, "Appli&cation", "EM13"},
+    {2, "&Assignments", "VW66"},
+    {3, "Assignment Re&quirements Met", "VW79"},
+    {4, "A&vailability", "EM12"},
+    {5, "Ca&reer Orders", "VW67"},
+    {6, "Crede&ntials", "VW77"},
+    {7, "&DOT Codes", "EM15"},
+    {8, "&Education", "VW68"},
+    {9, "&Interview Worksheet", "EM09"},
+    {10, "Intervie&w Summary", "EM10"},
+    {11, "Past Emp&loyers", "VW69"},
+    {12, "&Payroll Master", "EM03"},
+    {13, "Benefits Inquiry", ""},
+    {14, "Pa&yroll Inquiry", "EM18"},
+    {15, "RAVLS - Employee Satis&faction", "VW70"},
+    {16, "RAVLS - Assignment &Merit", "VW71"},
+    {17, "Test &Scores", "EM08"},
+    {18, "S&kills", "EM05"},
+    line,
+    {20, "Tar&get Skill Match", "VW72"},
+    {21, "&Target DOT Match", "VW73"},
+    {22, "&ZentraMATCH", "VW74"},
+    {23, "Quick Assign", "QUICKASSIGN"},
+    line,
+    {24, "Add History", "HT02", "HISTORY", "F7"},
+    {25, "Add Quick History", "HT05", "", "Shift+F7"},
+    {26, "View History", "HT03", "", "F6"},
+    {27, "Add Calendar", "HT02", "TASK", "F8"},
+    line,
+    {28, "Add to &Hot List", "HOTLIST", "ADD"},
+    {29, "Remove from Hot List", "HOTLIST", "REMOVE"},
+    {30, "Send To TempBuddy", "TEMPBUDDY"},
+};
+
+constexpr RecordAction customerActions[] = {
+    {0, "Master", "CM02"},
+    {1, "Assignments", "VW22"},
+    {2, "Assignment Requirements", "VW82"},
+    {3, "Benefits", "CM07"},
+    {4, "Billing Profiles", "VW23"},
+    {5, "Billing Profile Summary", "BP05"},
+    {6, "Career Orders", "VW32"},
+    {7, "Competitors", "VW20"},
+    {8, "Contact Master", "VW24"},
+    {9, "Contact Sales Call Reports", "VW25"},
+    {11, "Credit Details", "VW26"},
+    {12, "Divisions", "VW27"},
+    {13, "RAVLS - Assigment Merit", "VW30"},
+    {14, "RAVLS - Employee Satisfaction", "VW31"},
+    {15, "Temp Orders", "VW28"},
+    {16, "Worksite Supplement", "VW29"},
+    line,
+    {17, "View History", "HT03", "", "F6"},
+    {18, "Add History", "HT02", "HISTORY", "F7"},
+    {19, "Add Quick History", "HT05", "", "Shift+F7"},
+    {20, "Add Calendar Item", "HT02", "TASK", "F8"},
+};
+
+constexpr RecordAction divisionActions[] = {
+    {0, "Master", "DV02"},
+    {1, "Assignments", "VW48"},
+    {2, "Assignment Requirements", "VW83"},
+    {3, "Billing Profiles", "VW23", "DIVISION"},
+    {4, "Billing Profile Summary", "BP05", "DIVISION"},
+    {5, "Career Master", "DV07"},
+    {6, "Career Orders", "VW49"},
+    {7, "Contacts Master", "VW41"},
+    {8, "Contacts Sales Call Reports", "VW42"},
+    {9, "RAVLS - Employee Satisfaction", "VW44"},
+    {10, "RAVLS - Assignment Merit", "VW43"},
+    {11, "Special Projects/Peak Seasons", "VW40"},
+    {12, "Target DOTs", "VW46"},
+    {13, "Target Skills", "VW47"},
+    {14, "Temp Orders", "VW50"},
+    {15, "Worksite Master", "WS02"},
+    {16, "Worksite Supplements", "VW45"},
+    {17, "Create Order from Job Library", "JOBLIBRARY"},
+    line,
+    {18, "View History", "HT03", "", "F6"},
+    {19, "Add History", "HT02", "HISTORY", "F7"},
+    {20, "Add Quick History", "HT05", "", "Shift+F7"},
+    {21, "Add Calendar Item", "HT02", "TASK", "F8"},
+};
+
+constexpr RecordAction contactActions[] = {
+    {0, "Master", "CT03"},
+    {1, "Sales Call Reports", "CR01"},
+    {2, "Event Details", "CT05"},
+    {3, "Recent Contacts", "CT06"},
+    {5, "Create Order from Job Library", "JOBLIBRARY"},
+    line,
+    {4, "View History", "HT03", "", "F6"},
+    {6, "Add History", "HT02", "HISTORY", "F7"},
+    {7, "Add Quick History", "HT05", "", "Shift+F7"},
+    {8, "Add Calendar Item", "HT02", "TASK", "F8"},
+};
+
+constexpr RecordAction orderActions[] = {
+    {0, "Master", "OM01"},
+    {1, "Assignments", "VW62"},
+    {2, "Assignment Requirements", "VW84"},
+    {3, "Benefits", "CM07"},
+    {4, "Billing Master", "BP05"},
+    {5, "Division Career Master", "DV07"},
+    {6, "Career Order Supplement", "OM07"},
+    {7, "Past Orders", "VW63"},
+    {8, "RAVLS - Assignment Merit", "VW64"},
+    {9, "RAVLS - Employee Satisfaction", "VW65"},
+    {10, "Skills Required", "OM03"},
+    {11, "Worksite Master", "WS02"},
+    {12, "Worksite Supplement", "VW45"},
+    {13, "Print Order Statistic Report", "DOSSIER", "frmOrderConfirmation"},
+    {14, "ZentraMatch", "ZM06"},
+    {15, "Quick Assign", "QUICKASSIGN"},
+};
+
+constexpr RecordAction assignmentActions[] = {
+    {0, "Master", "OA02"},
+    {2, "RAVLS - Print Assignment Merit", "DOSSIER", "frmPrepareMeritEvaluation"},
+    {3, "RAVLS - Enter Assignment Merit", "VW60"},
+    {4, "RAVLS - Print Employee Satisfaction", "DOSSIER", "frmPrepareEmployeeSatisfaction"},
+    {5, "RAVLS - Enter Employee Satisfaction", "VW61"},
+    {6, "Print Payroll Processing Information", "DOSSIER", "frmOAProcessID"},
+    line,
+    {7, "&Convert To Career Order", "CONVERT"},
+    {8, "View History", "HT03", "", "F6"},
+    {9, "Add History", "HT02", "HISTORY", "F7"},
+    {10, "Add Quick History", "HT05", "", "Shift+F7"},
+    {11, "Add Calendar Item", "HT02", "TASK", "F8"},
+};
+
+const char* lettersOf(TQORContext kind) {
+    static constexpr const char* letters[] = {"LK", "EM", "CM", "DV", "CT", "OM", "OA", "OC"};
+    return letters[int(kind)];
+}
+
+void run(TQORContext kind, const RecordAction& action, const QString& key) {
+    QString screen = QLatin1String(action.screen);
+    if (kind == TQORContext::Order && action.tag == 0 &&
+        db1.DoesTableRowExist(QStringLiteral("OrderCareer"), QStringLiteral("ORDER_ID=") + QuotedStr(key)))
+        screen = QStringLiteral("OM08"); // a career order has a screen of its own
+    OpenScreen({.screen = screen,
+                .record = key,
+                .owner = QLatin1String(lettersOf(kind)),
+                .detail = QLatin1String(action.detail)});
+}
+
+} // namespace
+
+std::span<const RecordAction> ActionsFor(TQORContext kind) {
+    switch (kind) {
+    case TQORContext::Employee: return employeeActions;
+    case TQORContext::Customer: return customerActions;
+    case TQORContext::Division: return divisionActions;
+    case TQORContext::Contact: return contactActions;
+    case TQORContext::Order:
+    case TQORContext::CareerOrder: return orderActions;
+    case TQORContext::Assignment: return assignmentActions;
+    case TQORContext::Link: break;
+    }
+    return {};
+}
+
+bool DoRecordAction(TQORContext kind, const QString& key, int tag) {
+    for (const RecordAction& action : ActionsFor(kind))
+        if (tag >= 0 && action.tag == tag) {
+            run(kind, action, key);
+            return true;
+        }
+    return false;
+}
+
+// One way to fill a menu, whatever it hangs on: `add` makes an item and connects it.
+template <class Add, class AddLine>
+static void addActions(TQORContext kind, const CurrentKey& key, const std::function<void()>& after, Add add,
+                       AddLine addLine) {
+    for (const RecordAction& action : ActionsFor(kind)) {
+        if (action.tag < 0) {
+            addLine();
+            continue;
+        }
+        QAction* item = add(QString::fromLatin1(action.caption), [kind, &action, key, after] {
+            const QString record = key();
+            if (record.isEmpty()) return;
+            run(kind, action, record);
+            if (after) after();
+        });
+        item->setData(action.tag);
+        item->setShortcut(QKeySequence(QLatin1String(action.shortcut)));
+        item->setShortcutContext(Qt::WidgetWithChildrenShortcut);
+        item->setEnabled(CanOpen(QLatin1String(action.screen)));
+    }
+}
+
+void AddRecordActions(QMenu& menu, TQORContext kind, const CurrentKey& key, const std::function<void()>& after) {
+    addActions(
+        kind, key, after,
+        [&menu](const QString& caption, std::function<void()> onClick) {
+            return menu.addAction(caption, &menu, handler(std::move(onClick)));
+        },
+        [&menu] { menu.addSeparator(); });
+}
+
+void AddRecordActions(TQORSmoothMenu& sideMenu, TQORContext kind, const CurrentKey& key,
+                      const std::function<void()>& after) {
+    QAction* options = sideMenu.OptionsMenu();
+    if (!options) options = sideMenu.addItem(QStringLiteral("Options"));
+    addActions(
+        kind, key, after,
+        [&](const QString& caption, std::function<void()> onClick) {
+            return sideMenu.addSubItem(options, caption, std::move(onClick));
+        },
+        [&] { sideMenu.addSection(options, {}); });
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "screens/record_context.h"
+
+#include <functional>
+#include <span>
+
+class QMenu;
+class TQORSmoothMenu;
+
+// What every list of the system offers for a record of a kind: its master, its related lists, history, tasks, prints.
+// The actions stand in one table for each kind; a menu shows them, greyed out where nobody has registered the screen.
+struct RecordAction {
+    int tag;             // the same tag does the same thing in every list of the kind
+    const char* caption; // "-" is a line
+    const char* screen;  // what opens, see openers.h; empty: accepted, but there is nothing to open
+    const char* detail = "";
+    const char* shortcut = "";
+};
+
+std::span<const RecordAction> ActionsFor(TQORContext kind);
+
+// Runs the action of a tag for a record; false for a tag that the kind does not know.
+bool DoRecordAction(TQORContext kind, const QString& key, int tag);
+
+// Adds the actions to a list's pop-up, and to the Options item at its side. `key` tells the record of the current
+// row; `after` runs when an action has been chosen (lists close then, unless they are kept open).
+using CurrentKey = std::function<QString()>;
+void AddRecordActions(QMenu& menu, TQORContext kind, const CurrentKey& key, const std::function<void()>& after = {});
+void AddRecordActions(TQORSmoothMenu& sideMenu, TQORContext kind, const CurrentKey& key,
+                      const std::function<void()>& after = {});

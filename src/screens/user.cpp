@@ -1,0 +1,117 @@
+#include "screens/user.h"
+
+#include "controls/combo.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/database.h"
+
+TUser User;
+
+// Credentials of the office's or the user's account at an outside service are stored sealed; older ones stand as they
+// are.
+static const QString twitterKeys = QStringLiteral("Calvane\\Twitter\\");
+
+void TUser::ReadSettings(TQORDatabase& database) {
+    struct Flag {
+        bool TUser::*right;
+        const char* column;
+    };
+    struct Text {
+        QString TUser::*text;
+        const char* column;
+    };
+    static const Flag flags[] = {
+        {&TUser::IsPayrollEdit, "IsPayrollEdit"},
+        {&TUser::IsPayrollView, "IsPayrollView"},
+        {&TUser::IsBillingEdit, "IsBillingEdit"},
+        {&TUser::IsBillingView, "IsBillingView"},
+        {&TUser::IsWebPublisher, "IsWebPublisher"},
+        {&TUser::IsHistoryDelete, "IsHistoryEdit"},
+        {&TUser::IsInternetPasswordEdit, "IsInternetPasswordEdit"},
+        {&TUser::IsAdministrator, "IsAdministrator"},
+        {&TUser::IsPrintDossier, "IsPrintDossier"},
+        {&TUser::IsPrintReporter, "IsPrintReporter"},
+        {&TUser::IsSSNEdit, "IsFullSSNVisible"},
+        {&TUser::IsBackgroundCheckRequestAllowed, "IsBackgroundCheckRequestAllowed"},
+        {&TUser::IsBackgroundCheckResultsAllowed, "IsBackgroundCheckResultsAllowed"},
+        {&TUser::IsChangeRoles, "IsChangeRoles"},
+        {&TUser::IsPersonalRole, "IsPersonalRoles"},
+        {&TUser::IsTwitterUser, "IsTwitterUser"},
+        {&TUser::IsACAFeeEdit, "IsACAFeeEdit"},
+    };
+    static const Text texts[] = {
+        {&TUser::branch_id, "branch_id"},
+        {&TUser::InternetSMTPEmail, "InternetSMTPEmail"},
+        {&TUser::InternetHTTPWeb, "InternetHTTPWeb"},
+        {&TUser::Social_Security_Number, "Social_Security_Number"},
+        {&TUser::LabelGroup, "LabelGroup"},
+        {&TUser::DataFrenzyPassword, "DataFrenzy_Password"},
+        {&TUser::TwitterAccessToken, "twitter_access_token"},
+        {&TUser::TwitterAccessSecret, "twitter_access_secret"},
+        {&TUser::TwitterAuthorizationPin, "twitter_auth_pin"},
+        {&TUser::DefaultRoleTab, "DefaultRoleTab"},
+    };
+    QStringList columns{QStringLiteral("RTRIM(First_Name) + ' ' + RTRIM(Last_Name) AS FullName")};
+    for (const Flag& flag : flags) columns.append(QLatin1String(flag.column));
+    for (const Text& text : texts) columns.append(QLatin1String(text.column));
+    const ResultSet profile = database.Query(QStringLiteral("SELECT %1 FROM CFG_UserProfile WHERE USER_ID = %2")
+                                                 .arg(columns.join(QStringLiteral(", ")), QuotedStr(ID)));
+    const auto value = [&profile](const char* column) {
+        return profile.isEmpty() ? QString() : profile.value(0, QLatin1String(column));
+    };
+    Name = value("FullName");
+    for (const Flag& flag : flags) this->*flag.right = value(flag.column) == QLatin1String("1");
+    for (const Text& text : texts) this->*text.text = value(text.column);
+
+    // An account that the whole office shares goes before the user's own.
+    TwitterConfigurationEnabled = true;
+    if (const QString shared = database.ConfigString(twitterKeys + QStringLiteral("AccessToken"));
+        !shared.isEmpty()) {
+        TwitterConfigurationEnabled = IsAdministrator;
+        TwitterAccessToken = shared;
+        TwitterAccessSecret = database.ConfigString(twitterKeys + QStringLiteral("AccessSecret"));
+        TwitterAuthorizationPin = database.ConfigString(twitterKeys + QStringLiteral("AuthPin"));
+    }
+    CanAddToOtherAgendas = true;
+}
+
+bool TUser::TwitterAuthorized() const {
+    return !TwitterAccessToken.isEmpty() && !TwitterAccessSecret.isEmpty() && !TwitterAuthorizationPin.isEmpty();
+}
+
+void TUser::SelectBranch(TQORCombo& combo) const { combo.SelectCode(branch_id); }
+void TUser::SelectUser(TQORCombo& combo) const { combo.SelectCode(ID); }
+
+static QStringList configuredCodes(const char* key) { return db1.ConfigValues(QLatin1String(key)); }
+
+bool ClassificationRefused(const TQORCombo& classification, bool activeEmployee) {
+    const QString code = classification.GetCDCode();
+    const QString shown = classification.GetEditText();
+    const QStringList inactive = configuredCodes("Employee\\InactiveClassifications");
+    if (!inactive.isEmpty() && inactive.contains(code, Qt::CaseInsensitive) == activeEmployee) {
+        QString message = db1.ConfigString(activeEmployee ? QStringLiteral("Employee\\ClassificationVsInactiveMsg")
+                                                          : QStringLiteral("Employee\\ClassificationVsActiveMsg"));
+        showError(message.replace(QStringLiteral("%s"), shown));
+        return true;
+    }
+    if (configuredCodes("Employee\\RestrictiveClassifications").contains(code, Qt::CaseInsensitive) &&
+        !configuredCodes("Employee\\RestrictiveClassificationUsers").contains(User.ID, Qt::CaseInsensitive)) {
+        showError(
+            QStringLiteral("Your user ID does not have access to change this classification to %1.").arg(shown));
+        return true;
+    }
+    return false;
+}
+
+static void startIndexJob(const QString& mode, const char* procedure) {
+    QuietErrors quiet;
+    try {
+        if (db1.ConfigString(QStringLiteral("Calvane\\FullTextSearch\\RebuildIndexes")) == mode)
+            db1.Execute(QStringLiteral("EXECUTE ") + QLatin1String(procedure));
+    } catch (const ESQLError&) { // the record is stored; only the search lags behind, and the command log tells why
+    }
+}
+
+void HistoryStartJob(const QString& mode) { startIndexJob(mode, "HISTORY_START_JOB"); }
+void ResumeStartJob(const QString& mode) { startIndexJob(mode, "RESUME_START_JOB"); }
+void BiographyStartJob(const QString& mode) { startIndexJob(mode, "BIOGRAPHY_START_JOB"); }
