@@ -57,7 +57,7 @@ void TUser::ReadSettings(TQORDatabase& database) {
     const ResultSet profile = database.Query(QStringLiteral("SELECT %1 FROM CFG_UserProfile WHERE USER_ID = %2")
                                                  .arg(columns.join(QStringLiteral(", ")), QuotedStr(ID)));
     const auto value = [&profile](const char* column) {
-        return profile.isEmpty() ? QString() : profile.value(0, QLatin1String(column));
+        return profile.isEmpty() ? QString() : profile.value(0, QString::fromLatin1(column));
     };
     Name = value("FullName");
     for (const Flag& flag : flags) this->*flag.right = value(flag.column) == QLatin1String("1");

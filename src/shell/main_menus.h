@@ -5,8 +5,8 @@
 class QString;
 class TQORSmoothMenu;
 
-// The two menus of the main window, each a table: what an item is called and what it opens. An item whose screen nobody
-// has registered is grey.
+// The two menus of the main window, each a table: what an item is called and what it opens. An item whose screen
+// nobody has registered is grey.
 struct MenuEntry {
     const char* item;    // "Employee"; a gap for ""
     const char* subItem; // "Find"; "" when the item itself acts

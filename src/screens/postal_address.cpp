@@ -1,0 +1,78 @@
+#include "screens/postal_address.h"
+
+#include "controls/form_fields.h"
+#include "controls/text_edit.h"
+#include "core/messages.h"
+
+#include <QLabel>
+
+// The control's name: "pdePostal", or "pdeResidencePostal" in the residence address.
+static QByteArray named(const PostalAddress::Columns& columns, const char* name) {
+    return QByteArray("pde") + columns.names + name;
+}
+
+PostalAddress::PostalAddress(FormFields& form, const Columns& columns)
+    : address1(form.field<TQORxEdit>(named(columns, "Address1"), "Address 1", columns.address1).length(30)),
+      address2(form.field<TQORxEdit>(named(columns, "Address2"), "Address 2", columns.address2).length(30)),
+      postalCode(form.field<TQORxEdit>(named(columns, "Postal"), "Postal Code", columns.postalCode)
+                     .length(6)
+                     .lookup([this] { lookup(); })
+                     .onLeave([this] { resolve(); })),
+      postalPlus(form.field<TQORxEdit>(named(columns, "PostalPlus"), "Plus 4", columns.postalPlus).length(4)),
+      key_(form.field<TQORxEdit>(named(columns, "GeoLocationKey"), "", columns.key).numeric()),
+      shown_(form.widget(named(columns, "Place"), new QLabel)) {
+    key_.hide();
+    shown_.setProperty("quiet", true);
+}
+
+void PostalAddress::ShowPlace() {
+    show(GotGeoAddress(key_.GetEditText()).value_or(PostalPlace{}));
+    if (postalCode.GetEditText().isEmpty() && !place_.postalCode.isEmpty()) postalCode.Load(place_.postalCode);
+    resolved_ = postalCode.GetEditText();
+}
+
+void PostalAddress::SetPlace(const PostalPlace& place) {
+    show(place);
+    key_.SetEditText(place.key);
+    postalCode.SetEditText(place.postalCode);
+    resolved_ = place.postalCode;
+    if (onResolved_) onResolved_();
+}
+
+void PostalAddress::CopyFrom(const PostalAddress& other) {
+    address1.SetEditText(other.address1.GetEditText());
+    address2.SetEditText(other.address2.GetEditText());
+    postalPlus.SetEditText(other.postalPlus.GetEditText());
+    SetPlace(other.place_);
+}
+
+void PostalAddress::show(const PostalPlace& place) {
+    place_ = place;
+    QStringList parts{place.cityState(), place.county, place.country};
+    parts.removeAll(QString());
+    shown_.setText(parts.join(QStringLiteral("     ")));
+}
+
+void PostalAddress::lookup() {
+    if (const auto place = LookupPostalCode(postalCode.GetEditText())) SetPlace(*place);
+    postalCode.FocusEdit();
+}
+
+void PostalAddress::resolve() {
+    const QString code = postalCode.GetEditText();
+    if (code.isEmpty()) {
+        if (!resolved_.isEmpty()) SetPlace({});
+        return;
+    }
+    if (code == resolved_) return;
+    if (CountPlaces(code) > 1) return lookup();
+    if (const auto place = PlaceOfPostalCode(code)) return SetPlace(*place);
+
+    if (confirm(QStringLiteral("Unable to locate Postal Code. Would you like to add this\r"
+                               "Postal Code to the list of valid Postal Codes ?")) &&
+        AddPostalCode(code))
+        return resolve();
+    postalCode.SetEditText({});
+    SetPlace({});
+    postalCode.FocusEdit();
+}

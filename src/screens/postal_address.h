@@ -1,0 +1,47 @@
+#pragma once
+
+#include "screens/postal_codes.h"
+
+#include <QObject>
+#include <functional>
+
+class FormFields;
+class QLabel;
+class TQORxEdit;
+
+// The address block of record screens: two lines and a postal code that is resolved to a place when it is left. City,
+// county and country are shown, never typed.
+//     PostalAddress address{*this};
+class PostalAddress : public QObject {
+public:
+    struct Columns {
+        const char* address1 = "Address1";
+        const char* address2 = "Address2";
+        const char* postalCode = "PostalCode";
+        const char* postalPlus = "PostalCodePlus";
+        const char* key = "GeoLocationKey";
+        const char* names = ""; // put before the names of the controls where a screen has several addresses
+    };
+
+    explicit PostalAddress(FormFields& form) : PostalAddress(form, Columns{}) {}
+    PostalAddress(FormFields& form, const Columns& columns);
+
+    void ShowPlace();                        // after a record was loaded
+    void SetPlace(const PostalPlace& place); // as if the user had picked it
+    void CopyFrom(const PostalAddress& other);
+    const PostalPlace& place() const { return place_; }
+    void OnResolved(std::function<void()> handler) { onResolved_ = std::move(handler); }
+
+    TQORxEdit &address1, &address2, &postalCode, &postalPlus;
+
+private:
+    void lookup();
+    void resolve(); // the box has been left
+    void show(const PostalPlace& place);
+
+    TQORxEdit& key_;
+    QLabel& shown_;
+    PostalPlace place_;
+    QString resolved_; // the code that the place belongs to; leaving the box unchanged asks nothing
+    std::function<void()> onResolved_;
+};
