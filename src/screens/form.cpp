@@ -36,6 +36,8 @@ TBForm::~TBForm() { g_wq.NilForm(this); }
 TQORSmoothMenu& TBForm::menu() {
     if (!menu_) {
         menu_ = new TQORSmoothMenu;
+        menu_->setProperty("side", "left");
+        menu_->setFixedWidth(130);
         middle_->insertWidget(0, menu_);
     }
     return *menu_;
@@ -68,6 +70,7 @@ bool TBForm::start() {
 }
 
 bool TBForm::Open() {
+    if (QWidget* page = DockNextScreen::TakePage()) return OpenIn(page);
     if (!start()) {
         deleteLater();
         g_wq.NilForm(this);
@@ -92,6 +95,14 @@ bool TBForm::OpenIn(QWidget* page) {
     }
     show();
     return true;
+}
+
+void TBForm::BringForward() {
+    QWidget* page = DockNextScreen::TakePage();
+    if (page && !IsDocked())
+        OpenIn(page);
+    else
+        g_wq.ShowForm(this);
 }
 
 void TBForm::CloseDocked() {

@@ -5,6 +5,7 @@
 #include "screens/window_queue.h"
 
 #include <QDialog>
+#include <utility>
 
 class QHBoxLayout;
 class QScrollArea;
@@ -27,6 +28,7 @@ public:
     bool Open();     // shows it as a window of its own; false when the user may not see it: it is gone then
     int ShowModal(); // QDialog::Accepted or Rejected; refused: Rejected
     bool OpenIn(QWidget* page); // as a page of the main window
+    void BringForward();
     bool IsDocked() const { return !isWindow(); }
     void CloseDocked(); // what only the main window may do with its pages
 
@@ -72,12 +74,25 @@ private:
     bool leavingPage_ = false;
 };
 
+// While it lives, the next screen that is opened becomes the content of a page instead of a window of its own.
+class DockNextScreen {
+public:
+    explicit DockNextScreen(QWidget* page) { page_ = page; }
+    ~DockNextScreen() { page_ = nullptr; }
+    DockNextScreen(const DockNextScreen&) = delete;
+    DockNextScreen& operator=(const DockNextScreen&) = delete;
+    static QWidget* TakePage() { return std::exchange(page_, nullptr); }
+
+private:
+    inline static QWidget* page_ = nullptr;
+};
+
 // Brings the open screen of that class and key forward, or opens a new one. Null when all slots are taken or the user
 // may not see it.
 template <class T, class... Arguments>
 T* ShowScreen(const QString& key, Arguments&&... arguments) {
     if (T* open = g_wq.FindForm<T>(key)) {
-        g_wq.ShowForm(open);
+        open->BringForward();
         return open;
     }
     if (g_wq.NewWindow() < 0) return nullptr;

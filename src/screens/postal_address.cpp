@@ -5,22 +5,23 @@
 #include "core/messages.h"
 
 #include <QLabel>
+#include <string>
 
 // The control's name: "pdePostal", or "pdeResidencePostal" in the residence address.
-static QByteArray named(const PostalAddress::Columns& columns, const char* name) {
-    return QByteArray("pde") + columns.names + name;
+static std::string named(const PostalAddress::Columns& columns, const char* name) {
+    return std::string("pde") + columns.names + name;
 }
 
 PostalAddress::PostalAddress(FormFields& form, const Columns& columns)
-    : address1(form.field<TQORxEdit>(named(columns, "Address1"), "Address 1", columns.address1).length(30)),
-      address2(form.field<TQORxEdit>(named(columns, "Address2"), "Address 2", columns.address2).length(30)),
-      postalCode(form.field<TQORxEdit>(named(columns, "Postal"), "Postal Code", columns.postalCode)
+    : address1(form.field<TQORxEdit>(named(columns, "Address1").c_str(), "Address 1", columns.address1).length(30)),
+      address2(form.field<TQORxEdit>(named(columns, "Address2").c_str(), "Address 2", columns.address2).length(30)),
+      postalCode(form.field<TQORxEdit>(named(columns, "Postal").c_str(), "Postal Code", columns.postalCode)
                      .length(6)
                      .lookup([this] { lookup(); })
                      .onLeave([this] { resolve(); })),
-      postalPlus(form.field<TQORxEdit>(named(columns, "PostalPlus"), "Plus 4", columns.postalPlus).length(4)),
-      key_(form.field<TQORxEdit>(named(columns, "GeoLocationKey"), "", columns.key).numeric()),
-      shown_(form.widget(named(columns, "Place"), new QLabel)) {
+      postalPlus(form.field<TQORxEdit>(named(columns, "PostalPlus").c_str(), "Plus 4", columns.postalPlus).length(4)),
+      key_(form.field<TQORxEdit>(named(columns, "GeoLocationKey").c_str(), "", columns.key).numeric()),
+      shown_(form.widget(named(columns, "Place").c_str(), new QLabel)) {
     key_.hide();
     shown_.setProperty("quiet", true);
 }

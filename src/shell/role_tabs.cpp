@@ -1,0 +1,143 @@
+#include "shell/role_tabs.h"
+
+#include "core/messages.h"
+#include "core/sql.h"
+#include "core/text.h"
+#include "database/database.h"
+#include "screens/form.h"
+#include "screens/openers.h"
+#include "screens/user.h"
+
+#include <QTabWidget>
+#include <QVBoxLayout>
+
+namespace {
+
+struct Role {
+    const char* name;
+    int from, to; // the role's rows in TABROLES
+};
+constexpr Role roles[] = {{"Accounting", 1030001, 1040000}, {"Management", 1040001, 1050000},
+                          {"Personal", 1060000, 1070000},   {"Reception", 1020001, 1030000},
+                          {"Sales", 1000001, 1010000},      {"Service", 1010001, 1020000}};
+
+// What a page shows: a row that holds only a name.
+struct Page {
+    const char* row;
+    const char* screen;
+    const char* caption = "";
+};
+constexpr Page pages[] = {
+    {"Employee Lookup", "EM02"},
+    {"Reporter", "REPORTER"},
+    {"Quick Lookup", "QUICKLOOKUP"},
+    {"Hot List", "HOTLIST"},
+    {"Calendar", "AA01"},
+    {"Task List", "TASKLIST"},
+    {"Sanctra", "SANCTRA"},
+    {"Order Lookup", "OM02"},
+    {"Customer Lookup", "CM01"},
+    {"Division Lookup", "DV01"},
+    {"Contact Lookup", "CT02"},
+    {"Vendor Lookup", "AV02"},
+    {"Performance Snapshot", "SNAPSHOT"},
+    {"ZentraSOURCE", "ZENTRASOURCE"},
+    {"ZentraSEARCH", "ZS01"},
+    {"Payroll and Accounting", "TC01"},
+    {"External Programs", "PROGRAMS", "Programs"},
+    {"Advanced Schedule", "OM14"},
+    {"Background Tab", "", "Background"},
+};
+
+// A row of several fields is a page of the user's own: a web address or one record.
+struct OwnPage {
+    const char* kind;
+    const char* screen;
+    const char *table, *key, *notFound; // the record must exist
+};
+constexpr OwnPage ownPages[] = {
+    {"IE", "WEB", "", "", ""},
+    {"OM", "OM01", "OrderMaster", "Order_ID", "Order"},
+    {"OC", "OM08", "OrderMaster", "Order_ID", "Order"},
+    {"DV", "DV02", "DivisionMaster", "Division_ID", "Division"},
+};
+
+QStringList rowsOf(const Role& role) {
+    QString sql = QStringLiteral("SELECT linedata FROM TABROLES WHERE sequencekey BETWEEN %1 AND %2")
+                      .arg(role.from)
+                      .arg(role.to);
+    if (QLatin1String(role.name) == QLatin1String("Personal"))
+        sql += QStringLiteral(" AND USERKEY = ") + QuotedStr(User.ID);
+    return db1.Query(sql + QStringLiteral(" ORDER BY sequencekey")).texts();
+}
+
+QStringList fieldsOf(const QString& row) { // "OM","Big order","O0000012"
+    QStringList fields;
+    for (const QString& field : row.split(u',')) fields.append(field.trimmed().remove(u'"'));
+    return fields;
+}
+
+void addPage(QTabWidget& tabs, const QString& caption, const Opening& opening) {
+    auto* page = new QWidget;
+    auto* layout = new QVBoxLayout(page);
+    layout->setContentsMargins(0, 0, 0, 0);
+    tabs.addTab(page, caption);
+    if (!CanOpen(opening.screen)) return;
+    DockNextScreen dock(page);
+    OpenScreen(opening);
+}
+
+void addRow(QTabWidget& tabs, const QString& row) {
+    for (const Page& page : pages)
+        if (row.compare(QLatin1String(page.row), Qt::CaseInsensitive) == 0)
+            return addPage(tabs, *page.caption ? QString::fromLatin1(page.caption) : row,
+                           {.screen = QLatin1String(page.screen)});
+
+    const QStringList fields = fieldsOf(row);
+    for (const OwnPage& page : ownPages) {
+        if (fields.size() < 3 || fields[0].compare(QLatin1String(page.kind), Qt::CaseInsensitive) != 0) continue;
+        const QString& record = fields[2];
+        if (*page.table &&
+            !db1.DoesTableRowExist(QLatin1String(page.table), QLatin1String(page.key) + u'=' + QuotedStr(record))) {
+            showError(QStringLiteral("%1 %2 was not found").arg(QLatin1String(page.notFound), record));
+            return;
+        }
+        return addPage(tabs, fields[1],
+                       {.screen = QLatin1String(page.screen), .record = record, .detail = fields.value(4)});
+    }
+    addPage(tabs, row, {});
+}
+
+} // namespace
+
+QStringList Roles() {
+    QStringList names;
+    for (const Role& role : roles)
+        if (User.IsPersonalRole || QLatin1String(role.name) != QLatin1String("Personal"))
+            names.append(QString::fromLatin1(role.name));
+    return names;
+}
+
+QString BuildRoleTabs(QTabWidget& tabs, const QString& wanted) {
+    for (const QString& name : {wanted, QStringLiteral("Service")}) {
+        const auto* role = std::find_if(std::begin(roles), std::end(roles), [&name](const Role& each) {
+            return name.compare(QLatin1String(each.name), Qt::CaseInsensitive) == 0;
+        });
+        const QStringList rows = role == std::end(roles) ? QStringList() : rowsOf(*role);
+        for (const QString& row : rows) addRow(tabs, row);
+        if (!rows.isEmpty()) return QString::fromLatin1(role->name);
+        showError(QStringLiteral("No tabs have been set up for your %1 role.\r"
+                                 "You will be redirected to the Service role instead.")
+                      .arg(name));
+    }
+    return QStringLiteral("Service");
+}
+
+void CloseRoleTabs(QTabWidget& tabs) {
+    while (tabs.count() > 0) {
+        QWidget* page = tabs.widget(tabs.count() - 1);
+        for (auto* form : page->findChildren<TBForm*>()) form->CloseDocked();
+        tabs.removeTab(tabs.count() - 1);
+        page->deleteLater();
+    }
+}
