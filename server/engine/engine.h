@@ -89,8 +89,8 @@ public:
     static std::unique_ptr<Session> open(const Login& login); // throws Error 18456 for a wrong login
     virtual ~Session() = default; // rolls back, drops its temporary tables, frees its number
 
-    // The text may hold markers (?) and the escapes {call name(?, ?)}, {? = call name(?)}, {d ''}, {ts ''} and {fn ...}.
-    // Parameters without a name belong to the markers in their order; those with one are variables of the text.
+    // The text may hold markers (?) and the escapes {call name(?, ?)}, {? = call name(?)}, {d ''}, {ts ''} and {fn
+    // ...}. Parameters without a name belong to the markers in their order; those with one are variables of the text.
     virtual std::unique_ptr<Batch> run(std::string_view text, std::vector<Parameter> parameters = {}) = 0;
     virtual std::vector<Column>
     describe(std::string_view text) = 0;             // the columns of the first result, without running

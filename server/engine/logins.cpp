@@ -1,0 +1,100 @@
+#include "engine/logins.h"
+
+#include "engine/errors.h"
+#include "engine/functions.h"
+#include "engine/session.h"
+
+namespace engine {
+
+bool Logins::exists(const std::string& login) const {
+    Statement found(m_session.db, "SELECT 1 FROM sys_login WHERE name = ?");
+    return found.bind(1, login).step();
+}
+
+void Logins::add(const std::string& login, const std::string& password) {
+    if (login.empty())
+        throw failure(15006, "'" + login + "' is not a valid name because it contains invalid characters.");
+    if (exists(login)) throw failure(15025, "The server principal '" + login + "' already exists.");
+    m_session.beforeChange();
+    Statement(m_session.db, "INSERT INTO sys_login(name, password, administrator) VALUES(?, ?, 0)")
+        .bind(1, login)
+        .bind(2, hashedPassword(password))
+        .step();
+}
+
+void Logins::change(const std::string& login, const std::optional<std::string>& password, const std::string& state) {
+    if (!exists(login))
+        throw failure(15151, "Cannot alter the login '" + login +
+                                 "', because it does not exist or you do not have "
+                                 "permission.");
+    m_session.beforeChange();
+    if (password)
+        Statement(m_session.db, "UPDATE sys_login SET password = ? WHERE name = ?")
+            .bind(1, hashedPassword(*password))
+            .bind(2, login)
+            .step();
+    if (!state.empty())
+        Statement(m_session.db, "UPDATE sys_login SET disabled = ? WHERE name = ?")
+            .bind(1, state == "DISABLE")
+            .bind(2, login)
+            .step();
+}
+
+void Logins::password(const std::string& login, const std::optional<std::string>& old, const std::string& password) {
+    Statement found(m_session.db, "SELECT password FROM sys_login WHERE name = ?");
+    if (!found.bind(1, login).step())
+        throw failure(15007, "'" + login + "' is not a valid login or you do not have permission.");
+    const std::string hash = found.text(0);
+    found.reset();
+    Statement own(m_session.db, "SELECT administrator FROM sys_login WHERE name = ?");
+    const bool administrator = m_session.trusted || (own.bind(1, m_session.facts.login).step() && own.integer(0));
+    own.reset();
+    // Only an administrator may set a password without the old one.
+    if (old ? !passwordMatches(*old, hash) : !administrator)
+        throw failure(15211, "Old (current) password incorrect for user. The password was not changed.");
+    change(login, password, {});
+}
+
+void Logins::administrator(const std::string& login, bool on) {
+    m_session.beforeChange();
+    Statement(m_session.db, "UPDATE sys_login SET administrator = ? WHERE name = ?")
+        .bind(1, on)
+        .bind(2, login)
+        .step();
+}
+
+void Logins::drop(const std::string& login) {
+    if (!exists(login))
+        throw failure(15151, "Cannot drop the login '" + login +
+                                 "', because it does not exist or you do not have "
+                                 "permission.");
+    m_session.beforeChange();
+    Statement(m_session.db, "DELETE FROM sys_login WHERE name = ?").bind(1, login).step();
+}
+
+void Logins::addUser(const std::string& login, const std::string& user, const std::string& role) {
+    if (!exists(login)) throw failure(15007, "'" + login + "' is not a valid login or you do not have permission.");
+    Statement found(m_session.db, "SELECT 1 FROM sys_user WHERE name = ? OR login = ?");
+    if (found.bind(1, user).bind(2, login).step())
+        throw failure(15023, "User, group, or role '" + user + "' already exists in the current database.");
+    found.reset();
+    m_session.beforeChange();
+    Statement(m_session.db, "INSERT INTO sys_user(name, login, role) VALUES(?, ?, ?)")
+        .bind(1, user)
+        .bind(2, login)
+        .bind(3, role)
+        .step();
+}
+
+void Logins::dropUser(const std::string& user) {
+    Statement found(m_session.db, "SELECT 1 FROM sys_user WHERE name = ?");
+    if (!found.bind(1, user).step())
+        throw failure(15151, "Cannot drop the user '" + user +
+                                 "', because it does not exist or you do not have "
+                                 "permission.");
+    found.reset();
+    m_session.beforeChange();
+    Statement(m_session.db, "DELETE FROM sys_user WHERE name = ?").bind(1, user).step();
+}
+
+} // namespace engine

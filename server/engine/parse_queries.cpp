@@ -1,0 +1,331 @@
+#include "engine/errors.h"
+#include "engine/parser_core.h"
+
+#include <unordered_set>
+
+namespace engine {
+
+QueryPtr Parser::query() {
+    const Depth depth(*this);
+    std::vector<Query::Common> with;
+    if (accept("WITH")) {
+        do {
+            Query::Common common;
+            common.name = identifier();
+            if (isSymbol("(")) common.columns = columnList();
+            expect("AS");
+            expectSymbol("(");
+            common.query = query();
+            expectSymbol(")");
+            with.push_back(std::move(common));
+        } while (acceptSymbol(","));
+    }
+    QueryPtr result = queryTerm();
+    orderBy(*result);
+    result->with = std::move(with);
+    return result;
+}
+
+QueryPtr Parser::queryTerm(bool) {
+    QueryPtr left;
+    for (int length = 0;; ++length) {
+        QueryPtr right;
+        if (acceptSymbol("(")) {
+            const Depth depth(*this);
+            right = queryTerm();
+            orderBy(*right);
+            expectSymbol(")");
+        } else {
+            right = select();
+        }
+        if (left) {
+            left->right = std::move(right);
+        } else {
+            left = std::move(right);
+        }
+        Query::Set set = Query::Set::None;
+        if (accept("UNION"))
+            set = accept("ALL") ? Query::Set::UnionAll : Query::Set::Union;
+        else if (accept("EXCEPT"))
+            set = Query::Set::Except;
+        else if (accept("INTERSECT"))
+            set = Query::Set::Intersect;
+        else
+            return left;
+        if (length > 200)
+            throw failure(191, "Some part of your SQL statement is nested too deeply. Rewrite the query or break it "
+                               "up into smaller queries.");
+        auto joined = std::make_unique<Query>();
+        joined->line = left->line;
+        joined->set = set;
+        joined->left = std::move(left);
+        left = std::move(joined);
+    }
+}
+
+void Parser::orderBy(Query& query) {
+    if (accept("ORDER")) {
+        expect("BY");
+        do {
+            Order order;
+            if (token().kind == Token::Kind::Literal && (isSymbol(",", 1) || !isSymbol("+", 1))) {
+                // a column number shapes the query
+                order.expression = make(Expression::Kind::Constant);
+                order.expression->type = m_literals[token().literal].type;
+                order.expression->value = constantValue();
+            } else {
+                order.expression = sum();
+            }
+            order.descending = accept("DESC");
+            if (!order.descending) accept("ASC");
+            query.order.push_back(std::move(order));
+        } while (acceptSymbol(","));
+        if (accept("OFFSET")) {
+            query.offset = sum();
+            if (!accept("ROWS")) expect("ROW");
+            if (accept("FETCH")) {
+                if (!accept("NEXT")) expect("FIRST");
+                query.fetch = sum();
+                if (!accept("ROWS")) expect("ROW");
+                expect("ONLY");
+            }
+        }
+    }
+    if (is("FOR") && is("BROWSE", 1)) m_at += 2;
+    if (accept("OPTION")) skipParentheses();
+}
+
+std::string Parser::aliasOrNothing() {
+    const bool as = accept("AS");
+    if (isIdentifier()) return identifier();
+    if (token().kind == Token::Kind::Literal &&
+        std::holds_alternative<std::string>(m_literals[token().literal].value))
+        return std::get<std::string>(constantValue());
+    if (as) refuse();
+    return {};
+}
+
+Item Parser::item() {
+    Item result;
+    const bool named = isSymbol("=", 1);
+    if (named && token().kind == Token::Kind::Variable && !source(token()).starts_with("@@")) {
+        result.variable = variable(source(token()));
+        m_at += 2;
+        result.expression = expression();
+        return result;
+    }
+    if (token().kind == Token::Kind::Variable && (isSymbol("+=", 1) || isSymbol("-=", 1))) {
+        result.variable = variable(source(token()));
+        auto sum = make(isSymbol("+=", 1) ? Expression::Kind::Add : Expression::Kind::Subtract);
+        sum->arguments.push_back(primary());
+        ++m_at;
+        sum->arguments.push_back(expression());
+        result.expression = std::move(sum);
+        return result;
+    }
+    if (named && (isIdentifier() || token().kind == Token::Kind::Literal)) { // Name = expression
+        if (isIdentifier()) {
+            result.alias = identifier();
+        } else {
+            const Value value = constantValue();
+            if (!std::holds_alternative<std::string>(value)) {
+                --m_at;
+                refuse();
+            }
+            result.alias = std::get<std::string>(value);
+        }
+        ++m_at;
+        result.expression = expression();
+        return result;
+    }
+    result.expression = expression();
+    if (result.expression->kind != Expression::Kind::Star) result.alias = aliasOrNothing();
+    return result;
+}
+
+QueryPtr Parser::select() {
+    auto result = std::make_unique<Query>();
+    result->line = token().line;
+    expect("SELECT");
+    if (accept("DISTINCT"))
+        result->distinct = true;
+    else
+        accept("ALL");
+    if (accept("TOP")) {
+        if (acceptSymbol("(")) {
+            result->top = expression();
+            expectSymbol(")");
+        } else {
+            result->top = primary();
+        }
+        result->topPercent = accept("PERCENT");
+        if (is("WITH") && is("TIES", 1)) {
+            m_at += 2;
+            result->topTies = true;
+        }
+    }
+    do result->items.push_back(item());
+    while (acceptSymbol(","));
+    if (accept("INTO")) result->into = name();
+    if (accept("FROM")) result->from = fromList();
+    if (accept("WHERE")) result->where = expression();
+    if (accept("GROUP")) {
+        expect("BY");
+        do result->group.push_back(sum());
+        while (acceptSymbol(","));
+    }
+    if (accept("HAVING")) result->having = expression();
+    return result;
+}
+
+std::vector<std::unique_ptr<Source>> Parser::fromList() {
+    std::vector<std::unique_ptr<Source>> result;
+    do result.push_back(source());
+    while (acceptSymbol(","));
+    return result;
+}
+
+void Parser::hints() {
+    static const std::unordered_set<std::string> known{
+        "NOLOCK",   "READUNCOMMITTED", "READCOMMITTED", "REPEATABLEREAD", "SERIALIZABLE", "HOLDLOCK",
+        "ROWLOCK",  "PAGLOCK",         "TABLOCK",       "TABLOCKX",       "UPDLOCK",      "XLOCK",
+        "READPAST", "NOWAIT",          "FASTFIRSTROW",  "INDEX"};
+    while (true) {
+        const int open = is("WITH") ? 1 : 0;
+        if (!isSymbol("(", open) || !known.contains(word(open + 1))) return;
+        m_at += open;
+        skipParentheses();
+    }
+}
+
+std::unique_ptr<Source> Parser::sourceItem() {
+    const Depth depth(*this);
+    auto result = std::make_unique<Source>();
+    if (acceptSymbol("(")) {
+        if (is("SELECT") || is("WITH") || (isSymbol("(") && is("SELECT", 1))) {
+            result->kind = Source::Kind::Derived;
+            result->query = query();
+            expectSymbol(")");
+            result->alias = aliasOrNothing();
+            if (result->alias.empty()) refuse();
+            if (isSymbol("(")) result->columnNames = columnList();
+            return result;
+        }
+        result = source();
+        expectSymbol(")");
+        return result;
+    }
+    if ((is("CONTAINSTABLE") || is("FREETEXTTABLE")) && isSymbol("(", 1)) {
+        result->kind = Source::Kind::Function;
+        result->name.object = lower(word());
+        m_at += 2;
+        result->arguments.push_back(make(Expression::Kind::Null)); // carries the table's name
+        result->arguments.back()->qualifier = name();
+        expectSymbol(",");
+        if (acceptSymbol("*")) {
+            result->arguments.push_back(make(Expression::Kind::Star));
+        } else if (isSymbol("(")) {
+            ++m_at;
+            do result->columnNames.push_back(identifier());
+            while (acceptSymbol(","));
+            expectSymbol(")");
+            result->arguments.push_back(make(Expression::Kind::Column));
+        } else {
+            result->columnNames.push_back(identifier());
+            result->arguments.push_back(make(Expression::Kind::Column));
+        }
+        expectSymbol(",");
+        result->arguments.push_back(sum());
+        if (acceptSymbol(",")) result->arguments.push_back(sum()); // the best n rows
+        expectSymbol(")");
+        result->alias = aliasOrNothing();
+        return result;
+    }
+    result->name = name();
+    if (isSymbol("(") && !is("NOLOCK", 1) && !is("INDEX", 1)) {
+        const std::size_t before = m_at;
+        hints();
+        if (m_at == before) { // a function that gives a table
+            ++m_at;
+            result->kind = Source::Kind::Function;
+            if (!acceptSymbol(")")) {
+                do result->arguments.push_back(expression());
+                while (acceptSymbol(","));
+                expectSymbol(")");
+            }
+        }
+    }
+    hints();
+    if (accept("AS"))
+        result->alias = identifier();
+    else if (isIdentifier())
+        result->alias = identifier();
+    hints();
+    return result;
+}
+
+std::unique_ptr<Source> Parser::source() {
+    const Depth depth(*this);
+    std::unique_ptr<Source> left = sourceItem();
+    for (int length = 0; length < 64; ++length) {
+        Source::Join join = Source::Join::Inner;
+        const std::size_t start = m_at;
+        if (accept("CROSS")) {
+            if (!is("JOIN")) refuse();
+            join = Source::Join::Cross;
+        } else if (accept("LEFT")) {
+            join = Source::Join::Left;
+            accept("OUTER");
+        } else if (accept("RIGHT")) {
+            join = Source::Join::Right;
+            accept("OUTER");
+        } else if (accept("FULL")) {
+            join = Source::Join::Full;
+            accept("OUTER");
+        } else {
+            accept("INNER");
+        }
+        if (is("HASH") || is("LOOP") || is("MERGE")) ++m_at;
+        if (!accept("JOIN")) {
+            if (m_at != start) refuse();
+            return left;
+        }
+        auto joined = std::make_unique<Source>();
+        joined->kind = Source::Kind::Join;
+        joined->join = join;
+        joined->left = std::move(left);
+        if (join == Source::Join::Cross) {
+            joined->right = sourceItem();
+        } else {
+            joined->right = sourceItem();
+            if (!is("ON")) { // a JOIN b JOIN c ON ... ON ...
+                auto inner = std::move(joined->right);
+                while (!is("ON")) {
+                    auto nested = std::make_unique<Source>();
+                    nested->kind = Source::Kind::Join;
+                    if (accept("LEFT"))
+                        nested->join = Source::Join::Left;
+                    else if (accept("RIGHT"))
+                        nested->join = Source::Join::Right;
+                    else
+                        accept("INNER");
+                    accept("OUTER");
+                    expect("JOIN");
+                    nested->left = std::move(inner);
+                    nested->right = sourceItem();
+                    expect("ON");
+                    nested->on = expression();
+                    inner = std::move(nested);
+                }
+                joined->right = std::move(inner);
+            }
+            expect("ON");
+            joined->on = expression();
+        }
+        left = std::move(joined);
+    }
+    throw failure(191, "Some part of your SQL statement is nested too deeply. Rewrite the query or break it up into "
+                       "smaller queries.");
+}
+
+} // namespace engine

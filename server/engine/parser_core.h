@@ -1,0 +1,137 @@
+#pragma once
+
+#include "engine/parser.h"
+
+#include <string>
+#include <unordered_map>
+
+namespace engine {
+
+// The parser's parts lie in parse_expressions.cpp, parse_queries.cpp, parse_statements.cpp and parse_definitions.cpp.
+class Parser {
+public:
+    Parser(std::string_view text, const ParserOptions& options, bool keepLiterals);
+
+    std::shared_ptr<Program> batch(const std::vector<Parameter>& parameters);
+    std::shared_ptr<Module> module();
+    ExpressionPtr expression(); // conditions too
+    bool atEnd() const { return m_tokens[m_at].kind == Token::Kind::End; }
+    [[noreturn]] void refuse() const;
+
+private:
+    friend struct Depth;
+
+    // tokens
+    const Token& token(int ahead = 0) const;
+    const std::string& word(int ahead = 0) const; // in upper case; empty for what is no word
+    std::string_view source(const Token& token) const;
+    bool is(std::string_view word, int ahead = 0) const { return this->word(ahead) == word; }
+    bool isSymbol(std::string_view symbol, int ahead = 0) const;
+    bool accept(std::string_view word);
+    bool acceptSymbol(std::string_view symbol);
+    void expect(std::string_view word);
+    void expectSymbol(std::string_view symbol);
+    bool isIdentifier(int ahead = 0) const;
+    std::string identifier();
+    Name name();           // also #t and @t
+    Value constantValue(); // a literal that shapes the statement
+    std::int64_t constantInteger();
+    std::string textFrom(std::uint32_t begin) const; // up to the last token taken
+    void skipParentheses();
+
+    // expressions
+    ExpressionPtr make(Expression::Kind kind) const;
+    ExpressionPtr conjunction();
+    ExpressionPtr negation();
+    ExpressionPtr predicate();
+    ExpressionPtr sum();
+    ExpressionPtr product();
+    ExpressionPtr unary();
+    ExpressionPtr primary();
+    ExpressionPtr call(std::string name, Name schema);
+    ExpressionPtr caseExpression();
+    ExpressionPtr escape(); // {fn ...}, {d '...'}, {ts '...'}
+    int variable(std::string_view name);
+
+    // queries
+    QueryPtr query(); // with ORDER BY
+    QueryPtr queryTerm(bool first = true);
+    QueryPtr select();
+    void orderBy(Query& query);
+    Item item();
+    std::unique_ptr<Source> source();
+    std::unique_ptr<Source> sourceItem();
+    std::vector<std::unique_ptr<Source>> fromList();
+    void hints();
+    std::string aliasOrNothing();
+
+    // statements
+    void statement();
+    void statementOrBlock() { statement(); }
+    Step& add(Step::Kind kind);
+    int here() const { return static_cast<int>(m_program->steps.size()); }
+    void ifStatement();
+    void whileStatement();
+    void beginStatement();
+    void declare();
+    void set();
+    void option(Step& step);
+    void execute(bool word);
+    void callEscape();
+    void arguments(Step& step, bool parenthesised);
+    void insert();
+    void update();
+    void deletion();
+    void transaction(std::string_view verb);
+    void raiseError();
+    void cursorStatement();
+    void output(Step& step);
+
+    // definitions
+    void create(bool alter);
+    void createTable();
+    void alterTable();
+    void tableElements(Step& step);
+    void columnDefinition(Step& step);
+    bool constraint(Step& step, const std::string& column);
+    void drop();
+    void createIndex(bool unique);
+    void fullText(std::string_view verb);
+    void loginStatement(std::string_view verb);
+    void permission();
+    std::vector<std::string> columnList();
+    DataType type(std::string& userType);
+    std::string expressionText();
+    ModuleParameter parameter();
+
+    std::string_view m_text;
+    ParserOptions m_options;
+    bool m_keepLiterals; // literals stay numbered; otherwise each becomes a constant
+    std::vector<Token> m_tokens;
+    std::vector<std::string> m_words;
+    std::vector<Literal> m_literals;
+    std::size_t m_at = 0;
+    int m_depth = 0;
+    std::shared_ptr<Program> m_program;
+    std::unordered_map<std::string, int> m_variables;
+    struct Loop {
+        int start;
+        std::vector<int> breaks;
+    };
+    std::vector<Loop> m_loops;
+    std::unordered_map<std::string, int> m_labels;
+    std::vector<std::pair<int, std::string>> m_gotos;
+    int m_markers = 0;
+    bool m_moduleBody = false;
+    int m_statements = 0;
+};
+
+struct Depth { // keeps nested texts from exhausting the stack
+    explicit Depth(Parser& parser);
+    ~Depth() { --m_parser.m_depth; }
+    Parser& m_parser;
+};
+
+bool isReserved(const std::string& upperWord);
+
+} // namespace engine

@@ -1,0 +1,500 @@
+#include "engine/runner.h"
+
+#include "engine/conversions.h"
+#include "engine/errors.h"
+
+#include <sqlite3.h>
+
+#include <algorithm>
+#include <thread>
+
+namespace engine {
+
+using Kind = Step::Kind;
+
+namespace {
+
+bool endsBatch(int number) { return number == 245 || number == 241 || number == 242 || number == 1205; }
+bool endsModule(int number) {
+    return number == 102 || number == 156 || number == 207 || number == 208 || number == 209 || number == 4104;
+}
+
+} // namespace
+
+Runner::~Runner() {
+    m_rows.reset();
+    abort();
+}
+
+void Runner::abort() {
+    while (!m_frames.empty()) pop();
+}
+
+Frame& Runner::push(std::shared_ptr<Program> program, std::vector<Literal> literals) {
+    if (m_session.frames.size() >= 64)
+        throw failure(217, "Maximum stored procedure, function, trigger, or view nesting level exceeded (limit 32).");
+    auto frame = std::make_unique<Frame>();
+    frame->variables.resize(program->variables.size());
+    frame->program = std::move(program);
+    frame->literals = std::move(literals);
+    frame->temporaries = m_session.catalogue->temporaryCount();
+    frame->catches = m_session.caught.size();
+    m_session.frames.push_back(frame.get());
+    m_frames.push_back(std::move(frame));
+    return *m_frames.back();
+}
+
+// Leaves the innermost frame: its tables go, its output values reach the caller.
+void Runner::pop() {
+    std::unique_ptr<Frame> frame = std::move(m_frames.back());
+    m_frames.pop_back();
+    std::erase(m_session.frames, frame.get());
+    m_session.caught.resize(std::min(m_session.caught.size(), frame->catches));
+    if (frame->ownsTemporaries) m_session.catalogue->dropTemporaryFrom(frame->temporaries);
+    if (frame->restore) {
+        const Frame::Options& options = *frame->restore;
+        m_session.facts.ansiNulls = options.ansiNulls;
+        m_session.facts.quotedIdentifier = options.quotedIdentifier;
+        m_session.facts.xactAbort = options.xactAbort;
+        m_session.facts.concatNullYieldsNull = options.concatNullYieldsNull;
+        m_session.facts.ansiWarnings = options.ansiWarnings;
+        m_session.facts.ansiPadding = options.ansiPadding;
+        m_session.noCount = options.noCount;
+    }
+    if (m_frames.empty()) {
+        finished = std::move(frame);
+        return;
+    }
+    Frame& caller = *m_frames.back();
+    for (const auto& [own, callers] : frame->outputs)
+        assign(caller, callers, frame->variables[own], frame->program->variables[own].type);
+    if (frame->returnTo >= 0)
+        assign(caller, frame->returnTo, frame->returned.index() == 0 ? Value(std::int64_t{0}) : frame->returned,
+               {Type::Int});
+}
+
+void Runner::assign(Frame& frame, int variable, Value value, const DataType& from) {
+    const DataType& type = frame.program->variables[variable].type;
+    if (value.index() != 0 && type.type != Type::Unknown) value = convert(std::move(value), from, type);
+    frame.variables[variable] = std::move(value);
+}
+
+void Runner::handle(const Error& error, Frame& frame, std::size_t at) {
+    Error located = error;
+    if (located.message.line == 0 && at < frame.program->steps.size())
+        located.message.line = frame.program->steps[at].line;
+    if (located.message.procedure.empty()) located.message.procedure = frame.program->procedure;
+    m_session.facts.error = located.message.number;
+    if (m_session.cancelled) { // nothing goes on after a cancel
+        abort();
+        throw located;
+    }
+    const bool raised = located.message.number >= 50000 && located.message.state != 0 && error.message.severity < 20;
+    if (m_session.facts.xactAbort && !raised && m_session.inTransaction()) m_session.doomed = true;
+    // The innermost TRY around the step, in this frame or one that called it.
+    for (std::size_t level = m_frames.size(); level-- > 0;) {
+        Frame& candidate = *m_frames[level];
+        const int step = static_cast<int>(level + 1 == m_frames.size() ? at : candidate.at - 1);
+        for (const Program::Try& range : candidate.program->tries) {
+            if (step < range.begin || step >= range.end) continue;
+            while (m_frames.size() > level + 1) {
+                m_frames.back()->outputs.clear();
+                m_frames.back()->returnTo = -1;
+                pop();
+            }
+            m_session.caught.push_back(located.message);
+            candidate.at = range.handler;
+            return;
+        }
+    }
+    const bool all =
+        (m_session.facts.xactAbort && !raised) || endsBatch(located.message.number) || located.message.severity >= 20;
+    if (all) {
+        if (m_session.inTransaction()) m_session.rollback();
+        abort();
+    } else if (endsModule(located.message.number)) {
+        pop();
+    }
+    throw located;
+}
+
+Batch::Result Runner::next() {
+    if (m_rows) { // what nobody read still counts
+        while (m_rows->next()) {
+        }
+        m_session.facts.rowCount = m_rows->count();
+        m_rows.reset();
+    }
+    while (!m_frames.empty()) {
+        Frame& frame = *m_frames.back();
+        if (frame.at >= frame.program->steps.size()) {
+            pop();
+            continue;
+        }
+        const std::size_t at = frame.at++;
+        Step& current = frame.program->steps[at];
+        try {
+            if (m_session.cancelled) throw failure(0, "Operation canceled");
+            if (const auto result = step(current, frame)) return *result;
+        } catch (const Error& error) {
+            handle(error, *m_frames.back(), m_frames.back().get() == &frame ? at : m_frames.back()->at);
+        }
+    }
+    return Batch::Result::Done;
+}
+
+void Runner::runToEnd() {
+    while (next() != Batch::Result::Done) {
+    }
+}
+
+std::shared_ptr<Compiled> Runner::compiled(std::shared_ptr<Compiled>& kept,
+                                           const std::function<std::shared_ptr<Compiled>()>& make) {
+    Catalogue& catalogue = *m_session.catalogue;
+    const int options = m_session.translatorOptions().packed();
+    if (kept && kept->options == options) {
+        if (kept->version == catalogue.version()) return kept;
+        const auto unchanged = [&](const Compiled::Used& used) {
+            if (used.module) return catalogue.module(used.name.object) == used.module;
+            const std::shared_ptr<const Table> now = catalogue.table(used.name);
+            if (now == used.table) return true;
+            if (!now || !now->temporary || now->sqlName != used.table->sqlName ||
+                now->columns.size() != used.table->columns.size() || now->triggers != used.table->triggers)
+                return false;
+            return std::equal(now->columns.begin(), now->columns.end(), used.table->columns.begin(),
+                              [](const TableColumn& a, const TableColumn& b) {
+                                  return a.name == b.name && a.type == b.type && a.defaultText == b.defaultText &&
+                                         a.computedText == b.computedText;
+                              });
+        };
+        if (std::all_of(kept->used.begin(), kept->used.end(), unchanged)) {
+            kept->version = catalogue.version();
+            return kept;
+        }
+    }
+    std::shared_ptr<Compiled> fresh = make();
+    fresh->options = options;
+    fresh->version = catalogue.version();
+    for (const Compiled::Used& used : fresh->used)
+        fresh->readsLocks = fresh->readsLocks || equalsNoCase(used.name.object, lockTable);
+    if (!kept || !kept->busy) kept = fresh;
+    return fresh;
+}
+
+Value Runner::evaluate(const Expression& expression, const DataType& type, Frame& frame) {
+    const auto given = [&](const Value& value, const DataType& from) {
+        return type.type == Type::Unknown || value.index() == 0 ? value : convert(value, from, type);
+    };
+    switch (expression.kind) {
+    case Expression::Kind::Null: return {};
+    case Expression::Kind::Constant: return given(expression.value, expression.type);
+    case Expression::Kind::Literal:
+        return given(frame.literals[expression.index].value, frame.literals[expression.index].type);
+    case Expression::Kind::Variable:
+        return given(frame.variables[expression.index], frame.program->variables[expression.index].type);
+    default: break;
+    }
+    Running running(m_session,
+                    compiled(expression.compiled,
+                             [&] {
+                                 return translateValue(expression, type, *frame.program, *m_session.catalogue,
+                                                       m_session.translatorOptions());
+                             }),
+                    frame);
+    return running.step() ? running.value(0) : Value();
+}
+
+bool Runner::holds(Step& step, Frame& frame) {
+    Running running(m_session,
+                    compiled(step.compiled,
+                             [&] {
+                                 return translateCondition(*step.expression, *frame.program, *m_session.catalogue,
+                                                           m_session.translatorOptions());
+                             }),
+                    frame);
+    return running.step() && sqlite3_column_int(running.statement(), 0) != 0;
+}
+
+std::optional<Batch::Result> Runner::select(Step& step, Frame& frame) {
+    if (!step.query->into.empty()) {
+        define(step, frame);
+        m_count = m_session.facts.rowCount;
+        return m_session.noCount ? std::nullopt : std::optional(Batch::Result::Count);
+    }
+    std::shared_ptr<Compiled> query = compiled(step.compiled, [&] {
+        return translateSelect(*step.query, *frame.program, *m_session.catalogue, m_session.translatorOptions());
+    });
+    if (query->readsLocks) m_session.sweep();
+    Running running(m_session, query, frame);
+    if (query->variables.empty()) {
+        m_rows = std::make_unique<RunnerRows>(m_session, std::move(running), m_session.rowLimit);
+        m_session.facts.error = 0;
+        return Batch::Result::Rows;
+    }
+    std::vector<Value> last;
+    std::int64_t count = 0;
+    while (running.step()) {
+        ++count;
+        last.clear();
+        for (std::size_t i = 0; i < query->variables.size(); ++i) last.push_back(running.value(static_cast<int>(i)));
+        if (query->accumulates)
+            for (std::size_t i = 0; i < last.size(); ++i)
+                assign(frame, query->variables[i], last[i], query->columns[i].type);
+    }
+    if (count > 0 && !query->accumulates)
+        for (std::size_t i = 0; i < last.size(); ++i)
+            assign(frame, query->variables[i], std::move(last[i]), query->columns[i].type);
+    m_session.facts.rowCount = count;
+    return std::nullopt;
+}
+
+std::optional<Batch::Result> Runner::step(Step& step, Frame& frame) {
+    SessionFacts& facts = m_session.facts;
+    const auto quiet = [&]() -> std::optional<Batch::Result> {
+        facts.error = 0;
+        return std::nullopt;
+    };
+    switch (step.kind) {
+    case Kind::Nothing:
+    case Kind::Checkpoint: return quiet();
+    case Kind::Jump: frame.at = static_cast<std::size_t>(step.target); return std::nullopt;
+    case Kind::JumpUnless: {
+        if (!holds(step, frame)) frame.at = static_cast<std::size_t>(step.target);
+        facts.rowCount = 0;
+        return quiet();
+    }
+    case Kind::Select: {
+        const auto result = select(step, frame);
+        facts.error = 0;
+        return result;
+    }
+    case Kind::Insert:
+    case Kind::Update:
+    case Kind::Delete:
+    case Kind::Truncate: {
+        const auto result = change(step, frame);
+        facts.error = 0;
+        return result;
+    }
+    case Kind::Declare: {
+        VariableDefinition& variable = frame.program->variables[step.variable];
+        if (!variable.typeName.empty() && variable.type.type == Type::Unknown)
+            m_session.catalogue->resolve(variable.type, variable.typeName);
+        if ((variable.type.isText() || variable.type.isBinary()) && variable.type.length == 0)
+            variable.type.length = 1;
+        if (step.expression) frame.variables[step.variable] = evaluate(*step.expression, variable.type, frame);
+        return quiet();
+    }
+    case Kind::Set:
+        frame.variables[step.variable] =
+            evaluate(*step.expression, frame.program->variables[step.variable].type, frame);
+        facts.rowCount = 1;
+        return quiet();
+    case Kind::Return:
+        if (step.expression) frame.returned = evaluate(*step.expression, frame.program->returns, frame);
+        pop();
+        return std::nullopt;
+    case Kind::EndCatch:
+        if (m_session.caught.size() > frame.catches) m_session.caught.pop_back();
+        return std::nullopt;
+    case Kind::Execute:
+    case Kind::ExecuteText: execute(step, frame); return std::nullopt;
+    case Kind::Print: {
+        Message message;
+        message.severity = 0;
+        message.sqlState = "01000";
+        const Value value = evaluate(*step.expression, {Type::VarChar, 8000}, frame);
+        if (const auto* text = std::get_if<std::string>(&value)) message.text = *text;
+        message.line = step.line;
+        message.procedure = frame.program->procedure;
+        m_session.say(std::move(message));
+        return quiet();
+    }
+    case Kind::RaiseError:
+    case Kind::Throw: raise(step, frame); return std::nullopt;
+    case Kind::WaitFor: {
+        if (!step.flag) throw failure(50000, "WAITFOR TIME is not supported.");
+        const Value value = evaluate(*step.expression, {Type::VarChar, 30}, frame);
+        int hours = 0, minutes = 0;
+        double seconds = 0;
+        const std::string text = value.index() == 3 ? std::get<std::string>(value) : std::string();
+        if (std::sscanf(text.c_str(), "%d:%d:%lf", &hours, &minutes, &seconds) < 2)
+            throw failure(148, "Incorrect time syntax in time string '" + text + "' used with WAITFOR.");
+        const auto end =
+            std::chrono::steady_clock::now() + std::chrono::milliseconds((hours * 3600 + minutes * 60) * 1000LL +
+                                                                         static_cast<std::int64_t>(seconds * 1000));
+        while (std::chrono::steady_clock::now() < end && !m_session.cancelled)
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        return quiet();
+    }
+    case Kind::Begin: m_session.begin(step.word); return quiet();
+    case Kind::Commit: m_session.commit(); return quiet();
+    case Kind::Rollback:
+    case Kind::Save: {
+        std::string name = step.word;
+        if (step.expression) {
+            const Value value = evaluate(*step.expression, {Type::VarChar, 128}, frame);
+            if (const auto* text = std::get_if<std::string>(&value)) name = *text;
+        }
+        if (step.kind == Kind::Save)
+            m_session.save(name);
+        else
+            m_session.rollback(name);
+        return quiet();
+    }
+    case Kind::Option: option(step, frame); return quiet();
+    case Kind::Use: {
+        const bool known = equalsNoCase(step.word, facts.database) || equalsNoCase(step.word, "master") ||
+                           equalsNoCase(step.word, "tempdb") || equalsNoCase(step.word, "msdb") ||
+                           equalsNoCase(step.word, "model");
+        if (!known)
+            throw failure(911, "Database '" + step.word +
+                                   "' does not exist. Make sure that the name is entered "
+                                   "correctly.");
+        Message message;
+        message.number = 5701;
+        message.severity = 0;
+        message.sqlState = "01000";
+        message.text = "Changed database context to '" + step.word + "'.";
+        m_session.say(std::move(message));
+        return quiet();
+    }
+    case Kind::DeclareCursor:
+    case Kind::OpenCursor:
+    case Kind::FetchCursor:
+    case Kind::CloseCursor:
+    case Kind::DeallocateCursor: cursor(step, frame); return quiet();
+    case Kind::Login: login(step, frame); return quiet();
+    default: define(step, frame); return quiet();
+    }
+}
+
+void Runner::raise(Step& step, Frame& frame) {
+    if (step.kind == Kind::Throw) {
+        if (step.expressions.empty()) {
+            if (m_session.caught.empty())
+                throw failure(10704, "To rethrow an error, a THROW statement must be used inside a CATCH block.");
+            Error again(m_session.caught.back());
+            throw again;
+        }
+        if (step.expressions.size() != 3) throw failure(102, "Incorrect syntax near 'THROW'.");
+        const Value number = evaluate(*step.expressions[0], {Type::Int}, frame);
+        const Value text = evaluate(*step.expressions[1], {Type::VarChar, 2048}, frame);
+        const Value state = evaluate(*step.expressions[2], {Type::Int}, frame);
+        throw failure(number.index() == 1 ? static_cast<int>(std::get<std::int64_t>(number)) : 50000,
+                      text.index() == 3 ? std::get<std::string>(text) : std::string(),
+                      state.index() == 1 ? static_cast<int>(std::get<std::int64_t>(state)) : 1);
+    }
+    std::vector<Value> values;
+    for (const ExpressionPtr& expression : step.expressions) values.push_back(evaluate(*expression, {}, frame));
+    Message message;
+    message.number = 50000;
+    message.sqlState = "42000";
+    message.line = step.line;
+    message.procedure = frame.program->procedure;
+    const auto integer = [&](std::size_t at, int otherwise) {
+        return at < values.size() && values[at].index() == 1 ? static_cast<int>(std::get<std::int64_t>(values[at]))
+                                                             : otherwise;
+    };
+    if (step.flag) { // RAISERROR 50001 'text'
+        message.number = integer(0, 50000);
+        if (values.size() > 1 && values[1].index() == 3) message.text = std::get<std::string>(values[1]);
+    } else {
+        message.severity = integer(1, 16);
+        message.state = integer(2, 1);
+        std::string pattern;
+        if (values[0].index() == 3) {
+            pattern = std::get<std::string>(values[0]);
+        } else {
+            message.number = integer(0, 50000);
+            pattern = "Error " + std::to_string(message.number) + ", severity " + std::to_string(message.severity) +
+                      ", state " + std::to_string(message.state) + " was raised.";
+        }
+        std::size_t next = 3;
+        for (std::size_t i = 0; i < pattern.size(); ++i) {
+            if (pattern[i] != '%' || i + 1 >= pattern.size()) {
+                message.text += pattern[i];
+                continue;
+            }
+            if (pattern[i + 1] == '%') {
+                message.text += '%';
+                ++i;
+                continue;
+            }
+            std::size_t end = i + 1; // %5d, %.*s and %I64d are rare: only the last letter counts
+            while (end < pattern.size() && !std::isalpha(static_cast<unsigned char>(pattern[end]))) ++end;
+            if (next < values.size()) {
+                const Value& value = values[next++];
+                if (value.index() == 0)
+                    message.text += "(null)";
+                else
+                    message.text += std::get<std::string>(convert(value,
+                                                                  {value.index() == 1   ? Type::BigInt
+                                                                   : value.index() == 2 ? Type::Float
+                                                                                        : Type::VarChar,
+                                                                   value.index() == 3 ? DataType::Max : 0},
+                                                                  {Type::VarChar, 8000}));
+            } else {
+                message.text += "(null)";
+            }
+            i = end;
+        }
+    }
+    if (message.severity <= 10) {
+        message.sqlState = "01000";
+        m_session.say(std::move(message));
+        m_session.facts.error = 0;
+        return;
+    }
+    throw Error(std::move(message));
+}
+
+void Runner::option(Step& step, Frame& frame) {
+    SessionFacts& facts = m_session.facts;
+    std::string rest = step.word + ",";
+    while (!rest.empty()) {
+        const std::size_t end = rest.find(',');
+        const std::string word = rest.substr(0, end);
+        rest.erase(0, end + 1);
+        const auto number = [&]() -> std::int64_t {
+            const Value value = step.expression ? evaluate(*step.expression, {Type::BigInt}, frame) : Value();
+            return value.index() == 1 ? std::get<std::int64_t>(value) : 0;
+        };
+        if (word == "NOCOUNT")
+            m_session.noCount = step.flag;
+        else if (word == "XACT_ABORT")
+            facts.xactAbort = step.flag;
+        else if (word == "ANSI_NULLS")
+            facts.ansiNulls = step.flag;
+        else if (word == "ANSI_PADDING")
+            facts.ansiPadding = step.flag;
+        else if (word == "ANSI_WARNINGS")
+            facts.ansiWarnings = step.flag;
+        else if (word == "CONCAT_NULL_YIELDS_NULL")
+            facts.concatNullYieldsNull = step.flag;
+        else if (word == "QUOTED_IDENTIFIER")
+            facts.quotedIdentifier = step.flag;
+        else if (word == "ANSI_DEFAULTS")
+            facts.ansiNulls = facts.ansiPadding = facts.ansiWarnings = facts.quotedIdentifier = step.flag;
+        else if (word == "IMPLICIT_TRANSACTIONS")
+            m_session.setAutocommit(!step.flag);
+        else if (word == "ROWCOUNT")
+            m_session.rowLimit = number();
+        else if (word == "DATEFIRST")
+            facts.dateFirst = static_cast<int>(number());
+        else if (word == "IDENTITY_INSERT")
+            m_session.identityInsert = step.flag ? step.name.object : std::string();
+        else if (word == "LOCK_TIMEOUT" || word == "QUERY_GOVERNOR_COST_LIMIT")
+            number();
+        else if (word == "DATEFORMAT" && !equalsNoCase(step.text, "mdy"))
+            throw failure(50000, "SET DATEFORMAT knows mdy only.");
+        else if (word != "ISOLATION" && word != "STATISTICS" && word != "ARITHABORT" && word != "ARITHIGNORE" &&
+                 word != "NUMERIC_ROUNDABORT" && word != "ANSI_NULL_DFLT_ON" && word != "ANSI_NULL_DFLT_OFF" &&
+                 word != "CURSOR_CLOSE_ON_COMMIT" && word != "TEXTSIZE" && word != "LANGUAGE" &&
+                 word != "DATEFORMAT" && word != "FORCEPLAN" && word != "REMOTE_PROC_TRANSACTIONS" &&
+                 word != "DEADLOCK_PRIORITY")
+            throw failure(195, "'" + word + "' is not a recognized SET option.");
+    }
+}
+
+} // namespace engine

@@ -1,0 +1,130 @@
+#pragma once
+
+#include "engine/session.h"
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+struct sqlite3_stmt;
+
+namespace engine {
+
+struct Frame { // a batch, procedure, function or trigger that runs
+    std::shared_ptr<Program> program;
+    std::size_t at = 0;
+    std::vector<Value> variables;
+    std::vector<Literal> literals;
+    std::size_t temporaries = 0;  // tables of the session when it began: later ones go with it
+    bool ownsTemporaries = false; // a batch's own #tables stay, a procedure's go
+    std::size_t catches = 0;
+    std::vector<std::pair<int, int>> outputs; // own variable, the caller's
+    int returnTo = -1;                        // the caller's variable
+    Value returned;
+    struct Options {
+        bool ansiNulls, quotedIdentifier, xactAbort, noCount, concatNullYieldsNull, ansiWarnings, ansiPadding;
+    };
+    std::optional<Options> restore;
+};
+
+// A statement of SQLite with its values bound, ready to be stepped.
+class Running {
+public:
+    Running(ServerSession& session, std::shared_ptr<Compiled> compiled, Frame& frame);
+    Running(Running&& other) noexcept;
+    Running& operator=(Running&&) = delete;
+    ~Running();
+    bool step(const char* verb = nullptr); // throws Error
+    sqlite3_stmt* statement() const { return m_statement; }
+    Value value(int column) const;
+    const Compiled& compiled() const { return *m_compiled; }
+
+private:
+    void bind(Frame& frame);
+
+    ServerSession* m_session;
+    std::shared_ptr<Compiled> m_compiled;
+    sqlite3_stmt* m_statement = nullptr;
+    bool m_shared = false;     // the compiled statement's own
+    std::vector<Value> m_kept; // converted values, until the statement is done
+};
+
+class RunnerRows : public Rows {
+public:
+    RunnerRows(ServerSession& session, Running running, std::int64_t limit);
+    const std::vector<Column>& columns() const override { return m_running.compiled().columns; }
+    bool next() override;
+    bool isNull(int column) const override;
+    std::int64_t integer(int column) const override;
+    double number(int column) const override;
+    std::string_view text(int column) const override;
+    std::string_view bytes(int column) const override;
+    Value value(int column) const { return m_running.value(column); }
+    std::int64_t count() const { return m_count; }
+
+private:
+    ServerSession& m_session;
+    Running m_running;
+    sqlite3_stmt* m_statement;
+    std::int64_t m_count = 0, m_limit;
+    bool m_first = true, m_any = false, m_done = false;
+    std::vector<std::uint8_t> m_ways; // how each column becomes a text
+    mutable std::vector<std::string> m_texts;
+};
+
+class Runner {
+public:
+    explicit Runner(ServerSession& session) : m_session(session) {}
+    ~Runner();
+
+    Frame& push(std::shared_ptr<Program> program, std::vector<Literal> literals);
+    Batch::Result next();
+    void runToEnd(); // results are dropped
+    RunnerRows& rows() { return *m_rows; }
+    std::int64_t count() const { return m_count; }
+    Frame* top() { return m_frames.empty() ? nullptr : m_frames.back().get(); }
+    std::unique_ptr<Frame> finished; // the first frame, once it is done
+
+private:
+    std::optional<Batch::Result> step(Step& step, Frame& frame);
+    void pop();
+    void abort();
+    void handle(const Error& error, Frame& frame, std::size_t at);
+
+    std::shared_ptr<Compiled> compiled(std::shared_ptr<Compiled>& kept,
+                                       const std::function<std::shared_ptr<Compiled>()>& make);
+    Value evaluate(const Expression& expression, const DataType& type, Frame& frame);
+    bool holds(Step& step, Frame& frame);
+    void assign(Frame& frame, int variable, Value value, const DataType& from);
+
+    std::optional<Batch::Result> select(Step& step, Frame& frame);
+    std::optional<Batch::Result> change(Step& step, Frame& frame);
+    std::int64_t insertFromProcedure(Step& step, Frame& frame);
+    void fire(const std::shared_ptr<const Table>& table, Step::Kind kind, int level, std::int64_t count);
+    void prepareCapture(const Table& table);
+    void execute(Step& step, Frame& frame);
+    void executeText(const std::string& text, std::vector<Parameter> parameters, Frame& frame);
+    void call(const Module& module, Step& step, Frame& frame);
+    bool systemProcedure(const std::string& name, Step& step, Frame& frame);
+    void raise(Step& step, Frame& frame);
+    void option(Step& step, Frame& frame);
+    void cursor(Step& step, Frame& frame);
+    void define(Step& step, Frame& frame);
+    void login(Step& step, Frame& frame);
+
+    ServerSession& m_session;
+    std::vector<std::unique_ptr<Frame>> m_frames;
+    std::unique_ptr<RunnerRows> m_rows;
+    std::int64_t m_count = 0;
+    std::vector<Value> m_pending; // what UPDATE ... SET @x = ... has read
+};
+
+// A scalar function called from inside a query.
+Value callFunction(ServerSession& session, const Module& module, std::vector<Value> arguments);
+
+// "sp_helpuser" and its kin as T-SQL; empty for an unknown name.
+std::string systemProcedureText(const std::string& name);
+
+} // namespace engine

@@ -1,0 +1,192 @@
+#include "engine/conversions.h"
+#include "engine/errors.h"
+#include "engine/parser.h"
+#include "engine/runner.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace engine {
+
+using Kind = Step::Kind;
+
+namespace {
+
+std::string textOf(const Value& value) { return value.index() == 3 ? std::get<std::string>(value) : std::string(); }
+
+} // namespace
+
+void Runner::execute(Step& step, Frame& frame) {
+    if (step.kind == Kind::ExecuteText) {
+        const Value text = evaluate(*step.expression, {Type::VarChar, DataType::Max}, frame);
+        executeText(textOf(text), {}, frame);
+        return;
+    }
+    std::string name = step.name.object;
+    if (step.expression) {
+        name = textOf(evaluate(*step.expression, {Type::VarChar, 776}, frame));
+        if (const std::size_t point = name.rfind('.'); point != std::string::npos) name.erase(0, point + 1);
+        name = unquote(name);
+    }
+    const std::shared_ptr<const Module> module = m_session.catalogue->module(name);
+    if (module && module->kind == Module::Kind::Procedure) {
+        call(*module, step, frame);
+        return;
+    }
+    if (!systemProcedure(lower(name), step, frame))
+        throw failure(2812, "Could not find stored procedure '" + name + "'.");
+}
+
+void Runner::executeText(const std::string& text, std::vector<Parameter> parameters, Frame&) {
+    std::vector<Literal> literals;
+    std::shared_ptr<Program> program = m_session.programOf(text, parameters, literals);
+    Frame& inner = push(std::move(program), std::move(literals));
+    inner.ownsTemporaries = true;
+    for (std::size_t i = 0; i < parameters.size(); ++i) inner.variables[i] = std::move(parameters[i].value);
+}
+
+void Runner::call(const Module& module, Step& step, Frame& frame) {
+    const std::vector<ModuleParameter>& parameters = module.parameters;
+    std::vector<Value> values(parameters.size());
+    std::vector<bool> given(parameters.size());
+    std::vector<std::pair<int, int>> outputs;
+    std::size_t position = 0;
+    for (const Argument& argument : step.arguments) {
+        std::size_t at = position++;
+        if (!argument.name.empty()) {
+            const auto it = std::find_if(parameters.begin(), parameters.end(), [&](const ModuleParameter& parameter) {
+                return equalsNoCase(parameter.name, argument.name);
+            });
+            if (it == parameters.end())
+                throw failure(8145, argument.name + " is not a parameter for procedure " + module.name.object + ".");
+            at = static_cast<std::size_t>(it - parameters.begin());
+        }
+        if (at >= parameters.size())
+            throw failure(8144, "Procedure or function " + module.name.object + " has too many arguments specified.");
+        if (argument.isDefault) continue;
+        const ModuleParameter& parameter = parameters[at];
+        try {
+            values[at] = evaluate(*argument.value, parameter.type, frame);
+        } catch (const Error& error) {
+            if (error.message.number != 245 && error.message.number != 241) throw;
+            throw failure(8114, "Error converting data type varchar to " + typeName(parameter.type.type) + ".");
+        }
+        given[at] = true;
+        if (argument.output && argument.value->kind == Expression::Kind::Variable) {
+            if (parameter.output)
+                outputs.emplace_back(static_cast<int>(at), argument.value->index);
+            else if (!step.flag)
+                throw failure(8162, "The formal parameter \"" + parameter.name +
+                                        "\" was not declared as an OUTPUT parameter, but the actual parameter passed "
+                                        "in requested output.");
+        }
+    }
+    for (std::size_t i = 0; i < parameters.size(); ++i) {
+        if (given[i]) continue;
+        if (!parameters[i].hasDefault)
+            throw failure(201,
+                          "Procedure or function '" + module.name.object + "' expects parameter '" +
+                              parameters[i].name + "', which was not supplied.",
+                          4);
+        const Value& value = parameters[i].defaultValue;
+        values[i] = value.index() == 0 ? value
+                                       : convert(value,
+                                                 {value.index() == 1   ? Type::BigInt
+                                                  : value.index() == 2 ? Type::Float
+                                                                       : Type::VarChar,
+                                                  value.index() == 3 ? DataType::Max : 0},
+                                                 parameters[i].type);
+    }
+    const SessionFacts& facts = m_session.facts;
+    const Frame::Options options{facts.ansiNulls,   facts.quotedIdentifier,     facts.xactAbort,
+                                 m_session.noCount, facts.concatNullYieldsNull, facts.ansiWarnings,
+                                 facts.ansiPadding};
+    const int returnTo = step.variable;
+    Frame& inner = push(module.program, {});
+    for (std::size_t i = 0; i < values.size(); ++i) inner.variables[i] = std::move(values[i]);
+    inner.outputs = std::move(outputs);
+    inner.returnTo = returnTo;
+    inner.ownsTemporaries = true;
+    inner.restore = options;
+    m_session.facts.ansiNulls = module.ansiNulls;
+}
+
+Value callFunction(ServerSession& session, const Module& module, std::vector<Value> arguments) {
+    Runner runner(session);
+    const SessionFacts before = session.facts;
+    Frame& frame = runner.push(module.program, {});
+    for (std::size_t i = 0; i < arguments.size(); ++i) frame.variables[i] = std::move(arguments[i]);
+    frame.ownsTemporaries = true;
+    session.facts.ansiNulls = module.ansiNulls;
+    const bool quiet = std::exchange(session.noCount, true);
+    try {
+        runner.runToEnd();
+    } catch (...) {
+        session.noCount = quiet;
+        session.facts = before;
+        throw;
+    }
+    session.noCount = quiet;
+    session.facts = before;
+    return runner.finished ? std::move(runner.finished->returned) : Value();
+}
+
+void Runner::cursor(Step& step, Frame& frame) {
+    if (step.kind == Kind::DeclareCursor) {
+        Cursor& cursor = m_session.cursors[step.word];
+        cursor = {};
+        cursor.program = frame.program;
+        cursor.declaration = &step;
+        return;
+    }
+    const auto it = m_session.cursors.find(step.word);
+    if (it == m_session.cursors.end())
+        throw failure(16916, "A cursor with the name '" + step.word + "' does not exist.");
+    Cursor& cursor = it->second;
+    switch (step.kind) {
+    case Kind::OpenCursor: {
+        if (cursor.open) throw failure(16905, "The cursor is already open.");
+        Step& declaration = const_cast<Step&>(*cursor.declaration);
+        Running running(m_session,
+                        compiled(declaration.compiled,
+                                 [&] {
+                                     return translateSelect(*declaration.query, *frame.program, *m_session.catalogue,
+                                                            m_session.translatorOptions());
+                                 }),
+                        frame);
+        cursor.types.clear();
+        cursor.rows.clear();
+        for (const Column& column : running.compiled().columns) cursor.types.push_back(column.type);
+        while (running.step()) {
+            std::vector<Value>& row = cursor.rows.emplace_back();
+            for (std::size_t i = 0; i < cursor.types.size(); ++i) row.push_back(running.value(static_cast<int>(i)));
+        }
+        cursor.open = true;
+        cursor.at = -1;
+        break;
+    }
+    case Kind::FetchCursor: {
+        if (!cursor.open) throw failure(16917, "Cursor is not open.");
+        const auto count = static_cast<std::int64_t>(cursor.rows.size());
+        cursor.at = step.text == "FIRST"   ? 0
+                    : step.text == "LAST"  ? count - 1
+                    : step.text == "PRIOR" ? std::max<std::int64_t>(cursor.at - 1, -1)
+                                           : std::min(cursor.at + 1, count);
+        m_session.fetchStatus = cursor.at >= 0 && cursor.at < count ? 0 : -1;
+        if (m_session.fetchStatus != 0) break;
+        if (step.variables.size() != cursor.types.size())
+            throw failure(16924, "Cursorfetch: The number of variables declared in the INTO list must match that of "
+                                 "selected columns.");
+        for (std::size_t i = 0; i < cursor.types.size(); ++i)
+            assign(frame, step.variables[i], cursor.rows[cursor.at][i], cursor.types[i]);
+        break;
+    }
+    case Kind::CloseCursor:
+        cursor.open = false;
+        cursor.rows.clear();
+        break;
+    default: m_session.cursors.erase(it); break;
+    }
+}
+
+} // namespace engine

@@ -1,0 +1,282 @@
+#include "engine/errors.h"
+#include "engine/runner.h"
+#include "engine/unit.h"
+
+#include <sqlite3.h>
+
+#include <algorithm>
+#include <utility>
+
+namespace engine {
+
+using Kind = Step::Kind;
+
+namespace {
+
+const char* verbOf(Kind kind) { return kind == Kind::Insert ? "INSERT" : kind == Kind::Update ? "UPDATE" : "DELETE"; }
+
+std::string columnList(const Table& table, const char* prefix) {
+    std::string result;
+    for (const TableColumn& column : table.columns)
+        if (!column.computed) result += (result.empty() ? "" : ", ") + std::string(prefix) + quotedName(column.name);
+    return result;
+}
+
+} // namespace
+
+// Triggers of SQLite write the rows before and after a change into tables of the session, as far as
+// capture_level says that somebody waits for them.
+void Runner::prepareCapture(const Table& table) {
+    Statement known(m_session.db, "SELECT 1 FROM temp.sqlite_schema WHERE name = ?");
+    const std::string inserted = "inserted." + table.name, deleted = "deleted." + table.name;
+    known.bind(1, inserted);
+    if (known.step()) {
+        known.reset();
+        Statement columns(m_session.db, "SELECT group_concat(name, '|') FROM pragma_table_info(?)");
+        columns.bind(1, inserted);
+        columns.step();
+        std::string now = "level";
+        for (const TableColumn& column : table.columns)
+            if (!column.computed) now += "|" + column.name;
+        if (columns.text(0) == now) return;
+        columns.reset();
+        engine::execute(m_session.db,
+                        "DROP TABLE temp." + quotedName(inserted) + "; DROP TABLE temp." + quotedName(deleted));
+        for (const char* event : {"insert", "update", "delete"})
+            engine::execute(m_session.db, "DROP TRIGGER IF EXISTS temp." + quotedName(table.name + "." + event));
+    }
+    known.reset();
+    std::string definitions;
+    for (const TableColumn& column : table.columns)
+        if (!column.computed)
+            definitions += ", " + quotedName(column.name) + (column.type.isText() ? " TEXT COLLATE SQLSERVER" : "");
+    const std::string level = "capture_level(" + quotedText(lower(table.name)) + ")";
+    const auto keep = [&](const std::string& into, const char* image) {
+        return "INSERT INTO " + quotedName(into) + " VALUES(" + level + ", " + columnList(table, image) + "); ";
+    };
+    const auto trigger = [&](const std::string& event, const std::string& body) {
+        return "CREATE TEMP TRIGGER " + quotedName(table.name + "." + lower(event)) + " AFTER " + event +
+               " ON main." + quotedName(table.name) + " WHEN " + level + " > 0 BEGIN " + body + "END; ";
+    };
+    engine::execute(m_session.db, "CREATE TEMP TABLE " + quotedName(inserted) + "(level" + definitions + "); " +
+                                      "CREATE TEMP TABLE " + quotedName(deleted) + "(level" + definitions + "); " +
+                                      trigger("INSERT", keep(inserted, "NEW.")) +
+                                      trigger("UPDATE", keep(inserted, "NEW.") + keep(deleted, "OLD.")) +
+                                      trigger("DELETE", keep(deleted, "OLD.")));
+}
+
+void Runner::fire(const std::shared_ptr<const Table>& table, Step::Kind kind, int level, std::int64_t count) {
+    Catalogue& catalogue = *m_session.catalogue;
+    for (const std::string& name : table->triggers) {
+        const std::shared_ptr<const Module> module = catalogue.module(name);
+        if (!module ||
+            std::find(m_session.triggers.begin(), m_session.triggers.end(), name) != m_session.triggers.end())
+            continue;
+        if (!(kind == Kind::Insert ? module->onInsert : kind == Kind::Update ? module->onUpdate : module->onDelete))
+            continue;
+        const std::size_t before = catalogue.temporaryCount();
+        for (const char* image : {"inserted", "deleted"}) {
+            auto rows = std::make_shared<Table>(*table);
+            rows->name = image;
+            rows->sqlName = "(SELECT " + columnList(*table, "") + " FROM temp." +
+                            quotedName(std::string(image) + "." + table->name) +
+                            " WHERE level = " + std::to_string(level) + ")";
+            rows->temporary = rows->system = true;
+            rows->identity = -1;
+            rows->triggers.clear();
+            catalogue.addTemporary(std::move(rows));
+        }
+        m_session.triggers.push_back(name);
+        struct Leave {
+            ServerSession& session;
+            std::size_t before;
+            ~Leave() {
+                session.triggers.pop_back();
+                session.catalogue->dropTemporaryFrom(before);
+            }
+        } leave{m_session, before};
+        m_session.facts.rowCount = count;
+        Runner runner(m_session);
+        Frame& frame = runner.push(module->program, {});
+        frame.ownsTemporaries = true;
+        runner.runToEnd();
+    }
+}
+
+std::optional<Batch::Result> Runner::change(Step& step, Frame& frame) {
+    SessionFacts& facts = m_session.facts;
+    if (!step.word.empty()) throw failure(50000, "WHERE CURRENT OF is not supported.");
+    if (step.kind == Kind::Truncate) {
+        const std::shared_ptr<const Table> table = m_session.catalogue->table(step.name);
+        if (!table || table->system)
+            throw failure(4701, "Cannot find the object \"" + step.name.object +
+                                    "\" because it does not exist or you do not have permissions.");
+        m_session.beforeChange();
+        if (sqlite3_exec(m_session.db, ("DELETE FROM " + table->sqlName).c_str(), nullptr, nullptr, nullptr) !=
+            SQLITE_OK) {
+            Compiled context;
+            context.target = table;
+            throw m_session.errorOf(&context, "DELETE");
+        }
+        if (table->identity >= 0) {
+            const std::size_t point = table->sqlName.find('.');
+            std::string plain = table->sqlName.substr(point + 2);
+            plain.pop_back();
+            Statement(m_session.db,
+                      "UPDATE " + table->sqlName.substr(0, point) + ".sqlite_sequence SET seq = ? WHERE name = ?")
+                .bind(1, table->columns[table->identity].seed - 1)
+                .bind(2, plain)
+                .step();
+        }
+        return std::nullopt;
+    }
+    if (step.source) {
+        m_count = facts.rowCount = insertFromProcedure(step, frame);
+        return m_session.noCount ? std::nullopt : std::optional(Batch::Result::Count);
+    }
+    const std::shared_ptr<Compiled> change = compiled(step.compiled, [&] {
+        TranslatorOptions options = m_session.translatorOptions();
+        options.identityInsert =
+            !m_session.identityInsert.empty() && equalsNoCase(m_session.identityInsert, step.name.object);
+        return translateChange(step, *frame.program, *m_session.catalogue, options);
+    });
+    if (change->readsLocks) m_session.sweep();
+    const Table& table = *change->target;
+    if (change->returning) {
+        m_session.beforeChange();
+        m_rows = std::make_unique<RunnerRows>(m_session, Running(m_session, change, frame), 0);
+        return Batch::Result::Rows;
+    }
+    const bool fires = !table.triggers.empty();
+    std::optional<Unit> unit;
+    if (fires || change->before)
+        unit.emplace(m_session);
+    else
+        m_session.beforeChange();
+    if (change->before) {
+        // A copy without an owner: the statement itself lives in the change.
+        Running reading(m_session, std::shared_ptr<Compiled>(change, change->before.get()), frame);
+        std::vector<Value> last;
+        while (reading.step()) {
+            last.clear();
+            for (std::size_t i = 0; i < change->before->variables.size(); ++i)
+                last.push_back(reading.value(static_cast<int>(i)));
+        }
+        m_pending = std::move(last);
+    }
+    int level = 0;
+    if (fires) {
+        prepareCapture(table);
+        level = static_cast<int>(m_session.captures.size()) + 1;
+        ServerSession::Capture& capture = m_session.captures.emplace_back();
+        capture.table = lower(table.name);
+        capture.level = level;
+        for (const int at : change->updated) capture.updated.push_back(table.columns[at].name);
+        if (step.kind == Kind::Insert)
+            for (const TableColumn& column : table.columns) capture.updated.push_back(column.name);
+    }
+    struct Leave {
+        ServerSession& session;
+        const Table& table;
+        bool fires;
+        int level;
+        ~Leave() {
+            if (!fires) return;
+            session.captures.pop_back();
+            for (const char* image : {"inserted.", "deleted."})
+                sqlite3_exec(
+                    session.db,
+                    ("DELETE FROM temp." + quotedName(image + table.name) + " WHERE level = " + std::to_string(level))
+                        .c_str(),
+                    nullptr, nullptr, nullptr);
+        }
+    } leave{m_session, table, fires, level};
+    std::int64_t count = 0;
+    {
+        Running running(m_session, change, frame);
+        while (running.step(verbOf(step.kind))) {
+        }
+        count = sqlite3_changes64(m_session.db);
+    }
+    if (step.kind == Kind::Insert && table.identity >= 0 && count > 0) {
+        facts.identity = m_session.lastIdentity = sqlite3_last_insert_rowid(m_session.db);
+        facts.identityKnown = m_session.lastIdentityKnown = true;
+    }
+    if (fires) {
+        const std::int64_t identity = facts.identity;
+        const bool known = facts.identityKnown;
+        ServerSession::Capture& capture = m_session.captures.back();
+        const std::string captured =
+            std::exchange(capture.table, std::string()); // the triggers' own changes are others'
+        fire(change->target, step.kind, level, count);
+        m_session.captures.back().table = captured;
+        facts.identity = identity;
+        facts.identityKnown = known;
+    }
+    if (unit) unit->finish();
+    if (change->before && !m_pending.empty()) {
+        for (std::size_t i = 0; i < m_pending.size(); ++i)
+            assign(frame, change->before->variables[i], std::move(m_pending[i]), change->before->columns[i].type);
+        m_pending.clear();
+    }
+    facts.rowCount = m_count = count;
+    return m_session.noCount || !m_session.triggers.empty() ? std::nullopt : std::optional(Batch::Result::Count);
+}
+
+// INSERT ... EXEC: the rows of every result of the procedure.
+std::int64_t Runner::insertFromProcedure(Step& step, Frame& frame) {
+    Runner runner(m_session);
+    auto caller = std::make_shared<Program>();
+    caller->variables = frame.program->variables;
+    caller->literals = frame.program->literals;
+    caller->fixed = frame.program->fixed;
+    Frame& outer = runner.push(caller, frame.literals);
+    outer.variables = frame.variables;
+    outer.at = 1;
+    runner.execute(*step.source, outer);
+    std::vector<std::vector<Value>> rows;
+    std::vector<Column> columns;
+    while (true) {
+        const Batch::Result result = runner.next();
+        if (result == Batch::Result::Done) break;
+        if (result != Batch::Result::Rows) continue;
+        columns = runner.rows().columns();
+        while (runner.rows().next()) {
+            std::vector<Value>& row = rows.emplace_back();
+            for (std::size_t i = 0; i < columns.size(); ++i) row.push_back(runner.rows().value(static_cast<int>(i)));
+        }
+    }
+    if (runner.finished) frame.variables = runner.finished->variables;
+    if (rows.empty()) return 0;
+    // The same INSERT with variables for its values, run once for each row.
+    auto program = std::make_shared<Program>();
+    Step& insert = program->steps.emplace_back();
+    insert.kind = Kind::Insert;
+    insert.name = step.name;
+    insert.columns = step.columns;
+    std::vector<ExpressionPtr>& values = insert.rows.emplace_back();
+    for (std::size_t i = 0; i < columns.size(); ++i) {
+        program->variables.push_back({"@" + std::to_string(i), columns[i].type, {}});
+        ExpressionPtr value = std::make_unique<Expression>();
+        value->kind = Expression::Kind::Variable;
+        value->index = static_cast<int>(i);
+        values.push_back(std::move(value));
+    }
+    Unit unit(m_session);
+    const bool quiet = std::exchange(m_session.noCount, true);
+    for (std::vector<Value>& row : rows) {
+        Runner writer(m_session);
+        writer.push(program, {}).variables = std::move(row);
+        try {
+            writer.runToEnd();
+        } catch (...) {
+            m_session.noCount = quiet;
+            throw;
+        }
+    }
+    m_session.noCount = quiet;
+    unit.finish();
+    return static_cast<std::int64_t>(rows.size());
+}
+
+} // namespace engine

@@ -1,0 +1,200 @@
+#include "engine/conversions.h"
+#include "engine/errors.h"
+#include "engine/logins.h"
+#include "engine/parser.h"
+#include "engine/runner.h"
+#include "engine/unit.h"
+
+#include <algorithm>
+
+namespace engine {
+
+using Kind = Step::Kind;
+
+void Runner::define(Step& step, Frame& frame) {
+    Catalogue& catalogue = *m_session.catalogue;
+    const bool temporary =
+        ((step.kind == Kind::CreateTable || step.kind == Kind::AlterTable || step.kind == Kind::CreateIndex) &&
+         step.name.temporary()) ||
+        (step.kind == Kind::DropObject &&
+         std::all_of(step.names.begin(), step.names.end(), [](const Name& name) { return name.temporary(); })) ||
+        (step.kind == Kind::Select && step.query->into.temporary());
+    std::optional<Unit> unit;
+    if (!temporary) unit.emplace(m_session);
+    switch (step.kind) {
+    case Kind::CreateTable: catalogue.createTable(step); break;
+    case Kind::AlterTable: catalogue.alterTable(step); break;
+    case Kind::DropObject:
+        for (const Name& name : step.names) catalogue.drop(step.word, name, step.flag);
+        break;
+    case Kind::CreateIndex: catalogue.createIndex(step); break;
+    case Kind::DropIndex:
+        for (const Name& name : step.names) catalogue.dropIndex(name, step.flag);
+        break;
+    case Kind::CreateModule:
+        catalogue.createModule(step, m_session.facts.ansiNulls, m_session.facts.quotedIdentifier);
+        break;
+    case Kind::CreateType: catalogue.createType(step); break;
+    case Kind::FullText: catalogue.fullText(step); break;
+    case Kind::Select: { // INTO
+        const std::shared_ptr<Compiled> query =
+            translateSelect(*step.query, *frame.program, catalogue, m_session.translatorOptions());
+        Step table;
+        table.kind = Kind::CreateTable;
+        table.name = step.query->into;
+        std::string names;
+        for (const Column& column : query->columns) {
+            if (column.name.empty())
+                throw failure(1038,
+                              "An object or column name is missing or empty. For SELECT INTO statements, verify "
+                              "each column has a name.");
+            ColumnDefinition& definition = table.definitions.emplace_back();
+            definition.name = column.name;
+            definition.type = column.type;
+            if (definition.type.type == Type::Unknown) definition.type.type = Type::Int;
+            definition.nullable = column.nullable;
+            names += (names.empty() ? "" : ", ") + quotedName(column.name);
+        }
+        catalogue.createTable(table);
+        query->sql = "INSERT INTO " + catalogue.table(table.name)->sqlName + "(" + names + ") " + query->sql;
+        m_session.beforeChange();
+        Running running(m_session, query, frame);
+        while (running.step("INSERT")) {
+        }
+        m_session.facts.rowCount = sqlite3_changes64(m_session.db);
+        break;
+    }
+    default: throw failure(50000, "This statement is not supported.");
+    }
+    if (!temporary) {
+        m_session.schemaChanged();
+        unit->finish();
+    }
+}
+
+namespace {
+
+std::string argumentOf(const std::vector<std::pair<std::string, Value>>& arguments, const char* name,
+                       std::size_t at) {
+    for (std::size_t i = 0; i < arguments.size(); ++i) {
+        const auto& [given, value] = arguments[i];
+        if (given.empty() ? i == at : equalsNoCase(given, name))
+            return value.index() == 3 ? std::get<std::string>(value) : std::string();
+    }
+    return {};
+}
+
+} // namespace
+
+void Runner::login(Step& step, Frame& frame) {
+    Logins logins(m_session);
+    if (step.word == "CREATE DATABASE") throw failure(262, "CREATE DATABASE permission denied in database 'master'.");
+    std::string password, old, name = step.text;
+    bool given = false;
+    for (const Argument& argument : step.arguments) {
+        const Value value = evaluate(*argument.value, {Type::VarChar, 128}, frame);
+        const std::string text = value.index() == 3 ? std::get<std::string>(value) : std::string();
+        if (argument.name == "PASSWORD") {
+            password = text;
+            given = true;
+        } else if (argument.name == "OLD_PASSWORD") {
+            old = text;
+        } else if (argument.name == "NAME") {
+            name = text;
+        }
+    }
+    if (step.word == "CREATE LOGIN")
+        logins.add(step.name.object, password);
+    else if (step.word == "ALTER LOGIN")
+        logins.change(step.name.object, given ? std::optional(password) : std::nullopt, step.text);
+    else if (step.word == "DROP LOGIN")
+        logins.drop(step.name.object);
+    else if (step.word == "CREATE USER")
+        logins.addUser(name.empty() ? step.name.object : name, step.name.object, {});
+    else if (step.word == "DROP USER")
+        logins.dropUser(step.name.object);
+}
+
+// Procedures of the server itself that are no plain queries.
+bool Runner::systemProcedure(const std::string& name, Step& step, Frame& frame) {
+    std::vector<std::pair<std::string, Value>> arguments;
+    const auto read = [&] {
+        for (const Argument& argument : step.arguments)
+            arguments.emplace_back(argument.name,
+                                   argument.isDefault ? Value() : evaluate(*argument.value, {}, frame));
+    };
+    if (name == "sp_executesql") {
+        if (step.arguments.empty())
+            throw failure(201, "Procedure or function 'sp_executesql' expects parameter '@statement', which was not "
+                               "supplied.");
+        read();
+        const std::string text = arguments[0].second.index() == 3 ? std::get<std::string>(arguments[0].second) : "";
+        const std::string declared = arguments.size() > 1 && arguments[1].second.index() == 3
+                                         ? std::get<std::string>(arguments[1].second)
+                                         : "";
+        std::vector<Parameter> parameters;
+        std::vector<std::pair<int, int>> outputs;
+        if (declared.find_first_not_of(" \t\r\n") != std::string::npos) {
+            const std::shared_ptr<Module> head = parseModule("CREATE PROCEDURE p " + declared + " AS RETURN", {});
+            for (std::size_t i = 0; i < head->parameters.size(); ++i) {
+                ModuleParameter& definition = head->parameters[i];
+                m_session.catalogue->resolve(definition.type, definition.typeName);
+                Parameter& parameter = parameters.emplace_back();
+                parameter.name = definition.name;
+                parameter.type = definition.type;
+                bool found = false;
+                for (std::size_t k = 2; k < step.arguments.size(); ++k) {
+                    const Argument& argument = step.arguments[k];
+                    if (argument.name.empty() ? k - 2 != i : !equalsNoCase(argument.name, definition.name)) continue;
+                    found = true;
+                    parameter.value = evaluate(*argument.value, definition.type, frame);
+                    if (argument.output && argument.value->kind == Expression::Kind::Variable)
+                        outputs.emplace_back(static_cast<int>(i), argument.value->index);
+                }
+                if (!found)
+                    throw failure(8178, "The parameterized query expects the parameter '" + definition.name +
+                                            "', which was not supplied.");
+            }
+        }
+        executeText(text, std::move(parameters), frame);
+        m_frames.back()->outputs = std::move(outputs);
+        return true;
+    }
+    Logins logins(m_session);
+    if (name == "sp_addlogin") {
+        read();
+        logins.add(argumentOf(arguments, "@loginame", 0), argumentOf(arguments, "@passwd", 1));
+    } else if (name == "sp_droplogin") {
+        read();
+        logins.drop(argumentOf(arguments, "@loginame", 0));
+    } else if (name == "sp_password") {
+        read();
+        const std::string target = argumentOf(arguments, "@loginame", 2);
+        const std::string own = target.empty() ? m_session.facts.login : target;
+        const bool oldGiven = !arguments.empty() && arguments[0].second.index() == 3;
+        logins.password(own, oldGiven ? std::optional(argumentOf(arguments, "@old", 0)) : std::nullopt,
+                        argumentOf(arguments, "@new", 1));
+    } else if (name == "sp_adduser" || name == "sp_grantdbaccess") {
+        read();
+        const std::string user = argumentOf(arguments, "@name_in_db", 1),
+                          login = argumentOf(arguments, "@loginame", 0);
+        logins.addUser(login, user.empty() ? login : user, argumentOf(arguments, "@grpname", 2));
+    } else if (name == "sp_dropuser" || name == "sp_revokedbaccess") {
+        read();
+        logins.dropUser(argumentOf(arguments, "@name_in_db", 0));
+    } else if (name == "sp_addrole" || name == "sp_addrolemember" || name == "sp_droprolemember" ||
+               name == "sp_addsrvrolemember" || name == "sp_dropsrvrolemember" || name == "sp_configure" ||
+               name == "sp_dboption" || name == "sp_fulltext_catalog" || name == "sp_fulltext_table" ||
+               name == "sp_fulltext_column" || name == "sp_fulltext_database" || name == "sp_updatestats" ||
+               name == "sp_recompile" || name == "sp_defaultdb" || name == "sp_change_users_login") {
+        read();
+        if (name == "sp_addsrvrolemember" || name == "sp_dropsrvrolemember")
+            logins.administrator(argumentOf(arguments, "@loginame", 0), name == "sp_addsrvrolemember");
+    } else {
+        return false;
+    }
+    if (step.variable >= 0) assign(frame, step.variable, std::int64_t{0}, {Type::Int});
+    return true;
+}
+
+} // namespace engine

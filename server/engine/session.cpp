@@ -1,0 +1,411 @@
+#include "engine/session.h"
+
+#include "engine/errors.h"
+#include "engine/functions.h"
+#include "engine/parser.h"
+#include "engine/runner.h"
+#include "engine/session_functions.h"
+
+#include <sqlite3.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <pwd.h>
+#include <thread>
+#include <unistd.h>
+#include <utility>
+
+namespace engine {
+
+int checkTime(void* session) {
+    auto& self = *static_cast<ServerSession*>(session);
+    return self.cancelled || (self.m_timed && std::chrono::steady_clock::now() > self.m_deadline);
+}
+
+int waitForOthers(void* session, int count) {
+    if (checkTime(session) || count > 6000) // a minute at most
+        return 0;
+    std::this_thread::sleep_for(std::chrono::microseconds(count < 20 ? 200 : count < 100 ? 2000 : 10000));
+    return 1;
+}
+
+std::unique_ptr<Session> Session::open(const Login& login) { return std::make_unique<ServerSession>(login); }
+
+ServerSession::ServerSession(const Login& login) {
+    try {
+        openFile(login);
+        checkLogin(login);
+    } catch (...) {
+        catalogue.reset();
+        sqlite3_close_v2(db);
+        throw;
+    }
+}
+
+void ServerSession::openFile(const Login& login) {
+    facts.database = std::filesystem::path(login.file).stem().string();
+    const auto refuse = [&] {
+        return failure(4060,
+                       "Cannot open database \"" + facts.database + "\" requested by the login. The login failed.");
+    };
+    if (sqlite3_open_v2(login.file.c_str(), &db, SQLITE_OPEN_READWRITE | SQLITE_OPEN_NOMUTEX | SQLITE_OPEN_EXRESCODE,
+                        nullptr) != SQLITE_OK)
+        throw refuse();
+    registerFunctions(db, facts);
+    registerSessionFunctions(*this);
+    sqlite3_busy_handler(db, waitForOthers, this);
+    execute(db, "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA foreign_keys = ON; "
+                "PRAGMA temp_store = MEMORY; PRAGMA cache_size = -32000; PRAGMA recursive_triggers = ON; "
+                "PRAGMA trusted_schema = ON");
+    catalogue = std::make_unique<Catalogue>(db);
+    Statement known(db, "SELECT 1 FROM sqlite_schema WHERE name = 'sys_fulltext'");
+    if (!known.step()) {
+        execute(db, "BEGIN IMMEDIATE");
+        catalogue->create();
+        execute(db, "COMMIT");
+    }
+    file = std::make_unique<SessionFile>(login.file);
+    facts.number = file->number();
+    m_schemaSeen = file->schemaVersion();
+    sweep();
+}
+
+void ServerSession::checkLogin(const Login& login) {
+    const auto refuse = [&](const std::string& user) {
+        return failure(18456, "Login failed for user '" + user + "'.");
+    };
+    facts.host = login.host;
+    if (facts.host.empty()) {
+        char name[256] = {};
+        ::gethostname(name, sizeof name - 1);
+        facts.host = name;
+    }
+    facts.application = login.application;
+    if (login.trusted) {
+        const passwd* user = ::getpwuid(::geteuid());
+        facts.login = user ? user->pw_name : "owner";
+        facts.user = "dbo";
+        trusted = true;
+    } else {
+        Statement found(db, "SELECT name, password, administrator, disabled FROM sys_login WHERE name = ?");
+        if (!found.bind(1, login.user).step() || found.integer(3) || !passwordMatches(login.password, found.text(1)))
+            throw refuse(login.user);
+        facts.login = found.text(0);
+        const bool administrator = found.integer(2);
+        found.reset();
+        Statement user(db, "SELECT name FROM sys_user WHERE login = ?");
+        if (user.bind(1, facts.login).step())
+            facts.user = user.text(0);
+        else if (administrator)
+            facts.user = "dbo";
+        else
+            throw failure(4060, "Cannot open database \"" + facts.database +
+                                    "\" requested by the login. The login "
+                                    "failed.");
+    }
+    file->introduce(facts.login, facts.host, facts.application);
+}
+
+ServerSession::~ServerSession() {
+    if (!db) return;
+    m_programs.clear();
+    cursors.clear();
+    if (m_begun) sqlite3_exec(db, "ROLLBACK", nullptr, nullptr, nullptr);
+    try { // its number may soon be another's
+        releaseLocks(facts.number);
+    } catch (const Error&) {
+    }
+    catalogue.reset();
+    sqlite3_close_v2(db);
+}
+
+void ServerSession::releaseLocks(int session) {
+    Name name;
+    name.object = lockTable;
+    if (!catalogue->table(name)) return;
+    Statement any(db, std::string("SELECT 1 FROM main.") + lockTable + " WHERE Host_ID = ?");
+    if (!any.bind(1, std::to_string(session)).step()) return;
+    any.reset();
+    Statement(db, std::string("DELETE FROM main.") + lockTable + " WHERE Host_ID = ?")
+        .bind(1, std::to_string(session))
+        .step();
+}
+
+void ServerSession::sweep() {
+    for (const int dead : file->takeDead()) releaseLocks(dead);
+}
+
+TranslatorOptions ServerSession::translatorOptions() const {
+    TranslatorOptions options;
+    options.ansiNulls = facts.ansiNulls;
+    options.concatNullYieldsNull = facts.concatNullYieldsNull;
+    options.database = facts.database;
+    options.identityInsert = !identityInsert.empty();
+    return options;
+}
+
+std::shared_ptr<Program> ServerSession::programOf(std::string_view text, const std::vector<Parameter>& parameters,
+                                                  std::vector<Literal>& literals) {
+    std::string shape = shapeOf(text, facts.quotedIdentifier, literals);
+    for (const Parameter& parameter : parameters) {
+        shape += '\x7e';
+        shape += static_cast<char>('0' + static_cast<int>(parameter.type.type));
+        shape += static_cast<char>('0' + parameter.type.scale);
+        shape += parameter.name;
+    }
+    shape += facts.ansiNulls ? 'n' : 'N';
+    shape += facts.quotedIdentifier ? 'q' : 'Q';
+    std::vector<std::shared_ptr<Program>>& known = m_programs[std::move(shape)];
+    for (const std::shared_ptr<Program>& program : known) {
+        bool same = true;
+        for (std::size_t i = 0; i < literals.size() && same; ++i)
+            same = !program->fixed[i] || program->literals[i].value == literals[i].value;
+        if (same) return program;
+    }
+    std::shared_ptr<Program> program = parseBatch(text, {facts.quotedIdentifier, facts.ansiNulls}, parameters);
+    if (++m_programCount > 2000 || known.size() > 50) { // the caches of one session stay small
+        m_programs.clear();
+        m_programCount = 0;
+        return program;
+    }
+    known.push_back(program);
+    return program;
+}
+
+namespace {
+
+class ServerBatch : public Batch {
+public:
+    ServerBatch(ServerSession& session, std::string_view text, std::vector<Parameter> parameters)
+        : m_session(session), m_runner(session), m_parameters(std::move(parameters)) {
+        session.cancelled = false;
+        session.startClock();
+        session.refreshSchema();
+        try {
+            std::vector<Literal> literals;
+            const std::shared_ptr<Program> program = session.programOf(text, m_parameters, literals);
+            Frame& frame = m_runner.push(program, std::move(literals));
+            for (std::size_t i = 0; i < m_parameters.size(); ++i) frame.variables[i] = m_parameters[i].value;
+        } catch (const Error& error) {
+            session.facts.error = error.message.number;
+            m_failure = error;
+        }
+    }
+
+    Result next() override {
+        if (m_failure) {
+            const Error error = *m_failure;
+            m_failure.reset();
+            throw error;
+        }
+        const Result result = m_runner.next();
+        if (result == Result::Done && m_runner.finished) {
+            for (std::size_t i = 0; i < m_parameters.size(); ++i)
+                if (m_parameters[i].direction != Parameter::Direction::In)
+                    m_parameters[i].value = std::move(m_runner.finished->variables[i]);
+            m_runner.finished.reset();
+        }
+        return result;
+    }
+    Rows& rows() override { return m_runner.rows(); }
+    std::int64_t count() const override { return m_runner.count(); }
+    const std::vector<Parameter>& parameters() const override { return m_parameters; }
+
+private:
+    ServerSession& m_session;
+    Runner m_runner;
+    std::vector<Parameter> m_parameters;
+    std::optional<Error> m_failure;
+};
+
+} // namespace
+
+std::unique_ptr<Batch> ServerSession::run(std::string_view text, std::vector<Parameter> parameters) {
+    return std::make_unique<ServerBatch>(*this, text, std::move(parameters));
+}
+
+std::vector<Column> ServerSession::describe(std::string_view text) {
+    refreshSchema();
+    std::vector<Literal> literals;
+    const std::shared_ptr<Program> program = programOf(text, {}, literals);
+    const auto columnsOf = [&](Program& from) -> std::vector<Column> {
+        for (Step& step : from.steps)
+            if (step.kind == Step::Kind::Select && step.query->into.empty()) {
+                const auto query = translateSelect(*step.query, from, *catalogue, translatorOptions());
+                if (query->variables.empty()) return query->columns;
+            }
+        return {};
+    };
+    std::vector<Column> columns = columnsOf(*program);
+    if (columns.empty())
+        for (const Step& step : program->steps)
+            if (step.kind == Step::Kind::Execute && !step.name.empty())
+                if (const auto module = catalogue->module(step.name.object); module && module->program)
+                    return columnsOf(*module->program);
+    return columns;
+}
+
+std::vector<Message> ServerSession::takeMessages() { return std::exchange(m_messages, {}); }
+
+void ServerSession::cancel() {
+    cancelled = true;
+    if (db) sqlite3_interrupt(db);
+}
+
+void ServerSession::startClock() {
+    const bool timed = m_timeout > 0;
+    if (timed) m_deadline = std::chrono::steady_clock::now() + std::chrono::seconds(m_timeout);
+    if (timed != m_timed) sqlite3_progress_handler(db, timed ? 10000 : 0, timed ? checkTime : nullptr, this);
+    m_timed = timed;
+}
+
+void ServerSession::schemaChanged() { m_schemaTouched = true; }
+
+void ServerSession::refreshSchema() {
+    const std::uint64_t now = file->schemaVersion();
+    if (now == m_schemaSeen) return;
+    m_schemaSeen = now;
+    catalogue->forget();
+}
+
+void ServerSession::begin(const std::string& name) {
+    if (facts.transactionCount++ == 0) {
+        m_transactionName = name;
+        doomed = false;
+    }
+}
+
+void ServerSession::beforeChange() {
+    if (facts.transactionCount == 0 && !m_autocommit) begin({});
+    if (facts.transactionCount > 0 && !m_begun) {
+        if (doomed)
+            throw failure(3930,
+                          "The current transaction cannot be committed and cannot support operations that write to "
+                          "the log file. Roll back the transaction.");
+        execute(db, "BEGIN IMMEDIATE");
+        m_begun = true;
+    }
+}
+
+void ServerSession::commit() {
+    if (facts.transactionCount == 0)
+        throw failure(3902, "The COMMIT TRANSACTION request has no corresponding BEGIN TRANSACTION.");
+    if (doomed) {
+        rollback();
+        throw failure(3930,
+                      "The current transaction cannot be committed and cannot support operations that write to the "
+                      "log file. Roll back the transaction.");
+    }
+    if (facts.transactionCount == 1 && m_begun) {
+        execute(db, "COMMIT");
+        m_begun = false;
+        m_savepoints.clear();
+    }
+    --facts.transactionCount;
+    if (facts.transactionCount == 0 && std::exchange(m_schemaTouched, false)) {
+        file->schemaChanged();
+        m_schemaSeen = file->schemaVersion();
+    }
+}
+
+void ServerSession::rollback(const std::string& name) {
+    if (facts.transactionCount == 0)
+        throw failure(3903, "The ROLLBACK TRANSACTION request has no corresponding BEGIN TRANSACTION.");
+    if (!name.empty() && !equalsNoCase(name, m_transactionName)) {
+        const auto it = std::find_if(m_savepoints.rbegin(), m_savepoints.rend(),
+                                     [&](const std::string& savepoint) { return equalsNoCase(savepoint, name); });
+        if (it == m_savepoints.rend())
+            throw failure(6401, "Cannot roll back " + name + ". No transaction or savepoint of that name was found.");
+        if (doomed)
+            throw failure(3931,
+                          "The current transaction cannot be committed and cannot be rolled back to a savepoint. "
+                          "Roll back the entire transaction.");
+        execute(db, "ROLLBACK TO " + quotedName(lower(name)));
+        m_savepoints.erase(it.base(), m_savepoints.end());
+        afterRollback();
+        return;
+    }
+    if (m_begun) sqlite3_exec(db, "ROLLBACK", nullptr, nullptr, nullptr);
+    m_begun = false;
+    doomed = false;
+    facts.transactionCount = 0;
+    m_savepoints.clear();
+    afterRollback();
+}
+
+void ServerSession::afterRollback() { catalogue->afterRollback(std::exchange(m_schemaTouched, false)); }
+
+void ServerSession::save(const std::string& name) {
+    if (facts.transactionCount == 0)
+        throw failure(628, "Cannot issue SAVE TRANSACTION when there is no active transaction.");
+    beforeChange();
+    execute(db, "SAVEPOINT " + quotedName(lower(name)));
+    m_savepoints.push_back(name);
+}
+
+void ServerSession::endTransaction(bool commits) {
+    if (facts.transactionCount == 0) return;
+    if (!commits) {
+        rollback();
+        return;
+    }
+    while (facts.transactionCount > 0) commit();
+}
+
+Error ServerSession::errorOf(const Compiled* compiled, const char* verb) {
+    const int code = sqlite3_extended_errcode(db);
+    const std::string text = sqlite3_errmsg(db);
+    if (const auto message = functionError(text)) return Error(*message);
+    if ((code & 0xff) == SQLITE_INTERRUPT) {
+        Error error = failure(0, cancelled ? "Operation canceled" : "Query timeout expired");
+        error.message.sqlState = cancelled ? "HY008" : "HYT00";
+        return error;
+    }
+    if ((code & 0xff) != SQLITE_CONSTRAINT || !compiled || !compiled->target) return sqliteError(db);
+    const Table& table = *compiled->target;
+    const std::string subject = text.substr(std::min(text.find(": ") + 2, text.size()));
+    const std::string where = "The conflict occurred in database \"" + facts.database + "\", table \"dbo.";
+    const std::string statement = std::string("The ") + verb + " statement conflicted with the ";
+    if (code == SQLITE_CONSTRAINT_NOTNULL)
+        return failure(515,
+                       "Cannot insert the value NULL into column '" + subject.substr(subject.rfind('.') + 1) +
+                           "', table '" + facts.database + ".dbo." + table.name + "'; column does not allow nulls. " +
+                           verb + " fails.",
+                       2);
+    if (code == SQLITE_CONSTRAINT_CHECK)
+        return failure(547, statement + "CHECK constraint \"" + subject + "\". " + where + table.name + "\".");
+    if (code == SQLITE_CONSTRAINT_FOREIGNKEY) {
+        const bool child = std::string_view(verb) != "DELETE";
+        for (const Key& key : table.keys)
+            if (child && key.kind == Key::Kind::Foreign)
+                return failure(547, statement + "FOREIGN KEY constraint \"" + key.name + "\". " + where + key.target +
+                                        "\", column '" + key.targetColumns.at(0) + "'.");
+        Statement users(db, "SELECT k.name, o.name, k.columns FROM sys_key k JOIN sys_object o ON o.id = k.object "
+                            "WHERE k.kind = ? AND k.target = ? COLLATE NOCASE");
+        users.bind(1, static_cast<int>(Key::Kind::Foreign)).bind(2, table.name);
+        if (users.step())
+            return failure(547, statement + "REFERENCE constraint \"" + users.text(0) + "\". " + where +
+                                    users.text(1) + "\", column '" +
+                                    users.text(2).substr(0, users.text(2).find('\x1f')) + "'.");
+        return failure(547, statement + "REFERENCE constraint.");
+    }
+    for (const Key& key : table.keys) {
+        std::string columns;
+        for (const std::string& column : key.columns)
+            columns += (columns.empty() ? "" : ", ") + table.name + "." + column;
+        const bool hit =
+            subject.find("." + key.name + ".null'") != std::string::npos || equalsNoCase(columns, subject);
+        if (!hit || key.kind == Key::Kind::Foreign || key.kind == Key::Kind::Check || key.kind == Key::Kind::Index)
+            continue;
+        if (key.kind == Key::Kind::UniqueIndex)
+            return failure(2601, "Cannot insert duplicate key row in object 'dbo." + table.name +
+                                     "' with unique index '" + key.name + "'.");
+        return failure(2627, std::string("Violation of ") +
+                                 (key.kind == Key::Kind::Primary ? "PRIMARY KEY" : "UNIQUE KEY") + " constraint '" +
+                                 key.name + "'. Cannot insert duplicate key in object 'dbo." + table.name + "'.");
+    }
+    return failure(2627, "Violation of UNIQUE KEY constraint. Cannot insert duplicate key in object 'dbo." +
+                             table.name + "'.");
+}
+
+} // namespace engine

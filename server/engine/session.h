@@ -1,0 +1,119 @@
+#pragma once
+
+#include "engine/catalogue.h"
+#include "engine/session_facts.h"
+#include "engine/session_file.h"
+#include "engine/translator.h"
+
+#include <atomic>
+#include <chrono>
+#include <memory>
+#include <optional>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+struct sqlite3;
+struct sqlite3_context;
+
+namespace engine {
+
+inline constexpr const char* lockTable = "CFG_Lock"; // Host_ID holds the session's number
+
+struct Frame;
+class Runner;
+
+struct Cursor {
+    std::shared_ptr<Program> program;
+    const Step* declaration = nullptr;
+    std::vector<std::vector<Value>> rows;
+    std::vector<DataType> types;
+    bool open = false;
+    std::int64_t at = -1;
+};
+
+class ServerSession : public Session {
+public:
+    explicit ServerSession(const Login& login);
+    ~ServerSession() override;
+
+    std::unique_ptr<Batch> run(std::string_view text, std::vector<Parameter> parameters) override;
+    std::vector<Column> describe(std::string_view text) override;
+    std::vector<Message> takeMessages() override;
+    void cancel() override;
+    void setTimeout(int seconds) override { m_timeout = seconds; }
+    void setAutocommit(bool on) override { m_autocommit = on; }
+    void endTransaction(bool commit) override;
+    int number() const override { return facts.number; }
+    const std::string& database() const override { return facts.database; }
+
+    // A parsed text, the same one for texts that differ in their literals only.
+    std::shared_ptr<Program> programOf(std::string_view text, const std::vector<Parameter>& parameters,
+                                       std::vector<Literal>& literals);
+    TranslatorOptions translatorOptions() const;
+    void say(Message message) { m_messages.push_back(std::move(message)); }
+
+    // Transactions. SQLite's begins with the first change, so that readers never hold others up.
+    void begin(const std::string& name);
+    void commit();
+    void rollback(const std::string& name = {});
+    void save(const std::string& name);
+    void beforeChange(); // a statement that writes follows
+    bool inTransaction() const { return facts.transactionCount > 0; }
+    void schemaChanged(); // by this session
+    void refreshSchema(); // if another one has changed it
+
+    Value global(const std::string& name) const;
+    void startClock();
+    void sweep();                                              // takes away what killed processes have locked
+    Error errorOf(const Compiled* compiled, const char* verb); // what SQLite says, with SQL Server's number
+
+    SessionFacts facts;
+    sqlite3* db = nullptr;
+    std::unique_ptr<SessionFile> file;
+    std::unique_ptr<Catalogue> catalogue;
+
+    bool noCount = false;
+    std::int64_t rowLimit = 0; // SET ROWCOUNT
+    std::string identityInsert;
+    std::int64_t lastIdentity = 0; // of any scope
+    bool lastIdentityKnown = false;
+    int fetchStatus = 0;
+    bool doomed = false;         // the transaction can only be rolled back
+    std::vector<Message> caught; // the errors of the CATCH blocks that run
+    std::unordered_map<std::string, Cursor> cursors;
+    std::vector<Frame*> frames;        // that run now, the innermost last
+    std::vector<std::string> triggers; // that run now
+    struct Capture {                   // what the changing statement writes down for triggers
+        std::string table;
+        int level = 0;
+        std::vector<std::string> updated;
+    };
+    std::vector<Capture> captures;
+    std::atomic<bool> cancelled{false};
+    bool trusted = false; // the file's owner
+
+private:
+    void openFile(const Login& login);
+    void checkLogin(const Login& login);
+    void releaseLocks(int session);
+    void afterRollback();
+
+    std::vector<Message> m_messages;
+    std::unordered_map<std::string, std::vector<std::shared_ptr<Program>>> m_programs;
+    std::size_t m_programCount = 0;
+    std::chrono::steady_clock::time_point m_deadline;
+    int m_timeout = 0;
+    bool m_timed = false;
+    bool m_autocommit = true;
+    bool m_begun = false; // SQLite's transaction
+    bool m_schemaTouched = false;
+    std::uint64_t m_schemaSeen = 0;
+    std::vector<std::string> m_savepoints;
+    std::string m_transactionName;
+
+    friend int checkTime(void* session);
+    friend int waitForOthers(void* session, int count);
+};
+
+} // namespace engine

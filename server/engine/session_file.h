@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+// The file beside the database by which its sessions know of each other. A session's number is the byte that it has
+// locked there; the system frees the byte when the process ends, however it ends.
+class SessionFile {
+public:
+    struct Other {
+        int number = 0;
+        std::int64_t process = 0;
+        std::string login, host, application, since;
+    };
+
+    explicit SessionFile(const std::string& database);
+    SessionFile(const SessionFile&) = delete;
+    ~SessionFile();
+
+    int number() const { return m_number; }
+    void introduce(const std::string& login, const std::string& host, const std::string& application);
+    std::vector<Other> living() const;
+    std::vector<int> takeDead(); // numbers whose process ended without saying so, each told once
+
+    std::uint64_t schemaVersion() const; // of all processes
+    void schemaChanged();
+
+private:
+    struct Slot;
+    struct Content;
+    bool isLocked(int slot) const;
+
+    int m_file = -1;
+    int m_number = 0;
+    Content* m_content = nullptr;
+};
+
+} // namespace engine

@@ -1,0 +1,324 @@
+#include "engine/errors.h"
+#include "engine/translator_core.h"
+
+#include <algorithm>
+
+namespace engine {
+
+using Kind = Expression::Kind;
+using Piece = Translator::Piece;
+
+std::shared_ptr<const Table> Translator::changeable(const Name& name) {
+    checkDatabase(name);
+    std::shared_ptr<const Table> table = m_catalogue.table(name);
+    if (!table) {
+        const std::shared_ptr<const Module> view = m_catalogue.module(name.object);
+        if (!view || view->kind != Module::Kind::View)
+            throw failure(208, "Invalid object name '" + name.object + "'.");
+        // A view over one table that only names columns stands for that table.
+        const Query& query = *view->query;
+        const bool plain = query.set == Query::Set::None && query.from.size() == 1 && !query.distinct &&
+                           query.group.empty() && query.from[0]->kind == Source::Kind::Table && !query.where;
+        if (!plain)
+            throw failure(4405, "View or function '" + name.object +
+                                    "' is not updatable because the modification affects multiple base tables.");
+        return changeable(query.from[0]->name);
+    }
+    if (table->system) throw failure(259, "Ad hoc updates to system catalogs are not allowed.");
+    out->used.push_back({name, table, nullptr});
+    return table;
+}
+
+int Translator::columnAt(const Table& table, const std::string& name) const {
+    const int at = table.find(name);
+    if (at < 0) throw failure(207, "Invalid column name '" + name + "'.");
+    if (table.columns[at].computed)
+        throw failure(271, "The column \"" + name +
+                               "\" cannot be modified because it is either a computed column or "
+                               "is the result of a UNION operator.");
+    if (table.columns[at].type.type == Type::Timestamp) throw failure(272, "Cannot update a timestamp column.");
+    return at;
+}
+
+Piece Translator::defaultOf(const TableColumn& column) {
+    if (column.type.type == Type::Timestamp) {
+        Piece piece;
+        piece.sql = "next_version()";
+        piece.type = column.type;
+        return piece;
+    }
+    if (column.defaultValue) return converted(value(*column.defaultValue), column.type, true);
+    Piece piece;
+    piece.sql = "NULL";
+    piece.null = true;
+    return piece;
+}
+
+std::string Translator::output(const Step& step, const std::shared_ptr<const Table>& table, const char* image) {
+    if (step.output.empty()) return {};
+    Scope own;
+    SourceInfo source = sourceOf(table, image);
+    source.sqlAlias.clear();
+    own.sources.push_back(std::move(source));
+    const InScope in(*this, own);
+    std::string result;
+    const auto add = [&](const Piece& piece, const std::string& name) {
+        Column& column = out->columns.emplace_back();
+        column.name = name;
+        column.type = piece.type;
+        column.nullable = piece.nullable;
+        result += (result.empty() ? " RETURNING " : ", ") + piece.sql;
+    };
+    for (const Item& item : step.output) {
+        if (item.expression->kind == Kind::Star) {
+            for (const SourceColumn& column : own.sources[0].columns)
+                add(columnPiece(own.sources[0], column), column.name);
+        } else {
+            add(value(*item.expression), item.alias.empty() ? item.expression->name : item.alias);
+        }
+    }
+    out->returning = true;
+    return result;
+}
+
+std::string Translator::insert(const Step& step) {
+    const std::shared_ptr<const Table> table = changeable(step.name);
+    out->target = table;
+    std::vector<int> columns;
+    for (const std::string& name : step.columns) {
+        const int at = columnAt(*table, name);
+        if (std::find(columns.begin(), columns.end(), at) != columns.end())
+            throw failure(264, "The column name '" + name +
+                                   "' is specified more than once in the SET clause or column "
+                                   "list of an INSERT.");
+        if (at == table->identity && !m_options.identityInsert)
+            throw failure(544, "Cannot insert explicit value for identity column in table '" + table->name +
+                                   "' when IDENTITY_INSERT is set to OFF.");
+        columns.push_back(at);
+    }
+    if (step.columns.empty() && !step.flag)
+        for (std::size_t i = 0; i < table->columns.size(); ++i) {
+            const TableColumn& column = table->columns[i];
+            if (!column.computed && column.type.type != Type::Timestamp &&
+                (!column.identity || m_options.identityInsert))
+                columns.push_back(static_cast<int>(i));
+        }
+    std::vector<int> missing;
+    for (std::size_t i = 0; i < table->columns.size(); ++i) {
+        const TableColumn& column = table->columns[i];
+        if (column.computed || column.identity ||
+            std::find(columns.begin(), columns.end(), static_cast<int>(i)) != columns.end())
+            continue;
+        if (column.defaultValue || column.type.type == Type::Timestamp) missing.push_back(static_cast<int>(i));
+    }
+    std::string names;
+    for (const std::vector<int>* list : {&columns, &missing})
+        for (const int at : *list) names += (names.empty() ? "" : ", ") + quotedName(table->columns[at].name);
+    std::string sql = "INSERT INTO " + table->sqlName;
+    if (names.empty()) return sql + " DEFAULT VALUES";
+    sql += "(" + names + ")";
+    const auto mismatch = [&](std::size_t given) {
+        if (given == columns.size()) return;
+        if (step.columns.empty())
+            throw failure(213, "Column name or number of supplied values does not match table definition.");
+        if (step.query)
+            throw given < columns.size()
+                ? failure(120, "The select list for the INSERT statement contains fewer items than the insert list. "
+                               "The number of SELECT values must match the number of INSERT columns.")
+                : failure(121,
+                          "The select list for the INSERT statement contains more items than the insert list. The "
+                          "number of SELECT values must match the number of INSERT columns.");
+        throw given < columns.size()
+            ? failure(109, "There are more columns in the INSERT statement than values specified in the VALUES "
+                           "clause. The number of values in the VALUES clause must match the number of columns "
+                           "specified in the INSERT statement.")
+            : failure(110, "There are fewer columns in the INSERT statement than values specified in the VALUES "
+                           "clause. The number of values in the VALUES clause must match the number of columns "
+                           "specified in the INSERT statement.");
+    };
+    if (step.query) {
+        std::vector<Column> given;
+        std::vector<DataType> types;
+        for (const int at : columns) types.push_back(table->columns[at].type);
+        Shape shape;
+        const bool simple = step.query->set == Query::Set::None && !step.query->distinct && missing.empty();
+        if (simple) {
+            shape.types = &types;
+            shape.stores = true;
+            try {
+                sql += " " + query(*step.query, nullptr, shape, given);
+            } catch (const Error& error) {
+                if ((error.message.number == 120 || error.message.number == 121) && step.columns.empty())
+                    throw failure(213, "Column name or number of supplied values does not match table definition.");
+                throw;
+            }
+            return sql + output(step, table, "inserted");
+        }
+        shape.named = true;
+        const std::string inner = query(*step.query, nullptr, shape, given);
+        mismatch(given.size());
+        std::string items;
+        for (std::size_t i = 0; i < columns.size(); ++i) {
+            Piece piece;
+            piece.sql = "s.c" + std::to_string(i + 1);
+            piece.type = given[i].type;
+            items += (i ? ", " : "") + converted(std::move(piece), types[i], true).sql;
+        }
+        for (const int at : missing) items += ", " + defaultOf(table->columns[at]).sql;
+        return sql + " SELECT " + items + " FROM (" + inner + ") AS s WHERE true" + output(step, table, "inserted");
+    }
+    std::string defaults;
+    if (step.rows.empty()) {
+        for (const int at : missing) defaults += (defaults.empty() ? "" : ", ") + defaultOf(table->columns[at]).sql;
+        return sql + " VALUES(" + defaults + ")" + output(step, table, "inserted");
+    }
+    bool firstRow = true;
+    for (const std::vector<ExpressionPtr>& row : step.rows) {
+        mismatch(row.size());
+        sql += firstRow ? " VALUES(" : ", (";
+        firstRow = false;
+        bool first = true;
+        for (std::size_t i = 0; i < row.size(); ++i) {
+            const TableColumn& column = table->columns[columns[i]];
+            sql += first ? "" : ", ";
+            sql += row[i]->kind == Kind::Default ? defaultOf(column).sql
+                                                 : converted(value(*row[i]), column.type, true).sql;
+            first = false;
+        }
+        for (const int at : missing) {
+            sql += (first ? "" : ", ") + defaultOf(table->columns[at]).sql;
+            first = false;
+        }
+        sql += ")";
+    }
+    return sql + output(step, table, "inserted");
+}
+
+// The sources of an UPDATE or DELETE with FROM, the changed table among them; `alias` names it there.
+std::string Translator::joined(const Step& step, std::shared_ptr<const Table>& table, std::string& alias) {
+    std::string sql = fromList(step.from);
+    const SourceInfo* target = nullptr;
+    for (const SourceInfo& source : scope->sources)
+        if (equalsNoCase(source.alias, step.name.object)) target = &source;
+    for (const SourceInfo& source : scope->sources)
+        if (!target && source.table && equalsNoCase(source.name, step.name.object)) target = &source;
+    if (target) {
+        if (!target->table)
+            throw failure(4405, "View or function '" + step.name.object +
+                                    "' is not updatable because the modification affects multiple base tables.");
+        table = target->table;
+        if (table->system) throw failure(259, "Ad hoc updates to system catalogs are not allowed.");
+        alias = target->sqlAlias;
+        return sql;
+    }
+    table = changeable(step.name);
+    SourceInfo source = sourceOf(table, step.name.object);
+    alias = source.sqlAlias;
+    sql += ", " + table->sqlName + " AS " + alias;
+    scope->sources.push_back(std::move(source));
+    return sql;
+}
+
+std::string Translator::limited(const Step& step) {
+    return step.expressions.empty() ? std::string()
+                                    : " LIMIT " + converted(value(*step.expressions[0]), {Type::BigInt}).sql;
+}
+
+std::string Translator::update(const Step& step) {
+    std::shared_ptr<const Table> table;
+    std::string alias, sources;
+    Scope own;
+    const InScope in(*this, own);
+    if (step.from.empty()) {
+        table = changeable(step.name);
+        SourceInfo source = sourceOf(table, step.name.object);
+        alias = source.sqlAlias;
+        sources = table->sqlName + " AS " + alias;
+        own.sources.push_back(std::move(source));
+    } else {
+        sources = joined(step, table, alias);
+    }
+    out->target = table;
+    const bool direct = step.from.empty() && step.expressions.empty();
+    const std::string where = step.expression ? " WHERE " + condition(*step.expression) : std::string();
+    std::string sets, values, reads;
+    std::vector<int> variables;
+    std::vector<Column> readColumns;
+    for (const Assignment& assignment : step.assignments) {
+        if (assignment.variable >= 0) {
+            const DataType& type = m_program->variables[assignment.variable].type;
+            reads += (reads.empty() ? "" : ", ") + converted(value(*assignment.value), type).sql;
+            variables.push_back(assignment.variable);
+            readColumns.emplace_back().type = type;
+        }
+        if (assignment.column.empty()) continue;
+        const int at = columnAt(*table, assignment.column);
+        if (std::find(out->updated.begin(), out->updated.end(), at) != out->updated.end())
+            throw failure(264, "The column name '" + assignment.column +
+                                   "' is specified more than once in the SET "
+                                   "clause or column list of an INSERT.");
+        const TableColumn& column = table->columns[at];
+        if (column.identity) throw failure(8102, "Cannot update identity column '" + column.name + "'.");
+        out->updated.push_back(at);
+        const std::string sql = assignment.value->kind == Kind::Default
+                                    ? defaultOf(column).sql
+                                    : converted(value(*assignment.value), column.type, true).sql;
+        const std::string number = std::to_string(out->updated.size());
+        sets += (sets.empty() ? "" : ", ") + quotedName(column.name) + " = " + (direct ? sql : "s.v" + number);
+        values += ", " + sql + " AS v" + number;
+    }
+    for (std::size_t i = 0; i < table->columns.size(); ++i)
+        if (table->columns[i].type.type == Type::Timestamp && !sets.empty())
+            sets += ", " + quotedName(table->columns[i].name) + " = next_version()";
+    if (!reads.empty()) {
+        auto before = std::make_unique<Compiled>();
+        before->sql = "SELECT " + reads + " FROM " + sources + where;
+        before->bindings = out->bindings;
+        before->variables = std::move(variables);
+        before->columns = std::move(readColumns);
+        out->before = std::move(before);
+        if (sets.empty()) throw failure(50000, "An UPDATE that sets variables only is not supported.");
+    }
+    std::string sql = "UPDATE " + table->sqlName;
+    if (direct)
+        sql += " AS " + alias + " SET " + sets + where;
+    else
+        sql += " SET " + sets + " FROM (SELECT " + alias + "._rowid_ AS id" + values + " FROM " + sources + where +
+               limited(step) + ") AS s WHERE " + table->sqlName.substr(table->sqlName.find('.') + 1) +
+               "._rowid_ = s.id";
+    return sql + output(step, table, "inserted");
+}
+
+std::string Translator::deletion(const Step& step) {
+    std::shared_ptr<const Table> table;
+    std::string alias, sources;
+    Scope own;
+    const InScope in(*this, own);
+    if (step.from.empty()) {
+        table = changeable(step.name);
+        SourceInfo source = sourceOf(table, step.name.object);
+        alias = source.sqlAlias;
+        sources = table->sqlName + " AS " + alias;
+        own.sources.push_back(std::move(source));
+    } else {
+        sources = joined(step, table, alias);
+    }
+    out->target = table;
+    const std::string where = step.expression ? " WHERE " + condition(*step.expression) : std::string();
+    if (step.from.empty() && step.expressions.empty())
+        return "DELETE FROM " + sources + where + output(step, table, "deleted");
+    return "DELETE FROM " + table->sqlName + " WHERE _rowid_ IN (SELECT " + alias + "._rowid_ FROM " + sources +
+           where + limited(step) + ")" + output(step, table, "deleted");
+}
+
+std::shared_ptr<Compiled> translateChange(const Step& step, Program& program, Catalogue& catalogue,
+                                          const TranslatorOptions& options) {
+    Translator translator(&program, catalogue, options, false);
+    std::string sql = step.kind == Step::Kind::Insert   ? translator.insert(step)
+                      : step.kind == Step::Kind::Update ? translator.update(step)
+                                                        : translator.deletion(step);
+    translator.out->sql = std::move(sql);
+    return std::move(translator.out);
+}
+
+} // namespace engine

@@ -1,0 +1,686 @@
+#include "engine/conversions.h"
+#include "engine/errors.h"
+#include "engine/translator_core.h"
+#include "engine/type_rules.h"
+
+#include <array>
+#include <utility>
+
+namespace engine {
+
+using Kind = Expression::Kind;
+using Piece = Translator::Piece;
+
+Translator::Translator(Program* program, Catalogue& catalogue, const TranslatorOptions& options, bool inlineConstants)
+    : out(std::make_shared<Compiled>()), m_program(program), m_catalogue(catalogue), m_options(options),
+      m_inline(inlineConstants) {}
+
+namespace {
+
+std::string sqlConstant(const Value& value) {
+    if (const auto* integer = std::get_if<std::int64_t>(&value)) return std::to_string(*integer);
+    if (const auto* number = std::get_if<double>(&value)) {
+        std::array<char, 40> buffer{};
+        std::snprintf(buffer.data(), buffer.size(), "%.17g", *number);
+        std::string text = buffer.data();
+        return text.find_first_of(".en") == std::string::npos ? text + ".0" : text;
+    }
+    if (const auto* text = std::get_if<std::string>(&value)) return quotedText(*text);
+    if (const auto* bytes = std::get_if<Blob>(&value)) {
+        std::string text = "x'";
+        for (const std::uint8_t byte : *bytes) {
+            text += "0123456789abcdef"[byte >> 4];
+            text += "0123456789abcdef"[byte & 15];
+        }
+        return text + "'";
+    }
+    return "NULL";
+}
+
+Error notCondition() {
+    return failure(4145, "An expression of non-boolean type specified in a context where a condition is expected.");
+}
+
+} // namespace
+
+Piece Translator::parameter(Binding binding) {
+    Piece piece;
+    piece.type = binding.from;
+    piece.binding = static_cast<int>(out->bindings.size());
+    out->bindings.push_back(std::move(binding));
+    piece.sql = "?" + std::to_string(out->bindings.size());
+    return piece;
+}
+
+Piece Translator::constant(const Value& value, const DataType& type) {
+    if (!m_inline) {
+        Binding binding;
+        binding.constant = value;
+        binding.from = type;
+        Piece piece = parameter(std::move(binding));
+        piece.nullable = false;
+        return piece;
+    }
+    Piece piece;
+    piece.sql = sqlConstant(value);
+    piece.type = type;
+    piece.nullable = false;
+    return piece;
+}
+
+// A text that is no column compares by SQLite's own rules unless it is told otherwise.
+std::string Translator::collated(const Piece& piece) {
+    if (piece.column || !(piece.type.isText() || piece.type.type == Type::UniqueIdentifier)) return piece.sql;
+    return piece.sql + " COLLATE SQLSERVER";
+}
+
+// The text with the meaning of each parameter in its place, to find equal expressions.
+std::string Translator::signature(const std::string& sql) const {
+    std::string result;
+    for (std::size_t i = 0; i < sql.size(); ++i) {
+        result += sql[i];
+        if (sql[i] == '\'' || sql[i] == '"') {
+            const std::size_t end = sql.find(sql[i], i + 1);
+            result += sql.substr(i + 1, end - i);
+            i = end;
+        } else if (sql[i] == '?') {
+            std::size_t end = i + 1;
+            while (end < sql.size() && sql[end] >= '0' && sql[end] <= '9') ++end;
+            const Binding& binding = out->bindings.at(std::stoul(sql.substr(i + 1, end - i - 1)) - 1);
+            result += std::to_string(static_cast<int>(binding.source)) + "." + std::to_string(binding.index) + "." +
+                      binding.name + "." + std::to_string(packType(binding.to)) + "." + sqlConstant(binding.constant);
+            i = end - 1;
+        }
+    }
+    return result;
+}
+
+Piece Translator::converted(Piece piece, const DataType& type, bool stores, int style, bool tryOnly) {
+    if (piece.null || type.type == Type::Unknown) return piece;
+    if (piece.binding >= 0 && !out->bindings[piece.binding].converts && style < 0 && !tryOnly) {
+        Binding& binding = out->bindings[piece.binding];
+        binding.to = type;
+        binding.converts = true;
+        binding.stores = stores;
+        piece.type = type;
+        return piece;
+    }
+    const DataType& from = piece.type;
+    bool same = from.type == type.type && style < 0;
+    if (same && type.type == Type::Decimal)
+        same = from.scale == type.scale && from.precision <= type.precision;
+    else if (same && (type.isText() || type.isBinary()) && type.type != Type::Text && type.type != Type::NText &&
+             type.type != Type::Image && type.type != Type::Timestamp)
+        same = type.type == Type::Char || type.type == Type::NChar || type.type == Type::Binary
+                   ? from.length == type.length
+                   : type.length == DataType::Max || (from.length > 0 && from.length <= type.length);
+    if (!same && style < 0 && from.isText() && type.isText() && type.length == DataType::Max) same = true;
+    if (!same && style < 0 && (from.type == Type::VarChar || from.type == Type::NVarChar) &&
+        (type.type == Type::VarChar || type.type == Type::NVarChar) && from.length > 0 && from.length <= type.length)
+        same = true;
+    if (!same && from.isInteger() && type.isInteger() && from.type <= type.type) same = true;
+    if (same) {
+        piece.type = type;
+        return piece;
+    }
+    const char* function = tryOnly ? "try_convert(" : stores ? "store(" : "convert(";
+    std::string sql = function + quotedText(typeText(type)) + ", " + quotedText(typeText(from)) + ", " + piece.sql;
+    if (style >= 0 && !stores) sql += ", " + std::to_string(style);
+    Piece result;
+    result.sql = sql + ")";
+    result.type = type;
+    result.nullable = piece.nullable || tryOnly;
+    return result;
+}
+
+Piece Translator::columnPiece(const SourceInfo& source, const SourceColumn& column) {
+    Piece piece;
+    if (column.computed) {
+        Scope own;
+        own.sources.push_back(source);
+        const InScope in(*this, own);
+        if (++m_depth > 60) throw failure(1759, "Computed column '" + column.name + "' is defined by itself.");
+        piece = value(*column.computed);
+        --m_depth;
+        piece.sql = "(" + piece.sql + ")";
+        piece.column = false;
+        piece.binding = -1;
+    } else {
+        piece.sql =
+            source.sqlAlias.empty() ? quotedName(column.sqlName) : source.sqlAlias + "." + quotedName(column.sqlName);
+        piece.column = true;
+    }
+    piece.type = column.type;
+    piece.nullable = column.nullable;
+    piece.identity = column.identity;
+    piece.computed = column.computed != nullptr;
+    piece.table = column.table;
+    piece.baseColumn = column.baseColumn;
+    return piece;
+}
+
+Piece Translator::column(const Expression& expression) {
+    const std::string& table = expression.qualifier.object;
+    bool tableKnown = table.empty();
+    for (Scope* at = scope; at; at = at->outer) {
+        const SourceInfo* source = nullptr;
+        const SourceColumn* found = nullptr;
+        for (const SourceInfo& candidate : at->sources) {
+            if (!table.empty() && !equalsNoCase(candidate.alias, table)) continue;
+            tableKnown = true;
+            for (const SourceColumn& column : candidate.columns) {
+                if (!equalsNoCase(column.name, expression.name)) continue;
+                if (found) throw failure(209, "Ambiguous column name '" + expression.name + "'.");
+                found = &column;
+                source = &candidate;
+            }
+        }
+        if (!found) continue;
+        Piece piece = columnPiece(*source, *found);
+        if (at->grouped && at->aggregateDepth == 0 && !at->groups.contains(signature(piece.sql)))
+            at->loose.push_back(source->alias + "." + found->name);
+        return piece;
+    }
+    if (!tableKnown || (!table.empty() && !tableKnown))
+        throw failure(4104,
+                      "The multi-part identifier \"" + table + "." + expression.name + "\" could not be bound.");
+    throw failure(207, "Invalid column name '" + expression.name + "'.");
+}
+
+Piece Translator::value(const Expression& expression) {
+    if (!scope || !scope->grouped || scope->aggregateDepth > 0) return valueOf(expression);
+    // What a GROUP BY names may stand outside the aggregates.
+    const std::size_t before = scope->loose.size();
+    Scope* const own = scope;
+    Piece piece = valueOf(expression);
+    if (own->loose.size() > before && own->groups.contains(signature(piece.sql))) own->loose.resize(before);
+    return piece;
+}
+
+Piece Translator::valueOf(const Expression& expression) {
+    if (++m_depth > 1200) {
+        m_depth = 0;
+        throw failure(191, "Some part of your SQL statement is nested too deeply.");
+    }
+    struct Leave {
+        int& depth;
+        ~Leave() { --depth; }
+    } leave{m_depth};
+    switch (expression.kind) {
+    case Kind::Null: {
+        Piece piece;
+        piece.sql = "NULL";
+        piece.null = true;
+        return piece;
+    }
+    case Kind::Literal: {
+        if (m_inline || (scope && scope->grouped)) {
+            m_program->fixed[expression.index] = true;
+            const bool before = std::exchange(m_inline, true);
+            Piece piece = constant(m_program->literals[expression.index].value, expression.type);
+            m_inline = before;
+            return piece;
+        }
+        Binding binding;
+        binding.source = Binding::Source::Literal;
+        binding.index = expression.index;
+        binding.from = expression.type;
+        Piece piece = parameter(std::move(binding));
+        piece.nullable = false;
+        return piece;
+    }
+    case Kind::Constant: {
+        const bool before = std::exchange(m_inline, m_inline || (scope && scope->grouped));
+        Piece piece = constant(expression.value, expression.type);
+        m_inline = before;
+        return piece;
+    }
+    case Kind::Variable: {
+        if (m_arguments) return m_arguments->at(expression.index);
+        if (!m_program) throw failure(112, "Variables are not allowed in this statement.");
+        Binding binding;
+        binding.source = Binding::Source::Variable;
+        binding.index = expression.index;
+        binding.from = m_program->variables.at(expression.index).type;
+        return parameter(std::move(binding));
+    }
+    case Kind::Global: {
+        Binding binding;
+        binding.source = Binding::Source::Global;
+        binding.name = expression.name;
+        const auto type = engineFunctionType(expression.name);
+        if (!type) throw failure(137, "Must declare the scalar variable \"" + expression.name + "\".");
+        binding.from = *type;
+        return parameter(std::move(binding));
+    }
+    case Kind::Column: return column(expression);
+    case Kind::Star: throw failure(102, "Incorrect syntax near '*'.");
+    case Kind::Minus: {
+        Piece piece = value(*expression.arguments[0]);
+        if (piece.type.isText()) piece = converted(std::move(piece), {Type::Int});
+        piece.sql = "(-" + piece.sql + ")";
+        piece.binding = -1;
+        piece.column = false;
+        return piece;
+    }
+    case Kind::BitNot: {
+        Piece piece = value(*expression.arguments[0]);
+        piece.sql = "(~" + piece.sql + ")";
+        piece.binding = -1;
+        piece.column = false;
+        return piece;
+    }
+    case Kind::Add:
+    case Kind::Subtract:
+    case Kind::Multiply:
+    case Kind::Divide:
+    case Kind::Modulo:
+    case Kind::BitAnd:
+    case Kind::BitOr:
+    case Kind::BitXor: return arithmetic(expression);
+    case Kind::Scalar: return scalar(expression);
+    case Kind::Case: return caseOf(expression);
+    case Kind::Call: return call(expression);
+    case Kind::Convert: {
+        DataType type = expression.type;
+        m_catalogue.resolve(type, expression.name);
+        if ((type.isText() || type.isBinary()) && type.length == 0) type.length = 30;
+        int style = -1;
+        if (expression.arguments.size() > 1) {
+            const Expression& given = *expression.arguments[1];
+            Value number;
+            if (given.kind == Kind::Literal) {
+                m_program->fixed[given.index] = true;
+                number = m_program->literals[given.index].value;
+            } else if (given.kind == Kind::Constant) {
+                number = given.value;
+            } else {
+                throw failure(50000, "CONVERT takes only a number as its style.");
+            }
+            if (const auto* integer = std::get_if<std::int64_t>(&number)) style = static_cast<int>(*integer);
+        }
+        Piece piece = value(*expression.arguments[0]);
+        if (piece.null) {
+            piece.type = type;
+            piece.null = false;
+            return piece;
+        }
+        const bool column = piece.column;
+        piece = converted(std::move(piece), type, false, style, expression.tryOnly);
+        piece.column = column && piece.column;
+        piece.table.clear();
+        piece.baseColumn.clear();
+        piece.identity = false;
+        return piece;
+    }
+    case Kind::Collate: {
+        Piece piece = value(*expression.arguments[0]);
+        const std::string name = upper(expression.name);
+        const bool exact = name.find("_BIN") != std::string::npos || name.find("_CS") != std::string::npos;
+        piece.sql = "(" + piece.sql + " COLLATE " + (exact ? "BINARY" : "SQLSERVER") + ")";
+        piece.binding = -1;
+        piece.column = true;
+        return piece;
+    }
+    case Kind::Default: throw failure(156, "Incorrect syntax near the keyword 'DEFAULT'.");
+    default: throw failure(102, "Incorrect syntax: a condition stands where a value is expected.");
+    }
+}
+
+Piece Translator::arithmetic(const Expression& expression) {
+    Piece left = value(*expression.arguments[0]);
+    Piece right = value(*expression.arguments[1]);
+    const bool plus = expression.kind == Kind::Add;
+    const auto isTextual = [](const Piece& piece) { return piece.type.isText(); };
+    if (plus && (isTextual(left) || isTextual(right)) &&
+        (isTextual(left) || left.null || left.type.type == Type::Unknown) &&
+        (isTextual(right) || right.null || right.type.type == Type::Unknown)) {
+        Piece result;
+        result.type = commonType(left.type, right.type);
+        result.type.userType.clear();
+        if (left.type.length == DataType::Max || right.type.length == DataType::Max)
+            result.type.length = DataType::Max;
+        else
+            result.type.length = std::min(left.type.length + right.type.length, 8000);
+        if (result.type.type == Type::Text || result.type.type == Type::Char) result.type.type = Type::VarChar;
+        if (result.type.type == Type::NText || result.type.type == Type::NChar) result.type.type = Type::NVarChar;
+        if (m_options.concatNullYieldsNull) {
+            result.sql = "(" + left.sql + " || " + right.sql + ")";
+            result.nullable = left.nullable || right.nullable;
+        } else {
+            const auto whole = [](const Piece& piece) {
+                return piece.nullable ? "ifnull(" + piece.sql + ", '')" : piece.sql;
+            };
+            result.sql = "(" + whole(left) + " || " + whole(right) + ")";
+            result.nullable = false;
+        }
+        return result;
+    }
+    if (left.type.isDate() || right.type.isDate()) {
+        if (!plus && expression.kind != Kind::Subtract)
+            throw failure(402, "The data types " + typeName(left.type.type) + " and " + typeName(right.type.type) +
+                                   " are incompatible in the operator.");
+        const DataType number{Type::Float}, date{Type::DateTime};
+        const auto days = [&](Piece piece) {
+            if (piece.type.isText()) piece = converted(std::move(piece), date);
+            return converted(std::move(piece), number);
+        };
+        Piece result;
+        result.sql = "(" + days(std::move(left)).sql + (plus ? " + " : " - ") + days(std::move(right)).sql + ")";
+        result.type = number;
+        return converted(std::move(result), date);
+    }
+    if (plus && left.type.isBinary() && right.type.isBinary()) {
+        Piece result;
+        result.sql = "CAST(" + left.sql + " || " + right.sql + " AS BLOB)";
+        result.type = {Type::VarBinary, std::min(left.type.length + right.type.length, 8000)};
+        return result;
+    }
+    // One text among numbers becomes the other's type.
+    if (left.type.isText() || left.type.isBinary())
+        left = converted(std::move(left), right.type.isNumber() ? right.type : DataType{Type::Int});
+    if (right.type.isText() || right.type.isBinary())
+        right = converted(std::move(right), left.type.isNumber() ? left.type : DataType{Type::Int});
+    Piece result;
+    result.nullable = left.nullable || right.nullable;
+    char operation = '+';
+    switch (expression.kind) {
+    case Kind::Subtract: operation = '-'; break;
+    case Kind::Multiply: operation = '*'; break;
+    case Kind::Divide: operation = '/'; break;
+    case Kind::Modulo: operation = '%'; break;
+    case Kind::BitAnd: operation = '&'; break;
+    case Kind::BitOr: operation = '|'; break;
+    case Kind::BitXor: operation = '^'; break;
+    default: break;
+    }
+    result.type = arithmeticType(operation, left.type, right.type);
+    if (result.type.type == Type::UniqueIdentifier)
+        throw failure(8117, "Operand data type uniqueidentifier is invalid for this operator.");
+    if (operation == '/' || operation == '%') {
+        const bool whole = result.type.isInteger();
+        result.sql = std::string(operation == '/' ? "divide(" : "modulo(") +
+                     (whole ? left.sql : "CAST(" + left.sql + " AS REAL)") + ", " + right.sql + ")";
+    } else if (operation == '^') {
+        result.sql = "((" + left.sql + " | " + right.sql + ") - (" + left.sql + " & " + right.sql + "))";
+    } else {
+        result.sql = "(" + left.sql + " " + operation + " " + right.sql + ")";
+    }
+    if (result.type.type == Type::Decimal || result.type.type == Type::Money || result.type.type == Type::SmallMoney)
+        result.sql = "round_money(" + result.sql + ", " +
+                     std::to_string(result.type.type == Type::Decimal ? result.type.scale : 4) + ")";
+    else if (result.type.isInteger() && operation != '&' && operation != '|' && operation != '^' && operation != '%')
+        result.sql = (result.type.type == Type::BigInt ? "whole_big(" : "whole(") + result.sql + ")";
+    return result;
+}
+
+Piece Translator::caseOf(const Expression& expression) {
+    const std::size_t first = expression.hasOperand ? 1 : 0;
+    const std::size_t end = expression.arguments.size() - (expression.hasElse ? 1 : 0);
+    std::vector<std::string> conditions;
+    std::vector<Piece> results;
+    DataType type;
+    for (std::size_t i = first; i + 1 < end + 1 && i + 1 < expression.arguments.size() + 1 && i < end; i += 2) {
+        if (expression.hasOperand)
+            conditions.push_back(
+                compare(Kind::Equal, value(*expression.arguments[0]), value(*expression.arguments[i])));
+        else
+            conditions.push_back(condition(*expression.arguments[i]));
+        results.push_back(value(*expression.arguments[i + 1]));
+    }
+    if (expression.hasElse) results.push_back(value(*expression.arguments.back()));
+    for (const Piece& piece : results)
+        if (!piece.null) type = commonType(type, piece.type);
+    Piece result;
+    result.type = type;
+    result.nullable = !expression.hasElse;
+    result.sql = "CASE";
+    for (std::size_t i = 0; i < results.size(); ++i) {
+        result.nullable = result.nullable || results[i].nullable;
+        // char values of different lengths meet as varchar: nothing is to be done to them
+        const bool keeps = results[i].type.isText() && type.isText();
+        const std::string sql = keeps ? results[i].sql : converted(results[i], type).sql;
+        result.sql += i < conditions.size() ? " WHEN " + conditions[i] + " THEN " + sql : " ELSE " + sql;
+    }
+    result.sql += " END";
+    return result;
+}
+
+std::string Translator::compare(Kind kind, Piece left, Piece right) {
+    const DataType& a = left.type;
+    const DataType& b = right.type;
+    const bool sameClass = (a.isNumber() && b.isNumber()) || (a.isText() && b.isText()) ||
+                           (a.isDate() && b.isDate()) || (a.isBinary() && b.isBinary()) || a.type == b.type;
+    if (!sameClass && !left.null && !right.null && a.type != Type::Unknown && b.type != Type::Unknown) {
+        if (precedenceOf(a.type) > precedenceOf(b.type))
+            right = converted(std::move(right), a);
+        else
+            left = converted(std::move(left), b);
+    } else if (a.type == Type::Unknown && left.binding >= 0) {
+        left = converted(std::move(left), b);
+    } else if (b.type == Type::Unknown && right.binding >= 0) {
+        right = converted(std::move(right), a);
+    }
+    std::string x = left.sql, y = right.sql;
+    if (!left.column && !right.column && (left.type.isText() || right.type.isText())) x += " COLLATE SQLSERVER";
+    if (!m_options.ansiNulls && (kind == Kind::Equal || kind == Kind::NotEqual)) {
+        // A NULL from a variable or the word NULL finds what is NULL.
+        const auto isGiven = [&](const Piece& piece) {
+            return piece.null ||
+                   (piece.binding >= 0 && out->bindings[piece.binding].source == Binding::Source::Variable);
+        };
+        if (isGiven(left) || isGiven(right)) {
+            if (kind == Kind::Equal) return "(" + x + " IS " + y + ")";
+            const std::string& given = isGiven(right) ? right.sql : left.sql;
+            const std::string& other = isGiven(right) ? left.sql : right.sql;
+            return "(CASE WHEN " + given + " IS NULL THEN " + other + " IS NOT NULL ELSE " + x + " <> " + y + " END)";
+        }
+    }
+    const char* symbol = kind == Kind::Equal       ? " = "
+                         : kind == Kind::NotEqual  ? " <> "
+                         : kind == Kind::Less      ? " < "
+                         : kind == Kind::LessEqual ? " <= "
+                         : kind == Kind::Greater   ? " > "
+                                                   : " >= ";
+    return "(" + x + symbol + y + ")";
+}
+
+namespace {
+
+// Joins many conditions evenly, as SQLite's trees may not grow too deep.
+std::string balanced(const std::vector<std::string>& parts, std::size_t first, std::size_t last, const char* word) {
+    if (last - first == 1) return parts[first];
+    const std::size_t middle = first + (last - first) / 2;
+    return "(" + balanced(parts, first, middle, word) + word + balanced(parts, middle, last, word) + ")";
+}
+
+} // namespace
+
+std::string Translator::condition(const Expression& expression) {
+    switch (expression.kind) {
+    case Kind::And:
+    case Kind::Or: {
+        std::vector<std::string> parts;
+        for (const ExpressionPtr& argument : expression.arguments) parts.push_back(condition(*argument));
+        return balanced(parts, 0, parts.size(), expression.kind == Kind::And ? " AND " : " OR ");
+    }
+    case Kind::Not: return "(NOT " + condition(*expression.arguments[0]) + ")";
+    case Kind::Equal:
+    case Kind::NotEqual:
+    case Kind::Less:
+    case Kind::LessEqual:
+    case Kind::Greater:
+    case Kind::GreaterEqual:
+        return compare(expression.kind, value(*expression.arguments[0]), value(*expression.arguments[1]));
+    case Kind::IsNull: return "(" + value(*expression.arguments[0]).sql + " IS NULL)";
+    case Kind::IsNotNull: return "(" + value(*expression.arguments[0]).sql + " IS NOT NULL)";
+    case Kind::Between: {
+        Piece low = value(*expression.arguments[1]);
+        Piece high = value(*expression.arguments[2]);
+        const std::string text = "(" + compare(Kind::GreaterEqual, value(*expression.arguments[0]), std::move(low)) +
+                                 " AND " +
+                                 compare(Kind::LessEqual, value(*expression.arguments[0]), std::move(high)) + ")";
+        return expression.negated ? "(NOT " + text + ")" : text;
+    }
+    case Kind::Like: {
+        const DataType text{Type::VarChar, DataType::Max};
+        const auto argument = [&](std::size_t i) {
+            Piece piece = value(*expression.arguments[i]);
+            return piece.type.isText() ? piece.sql : converted(std::move(piece), text).sql;
+        };
+        std::string sql = "like(" + argument(1) + ", " + argument(0);
+        if (expression.arguments.size() > 2) sql += ", " + argument(2);
+        return expression.negated ? "(NOT " + sql + "))" : sql + ")";
+    }
+    case Kind::InList: {
+        // The short form serves as long as nothing has to be done to the left side.
+        const Piece left = value(*expression.arguments[0]);
+        std::vector<std::string> parts;
+        std::string list;
+        bool simple = true;
+        for (std::size_t i = 1; i < expression.arguments.size(); ++i) {
+            Piece right = value(*expression.arguments[i]);
+            const bool sameClass = (left.type.isNumber() && right.type.isNumber()) ||
+                                   (left.type.isText() && right.type.isText()) || left.type.type == right.type.type;
+            if (!sameClass && precedenceOf(left.type.type) > precedenceOf(right.type.type) && !right.null)
+                right = converted(std::move(right), left.type);
+            else if (!sameClass && !right.null)
+                simple = false;
+            if (simple) list += (i > 1 ? ", " : "") + right.sql;
+        }
+        std::string text;
+        if (simple) {
+            text = "(" + collated(left) + " IN (" + list + "))";
+        } else {
+            for (std::size_t i = 1; i < expression.arguments.size(); ++i)
+                parts.push_back(
+                    compare(Kind::Equal, value(*expression.arguments[0]), value(*expression.arguments[i])));
+            text = balanced(parts, 0, parts.size(), " OR ");
+        }
+        return expression.negated ? "(NOT " + text + ")" : text;
+    }
+    case Kind::InQuery:
+    case Kind::Any:
+    case Kind::All: return inQuery(expression);
+    case Kind::Exists: {
+        std::vector<Column> columns;
+        return "EXISTS (" + query(*expression.query, scope, {}, columns) + ")";
+    }
+    case Kind::Contains: return contains(expression);
+    case Kind::Call:
+        if (expression.name == "update") // UPDATE(column) in a trigger
+            if (expression.arguments.size() == 1 && expression.arguments[0]->kind == Kind::Column)
+                return "(is_updated(" + quotedText(expression.arguments[0]->name) + "))";
+        throw notCondition();
+    default: throw notCondition();
+    }
+}
+
+std::string Translator::inQuery(const Expression& expression) {
+    bool negated = expression.negated;
+    if (expression.kind == Kind::Any && expression.comparison != Kind::Equal)
+        throw failure(50000, "ANY is supported with = only.");
+    if (expression.kind == Kind::All) {
+        if (expression.comparison != Kind::NotEqual) throw failure(50000, "ALL is supported with <> only.");
+        negated = true;
+    }
+    Piece left = value(*expression.arguments[0]);
+    std::vector<Column> columns;
+    std::string inner = query(*expression.query, scope, {}, columns);
+    if (columns.size() != 1)
+        throw failure(116, "Only one expression can be specified in the select list when the subquery is not "
+                           "introduced with EXISTS.");
+    const DataType right = columns[0].type;
+    const bool sameClass = (left.type.isNumber() && right.isNumber()) || (left.type.isText() && right.isText()) ||
+                           (left.type.isDate() && right.isDate()) || left.type.type == right.type ||
+                           right.type == Type::Unknown;
+    if (!sameClass && left.type.type != Type::Unknown) {
+        if (precedenceOf(left.type.type) > precedenceOf(right.type)) {
+            const std::vector<DataType> types{left.type};
+            Shape shape;
+            shape.types = &types;
+            columns.clear();
+            inner = query(*expression.query, scope, shape, columns);
+        } else {
+            left = converted(std::move(left), right);
+        }
+    }
+    const std::string text = "(" + collated(left) + " IN (" + inner + "))";
+    return negated ? "(NOT " + text + ")" : text;
+}
+
+Piece Translator::scalar(const Expression& expression) {
+    std::vector<Column> columns;
+    Shape shape;
+    shape.single = true;
+    Piece piece;
+    piece.sql = "(" + query(*expression.query, scope, shape, columns) + ")";
+    if (columns.size() != 1)
+        throw failure(116, "Only one expression can be specified in the select list when the subquery is not "
+                           "introduced with EXISTS.");
+    piece.type = columns[0].type;
+    return piece;
+}
+
+std::shared_ptr<Compiled> translateValue(const Expression& value, const DataType& type, Program& program,
+                                         Catalogue& catalogue, const TranslatorOptions& options) {
+    Translator translator(&program, catalogue, options, false);
+    Piece piece = translator.value(value);
+    const DataType from = piece.type;
+    if (type.type != Type::Unknown) piece = translator.converted(std::move(piece), type);
+    translator.out->sql = "SELECT " + piece.sql;
+    Column& column = translator.out->columns.emplace_back();
+    column.type = type.type == Type::Unknown ? from : type;
+    return std::move(translator.out);
+}
+
+std::shared_ptr<Compiled> translateCondition(const Expression& condition, Program& program, Catalogue& catalogue,
+                                             const TranslatorOptions& options) {
+    Translator translator(&program, catalogue, options, false);
+    translator.out->sql = "SELECT " + translator.condition(condition);
+    Column& column = translator.out->columns.emplace_back();
+    column.type.type = Type::Bit;
+    return std::move(translator.out);
+}
+
+namespace {
+
+Translator::Scope scopeOf(const Table& table) {
+    Translator::Scope scope;
+    Translator::SourceInfo& source = scope.sources.emplace_back();
+    source.alias = source.name = table.name;
+    for (const TableColumn& column : table.columns) {
+        Translator::SourceColumn& c = source.columns.emplace_back();
+        c.name = c.sqlName = column.name;
+        c.type = column.type;
+        c.nullable = column.nullable;
+        c.computed = column.computed.get();
+    }
+    return scope;
+}
+
+} // namespace
+
+std::string checkText(const Expression& check, const Table& table, Catalogue& catalogue) {
+    const TranslatorOptions options;
+    Translator translator(nullptr, catalogue, options, true);
+    Translator::Scope scope = scopeOf(table);
+    const InScope in(translator, scope);
+    return translator.condition(check);
+}
+
+std::string storedText(const Expression& value, const DataType& type, Catalogue& catalogue) {
+    const TranslatorOptions options;
+    Translator translator(nullptr, catalogue, options, true);
+    return translator.converted(translator.value(value), type, true).sql;
+}
+
+DataType typeOfExpression(const Expression& value, const Table& table, Catalogue& catalogue) {
+    const TranslatorOptions options;
+    Translator translator(nullptr, catalogue, options, true);
+    Translator::Scope scope = scopeOf(table);
+    const InScope in(translator, scope);
+    return translator.value(value).type;
+}
+
+} // namespace engine

@@ -1,0 +1,145 @@
+#pragma once
+
+#include "engine/translator.h"
+
+#include <optional>
+#include <string>
+#include <unordered_set>
+#include <vector>
+
+namespace engine {
+
+// Its parts lie in translate_expressions.cpp, translate_calls.cpp, translate_queries.cpp and translate_changes.cpp.
+class Translator {
+public:
+    Translator(Program* program, Catalogue& catalogue, const TranslatorOptions& options, bool inlineConstants);
+
+    struct Piece { // a translated expression
+        std::string sql;
+        DataType type;
+        int binding = -1;    // it is this parameter and nothing more
+        bool column = false; // it brings its own collation
+        bool nullable = true;
+        bool null = false; // the word NULL
+        bool identity = false, computed = false;
+        std::string table, baseColumn;
+    };
+
+    struct SourceColumn {
+        std::string name, sqlName;
+        DataType type;
+        bool nullable = true, identity = false;
+        const Expression* computed = nullptr;
+        std::string table, baseColumn;
+    };
+
+    struct SourceInfo {
+        std::string alias;    // as the text calls it
+        std::string name;     // the table
+        std::string sqlAlias; // empty: columns stand alone
+        std::vector<SourceColumn> columns;
+        std::shared_ptr<const Table> table;
+    };
+
+    struct Scope {
+        Scope* outer = nullptr;
+        std::vector<SourceInfo> sources;
+        bool grouped = false;
+        int aggregateDepth = 0;
+        std::unordered_set<std::string> groups; // what may stand outside an aggregate
+        std::vector<std::string> loose;         // columns that stand outside and are not grouped
+    };
+
+    struct Shape {                                    // how a query's columns are wanted
+        bool named = false;                           // AS c1, c2 ...
+        const std::vector<DataType>* types = nullptr; // converted to these
+        bool stores = false;
+        bool single = false; // a value: more than one row is an error
+    };
+
+    std::string query(const Query& query, Scope* outer, const Shape& shape, std::vector<Column>& columns,
+                      std::vector<int>* variables = nullptr);
+    std::string condition(const Expression& expression);
+    Piece value(const Expression& expression);
+    Piece converted(Piece piece, const DataType& type, bool stores = false, int style = -1, bool tryOnly = false);
+
+    std::string insert(const Step& step);
+    std::string update(const Step& step);
+    std::string deletion(const Step& step);
+
+    std::shared_ptr<Compiled> out;
+    Scope* scope = nullptr;
+
+private:
+    friend struct InScope;
+
+    // expressions
+    Piece valueOf(const Expression& expression);
+    Piece parameter(Binding binding);
+    Piece constant(const Value& value, const DataType& type);
+    Piece columnPiece(const SourceInfo& source, const SourceColumn& column);
+    Piece column(const Expression& expression);
+    Piece arithmetic(const Expression& expression);
+    Piece caseOf(const Expression& expression);
+    Piece call(const Expression& expression);
+    Piece aggregate(const Expression& expression);
+    Piece window(const Expression& expression);
+    Piece scalar(const Expression& expression);
+    Piece userFunction(const Expression& expression, const Module& module);
+    std::string compare(Expression::Kind kind, Piece left, Piece right);
+    std::string inQuery(const Expression& expression);
+    std::string contains(const Expression& expression);
+    std::string signature(const std::string& sql) const;
+    static std::string collated(const Piece& piece);
+
+    // queries
+    std::string plain(const Query& query, const Shape& shape, std::vector<Column>& columns,
+                      std::vector<int>* variables);
+    std::string from(const Source& source);
+    std::string fromList(const std::vector<std::unique_ptr<Source>>& sources);
+    std::string table(const Source& source);
+    std::string derived(const Query& query, const std::vector<std::string>& names, const std::string& alias,
+                        const std::string& name);
+    std::string containsTable(const Source& source);
+    std::string orderBy(const Query& query, const std::vector<Column>& columns, const std::vector<std::string>& items,
+                        bool strict);
+    std::string limit(const Query& query);
+    SourceInfo sourceOf(const std::shared_ptr<const Table>& table, std::string alias);
+    const Query::Common* common(const std::string& name) const;
+    void checkDatabase(const Name& name) const;
+
+    // changes
+    std::shared_ptr<const Table> changeable(const Name& name);
+    int columnAt(const Table& table, const std::string& name) const;
+    Piece defaultOf(const TableColumn& column);
+    std::string output(const Step& step, const std::shared_ptr<const Table>& table, const char* image);
+    std::string joined(const Step& step, std::shared_ptr<const Table>& table, std::string& alias);
+    std::string limited(const Step& step);
+
+    Program* m_program;
+    Catalogue& m_catalogue;
+    const TranslatorOptions& m_options;
+    bool m_inline; // constants stand in the text instead of parameters
+    int m_aliases = 0;
+    int m_depth = 0;
+    std::vector<const Query*> m_with;
+    std::vector<const Query::Common*> m_openCommons;
+    const std::vector<Piece>* m_arguments = nullptr; // of the table function being read
+};
+
+struct InScope { // makes a scope the current one
+    InScope(Translator& translator, Translator::Scope& scope) : m_translator(translator), m_before(translator.scope) {
+        translator.scope = &scope;
+    }
+    ~InScope() { m_translator.scope = m_before; }
+    Translator& m_translator;
+    Translator::Scope* m_before;
+};
+
+bool isAggregate(const std::string& name);
+bool hasAggregate(const Expression& expression);
+
+// The engine's own functions, which need the catalogue or the session: object_id, columnproperty, error_number ...
+std::optional<DataType> engineFunctionType(const std::string& name);
+
+} // namespace engine

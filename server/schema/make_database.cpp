@@ -1,0 +1,105 @@
+#include "engine/engine.h"
+
+#include <cstdio>
+#include <exception>
+#include <fstream>
+#include <iterator>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// make_database FILE script.sql ...: makes a database, or adds to one, from scripts whose batches end at lines "GO".
+
+namespace {
+
+struct Script {
+    const char* name;
+    std::string text;
+};
+
+bool isGo(std::string_view line) {
+    while (!line.empty() && static_cast<unsigned char>(line.back()) <= ' ') line.remove_suffix(1);
+    while (!line.empty() && static_cast<unsigned char>(line.front()) <= ' ') line.remove_prefix(1);
+    return line.size() == 2 && (line[0] | 32) == 'g' && (line[1] | 32) == 'o';
+}
+
+int runBatch(engine::Session& session, const char* script, int firstLine, std::string_view text) {
+    int errors = 0;
+    const auto batch = session.run(text);
+    for (bool done = false; !done;) {
+        try {
+            switch (batch->next()) {
+            case engine::Batch::Result::Rows: // for a look at what a script finds
+                while (batch->rows().next()) {
+                    const int columns = static_cast<int>(batch->rows().columns().size());
+                    for (int i = 0; i < columns; ++i)
+                        std::printf("%s%s", i ? "\t" : "",
+                                    batch->rows().isNull(i) ? "NULL" : std::string(batch->rows().text(i)).c_str());
+                    std::printf("\n");
+                }
+                break;
+            case engine::Batch::Result::Count: break;
+            case engine::Batch::Result::Done: done = true; break;
+            }
+        } catch (const engine::Error& error) {
+            const engine::Message& message = error.message;
+            std::fprintf(stderr, "%s:%d: error %d: %s%s%s\n", script, firstLine + std::max(message.line, 1) - 1,
+                         message.number, message.text.c_str(), message.procedure.empty() ? "" : ", in ",
+                         message.procedure.c_str());
+            ++errors;
+        }
+    }
+    for (const engine::Message& message : session.takeMessages())
+        if (message.number == 0) std::printf("%s\n", message.text.c_str());
+    return errors;
+}
+
+int runScript(engine::Session& session, const Script& script) {
+    int errors = 0, line = 1, firstLine = 1;
+    std::size_t start = 0;
+    const std::string& text = script.text;
+    for (std::size_t at = 0; at <= text.size(); ++line) {
+        const std::size_t end = std::min(text.find('\n', at), text.size());
+        const bool last = end == text.size();
+        const bool go = isGo(std::string_view(text).substr(at, end - at));
+        if (go || last) {
+            const std::string_view batch = std::string_view(text).substr(start, (go ? at : end) - start);
+            if (batch.find_first_not_of(" \t\r\n") != std::string_view::npos)
+                errors += runBatch(session, script.name, firstLine, batch);
+            start = end + 1;
+            firstLine = line + 1;
+        }
+        at = end + 1;
+    }
+    return errors;
+}
+
+} // namespace
+
+int main(int count, char** arguments) {
+    if (count < 2) {
+        std::fprintf(stderr, "make_database FILE script.sql ...\n");
+        return 2;
+    }
+    try {
+        engine::Login login;
+        login.file = arguments[1];
+        login.trusted = true;
+        login.application = "make_database";
+        std::ofstream(login.file, std::ios::app); // an empty file is an empty database
+        const auto session = engine::Session::open(login);
+        int errors = 0;
+        for (int i = 2; i < count; ++i) {
+            std::ifstream file(arguments[i], std::ios::binary);
+            if (!file) {
+                std::fprintf(stderr, "%s can't be read\n", arguments[i]);
+                return 2;
+            }
+            errors += runScript(*session, {arguments[i], {std::istreambuf_iterator<char>(file), {}}});
+        }
+        return errors ? 1 : 0;
+    } catch (const engine::Error& error) {
+        std::fprintf(stderr, "error %d: %s\n", error.message.number, error.message.text.c_str());
+        return 1;
+    }
+}
