@@ -1,0 +1,75 @@
+// The only file that knows the web engine. It is a module of its own, loaded with the first page.
+#include "platform/web_engine/web_engine.h"
+
+#include <QDesktopServices>
+#include <QFileDialog>
+#include <QPointer>
+#include <QWebEngineDownloadRequest>
+#include <QWebEngineHttpRequest>
+#include <QWebEngineNewWindowRequest>
+#include <QWebEnginePage>
+#include <QWebEngineProfile>
+#include <QWebEngineView>
+
+namespace {
+
+class Page : public QWebEnginePage {
+public:
+    explicit Page(QObject* parent) : QWebEnginePage(parent) {
+        connect(this, &QWebEnginePage::newWindowRequested, this, [](const QWebEngineNewWindowRequest& request) {
+            const QUrl address = request.requestedUrl();
+            if (address.scheme().startsWith("http"))
+                QDesktopServices::openUrl(address); // the user's browser has tabs
+        });
+    }
+
+    bool acceptNavigationRequest(const QUrl& address, NavigationType type, bool isMainFrame) override {
+        if (address.scheme() != "mailto" && address.scheme() != "tel")
+            return QWebEnginePage::acceptNavigationRequest(address, type, isMainFrame);
+        if (type == NavigationTypeLinkClicked) QDesktopServices::openUrl(address);
+        return false;
+    }
+};
+
+void saveDownload(QWebEngineDownloadRequest* download) {
+    const QString proposed = download->downloadDirectory() + '/' + download->downloadFileName();
+    const QString chosen = QFileDialog::getSaveFileName(nullptr, "Save File", proposed);
+    if (chosen.isEmpty()) return download->cancel();
+    download->setDownloadDirectory(QFileInfo(chosen).path());
+    download->setDownloadFileName(QFileInfo(chosen).fileName());
+    download->accept();
+}
+
+class Engine : public WebEngine {
+public:
+    explicit Engine(QWidget* parent) : view(new QWebEngineView(parent)) {
+        view->setPage(new Page(view));
+        QObject::connect(view, &QWebEngineView::loadFinished, view, [this](bool complete) {
+            if (arrived) arrived(view->url(), complete);
+        });
+        static const auto downloads = QObject::connect(QWebEngineProfile::defaultProfile(),
+                                                       &QWebEngineProfile::downloadRequested, &saveDownload);
+        Q_UNUSED(downloads);
+    }
+    ~Engine() override { delete view; }
+
+    QWidget* widget() override { return view; }
+    void load(const QUrl& address) override { view->load(address); }
+    void post(const QUrl& address, const QByteArray& form) override {
+        QWebEngineHttpRequest request(address, QWebEngineHttpRequest::Post);
+        request.setHeader("Content-Type", "application/x-www-form-urlencoded");
+        request.setPostData(form);
+        view->load(request);
+    }
+    QUrl address() const override { return view->url(); }
+    void html(std::function<void(const QString&)> answer) override {
+        view->page()->toHtml([answer = std::move(answer)](const QString& text) { answer(text); });
+    }
+
+private:
+    QPointer<QWebEngineView> view; // its parent may delete it first
+};
+
+} // namespace
+
+extern "C" Q_DECL_EXPORT WebEngine* makeWebEngine(QWidget* parent) { return new Engine(parent); }

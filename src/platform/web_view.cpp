@@ -1,0 +1,111 @@
+#include "platform/web_view.h"
+
+#include "platform/web_engine/web_engine.h"
+
+#include <QClipboard>
+#include <QEventLoop>
+#include <QFileInfo>
+#include <QGuiApplication>
+#include <QLabel>
+#include <QLibrary>
+#include <QMimeData>
+#include <QOpenGLContext>
+#include <QPointer>
+#include <QVBoxLayout>
+
+#include <unistd.h>
+
+// What Qt does itself when the engine is linked into the program; every start would pay for it then.
+Q_GUI_EXPORT void qt_gl_set_global_share_context(QOpenGLContext* context);
+Q_GUI_EXPORT QOpenGLContext* qt_gl_global_share_context();
+
+namespace {
+
+MakeWebEngine loadEngine(QString& reason) {
+    static QString failure;
+    static const MakeWebEngine make = [] {
+        if (geteuid() == 0) qputenv("QTWEBENGINE_DISABLE_SANDBOX", "1"); // it refuses to start for root otherwise
+        if (!qt_gl_global_share_context()) {
+            auto* context = new QOpenGLContext; // lives as long as the program, like the engine
+            context->create();
+            qt_gl_set_global_share_context(context);
+        }
+        const QString beside = QCoreApplication::applicationDirPath() + "/web_engine.so";
+        QLibrary library(QFileInfo::exists(beside) ? beside : QString(WEB_ENGINE));
+        const auto found = reinterpret_cast<MakeWebEngine>(library.resolve("makeWebEngine"));
+        if (!found) failure = library.errorString();
+        return found;
+    }();
+    reason = failure;
+    return make;
+}
+
+} // namespace
+
+WebView::WebView(QWidget* parent) : QWidget(parent) {
+    auto* layout = new QVBoxLayout(this);
+    layout->setContentsMargins(0, 0, 0, 0);
+}
+
+WebView::~WebView() = default;
+
+void WebView::load(const QUrl& address) { request({address, {}}); }
+
+void WebView::load(const QString& file) { load(QUrl::fromLocalFile(QFileInfo(file).absoluteFilePath())); }
+
+void WebView::post(const QUrl& address, const QByteArray& form) { request({address, form}); }
+
+QUrl WebView::address() const { return engine && waiting.address.isEmpty() ? engine->address() : waiting.address; }
+
+void WebView::request(const Request& request) {
+    waiting = request;
+    if (isVisible()) start();
+}
+
+void WebView::showEvent(QShowEvent* event) {
+    QWidget::showEvent(event);
+    if (!waiting.address.isEmpty()) start();
+}
+
+void WebView::start() {
+    if (!engine) {
+        QString reason;
+        const MakeWebEngine make = loadEngine(reason);
+        if (!make) {
+            if (!layout()->count())
+                layout()->addWidget(new QLabel("Web pages can't be shown on this computer.\n" + reason));
+            return;
+        }
+        engine.reset(make(this));
+        layout()->addWidget(engine->widget());
+        engine->arrived = [this](const QUrl& address, bool complete) { Q_EMIT arrived(address, complete); };
+    }
+    const Request request = std::exchange(waiting, {});
+    if (request.form.isEmpty())
+        engine->load(request.address);
+    else
+        engine->post(request.address, request.form);
+}
+
+QString WebView::html() {
+    if (!engine) return {};
+    QEventLoop loop;
+    QString text;
+    const auto done = std::make_shared<bool>(false); // the answer may come when nobody waits any more
+    connect(this, &QObject::destroyed, &loop, &QEventLoop::quit);
+    engine->html([done, &loop, &text](const QString& answer) {
+        if (*done) return;
+        text = answer;
+        *done = true;
+        loop.quit();
+    });
+    if (!*done) loop.exec(QEventLoop::ExcludeUserInputEvents);
+    *done = true;
+    return text;
+}
+
+void WebView::copyToClipboard() {
+    auto* data = new QMimeData;
+    data->setHtml(html());
+    QGuiApplication::clipboard()->setMimeData(data);
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <QUrl>
+#include <QWidget>
+
+#include <memory>
+
+class WebEngine;
+
+// Shows web pages. The engine behind it is loaded when the first page can be seen, and costs nothing before.
+class WebView : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit WebView(QWidget* parent = nullptr);
+    ~WebView() override;
+
+    void load(const QUrl& address);
+    void load(const QString& file);
+    void post(const QUrl& address, const QByteArray& form); // a form's fields, percent-encoded
+    QUrl address() const;
+
+    QString html();         // the page as it is now; waits for it
+    void copyToClipboard(); // the page with its formatting
+
+Q_SIGNALS:
+    void arrived(const QUrl& address, bool complete); // a navigation has ended
+
+protected:
+    void showEvent(QShowEvent* event) override;
+
+private:
+    struct Request {
+        QUrl address;
+        QByteArray form;
+    };
+    void request(const Request& request);
+    void start();
+
+    std::unique_ptr<WebEngine> engine;
+    Request waiting;
+};
