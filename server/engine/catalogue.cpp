@@ -819,7 +819,7 @@ void Catalogue::createModule(const Step& definition, bool ansiNulls, bool quoted
             .bind(4, definition.name.object)
             .step();
     } else {
-        if (definition.flag && upper(text.substr(0, 5)) == "ALTER")
+        if (definition.target == 1)
             throw failure(208, "Invalid object name '" + definition.name.object + "'.", 6);
         newObject(definition.name.object, kind, parent, text, flags);
     }

@@ -203,7 +203,7 @@ bool Parser::constraint(Step& step, const std::string& column) {
     } else if (accept("DEFAULT")) {
         result.kind = Constraint::Kind::Default;
         const std::uint32_t begin = token().begin;
-        unary();
+        sum();
         result.text = textFrom(begin);
         if (accept("FOR"))
             result.columns = {identifier()};
@@ -370,13 +370,14 @@ void Parser::create(bool alter) {
     }
     if (is("PROCEDURE") || is("PROC") || is("FUNCTION") || is("VIEW") || is("TRIGGER")) {
         // It reaches to the end of the text, which is read now to find its faults, and again when it is first used.
-        const std::string_view text = m_text.substr(begin);
+        const std::string_view text = start == 0 ? m_text : m_text.substr(begin); // comments above it belong to it
         Step step;
         step.kind = Kind::CreateModule;
         step.line = token().line;
         step.flag = alter || m_at - start > 1;
         step.word = is("PROC") ? "PROCEDURE" : word();
         step.text = text;
+        step.target = alter;
         std::shared_ptr<Module> read = parseModule(text, m_options);
         step.name = read->name;
         step.names.push_back(read->table);

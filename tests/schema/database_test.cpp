@@ -57,7 +57,7 @@ TEST(Database, KeepsPlacesCustomersAndCounts) {
                 " INSERT INTO OrderMaster (Order_ID, Division_ID) VALUES ('O0000001', 'D0000001')");
     EXPECT_EQ(client.value("SELECT City + ', ' + StateCode FROM EmployeeMaster"), "Chicago, IL");
     client.rows("UPDATE EmployeeMaster SET GeoLocationKey = 0");
-    EXPECT_EQ(client.value("SELECT ISNULL(StateCode, 'none') FROM EmployeeMaster"), "none");
+    EXPECT_EQ(client.value("SELECT COALESCE(StateCode, 'none') FROM EmployeeMaster"), "none");
     EXPECT_EQ(client.value("SELECT Customer_ID FROM OrderMaster"), "C0000001");
 
     const auto state = [&] {

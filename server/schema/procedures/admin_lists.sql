@@ -197,7 +197,7 @@ BEGIN
     SET NOCOUNT ON
     SELECT Code,
            Description,
-           IsDefault AS Default
+           IsDefault AS [Default]
     INTO #Grid
     FROM CodeResumeTemplate
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
@@ -286,7 +286,7 @@ GO
 CREATE PROCEDURE LOOKUP_SECURITY_GROUP_OBJECT @SortOrder varchar(100), @GroupName varchar(30) AS
 BEGIN
     SET NOCOUNT ON
-    SELECT SECURITY.GroupName AS Group,
+    SELECT SECURITY.GroupName AS [Group],
            OBJECT.Object_ID AS Name,
            OBJECT.ObjectType AS Type,
            CASE ISNULL(RIGHTS.AccessLevel, 3) WHEN 0 THEN 'R/W/D' WHEN 1 THEN 'R/W' WHEN 2 THEN 'R' ELSE 'None' END AS Access,
