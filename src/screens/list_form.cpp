@@ -1,0 +1,93 @@
+#include "screens/list_form.h"
+
+#include "controls/grid_model.h"
+#include "controls/side_menu.h"
+#include "core/handler.h"
+#include "screens/settings.h"
+
+#include <QAction>
+#include <QCheckBox>
+#include <QKeyEvent>
+#include <QLocale>
+#include <QStatusBar>
+
+// What the user chose last holds for all lists until the program ends.
+static bool keepListOpen = false;
+
+TBaseViewGridForm::TBaseViewGridForm(const char* screenID) : TBaseScrollForm(screenID), grid_(new TQORGridSQL) {}
+
+void TBaseViewGridForm::FormCreate() {
+    TBaseScrollForm::FormCreate();
+    widget("viewGridSQL", grid_);
+    connect(grid_, &TQORGridSQL::doubleClicked, this, handler([this] { mnuSelectClick(); }));
+    connect(grid_, &TQORGridSQL::sqlDone, this, handler([this] { EnableDisable(); }));
+
+    menu().addItem(
+        QStringLiteral("Close"), [this] { bExitClick(); }, 1);
+    menu().addItem(QStringLiteral("Select"), [this] { mnuSelectClick(); });
+    menu().addItem(QStringLiteral("Options"))->setVisible(false); // until it has something to offer
+    menu().addItem(QStringLiteral("Refresh"), [this] { mnuRefreshClick(); });
+    menu().addItem(QStringLiteral("Print Grid"), [this] { grid_->PrintGridClick(); });
+    menu().addItem(QStringLiteral("New"), [this] { mnuNewClick(); })->setVisible(false);
+    menu().addGap();
+    menu().addItem(
+        QStringLiteral("Help"), [this] { bHelpClick(); }, 10);
+}
+
+void TBaseViewGridForm::NewItem() { menu().MenuItemByCaption(QStringLiteral("New"))->setVisible(true); }
+
+void TBaseViewGridForm::KeepListOpenBox() {
+    keepOpen_ = &widget("chkKeepListOpen", new QCheckBox(QStringLiteral("&Keep List Open")));
+    keepOpen_->setChecked(keepListOpen || Settings.keepListOpen);
+    connect(keepOpen_, &QCheckBox::toggled, this, [](bool on) { keepListOpen = on; });
+}
+
+void TBaseViewGridForm::ActionDone(bool accepted) {
+    if (IsDocked() || (keepOpen_ && keepOpen_->isChecked())) return;
+    setResult(accepted ? Accepted : Rejected);
+    close();
+}
+
+QString TBaseViewGridForm::RowKey(int row) const {
+    return grid_->GetRowCount() > 0 ? grid_->CellAt(grid_->model().columnCount(), row) : QString();
+}
+
+void TBaseViewGridForm::mnuSelectClick() {
+    setResult(Accepted);
+    close();
+}
+
+void TBaseViewGridForm::mnuRefreshClick() { grid_->RefreshSQL(); }
+
+void TBaseViewGridForm::EnableDisable() {
+    const bool rows = grid_->GetRowCount() > 0;
+    for (const char* caption : {"Select", "Print Grid", "Options"})
+        if (QAction* item = menu().MenuItemByCaption(QLatin1String(caption))) item->setEnabled(rows);
+    TBaseScrollForm::SecurityChanged();
+}
+
+void TBaseViewGridForm::SecurityChanged() { EnableDisable(); }
+
+void TBaseViewGridForm::ShowCount(const QString& one, const QString& several) {
+    const int rows = grid_->GetRowCount();
+    status().showMessage(QLocale::c().toString(rows) + u' ' + (rows == 1 ? one : several));
+}
+
+bool TBaseViewGridForm::FormCloseQuery() {
+    return !grid_->CancelGrid(); // the fill stops first; the user closes again
+}
+
+bool TBaseViewGridForm::FormKeyDown(QKeyEvent& key) {
+    if (key.modifiers() == Qt::NoModifier) switch (key.key()) {
+        case Qt::Key_F3:
+        case Qt::Key_F9:
+            if (grid_->GetRowCount() > 0) mnuSelectClick();
+            return true;
+        case Qt::Key_F4:
+            if (menu().MenuItemByCaption(QStringLiteral("New"))->isVisible()) mnuNewClick();
+            return true;
+        case Qt::Key_F5: mnuRefreshClick(); return true;
+        default: break;
+        }
+    return TBaseScrollForm::FormKeyDown(key);
+}

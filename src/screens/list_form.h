@@ -1,0 +1,38 @@
+#pragma once
+
+#include "controls/grid.h"
+#include "screens/scroll_form.h"
+
+class QCheckBox;
+
+// A list: one SQL grid, filled by a procedure, with Close, Select, Refresh, Print Grid and Help at its side. A double
+// click, F3 or F9 selects.
+class TBaseViewGridForm : public TBaseScrollForm {
+    Q_OBJECT
+
+public:
+    explicit TBaseViewGridForm(const char* screenID);
+
+    TQORGridSQL& viewGridSQL() const { return *grid_; }
+
+protected:
+    void FormCreate() override;
+    bool FormCloseQuery() override;
+    bool FormKeyDown(QKeyEvent& key) override;
+    void SecurityChanged() override;
+
+    virtual void mnuSelectClick();  // ends a modal list with OK, closes another; overrides open the row or return it
+    virtual void mnuNewClick() {}   // where NewItem() was asked for
+    virtual void mnuRefreshClick(); // fills the grid again
+    virtual void EnableDisable();   // fits the menu to the rows
+
+    void NewItem();                        // offers "New", F4
+    void KeepListOpenBox();                // offers "Keep List Open"
+    void ActionDone(bool accepted = true); // a record was opened: the list closes, unless it is kept open
+    QString RowKey(int row = 0) const;     // the last column of every list; empty without rows
+    void ShowCount(const QString& one, const QString& several); // "1,234 entries match your search criteria"
+
+private:
+    TQORGridSQL* grid_;
+    QCheckBox* keepOpen_ = nullptr;
+};
