@@ -788,6 +788,9 @@ void Catalogue::drop(const std::string& kind, const Name& name, bool ifExists) {
         if (ifExists) return;
         throw missing("drop", kind, name.object);
     }
+    Statement(m_database, "DELETE FROM sys_column WHERE object = (SELECT id FROM sys_object WHERE name = ?)")
+        .bind(1, name.object)
+        .step();
     Statement(m_database, "DELETE FROM sys_object WHERE name = ?").bind(1, name.object).step();
     changed();
 }
@@ -824,6 +827,28 @@ void Catalogue::createModule(const Step& definition, bool ansiNulls, bool quoted
         newObject(definition.name.object, kind, parent, text, flags);
     }
     changed();
+    if (kind == "P" || kind == "FN")
+        saveParameters(*module(definition.name.object));
+}
+
+// Parameters are listed among the columns, as SYSCOLUMNS has them: increment says whether it gives a value back, seed
+// whether it may be left out.
+void Catalogue::saveParameters(const Module& module) {
+    Statement object(m_database, "SELECT id FROM sys_object WHERE name = ?");
+    object.bind(1, module.name.object).step();
+    const std::int64_t id = object.integer(0);
+    Statement(m_database, "DELETE FROM sys_column WHERE object = ?").bind(1, id).step();
+    Statement insert(m_database, "INSERT INTO sys_column VALUES(?, ?, ?, ?, ?, 1, 0, ?, ?, '', '', '')");
+    int position = 0;
+    for (const ModuleParameter& parameter : module.parameters)
+        insert.bind(1, id)
+            .bind(2, ++position)
+            .bind(3, parameter.name)
+            .bind(4, packType(parameter.type))
+            .bind(5, parameter.type.userType)
+            .bind(6, parameter.hasDefault)
+            .bind(7, parameter.output)
+            .step();
 }
 
 void Catalogue::createType(const Step& definition) {

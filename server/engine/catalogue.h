@@ -101,6 +101,7 @@ private:
     void createIndexes(const Table& table);
     std::int64_t newObject(const std::string& name, const std::string& kind, std::int64_t parent,
                            const std::string& text, int flags);
+    void saveParameters(const Module& module);
     void changed();
 
     sqlite3* m_database;
