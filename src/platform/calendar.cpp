@@ -1,0 +1,250 @@
+#include "platform/calendar.h"
+
+#include "core/ini_file.h"
+#include "core/paths.h"
+
+#include <QDir>
+#include <QFile>
+#include <QFileInfo>
+#include <QLockFile>
+#include <QSaveFile>
+#include <QUuid>
+
+#include <libical/ical.h>
+
+#include <cstring>
+
+namespace {
+
+using Component = std::unique_ptr<icalcomponent, decltype(&icalcomponent_free)>;
+constexpr char busyStatus[] = "X-MICROSOFT-CDO-BUSYSTATUS"; // calendars agree on this name
+
+QString text(const char* value) { return QString::fromUtf8(value); }
+
+QDateTime timeOf(icalproperty* property, icalcomponent* event) {
+    if (!property) return {};
+    const icaltimetype time = icalproperty_get_datetime_with_component(property, event);
+    if (icaltime_is_null_time(time)) return {};
+    const QDateTime clock(QDate(time.year, time.month, time.day), QTime(time.hour, time.minute, time.second));
+    if (time.is_date || !time.zone) return clock; // on everybody's clock
+    return QDateTime::fromSecsSinceEpoch(icaltime_as_timet_with_zone(time, time.zone));
+}
+
+icaltimetype utc(const QDateTime& time) {
+    return icaltime_from_timet_with_zone(time.toSecsSinceEpoch(), 0, icaltimezone_get_utc_timezone());
+}
+
+icalproperty* extension(icalcomponent* event, const char* name) {
+    for (icalproperty* p = icalcomponent_get_first_property(event, ICAL_X_PROPERTY); p;
+         p = icalcomponent_get_next_property(event, ICAL_X_PROPERTY))
+        if (!qstricmp(icalproperty_get_x_name(p), name)) return p;
+    return nullptr;
+}
+
+std::optional<int> reminderOf(icalcomponent* event, const QDateTime& start) {
+    icalcomponent* alarm = icalcomponent_get_first_component(event, ICAL_VALARM_COMPONENT);
+    icalproperty* trigger = alarm ? icalcomponent_get_first_property(alarm, ICAL_TRIGGER_PROPERTY) : nullptr;
+    if (!trigger) return {};
+    const icaltriggertype when = icalproperty_get_trigger(trigger);
+    if (icaltime_is_null_time(when.time)) return -icaldurationtype_as_int(when.duration) / 60;
+    const auto at =
+        QDateTime::fromSecsSinceEpoch(icaltime_as_timet_with_zone(when.time, icaltimezone_get_utc_timezone()));
+    return int(at.secsTo(start) / 60);
+}
+
+Appointment read(icalcomponent* event) {
+    Appointment found;
+    found.id = text(icalcomponent_get_uid(event));
+    found.subject = text(icalcomponent_get_summary(event));
+    found.body = text(icalcomponent_get_description(event));
+    found.location = text(icalcomponent_get_location(event));
+    found.start = timeOf(icalcomponent_get_first_property(event, ICAL_DTSTART_PROPERTY), event);
+    found.end = timeOf(icalcomponent_get_first_property(event, ICAL_DTEND_PROPERTY), event);
+    if (!found.end.isValid())
+        found.end = found.start.addSecs(icaldurationtype_as_int(icalcomponent_get_duration(event)));
+    found.reminderMinutes = reminderOf(event, found.start);
+    for (icalproperty* p = icalcomponent_get_first_property(event, ICAL_ANY_PROPERTY); p;
+         p = icalcomponent_get_next_property(event, ICAL_ANY_PROPERTY)) {
+        if (icalproperty_isa(p) == ICAL_CATEGORIES_PROPERTY)
+            for (const QString& name : text(icalproperty_get_categories(p)).split(','))
+                found.categories << name.trimmed();
+        if (icalproperty_isa(p) == ICAL_CONTACT_PROPERTY) found.people << text(icalproperty_get_contact(p));
+        if (icalproperty_isa(p) == ICAL_ATTENDEE_PROPERTY)
+            found.people << text(icalproperty_get_attendee(p)).remove("mailto:", Qt::CaseInsensitive);
+    }
+    icalproperty* busy = extension(event, busyStatus);
+    found.outOfOffice = busy && text(icalproperty_get_x(busy)) == "OOF";
+    return found;
+}
+
+// Replaces what an appointment says; everything else in the event stays.
+void write(icalcomponent* event, const Appointment& from) {
+    const auto clear = [event](icalproperty_kind kind) {
+        while (icalproperty* old = icalcomponent_get_first_property(event, kind)) {
+            icalcomponent_remove_property(event, old);
+            icalproperty_free(old);
+        }
+    };
+    const Appointment before = read(event);
+    icalcomponent_set_uid(event, qUtf8Printable(from.id));
+    icalcomponent_set_summary(event, qUtf8Printable(from.subject));
+    icalcomponent_set_description(event, qUtf8Printable(from.body));
+    icalcomponent_set_location(event, qUtf8Printable(from.location));
+    if (from.start != before.start || from.end != before.end) {
+        for (auto kind : {ICAL_DTSTART_PROPERTY, ICAL_DTEND_PROPERTY, ICAL_DURATION_PROPERTY}) clear(kind);
+        icalcomponent_add_property(event, icalproperty_new_dtstart(utc(from.start)));
+        icalcomponent_add_property(event, icalproperty_new_dtend(utc(from.end)));
+    }
+    if (from.categories != before.categories) {
+        clear(ICAL_CATEGORIES_PROPERTY);
+        for (const QString& name : from.categories)
+            icalcomponent_add_property(event, icalproperty_new_categories(qUtf8Printable(name)));
+    }
+    if (from.reminderMinutes != before.reminderMinutes) {
+        while (icalcomponent* old = icalcomponent_get_first_component(event, ICAL_VALARM_COMPONENT)) {
+            icalcomponent_remove_component(event, old);
+            icalcomponent_free(old);
+        }
+        if (from.reminderMinutes) {
+            icaltriggertype when{};
+            when.time = icaltime_null_time();
+            when.duration = icaldurationtype_from_int(-*from.reminderMinutes * 60);
+            icalcomponent* alarm = icalcomponent_new_valarm();
+            icalcomponent_add_property(alarm, icalproperty_new_action(ICAL_ACTION_DISPLAY));
+            icalcomponent_add_property(alarm, icalproperty_new_description(qUtf8Printable(from.subject)));
+            icalcomponent_add_property(alarm, icalproperty_new_trigger(when));
+            icalcomponent_add_component(event, alarm);
+        }
+    }
+    if (from.outOfOffice != before.outOfOffice) {
+        if (icalproperty* old = extension(event, busyStatus)) {
+            icalcomponent_remove_property(event, old);
+            icalproperty_free(old);
+        }
+        icalproperty* busy = icalproperty_new_x(from.outOfOffice ? "OOF" : "BUSY");
+        icalproperty_set_x_name(busy, busyStatus);
+        icalcomponent_add_property(event, busy);
+    }
+    clear(ICAL_DTSTAMP_PROPERTY);
+    icalcomponent_add_property(event, icalproperty_new_dtstamp(utc(QDateTime::currentDateTime())));
+}
+
+class CalendarFile : public UserCalendar {
+public:
+    explicit CalendarFile(const QString& path) : path(path), calendar(nullptr, icalcomponent_free) {}
+
+    std::vector<Appointment> withCategory(const QString& category) override {
+        load();
+        std::vector<Appointment> found;
+        forEach([&](icalcomponent* event) {
+            Appointment one = read(event);
+            if (one.has(category)) found.push_back(std::move(one));
+            return true;
+        });
+        return found;
+    }
+
+    std::optional<Appointment> withLocation(const QString& location) override {
+        load();
+        std::optional<Appointment> found;
+        forEach([&](icalcomponent* event) {
+            if (text(icalcomponent_get_location(event)).compare(location, Qt::CaseInsensitive) == 0)
+                found = read(event);
+            return !found;
+        });
+        return found;
+    }
+
+    void save(Appointment& appointment) override {
+        change([&] {
+            icalcomponent* event = appointment.id.isEmpty() ? nullptr : find(appointment.id);
+            if (appointment.id.isEmpty())
+                appointment.id = QUuid::createUuid().toString(QUuid::WithoutBraces) + "@calvane";
+            if (!event) icalcomponent_add_component(calendar.get(), event = icalcomponent_new_vevent());
+            write(event, appointment);
+        });
+    }
+
+    void remove(const QString& id) override {
+        change([&] {
+            while (icalcomponent* event = find(id)) { // a series may have exceptions of the same id
+                icalcomponent_remove_component(calendar.get(), event);
+                icalcomponent_free(event);
+            }
+        });
+    }
+
+private:
+    template <class F>
+    void forEach(F visit) {
+        icalcompiter at = icalcomponent_begin_component(calendar.get(), ICAL_VEVENT_COMPONENT);
+        for (; icalcompiter_deref(&at); icalcompiter_next(&at))
+            if (!visit(icalcompiter_deref(&at))) return;
+    }
+
+    icalcomponent* find(const QString& id) {
+        icalcomponent* found = nullptr;
+        forEach([&](icalcomponent* event) {
+            if (text(icalcomponent_get_uid(event)) == id) found = event;
+            return !found;
+        });
+        return found;
+    }
+
+    void load() {
+        const QFileInfo info(path);
+        if (calendar && info.lastModified() == modified && info.size() == size) return;
+        QFile file(path);
+        QByteArray content;
+        if (info.exists()) {
+            if (!file.open(QIODevice::ReadOnly))
+                throw CalendarError(QString("The calendar %1 can't be read: %2").arg(path, file.errorString()));
+            content = file.readAll();
+        }
+        modified = info.lastModified();
+        size = info.size();
+        if (content.trimmed().isEmpty()) {
+            calendar.reset(icalcomponent_vanew(ICAL_VCALENDAR_COMPONENT, icalproperty_new_version("2.0"),
+                                               icalproperty_new_prodid("-//Calvane//Planner//EN"), nullptr));
+            return;
+        }
+        calendar.reset(icalparser_parse_string(content.constData()));
+        if (!calendar || icalcomponent_isa(calendar.get()) != ICAL_VCALENDAR_COMPONENT) {
+            calendar.reset();
+            throw CalendarError(QString("The file %1 holds no calendar.").arg(path));
+        }
+    }
+
+    template <class F>
+    void change(F edit) {
+        QDir().mkpath(QFileInfo(path).path());
+        QLockFile lock(path + ".lock");
+        if (!lock.tryLock(10'000)) throw CalendarError(QString("The calendar %1 is in use.").arg(path));
+        load();
+        edit();
+        QSaveFile file(path);
+        char* content = icalcomponent_as_ical_string_r(calendar.get());
+        const bool written = file.open(QIODevice::WriteOnly) && file.write(content) == qint64(std::strlen(content));
+        icalmemory_free_buffer(content);
+        if (!written || !file.commit()) {
+            calendar.reset(); // as the file still is
+            throw CalendarError(QString("The calendar %1 can't be written: %2").arg(path, file.errorString()));
+        }
+        modified = QFileInfo(path).lastModified();
+        size = QFileInfo(path).size();
+    }
+
+    QString path;
+    Component calendar;
+    QDateTime modified;
+    qint64 size = -1;
+};
+
+} // namespace
+
+std::unique_ptr<UserCalendar> openCalendar(const QString& file) {
+    if (!file.isEmpty()) return std::make_unique<CalendarFile>(file);
+    const TIniFile settings(WorkIniFile());
+    return std::make_unique<CalendarFile>(
+        settings.ReadString("Calendar", "File", GetReadWritePathUser() + "Calendar.ics"));
+}

@@ -1,0 +1,73 @@
+#include "platform/desktop.h"
+
+#include <QApplication>
+#include <QClipboard>
+#include <QDesktopServices>
+#include <QDir>
+#include <QFile>
+#include <QLibrary>
+#include <QMimeData>
+#include <QProcess>
+#include <QStandardPaths>
+#include <QUrl>
+
+bool openAddress(const QString& address) {
+    const QUrl url = QUrl::fromUserInput(address.trimmed());
+    const QString kind = url.scheme();
+    // Addresses come from records; one of them must not start a program or open a file.
+    if (kind != "http" && kind != "https" && kind != "mailto" && kind != "tel") return false;
+    return QDesktopServices::openUrl(url);
+}
+
+bool dial(const QString& number) {
+    QString digits;
+    for (const QChar c : number)
+        if ((c >= '0' && c <= '9') || c == '+' || c == '*') digits += c;
+    return !digits.isEmpty() && QDesktopServices::openUrl(QUrl("tel:" + digits));
+}
+
+void playSound(const QString& file) {
+    QString player;
+    for (const char* name : {"pw-play", "paplay", "aplay"})
+        if (player.isEmpty()) player = QStandardPaths::findExecutable(name);
+    if (player.isEmpty() || !QFile::exists(file)) return QApplication::beep();
+    auto* process = new QProcess(qApp);
+    const auto end = [process](bool played) {
+        if (!played) QApplication::beep();
+        process->deleteLater();
+    };
+    QObject::connect(process, &QProcess::finished, process, [end](int code) { end(code == 0); });
+    QObject::connect(process, &QProcess::errorOccurred, process, [end](QProcess::ProcessError error) {
+        if (error == QProcess::FailedToStart) end(false);
+    });
+    process->start(player, {file});
+}
+
+LockKeys lockKeys() {
+#if QT_CONFIG(xcb)
+    if (const auto* x11 = qApp->nativeInterface<QNativeInterface::QX11Application>(); x11 && x11->display()) {
+        using State = int (*)(Display*, unsigned, unsigned*);
+        static const auto state = reinterpret_cast<State>(QLibrary::resolve("X11", 6, "XkbGetIndicatorState"));
+        constexpr unsigned coreKeyboard = 0x100;
+        unsigned lit = 0;
+        if (state && state(x11->display(), coreKeyboard, &lit) == 0)
+            return {(lit & 1) != 0, (lit & 2) != 0, (lit & 4) != 0};
+    }
+#endif
+    const QDir leds("/sys/class/leds"); // other displays don't tell; the keyboard's lamps do
+    const auto lit = [&leds](const char* name) {
+        for (const QString& led : leds.entryList({QString("*::") + name}, QDir::AllEntries)) {
+            QFile file(leds.filePath(led + "/brightness"));
+            if (file.open(QIODevice::ReadOnly) && file.readAll().trimmed() != "0") return true;
+        }
+        return false;
+    };
+    return {lit("capslock"), lit("numlock"), lit("scrolllock")};
+}
+
+void copyHtml(const QString& html) {
+    auto* data = new QMimeData;
+    data->setHtml(html);
+    data->setText(html);
+    QApplication::clipboard()->setMimeData(data);
+}

@@ -1,0 +1,147 @@
+#include "platform/calendar.h"
+
+#include <gmock/gmock.h>
+
+#include <QDir>
+#include <QFile>
+#include <QTemporaryDir>
+
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+
+QByteArray content(const QString& path) {
+    QFile file(path);
+    return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
+}
+
+void write(const QString& path, const QByteArray& text) {
+    QFile file(path);
+    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+    file.write(text);
+}
+
+Appointment meeting() {
+    const QDateTime start(QDate(2026, 6, 18), QTime(9, 0));
+    return {{},
+            "Meet Zoë; 2, 3",
+            "First\nsecond",
+            "Agenda item [00000012]",
+            {"Calvane Appointment"},
+            start,
+            start.addSecs(5400),
+            1440,
+            true};
+}
+
+// As another calendar program writes it.
+const QByteArray others =
+    "BEGIN:VCALENDAR\r\nVERSION:2.0\r\nPRODID:-//Other//EN\r\n"
+    "BEGIN:VTIMEZONE\r\nTZID:Home\r\nBEGIN:STANDARD\r\nDTSTART:19700101T000000\r\n"
+    "TZOFFSETFROM:-0500\r\nTZOFFSETTO:-0500\r\nEND:STANDARD\r\nEND:VTIMEZONE\r\n"
+    "BEGIN:VEVENT\r\nUID:lunch\r\nSUMMARY:Lunch\r\nDTSTART;TZID=Home:20260618T120000\r\n"
+    "DURATION:PT45M\r\nCATEGORIES:Food,Calvane Appointment\r\nX-MOOD:good\r\n"
+    "ATTENDEE;CN=Dana:mailto:dana@example.com\r\nRRULE:FREQ=WEEKLY\r\n"
+    "BEGIN:VALARM\r\nACTION:DISPLAY\r\nTRIGGER:-PT1H\r\nEND:VALARM\r\nEND:VEVENT\r\nEND:VCALENDAR\r\n";
+
+} // namespace
+
+TEST(Calendar, KeepsAppointmentsByCategoryAndLocation) {
+    const QTemporaryDir folder;
+    const QString file = folder.filePath("new/calendar.ics");
+    Appointment made = meeting();
+    openCalendar(file)->save(made);
+    EXPECT_FALSE(made.id.isEmpty());
+
+    const auto calendar = openCalendar(file);
+    EXPECT_TRUE(calendar->withCategory("Other").empty());
+    auto found = calendar->withLocation("agenda item [00000012]");
+    ASSERT_TRUE(found);
+    EXPECT_EQ(found->subject, made.subject);
+    EXPECT_EQ(found->body, made.body);
+    EXPECT_EQ(found->start, made.start);
+    EXPECT_EQ(found->end, made.end);
+    EXPECT_EQ(found->reminderMinutes, 1440);
+    EXPECT_TRUE(found->outOfOffice);
+
+    found->categories << "Calvane Appointment Complete";
+    found->reminderMinutes = {};
+    calendar->save(*found);
+    const auto complete = calendar->withCategory("Calvane Appointment Complete");
+    ASSERT_EQ(complete.size(), 1u);
+    EXPECT_FALSE(complete[0].reminderMinutes);
+    EXPECT_EQ(calendar->withCategory("Calvane Appointment").size(), 1u);
+    calendar->remove(made.id);
+    EXPECT_FALSE(calendar->withLocation(made.location));
+}
+
+TEST(Calendar, KeepsWhatOtherProgramsWrote) {
+    const QTemporaryDir folder;
+    const QString file = folder.filePath("calendar.ics");
+    write(file, others);
+    const auto calendar = openCalendar(file);
+    auto found = calendar->withCategory("Calvane Appointment");
+    ASSERT_EQ(found.size(), 1u);
+    Appointment& lunch = found[0];
+    EXPECT_EQ(lunch.start.toUTC().time(), QTime(17, 0));
+    EXPECT_EQ(lunch.start.secsTo(lunch.end), 45 * 60);
+    EXPECT_EQ(lunch.reminderMinutes, 60);
+    EXPECT_EQ(lunch.people, QStringList("dana@example.com"));
+
+    lunch.location = "Agenda item [00000013]";
+    calendar->save(lunch);
+    for (const char* kept :
+         {"X-MOOD:good", "RRULE:FREQ=WEEKLY", "DTSTART;TZID=Home:20260618T120000", "BEGIN:VTIMEZONE"})
+        EXPECT_THAT(content(file).toStdString(), HasSubstr(kept));
+
+    write(file, QByteArray(others).replace("Lunch", "Late lunch")); // meanwhile
+    Appointment made = meeting();
+    calendar->save(made);
+    EXPECT_THAT(content(file).toStdString(), HasSubstr("Late lunch"));
+
+    write(file, "no calendar");
+    EXPECT_THROW(calendar->save(made), CalendarError);
+    EXPECT_EQ(content(file), "no calendar");
+}
+
+TEST(AddressBook, WritesEachContactOnce) {
+    const QTemporaryDir folder;
+    const auto book = openAddressBook(folder.path());
+    Contact dana{"[Calvane:00000012]",
+                 "Ms.",
+                 "Dana",
+                 "Wells, Jr.",
+                 "",
+                 "Manager",
+                 "Bread; Butter",
+                 "1 Main St\nFloor 2",
+                 "Troy",
+                 "MI",
+                 "48007",
+                 "(555) 014-2000-12",
+                 "(555) 014-2001",
+                 "",
+                 "dana@example.com",
+                 "http://b.example"};
+    book->save(dana);
+    const QStringList cards = QDir(folder.path()).entryList({"*.vcf"});
+    ASSERT_EQ(cards.size(), 1);
+    const QString card = folder.filePath(cards[0]);
+    EXPECT_THAT(content(card).toStdString(), HasSubstr("N:Wells\\, Jr.;Dana;;Ms.;\r\n"));
+    EXPECT_THAT(content(card).toStdString(), HasSubstr("ADR;TYPE=WORK:;;1 Main St\\nFloor 2;Troy;MI;48007;\r\n"));
+
+    write(card, content(card).replace("END:VCARD", "BDAY:1980-01-02\r\nTEL;TYPE=HOME:1\r\nEND:VCARD"));
+    dana.phone = "(555) 014-3000";
+    book->save(dana);
+    EXPECT_EQ(QDir(folder.path()).entryList({"*.vcf"}), cards);
+    const std::string changed = content(card).toStdString();
+    EXPECT_THAT(changed, HasSubstr("BDAY:1980-01-02"));
+    EXPECT_THAT(changed, HasSubstr("TEL;TYPE=HOME:1"));
+    EXPECT_THAT(changed, HasSubstr("(555) 014-3000"));
+    EXPECT_THAT(changed, Not(HasSubstr("014-2000")));
+
+    EXPECT_EQ(book->customerIdOf("DANA@example.com"), dana.customerId);
+    EXPECT_EQ(book->customerIdOf("Dana Wells, Jr."), dana.customerId);
+    EXPECT_EQ(book->customerIdOf("nobody"), "");
+}

@@ -1,0 +1,39 @@
+#include "platform/desktop.h"
+
+#include <gtest/gtest.h>
+
+#include <QDesktopServices>
+#include <QUrl>
+
+namespace {
+
+struct Opener : QObject { // stands for the desktop's programs
+    Q_OBJECT
+public:
+    Opener() {
+        for (const char* kind : kinds) QDesktopServices::setUrlHandler(kind, this, "open");
+    }
+    ~Opener() override {
+        for (const char* kind : kinds) QDesktopServices::unsetUrlHandler(kind);
+    }
+    Q_SLOT void open(const QUrl& url) { opened << url.toString(QUrl::FullyEncoded); }
+    QStringList opened;
+
+private:
+    static constexpr const char* kinds[] = {"http", "https", "mailto", "tel", "file"};
+};
+
+} // namespace
+
+TEST(Desktop, OpensAddressesButNoFilesAndPrograms) {
+    Opener opener;
+    EXPECT_TRUE(openAddress("www.example.com/a b"));
+    EXPECT_TRUE(openAddress(" https://example.com/?q=O'Brien%20%26%20Sons "));
+    EXPECT_TRUE(dial("+1 (555) 014-2000"));
+    for (const char* refused : {"file:///etc/passwd", "/bin/sh", "smb://host/x", "javascript:alert(1)", ""})
+        EXPECT_FALSE(openAddress(refused)) << refused;
+    EXPECT_EQ(opener.opened, QStringList({"http://www.example.com/a%20b",
+                                          "https://example.com/?q=O'Brien%20%26%20Sons", "tel:+15550142000"}));
+}
+
+#include "desktop_test.moc"
