@@ -33,8 +33,8 @@ TEST(Layouts, MatchTheColumnsOfTheirProcedures) {
     Client client(seed.file());
     auto index = readIni("GRID.INI")["GRIDS"];
     std::map<std::string, std::map<std::string, Section>> files;
-    const auto procedures =
-        client.rows("SELECT Name FROM SYSOBJECTS WHERE Type = 'P' AND (Name LIKE 'GRID[_]%' OR Name LIKE 'LOOKUP[_]%') ORDER BY Name");
+    const auto procedures = client.rows("SELECT Name FROM SYSOBJECTS WHERE Type = 'P' AND (Name LIKE 'GRID[_]%' OR "
+                                        "Name LIKE 'LOOKUP[_]%') ORDER BY Name");
     EXPECT_GE(procedures.size(), 79u);
     for (const auto& row : procedures) {
         const std::string& name = row[0];
@@ -52,14 +52,13 @@ TEST(Layouts, MatchTheColumnsOfTheirProcedures) {
         EXPECT_EQ(int(captions.size()), count) << name;
 
         std::string call = "EXECUTE " + name + " '" + layout.at("SortOrder") + "'";
-        const int arguments =
-            std::stoi(client.value("SELECT COUNT(*) FROM SYSCOLUMNS WHERE id = OBJECT_ID('" + name + "')"));
-        for (int i = 1; i < arguments; ++i) call += ", NULL";
-        try {
-            client.rows(call);
-            EXPECT_EQ(client.columns, captions) << name;
-        } catch (const engine::Error& error) {
-            ADD_FAILURE() << call << ": " << error.what();
-        }
+        for (bool isDone = false; !isDone; call += ", NULL") try {
+                client.rows(call);
+                EXPECT_EQ(client.columns, captions) << name;
+                isDone = true;
+            } catch (const engine::Error& error) {
+                isDone = error.message.number != 201; // it expects one more argument
+                EXPECT_FALSE(isDone) << call << ": " << error.what();
+            }
     }
 }

@@ -26,6 +26,9 @@ struct Employee {
     const Trade* trade;
     bool isCareer;
     bool isActive;
+    bool isWoman;
+    std::string mobile;
+    Moment applied;
     Moment freeFrom;
 };
 

@@ -37,8 +37,26 @@ void Database::run(const std::string& text) {
     }
 }
 
-void Database::insert(const char* table, std::initializer_list<Field> fields) {
-    std::string text = std::string("INSERT INTO ") + table + " (";
+void Database::insert(const char* table, std::initializer_list<Field> fields) { insertInto(table, fields); }
+
+void Database::gather(const char* table, std::initializer_list<Field> fields) {
+    std::string& columns = m_gathered[table];
+    if (columns.empty()) {
+        for (const Field& field : fields) columns += (columns.empty() ? "" : ", ") + std::string(field.column);
+        run("SELECT " + columns + " INTO #" + table + " FROM " + table + " WHERE 1 = 0");
+    }
+    insertInto("#" + std::string(table), fields);
+}
+
+void Database::insertGathered() {
+    for (const auto& [table, columns] : m_gathered)
+        run("INSERT INTO " + table + " (" + columns + ") SELECT " + columns + " FROM #" + table + " DROP TABLE #" +
+            table);
+    m_gathered.clear();
+}
+
+void Database::insertInto(const std::string& table, std::initializer_list<Field> fields) {
+    std::string text = "INSERT INTO " + table + " (";
     std::string markers;
     std::vector<engine::Parameter> parameters;
     parameters.reserve(fields.size());

@@ -42,13 +42,21 @@ public:
 
     void run(const std::string& text);
     void insert(const char* table, std::initializer_list<Field> fields);
+
+    // Many rows of a table that has triggers: they are gathered and go in together, so the triggers run once.
+    void gather(const char* table, std::initializer_list<Field> fields);
+    void insertGathered();
+
     std::vector<std::vector<std::string>> rows(const std::string& text);
     std::string newKey(const char* sequence); // eight characters, counted here and handed over by saveKeys()
     int newNumber(const char* sequence);
     void saveKeys();
 
 private:
+    void insertInto(const std::string& table, std::initializer_list<Field> fields);
+
     std::unique_ptr<engine::Session> m_session;
+    std::map<std::string, std::string> m_gathered; // the columns of each gathered table
     std::map<std::string, int> m_keys;
     std::map<std::string, int> m_numbers;
 };

@@ -70,192 +70,221 @@ void addPayroll(Agency& agency, const Employee& person, int number, bool isWoman
                                          {"Dependents", chance.below(3)}});
 }
 
-} // namespace
-
-void addEmployees(Agency& agency, int count) {
+Employee newPerson(Agency& agency) {
     static constexpr const char* recruiters[] = {"ANNA", "BOB", "FRANK", "demo"};
     static constexpr const char* branches[] = {"CHI", "CHI", "CHI", "SCH", "SCH", "NAP", "JOL", "HAM", "MKE", "MKE"};
+    Chance& chance = agency.chance;
+    Employee person;
+    person.id = agency.db.newKey("EmployeeMaster");
+    person.isWoman = chance.percent(52);
+    person.first = chance.pick(person.isWoman ? womenNames : menNames);
+    person.last = chance.pick(lastNames);
+    person.isCareer = chance.percent(8);
+    person.trade = &chance.pick(person.isCareer ? careers : trades);
+    person.isActive = chance.percent(90);
+    person.branch = chance.pick(branches);
+    person.owner = chance.pick(recruiters);
+    person.mobile = agency.phone(person.branch);
+    person.applied = agency.day(-chance.between(3, 1400), chance.between(8, 16), chance.below(60));
+    person.freeFrom = agency.day(-400);
+    return person;
+}
+
+void addMaster(Agency& agency, Employee& person, int number, bool isLiving) {
     static constexpr const char* sources[] = {"WLK", "WEB", "WEB", "REF", "JOB", "JOB", "FAIR", "SCH", "RET"};
     static constexpr const char* hotReasons[] = {"Free now, great references", "Certified, can start tomorrow",
                                                  "Customer wants this person back",
                                                  "Two years with us, between jobs"};
-    const bool isLiving = count <= 5000; // otherwise rows for measurements: no more than searches and lists read
+    Chance& chance = agency.chance;
+    const Place& home = agency.placeNear(person.branch);
+    person.state = home.state;
+    const std::string street = agency.street();
+    const bool isHot = isLiving && person.isActive && chance.percent(5);
+    std::string mail = person.first + "." + person.last + (isLiving ? "" : std::to_string(number)) + "@example.com";
+    std::erase(mail, '\'');
+
+    agency.db.gather("EmployeeMaster",
+                     {{"Employee_ID", person.id},
+                      {"EmployeeNumber", agency.db.newNumber("OrderAssignment")},
+                      {"Salutation", person.isWoman ? "Ms." : "Mr."},
+                      {"First_Name", person.first},
+                      {"Middle_Name", std::string(1, char('A' + chance.below(20)))},
+                      {"Last_Name", person.last},
+                      {"Status", person.isActive ? "1" : "2"},
+                      {"Branch_ID", person.branch},
+                      {"UserOwner", person.owner},
+                      {"Classification", person.isCareer ? "C" : "T"},
+                      {"Service_Area", std::string(person.trade->serviceArea)},
+                      {"Specialty", std::string(person.trade->specialty)},
+                      {"ResidenceAddress1", street},
+                      {"ResidencePostalCode", home.postalCode},
+                      {"ResidenceGeoLocationKey", home.key},
+                      {"Address1", street},
+                      {"PostalCode", home.postalCode},
+                      {"GeoLocationKey", home.key},
+                      {"Phone", agency.phone(person.branch)},
+                      {"MobilePhone", person.mobile},
+                      {"SMSCarrier", chance.percent(50) ? "A" : "B"},
+                      {"InternetSMTPEmail", mail},
+                      {"PlacementTemporary", !person.isCareer},
+                      {"PlacementTemporaryToHire", chance.percent(40)},
+                      {"PlacementCareer", person.isCareer},
+                      {"Source", chance.pick(sources)},
+                      {"SourceDate", person.applied},
+                      {"HotDate", isHot ? Cell(agency.day(-chance.below(20))) : Cell(nullptr)},
+                      {"HotComment", isHot ? Cell(chance.pick(hotReasons)) : Cell(nullptr)},
+                      {"Alert_Message", isLiving && chance.percent(2)
+                                            ? Cell("Severe peanut allergy. Tell the customer before the first day.")
+                                            : Cell(nullptr)},
+                      {"CreateDatetime", person.applied},
+                      {"CreateUser", person.owner}});
+}
+
+void addSkills(Agency& agency, const Employee& person) {
     Chance& chance = agency.chance;
     Database& db = agency.db;
+    db.insert("EmployeeServiceArea",
+              {{"Employee_ID", person.id}, {"Service_Area", std::string(person.trade->serviceArea)}});
+    db.insert("EmployeeSpecialty", {{"EmployeeKey", person.id},
+                                    {"SpecialtyCode", std::string(person.trade->specialty)},
+                                    {"Years", chance.between(1, 15)}});
 
-    for (int i = 0; i < count; ++i) {
-        const bool isWoman = chance.percent(52);
-        Employee person;
-        person.id = db.newKey("EmployeeMaster");
-        person.first = chance.pick(isWoman ? womenNames : menNames);
-        person.last = chance.pick(lastNames);
-        person.isCareer = chance.percent(8);
-        person.trade = &chance.pick(person.isCareer ? careers : trades);
-        person.isActive = chance.percent(90);
-        person.branch = chance.pick(branches);
-        person.owner = chance.pick(recruiters);
-        person.freeFrom = agency.day(-400);
-        const Place& home = agency.placeNear(person.branch);
-        person.state = home.state;
-        const std::string street = agency.street();
-        const std::string mobile = agency.phone(person.branch);
-        const Moment applied = agency.day(-chance.between(3, 1400), chance.between(8, 16), chance.below(60));
-        const bool isHot = isLiving && person.isActive && chance.percent(5);
-        std::string mail =
-            person.first + "." + person.last + (isLiving && i < 400 ? "" : std::to_string(i)) + "@example.com";
-        std::erase(mail, '\'');
+    std::vector<std::string_view> skills(person.trade->skills.begin(), person.trade->skills.end());
+    const std::string_view further = chance.pick(chance.pick(trades).skills);
+    if (std::find(skills.begin(), skills.end(), further) == skills.end()) skills.push_back(further);
+    for (const auto& skill : skills)
+        db.insert("EmployeeSkill", {{"Employee_ID", person.id},
+                                    {"Skill_ID", std::string(skill)},
+                                    {"Status", person.isActive ? "1" : "2"},
+                                    {"Years_Experience", chance.between(1, 14)},
+                                    {"Actual_Job_Experience", chance.percent(80)},
+                                    {"Confidence", std::to_string(chance.between(1, 4))}});
+}
 
-        db.insert("EmployeeMaster",
-                  {{"Employee_ID", person.id},
-                   {"EmployeeNumber", db.newNumber("OrderAssignment")},
-                   {"Salutation", isWoman ? "Ms." : "Mr."},
-                   {"First_Name", person.first},
-                   {"Middle_Name", std::string(1, char('A' + chance.below(20)))},
-                   {"Last_Name", person.last},
-                   {"Status", person.isActive ? "1" : "2"},
-                   {"Branch_ID", person.branch},
-                   {"UserOwner", person.owner},
-                   {"Classification", person.isCareer ? "C" : "T"},
-                   {"Service_Area", std::string(person.trade->serviceArea)},
-                   {"Specialty", std::string(person.trade->specialty)},
-                   {"ResidenceAddress1", street},
-                   {"ResidencePostalCode", home.postalCode},
-                   {"ResidenceGeoLocationKey", home.key},
-                   {"Address1", street},
-                   {"PostalCode", home.postalCode},
-                   {"GeoLocationKey", home.key},
-                   {"Phone", agency.phone(person.branch)},
-                   {"MobilePhone", mobile},
-                   {"SMSCarrier", chance.percent(50) ? "A" : "B"},
-                   {"InternetSMTPEmail", mail},
-                   {"PlacementTemporary", !person.isCareer},
-                   {"PlacementTemporaryToHire", chance.percent(40)},
-                   {"PlacementCareer", person.isCareer},
-                   {"Source", chance.pick(sources)},
-                   {"SourceDate", applied},
-                   {"HotDate", isHot ? Cell(agency.day(-chance.below(20))) : Cell(nullptr)},
-                   {"HotComment", isHot ? Cell(chance.pick(hotReasons)) : Cell(nullptr)},
-                   {"Alert_Message", isLiving && chance.percent(2)
-                                         ? Cell("Severe peanut allergy. Tell the customer before the first day.")
-                                         : Cell(nullptr)},
-                   {"CreateDatetime", applied},
-                   {"CreateUser", person.owner}});
-        db.insert("EmployeeServiceArea",
-                  {{"Employee_ID", person.id}, {"Service_Area", std::string(person.trade->serviceArea)}});
-        db.insert("EmployeeSpecialty", {{"EmployeeKey", person.id},
-                                        {"SpecialtyCode", std::string(person.trade->specialty)},
-                                        {"Years", chance.between(1, 15)}});
+void addAvailability(Agency& agency, const Employee& person) {
+    Chance& chance = agency.chance;
+    const double wage = person.trade->pay + chance.between(-1, 2);
+    agency.db.insert("EmployeeAvailability", {{"Employee_ID", person.id},
+                                              {"First_Date_Available", agency.day(chance.between(-60, 14))},
+                                              {"Weekly_Hour_Preference", chance.percent(85) ? 40 : 24},
+                                              {"Wage_Required", wage},
+                                              {"Salary_Required", wage * 2080},
+                                              {"WageDesired", wage + 2},
+                                              {"SalaryDesired", (wage + 2) * 2080},
+                                              {"Maximum_Travel_Mileage", chance.between(1, 6) * 5},
+                                              {"Overtime", chance.percent(60)},
+                                              {"Transportation", chance.percent(75) ? "C" : "B"},
+                                              {"Notice_Required", person.isCareer ? "2W" : "0"},
+                                              {"Assignment_Duration", chance.percent(70) ? "A" : "L"},
+                                              {"Monday_Shift", "#"},
+                                              {"Tuesday_Shift", "#"},
+                                              {"Wednesday_Shift", "#"},
+                                              {"Thursday_Shift", "#"},
+                                              {"Friday_Shift", "#"},
+                                              {"Saturday_Shift", chance.percent(40) ? "#" : "N"},
+                                              {"Sunday_Shift", "N"}});
+}
 
-        std::vector<std::string_view> skills(person.trade->skills.begin(), person.trade->skills.end());
-        const std::string_view further = chance.pick(chance.pick(trades).skills);
-        if (std::find(skills.begin(), skills.end(), further) == skills.end()) skills.push_back(further);
-        for (const auto& skill : skills)
-            db.insert("EmployeeSkill", {{"Employee_ID", person.id},
-                                        {"Skill_ID", std::string(skill)},
-                                        {"Status", person.isActive ? "1" : "2"},
-                                        {"Years_Experience", chance.between(1, 14)},
-                                        {"Actual_Job_Experience", chance.percent(80)},
-                                        {"Confidence", std::to_string(chance.between(1, 4))}});
+void addPast(Agency& agency, const Employee& person, bool isLiving) {
+    Chance& chance = agency.chance;
+    Database& db = agency.db;
+    const std::string school(chance.pick(schools));
+    const Moment graduated = agency.day(-chance.between(3, 25) * 365);
+    db.gather("EmployeeEducation", {{"Education_ID", db.newKey("EmployeeEducation")},
+                                    {"Employee_ID", person.id},
+                                    {"Institution_Name", school},
+                                    {"Institution_Type", school.find("High") != std::string::npos ? "HS" : "CC"},
+                                    {"Degree", person.isCareer                            ? "BS"
+                                               : school.find("High") != std::string::npos ? "HS"
+                                                                                          : "AA"},
+                                    {"Major_Study", person.isCareer ? Cell("Business") : Cell(nullptr)},
+                                    {"Start_Date", monthYear(graduated - days(4 * 365))},
+                                    {"End_Date", monthYear(graduated)},
+                                    {"IncludeInAutoResume", true}});
 
-        const double wage = person.trade->pay + chance.between(-1, 2);
-        db.insert("EmployeeAvailability", {{"Employee_ID", person.id},
-                                           {"First_Date_Available", agency.day(chance.between(-60, 14))},
-                                           {"Weekly_Hour_Preference", chance.percent(85) ? 40 : 24},
-                                           {"Wage_Required", wage},
-                                           {"Salary_Required", wage * 2080},
-                                           {"WageDesired", wage + 2},
-                                           {"SalaryDesired", (wage + 2) * 2080},
-                                           {"Maximum_Travel_Mileage", chance.between(1, 6) * 5},
-                                           {"Overtime", chance.percent(60)},
-                                           {"Transportation", chance.percent(75) ? "C" : "B"},
-                                           {"Notice_Required", person.isCareer ? "2W" : "0"},
-                                           {"Assignment_Duration", chance.percent(70) ? "A" : "L"},
-                                           {"Monday_Shift", "#"},
-                                           {"Tuesday_Shift", "#"},
-                                           {"Wednesday_Shift", "#"},
-                                           {"Thursday_Shift", "#"},
-                                           {"Friday_Shift", "#"},
-                                           {"Saturday_Shift", chance.percent(40) ? "#" : "N"},
-                                           {"Sunday_Shift", "N"}});
+    std::vector<Job> jobs;
+    Moment end = person.applied - days(chance.between(5, 200));
+    for (int n = chance.between(1, isLiving ? 3 : 1); n > 0; --n) {
+        const Moment start = end - days(chance.between(200, 1500));
+        jobs.push_back({std::string(chance.pick(formerEmployers)),
+                        std::string(jobs.empty() ? person.trade->title : chance.pick(person.trade->earlier)), start,
+                        end});
+        end = start - days(chance.between(10, 120));
+    }
+    for (const Job& job : jobs)
+        db.gather("EmployeePastEmployer", {{"Past_Employer_ID", db.newKey("EmployeePastEmployer")},
+                                           {"Employee_ID", person.id},
+                                           {"Company_Name", job.employer},
+                                           {"Phone", agency.phone(person.branch)},
+                                           {"Job_Title", job.title},
+                                           {"Job_Description", std::string(chance.pick(person.trade->duties))},
+                                           {"Start_Date", monthYear(job.start)},
+                                           {"End_Date", monthYear(job.end)},
+                                           {"Hourly_End_Pay", double(person.trade->pay - 1)},
+                                           {"Termination_Code", chance.percent(60) ? "QN" : "LK"},
+                                           {"Reference_Check", chance.percent(50)},
+                                           {"Reference_Allowed", true},
+                                           {"IncludeInAutoResume", true}});
 
-        const std::string school(chance.pick(schools));
-        const Moment graduated = agency.day(-chance.between(3, 25) * 365);
-        db.insert("EmployeeEducation", {{"Education_ID", db.newKey("EmployeeEducation")},
-                                        {"Employee_ID", person.id},
-                                        {"Institution_Name", school},
-                                        {"Institution_Type", school.find("High") != std::string::npos ? "HS" : "CC"},
-                                        {"Degree", person.isCareer                            ? "BS"
-                                                   : school.find("High") != std::string::npos ? "HS"
-                                                                                              : "AA"},
-                                        {"Major_Study", person.isCareer ? Cell("Business") : Cell(nullptr)},
-                                        {"Start_Date", monthYear(graduated - days(4 * 365))},
-                                        {"End_Date", monthYear(graduated)},
-                                        {"IncludeInAutoResume", true}});
+    const std::string resume = resumeText(person, person.mobile, school, jobs);
+    db.insert("Resume", {{"Employee_ID", person.id},
+                         {"Resume_Text", resume},
+                         {"Resume_RTF", isLiving ? Cell(rtf(resume)) : Cell(nullptr)},
+                         {"ModifyDatetime", person.applied}});
+}
 
-        std::vector<Job> jobs;
-        Moment end = applied - days(chance.between(5, 200));
-        for (int n = chance.between(1, isLiving ? 3 : 1); n > 0; --n) {
-            const Moment start = end - days(chance.between(200, 1500));
-            jobs.push_back({std::string(chance.pick(formerEmployers)),
-                            std::string(jobs.empty() ? person.trade->title : chance.pick(person.trade->earlier)),
-                            start, end});
-            end = start - days(chance.between(10, 120));
-        }
-        for (const Job& job : jobs)
-            db.insert("EmployeePastEmployer", {{"Past_Employer_ID", db.newKey("EmployeePastEmployer")},
-                                               {"Employee_ID", person.id},
-                                               {"Company_Name", job.employer},
-                                               {"Phone", agency.phone(person.branch)},
-                                               {"Job_Title", job.title},
-                                               {"Job_Description", std::string(chance.pick(person.trade->duties))},
-                                               {"Start_Date", monthYear(job.start)},
-                                               {"End_Date", monthYear(job.end)},
-                                               {"Hourly_End_Pay", wage - 1},
-                                               {"Termination_Code", chance.percent(60) ? "QN" : "LK"},
-                                               {"Reference_Check", chance.percent(50)},
-                                               {"Reference_Allowed", true},
-                                               {"IncludeInAutoResume", true}});
-
-        const std::string resume = resumeText(person, mobile, school, jobs);
-        db.insert("Resume", {{"Employee_ID", person.id},
-                             {"Resume_Text", resume},
-                             {"Resume_RTF", isLiving ? Cell(rtf(resume)) : Cell(nullptr)},
-                             {"ModifyDatetime", applied}});
-
-        if (isLiving) {
-            db.insert("EmployeeDOT", {{"EmployeeDOT_ID", db.newKey("EmployeeDOT")},
-                                      {"Employee_ID", person.id},
-                                      {"DOT_Code", std::string(person.trade->occupation)},
-                                      {"Years_Experience", chance.between(1, 12)},
-                                      {"Confidence", "3"}});
-            db.insert("EmployeeApplication", {{"Employee_ID", person.id},
-                                              {"Application_Date", applied},
-                                              {"Lifting_Ability", person.trade->serviceArea == "IN" ? "50" : "25"},
-                                              {"Recruiting_Source", "WEB"},
-                                              {"Drug_Test_Response", true},
-                                              {"Veteran_OFCCP_Pre", "X"},
-                                              {"Disability_OFCCP", "X"},
-                                              {"US_Security_Clearance", "N"}});
-            if (!person.trade->credential.empty())
-                db.insert("EmployeeCredentials", {{"Employee_ID", person.id},
-                                                  {"Credential_ID", std::string(person.trade->credential)},
-                                                  {"IssueDate", agency.day(-chance.between(200, 900))},
-                                                  {"ExpirationDate", agency.day(chance.between(-30, 700))},
-                                                  {"RestrictAssignmentIfExpired", true},
-                                                  {"AlertUponExpiration", true},
-                                                  {"IncludeInAutoResume", true}});
-            if (chance.percent(75)) addPayroll(agency, person, i + 1, isWoman);
-            for (int n = chance.between(1, 4); n > 0; --n)
-                addNote(agency,
-                        {.text = chance.pick(employeeCalls),
+void addPapersAndCalls(Agency& agency, const Employee& person, int number) {
+    Chance& chance = agency.chance;
+    Database& db = agency.db;
+    db.insert("EmployeeDOT", {{"EmployeeDOT_ID", db.newKey("EmployeeDOT")},
+                              {"Employee_ID", person.id},
+                              {"DOT_Code", std::string(person.trade->occupation)},
+                              {"Years_Experience", chance.between(1, 12)},
+                              {"Confidence", "3"}});
+    db.insert("EmployeeApplication", {{"Employee_ID", person.id},
+                                      {"Application_Date", person.applied},
+                                      {"Lifting_Ability", person.trade->serviceArea == "IN" ? "50" : "25"},
+                                      {"Recruiting_Source", "WEB"},
+                                      {"Drug_Test_Response", true},
+                                      {"Veteran_OFCCP_Pre", "X"},
+                                      {"Disability_OFCCP", "X"},
+                                      {"US_Security_Clearance", "N"}});
+    if (!person.trade->credential.empty())
+        db.insert("EmployeeCredentials", {{"Employee_ID", person.id},
+                                          {"Credential_ID", std::string(person.trade->credential)},
+                                          {"IssueDate", agency.day(-chance.between(200, 900))},
+                                          {"ExpirationDate", agency.day(chance.between(-30, 700))},
+                                          {"RestrictAssignmentIfExpired", true},
+                                          {"AlertUponExpiration", true},
+                                          {"IncludeInAutoResume", true}});
+    if (chance.percent(75)) addPayroll(agency, person, number, person.isWoman);
+    for (int n = chance.between(1, 4); n > 0; --n)
+        addNote(agency, {.text = chance.pick(employeeCalls),
                          .event = n == 1 ? "IN" : "GC",
                          .method = n == 1 ? "P" : "V",
                          .user = person.owner,
                          .when = agency.workday(-chance.between(1, 300), chance.between(8, 17), chance.below(12) * 5),
                          .employee = &person});
-        }
+}
+
+} // namespace
+
+void addEmployees(Agency& agency, int count) {
+    const bool isLiving = count <= 5000; // otherwise rows for measurements: no more than searches and lists read
+    for (int i = 0; i < count; ++i) {
+        Employee person = newPerson(agency);
+        addMaster(agency, person, i + 1, isLiving);
         agency.employees.push_back(std::move(person));
     }
+    agency.db.insertGathered();
+    int number = 0;
+    for (const Employee& person : agency.employees) {
+        addSkills(agency, person);
+        addAvailability(agency, person);
+        addPast(agency, person, isLiving);
+        if (isLiving) addPapersAndCalls(agency, person, ++number);
+    }
+    agency.db.insertGathered();
 }
 
 } // namespace demo

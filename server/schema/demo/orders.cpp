@@ -211,7 +211,12 @@ void addOrder(Agency& agency, const Division& division, const Trade& trade, int 
                                             {"ResumeTo_Contact_ID", caller.id},
                                             {"ReferenceCheckBy", "A"},
                                             {"Extend_Offer", "A"}});
-        if (isPlaced) candidate->freeFrom = end;
+        if (isPlaced) {
+            candidate->freeFrom = end;
+            db.run("UPDATE OrderMaster SET Status = '4', End_Actual_Date = Start_DateTime, End_Actual_Reason = 'FIL' "
+                   "WHERE Order_ID = '" +
+                   key + "'");
+        }
         return;
     }
 
@@ -234,10 +239,11 @@ void addOrders(Agency& agency, int count) {
         rates[row[0]] = {std::stod(row[1]), std::stod(row[2])};
     for (int i = 0; i < count; ++i) { // from the oldest to the newest, so that people move from one to the next
         const Division& division = agency.chance.pick(agency.divisions);
+        const std::string business = division.name.find("Office") != std::string::npos ? "office" : division.business;
         const bool isCareer = i % 8 == 5;
-        const int start = -280 + i * 295 / count;
+        const int start = i < count * 3 / 4 ? -280 + i * 350 / count : -18 + (i - count * 3 / 4) * 160 / count;
         const Trade& trade =
-            isCareer ? agency.chance.pick(careers) : tradeOf(agency.chance.pick(wanted.at(division.business)));
+            isCareer ? agency.chance.pick(careers) : tradeOf(agency.chance.pick(wanted.at(business)));
         addOrder(agency, division, trade, start, rates, isCareer);
     }
 }

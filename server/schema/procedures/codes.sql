@@ -7,9 +7,10 @@ GO
 CREATE PROCEDURE GRID_LOOKUP_LITERAL @SortOrder varchar(100), @TableName varchar(100) AS
 BEGIN
     SET NOCOUNT ON
-    SELECT Literal AS Description INTO #Grid FROM IO_Title WHERE @TableName = 'IO_Title'
-    UNION SELECT Literal FROM IO_Salutation WHERE @TableName = 'IO_Salutation'
-    UNION SELECT Description FROM CodeList WHERE TableName = @TableName
+    SELECT Description INTO #Grid
+    FROM (SELECT Literal AS Description FROM IO_Title WHERE @TableName = 'IO_Title'
+          UNION SELECT Literal FROM IO_Salutation WHERE @TableName = 'IO_Salutation'
+          UNION SELECT Description FROM CodeList WHERE TableName = @TableName) LITERALS
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO

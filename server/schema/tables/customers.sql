@@ -2,7 +2,7 @@
 
 CREATE TABLE BankMaster (
     Bank_RTN       varchar(9)  NOT NULL PRIMARY KEY,
-    Creation       varchar(60)  DEFAULT CONVERT(varchar(10), GETDATE(), 101) + ' ' + CONVERT(varchar(8), GETDATE(), 108) + ' ' + SYSTEM_USER,
+    Creation       varchar(60)  DEFAULT (CONVERT(varchar(10), GETDATE(), 101) + ' ' + CONVERT(varchar(8), GETDATE(), 108) + ' ' + SYSTEM_USER),
     Bank_Name      varchar(50) NOT NULL,
     Address1       varchar(50),
     Address2       varchar(50),

@@ -438,7 +438,7 @@ GO
 
 CREATE TABLE RAVL_AssignmentMerit (
     Merit_ID               char(8)      NOT NULL PRIMARY KEY,
-    Creation               varchar(60)  DEFAULT CONVERT(varchar(10), GETDATE(), 101) + ' ' + CONVERT(varchar(8), GETDATE(), 108) + ' ' + SYSTEM_USER,
+    Creation               varchar(60)  DEFAULT (CONVERT(varchar(10), GETDATE(), 101) + ' ' + CONVERT(varchar(8), GETDATE(), 108) + ' ' + SYSTEM_USER),
     Order_ID               char(8),
     Employee_ID            char(8),
     Division_ID            char(8),
@@ -490,7 +490,7 @@ GO
 
 CREATE TABLE RAVL_EmployeeSatisfaction (
     Satisfaction_ID        char(8)      NOT NULL PRIMARY KEY,
-    Creation               varchar(60)  DEFAULT CONVERT(varchar(10), GETDATE(), 101) + ' ' + CONVERT(varchar(8), GETDATE(), 108) + ' ' + SYSTEM_USER,
+    Creation               varchar(60)  DEFAULT (CONVERT(varchar(10), GETDATE(), 101) + ' ' + CONVERT(varchar(8), GETDATE(), 108) + ' ' + SYSTEM_USER),
     Order_ID               char(8),
     Employee_ID            char(8),
     Division_ID            char(8),
