@@ -2,6 +2,7 @@
 #include "engine/parser_core.h"
 
 #include <unordered_set>
+#include <utility>
 
 namespace engine {
 
@@ -58,6 +59,7 @@ QueryPtr Parser::queryTerm(bool) {
         auto joined = std::make_unique<Query>();
         joined->line = left->line;
         joined->set = set;
+        joined->into = std::exchange(left->into, {}); // INTO stands in the first SELECT and means the whole
         joined->left = std::move(left);
         left = std::move(joined);
     }
