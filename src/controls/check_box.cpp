@@ -8,10 +8,12 @@
 #include <QRadioButton>
 #include <QSignalBlocker>
 
-TQORCheckbox::TQORCheckbox(QWidget* parent) : TQORCheckbox(new QCheckBox, parent) {}
+TQORCheckbox::TQORCheckbox(QWidget* parent) : TQORCheckbox(bare, parent) { setBox(new QCheckBox(this)); }
 
-TQORCheckbox::TQORCheckbox(QAbstractButton* box, QWidget* parent) : TQORPanel(parent), box_(box) {
-    A_QORNumeric = true;
+TQORCheckbox::TQORCheckbox(Bare, QWidget* parent) : TQORPanel(parent) { A_QORNumeric = true; }
+
+void TQORCheckbox::setBox(QAbstractButton* box) {
+    box_ = box;
     setEdit(box, false);
     connect(box, &QAbstractButton::toggled, this, &TQORPanel::changed);
 }
@@ -41,7 +43,8 @@ void TQORCheckbox::mouseReleaseEvent(QMouseEvent* event) {
     box_->click();
 }
 
-TQORRadioButton::TQORRadioButton(QWidget* parent) : TQORCheckbox(new QRadioButton, parent) {
+TQORRadioButton::TQORRadioButton(QWidget* parent) : TQORCheckbox(bare, parent) {
+    setBox(new QRadioButton(this));
     box()->setAutoExclusive(false); // each box has a parent of its own
     connect(box(), &QAbstractButton::clicked, this, [this] {
         if (!GetChecked()) SetStateWithNoEvent(true); // a second click doesn't uncheck it

@@ -23,7 +23,9 @@ public:
     void SetStateWithNoEvent(bool checked);
 
 protected:
-    TQORCheckbox(QAbstractButton* box, QWidget* parent);
+    enum Bare { bare };
+    TQORCheckbox(Bare, QWidget* parent);
+    void setBox(QAbstractButton* box);
     void restore() override { SetChecked(loadedState_); }
     void fillMenu(QMenu&) override {}
     int editWidth() const override { return 18; }
@@ -35,7 +37,7 @@ protected:
     bool loadedState_ = false;
 
 private:
-    QAbstractButton* box_;
+    QAbstractButton* box_ = nullptr;
 };
 
 // One of several buttons that stand for the values of one column. Those of the same table and column in one group of

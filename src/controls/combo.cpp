@@ -18,7 +18,7 @@
 // Shows the field's text even before its list is filled, or when the list doesn't hold it.
 class ComboBox : public QComboBox {
 public:
-    explicit ComboBox(TQORCombo& field) : field_(field) {
+    explicit ComboBox(TQORCombo& field) : QComboBox(&field), field_(field) {
         setSizeAdjustPolicy(AdjustToMinimumContentsLengthWithIcon);
         setMinimumContentsLength(4);
         setMaxVisibleItems(15);
@@ -109,9 +109,7 @@ const QStringList& TQORCombo::Items() const { return hasOwn_ ? own_ : lookupItem
 void TQORCombo::fillBox() {
     if (!boxFilled_) {
         // The strings are shared with the list of the session, not copied.
-        auto* old = box_->model();
-        box_->setModel(new QStringListModel(Items(), box_));
-        if (old->parent() == box_) old->deleteLater();
+        box_->setModel(new QStringListModel(Items(), box_)); // the old one belonged to the box, too
         boxFilled_ = true;
     }
     box_->setCurrentIndex(GetItemIndex());

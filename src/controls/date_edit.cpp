@@ -10,9 +10,10 @@
 
 static QString withoutBlanks(const QString& text) { return QString(text).remove(u' '); }
 
-TQORxDate::TQORxDate(QWidget* parent) : TQORxDate(new MaskedLineEdit(QStringLiteral("00/00/0000")), parent) {}
-
-TQORxDate::TQORxDate(MaskedLineEdit* edit, QWidget* parent) : TQORxEdit(edit, parent), masked_(edit) {}
+TQORxDate::TQORxDate(QWidget* parent)
+    : TQORxEdit(bare, parent), masked_(new MaskedLineEdit(QStringLiteral("00/00/0000"), this)) {
+    setLine(masked_);
+}
 
 QDate TQORxDate::GetDate() const {
     const QString text = withoutBlanks(masked_->text());

@@ -38,8 +38,6 @@ protected:
     QString usualStatus() const override { return QStringLiteral("Enter a date - Press F2 for Calendar"); }
 
 private:
-    explicit TQORxDate(MaskedLineEdit* edit, QWidget* parent);
-
     MaskedLineEdit* masked_;
     QDate loadedDate_, lastValid_;
 };

@@ -31,6 +31,10 @@ public:
     const Field& keyType(const char* key) const { return control_.SetKeyType(QString::fromLatin1(key)), *this; }
     const Field& items(const QStringList& items) const { return control_.SetItems(items), *this; }
 
+    // Keys of other records, web and mail addresses
+    const Field& keyOf(const char* table) const { return control_.SetKeyTable(QString::fromLatin1(table)), *this; }
+    const Field& mail() const { return control_.SetEditType(T::edMail), *this; }
+
     // Numbers
     const Field& money(int decimals = 2) const { return control_.SetMoney(decimals), *this; }
     const Field& decimals(int decimals) const { return control_.SetDecimals(decimals), *this; }

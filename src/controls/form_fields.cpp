@@ -123,6 +123,8 @@ FormFields::~FormFields() = default;
 
 QWidget& FormFields::fieldArea() const { return *layout_->content; }
 
+QWidget* FormFields::fieldParent() { return layout_->grid().parentWidget(); }
+
 void FormFields::add(TQORPanel& control, const char* name, const char* caption, const char* column) {
     control.setObjectName(QString::fromLatin1(name));
     control.A_QORTable = table_;

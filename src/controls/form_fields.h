@@ -18,7 +18,7 @@ public:
     // Declares a field at the end of the current group.
     template <class T>
     Field<T> field(const char* name, const char* caption, const char* column = "") {
-        auto* control = new T;
+        auto* control = new T(fieldParent()); // at its place from the start: moving costs more than making
         add(*control, name, caption, column);
         return Field<T>(*control);
     }
@@ -55,6 +55,7 @@ public:
 private:
     void add(TQORPanel& control, const char* name, const char* caption, const char* column);
     void addWidget(QWidget* widget, const char* name);
+    QWidget* fieldParent();
 
     struct Layout;
     std::unique_ptr<Layout> layout_;

@@ -6,7 +6,7 @@
 #include <QPlainTextEdit>
 #include <QSignalBlocker>
 
-TQORxMemo::TQORxMemo(QWidget* parent) : TQORPanel(parent), memo_(new QPlainTextEdit) {
+TQORxMemo::TQORxMemo(QWidget* parent) : TQORPanel(parent), memo_(new QPlainTextEdit(this)) {
     A_QORSColumn = ColBoth;
     memo_->setTabChangesFocus(true);
     memo_->setFrameShape(QFrame::NoFrame);

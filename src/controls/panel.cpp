@@ -28,7 +28,6 @@ TQORPanel::TQORPanel(QWidget* parent) : QWidget(parent), caption_(new QLabel(thi
 void TQORPanel::setEdit(QWidget* edit, bool captionFirst) {
     edit_ = edit;
     captionFirst_ = captionFirst;
-    edit_->setParent(this);
     edit_->installEventFilter(this);
     caption_->setBuddy(edit_);
     setFocusProxy(edit_);
@@ -132,10 +131,15 @@ void TQORPanel::SetLookup(std::function<void()> onLookup) {
 
 void TQORPanel::SetJump(std::function<void()> onJump) {
     onJump_ = std::move(onJump);
-    if (!jumpButton_) jumpButton_ = button("jump", QStringLiteral("Jump"), [this] { onJump_(); });
+    if (!jumpButton_) jumpButton_ = button("jump", QStringLiteral("Jump"), [this] { jumpNow(); });
     jumpButton_->setVisible(bool(onJump_));
     valueShown();
     place();
+}
+
+void TQORPanel::SetJumpLook(const char* icon, const QString& hint) {
+    jumpButton_->setIcon(houseIcon(icon));
+    jumpButton_->setToolTip(hint);
 }
 
 void TQORPanel::SetJumpAlwaysDisable() {
@@ -186,15 +190,19 @@ void TQORPanel::place() {
         caption_->setGeometry(captionSpace_ + size + wordGap, 0, width() - captionSpace_ - size - wordGap, row);
         return;
     }
-    int right = width();
-    for (QToolButton* button : {jumpButton_, lookupButton_}) {
-        if (!button || button->isHidden()) continue;
-        right -= row;
-        button->setGeometry(right, 0, row, row);
-        right -= buttonGap;
-    }
+    QList<QToolButton*> buttons;
+    for (QToolButton* button : {lookupButton_, jumpButton_})
+        if (button && !button->isHidden()) buttons.append(button);
+    const int all = width() - captionSpace_ - int(buttons.size()) * (row + buttonGap);
+    const int edit = fixedEditWidth() ? std::min(fixedEditWidth(), all) : all;
     caption_->setGeometry(0, 0, captionSpace_ - captionGap / 2, row);
-    placeEdit({captionSpace_, 0, right - captionSpace_, height()});
+    placeEdit({captionSpace_, 0, edit, height()});
+    int left = captionSpace_ + edit;
+    for (QToolButton* button : buttons) {
+        button->setGeometry(left + buttonGap, 0, row, row);
+        left += buttonGap + row;
+    }
+    placeRest({left, 0, width() - left, row});
 }
 
 void TQORPanel::resizeEvent(QResizeEvent*) { place(); }
@@ -218,12 +226,14 @@ bool TQORPanel::leave() {
         return runHandler([this] { Q_EMIT left(); });
     }
     refusing_ = true;
-    showError(InvalidDataMessage());
+    runHandler([this] { explainRefusal(); });
     refuse();
     FocusEdit();
     refusing_ = false;
     return false;
 }
+
+void TQORPanel::explainRefusal() { showError(InvalidDataMessage()); }
 
 void TQORPanel::fillMenu(QMenu& menu) { fillEditMenu(menu, edit_); }
 

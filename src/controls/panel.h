@@ -65,7 +65,8 @@ public:
     void SetEn(bool enabled); // enables or greys caption, edit and buttons; a read-only field stays as it is
     void SetLookup(std::function<void()> handler); // F2, right click and the button
     void SetJump(std::function<void()> handler);   // opens the record that the value names
-    void SetJumpAlwaysDisable();                   // the value may be seen, its record may not
+    void SetJumpLook(const char* icon, const QString& hint);
+    void SetJumpAlwaysDisable(); // the value may be seen, its record may not
     void SetStatusMsg(const QString& text) { statusText_ = text; }
     QString StatusMsg() const { return statusText_.isEmpty() ? usualStatus() : statusText_; }
     void SetOnEnterKey(std::function<void()> handler) { onEnterKey_ = std::move(handler); } // instead of leaving
@@ -107,11 +108,15 @@ protected:
     virtual void enter() {}
     virtual void accept() {} // the valid value may be shown in its usual form
     virtual void refuse() {} // an invalid value: the last valid one may come back
+    virtual void explainRefusal();
+    virtual void jumpNow() { onJump_(); }
     virtual void showEnabled(bool enabled);
     virtual QString usualStatus() const { return {}; }
     virtual void placeEdit(const QRect& place);
     virtual int editHeight() const;
     virtual int editWidth() const { return 160; }
+    virtual int fixedEditWidth() const { return 0; } // 0: all the room there is
+    virtual void placeRest(const QRect&) {}          // what a fixed edit leaves behind the buttons
 
     bool eventFilter(QObject* object, QEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;

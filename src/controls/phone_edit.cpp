@@ -34,10 +34,9 @@ const Mask masks[] = {
 } // namespace
 
 TQORMaskEdit::TQORMaskEdit(TMaskType type, QWidget* parent)
-    : TQORMaskEdit(new MaskedLineEdit(QLatin1String(masks[type].pattern)), type, parent) {}
-
-TQORMaskEdit::TQORMaskEdit(MaskedLineEdit* edit, TMaskType type, QWidget* parent)
-    : TQORxEdit(edit, parent), masked_(edit), type_(type) {}
+    : TQORxEdit(bare, parent), masked_(new MaskedLineEdit(QLatin1String(masks[type].pattern), this)), type_(type) {
+    setLine(masked_);
+}
 
 void TQORMaskEdit::SetMaskType(TMaskType type) {
     type_ = type;

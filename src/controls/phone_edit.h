@@ -26,7 +26,6 @@ protected:
     QString usualStatus() const override;
 
 private:
-    explicit TQORMaskEdit(MaskedLineEdit* edit, TMaskType type, QWidget* parent);
     QString stored() const;
 
     MaskedLineEdit* masked_;

@@ -4,9 +4,10 @@
 
 #include <QLineEdit>
 
-TQORxEdit::TQORxEdit(QWidget* parent) : TQORxEdit(new QLineEdit, parent) {}
+TQORxEdit::TQORxEdit(QWidget* parent) : TQORPanel(parent) { setLine(new QLineEdit(this)); }
 
-TQORxEdit::TQORxEdit(QLineEdit* line, QWidget* parent) : TQORPanel(parent), line_(line) {
+void TQORxEdit::setLine(QLineEdit* line) {
+    line_ = line;
     setEdit(line);
     connect(line, &QLineEdit::textEdited, this, [this] {
         valueShown();

@@ -22,12 +22,14 @@ public:
     void SetPassword(bool hidden);
 
 protected:
-    TQORxEdit(QLineEdit* line, QWidget* parent);
+    enum Bare { bare }; // a kind with an edit of its own creates it and calls setLine
+    TQORxEdit(Bare, QWidget* parent) : TQORPanel(parent) {}
+    void setLine(QLineEdit* line);
     QLineEdit* line() const { return line_; }
     void restore() override { SetEditText(loaded_); }
     void showEnabled(bool enabled) override;
     QString usualStatus() const override;
 
 private:
-    QLineEdit* line_;
+    QLineEdit* line_ = nullptr;
 };

@@ -1,11 +1,15 @@
 #include "controls/calendar_dialog.h"
 #include "controls/check_box.h"
+#include "controls/check_list.h"
 #include "controls/combo.h"
 #include "controls/date_edit.h"
+#include "controls/date_time.h"
 #include "controls/form_fields.h"
 #include "controls/grid.h"
 #include "controls/grid_dialogs.h"
 #include "controls/house_style.h"
+#include "controls/label.h"
+#include "controls/link_edit.h"
 #include "controls/memo.h"
 #include "controls/number_edit.h"
 #include "controls/phone_edit.h"
@@ -80,8 +84,17 @@ struct EmployeeScreen : Frame, FormFields {
     TQORCheckbox& transport = field<TQORCheckbox>("pdckTransport", "Has own transport");
     TQORxMemo& note = field<TQORxMemo>("pdmemoNote", "Comment").length(254);
 
-    QWidget& biography = page("Biography");
-    QWidget& access = page("Web Access");
+    QWidget& biography = page("Other kinds");
+    QGroupBox& kinds = group("Less common fields");
+    TQORDateTime& start = field<TQORDateTime>("pddtStart", "Interview");
+    TQORLinkEdit& site = field<TQORLinkEdit>("pdleSite", "Web Site");
+    TQORLinkEdit& mail2 = field<TQORLinkEdit>("pdleMail", "EMail").mail();
+    TQORLabel& city = field<TQORLabel>("lblCity", "City");
+    TQORMaskEdit& ext = field<TQORMaskEdit>("pdmeExt", "Extension");
+    TQORxFax& fax = field<TQORxFax>("pdmeFax", "Fax").readOnly();
+    TQORxEdit& secret = field<TQORxEdit>("pdePassword", "Password").password();
+    QGroupBox& roles = group("Roles");
+    TQORCheckListBox& list = widget("clRoles", new TQORCheckListBox);
 
     EmployeeScreen() : Frame("Employee Master - Smith, Marcus"), FormFields(content) {
         arrange();
@@ -101,6 +114,14 @@ struct EmployeeScreen : Frame, FormFields {
         available.Load("12/31/2026");
         rate.Load("1234.5");
         transport.Load("1");
+        start.Load("12/31/2026 2:30 PM");
+        site.Load("http://example.com");
+        mail2.Load("marcus.smith@example.com");
+        city.Load("Springfield / IL     Sangamon     United States");
+        ext.SetMaskType(TQORMaskEdit::PhoneExt);
+        fax.Load("5550142199");
+        secret.Load("secret");
+        for (const char* role : {"Service", "Sales", "Recruiting", "Payroll"}) list.Add(role, *role == 'S');
         note.Load("Prefers mornings.\nCall before noon.");
     }
 };
@@ -181,6 +202,9 @@ int main(int argc, char** argv) {
     for (QWidget* window : std::initializer_list<QWidget*>{&employee, &options, &list})
         window->grab().save(QStringLiteral("%1/gallery_%2.png").arg(argv[1]).arg(++number));
     const QString folder = QString::fromLocal8Bit(argv[1]);
+    employee.start.FocusEdit();
+    QApplication::processEvents();
+    employee.grab().save(folder + "/gallery_kinds.png");
     shootDialog(folder + "/gallery_sort.png", [&] { list.grid.AdvancedSortClick(); });
     shootDialog(folder + "/gallery_print.png", [&] { list.grid.PrintGridClick(); });
     shootDialog(folder + "/gallery_lookup.png", [&] { employee.branch.LoadLookupSelection(); });

@@ -1,0 +1,91 @@
+#include "controls/key_edit.h"
+
+#include "controls/lookup_rules.h"
+#include "controls/session.h"
+#include "core/sql.h"
+#include "database/database.h"
+
+#include <QLabel>
+#include <QLineEdit>
+
+TQORxEditKey::TQORxEditKey(QWidget* parent) : TQORxEdit(parent), description_(new QLabel(this)) {
+    description_->setTextFormat(Qt::PlainText);
+    description_->setEnabled(false); // quiet
+}
+
+const TQORxEditKey::Result& TQORxEditKey::check() const {
+    const QString key = GetEditText().toUpper();
+    if (key == last_.key) return last_;
+    Result result{.key = key};
+    const KeyRule* rule = keyRule(A_QORLookupTable);
+    if (!key.isEmpty() && rule) {
+        const QString table = QString::fromLatin1(*rule->table ? rule->table : rule->name);
+        if (db1.UsesBranchSecurity()) {
+            result.answer = db1.OKExecuteCommand(
+                QStringLiteral(
+                    "DECLARE @Test CHAR(1) EXECUTE CHECK_NSP %1, %2, %3, @Res = @Test OUTPUT  SELECT @Test")
+                    .arg(QuotedStr(table), QuotedStr(fieldSession().userID), QuotedStr(key)));
+            if (result.answer.trimmed() != QLatin1String("1"))
+                result.refusedContext = QString::fromLatin1(rule->context);
+        }
+        if (result.refusedContext.isEmpty())
+            result.description = db1.OKExecuteCommand(QString::fromLatin1(rule->from).arg(QuotedStr(key))).trimmed();
+        result.valid = !result.description.isEmpty();
+    } else if (!key.isEmpty()) {
+        result.valid = A_QORLookupTable.isEmpty(); // a table that nobody can look up knows no keys
+    }
+    last_ = result;
+    return last_;
+}
+
+void TQORxEditKey::Load(const QString& value) {
+    TQORxEdit::Load(value);
+    last_ = {};
+    if (display_ || description_) describe();
+}
+
+bool TQORxEditKey::ValidDataValue() const { return check().valid; }
+
+void TQORxEditKey::accept() {
+    if (const QString key = GetEditText().toUpper(); key != line()->text()) line()->setText(key);
+    describe();
+}
+
+void TQORxEditKey::explainRefusal() {
+    const auto& violation = fieldSession().securityViolation;
+    if (!check().refusedContext.isEmpty() && violation)
+        violation(check().refusedContext, check().key, check().answer);
+    else
+        TQORxEdit::explainRefusal();
+}
+
+void TQORxEditKey::jumpNow() {
+    if (check().refusedContext.isEmpty()) return TQORxEdit::jumpNow();
+    SetJumpAlwaysDisable();
+    explainRefusal();
+}
+
+void TQORxEditKey::describe() {
+    const QString text = GetEditText().isEmpty() ? QString() : check().description;
+    QLabel* label = display_ ? display_ : description_;
+    if (!label) return;
+    label->setText(text == GetEditText() ? QString() : text);
+    label->setToolTip(text);
+}
+
+void TQORxEditKey::SetDisplayLabel(QLabel* label) {
+    display_ = label;
+    SetShowDescription(false);
+    connect(label, &QObject::destroyed, this, [this] { display_ = nullptr; });
+}
+
+void TQORxEditKey::SetShowDescription(bool show) {
+    if (show == bool(description_)) return;
+    delete description_;
+    description_ = show ? new QLabel(this) : nullptr;
+    updateGeometry();
+}
+
+void TQORxEditKey::placeRest(const QRect& place) {
+    if (description_) description_->setGeometry(place.adjusted(6, 0, 0, 0));
+}

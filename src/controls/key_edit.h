@@ -1,0 +1,48 @@
+#pragma once
+
+#include "controls/text_edit.h"
+
+class QLabel;
+
+// The key of another record. It has to exist and the user has to be allowed to see it; its description stands behind
+// the edit. The lookup table says which kind of record: "EMPLOYEEMASTER-NAME", see lookup_rules.cpp.
+class TQORxEditKey : public TQORxEdit {
+    Q_OBJECT
+
+public:
+    explicit TQORxEditKey(QWidget* parent = nullptr);
+
+    void Load(const QString& value) override;
+    bool ValidDataValue() const override;
+    QString InvalidDataMessage() const override { return ValidationErrorMessage; }
+
+    void SetKeyTable(const QString& lookupTable) { A_QORLookupTable = lookupTable.trimmed(); }
+    QString KeyDescription() const { return check().description; }
+    void SetDisplayLabel(QLabel* label); // instead of the one behind the edit
+    void SetShowDescription(bool show);
+
+    QString ValidationErrorMessage = QStringLiteral("This key does not exist.");
+
+protected:
+    void enter() override { keyAtEntry_ = GetEditText(); }
+    void accept() override;
+    void refuse() override { SetEditText(keyAtEntry_); }
+    void explainRefusal() override;
+    void jumpNow() override;
+    int fixedEditWidth() const override { return description_ ? 96 : 0; }
+    void placeRest(const QRect& place) override;
+
+private:
+    struct Result {
+        QString key;
+        bool valid = true;
+        QString description, refusedContext, answer; // the context is set when the branch security refuses
+    };
+    const Result& check() const;
+    void describe();
+
+    mutable Result last_;
+    QLabel* description_;
+    QLabel* display_ = nullptr;
+    QString keyAtEntry_;
+};

@@ -1,0 +1,266 @@
+#include "controls/check_box.h"
+#include "controls/combo.h"
+#include "controls/date_edit.h"
+#include "controls/date_time.h"
+#include "controls/form_fields.h"
+#include "controls/house_style.h"
+#include "controls/link_edit.h"
+#include "controls/masked_line_edit.h"
+#include "controls/memo.h"
+#include "controls/number_edit.h"
+#include "controls/phone_edit.h"
+#include "controls/text_edit.h"
+#include "core/messages.h"
+
+#include <QApplication>
+#include <QGroupBox>
+#include <QLabel>
+#include <QLineEdit>
+#include <QTest>
+#include <ctime>
+#include <gtest/gtest.h>
+
+namespace {
+
+struct Heard : MessagePresenter {
+    Heard() { setMessagePresenter(this); }
+    ~Heard() override { setMessagePresenter(nullptr); }
+    Answer ask(const Question& question) override {
+        texts.append(question.text);
+        return Answer::OK;
+    }
+    void show(const TMessageList& messages) override {
+        for (const TMessageRecord& message : messages) texts.append(message.MessageString);
+    }
+    QStringList texts;
+};
+
+struct Form : QWidget, FormFields {
+    Form() : FormFields(this) {}
+    void open() {
+        arrange();
+        resize(700, 500);
+        show();
+        activateWindow();
+        QApplication::processEvents();
+    }
+};
+
+QWidget* typed(TQORPanel& field) {
+    field.FocusEdit();
+    return QApplication::focusWidget();
+}
+
+TEST(Fields, show_and_write_what_was_loaded) {
+    Form form;
+    TQORxEdit& text = form.field<TQORxEdit>("text", "Text");
+    TQORxEdit& number = form.field<TQORxEdit>("number", "Number").numeric();
+    TQORCombo& combo = form.field<TQORCombo>("combo", "Combo").items({"TX - Texas", "OH - Ohio"});
+    TQORCheckbox& check = form.field<TQORCheckbox>("check", "Check");
+    TQORNumEdit& money = form.field<TQORNumEdit>("money", "Money").money();
+    TQORNumEdit& noMoney = form.field<TQORNumEdit>("noMoney", "Money").money().nullable();
+    TQORNumEdit& tenths = form.field<TQORNumEdit>("tenths", "Tenths").decimals(1);
+    TQORxDate& date = form.field<TQORxDate>("date", "Date");
+    TQORDateTime& dateTime = form.field<TQORDateTime>("dateTime", "Date and time");
+    TQORxMemo& memo = form.field<TQORxMemo>("memo", "Memo");
+    TQORxPhone& phone = form.field<TQORxPhone>("phone", "Phone");
+    TQORxSSN& ssn = form.field<TQORxSSN>("ssn", "SSN");
+    TQORMaskEdit& month = form.field<TQORMaskEdit>("month", "Month");
+    month.SetMaskType(TQORMaskEdit::MonthYear);
+    TQORLinkEdit& mail = form.field<TQORLinkEdit>("mail", "Mail").mail();
+
+    const struct {
+        TQORPanel& field;
+        const char *loaded, *shown, *sql;
+    } cases[] = {
+        {text, "O'Neil ", "O'Neil", "'O''Neil'"},
+        {text, "", "", "NULL"},
+        {number, "12", "12", "12"},
+        {combo, "OH", "OH - Ohio", "'OH'"},
+        {combo, "ZZ", "ZZ", "'ZZ'"}, // no longer offered, but not lost
+        {combo, "", "", "NULL"},
+        {check, "1", "1", "1"},
+        {check, "", "0", "0"},
+        {money, "1234.5", "$1,234.50", "1234.5"},
+        {money, "-3", "($3.00)", "-3"},
+        {money, "1.005", "$1.01", "1.005"}, // shown rounded, kept as it is
+        {noMoney, "0", "$0.00", "NULL"},
+        {tenths, "2.25", "2.3", "2.25"},
+        {date, "013105", "01/31/2005", "'01/31/2005'"},
+        {date, "", "", "NULL"},
+        {dateTime, "1/31/2024 2:05:00 PM", "01/31/2024 02:05 PM", "'01/31/2024 02:05 PM'"},
+        {dateTime, "", "", "NULL"},
+        {memo, "It's\r\ntwo", "It's\ntwo", "'It''s\r\ntwo'"},
+        {phone, "5550142111", "5550142111", "'5550142111'"},
+        {ssn, "123-45-6789", "123456789", "'123456789'"},
+        {month, "1249", "1249", "'122049'"},
+        {month, "1251", "1251", "'121951'"},
+        {mail, "a@b.com", "a@b.com", "'a@b.com'"},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.field.objectName().toStdString() + " " + one.loaded);
+        one.field.Load(QString::fromUtf8(one.loaded));
+        EXPECT_EQ(one.field.GetEditText(), QString::fromUtf8(one.shown));
+        EXPECT_EQ(one.field.GetSQLText(), QString::fromUtf8(one.sql));
+        EXPECT_FALSE(one.field.GetDataValueChanged());
+    }
+    EXPECT_EQ(phone.findChild<QLineEdit*>()->text(), "(555) 014-2111");
+}
+
+TEST(Fields, typing_changes_and_escape_brings_back) {
+    Form form;
+    TQORxEdit& text = form.field<TQORxEdit>("text", "Text");
+    TQORCombo& combo = form.field<TQORCombo>("combo", "Combo").items({"TX - Texas", "OH - Ohio"});
+    TQORNumEdit& money = form.field<TQORNumEdit>("money", "Money").money();
+    TQORNumEdit& whole = form.field<TQORNumEdit>("whole", "Whole").whole();
+    TQORxDate& date = form.field<TQORxDate>("date", "Date");
+    TQORDateTime& dateTime = form.field<TQORDateTime>("dateTime", "Date and time");
+    TQORxPhone& phone = form.field<TQORxPhone>("phone", "Phone");
+    TQORLinkEdit& web = form.field<TQORLinkEdit>("web", "Web");
+    form.open();
+
+    const struct {
+        TQORPanel& field;
+        const char *loaded, *keys, *shown, *sql;
+    } cases[] = {
+        {text, "abc", "xyz", "xyz", "'xyz'"},
+        {combo, "TX", "O", "OH - Ohio", "'OH'"},
+        {money, "5", "12.505", "$12.51", "12.51"},
+        {money, "5", "a1b2", "$12.00", "12"},
+        {whole, "0", "21474836478", "2147483647", "2147483647"}, // one digit too many is refused
+        {whole, "0", "1.5", "15", "15"},
+        {date, "12/31/2026", "01312005", "01/31/2005", "'01/31/2005'"},
+        {date, "", "1/5/2004", "01/05/2004", "'01/05/2004'"},
+        {dateTime, "12/31/2026 8:00 AM", "01312005\t230p", "01/31/2005 02:30 PM", "'01/31/2005 02:30 PM'"},
+        {phone, "", "5550142000", "5550142000", "'5550142000'"},
+        {web, "", "example.com", "http://example.com", "'http://example.com'"},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.field.objectName().toStdString() + " " + one.keys);
+        one.field.Load(one.loaded);
+        QWidget* edit = typed(one.field);
+        if (auto* line = qobject_cast<QLineEdit*>(edit)) line->selectAll();
+        for (const char* key = one.keys; *key; ++key) {
+            if (*key == '\t')
+                QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+            else
+                QTest::keyClick(QApplication::focusWidget(), *key);
+        }
+        EXPECT_TRUE(one.field.GetDataValueChanged());
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+        EXPECT_EQ(one.field.GetEditText(), one.shown);
+        EXPECT_EQ(one.field.GetSQLText(), one.sql);
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Escape);
+        EXPECT_FALSE(one.field.GetDataValueChanged());
+    }
+}
+
+TEST(Fields, wrong_input_is_refused_at_the_field) {
+    Heard heard;
+    Form form;
+    TQORxDate& date = form.field<TQORxDate>("date", "Date");
+    TQORxPhone& phone = form.field<TQORxPhone>("phone", "Phone");
+    TQORLinkEdit& mail = form.field<TQORLinkEdit>("mail", "Mail").mail();
+    form.field<TQORxEdit>("next", "Next");
+    form.open();
+    date.Load("12/31/2026");
+
+    const struct {
+        TQORPanel& field;
+        const char *keys, *message, *left;
+    } cases[] = {
+        {date, "12311899", "Invalid Date", "12/31/2026"}, // the last valid one comes back
+        {phone, "555014", "Invalid phone number", "555014"},
+        {mail, "nobody", "Invalid email address", "nobody"},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.keys);
+        heard.texts.clear();
+        auto* line = qobject_cast<QLineEdit*>(typed(one.field));
+        line->selectAll();
+        QTest::keyClicks(line, one.keys);
+        EXPECT_TRUE(form.InvalidField()); // a save that comes before the focus goes
+        line->selectAll();
+        QTest::keyClicks(line, one.keys);
+        heard.texts.clear();
+        form.fieldNamed(u"next")->FocusEdit();
+        QApplication::processEvents();
+        ASSERT_EQ(heard.texts.size(), 1);
+        EXPECT_TRUE(heard.texts[0].startsWith(one.message)) << heard.texts[0].toStdString();
+        EXPECT_EQ(one.field.GetEditText(), one.left);
+        EXPECT_EQ(QApplication::focusWidget(), line);
+        one.field.Clear();
+    }
+}
+
+TEST(Form, names_and_marks_what_is_missing) {
+    Heard heard;
+    Form form;
+    TQORxEdit& first = form.field<TQORxEdit>("first", "First").required();
+    TQORxEdit& hidden = form.field<TQORxEdit>("hidden", "Hidden").required();
+    QWidget& page = form.page("More");
+    TQORxEdit& last = form.field<TQORxEdit>("last", "Last").required();
+    form.open();
+    hidden.hide();
+
+    EXPECT_TRUE(form.MissingRequired());
+    EXPECT_EQ(heard.texts, QStringList("Field  \"Last\"  is required"));
+    EXPECT_TRUE(first.caption()->font().italic() && last.caption()->font().italic());
+    EXPECT_FALSE(hidden.caption()->font().italic());
+    EXPECT_TRUE(last.isVisible()) << "its page comes forward";
+
+    last.SetEditText("x");
+    EXPECT_TRUE(form.MissingRequired());
+    EXPECT_FALSE(last.caption()->font().italic());
+    first.SetEditText("x");
+    EXPECT_FALSE(form.MissingRequired());
+    form.showPage(page, false);
+    last.Clear();
+    EXPECT_FALSE(form.MissingRequired()) << "nobody can fill a page that isn't there";
+}
+
+TEST(Form, edits_stand_in_two_straight_columns) {
+    Form form;
+    QList<TQORPanel*> left, right;
+    for (const char* title : {"One", "Two"}) {
+        form.group(title);
+        for (const char* caption : {"A", "A much longer caption", "B", "C", "D", "E"})
+            form.field<TQORxEdit>(caption, caption).operator TQORxEdit&();
+    }
+    form.open();
+    QSet<int> lefts;
+    for (TQORPanel* field : form.fields()) lefts.insert(field->edit()->mapTo(&form, QPoint()).x());
+    EXPECT_EQ(lefts.size(), 2);
+
+    const int before = form.fields()[0]->edit()->x();
+    form.fields()[6]->SetLabel("The longest caption of the whole page");
+    QApplication::processEvents();
+    EXPECT_GT(form.fields()[0]->edit()->x(), before) << "a caption moves the column in the other group, too";
+}
+
+TEST(Form, a_hundred_fields_open_at_once) {
+    applyHouseStyle(*qApp);
+    const auto open = [] {
+        const std::clock_t start = std::clock(); // other programs may be busy
+        Form form;
+        for (int i = 0; i < 25; ++i) {
+            form.field<TQORxEdit>("text", "Text").length(30).operator TQORxEdit&().Load("Some text");
+            form.field<TQORCombo>("combo", "Combo")
+                .items({"TX - Texas", "OH - Ohio"})
+                .
+                operator TQORCombo&()
+                .Load("OH");
+            form.field<TQORxDate>("date", "Date").operator TQORxDate&().Load("12/31/2026");
+            form.field<TQORCheckbox>("check", "Check").operator TQORCheckbox&().Load("1");
+        }
+        form.open();
+        return int(1000 * (std::clock() - start) / CLOCKS_PER_SEC);
+    };
+    open();
+    const int fastest = std::min({open(), open(), open()});
+    RecordProperty("milliseconds", fastest);
+    EXPECT_LT(fastest, 50);
+    qApp->setStyleSheet({});
+}
+
+} // namespace
