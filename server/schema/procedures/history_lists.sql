@@ -210,3 +210,35 @@ BEGIN
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
+
+-- The same with the telephone numbers of the employee.
+CREATE PROCEDURE GRID_PLANNER_PENDING_EXTRA_NUMBERS @SortOrder varchar(100), @User_ID varchar(36), @AutoPlan int = 1, @PastDue int = 0, @Date datetime = NULL, @TasksOnly int = 1 AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT '0' AS [Select],
+           PLAN_ITEM.DatetimeSuggested AS [Date / Time],
+           PLAN_ITEM.Subject,
+           CASE WHEN PLAN_ITEM.DatetimeActual IS NULL THEN 'Task' ELSE 'Appointment' END AS Actual,
+           PLAN_ITEM.EventCode AS [Event Code],
+           RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
+           EM.Phone,
+           EM.MobilePhone AS Cell,
+           CM.Customer_Name AS [Customer Name],
+           PLAN_ITEM.UserOwner AS [User],
+           CASE WHEN OM.OrderType = 'C' THEN 'Career' ELSE '' END AS [Agenda Type],
+           PLAN_ITEM.EmployeeKey AS [Employee ID],
+           PLAN_ITEM.OrderKey AS [Order ID],
+           PLAN_ITEM.PlannerKey AS [Planner ID]
+    INTO #Grid
+    FROM Planner PLAN_ITEM
+         LEFT JOIN EmployeeMaster EM ON EM.Employee_ID = PLAN_ITEM.EmployeeKey
+         LEFT JOIN CustomerMaster CM ON CM.Customer_ID = PLAN_ITEM.CustomerKey
+         LEFT JOIN OrderMaster OM ON OM.Order_ID = PLAN_ITEM.OrderKey
+    WHERE PLAN_ITEM.IsCompleted = 0
+      AND (@User_ID = '*' OR PLAN_ITEM.UserOwner = @User_ID)
+      AND (@TasksOnly = 0 OR PLAN_ITEM.DatetimeActual IS NULL)
+      AND (@Date IS NULL OR PLAN_ITEM.DatetimeSuggested < DATEADD(day, 1, @Date))
+      AND (@Date IS NULL OR @PastDue = 1 OR PLAN_ITEM.DatetimeSuggested >= @Date)
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO

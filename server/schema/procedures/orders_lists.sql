@@ -324,3 +324,19 @@ BEGIN
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
+
+-- Who may answer applicants: the users and contacts of the order.
+CREATE PROCEDURE GRID_vwGetEmailAddressesForWEB @SortOrder varchar(100), @Order_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT ADDRESSES.InternetSMTPEmail AS [Email Address],
+           ADDRESSES.Name
+    INTO #Grid
+    FROM (SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name) AS Name, InternetSMTPEmail FROM CFG_UserProfile WHERE User_ID IN (SELECT User_Owner FROM OrderMaster WHERE Order_ID = @Order_ID UNION SELECT User_Taken FROM OrderMaster WHERE Order_ID = @Order_ID)
+          UNION
+          SELECT RTRIM(CONTACT.First_Name) + ' ' + RTRIM(CONTACT.Last_Name), CONTACT.InternetSMTPEmail FROM ContactMaster CONTACT, OrderMaster OM
+          WHERE OM.Order_ID = @Order_ID AND CONTACT.Contact_ID IN (OM.TakenContactKey, OM.StartContactKey, OM.SupervisorContactKey)) ADDRESSES
+    WHERE ADDRESSES.InternetSMTPEmail <> ''
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO

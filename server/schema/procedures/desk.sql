@@ -1,0 +1,126 @@
+-- What the main window shows beside the records: key figures, the flash report, recent searches, builds.
+
+-- The key figures of one user, or of everybody with '*'. RangeMarker1 is the average, RangeHigh the end of the scale.
+CREATE PROCEDURE GRID_PERFORMANCE_SNAPSHOT @SortOrder varchar(100), @User_ID varchar(36) = '*' AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Week datetime, @Month datetime
+    SET @Week = DATEADD(day, 1 - DATEPART(weekday, GETDATE()), CONVERT(varchar(10), GETDATE(), 101))
+    SET @Month = DATEADD(day, 1 - DAY(GETDATE()), CONVERT(varchar(10), GETDATE(), 101))
+    CREATE TABLE #Grid (Description varchar(512), Value money, RangeHigh money, RangeMarker1 money, Figure int)
+    INSERT INTO #Grid (Description, Value, Figure) SELECT Description512, 0, Snapshot_ID FROM PERFORMANCE_SNAPSHOT_CONFIGURATION
+
+    UPDATE #Grid SET Value = (SELECT COUNT(*) FROM OrderAssignment WHERE End_Actual_Date IS NULL AND IsBookedSoft = 0 AND (@User_ID = '*' OR OwnerUser = @User_ID)),
+                     RangeMarker1 = (SELECT COUNT(*) FROM OrderAssignment WHERE Start_DateTime <= DATEADD(month, -1, GETDATE()) AND (End_Actual_Date IS NULL OR End_Actual_Date > DATEADD(month, -1, GETDATE()))
+                                                                            AND (@User_ID = '*' OR OwnerUser = @User_ID)) WHERE Figure = 1
+    UPDATE #Grid SET Value = (SELECT COUNT(*) FROM OrderMaster WHERE Status = '1' AND (@User_ID = '*' OR User_Owner = @User_ID)), RangeMarker1 = 10 WHERE Figure = 2
+    UPDATE #Grid SET Value = (SELECT COUNT(*) FROM OrderMaster WHERE Taken_DateTime >= @Week AND (@User_ID = '*' OR User_Taken = @User_ID)),
+                     RangeMarker1 = (SELECT COUNT(*) / 12.0 FROM OrderMaster WHERE Taken_DateTime >= DATEADD(week, -12, @Week) AND Taken_DateTime < @Week AND (@User_ID = '*' OR User_Taken = @User_ID)) WHERE Figure = 3
+    UPDATE #Grid SET Value = (SELECT COUNT(*) FROM OrderCareer CAREER, OrderMaster OM WHERE OM.Order_ID = CAREER.Order_ID AND CAREER.StartDate >= @Month AND (@User_ID = '*' OR OM.User_Owner = @User_ID)), RangeMarker1 = 2 WHERE Figure = 4
+    UPDATE #Grid SET Value = (SELECT ISNULL(SUM(LINE.PayUnits), 0) FROM AIM_TimecardLine LINE, AIM_Timecard SLIP, OrderAssignment OA
+                              WHERE SLIP.TimecardKey = LINE.TimecardKey AND SLIP.WeekEnding >= DATEADD(day, -7, @Week) AND SLIP.WeekEnding < @Week AND OA.Assignment_ID = SLIP.AssignmentKey AND (@User_ID = '*' OR OA.OwnerUser = @User_ID)),
+                     RangeMarker1 = 2000 WHERE Figure = 5
+    UPDATE #Grid SET Value = (SELECT ISNULL(SUM(LINE.BillAmount - LINE.PayAmount), 0) FROM AIM_TimecardLine LINE, AIM_Timecard SLIP, OrderAssignment OA
+                              WHERE SLIP.TimecardKey = LINE.TimecardKey AND SLIP.WeekEnding >= DATEADD(day, -7, @Week) AND SLIP.WeekEnding < @Week AND OA.Assignment_ID = SLIP.AssignmentKey AND (@User_ID = '*' OR OA.OwnerUser = @User_ID)),
+                     RangeMarker1 = 20000 WHERE Figure = 6
+    UPDATE #Grid SET RangeHigh = CASE WHEN Value > RangeMarker1 THEN Value ELSE RangeMarker1 END * 1.25
+    EXECUTE ('SELECT Description, Value, RangeHigh, RangeMarker1 FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+-- The figures are worked out when they are asked for.
+CREATE PROCEDURE PERFORMANCE_SNAPSHOT_ALL AS
+RETURN
+GO
+
+-- Sales and gross profit: by week, then by customer.
+CREATE PROCEDURE DYN_FLASH_REPORT_ALL @Begin datetime, @End datetime AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT CONVERT(varchar(10), SLIP.WeekEnding, 101) AS [Week Ending], SUM(LINE.PayUnits) AS Hours, SUM(LINE.BillAmount) AS Sales, SUM(LINE.PayAmount) AS Wages, SUM(LINE.BillAmount - LINE.PayAmount) AS [Gross Profit]
+    FROM AIM_Timecard SLIP, AIM_TimecardLine LINE
+    WHERE LINE.TimecardKey = SLIP.TimecardKey AND SLIP.WeekEnding BETWEEN @Begin AND @End
+    GROUP BY SLIP.WeekEnding
+    ORDER BY SLIP.WeekEnding
+
+    SELECT CM.Customer_Name AS Customer, SUM(LINE.PayUnits) AS Hours, SUM(LINE.BillAmount) AS Sales, SUM(LINE.BillAmount - LINE.PayAmount) AS [Gross Profit]
+    FROM AIM_Timecard SLIP, AIM_TimecardLine LINE, OrderAssignment OA, CustomerMaster CM
+    WHERE LINE.TimecardKey = SLIP.TimecardKey AND SLIP.WeekEnding BETWEEN @Begin AND @End AND OA.Assignment_ID = SLIP.AssignmentKey AND CM.Customer_ID = OA.Customer_ID
+    GROUP BY CM.Customer_Name
+    ORDER BY 3 DESC
+END
+GO
+
+CREATE PROCEDURE GRID_vwZentraSearchRecentList @SortOrder varchar(100), @User_ID varchar(36) = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT SearchType AS Kind, PrettySearchText AS Search, SearchKey AS [Search Key] INTO #Grid FROM ZentraSearchRecentSearches WHERE UserID = @User_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_LIST_BUILDS @SortOrder varchar(100) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT LEFT(OSFileName, CHARINDEX('SETUP.EXE', OSFileName) - 1) AS Build INTO #Grid FROM QORSysWorkstationFiles WHERE OSFileName LIKE '[0-9][0-9]-%SETUP.EXE'
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+-- A file uploaded in pieces is put together under its own name.
+CREATE PROCEDURE BINARY_WSF_MERGE_ROW @RowKeySource varchar(255), @RowKeyTarget varchar(255), @IsAppend bit AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Piece varbinary(max), @Before varbinary(max)
+    SELECT @Piece = BinaryImage FROM QORSysWorkstationFiles WHERE OSFileName = @RowKeySource
+    IF @IsAppend = 1
+        SELECT @Before = BinaryImage FROM QORSysWorkstationFiles WHERE OSFileName = @RowKeyTarget
+    IF @Before IS NOT NULL
+        SET @Piece = @Before + @Piece
+    EXECUTE QORUpLoad @RowKeyTarget, @Piece
+END
+GO
+
+-- One match with @ZentraMATCHKey, or all those of the old owner.
+CREATE PROCEDURE QORZM_UPDATE_USER_OWNER @OldOwner varchar(36), @NewOwner varchar(36), @ZentraMATCHKey varchar(8) AS
+UPDATE ZentraMATCHSearches SET UserKey = @NewOwner WHERE ZentraMATCHKey = @ZentraMATCHKey OR @ZentraMATCHKey IS NULL AND UserKey = @OldOwner
+GO
+
+CREATE PROCEDURE TW_INSERT_TWITTER_CREDENTIALS @User_ID varchar(36), @Token varchar(255), @Secret varchar(255), @Pin varchar(255) AS
+UPDATE CFG_UserProfile SET Twitter_Access_Token = @Token, Twitter_Access_Secret = @Secret, Twitter_Auth_Pin = @Pin WHERE User_ID = @User_ID
+GO
+
+CREATE PROCEDURE TW_UPDATE_TWITTER_CREDENTIALS @User_ID varchar(36) AS
+UPDATE CFG_UserProfile SET Twitter_Access_Token = NULL, Twitter_Access_Secret = NULL, Twitter_Auth_Pin = NULL WHERE User_ID = @User_ID
+GO
+
+-- Accounts of the general ledger as lists show them.
+CREATE PROCEDURE GL_ACCOUNT_LIST AS
+SELECT dbo.fmt_account(Account, 0) + ' - ' + Description AS Account FROM GL_ACCOUNT ORDER BY GL_ACCOUNT.Account
+GO
+
+CREATE PROCEDURE GL_ACCOUNT_SHOW @Account int AS
+SELECT dbo.fmt_account(Account, 0) + ' - ' + Description AS Account FROM GL_ACCOUNT WHERE Account = @Account
+GO
+
+-- A new place, or a change of one. Incomplete places are refused.
+CREATE PROCEDURE QOREM_SAVE_POSTALCODE @GeoLocationKey int = NULL, @PostalCode varchar(6), @City varchar(50), @State varchar(2), @County varchar(10), @Country varchar(10) AS
+BEGIN
+    SET NOCOUNT ON
+    IF ISNULL(@PostalCode, '') = '' OR ISNULL(@City, '') = '' OR ISNULL(@State, '') = ''
+    BEGIN
+        RAISERROR ('A place needs a postal code, a city and a state.', 16, 1)
+        RETURN
+    END
+    IF @GeoLocationKey > 0
+        UPDATE CodeGeoLocation SET PostalCode = @PostalCode, City = @City, StateCode = @State, County = @County, Country = @Country WHERE GeoLocationKey = @GeoLocationKey
+    ELSE
+        INSERT INTO CodeGeoLocation (GeoLocationKey, PostalCode, City, StateCode, County, Country)
+        SELECT MAX(GeoLocationKey) + 1, @PostalCode, @City, @State, @County, @Country FROM CodeGeoLocation
+END
+GO
+
+-- First and last day of an assignment's own schedule; no row without one.
+CREATE PROCEDURE ORDER_ASSIGNMENT_SCHEDULE_GET_FIRST_LAST @Assignment_ID char(8), @Employee_ID char(8) = NULL AS
+SELECT MIN(Start_DateTime) AS FirstDay, MAX(Start_DateTime) AS LastDay FROM ORDER_ASSIGNMENT_SCHEDULE WHERE Assignment_ID = @Assignment_ID HAVING COUNT(*) > 0
+GO
