@@ -36,8 +36,25 @@ BEGIN
 END
 GO
 
+-- Until the administration has stored one, the INI file is made from the captions in CFG_Domain.
 CREATE PROCEDURE QORGetCFGFile @TheExtension varchar(50), @TheBinary varbinary(max) OUTPUT AS
-SELECT @TheBinary = BinaryImage FROM QORSysWorkstationFiles WHERE OSFileName = 'CFG:' + @TheExtension
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Text varchar(max), @Name varchar(50)
+    SELECT @TheBinary = BinaryImage FROM QORSysWorkstationFiles WHERE OSFileName = 'CFG:' + @TheExtension
+    IF @TheBinary IS NOT NULL OR @TheExtension <> 'INI'
+        RETURN
+    CREATE TABLE #Captions (Screen varchar(50), Field varchar(50), ColumnName varchar(50), Caption varchar(50))
+    INSERT INTO #Captions EXECUTE GRID_LIST_UDEF '3'
+    SET @Text = '[CustomLabel]' + CHAR(13) + CHAR(10)
+    SELECT @Name = MIN(ColumnName) FROM #Captions WHERE Caption <> ''
+    WHILE @Name IS NOT NULL
+    BEGIN
+        SELECT @Text = @Text + ColumnName + '=' + Caption + CHAR(13) + CHAR(10) FROM #Captions WHERE ColumnName = @Name
+        SELECT @Name = MIN(ColumnName) FROM #Captions WHERE Caption <> '' AND ColumnName > @Name
+    END
+    SET @TheBinary = CONVERT(varbinary(max), @Text)
+END
 GO
 
 CREATE PROCEDURE QORBinaryGetOffset @OSFilename varchar(255), @Offset int, @Length int AS

@@ -287,13 +287,4 @@ INSERT INTO KeySequence (SequenceName, LastKey, LastNumber) VALUES
 INSERT INTO PERFORMANCE_SNAPSHOT_CONFIGURATION (Description512) VALUES
     ('People on assignment'), ('Unfilled orders'), ('Orders taken this week'), ('Placements this month'), ('Hours of last week'),
     ('Gross profit of last week')
-
--- What SYNCINFO.INI holds on each workstation: the captions above, under the names of their columns.
-INSERT INTO QORSysWorkstationFiles (OSFileName, BinaryImage) VALUES ('CFG:INI', '[CustomLabel]
-Employee_UD_1=Badge
-Employee_UD_2=Uniform Size
-Employee_UD_3=Parking
-Employee_UD_Phone_1=Evening
-Employee_UD_Phone_2=Other
-')
 GO
