@@ -49,13 +49,18 @@ QString removedsn(const QString& name) {
     return SQLRemoveDSNFromIni(name.toUtf8().constData()) ? QString() : installerReason();
 }
 
+static QString itemOf(const QString& dataSource, const char* item) {
+    char text[256] = "";
+    SQLGetPrivateProfileString(dataSource.toUtf8().constData(), item, "", text, sizeof text, "odbc.ini");
+    return QString::fromUtf8(text);
+}
+
+QString DataSourceDescription(const QString& name) { return itemOf(name, "Description"); }
+
 QStringList ServersOfDataSources() {
     QStringList servers;
-    for (const QString& name : TQORDatabase::DSNList()) {
-        char server[256] = "";
-        SQLGetPrivateProfileString(name.toUtf8().constData(), "Server", "", server, sizeof server, "odbc.ini");
-        if (*server) servers.append(QString::fromUtf8(server));
-    }
+    for (const QString& name : TQORDatabase::DSNList())
+        if (const QString server = itemOf(name, "Server"); !server.isEmpty()) servers.append(server);
     servers.removeDuplicates();
     servers.sort(Qt::CaseInsensitive);
     return servers;

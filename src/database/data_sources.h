@@ -16,6 +16,7 @@ QString removedsn(const QString& name);
 QString IsolateNetworkMachineName(const QString& text);
 
 QStringList ServersOfDataSources(); // of this workstation
+QString DataSourceDescription(const QString& name);
 QStringList DatabasesOfServer(const QString& machine, const QString& user,
                               const QString& password); // empty: no login
 

@@ -105,9 +105,11 @@ void TBForm::BringForward() {
         g_wq.ShowForm(this);
 }
 
-void TBForm::CloseDocked() {
+bool TBForm::CloseDocked() {
     leavingPage_ = true;
-    close();
+    const bool closed = close();
+    leavingPage_ = false;
+    return closed;
 }
 
 void TBForm::closeEvent(QCloseEvent* event) {

@@ -30,7 +30,7 @@ public:
     bool OpenIn(QWidget* page); // as a page of the main window
     void BringForward();
     bool IsDocked() const { return !isWindow(); }
-    void CloseDocked(); // what only the main window may do with its pages
+    bool CloseDocked(); // what only the main window may do with its pages; false: it stays
 
     void reject() override { close(); }
 

@@ -1,50 +1,49 @@
 #pragma once
 
-#include "shell/main_menus.h"
-
 #include <QMainWindow>
 
 class QComboBox;
 class QLabel;
-class QTabWidget;
 class RoleTabs;
 class TBForm;
+class TDeskTop;
 class TQORSmoothMenu;
+struct MenuEntry;
 
-// The frame of a working day: the user's menu on the left, administration and help on the right, the roles' pages in
+// The frame of a working day: the user's menu on the left, administration and help on the right, the role's pages in
 // the middle, and above them who is logged in, the role and the open screens.
 class TeDesk2 : public QMainWindow {
     Q_OBJECT
 
 public:
-    TeDesk2();
+    explicit TeDesk2(TDeskTop& session);
     ~TeDesk2() override;
 
-    void SessionStarted(); // after every login: menus, caption, rights, the role's pages
     void SetDesktopCaption();
     void SetRoleTabs(const QString& role = {}); // empty: the chosen one, or the user's own
-    void ClearRoleTabs();
-    bool CloseOpenScreens(); // each asks about its own changes; false when one stays open
-
-Q_SIGNALS:
-    void newLogin(); // "Login as New User"
-    void closing(bool* mayClose);
-    void chosen(const MenuEntry& entry); // an item that opens no registered screen
+    void AdministrationChanged();               // what a session is made of is read again
+    bool CloseSession();                        // each screen asks about its changes; false: the user goes on working
 
 protected:
     void closeEvent(QCloseEvent* event) override;
     void changeEvent(QEvent* event) override;
 
 private:
+    QWidget* topBar();
+    void sessionStarted(); // after every login: menus, caption, rights, the role's pages
     void menuClick(const MenuEntry& entry);
+    void newLogin();
+    void showByRights();
     void payrollMenuStates();
     void fillOpenScreens();
     void minimizeAll();
+    bool closeOpenScreens();
 
+    TDeskTop& session_;
     TQORSmoothMenu &mnuUser_, &mnuAdmin_;
     QLabel &lblUser_, &lblDate_;
     QComboBox &pdcbUserRole_, &pdcbOpenScreens_;
-    QTabWidget& pcRoles_;
+    RoleTabs& pcRoles_;
     QString currentRole_;
-    bool buildingTabs_ = false;
+    bool buildingTabs_ = false, closed_ = false;
 };

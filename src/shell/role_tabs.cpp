@@ -1,14 +1,15 @@
 #include "shell/role_tabs.h"
 
+#include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/database.h"
 #include "screens/form.h"
-#include "screens/openers.h"
+#include "screens/record_form.h"
 #include "screens/user.h"
 
-#include <QTabWidget>
+#include <QTimer>
 #include <QVBoxLayout>
 
 namespace {
@@ -77,21 +78,41 @@ QStringList fieldsOf(const QString& row) { // "OM","Big order","O0000012"
     return fields;
 }
 
-void addPage(QTabWidget& tabs, const QString& caption, const Opening& opening) {
-    auto* page = new QWidget;
-    auto* layout = new QVBoxLayout(page);
-    layout->setContentsMargins(0, 0, 0, 0);
-    tabs.addTab(page, caption);
-    if (!CanOpen(opening.screen)) return;
-    DockNextScreen dock(page);
-    OpenScreen(opening);
-}
+} // namespace
 
-void addRow(QTabWidget& tabs, const QString& row) {
+class RolePage : public QWidget {
+public:
+    explicit RolePage(Opening opening) : opening_(std::move(opening)) {
+        (new QVBoxLayout(this))->setContentsMargins(0, 0, 0, 0);
+    }
+    TBForm* screen() const { return findChild<TBForm*>(QString(), Qt::FindDirectChildrenOnly); }
+
+protected:
+    void showEvent(QShowEvent*) override {
+        if (!screen()) QTimer::singleShot(0, this, handler([this] { open(); }));
+    }
+
+private:
+    void open() {
+        if (!isVisible() || screen() || !CanOpen(opening_.screen)) return;
+        DockNextScreen dock(this);
+        OpenScreen(opening_);
+    }
+
+    Opening opening_;
+};
+
+RoleTabs::RoleTabs(QWidget* parent) : QTabWidget(parent) { setDocumentMode(true); }
+
+void RoleTabs::addPage(const QString& caption, const Opening& opening) { addTab(new RolePage(opening), caption); }
+
+void RoleTabs::addRow(const QString& row) {
     for (const Page& page : pages)
         if (row.compare(QLatin1String(page.row), Qt::CaseInsensitive) == 0)
-            return addPage(tabs, *page.caption ? QString::fromLatin1(page.caption) : row,
+            return addPage(*page.caption ? QString::fromLatin1(page.caption) : row,
                            {.screen = QLatin1String(page.screen)});
+    if (row.contains(QStringLiteral("frenzy"), Qt::CaseInsensitive))
+        return addPage(row, {.screen = QStringLiteral("DATAFRENZY")});
 
     const QStringList fields = fieldsOf(row);
     for (const OwnPage& page : ownPages) {
@@ -102,15 +123,13 @@ void addRow(QTabWidget& tabs, const QString& row) {
             showError(QStringLiteral("%1 %2 was not found").arg(QLatin1String(page.notFound), record));
             return;
         }
-        return addPage(tabs, fields[1],
+        return addPage(fields[1],
                        {.screen = QLatin1String(page.screen), .record = record, .detail = fields.value(4)});
     }
-    addPage(tabs, row, {});
+    addPage(row);
 }
 
-} // namespace
-
-QStringList Roles() {
+QStringList RoleTabs::Roles() {
     QStringList names;
     for (const Role& role : roles)
         if (User.IsPersonalRole || QLatin1String(role.name) != QLatin1String("Personal"))
@@ -118,13 +137,13 @@ QStringList Roles() {
     return names;
 }
 
-QString BuildRoleTabs(QTabWidget& tabs, const QString& wanted) {
+QString RoleTabs::Build(const QString& wanted) {
     for (const QString& name : {wanted, QStringLiteral("Service")}) {
         const auto* role = std::find_if(std::begin(roles), std::end(roles), [&name](const Role& each) {
             return name.compare(QLatin1String(each.name), Qt::CaseInsensitive) == 0;
         });
         const QStringList rows = role == std::end(roles) ? QStringList() : rowsOf(*role);
-        for (const QString& row : rows) addRow(tabs, row);
+        for (const QString& row : rows) addRow(row);
         if (!rows.isEmpty()) return QString::fromLatin1(role->name);
         showError(QStringLiteral("No tabs have been set up for your %1 role.\r"
                                  "You will be redirected to the Service role instead.")
@@ -133,11 +152,24 @@ QString BuildRoleTabs(QTabWidget& tabs, const QString& wanted) {
     return QStringLiteral("Service");
 }
 
-void CloseRoleTabs(QTabWidget& tabs) {
-    while (tabs.count() > 0) {
-        QWidget* page = tabs.widget(tabs.count() - 1);
-        for (auto* form : page->findChildren<TBForm*>()) form->CloseDocked();
-        tabs.removeTab(tabs.count() - 1);
+// Records go first: only they may ask about changes and stay.
+bool RoleTabs::CloseScreens() {
+    for (const bool records : {true, false})
+        for (int i = 0; i < count(); ++i) {
+            TBForm* screen = static_cast<RolePage*>(widget(i))->screen();
+            if (!screen || bool(qobject_cast<TBaseForm*>(screen)) != records) continue;
+            if (!screen->CloseDocked()) {
+                setCurrentIndex(i);
+                return false;
+            }
+        }
+    return true;
+}
+
+void RoleTabs::Clear() {
+    while (count() > 0) {
+        QWidget* page = widget(count() - 1);
+        removeTab(count() - 1);
         page->deleteLater();
     }
 }

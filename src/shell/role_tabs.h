@@ -1,13 +1,25 @@
 #pragma once
 
-#include <QString>
-#include <QStringList>
+#include "screens/openers.h"
 
-class QTabWidget;
+#include <QTabWidget>
 
-// The pages of the main window: each role has its own, kept in the table TABROLES.
-QStringList Roles(); // "Accounting", ..., "Service"; "Personal" only for users who have pages of their own
+class RolePage;
 
-// Builds the pages of a role; of "Service", with a message, when the role has none. Gives the role that is shown.
-QString BuildRoleTabs(QTabWidget& pages, const QString& role);
-void CloseRoleTabs(QTabWidget& pages);
+// The pages of the main window. Each role has its own, kept in the table TABROLES. The screen of a page is opened
+// when the page is first seen, so that a login needs to fill only one list.
+class RoleTabs : public QTabWidget {
+public:
+    explicit RoleTabs(QWidget* parent = nullptr);
+
+    static QStringList Roles(); // "Accounting", ..., "Service"; "Personal" only for users who have pages of their own
+
+    // Shows the pages of a role; of "Service", with a message, when the role has none. Gives the role that is shown.
+    QString Build(const QString& role);
+    bool CloseScreens(); // false: one stays open, and with it all pages
+    void Clear();
+
+private:
+    void addPage(const QString& caption, const Opening& opening = {});
+    void addRow(const QString& row);
+};

@@ -1,0 +1,15 @@
+-- Keeps the table of postal codes. Without a key it is a new place.
+CREATE PROCEDURE QOREM_SAVE_POSTALCODE @GeoLocationKey int = NULL, @PostalCode varchar(6), @City varchar(50), @State varchar(2), @County varchar(10), @Country varchar(10) AS
+BEGIN
+    SET NOCOUNT ON
+    IF @GeoLocationKey IS NOT NULL
+        UPDATE CodeGeoLocation SET PostalCode = @PostalCode, City = @City, StateCode = @State, County = @County, Country = @Country
+        WHERE GeoLocationKey = @GeoLocationKey
+    ELSE
+    BEGIN
+        SELECT @GeoLocationKey = ISNULL(MAX(GeoLocationKey), 0) + 1 FROM CodeGeoLocation
+        INSERT INTO CodeGeoLocation (GeoLocationKey, PostalCode, City, StateCode, County, Country)
+        VALUES (@GeoLocationKey, @PostalCode, @City, @State, @County, @Country)
+    END
+END
+GO

@@ -1,0 +1,5 @@
+#include "admin/screens.h"
+
+#include "screens/openers.h"
+
+void RegisterAdminScreens() {}

@@ -1,0 +1,5 @@
+#include "customers/screens.h"
+
+#include "screens/openers.h"
+
+void RegisterCustomerScreens() {}

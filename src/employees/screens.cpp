@@ -1,0 +1,5 @@
+#include "employees/screens.h"
+
+#include "screens/openers.h"
+
+void RegisterEmployeeScreens() {}

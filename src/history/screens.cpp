@@ -1,0 +1,5 @@
+#include "history/screens.h"
+
+#include "screens/openers.h"
+
+void RegisterHistoryScreens() {}

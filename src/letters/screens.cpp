@@ -1,0 +1,5 @@
+#include "letters/screens.h"
+
+#include "screens/openers.h"
+
+void RegisterLetterScreens() {}

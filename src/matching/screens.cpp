@@ -1,0 +1,5 @@
+#include "matching/screens.h"
+
+#include "screens/openers.h"
+
+void RegisterMatchingScreens() {}

@@ -1,0 +1,5 @@
+#include "orders/screens.h"
+
+#include "screens/openers.h"
+
+void RegisterOrderScreens() {}

@@ -1,0 +1,5 @@
+#include "payroll/screens.h"
+
+#include "screens/openers.h"
+
+void RegisterPayrollScreens() {}

@@ -1,0 +1,5 @@
+#include "printing/screens.h"
+
+#include "screens/openers.h"
+
+void RegisterPrintingScreens() {}

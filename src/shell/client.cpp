@@ -1,0 +1,51 @@
+#include "shell/client.h"
+
+#include "controls/grid_layout.h"
+#include "controls/house_style.h"
+#include "core/handler.h"
+#include "core/paths.h"
+#include "core/system_facts.h"
+#include "core/text.h"
+#include "database/database.h"
+#include "database/logs.h"
+#include "screens/command_line.h"
+#include "screens/message_dialog.h"
+#include "screens/settings.h"
+#include "shell/auto_login.h"
+#include "shell/main_window.h"
+#include "shell/screens.h"
+#include "shell/session.h"
+
+#include <QApplication>
+
+static void applyCommandLine(const QStringList& parameters) {
+    CLOptions = {};
+    CLOptions.Read(parameters);
+    DebugCitrix = CLOptions.DebugCitrix;
+    if (!CLOptions.ForcedPath.isEmpty()) SetForcedPath(CLOptions.ForcedPath);
+    if (!CLOptions.LogFileName.isEmpty()) StartCommandLog(CLOptions.LogFileName);
+    if (!CLOptions.TransactionFileName.isEmpty()) StartTransactionLog(CLOptions.TransactionFileName);
+    if (const int seconds = QORStrToInt(CLOptions.QueryTimeout); seconds != 0) db1.FQueryTimeout = qMax(0, seconds);
+    ReadAutoLogin();
+}
+
+int RunClient(const QStringList& parameters) {
+    QApplication::setApplicationName(QStringLiteral("Calvane Quova 17"));
+    applyHouseStyle(*qApp);
+    InstallHouseMessages(Settings.productName);
+    applyCommandLine(parameters);
+    prepareGridLayouts();
+
+    TDeskTop session;
+    bool loggedIn = false;
+    QApplication::setQuitOnLastWindowClosed(false); // the login's windows come and go
+    if (!runHandler([&] { loggedIn = session.Login(); }) || !loggedIn) return 1;
+
+    RegisterAllScreens();
+    TeDesk2 window(session);
+    window.showMaximized();
+    const int code = QApplication::exec();
+    db1.SetActive(false);
+    EndLogs();
+    return code;
+}

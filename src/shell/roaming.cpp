@@ -1,0 +1,56 @@
+#include "shell/roaming.h"
+
+#include "core/paths.h"
+#include "core/sql.h"
+#include "database/database.h"
+
+#include <QFile>
+#include <QSaveFile>
+
+namespace {
+
+struct Roaming {
+    const char* prefix; // of its lines in the database
+    const char* fileName;
+};
+constexpr Roaming files[] = {{"WORK-", "WORK.ini"}, {"ELINKS-", "elinks.ini"}};
+
+QString fetchedFor; // the login whose settings are here now
+
+} // namespace
+
+void FetchRoamingSettings() {
+    const QStringList rows = db1.Query(QStringLiteral("SELECT LineData FROM UserProfileSettings WHERE UserKey = ") +
+                                       QuotedStr(db1.UserName()) + QStringLiteral(" ORDER BY RowKey"))
+                                 .texts();
+    for (const Roaming& roaming : files) {
+        const QLatin1String prefix(roaming.prefix);
+        QString text;
+        for (const QString& row : rows)
+            if (row.startsWith(prefix)) text += row.mid(prefix.size()) + u'\n';
+        if (text.isEmpty()) continue;
+        QSaveFile file(GetReadWritePathUser() + QLatin1String(roaming.fileName));
+        if (file.open(QIODevice::WriteOnly) && file.write(text.toUtf8()) >= 0) file.commit();
+    }
+    fetchedFor = db1.UserName();
+}
+
+void StoreRoamingSettings() {
+    if (fetchedFor.isEmpty() || fetchedFor != db1.UserName()) return;
+    try {
+        const QuietErrors quiet;
+        Transaction transaction;
+        db1.Execute(QStringLiteral("DELETE FROM UserProfileSettings WHERE UserKey = ") + QuotedStr(db1.UserName()));
+        for (const Roaming& roaming : files) {
+            QFile file(FindFile(GetReadWritePathUser() + QLatin1String(roaming.fileName)));
+            if (!file.open(QIODevice::ReadOnly)) return; // and nothing is changed
+            QStringList lines = QString::fromUtf8(file.readAll()).split(u'\n');
+            if (lines.last().isEmpty()) lines.removeLast();
+            for (const QString& line : lines)
+                db1.ExecuteWith(QStringLiteral("INSERT INTO UserProfileSettings (UserKey, LineData) VALUES (?, ?)"),
+                                {db1.UserName().toUpper(), QString(QLatin1String(roaming.prefix) + line)});
+        }
+        transaction.commit();
+    } catch (const ESQLError&) { // the program ends all the same
+    }
+}

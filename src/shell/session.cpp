@@ -1,0 +1,298 @@
+#include "shell/session.h"
+
+#include "controls/log_status.h"
+#include "core/constants.h"
+#include "core/ini_file.h"
+#include "core/messages.h"
+#include "core/paths.h"
+#include "core/sql.h"
+#include "core/system_facts.h"
+#include "core/text.h"
+#include "database/data_sources.h"
+#include "database/database.h"
+#include "database/login_modes.h"
+#include "database/logs.h"
+#include "database/outside_services.h"
+#include "database/screen_rows.h"
+#include "screens/command_line.h"
+#include "screens/login_form.h"
+#include "screens/openers.h"
+#include "screens/security.h"
+#include "screens/settings.h"
+#include "screens/user.h"
+#include "screens/wait_cursor.h"
+#include "shell/group_login.h"
+#include "shell/roaming.h"
+#include "shell/synchronize.h"
+
+#include <QFile>
+#include <QRegularExpression>
+
+namespace {
+
+bool isSA(const QString& user) { return user.compare(u"SA", Qt::CaseInsensitive) == 0; }
+
+QString bracketed(QString name) { return u'[' + name.replace(u']', QStringLiteral("]]")) + u']'; }
+
+const QString number = QStringLiteral("Informational Message 5011");
+
+// Why a login was refused, in the words of the user's situation.
+QString refusal(const QString& reason, bool byProfile, bool trustedOnly, bool encrypted) {
+    QString text = QStringLiteral("Unable to login to the database.\r\n\r\n");
+    if (byProfile)
+        text += QStringLiteral("This Calvane username is either inactive or does not exist in this database \r\n"
+                               "or you are attempting to connect as a trusted user, which is not permitted.");
+    else if (Trusted.FActive)
+        text += QStringLiteral("This username is not active in this database. \r\n\r\n"
+                               "Please contact your system adminstrator to correct \r\nthis domain login problem.");
+    else if (trustedOnly)
+        text += QStringLiteral("This database allows trusted logins only via Windows Active Directory.\r\n\r\n"
+                               "Please conact your system administrator for assistance.");
+    else
+        text += QStringLiteral("Please check your username, password, and database connection\r\n"
+                               "to make sure that they are correct.");
+    text += QStringLiteral("\r\n\rError:  %1\r\r").arg(reason);
+    if (encrypted) text += QStringLiteral("The login password is being encrypted.\r\r");
+    return text + number;
+}
+
+struct ProfileRefused : EAbort {
+    ProfileRefused() : EAbort(QStringLiteral("Trusted user names are not allowed")) {}
+};
+
+} // namespace
+
+TDeskTop::TDeskTop() : unlockDB_(std::make_unique<TQORDatabase>()) {}
+TDeskTop::~TDeskTop() = default;
+
+void TDeskTop::tell(const QString& status) {
+    if (!status_) status_ = std::make_unique<Tfrmlogstatus>();
+    if (!status_->isVisible()) status_->show();
+    status_->SetStatus(status);
+}
+
+bool TDeskTop::Login() {
+    encryptedPasswords_ = CLOptions.EncryptedPasswords;
+    if (!CLOptions.TrustedLogin.isEmpty()) {
+        Trusted.ParseParameters(CLOptions.TrustedLogin);
+        Trusted.SetActive(Trusted.ValidData());
+    }
+    Who who{CLOptions.username, CLOptions.password, CLOptions.dsn};
+    if (!Trusted.FActive && (who.user.isEmpty() || who.password.isEmpty() || who.dataSource.isEmpty()))
+        return ask(who, false);
+    return relog(who);
+}
+
+// Shows the dialog until a login works or the user gives up.
+bool TDeskTop::ask(Who& who, bool swappingDatabase) {
+    if (CLOptions.DoTrusted || (swappingDatabase && Trusted.FActive)) return askGroup(who) && relog(who);
+    TLoginForm form(gCalvaneBuild, QStringLiteral("17"), QStringLiteral("Calvane Quova"));
+    form.SetEncryptPasswords(encryptedPasswords_);
+    if (!who.user.isEmpty()) form.SetUserName(who.user);
+    if (!who.password.isEmpty()) form.SetPassword(who.password);
+    if (!who.dataSource.isEmpty()) form.SetDataSource(who.dataSource);
+    if (!firstLogin_) form.FocusUser();
+    while (form.exec() == QDialog::Accepted) {
+        encryptedPasswords_ = form.EncryptPasswords();
+        who = {form.UserName(), form.Password(), form.DataSource(), form.Synchronize(), true};
+        form.hide();
+        if (relog(who)) return true;
+        if (db1.Active()) return false; // the login was right, but this session may not go on
+        form.FocusPassword();
+    }
+    return false;
+}
+
+bool TDeskTop::askGroup(Who& who) {
+    const QString connection = ChooseLoginGroup();
+    Trusted.ParseParameters(connection);
+    Trusted.FActive = Trusted.ValidData();
+    who = {.synchronize = true};
+    if (Trusted.FActive) return true;
+    showError(QStringLiteral("Unable to connect with trusted login.\r\rServer:  \"%1\"\rDatabase:  \"%2\"\r"
+                             "Role:  \"%3\"\rwere read from the group information data:\r\"%4\"\rUser: \"%5\"\r\r")
+                  .arg(Trusted.FServer, Trusted.FDatabase, Trusted.FRole, connection, NetworkUserName()));
+    return false;
+}
+
+bool TDeskTop::relog(Who who) {
+    const WaitCursor wait;
+    tell(QStringLiteral("Logging in to database"));
+    struct Close { // the status window goes, whatever way this ends
+        std::unique_ptr<Tfrmlogstatus>& status;
+        ~Close() { status.reset(); }
+    } close{status_};
+
+    try {
+        connect(who);
+    } catch (const EAbort& refused) {
+        const bool byProfile = dynamic_cast<const ProfileRefused*>(&refused);
+        const QuietErrors quiet;
+        const bool trustedOnly = db1.Active() && LoginMode(db1) == TLoginMode::Trusted && !isSA(who.user);
+        status_.reset();
+        inform(refusal(refused.text, byProfile, trustedOnly, encryptedPasswords_));
+        restartDBs();
+        return false;
+    }
+    try {
+        return setUp(who);
+    } catch (const EAbort&) { // the user has been told
+        restartDBs();
+        return false;
+    }
+}
+
+void TDeskTop::connect(Who& who) {
+    const QuietErrors quiet;
+    const QuietErrors quietToo(*unlockDB_);
+    db1.FAppName = QStringLiteral("Calvane Workstation:") + gCalvaneBuild;
+    unlockDB_->FAppName = QStringLiteral("UL:Calvane Workstation:") + gCalvaneBuild;
+    db1.FNoTransactions = CLOptions.NoTransactions;
+    if (Trusted.FActive) {
+        const QString use = QStringLiteral("USE ") + bracketed(Trusted.FDatabase);
+        db1.ConnectTrusted(Trusted.FServer, db1.FAppName);
+        db1.Execute(use);
+        unlockDB_->ConnectTrusted(Trusted.FServer, unlockDB_->FAppName);
+        unlockDB_->Execute(use);
+        who.user = db1.ExecuteCommand(
+            QStringLiteral("SELECT UPPER(SUBSTRING(SYSTEM_USER, CHARINDEX('\\', SYSTEM_USER) + 1, 36))"));
+        who.password = QStringLiteral("(TRUSTED)");
+        who.dataSource = Trusted.DSN();
+    } else {
+        if (encryptedPasswords_ && who.typed && !isSA(who.user)) who.password = EncryptPassword(who.password);
+        db1.DSNConnect(who.dataSource, who.user, who.password);
+    }
+    checkLoginMode(who);
+    checkProfile(who);
+    if (!Trusted.FActive) unlockDB_->DSNConnect(who.dataSource, who.user, who.password);
+}
+
+void TDeskTop::checkLoginMode(const Who& who) const {
+    const TLoginMode mode = LoginMode(db1);
+    const auto refuse = [](const QString& what) {
+        const QString key = db1.ConfigString(QStringLiteral("Security\\LoginMode")).trimmed().toUpper();
+        throw EAbort(QStringLiteral("%1 Security\\LoginMode config key [%2] - Login not allowed.").arg(what, key));
+    };
+    if (mode == TLoginMode::Unknown) refuse(QStringLiteral("Invalid"));
+    if ((mode == TLoginMode::SQL && Trusted.FActive) ||
+        (mode == TLoginMode::Trusted && !Trusted.FActive && !isSA(who.user)))
+        refuse(QStringLiteral("Invalid login mode for"));
+    if (mode == TLoginMode::Encrypted && !encryptedPasswords_ && !isSA(who.user))
+        throw EAbort(QStringLiteral("This database requires encrypted passwords"));
+}
+
+void TDeskTop::checkProfile(const Who& who) const {
+    if (isSA(who.user)) return;
+    if (!db1.DoesTableRowExist(QStringLiteral("CFG_UserProfile"),
+                               QStringLiteral("USER_ID = %1 AND active = 1").arg(QuotedStr(who.user))))
+        throw ProfileRefused();
+}
+
+// Errors are shown where they happen, and end the login.
+bool TDeskTop::setUp(const Who& who) {
+    firstLogin_ = false;
+    tell(QStringLiteral("Setting up Calvane"));
+    GetTempBuddySystemInfo();
+    Settings.Read();
+    if (isSA(who.user)) {
+        CLOptions.SAPassword = who.password;
+        if (administerOnly(who)) return false;
+    }
+    readServerCommandLine();
+
+    tell(QStringLiteral("Reading Calvane user profile settings"));
+    User.ID = who.user.trimmed();
+    User.Password = who.password;
+    User.DataSourceName = who.dataSource.trimmed();
+    User.ReadSettings(db1);
+    QORSecurityManager.Initialize();
+    const auto allowed = [](const char* object) {
+        return QORSecurityManager.GetObjSecurity(QLatin1String(object)) != TQORSecurityType::NoAccess;
+    };
+    User.MSWordAccessOK = allowed("MSWORD");
+    User.MSOutlookAccessOK = allowed("OUTLOOK");
+    readDataSource();
+
+    tell(QStringLiteral("Reading Calvane workstation settings"));
+    if (CLOptions.DoRoaming) FetchRoamingSettings();
+    const QString links = QStringLiteral("elinks.ini");
+    if (!QFile::exists(FindFile(GetReadWritePathUser() + links)))
+        QFile::copy(FindFile(GetReadOnlyPathApplication() + links), GetReadWritePathUser() + links);
+    {
+        TIniFile work(WorkIniFile());
+        work.WriteString(QStringLiteral("Login"), QStringLiteral("LastUser"), User.ID.toUpper());
+        work.WriteString(QStringLiteral("Login"), QStringLiteral("DSN"), User.DataSourceName);
+        if (!work.Save())
+            showError(QStringLiteral("Calvane cannot write its settings to\r\r\"%1\"\r\r"
+                                     "You can work, but what you set on this workstation will be forgotten.")
+                          .arg(WorkIniFile()));
+    }
+
+    const auto progress = [this](const QString& status, int percent) {
+        tell(status);
+        if (percent <= 2) status_->InitializeGauge(100);
+        status_->SetProgress(percent);
+    };
+    if (who.synchronize) SynchronizeWorkstation(db1, progress);
+    tell(QStringLiteral("Loading local workstation configuration"));
+    GetIOTables(db1, progress);
+    ReadScreenIDs();
+    LogCmd(QStringLiteral("End of Login process"));
+    return true;
+}
+
+// An unattended deployment, or a server whose SA has no profile here, only needs the administration desk.
+bool TDeskTop::administerOnly(const Who&) const {
+    const QString desk = QStringLiteral("ADMINISTRATION");
+    if (!CLOptions.Unattended()) {
+        if (db1.DoesTableRowExist(QStringLiteral("CFG_UserProfile"), QStringLiteral("USER_ID = 'SA' AND Active = 1")))
+            return false;
+        if (!confirm(QStringLiteral("The SA account does not exist or is not active in Calvane.\r\n\r\n"
+                                    "Would you like to administer Calvane now?")))
+            return true;
+    }
+    GetIOTables(db1, [](const QString&, int) {});
+    OpenScreen({.screen = desk, .detail = QStringLiteral("STANDALONE")});
+    return true;
+}
+
+void TDeskTop::readServerCommandLine() {
+    const QString text = db1.ConfigString(QStringLiteral("Calvane\\CommandLine"));
+    CLOptions.Read(SplitParameters(text), true);
+    if (!CLOptions.LogFileName.isEmpty()) StartCommandLog(CLOptions.LogFileName);
+    if (!CLOptions.TransactionFileName.isEmpty()) StartTransactionLog(CLOptions.TransactionFileName);
+    db1.FNoTransactions = unlockDB_->FNoTransactions = CLOptions.NoTransactions;
+    static const QRegularExpression secret(QStringLiteral("(--SAPWD=)(\"[^\"]*\"|\\S*)"),
+                                           QRegularExpression::CaseInsensitiveOption);
+    serverCommandLine_ = QString(text).replace(secret, QStringLiteral("\\1***"));
+    LogCmd(QStringLiteral("Using Server Command Line: ") + serverCommandLine_);
+}
+
+void TDeskTop::readDataSource() {
+    User.DataBaseVersion = db1.ExecuteCommand(QStringLiteral("SELECT BuildVersionSQL FROM CFG_CONFIGURATION"));
+    User.ServerName = Trusted.FActive ? Trusted.FServer : db1.ServerName();
+    User.DatabaseName = Trusted.FActive ? Trusted.FDatabase : db1.DatabaseName();
+    User.DSN_Description =
+        Trusted.FActive ? QStringLiteral("trusted:") + Trusted.FRole : DataSourceDescription(User.DataSourceName);
+}
+
+void TDeskTop::restartDBs() {
+    db1.SetActive(false);
+    unlockDB_->SetActive(false);
+}
+
+bool TDeskTop::LoginAsNewUser() {
+    const Who before{User.ID, User.Password, User.DataSourceName};
+    const TTrustedLogin group = Trusted;
+    Who who;
+    if (ask(who, true)) return true;
+    if (db1.Active() && User.ID == before.user) return true; // nothing was tried
+    restartDBs();
+    Trusted = group;
+    return relog(before);
+}
+
+void TDeskTop::ReadAgain() {
+    setUp({User.ID, User.Password, User.DataSourceName, true});
+    status_.reset();
+}

@@ -1,0 +1,15 @@
+#include "shell/shut_down.h"
+
+#include "core/handler.h"
+#include "platform/run_program.h"
+#include "screens/command_line.h"
+#include "shell/auto_login.h"
+#include "shell/roaming.h"
+
+void EndSession() {
+    runHandler([] { WriteAutoLogin(); });
+    if (CLOptions.DoRoaming) runHandler([] { StoreRoamingSettings(); });
+    if (CLOptions.AutoLogout)
+        RunProgram(QStringLiteral("loginctl"),
+                   {QStringLiteral("terminate-session"), qEnvironmentVariable("XDG_SESSION_ID")});
+}

@@ -1,0 +1,5 @@
+#include "timeslips/screens.h"
+
+#include "screens/openers.h"
+
+void RegisterTimeslipScreens() {}
