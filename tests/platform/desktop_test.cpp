@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <QObject>
 #include <QDesktopServices>
 #include <QUrl>
 
