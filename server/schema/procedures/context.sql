@@ -1,7 +1,9 @@
 -- The records around a record: the six kinds with their details, and the history of one of them.
 
 -- Rows 1 to 6 describe employee, customer, division, contact, order and assignment: a title and ten lines. Row 8 holds the keys.
-CREATE PROCEDURE QOR_CONTEXTBROWSER @Employee varchar(20) = NULL, @Customer varchar(20) = NULL, @Division varchar(20) = NULL, @Contact varchar(20) = NULL, @Order varchar(20) = NULL, @Assignment varchar(20) = NULL AS
+CREATE PROCEDURE QOR_CONTEXTBROWSER
+    @Employee varchar(20) = NULL, @Customer varchar(20) = NULL, @Division varchar(20) = NULL, @Contact varchar(20) = NULL,
+    @Order varchar(20) = NULL, @Assignment varchar(20) = NULL AS
 BEGIN
     SET NOCOUNT ON
     -- What is not given follows from what is.
@@ -17,7 +19,8 @@ BEGIN
     CREATE TABLE #Context (Position int, Title varchar(100), Line1 varchar(100), Line2 varchar(100), Line3 varchar(100), Line4 varchar(100), Line5 varchar(100),
                            Line6 varchar(100), Line7 varchar(100), Line8 varchar(100), Line9 varchar(100), Line10 varchar(100))
     INSERT INTO #Context (Position, Title, Line1, Line2, Line3, Line4, Line5)
-    SELECT 1, RTRIM(First_Name) + ' ' + RTRIM(Last_Name), Address1, dbo.fmt_city_state_zip(City, StateCode, PostalCode, PostalCodePlus), dbo.fmt_phone(Phone), InternetSMTPEmail, 'Owner ' + UserOwner
+    SELECT 1, RTRIM(First_Name) + ' ' + RTRIM(Last_Name), Address1, dbo.fmt_city_state_zip(City, StateCode, PostalCode, PostalCodePlus),
+           dbo.fmt_phone(Phone), InternetSMTPEmail, 'Owner ' + UserOwner
     FROM EmployeeMaster WHERE Employee_ID = @Employee
     INSERT INTO #Context (Position, Title, Line1, Line2)
     SELECT 2, Customer_Name, InternetSMTPEmail, InternetHTTPWeb FROM CustomerMaster WHERE Customer_ID = @Customer
@@ -27,10 +30,12 @@ BEGIN
     INSERT INTO #Context (Position, Title, Line1, Line2, Line3)
     SELECT 4, RTRIM(First_Name) + ' ' + RTRIM(Last_Name), Title, dbo.fmt_phone(Phone), InternetSMTPEmail FROM ContactMaster WHERE Contact_ID = @Contact
     INSERT INTO #Context (Position, Title, Line1, Line2, Line3, Line4)
-    SELECT 5, Position_Title, 'Starts ' + CONVERT(varchar(10), Start_DateTime, 101), 'Needs ' + CONVERT(varchar(10), Quantity_Needed) + ', has ' + CONVERT(varchar(10), Quantity_Active_Count), Schedule, 'Owner ' + User_Owner
+    SELECT 5, Position_Title, 'Starts ' + CONVERT(varchar(10), Start_DateTime, 101),
+           'Needs ' + CONVERT(varchar(10), Quantity_Needed) + ', has ' + CONVERT(varchar(10), Quantity_Active_Count), Schedule, 'Owner ' + User_Owner
     FROM OrderMaster WHERE Order_ID = @Order
     INSERT INTO #Context (Position, Title, Line1, Line2, Line3)
-    SELECT 6, OM.Position_Title, 'From ' + CONVERT(varchar(10), OA.Start_DateTime, 101) + ' to ' + CONVERT(varchar(10), OA.End_Estimate_Date, 101), 'Pay $' + CONVERT(varchar(12), OA.RateRGPay), OA.Schedule
+    SELECT 6, OM.Position_Title, 'From ' + CONVERT(varchar(10), OA.Start_DateTime, 101) + ' to ' + CONVERT(varchar(10), OA.End_Estimate_Date, 101),
+           'Pay $' + CONVERT(varchar(12), OA.RateRGPay), OA.Schedule
     FROM OrderAssignment OA, OrderMaster OM WHERE OA.Assignment_ID = @Assignment AND OM.Order_ID = OA.Order_ID
     INSERT INTO #Context (Position, Title, Line1, Line2, Line3, Line4, Line5, Line6) VALUES (8, '', @Employee, @Customer, @Division, @Contact, @Order, @Assignment)
 

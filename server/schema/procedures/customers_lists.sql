@@ -70,7 +70,9 @@ END
 GO
 
 -- Contacts that may fill a field of an order: those of the division, else those of the customer.
-CREATE PROCEDURE GRID_LIST_CONTACT @SortOrder varchar(100), @BoundTable varchar(50), @BoundColumn varchar(50), @Customer_ID char(8) = NULL, @Division_ID char(8) = NULL, @Contact_ID char(8) = NULL, @ShowHidden int = 0 AS
+CREATE PROCEDURE GRID_LIST_CONTACT
+    @SortOrder varchar(100), @BoundTable varchar(50), @BoundColumn varchar(50), @Customer_ID char(8) = NULL,
+    @Division_ID char(8) = NULL, @Contact_ID char(8) = NULL, @ShowHidden int = 0 AS
 BEGIN
     SET NOCOUNT ON
     SELECT RTRIM(CONTACT.Last_Name) + ', ' + RTRIM(CONTACT.First_Name) AS Name,

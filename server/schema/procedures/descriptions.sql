@@ -18,7 +18,8 @@ CREATE PROCEDURE ep_get_customer @What varchar(30), @Key varchar(8) AS
 BEGIN
     SET NOCOUNT ON
     IF @What = 'BILLNAME'
-        SELECT CM.Customer_Name, PROFILE.ProfileDescription FROM CustomerBillingProfile PROFILE, CustomerMaster CM WHERE PROFILE.BillingProfileKey = @Key AND CM.Customer_ID = PROFILE.CustomerKey
+        SELECT CM.Customer_Name, PROFILE.ProfileDescription FROM CustomerBillingProfile PROFILE, CustomerMaster CM
+        WHERE PROFILE.BillingProfileKey = @Key AND CM.Customer_ID = PROFILE.CustomerKey
     ELSE
         SELECT Customer_Name FROM CustomerMaster WHERE Customer_ID = @Key
 END
@@ -56,10 +57,12 @@ BEGIN
              LEFT JOIN CodeCareerGuarantee GUARANTEE ON GUARANTEE.Code = OWN.Guarantee
         WHERE OWN.Order_ID = @Order_ID
     ELSE IF @What = 'ASSIGNSUMMARY'
-        SELECT CONVERT(varchar(10), Quantity_Active_Count) + ' of ' + CONVERT(varchar(10), Quantity_Needed) + ' assigned, ' + CONVERT(varchar(10), Assignment_Active_SoftBooked_Count) + ' in processing' AS Summary
+        SELECT CONVERT(varchar(10), Quantity_Active_Count) + ' of ' + CONVERT(varchar(10), Quantity_Needed) + ' assigned, '
+               + CONVERT(varchar(10), Assignment_Active_SoftBooked_Count) + ' in processing' AS Summary
         FROM OrderMaster WHERE Order_ID = @Order_ID
     ELSE
-        SELECT RTRIM(CM.Customer_Name) AS Customer, OM.Position_Title, 'Starts ' + CONVERT(varchar(10), OM.Start_DateTime, 101) + ', needs ' + CONVERT(varchar(10), OM.Quantity_Needed) AS Needs,
+        SELECT RTRIM(CM.Customer_Name) AS Customer, OM.Position_Title,
+               'Starts ' + CONVERT(varchar(10), OM.Start_DateTime, 101) + ', needs ' + CONVERT(varchar(10), OM.Quantity_Needed) AS Needs,
                'Pay $' + CONVERT(varchar(12), OM.RateRGPay) + ', bill $' + CONVERT(varchar(12), OM.RateRGBill) AS Rates, OM.Schedule
         FROM OrderMaster OM, CustomerMaster CM WHERE OM.Order_ID = @Order_ID AND CM.Customer_ID = OM.Customer_ID
 END

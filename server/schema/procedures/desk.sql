@@ -11,17 +11,22 @@ BEGIN
     INSERT INTO #Grid (Description, Value, Figure) SELECT Description512, 0, Snapshot_ID FROM PERFORMANCE_SNAPSHOT_CONFIGURATION
 
     UPDATE #Grid SET Value = (SELECT COUNT(*) FROM OrderAssignment WHERE End_Actual_Date IS NULL AND IsBookedSoft = 0 AND (@User_ID = '*' OR OwnerUser = @User_ID)),
-                     RangeMarker1 = (SELECT COUNT(*) FROM OrderAssignment WHERE Start_DateTime <= DATEADD(month, -1, GETDATE()) AND (End_Actual_Date IS NULL OR End_Actual_Date > DATEADD(month, -1, GETDATE()))
-                                                                            AND (@User_ID = '*' OR OwnerUser = @User_ID)) WHERE Figure = 1
+                     RangeMarker1 = (SELECT COUNT(*) FROM OrderAssignment
+                                     WHERE Start_DateTime <= DATEADD(month, -1, GETDATE()) AND (End_Actual_Date IS NULL OR End_Actual_Date > DATEADD(month, -1, GETDATE()))
+                                       AND (@User_ID = '*' OR OwnerUser = @User_ID)) WHERE Figure = 1
     UPDATE #Grid SET Value = (SELECT COUNT(*) FROM OrderMaster WHERE Status = '1' AND (@User_ID = '*' OR User_Owner = @User_ID)), RangeMarker1 = 10 WHERE Figure = 2
     UPDATE #Grid SET Value = (SELECT COUNT(*) FROM OrderMaster WHERE Taken_DateTime >= @Week AND (@User_ID = '*' OR User_Taken = @User_ID)),
-                     RangeMarker1 = (SELECT COUNT(*) / 12.0 FROM OrderMaster WHERE Taken_DateTime >= DATEADD(week, -12, @Week) AND Taken_DateTime < @Week AND (@User_ID = '*' OR User_Taken = @User_ID)) WHERE Figure = 3
-    UPDATE #Grid SET Value = (SELECT COUNT(*) FROM OrderCareer CAREER, OrderMaster OM WHERE OM.Order_ID = CAREER.Order_ID AND CAREER.StartDate >= @Month AND (@User_ID = '*' OR OM.User_Owner = @User_ID)), RangeMarker1 = 2 WHERE Figure = 4
+                     RangeMarker1 = (SELECT COUNT(*) / 12.0 FROM OrderMaster
+                                     WHERE Taken_DateTime >= DATEADD(week, -12, @Week) AND Taken_DateTime < @Week AND (@User_ID = '*' OR User_Taken = @User_ID)) WHERE Figure = 3
+    UPDATE #Grid SET Value = (SELECT COUNT(*) FROM OrderCareer CAREER, OrderMaster OM
+                              WHERE OM.Order_ID = CAREER.Order_ID AND CAREER.StartDate >= @Month AND (@User_ID = '*' OR OM.User_Owner = @User_ID)), RangeMarker1 = 2 WHERE Figure = 4
     UPDATE #Grid SET Value = (SELECT ISNULL(SUM(LINE.PayUnits), 0) FROM AIM_TimecardLine LINE, AIM_Timecard SLIP, OrderAssignment OA
-                              WHERE SLIP.TimecardKey = LINE.TimecardKey AND SLIP.WeekEnding >= DATEADD(day, -7, @Week) AND SLIP.WeekEnding < @Week AND OA.Assignment_ID = SLIP.AssignmentKey AND (@User_ID = '*' OR OA.OwnerUser = @User_ID)),
+                              WHERE SLIP.TimecardKey = LINE.TimecardKey AND SLIP.WeekEnding >= DATEADD(day, -7, @Week) AND SLIP.WeekEnding < @Week
+                                  AND OA.Assignment_ID = SLIP.AssignmentKey AND (@User_ID = '*' OR OA.OwnerUser = @User_ID)),
                      RangeMarker1 = 2000 WHERE Figure = 5
     UPDATE #Grid SET Value = (SELECT ISNULL(SUM(LINE.BillAmount - LINE.PayAmount), 0) FROM AIM_TimecardLine LINE, AIM_Timecard SLIP, OrderAssignment OA
-                              WHERE SLIP.TimecardKey = LINE.TimecardKey AND SLIP.WeekEnding >= DATEADD(day, -7, @Week) AND SLIP.WeekEnding < @Week AND OA.Assignment_ID = SLIP.AssignmentKey AND (@User_ID = '*' OR OA.OwnerUser = @User_ID)),
+                              WHERE SLIP.TimecardKey = LINE.TimecardKey AND SLIP.WeekEnding >= DATEADD(day, -7, @Week) AND SLIP.WeekEnding < @Week
+                                  AND OA.Assignment_ID = SLIP.AssignmentKey AND (@User_ID = '*' OR OA.OwnerUser = @User_ID)),
                      RangeMarker1 = 20000 WHERE Figure = 6
     UPDATE #Grid SET RangeHigh = CASE WHEN Value > RangeMarker1 THEN Value ELSE RangeMarker1 END * 1.25
     EXECUTE ('SELECT Description, Value, RangeHigh, RangeMarker1 FROM #Grid ORDER BY ' + @SortOrder)
@@ -37,7 +42,8 @@ GO
 CREATE PROCEDURE DYN_FLASH_REPORT_ALL @Begin datetime, @End datetime AS
 BEGIN
     SET NOCOUNT ON
-    SELECT CONVERT(varchar(10), SLIP.WeekEnding, 101) AS [Week Ending], SUM(LINE.PayUnits) AS Hours, SUM(LINE.BillAmount) AS Sales, SUM(LINE.PayAmount) AS Wages, SUM(LINE.BillAmount - LINE.PayAmount) AS [Gross Profit]
+    SELECT CONVERT(varchar(10), SLIP.WeekEnding, 101) AS [Week Ending], SUM(LINE.PayUnits) AS Hours, SUM(LINE.BillAmount) AS Sales,
+           SUM(LINE.PayAmount) AS Wages, SUM(LINE.BillAmount - LINE.PayAmount) AS [Gross Profit]
     FROM AIM_Timecard SLIP, AIM_TimecardLine LINE
     WHERE LINE.TimecardKey = SLIP.TimecardKey AND SLIP.WeekEnding BETWEEN @Begin AND @End
     GROUP BY SLIP.WeekEnding
@@ -101,23 +107,6 @@ GO
 
 CREATE PROCEDURE GL_ACCOUNT_SHOW @Account int AS
 SELECT dbo.fmt_account(Account, 0) + ' - ' + Description AS Account FROM GL_ACCOUNT WHERE Account = @Account
-GO
-
--- A new place, or a change of one. Incomplete places are refused.
-CREATE PROCEDURE QOREM_SAVE_POSTALCODE @GeoLocationKey int = NULL, @PostalCode varchar(6), @City varchar(50), @State varchar(2), @County varchar(10), @Country varchar(10) AS
-BEGIN
-    SET NOCOUNT ON
-    IF ISNULL(@PostalCode, '') = '' OR ISNULL(@City, '') = '' OR ISNULL(@State, '') = ''
-    BEGIN
-        RAISERROR ('A place needs a postal code, a city and a state.', 16, 1)
-        RETURN
-    END
-    IF @GeoLocationKey > 0
-        UPDATE CodeGeoLocation SET PostalCode = @PostalCode, City = @City, StateCode = @State, County = @County, Country = @Country WHERE GeoLocationKey = @GeoLocationKey
-    ELSE
-        INSERT INTO CodeGeoLocation (GeoLocationKey, PostalCode, City, StateCode, County, Country)
-        SELECT MAX(GeoLocationKey) + 1, @PostalCode, @City, @State, @County, @Country FROM CodeGeoLocation
-END
 GO
 
 -- First and last day of an assignment's own schedule; no row without one.

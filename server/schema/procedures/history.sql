@@ -6,7 +6,8 @@ CREATE PROCEDURE HISTORY_INSERT
     @EventCode varchar(15) = NULL, @EventMethod varchar(15) = NULL, @Comment varchar(max) = NULL, @ActualDateTime datetime = NULL, @ActualUser varchar(36) = NULL,
     @MoodIndicator char(1) = NULL, @AutoPlanningStatus varchar(3) = NULL, @SalesClassification varchar(15) = NULL, @InternetSMTPSubject varchar(254) = NULL,
     @IsSMTPEmployee int = NULL, @IsSMTPContact int = NULL, @IsSMTPOrderTaken int = NULL, @IsSMTPOrderStart int = NULL, @IsSMTPOrderSupervisor int = NULL, @SMTPOther varchar(75) = NULL,
-    @EmployeeKey varchar(8) = NULL, @CustomerKey varchar(8) = NULL, @DivisionKey varchar(8) = NULL, @ContactKey varchar(8) = NULL, @OrderKey varchar(8) = NULL, @AssignmentKey varchar(8) = NULL,
+    @EmployeeKey varchar(8) = NULL, @CustomerKey varchar(8) = NULL, @DivisionKey varchar(8) = NULL, @ContactKey varchar(8) = NULL,
+    @OrderKey varchar(8) = NULL, @AssignmentKey varchar(8) = NULL,
     @HistoryKey varchar(8) = NULL OUTPUT, @PlannerKey varchar(8) = NULL, @IsCompleted int = NULL, @IsSMTPCustomer int = NULL, @IsSMTPDivision int = NULL, @IsPayrollRelated char(1) = NULL,
     @healthcare_reason varchar(15) = NULL, @healthcare_date datetime = NULL, @healthcare_tax_group varchar(15) = NULL
 AS

@@ -2,7 +2,10 @@
 -- @SortOrder is a list of column numbers, each with or without DESC.
 
 -- @OrderTypes: 1 both, 2 temporary, 3 career. Without any of the three states all orders are listed.
-CREATE PROCEDURE GRID_LOOKUP_ORDER @SortOrder varchar(100), @User_ID varchar(36) = NULL, @Branch_ID varchar(6) = NULL, @Active int = 1, @Unfilled int = 1, @Inquiry int = 1, @BatchBranch varchar(6) = '', @OrderTypes int = 1, @ViewKind varchar(10) = NULL, @NotPosted int = 1, @Submitted int = 1, @Posted int = 1, @Removed int = 1, @Expired int = 1 AS
+CREATE PROCEDURE GRID_LOOKUP_ORDER
+    @SortOrder varchar(100), @User_ID varchar(36) = NULL, @Branch_ID varchar(6) = NULL, @Active int = 1, @Unfilled int = 1,
+    @Inquiry int = 1, @BatchBranch varchar(6) = '', @OrderTypes int = 1, @ViewKind varchar(10) = NULL, @NotPosted int = 1,
+    @Submitted int = 1, @Posted int = 1, @Removed int = 1, @Expired int = 1 AS
 BEGIN
     SET NOCOUNT ON
     SELECT OM.Start_DateTime AS Start,
@@ -32,7 +35,9 @@ BEGIN
 END
 GO
 
-CREATE PROCEDURE GRID_LOOKUP_ASSIGNMENT @SortOrder varchar(100), @User_ID varchar(36) = NULL, @Branch_ID varchar(6) = NULL, @ExpiredOnly int = 0, @SoftBooked int = 1, @HardBooked int = 1, @BatchBranch varchar(6) = '' AS
+CREATE PROCEDURE GRID_LOOKUP_ASSIGNMENT
+    @SortOrder varchar(100), @User_ID varchar(36) = NULL, @Branch_ID varchar(6) = NULL, @ExpiredOnly int = 0,
+    @SoftBooked int = 1, @HardBooked int = 1, @BatchBranch varchar(6) = '' AS
 BEGIN
     SET NOCOUNT ON
     SELECT CASE WHEN OA.End_Actual_Date IS NULL THEN 'Yes' ELSE '' END AS Active,
@@ -332,7 +337,8 @@ BEGIN
     SELECT ADDRESSES.InternetSMTPEmail AS [Email Address],
            ADDRESSES.Name
     INTO #Grid
-    FROM (SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name) AS Name, InternetSMTPEmail FROM CFG_UserProfile WHERE User_ID IN (SELECT User_Owner FROM OrderMaster WHERE Order_ID = @Order_ID UNION SELECT User_Taken FROM OrderMaster WHERE Order_ID = @Order_ID)
+    FROM (SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name) AS Name, InternetSMTPEmail FROM CFG_UserProfile
+          WHERE User_ID IN (SELECT User_Owner FROM OrderMaster WHERE Order_ID = @Order_ID UNION SELECT User_Taken FROM OrderMaster WHERE Order_ID = @Order_ID)
           UNION
           SELECT RTRIM(CONTACT.First_Name) + ' ' + RTRIM(CONTACT.Last_Name), CONTACT.InternetSMTPEmail FROM ContactMaster CONTACT, OrderMaster OM
           WHERE OM.Order_ID = @Order_ID AND CONTACT.Contact_ID IN (OM.TakenContactKey, OM.StartContactKey, OM.SupervisorContactKey)) ADDRESSES

@@ -135,7 +135,8 @@ BEGIN
 
     UPDATE EmployeeMaster
     SET Assignment_Active_Count = (SELECT COUNT(*) FROM OrderAssignment OA WHERE OA.Employee_ID = EmployeeMaster.Employee_ID AND OA.End_Actual_Date IS NULL AND OA.IsBookedSoft = 0),
-        Assignment_Active_SoftBooked_Count = (SELECT COUNT(*) FROM OrderAssignment OA WHERE OA.Employee_ID = EmployeeMaster.Employee_ID AND OA.End_Actual_Date IS NULL AND OA.IsBookedSoft = 1),
+        Assignment_Active_SoftBooked_Count = (SELECT COUNT(*) FROM OrderAssignment OA
+            WHERE OA.Employee_ID = EmployeeMaster.Employee_ID AND OA.End_Actual_Date IS NULL AND OA.IsBookedSoft = 1),
         Assignment_Total_Count = (SELECT COUNT(*) FROM OrderAssignment OA WHERE OA.Employee_ID = EmployeeMaster.Employee_ID),
         CALC_Estimated_End = (SELECT MAX(OA.End_Estimate_Date) FROM OrderAssignment OA WHERE OA.Employee_ID = EmployeeMaster.Employee_ID AND OA.End_Actual_Date IS NULL)
     WHERE Employee_ID IN (SELECT Employee_ID FROM inserted UNION SELECT Employee_ID FROM deleted)

@@ -224,7 +224,8 @@ SELECT BPTemplateCode, IsPrintNeeded, DYNInvcNmbr FROM EINVLineCastDYN
 GO
 
 CREATE VIEW V_INVOICE_EMAIL_CANDIDATES AS
-SELECT DIVISION.Customer_ID, CONTACT.InternetSMTPEmail FROM ContactMaster CONTACT, DivisionMaster DIVISION WHERE CONTACT.Division_ID = DIVISION.Division_ID AND CONTACT.InternetSMTPEmail <> ''
+SELECT DIVISION.Customer_ID, CONTACT.InternetSMTPEmail FROM ContactMaster CONTACT, DivisionMaster DIVISION
+WHERE CONTACT.Division_ID = DIVISION.Division_ID AND CONTACT.InternetSMTPEmail <> ''
 UNION SELECT Customer_ID, InternetSMTPEmail FROM DivisionMaster WHERE InternetSMTPEmail <> ''
 UNION SELECT CustomerKey, InternetSMTPEmail FROM CustomerBillingProfile WHERE InternetSMTPEmail <> ''
 UNION SELECT Customer_ID, InternetSMTPEmail FROM CustomerMaster WHERE InternetSMTPEmail <> ''
