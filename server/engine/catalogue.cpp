@@ -409,8 +409,15 @@ void createIndexOf(sqlite3* database, const Table& table, const Key& key) {
     const std::string name =
         table.temporary ? target.substr(1, target.size() - 2) + "." + key.name : indexName(table, key);
     const bool unique = !foreign && key.kind != Key::Kind::Index;
-    execute(database, std::string("CREATE ") + (unique ? "UNIQUE " : "") + "INDEX " + schema + quotedName(name) +
-                          " ON " + target + "(" + columnNames(key.columns) + ")");
+    const auto create = [&](const std::string& sql) {
+        if (sqlite3_exec(database, sql.c_str(), nullptr, nullptr, nullptr) == SQLITE_OK) return;
+        if ((sqlite3_errcode(database) & 0xff) != SQLITE_CONSTRAINT) throw sqliteError(database);
+        throw failure(1505, "The CREATE UNIQUE INDEX statement terminated because a duplicate key was found for the "
+                            "object name 'dbo." +
+                                table.name + "' and the index name '" + key.name + "'.");
+    };
+    create(std::string("CREATE ") + (unique ? "UNIQUE " : "") + "INDEX " + schema + quotedName(name) + " ON " +
+           target + "(" + columnNames(key.columns) + ")");
     if (!unique) return;
     std::string values, empty; // SQL Server takes one NULL as equal to another
     for (const std::string& column : key.columns) {
@@ -419,8 +426,8 @@ void createIndexOf(sqlite3* database, const Table& table, const Key& key) {
             empty += (empty.empty() ? "" : " OR ") + quotedName(column) + " IS NULL";
     }
     if (!empty.empty())
-        execute(database, "CREATE UNIQUE INDEX " + schema + quotedName(name + ".null") + " ON " + target + "(" +
-                              values + ") WHERE " + empty);
+        create("CREATE UNIQUE INDEX " + schema + quotedName(name + ".null") + " ON " + target + "(" + values +
+               ") WHERE " + empty);
 }
 
 } // namespace
@@ -822,13 +829,11 @@ void Catalogue::createModule(const Step& definition, bool ansiNulls, bool quoted
             .bind(4, definition.name.object)
             .step();
     } else {
-        if (definition.target == 1)
-            throw failure(208, "Invalid object name '" + definition.name.object + "'.", 6);
+        if (definition.target == 1) throw failure(208, "Invalid object name '" + definition.name.object + "'.", 6);
         newObject(definition.name.object, kind, parent, text, flags);
     }
     changed();
-    if (kind == "P" || kind == "FN")
-        saveParameters(*module(definition.name.object));
+    if (kind == "P" || kind == "FN") saveParameters(*module(definition.name.object));
 }
 
 // Parameters are listed among the columns, as SYSCOLUMNS has them: increment says whether it gives a value back, seed

@@ -21,6 +21,7 @@ struct Message {
     std::string text;     // without bracketed sources, which the driver puts before it
     std::string procedure;
     int line = 0;
+    bool raised = false; // by RAISERROR, which lets what follows go on
 };
 
 struct Error : std::exception {

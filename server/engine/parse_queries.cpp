@@ -99,7 +99,7 @@ void Parser::orderBy(Query& query) {
 
 std::string Parser::aliasOrNothing() {
     const bool as = accept("AS");
-    if (isIdentifier()) return identifier();
+    if (isIdentifier() && !isSymbol(":", 1)) return identifier();
     if (token().kind == Token::Kind::Literal &&
         std::holds_alternative<std::string>(m_literals[token().literal].value))
         return std::get<std::string>(constantValue());
@@ -260,7 +260,7 @@ std::unique_ptr<Source> Parser::sourceItem() {
     hints();
     if (accept("AS"))
         result->alias = identifier();
-    else if (isIdentifier())
+    else if (isIdentifier() && !isSymbol(":", 1))
         result->alias = identifier();
     hints();
     return result;

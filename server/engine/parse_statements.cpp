@@ -25,7 +25,8 @@ std::shared_ptr<Program> Parser::batch(const std::vector<Parameter>& parameters)
     m_program->ansiNulls = m_options.ansiNulls;
     while (acceptSymbol(";")) {
     }
-    if (isIdentifier() && !isSymbol(":", 1)) // a procedure may be called by its name alone at the start
+    if (m_program->procedure.empty() && isIdentifier() &&
+        !isSymbol(":", 1)) // a procedure may be called by its name alone at the start
         execute(false);
     while (!atEnd()) {
         if (acceptSymbol(";")) continue;

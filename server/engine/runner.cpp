@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <thread>
+#include <utility>
 
 namespace engine {
 
@@ -51,16 +52,7 @@ void Runner::pop() {
     std::erase(m_session.frames, frame.get());
     m_session.caught.resize(std::min(m_session.caught.size(), frame->catches));
     if (frame->ownsTemporaries) m_session.catalogue->dropTemporaryFrom(frame->temporaries);
-    if (frame->restore) {
-        const Frame::Options& options = *frame->restore;
-        m_session.facts.ansiNulls = options.ansiNulls;
-        m_session.facts.quotedIdentifier = options.quotedIdentifier;
-        m_session.facts.xactAbort = options.xactAbort;
-        m_session.facts.concatNullYieldsNull = options.concatNullYieldsNull;
-        m_session.facts.ansiWarnings = options.ansiWarnings;
-        m_session.facts.ansiPadding = options.ansiPadding;
-        m_session.noCount = options.noCount;
-    }
+    if (frame->restore) m_session.setOptions(*frame->restore);
     if (m_frames.empty()) {
         finished = std::move(frame);
         return;
@@ -89,7 +81,7 @@ void Runner::handle(const Error& error, Frame& frame, std::size_t at) {
         abort();
         throw located;
     }
-    const bool raised = located.message.number >= 50000 && located.message.state != 0 && error.message.severity < 20;
+    const bool raised = located.message.raised;
     if (m_session.facts.xactAbort && !raised && m_session.inTransaction()) m_session.doomed = true;
     // The innermost TRY around the step, in this frame or one that called it.
     for (std::size_t level = m_frames.size(); level-- > 0;) {
@@ -107,8 +99,8 @@ void Runner::handle(const Error& error, Frame& frame, std::size_t at) {
             return;
         }
     }
-    const bool all =
-        (m_session.facts.xactAbort && !raised) || endsBatch(located.message.number) || located.message.severity >= 20;
+    const bool all = (m_session.facts.xactAbort && !raised) || endsBatch(located.message.number) ||
+                     located.message.severity >= 20 || std::exchange(m_ends, false);
     if (all) {
         if (m_session.inTransaction()) m_session.rollback();
         abort();
@@ -389,6 +381,7 @@ void Runner::raise(Step& step, Frame& frame) {
     for (const ExpressionPtr& expression : step.expressions) values.push_back(evaluate(*expression, {}, frame));
     Message message;
     message.number = 50000;
+    message.raised = true;
     message.sqlState = "42000";
     message.line = step.line;
     message.procedure = frame.program->procedure;

@@ -23,10 +23,7 @@ struct Frame { // a batch, procedure, function or trigger that runs
     std::vector<std::pair<int, int>> outputs; // own variable, the caller's
     int returnTo = -1;                        // the caller's variable
     Value returned;
-    struct Options {
-        bool ansiNulls, quotedIdentifier, xactAbort, noCount, concatNullYieldsNull, ansiWarnings, ansiPadding;
-    };
-    std::optional<Options> restore;
+    std::optional<SessionOptions> restore;
 };
 
 // A statement of SQLite with its values bound, ready to be stepped.
@@ -43,6 +40,7 @@ public:
 
 private:
     void bind(Frame& frame);
+    void release();
 
     ServerSession* m_session;
     std::shared_ptr<Compiled> m_compiled;
@@ -102,7 +100,8 @@ private:
     std::optional<Batch::Result> select(Step& step, Frame& frame);
     std::optional<Batch::Result> change(Step& step, Frame& frame);
     std::int64_t insertFromProcedure(Step& step, Frame& frame);
-    void fire(const std::shared_ptr<const Table>& table, Step::Kind kind, int level, std::int64_t count);
+    std::optional<Error> fire(const std::shared_ptr<const Table>& table, Step::Kind kind, int level,
+                              std::int64_t count);
     void prepareCapture(const Table& table);
     void execute(Step& step, Frame& frame);
     void executeText(const std::string& text, std::vector<Parameter> parameters, Frame& frame);
@@ -118,6 +117,7 @@ private:
     std::vector<std::unique_ptr<Frame>> m_frames;
     std::unique_ptr<RunnerRows> m_rows;
     std::int64_t m_count = 0;
+    bool m_ends = false;          // the error that is thrown ends the batch
     std::vector<Value> m_pending; // what UPDATE ... SET @x = ... has read
 };
 

@@ -97,10 +97,7 @@ void Runner::call(const Module& module, Step& step, Frame& frame) {
                                                   value.index() == 3 ? DataType::Max : 0},
                                                  parameters[i].type);
     }
-    const SessionFacts& facts = m_session.facts;
-    const Frame::Options options{facts.ansiNulls,   facts.quotedIdentifier,     facts.xactAbort,
-                                 m_session.noCount, facts.concatNullYieldsNull, facts.ansiWarnings,
-                                 facts.ansiPadding};
+    const SessionOptions options = m_session.options();
     const int returnTo = step.variable;
     Frame& inner = push(module.program, {});
     for (std::size_t i = 0; i < values.size(); ++i) inner.variables[i] = std::move(values[i]);

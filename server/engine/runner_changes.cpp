@@ -65,8 +65,11 @@ void Runner::prepareCapture(const Table& table) {
                                       trigger("DELETE", keep(deleted, "OLD.")));
 }
 
-void Runner::fire(const std::shared_ptr<const Table>& table, Step::Kind kind, int level, std::int64_t count) {
+// Gives the first error that a trigger raised; others end the statement.
+std::optional<Error> Runner::fire(const std::shared_ptr<const Table>& table, Step::Kind kind, int level,
+                                  std::int64_t count) {
     Catalogue& catalogue = *m_session.catalogue;
+    std::optional<Error> raised;
     for (const std::string& name : table->triggers) {
         const std::shared_ptr<const Module> module = catalogue.module(name);
         if (!module ||
@@ -99,8 +102,19 @@ void Runner::fire(const std::shared_ptr<const Table>& table, Step::Kind kind, in
         Runner runner(m_session);
         Frame& frame = runner.push(module->program, {});
         frame.ownsTemporaries = true;
-        runner.runToEnd();
+        frame.restore = m_session.options();
+        m_session.facts.ansiNulls = module->ansiNulls;
+        while (true) {
+            try {
+                runner.runToEnd();
+                break;
+            } catch (const Error& error) {
+                if (!error.message.raised) throw;
+                if (!raised) raised = error;
+            }
+        }
     }
+    return raised;
 }
 
 std::optional<Batch::Result> Runner::change(Step& step, Frame& frame) {
@@ -192,6 +206,7 @@ std::optional<Batch::Result> Runner::change(Step& step, Frame& frame) {
         }
     } leave{m_session, table, fires, level};
     std::int64_t count = 0;
+    std::optional<Error> raised;
     {
         Running running(m_session, change, frame);
         while (running.step(verbOf(step.kind))) {
@@ -208,18 +223,27 @@ std::optional<Batch::Result> Runner::change(Step& step, Frame& frame) {
         ServerSession::Capture& capture = m_session.captures.back();
         const std::string captured =
             std::exchange(capture.table, std::string()); // the triggers' own changes are others'
-        fire(change->target, step.kind, level, count);
+        raised = fire(change->target, step.kind, level, count);
         m_session.captures.back().table = captured;
         facts.identity = identity;
         facts.identityKnown = known;
     }
-    if (unit) unit->finish();
+    if (unit) {
+        try {
+            unit->finish();
+        } catch (const Error&) { // the trigger has rolled back
+            m_ends = true;
+            if (raised) throw *raised;
+            throw;
+        }
+    }
     if (change->before && !m_pending.empty()) {
         for (std::size_t i = 0; i < m_pending.size(); ++i)
             assign(frame, change->before->variables[i], std::move(m_pending[i]), change->before->columns[i].type);
         m_pending.clear();
     }
     facts.rowCount = m_count = count;
+    if (raised) throw *raised;
     return m_session.noCount || !m_session.triggers.empty() ? std::nullopt : std::optional(Batch::Result::Count);
 }
 

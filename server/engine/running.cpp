@@ -96,8 +96,7 @@ Running::Running(ServerSession& session, std::shared_ptr<Compiled> compiled, Fra
     try {
         bind(frame);
     } catch (...) {
-        this->~Running();
-        m_statement = nullptr;
+        release();
         throw;
     }
 }
@@ -107,7 +106,9 @@ Running::Running(Running&& other) noexcept
       m_statement(std::exchange(other.m_statement, nullptr)), m_shared(other.m_shared),
       m_kept(std::move(other.m_kept)) {}
 
-Running::~Running() {
+Running::~Running() { release(); }
+
+void Running::release() {
     if (!m_statement) return;
     if (m_shared) {
         sqlite3_reset(m_statement);

@@ -32,6 +32,10 @@ struct Cursor {
     std::int64_t at = -1;
 };
 
+struct SessionOptions { // what SET changes for the rest of a procedure only
+    bool ansiNulls, quotedIdentifier, ansiWarnings, ansiPadding, concatNullYieldsNull, xactAbort, noCount;
+};
+
 class ServerSession : public Session {
 public:
     explicit ServerSession(const Login& login);
@@ -51,6 +55,8 @@ public:
     std::shared_ptr<Program> programOf(std::string_view text, const std::vector<Parameter>& parameters,
                                        std::vector<Literal>& literals);
     TranslatorOptions translatorOptions() const;
+    SessionOptions options() const;
+    void setOptions(const SessionOptions& options);
     void say(Message message) { m_messages.push_back(std::move(message)); }
 
     // Transactions. SQLite's begins with the first change, so that readers never hold others up.

@@ -113,6 +113,7 @@ void onlyOneEnd(sqlite3_context* context) {
     if (!kept || !*kept) return;
     sqlite3_result_value(context, *kept);
     sqlite3_value_free(*kept);
+    *kept = nullptr;
 }
 
 struct Spread {

@@ -224,7 +224,7 @@ Piece Translator::call(const Expression& expression) {
         out->used.push_back({{{}, {}, expression.name}, nullptr, module});
         return userFunction(expression, *module);
     }
-    const std::string& name = expression.name;
+    const std::string name = expression.name == "user" ? "current_user" : expression.name;
     if (expression.over) return window(expression);
     if (isAggregate(name)) {
         Piece result = aggregate(expression);

@@ -238,6 +238,13 @@ Piece Translator::valueOf(const Expression& expression) {
     case Kind::Variable: {
         if (m_arguments) return m_arguments->at(expression.index);
         if (!m_program) throw failure(112, "Variables are not allowed in this statement.");
+        if (assigned.contains(expression.index)) {
+            Piece piece;
+            piece.sql = "current_value(" + std::to_string(expression.index) + ")";
+            piece.type = m_program->variables.at(expression.index).type;
+            out->accumulates = true;
+            return piece;
+        }
         Binding binding;
         binding.source = Binding::Source::Variable;
         binding.index = expression.index;

@@ -413,10 +413,14 @@ std::shared_ptr<Compiled> translateSelect(const Query& query, Program& program, 
         std::any_of(query.items.begin(), query.items.end(), [](const Item& item) { return item.variable < 0; }))
         throw failure(141, "A SELECT statement that assigns a value to a variable must not be combined with "
                            "data-retrieval operations.");
+    if (assigns && !query.from.empty())
+        for (const Item& item : query.items) translator.assigned.insert(item.variable);
     std::vector<Column> columns;
     translator.out->sql =
         translator.query(query, nullptr, {}, columns, assigns ? &translator.out->variables : nullptr);
     translator.out->columns = std::move(columns);
+    if (translator.out->accumulates && !query.order.empty())
+        throw failure(50000, "SELECT @x = @x + ... with ORDER BY is not supported: sort in a derived table.");
     return std::move(translator.out);
 }
 

@@ -69,6 +69,7 @@ public:
 
     std::shared_ptr<Compiled> out;
     Scope* scope = nullptr;
+    std::unordered_set<int> assigned; // variables that each row of this SELECT sets
 
 private:
     friend struct InScope;

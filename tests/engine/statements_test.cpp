@@ -1,0 +1,378 @@
+#include "server.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct Case {
+    const char* text;
+    const char* answer;
+};
+
+// Each table of cases runs in one session, in its order.
+void check(const char* prepare, std::initializer_list<Case> cases) {
+    const Server server;
+    const auto session = server.open();
+    if (*prepare) {
+        EXPECT_EQ(answer(*session, std::string("SET NOCOUNT ON ") + prepare + " SET NOCOUNT OFF", true), "");
+    }
+    for (const Case& c : cases) EXPECT_EQ(answer(*session, c.text), c.answer) << c.text;
+}
+
+constexpr const char* people = R"(
+    CREATE TABLE Branch (Branch_ID varchar(6) NOT NULL PRIMARY KEY, Name varchar(30))
+    CREATE TABLE Employee (
+        Employee_ID char(8) NOT NULL PRIMARY KEY, Last_Name varchar(20) NOT NULL, Branch_ID varchar(6) REFERENCES Branch,
+        Pay money DEFAULT 10, Hired datetime, Active bit NOT NULL DEFAULT 1, Full_Name AS Last_Name + ' (' + RTRIM(Employee_ID) + ')',
+        CHECK (Pay >= 0))
+    INSERT Branch VALUES ('CHI', 'Chicago') INSERT Branch VALUES ('MKE', 'Milwaukee')
+    INSERT INTO Employee (Employee_ID, Last_Name, Branch_ID, Pay, Hired) VALUES ('1', 'Smith', 'CHI', 12.5, '01/31/2024'), ('2', 'Jones', 'CHI', 20, '2/1/2024'), ('3', 'Brown', NULL, 7.25, NULL))";
+
+} // namespace
+
+TEST(Statements, Selects) {
+    check(people,
+          {
+              {"SELECT Last_Name FROM Employee WHERE Employee_ID = '1'", "Smith"},
+              {"SELECT Last_Name FROM Employee WHERE Last_Name = 'SMITH  ' AND Hired = '1/31/2024'", "Smith"},
+              {"SELECT e.Last_Name, b.Name FROM Employee e, Branch b WHERE e.Branch_ID = b.Branch_ID ORDER BY 1 DESC",
+               "Smith|Chicago; Jones|Chicago"},
+              {"SELECT e.Last_Name, b.Name FROM Employee e (NOLOCK) LEFT OUTER JOIN Branch b WITH (NOLOCK) ON "
+               "e.Branch_ID = b.Branch_ID ORDER BY e.Last_Name",
+               "Brown|NULL; Jones|Chicago; Smith|Chicago"},
+              {"SELECT b.Branch_ID, COUNT(*) N, SUM(Pay), AVG(Pay), MAX(Last_Name) FROM Branch b INNER JOIN Employee "
+               "e ON e.Branch_ID = b.Branch_ID GROUP BY b.Branch_ID",
+               "CHI|2|32.5000|16.2500|Smith"},
+              {"SELECT Last_Name, COUNT(*) FROM Employee", "error 8120"},
+              {"SELECT LEFT(Last_Name, 1) + 'x', COUNT(*) FROM Employee GROUP BY LEFT(Last_Name, 1) ORDER BY "
+               "LEFT(Last_Name, 1)",
+               "Bx|1; Jx|1; Sx|1"},
+              {"SELECT TOP 1 Last_Name FROM Employee ORDER BY Pay DESC", "Jones"},
+              {"SELECT DISTINCT(Branch_ID), 0, NULL FROM Employee WHERE Branch_ID IS NOT NULL", "CHI|0|NULL"},
+              {"SELECT Who = Last_Name FROM Employee WHERE Last_Name LIKE '[A-C]%'", "Brown"},
+              {"SELECT Full_Name FROM Employee WHERE Full_Name LIKE '%(2)'", "Jones (2)"},
+              {"SELECT Last_Name FROM Employee WHERE Branch_ID IN (SELECT Branch_ID FROM Branch WHERE Name LIKE "
+               "'chi%') AND Pay BETWEEN 15 AND 25",
+               "Jones"},
+              {"SELECT Last_Name FROM Employee WHERE Branch_ID NOT IN ('MKE') AND Pay = (SELECT MAX(Pay) FROM "
+               "Employee)",
+               "Jones"},
+              {"SELECT Last_Name FROM Employee WHERE Pay = (SELECT Pay FROM Employee)", "error 512"},
+              {"SELECT COUNT(*) FROM (SELECT 'a' X UNION SELECT 'A ' UNION ALL SELECT 'b') T", "2"},
+              {"SELECT 1 UNION SELECT '2'", "1; 2"},
+              {"SELECT 1 UNION SELECT 'x'", "error 245"},
+              {"SELECT T.Total FROM (SELECT COUNT(*) Total FROM Employee) T", "3"},
+              {"WITH Paid AS (SELECT Last_Name, Pay FROM Employee WHERE Pay > 10) SELECT COUNT(*) FROM Paid", "2"},
+              {"SELECT CASE Last_Name WHEN 'smith' THEN 1 ELSE 2 END, CASE WHEN Pay > 15 THEN 'high' END FROM "
+               "Employee ORDER BY Employee_ID",
+               "1|NULL; 2|high; 2|NULL"},
+              {"SELECT Last_Name FROM Employee E WHERE EXISTS (SELECT * FROM Branch WHERE Branch_ID = E.Branch_ID) "
+               "AND NOT Active = 0 ORDER BY Last_Name",
+               "Jones; Smith"},
+              {"SELECT COUNT(DISTINCT Branch_ID), COUNT(DISTINCT(Active)) FROM Employee", "1|1"},
+              {"SELECT ROW_NUMBER() OVER (ORDER BY Pay DESC), Last_Name FROM Employee ORDER BY 1",
+               "1|Jones; 2|Smith; 3|Brown"},
+              {"SELECT Nope FROM Employee", "error 207"},
+              {"SELECT * FROM Nope", "error 208"},
+              {"SELECT x.Last_Name FROM Employee", "error 4104"},
+              {"SELECT Branch_ID FROM Employee, Branch", "error 209"},
+              {"SELECT Last_Name FROM Employee WHERE", "error 156"},
+              {"SELECT Last_Name FROM Employee ORDER BY 5", "error 108"},
+              {"SELECT DISTINCT Last_Name FROM Employee ORDER BY Pay", "error 145"},
+              {"SELECT Hired + 1, DATEDIFF(day, Hired, '2/2/2024'), CONVERT(VARCHAR(10), Hired, 101) FROM Employee "
+               "WHERE Employee_ID = 1",
+               "2024-02-01 00:00:00.000|2|01/31/2024"},
+              {"SELECT Employee_ID + '.' FROM Employee WHERE Employee_ID = '3'", "3       ."},
+              {"SELECT Pay / 3, Pay * 2, 7 / 2, 7 / 2.0, 7 % 4, 5 / 0 FROM Employee WHERE Employee_ID = '2'",
+               "error 8134"},
+              {"SELECT Pay / 3, Pay * 2, 7 / 2, 7 / 2.0, 7 % 4 FROM Employee WHERE Employee_ID = '2'",
+               "6.6667|40.0000|3|3.500000|3"},
+          });
+}
+
+TEST(Statements, Changes) {
+    check(people,
+          {
+              {"INSERT Employee (Employee_ID, Last_Name) VALUES ('1', 'Twice')", "error 2627"},
+              {"INSERT Employee (Employee_ID, Last_Name) VALUES ('9', NULL)", "error 515"},
+              {"INSERT Employee (Employee_ID, Last_Name, Branch_ID) VALUES ('9', 'Lost', 'XXX')", "error 547"},
+              {"INSERT Employee (Employee_ID, Last_Name, Pay) VALUES ('9', 'Poor', -1)", "error 547"},
+              {"INSERT Employee (Employee_ID, Last_Name) VALUES ('123456789', 'Long')", "error 8152"},
+              {"SET ANSI_WARNINGS OFF INSERT Employee (Employee_ID, Last_Name) VALUES ('123456789', 'Long') SET "
+               "ANSI_WARNINGS ON",
+               "(1)"},
+              {"INSERT Employee (Employee_ID) VALUES ('7', 'x')", "error 110"},
+              {"INSERT Branch VALUES ('X')", "error 213"},
+              {"INSERT Employee (Employee_ID, Last_Name, Full_Name) VALUES ('7', 'x', 'y')", "error 271"},
+              {"DELETE Branch WHERE Branch_ID = 'CHI'", "error 547"},
+              {"DELETE Employee WHERE Last_Name = 'long' SELECT COUNT(*) FROM Employee", "(1) / 3"},
+              {"INSERT INTO Branch SELECT 'A' + Branch_ID, NULL FROM Branch SELECT COUNT(*) FROM Branch", "(2) / 4"},
+              {"UPDATE Employee SET Pay = Pay + 1, Last_Name = UPPER(Last_Name) WHERE Branch_ID = 'chi' SELECT "
+               "@@ROWCOUNT",
+               "(2) / 2"},
+              {"UPDATE E SET Last_Name = B.Name FROM Employee E INNER JOIN Branch B ON B.Branch_ID = E.Branch_ID "
+               "WHERE E.Employee_ID = '1'",
+               "(1)"},
+              {"UPDATE Employee SET Last_Name = RTRIM(Last_Name) + '!' FROM Branch B WHERE Employee.Branch_ID = "
+               "B.Branch_ID",
+               "(2)"},
+              {"SELECT Last_Name FROM Employee ORDER BY Employee_ID", "Chicago!; JONES!; Brown"},
+              {"DELETE Employee FROM Branch B WHERE Employee.Branch_ID = B.Branch_ID AND Employee.Pay > 15", "(1)"},
+              {"DELETE FROM Employee FROM Employee E, Branch B WHERE E.Branch_ID = B.Branch_ID", "(1)"},
+              {"TRUNCATE TABLE Employee SELECT COUNT(*) FROM Employee", "0"},
+              {"UPDATE Employee SET Employee_ID = 'x', Employee_ID = 'y'", "error 264"},
+          });
+}
+
+TEST(Statements, TablesOfTheSession) {
+    check(
+        "CREATE TABLE T (A int, B varchar(5)) INSERT T VALUES (1, 'one'), (2, 'two')",
+        {
+            {"CREATE TABLE #T (A int, N int IDENTITY) INSERT #T (A) SELECT A FROM T SELECT * FROM #T",
+             "(2) / 1|1; 2|2"},
+            {"SELECT N FROM #T ORDER BY A DESC", "2; 1"},
+            {"IF OBJECT_ID('tempdb..#T') IS NOT NULL DROP TABLE #T", ""},
+            {"SELECT * FROM #T", "error 208"},
+            {"SELECT A, B + '!' AS C INTO #U FROM T UNION SELECT 3, 'x' SELECT * FROM #U ORDER BY A",
+             "(3) / 1|one!; 2|two!; 3|x"},
+            {"DECLARE @T TABLE (K int PRIMARY KEY, V varchar(3)) INSERT @T VALUES (5, 'abc') SELECT V FROM @T t "
+             "WHERE t.K = 5",
+             "(1) / abc"},
+            {"UPDATE #U SET C = B FROM #U a INNER JOIN T tbl ON tbl.A = a.A DELETE #U FROM T WHERE #U.A = T.A AND "
+             "T.B = 'one' SELECT C FROM #U ORDER BY A",
+             "(2) / (1) / two; x"},
+            {"EXEC ('CREATE TABLE #Inner (A int) INSERT #Inner VALUES (1)') SELECT * FROM #Inner", "(1) / error 208"},
+        });
+}
+
+TEST(Statements, Procedures) {
+    const Server server;
+    const auto session = server.open();
+    for (const char* text : {
+             "CREATE TABLE T (A int, B varchar(5)) INSERT T VALUES (1, 'one'), (2, 'two')",
+             "CREATE PROCEDURE Find @B varchar(5), @Other int = 5, @Found int = NULL OUTPUT AS\nSET NOCOUNT "
+             "ON\nSELECT @Found = A + @Other FROM T WHERE B = @B\nIF @Found IS NULL RETURN 1\nSELECT @B",
+             "CREATE PROC Rows AS SELECT A, B FROM T INSERT T VALUES (3, 'three') SELECT COUNT(*), 'rows' FROM T "
+             "DELETE T WHERE A = 3",
+             "CREATE PROC Broken AS SELECT 1 SELECT * FROM Missing SELECT 2",
+             "CREATE PROC Deep @N int AS IF @N > 0 BEGIN DECLARE @M int SET @M = @N - 1 EXEC Deep @M END ELSE SELECT "
+             "@@NESTLEVEL",
+             "CREATE FUNCTION dbo.fmt_name (@A int, @B varchar(5)) RETURNS varchar(20) AS BEGIN DECLARE @R "
+             "varchar(20) SET @R = CONVERT(varchar(5), @A) IF @B <> '' SET @R = @R + ' ' + @B RETURN @R END",
+             "CREATE FUNCTION Above (@A int) RETURNS TABLE AS RETURN (SELECT B FROM T WHERE A > @A)",
+             "CREATE VIEW Named AS SELECT A, dbo.fmt_name(A, B) AS Name FROM T",
+         })
+        EXPECT_TRUE(answer(*session, text, true).find("error") == std::string::npos) << answer(*session, text, true);
+    for (const Case& c : std::initializer_list<Case>{
+             {"Find one", "one"},
+             {"FIND 'one' , 7", "one"},
+             {"EXEC Find two SELECT 5", "two / 5"},
+             {"DECLARE @F int, @R int EXECUTE @R = Find 'two', @Found = @F OUTPUT SELECT @F, @R EXEC @R = Find "
+              "'none', 1, @F OUT SELECT @F, @R",
+              "two / 7|0 / none / 7|0"},
+             {"EXEC Find", "error 201"},
+             {"EXEC Find 'a', 1, 2, 3", "error 8144"},
+             {"EXEC Find 'a', x", "error 8114"},
+             {"EXEC Find @Nope = 1", "error 8145"},
+             {"EXEC Nowhere 1", "error 2812"},
+             {"Rows", "1|one; 2|two / (1) / 3|rows / (1)"},
+             {"CREATE TABLE #R (A int, B varchar(5)) INSERT #R EXEC Rows SELECT COUNT(*) FROM #R", "(3) / 3"},
+             {"EXEC Broken SELECT 3", "1 / error 208 / 3"},
+             {"EXEC Deep 5", "6"},
+             {"EXEC Deep 100", "error 217"},
+             {"SELECT dbo.fmt_name(A, B) FROM T SELECT Name FROM Named WHERE A = 2", "1 one; 2 two / 2 two"},
+             {"SELECT B FROM dbo.Above(1)", "two"},
+             {"DECLARE @S varchar(50) SET @S = 'SELECT B FROM T WHERE A = ' EXEC (@S + '2')", "two"},
+             {"DECLARE @N int EXEC sp_executesql N'SELECT @N = COUNT(*) FROM T WHERE A > @A', N'@A int, @N int "
+              "OUTPUT', 1, @N OUTPUT SELECT @N",
+              "1"},
+             {"ALTER PROCEDURE Find AS SELECT 'new'", ""},
+             {"Find", "new"},
+             {"DROP PROCEDURE Find EXEC Find", "error 2812"},
+             {"CREATE PROCEDURE Bad AS SELEC 1", "error 102"},
+         })
+        EXPECT_EQ(answer(*session, c.text), c.answer) << c.text;
+}
+
+TEST(Statements, Flow) {
+    check("CREATE TABLE T (A int NOT NULL)",
+          {
+              {"DECLARE @I int, @S varchar(20) SELECT @I = 0, @S = '' WHILE @I < 5 BEGIN SET @I = @I + 1 IF @I = 2 "
+               "CONTINUE IF @I = 4 BREAK SET @S = @S + CONVERT(varchar, @I) END SELECT @S, @I",
+               "13|4"},
+              {"IF EXISTS (SELECT * FROM T) SELECT 1 ELSE SELECT 2", "2"},
+              {"IF (@@TRANCOUNT > 0) BEGIN COMMIT TRANSACTION END ELSE BEGIN SELECT 'none' END", "none"},
+              {"GOTO Last SELECT 1 Last: SELECT 2", "2"},
+              {"BEGIN TRY INSERT T VALUES (NULL) SELECT 'no' END TRY BEGIN CATCH SELECT ERROR_NUMBER() END CATCH "
+               "SELECT ERROR_NUMBER()",
+               "515 / NULL"},
+              {"BEGIN TRY RAISERROR('Bad %s %d', 16, 3, 'thing', 7) END TRY BEGIN CATCH SELECT ERROR_MESSAGE(), "
+               "ERROR_STATE() END CATCH",
+               "Bad thing 7|3"},
+              {"BEGIN TRY EXEC ('SELECT 1/0') END TRY BEGIN CATCH THROW END CATCH", "error 8134"},
+              {"RAISERROR('x', 16, 1) SELECT @@ERROR SELECT @@ERROR", "error 50000 / 50000 / 0"},
+              {"SELECT 1/0 SELECT 'on'", "error 8134 / on"},
+              {"SELECT 1 WHERE 'a' = 1 SELECT 'on'", "error 245"},
+              {"DECLARE C CURSOR FOR SELECT 1 UNION SELECT 2 DECLARE @A int, @S int SET @S = 0 OPEN C FETCH NEXT "
+               "FROM C INTO @A WHILE @@FETCH_STATUS = 0 BEGIN SET @S = @S + @A FETCH NEXT FROM C INTO @A END CLOSE C "
+               "DEALLOCATE C SELECT @S",
+               "3"},
+              {"SELECT @Nope", "error 137"},
+              {"DECLARE @A int DECLARE @A int", "error 134"},
+              {"DECLARE @S varchar(100) SET @S = '' SELECT @S = @S + X FROM (SELECT 'a' X UNION SELECT 'b') T SELECT "
+               "@S",
+               "ab"},
+              {"DECLARE @T tinyint SET @T = 300", "error 220"},
+              {"SELECT 2147483647 + 1", "error 8115"},
+              {"BEGIN SELECT 1", "error 102"},
+          });
+}
+
+TEST(Statements, Transactions) {
+    check("CREATE TABLE T (A int PRIMARY KEY)",
+          {
+              {"COMMIT", "error 3902"},
+              {"ROLLBACK TRAN", "error 3903"},
+              {"BEGIN TRAN INSERT T VALUES (1) BEGIN TRAN INSERT T VALUES (2) COMMIT SELECT @@TRANCOUNT ROLLBACK "
+               "SELECT @@TRANCOUNT, COUNT(*) FROM T",
+               "(1) / (1) / 1 / 0|0"},
+              {"BEGIN TRAN INSERT T VALUES (1) SAVE TRAN Here INSERT T VALUES (2) ROLLBACK TRAN Here COMMIT SELECT A "
+               "FROM T",
+               "(1) / (1) / 1"},
+              {"BEGIN TRAN INSERT T VALUES (5) INSERT T VALUES (1) INSERT T VALUES (6) COMMIT SELECT COUNT(*) FROM T",
+               "(1) / error 2627 / (1) / 3"},
+              {"SET XACT_ABORT ON BEGIN TRAN INSERT T VALUES (7) INSERT T VALUES (1) INSERT T VALUES (8) COMMIT",
+               "(1) / error 2627"},
+              {"SELECT COUNT(*), @@TRANCOUNT FROM T", "3|0"},
+              {"BEGIN TRAN CREATE TABLE U (A int) ROLLBACK SELECT * FROM U", "error 208"},
+          });
+}
+
+TEST(Statements, Triggers) {
+    const Server server;
+    const auto session = server.open();
+    for (const char* text : {
+             "CREATE TABLE T (A int, B varchar(9), Changed int DEFAULT 0) CREATE TABLE Log (What varchar(30), N int "
+             "IDENTITY)",
+             "CREATE TRIGGER T_Log ON T AFTER INSERT, UPDATE, DELETE AS SET NOCOUNT ON INSERT Log (What) SELECT 'new "
+             "' + B FROM inserted INSERT Log (What) SELECT 'old ' + B FROM deleted IF UPDATE(B) UPDATE T SET Changed "
+             "= T.Changed + 1 FROM T, inserted I WHERE T.A = I.A",
+             "CREATE TRIGGER T_Guard ON T FOR DELETE AS IF EXISTS (SELECT * FROM deleted WHERE A = 1) BEGIN "
+             "RAISERROR('not this one', 16, 1) ROLLBACK TRAN END",
+         })
+        EXPECT_EQ(answer(*session, text, true), "");
+    for (const Case& c : std::initializer_list<Case>{
+             {"INSERT T (A, B) VALUES (1, 'one'), (2, 'two')", "(2)"},
+             {"UPDATE T SET B = 'three' WHERE A = 2", "(1)"},
+             {"UPDATE T SET A = 3 WHERE A = 2", "(1)"},
+             {"SELECT A, B, Changed FROM T", "1|one|1; 3|three|2"},
+             {"DELETE T WHERE A = 3", "(1)"},
+             {"DELETE T WHERE A = 1 SELECT 1", "error 50000"},
+             {"SELECT COUNT(*) FROM T SELECT What FROM Log ORDER BY N",
+              "1 / new one; new two; new three; old two; new three; old three; old three"},
+         })
+        EXPECT_EQ(answer(*session, c.text), c.answer) << c.text;
+}
+
+TEST(Statements, Options) {
+    check(
+        "CREATE TABLE T (A varchar(5), B int) INSERT T VALUES ('x', 1), (NULL, 2)",
+        {
+            {"SELECT B FROM T WHERE A = NULL", ""},
+            {"SELECT 'a' + NULL", "NULL"},
+            {"SET ANSI_NULLS OFF SET CONCAT_NULL_YIELDS_NULL OFF", ""},
+            {"SELECT B FROM T WHERE A = NULL SELECT B FROM T WHERE A <> NULL", "2 / 1"},
+            {"DECLARE @A varchar(5) SELECT B FROM T WHERE A = @A SET @A = 'x' SELECT B FROM T WHERE A = @A", "2 / 1"},
+            {"SELECT 'a' + A + 'b' FROM T", "axb; ab"},
+            {"SET ROWCOUNT 1 SELECT B FROM T SET ROWCOUNT 0 SELECT B FROM T", "1 / 1; 2"},
+            {"SET NOCOUNT ON INSERT T VALUES ('y', 3)", ""},
+            {"SET NONSENSE ON", "error 195"},
+        });
+}
+
+TEST(Statements, Definitions) {
+    check("CREATE TABLE T (A int IDENTITY(100, 1) PRIMARY KEY, B varchar(5))",
+          {
+              {"INSERT T VALUES ('x') SELECT @@IDENTITY, SCOPE_IDENTITY(), IDENT_CURRENT('T')", "(1) / 100|100|100"},
+              {"INSERT T (A, B) VALUES (5, 'x')", "error 544"},
+              {"SET IDENTITY_INSERT T ON INSERT T (A, B) VALUES (5, 'x') SET IDENTITY_INSERT T OFF SELECT A FROM T",
+               "(1) / 5; 100"},
+              {"ALTER TABLE T ADD C int NOT NULL DEFAULT 7, D money SELECT * FROM T", "5|x|7|NULL; 100|x|7|NULL"},
+              {"ALTER TABLE T ADD CONSTRAINT CK CHECK (C > 10)", "error 547"},
+              {"ALTER TABLE T ALTER COLUMN C varchar(10) SELECT C + '!' FROM T", "7!; 7!"},
+              {"ALTER TABLE T DROP COLUMN D SELECT * FROM T WHERE A = 5", "5|x|7"},
+              {"CREATE UNIQUE INDEX I ON T (B)", "error 1505"},
+              {"UPDATE T SET B = A CREATE UNIQUE INDEX I ON T (B) INSERT T (B) VALUES ('5')", "(2) / error 2601"},
+              {"INSERT T (B) VALUES (NULL) INSERT T (B) VALUES (NULL)", "(1) / error 2601"},
+              {"DROP INDEX T.I CREATE TABLE T (A int)", "error 2714"},
+              {"DROP TABLE T DROP TABLE T", "error 3701"},
+              {"CREATE TYPE YESNO FROM tinyint NOT NULL CREATE TABLE Y (F YESNO) INSERT Y VALUES (1) SELECT F FROM Y",
+               "(1) / 1"},
+              {"CREATE TABLE Z (F Unknown)", "error 2715"},
+          });
+}
+
+TEST(Statements, Catalogue) {
+    check("CREATE TABLE T (A int, B varchar(5)) CREATE TABLE U (C char(3) PRIMARY KEY)",
+          {
+              {"SELECT Name FROM SYSOBJECTS WHERE Type = 'U' ORDER BY 1", "T; U"},
+              {"SELECT c.name, t.name, c.length FROM syscolumns c, systypes t WHERE c.id = OBJECT_ID('dbo.T') AND "
+               "t.xusertype = c.xusertype ORDER BY colid",
+               "A|int|4; B|varchar|5"},
+              {"SELECT COUNT(*) FROM master..sysdatabases WHERE name = 'MASTER'", "1"},
+              {"SELECT COUNT(*) FROM master..sysprocesses WHERE spid = @@SPID", "1"},
+              {"IF EXISTS (SELECT * FROM sys.objects WHERE object_id = OBJECT_ID(N'[dbo].[T]') AND type IN (N'U')) "
+               "DROP TABLE [dbo].[T] SELECT OBJECT_ID('T')",
+               "NULL"},
+              {"USE master USE nowhere", "error 911"},
+              {"UPDATE sysobjects SET name = 'x'", "error 259"},
+              {"SELECT * FROM other..T", "error 208"},
+          });
+}
+
+TEST(Statements, FullText) {
+    check("CREATE TABLE Resume (Employee_ID char(8) NOT NULL CONSTRAINT PK_Resume PRIMARY KEY, Resume_Text text) "
+          "INSERT Resume VALUES ('1', 'Senior welder and machine operator'), ('2', 'Office clerk, typing, welding "
+          "basics')",
+          {
+              {"SELECT Employee_ID FROM Resume WHERE CONTAINS(Resume_Text, 'welder')", "error 7601"},
+              {"CREATE FULLTEXT INDEX ON Resume (Resume_Text) KEY INDEX PK_Resume", ""},
+              {"SELECT Employee_ID FROM Resume WHERE CONTAINS(Resume_Text, 'welder')", "1       "},
+              {"SELECT COUNT(*) FROM Resume WHERE CONTAINS(*, '\"weld*\" AND NOT clerk')", "1"},
+              {"SELECT [KEY] FROM CONTAINSTABLE(Resume, *, '\"machine operator\" or \"typing\"') ORDER BY [KEY] DESC",
+               "2       ; 1       "},
+              {"UPDATE Resume SET Resume_Text = 'pilot' WHERE Employee_ID = '1' SELECT COUNT(*) FROM Resume WHERE "
+               "CONTAINS(Resume_Text, 'welder OR pilot')",
+               "(1) / 1"},
+              {"SELECT 1 FROM Resume WHERE CONTAINS(Resume_Text, 'the')", "error 7619"},
+              {"SELECT 1 FROM Resume WHERE CONTAINS(Resume_Text, 'welder AND (')", "error 7630"},
+          });
+}
+
+TEST(Statements, Logins) {
+    const Server server;
+    const auto owner = server.open();
+    EXPECT_EQ(answer(*owner,
+                     "EXEC sp_addlogin 'ann', 'secret' EXEC sp_adduser 'ann', 'ann', 'CALVANE_USER' CREATE LOGIN bob "
+                     "WITH PASSWORD = 'b', CHECK_POLICY = OFF",
+                     true),
+              "");
+    const auto login = [&](const char* user, const char* password) {
+        engine::Login l;
+        l.file = server.file();
+        l.user = user;
+        l.password = password;
+        try {
+            return answer(*engine::Session::open(l), "SELECT SYSTEM_USER, USER");
+        } catch (const engine::Error& error) {
+            return std::to_string(error.message.number);
+        }
+    };
+    EXPECT_EQ(login("ann", "wrong"), "18456");
+    EXPECT_EQ(login("ANN", "secret"), "ann|ann");
+    EXPECT_EQ(login("bob", "b"), "4060"); // no user of this database
+    EXPECT_EQ(answer(*owner, "sp_password NULL, 'new', 'ann'"), "");
+    EXPECT_EQ(login("ann", "new"), "ann|ann");
+    EXPECT_EQ(answer(*owner, "EXEC sp_dropuser 'ann' EXEC sp_droplogin 'ann'"), "");
+    EXPECT_EQ(login("ann", "new"), "18456");
+}
