@@ -27,6 +27,12 @@
 #include <QPushButton>
 #include <QScopedValueRollback>
 
+static constexpr char look[] = R"(
+    #pnlTop { background: white; border-bottom: 1px solid #d9dee3; }
+    #lblBrand { color: #4a77a8; font-size: 15px; font-weight: bold; }
+    #quiet { color: #8b959e; padding: 0 10px; }
+)";
+
 static QLabel* quiet(const QString& text) {
     auto* label = new QLabel(text);
     label->setObjectName(QStringLiteral("quiet"));
@@ -37,6 +43,7 @@ TeDesk2::TeDesk2(TDeskTop& session)
     : session_(session), mnuUser_(*new TQORSmoothMenu), mnuAdmin_(*new TQORSmoothMenu), lblUser_(*new QLabel),
       lblDate_(*quiet({})), pdcbUserRole_(*new QComboBox), pdcbOpenScreens_(*new QComboBox), pcRoles_(*new RoleTabs) {
     setObjectName(QStringLiteral("TeDesk2"));
+    setStyleSheet(QString::fromLatin1(look));
     resize(1366, 768);
     if (CLOptions.NOFRAME) setWindowFlag(Qt::FramelessWindowHint);
 
@@ -74,6 +81,7 @@ TeDesk2::~TeDesk2() { disconnect(&g_wq, nullptr, this, nullptr); }
 QWidget* TeDesk2::topBar() {
     auto* top = new QWidget;
     top->setObjectName(QStringLiteral("pnlTop"));
+    top->setAttribute(Qt::WA_StyledBackground);
     auto* brand = new QLabel(EXE_NAME);
     brand->setObjectName(QStringLiteral("lblBrand"));
     auto* home = new QPushButton(QStringLiteral("Home"));

@@ -10,11 +10,13 @@
 #include "payroll/screens.h"
 #include "printing/screens.h"
 #include "screens/external_programs.h"
+#include "screens/lookup_list.h"
 #include "screens/openers.h"
 #include "timeslips/screens.h"
 
 void RegisterAllScreens() {
     RegisterOpener(QStringLiteral("PROGRAMS"), [](const Opening&) { LoadExternalPrograms(); });
+    RegisterLookups();
     RegisterEmployeeScreens();
     RegisterCustomerScreens();
     RegisterOrderScreens();
