@@ -7,18 +7,23 @@
 #include <string>
 #include <unistd.h>
 
-// A test's own copy of the seeded database, as a data source that only this process sees.
+// A test's own copy of the seeded database (or an empty one), as a data source that only this process sees.
 //
 //     TestDatabase database;
 //     db1.connect(database.source(), "demo", "demo");
 
 class TestDatabase {
 public:
-    TestDatabase() : number_(nextNumber()) {
+    enum class Content : bool { Seeded, Empty };
+
+    explicit TestDatabase(Content content = Content::Seeded) : number_(nextNumber()) {
         namespace fs = std::filesystem;
         file_ = folder() / (source() + ".db");
-        fs::copy_file(build() / "server/schema/seed.db", file_, fs::copy_options::overwrite_existing);
-        fs::permissions(file_, fs::perms::owner_write, fs::perm_options::add);
+        if (content == Content::Seeded) {
+            fs::copy_file(build() / "server/schema/seed.db", file_, fs::copy_options::overwrite_existing);
+            fs::permissions(file_, fs::perms::owner_write, fs::perm_options::add);
+        } else
+            std::ofstream(file_, std::ios::trunc);
         std::ofstream(folder() / "odbc.ini", std::ios::app)
             << '[' << source() << "]\nDriver = SQL Server\nDatabase = " << file_.string()
             << "\nTrusted_Connection = No\n\n";
@@ -33,6 +38,7 @@ public:
     // A new name each time, since the driver manager remembers what it has read of a data source.
     std::string source() const { return "Calvane Test " + std::to_string(number_); }
     std::string connectText() const { return "DSN=" + source() + ";UID=demo;PWD=demo;"; }
+    std::string trustedText() const { return "DSN=" + source() + ";Trusted_Connection=Yes;"; }
     std::string file() const { return file_; }
 
     // Where the test programs were built; they lie below it.
