@@ -43,12 +43,6 @@ Parameter::Direction directionOf(const Binding& binding, bool isReturn) {
 
 } // namespace
 
-bool Statement::takeMessages() {
-    const std::vector<engine::Message> messages = connection.session->takeMessages();
-    for (const engine::Message& message : messages) add(message);
-    return !messages.empty();
-}
-
 void Statement::drop() {
     rows = nullptr;
     columns = nullptr;
@@ -58,23 +52,17 @@ void Statement::drop() {
     reading = 0;
     progress = {};
     count = -1;
-    ahead = false;
 }
 
 void Statement::close() {
     drop();
-    if (!batch) return;
-    // A server runs a text to its end whether or not the program reads every result.
-    for (int faults = 0; faults < 100;) {
-        try {
-            if (batch->next() == Batch::Result::Done) break;
-        } catch (const engine::Error& error) {
-            if (error.message.sqlState == "HY008" || error.message.sqlState == "HYT00") break;
-            ++faults;
-        }
+    if (batch) { // a server runs a text to its end whether or not the program reads every result
+        const Running mark(*this);
+        while (batch) runAhead();
+        clear();
     }
-    batch.reset();
-    connection.session->takeMessages();
+    events.clear();
+    eventAt = 0;
 }
 
 void Statement::show(std::unique_ptr<KeptRows> answer) {
@@ -85,43 +73,43 @@ void Statement::show(std::unique_ptr<KeptRows> answer) {
     prepared = false;
 }
 
-SQLRETURN Statement::run(std::string_view sql, std::vector<Parameter> values) {
-    close();
-    const Running mark(*this);
-    const bool answers = std::any_of(values.begin(), values.end(),
-                                     [](const Parameter& p) { return p.direction != Parameter::Direction::In; });
-    connection.session->setTimeout(static_cast<int>(std::min<SQLULEN>(timeout, 1'000'000)));
-    try {
-        batch = connection.session->run(sql, std::move(values));
-        SQLRETURN result = take(batch->next());
-        if (answers && batch && !rows) { // the program may read the output values right after the call
-            next = batch->next();
-            ahead = next != Batch::Result::Done;
-            if (!ahead) finish();
-        }
-        return takeMessages() && result == SQL_SUCCESS ? SQL_SUCCESS_WITH_INFO : result;
-    } catch (const engine::Error& error) {
-        add(error.message);
-    }
-    // The driver manager lets nobody ask for the results behind an error, so the rest runs now and adds its errors.
-    for (int faults = 0; batch && faults < 100;) {
+// Runs the text up to the next rows, or to its end. What it gives on the way waits in `events`.
+void Statement::runAhead() {
+    std::vector<Diagnostic> before;
+    before.swap(diagnostics);
+    for (bool on = true; on;) {
+        Event event;
         try {
-            if (batch->next() == Batch::Result::Done) break;
+            event.result = batch->next();
+            on = event.result == Batch::Result::Count;
+            if (on)
+                event.count = batch->count();
+            else if (event.result == Batch::Result::Done)
+                event.failed = !giveOutputs();
         } catch (const engine::Error& error) {
-            if (error.message.sqlState == "HY008" || error.message.sqlState == "HYT00") break;
             add(error.message);
-            ++faults;
+            event.failed = true;
+            on = !error.message.isStop() && events.size() < 100'000;
+            if (!on) event.result = Batch::Result::Done;
         }
+        for (const engine::Message& message : connection.session->takeMessages()) add(message);
+        event.said.swap(diagnostics);
+        const bool ended = !on && event.result == Batch::Result::Done;
+        if (event.failed || !ended || !event.said.empty()) events.push_back(std::move(event));
+        if (ended) batch.reset();
     }
-    takeMessages();
-    batch.reset();
-    drop();
-    return SQL_ERROR;
+    diagnostics.swap(before);
 }
 
-SQLRETURN Statement::take(Batch::Result result) {
-    switch (result) {
-    case Batch::Result::Rows:
+// The next thing the text gave becomes what the program sees.
+SQLRETURN Statement::takeEvent() {
+    if (eventAt == events.size()) return SQL_NO_DATA;
+    Event& event = events[eventAt++];
+    const bool informed = !event.said.empty();
+    for (Diagnostic& one : event.said) diagnostics.push_back(std::move(one));
+    if (event.failed) return SQL_ERROR;
+    count = event.count;
+    if (event.result == Batch::Result::Rows) {
         rows = &batch->rows();
         if (cursorType != SQL_CURSOR_FORWARD_ONLY) {
             kept = std::make_unique<KeptRows>(rows->columns());
@@ -129,17 +117,50 @@ SQLRETURN Statement::take(Batch::Result result) {
             rows = kept.get();
         }
         columns = &rows->columns();
-        return SQL_SUCCESS;
-    case Batch::Result::Count: count = batch->count(); return count == 0 ? SQL_NO_DATA : SQL_SUCCESS;
-    case Batch::Result::Done: return finish();
     }
-    return SQL_SUCCESS;
+    return informed ? SQL_SUCCESS_WITH_INFO : SQL_SUCCESS;
 }
 
-// Output values reach the program when the whole text has run.
-SQLRETURN Statement::finish() {
+SQLRETURN Statement::run(std::string_view sql, std::vector<Parameter> values) {
+    close();
+    const Running mark(*this);
+    const bool answers = std::any_of(values.begin(), values.end(),
+                                     [](const Parameter& p) { return p.direction != Parameter::Direction::In; });
+    connection.session->setTimeout(static_cast<int>(std::min<SQLULEN>(timeout, 1'000'000)));
+    batch = connection.session->run(sql, std::move(values));
+    runAhead();
+    if (events.empty()) return SQL_SUCCESS;
+    // A call whose output values are read right behind it must not hide its errors in later results.
+    const bool failed =
+        answers && !batch && std::any_of(events.begin(), events.end(), [](const Event& e) { return e.failed; });
+    const SQLRETURN result = takeEvent();
+    if (result != SQL_ERROR && !failed) return count == 0 && result == SQL_SUCCESS ? SQL_NO_DATA : result;
+    // The driver manager lets nobody ask for the results behind an error, so their errors come with it.
+    while (batch || eventAt < events.size()) {
+        if (eventAt < events.size()) {
+            for (Diagnostic& one : events[eventAt++].said) diagnostics.push_back(std::move(one));
+        } else
+            runAhead();
+    }
+    std::stable_partition(diagnostics.begin(), diagnostics.end(),
+                          [](const Diagnostic& d) { return d.message.severity > 10; });
+    drop();
+    return SQL_ERROR;
+}
+
+SQLRETURN Statement::moreResults() {
+    drop();
+    if (eventAt == events.size() && batch) {
+        events.clear();
+        eventAt = 0;
+        const Running mark(*this);
+        runAhead();
+    }
+    return takeEvent();
+}
+
+bool Statement::giveOutputs() {
     const std::vector<Parameter>& values = batch->parameters();
-    SQLRETURN result = SQL_SUCCESS;
     for (std::size_t i = 0; i < values.size() && i + 1 < parameters->bindings.size(); ++i) {
         const Binding& binding = parameters->bindings[i + 1];
         if (values[i].direction == Parameter::Direction::In || !binding.bound || !binding.data) continue;
@@ -153,37 +174,11 @@ SQLRETURN Statement::finish() {
         case Outcome::Whole:
         case Outcome::NoIndicator: break;
         case Outcome::Cut:
-        case Outcome::Rounded:
-            add("01004", "String data, right truncated");
-            result = SQL_SUCCESS_WITH_INFO;
-            break;
-        default: return fail("22018", "Invalid character value for cast specification");
+        case Outcome::Rounded: add("01004", "String data, right truncated"); break;
+        default: add("22018", "Invalid character value for cast specification"); return false;
         }
     }
-    batch.reset();
-    return result;
-}
-
-SQLRETURN Statement::moreResults() {
-    if (!batch) {
-        drop();
-        return SQL_NO_DATA;
-    }
-    const bool known = ahead;
-    drop();
-    const Running mark(*this);
-    SQLRETURN result = SQL_ERROR;
-    try {
-        result = take(known ? next : batch->next());
-        if (result == SQL_NO_DATA) // zero rows changed, which is a result as well
-            result = SQL_SUCCESS;
-    } catch (const engine::Error& error) {
-        add(error.message);
-    }
-    const bool informed = takeMessages();
-    if (!batch && !informed && result == SQL_SUCCESS) return SQL_NO_DATA;
-    return informed && result == SQL_SUCCESS ? SQL_SUCCESS_WITH_INFO
-                                             : result; // texts said at the end are a result too
+    return true;
 }
 
 SQLRETURN Statement::runOnce(const std::string& sql, SQLULEN set) {

@@ -119,8 +119,14 @@ struct Statement : Handle {
     std::unique_ptr<KeptRows> kept; // the catalogue's answers, and what a static cursor scrolls in
     engine::Rows* rows = nullptr;   // the result that is open
     const std::vector<engine::Column>* columns = nullptr;
-    bool ahead = false; // the result after this one has been reached already
-    engine::Batch::Result next = engine::Batch::Result::Done;
+    struct Event { // a result that the text has reached, with what the server said up to there
+        engine::Batch::Result result = engine::Batch::Result::Done;
+        bool failed = false;
+        SQLLEN count = -1;
+        std::vector<Diagnostic> said;
+    };
+    std::vector<Event> events; // the text runs on until rows wait to be read, as it does on a server
+    std::size_t eventAt = 0;
     SQLLEN count = -1;
     bool onRow = false;
     SQLULEN rowNumber = 0; // of the first row of the array, from 1
@@ -155,9 +161,9 @@ struct Statement : Handle {
     void show(std::unique_ptr<KeptRows> rows); // the catalogue's way to answer
 
 private:
-    SQLRETURN take(engine::Batch::Result result);
-    SQLRETURN finish();
-    bool takeMessages(); // true when there were any
+    void runAhead();
+    SQLRETURN takeEvent();
+    bool giveOutputs();
     void drop();
     SQLRETURN runOnce(const std::string& sql, SQLULEN set);
 };

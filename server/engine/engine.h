@@ -22,6 +22,8 @@ struct Message {
     std::string procedure;
     int line = 0;
     bool raised = false; // by RAISERROR, which lets what follows go on
+
+    bool isStop() const { return number == 0 && (sqlState == "HY008" || sqlState == "HYT00"); } // cancelled, time over
 };
 
 struct Error : std::exception {

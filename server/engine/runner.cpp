@@ -77,7 +77,7 @@ void Runner::handle(const Error& error, Frame& frame, std::size_t at) {
         located.message.line = frame.program->steps[at].line;
     if (located.message.procedure.empty()) located.message.procedure = frame.program->procedure;
     m_session.facts.error = located.message.number;
-    if (m_session.cancelled) { // nothing goes on after a cancel
+    if (m_session.cancelled || located.message.isStop()) { // nothing goes on after a cancel
         abort();
         throw located;
     }
@@ -111,8 +111,9 @@ void Runner::handle(const Error& error, Frame& frame, std::size_t at) {
 }
 
 Batch::Result Runner::next() {
-    if (m_rows) { // what nobody read still counts
-        while (m_rows->next()) {
+    if (m_rows) { // what nobody read still counts, if anything follows that may ask for it
+        const bool isLast = m_frames.size() == 1 && m_frames.back()->at >= m_frames.back()->program->steps.size();
+        while (!isLast && m_rows->next()) {
         }
         m_session.facts.rowCount = m_rows->count();
         m_rows.reset();
@@ -126,7 +127,7 @@ Batch::Result Runner::next() {
         const std::size_t at = frame.at++;
         Step& current = frame.program->steps[at];
         try {
-            if (m_session.cancelled) throw failure(0, "Operation canceled");
+            m_session.checkStop();
             if (const auto result = step(current, frame)) return *result;
         } catch (const Error& error) {
             handle(error, *m_frames.back(), m_frames.back().get() == &frame ? at : m_frames.back()->at);

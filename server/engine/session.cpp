@@ -247,7 +247,9 @@ std::unique_ptr<Batch> ServerSession::run(std::string_view text, std::vector<Par
 std::vector<Column> ServerSession::describe(std::string_view text) {
     refreshSchema();
     std::vector<Literal> literals;
-    const std::shared_ptr<Program> program = programOf(text, {}, literals);
+    // Markers have no type yet; a question mark within a text makes one too many, which does no harm.
+    const std::vector<Parameter> markers(static_cast<std::size_t>(std::count(text.begin(), text.end(), '?')));
+    const std::shared_ptr<Program> program = programOf(text, markers, literals);
     const auto columnsOf = [&](Program& from) -> std::vector<Column> {
         for (Step& step : from.steps)
             if (step.kind == Step::Kind::Select && step.query->into.empty()) {
@@ -372,15 +374,21 @@ void ServerSession::endTransaction(bool commits) {
     while (facts.transactionCount > 0) commit();
 }
 
+Error ServerSession::stopped() const {
+    Error error = failure(0, cancelled ? "Operation canceled" : "Query timeout expired");
+    error.message.sqlState = cancelled ? "HY008" : "HYT00";
+    return error;
+}
+
+void ServerSession::checkStop() const {
+    if (cancelled || (m_timed && std::chrono::steady_clock::now() > m_deadline)) throw stopped();
+}
+
 Error ServerSession::errorOf(const Compiled* compiled, const char* verb) {
     const int code = sqlite3_extended_errcode(db);
     const std::string text = sqlite3_errmsg(db);
     if (const auto message = functionError(text)) return Error(*message);
-    if ((code & 0xff) == SQLITE_INTERRUPT) {
-        Error error = failure(0, cancelled ? "Operation canceled" : "Query timeout expired");
-        error.message.sqlState = cancelled ? "HY008" : "HYT00";
-        return error;
-    }
+    if ((code & 0xff) == SQLITE_INTERRUPT) return stopped();
     if ((code & 0xff) != SQLITE_CONSTRAINT || !compiled || !compiled->target) return sqliteError(db);
     const Table& table = *compiled->target;
     const std::string subject = text.substr(std::min(text.find(": ") + 2, text.size()));

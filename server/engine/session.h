@@ -71,6 +71,8 @@ public:
 
     Value global(const std::string& name) const;
     void startClock();
+    void checkStop() const; // throws when the batch was cancelled or its time is over
+    Error stopped() const;
     void sweep();                                              // takes away what killed processes have locked
     Error errorOf(const Compiled* compiled, const char* verb); // what SQLite says, with SQL Server's number
 

@@ -56,7 +56,9 @@ TEST_F(Driver, LetsInWhoKnowsThePassword) {
     EXPECT_TRUE(SQL_SUCCEEDED(OdbcConnection(source + ";UID=anna;PWD={a;b}}c};APP=test;").result));
     const OdbcConnection wrong(source + ";UID=anna;PWD=guess;");
     EXPECT_EQ(wrong.result, SQL_ERROR);
-    EXPECT_THAT(wrong.messages, ElementsAre("28000 18456 [Calvane][ODBC SQL Server Driver][SQL Server]Login failed for user 'anna'."));
+    EXPECT_THAT(
+        wrong.messages,
+        ElementsAre("28000 18456 [Calvane][ODBC SQL Server Driver][SQL Server]Login failed for user 'anna'."));
 }
 
 TEST_F(Driver, GivesEveryResultAndMessageOfAText) {
@@ -71,7 +73,10 @@ TEST_F(Driver, GivesEveryResultAndMessageOfAText) {
 
 TEST_F(Driver, GivesValuesInTheTypesAskedFor) {
     makeThings();
-    ASSERT_EQ(statement.run("SELECT Thing_ID, Price, Since, Weight, Active, Picture, Name, Notes FROM Thing WHERE Thing_ID = 1"), SQL_SUCCESS);
+    ASSERT_EQ(
+        statement.run(
+            "SELECT Thing_ID, Price, Since, Weight, Active, Picture, Name, Notes FROM Thing WHERE Thing_ID = 1"),
+        SQL_SUCCESS);
     ASSERT_EQ(SQLFetch(statement), SQL_SUCCESS);
     SQLINTEGER number = 0;
     SQLSMALLINT small = 0;
@@ -104,15 +109,16 @@ TEST_F(Driver, ReadsAndWritesLongValuesInPieces) {
     makeThings();
     const std::string text = [] {
         std::string long_;
-        while (long_.size() < 5000)
-            long_ += std::to_string(long_.size()) + "é,";
+        while (long_.size() < 5000) long_ += std::to_string(long_.size()) + "é,";
         return long_;
     }();
     const std::string bytes(3000, '\x81');
     SQLLEN textLater = SQL_LEN_DATA_AT_EXEC(2048), bytesLater = SQL_DATA_AT_EXEC, idLength = 0;
     SQLINTEGER id = 2;
-    SQLBindParameter(statement, 1, SQL_PARAM_INPUT, SQL_C_CHAR, SQL_LONGVARCHAR, 0, 0, const_cast<std::string*>(&text), 2048, &textLater);
-    SQLBindParameter(statement, 2, SQL_PARAM_INPUT, SQL_C_BINARY, SQL_LONGVARBINARY, 0, 0, const_cast<std::string*>(&bytes), 2048, &bytesLater);
+    SQLBindParameter(statement, 1, SQL_PARAM_INPUT, SQL_C_CHAR, SQL_LONGVARCHAR, 0, 0,
+                     const_cast<std::string*>(&text), 2048, &textLater);
+    SQLBindParameter(statement, 2, SQL_PARAM_INPUT, SQL_C_BINARY, SQL_LONGVARBINARY, 0, 0,
+                     const_cast<std::string*>(&bytes), 2048, &bytesLater);
     SQLBindParameter(statement, 3, SQL_PARAM_INPUT, SQL_C_LONG, SQL_INTEGER, 0, 0, &id, 0, &idLength);
     ASSERT_EQ(statement.run("UPDATE Thing SET Notes = ?, Picture = ? WHERE Thing_ID = ?"), SQL_NEED_DATA);
     SQLPOINTER token = nullptr;
@@ -120,7 +126,9 @@ TEST_F(Driver, ReadsAndWritesLongValuesInPieces) {
     while ((code = SQLParamData(statement, &token)) == SQL_NEED_DATA) {
         const auto& value = *static_cast<std::string*>(token);
         for (std::size_t at = 0; at < value.size(); at += 2048)
-            ASSERT_EQ(SQLPutData(statement, const_cast<char*>(value.data()) + at, static_cast<SQLLEN>(std::min<std::size_t>(2048, value.size() - at))), SQL_SUCCESS);
+            ASSERT_EQ(SQLPutData(statement, const_cast<char*>(value.data()) + at,
+                                 static_cast<SQLLEN>(std::min<std::size_t>(2048, value.size() - at))),
+                      SQL_SUCCESS);
     }
     ASSERT_EQ(code, SQL_SUCCESS) << statement.messages().front();
 
@@ -141,8 +149,9 @@ TEST_F(Driver, ReadsAndWritesLongValuesInPieces) {
 }
 
 TEST_F(Driver, FillsArraysOfRows) {
-    statement.run("CREATE TABLE N(a int, b varchar(10)) DECLARE @i int SET @i = 1 "
-                  "WHILE @i <= 25 BEGIN INSERT N VALUES(@i, CASE WHEN @i % 2 = 0 THEN 'even' END) SET @i = @i + 1 END");
+    statement.run(
+        "CREATE TABLE N(a int, b varchar(10)) DECLARE @i int SET @i = 1 "
+        "WHILE @i <= 25 BEGIN INSERT N VALUES(@i, CASE WHEN @i % 2 = 0 THEN 'even' END) SET @i = @i + 1 END");
     constexpr SQLULEN size = 10;
     SQLINTEGER numbers[size];
     char texts[size][4]; // one character too short
@@ -179,7 +188,8 @@ TEST_F(Driver, CallsProceduresWithParameters) {
     SQLBindParameter(statement, 1, SQL_PARAM_OUTPUT, SQL_C_LONG, SQL_INTEGER, 4, 0, &result, 4, &lengths[0]);
     SQLBindParameter(statement, 2, SQL_PARAM_INPUT, SQL_C_LONG, SQL_INTEGER, 4, 0, &in, 4, &lengths[1]);
     SQLBindParameter(statement, 3, SQL_PARAM_INPUT_OUTPUT, SQL_C_LONG, SQL_INTEGER, 4, 0, &out, 4, &lengths[2]);
-    SQLBindParameter(statement, 4, SQL_PARAM_INPUT_OUTPUT, SQL_C_CHAR, SQL_VARCHAR, 10, 0, word, sizeof word, &lengths[3]);
+    SQLBindParameter(statement, 4, SQL_PARAM_INPUT_OUTPUT, SQL_C_CHAR, SQL_VARCHAR, 10, 0, word, sizeof word,
+                     &lengths[3]);
     ASSERT_EQ(statement.run("{ ?=CALL Twice ( ? , ? , ? ) }"), SQL_SUCCESS) << statement.messages().front();
     EXPECT_EQ(result, 7);
     EXPECT_EQ(out, 42);
@@ -205,13 +215,15 @@ TEST_F(Driver, RunsAPreparedTextForEachSetOfParameters) {
 
 TEST_F(Driver, DescribesAPreparedTextBeforeItRuns) {
     makeThings();
-    ASSERT_EQ(SQLPrepare(statement, OdbcConnection::text("SELECT Name, Price AS Cost, Since FROM Thing"), SQL_NTS), SQL_SUCCESS);
+    ASSERT_EQ(SQLPrepare(statement, OdbcConnection::text("SELECT Name, Price AS Cost, Since FROM Thing"), SQL_NTS),
+              SQL_SUCCESS);
     SQLSMALLINT columns = 0, type = 0, digits = 0, nullable = 0;
     SQLULEN size = 0;
     SQLCHAR name[20];
     EXPECT_EQ(SQLNumResultCols(statement, &columns), SQL_SUCCESS);
     EXPECT_EQ(columns, 3);
-    EXPECT_EQ(SQLDescribeCol(statement, 2, name, sizeof name, nullptr, &type, &size, &digits, &nullable), SQL_SUCCESS);
+    EXPECT_EQ(SQLDescribeCol(statement, 2, name, sizeof name, nullptr, &type, &size, &digits, &nullable),
+              SQL_SUCCESS);
     EXPECT_STREQ(reinterpret_cast<char*>(name), "Cost");
     EXPECT_EQ(type, SQL_DECIMAL);
     EXPECT_EQ(size, 19u);
@@ -223,25 +235,26 @@ TEST_F(Driver, DescribesAPreparedTextBeforeItRuns) {
 
 TEST_F(Driver, ScrollsInAStaticCursor) {
     makeThings();
-    SQLSetStmtAttr(statement, SQL_ATTR_CURSOR_TYPE, reinterpret_cast<SQLPOINTER>(SQL_CURSOR_STATIC), 0);
-    ASSERT_EQ(statement.run("SELECT Thing_ID FROM Thing ORDER BY 1"), SQL_SUCCESS);
+    OdbcStatement scroller(connection);
+    SQLSetStmtAttr(scroller, SQL_ATTR_CURSOR_TYPE, reinterpret_cast<SQLPOINTER>(SQL_CURSOR_STATIC), 0);
+    ASSERT_EQ(scroller.run("SELECT Thing_ID FROM Thing ORDER BY 1"), SQL_SUCCESS);
     struct Move {
         SQLSMALLINT orientation;
         SQLLEN offset;
         const char* value;
     };
     for (const auto& [orientation, offset, value] : std::vector<Move>{{SQL_FETCH_LAST, 0, "3"},
-                                                                     {SQL_FETCH_PRIOR, 0, "2"},
-                                                                     {SQL_FETCH_FIRST, 0, "1"},
-                                                                     {SQL_FETCH_PRIOR, 0, nullptr},
-                                                                     {SQL_FETCH_NEXT, 0, "1"},
-                                                                     {SQL_FETCH_ABSOLUTE, 2, "2"},
-                                                                     {SQL_FETCH_RELATIVE, 1, "3"},
-                                                                     {SQL_FETCH_NEXT, 0, nullptr},
-                                                                     {SQL_FETCH_PRIOR, 0, "3"},
-                                                                     {SQL_FETCH_ABSOLUTE, -3, "1"}}) {
-        const SQLRETURN code = SQLFetchScroll(statement, orientation, offset);
-        EXPECT_EQ(code == SQL_NO_DATA ? "none" : statement.value(1), value ? value : "none") << orientation;
+                                                                      {SQL_FETCH_PRIOR, 0, "2"},
+                                                                      {SQL_FETCH_FIRST, 0, "1"},
+                                                                      {SQL_FETCH_PRIOR, 0, nullptr},
+                                                                      {SQL_FETCH_NEXT, 0, "1"},
+                                                                      {SQL_FETCH_ABSOLUTE, 2, "2"},
+                                                                      {SQL_FETCH_RELATIVE, 1, "3"},
+                                                                      {SQL_FETCH_NEXT, 0, nullptr},
+                                                                      {SQL_FETCH_PRIOR, 0, "3"},
+                                                                      {SQL_FETCH_ABSOLUTE, -3, "1"}}) {
+        const SQLRETURN code = SQLFetchScroll(scroller, orientation, offset);
+        EXPECT_EQ(code == SQL_NO_DATA ? "none" : scroller.value(1), value ? value : "none") << orientation;
     }
 }
 

@@ -14,7 +14,8 @@ public:
         SQLAllocHandle(SQL_HANDLE_ENV, SQL_NULL_HANDLE, &environment_);
         SQLSetEnvAttr(environment_, SQL_ATTR_ODBC_VERSION, reinterpret_cast<SQLPOINTER>(version), 0);
         SQLAllocHandle(SQL_HANDLE_DBC, environment_, &handle_);
-        result = SQLDriverConnect(handle_, nullptr, text(connectText), SQL_NTS, nullptr, 0, nullptr, SQL_DRIVER_NOPROMPT);
+        result =
+            SQLDriverConnect(handle_, nullptr, text(connectText), SQL_NTS, nullptr, 0, nullptr, SQL_DRIVER_NOPROMPT);
         messages = messagesOf(SQL_HANDLE_DBC, handle_);
     }
     ~OdbcConnection() {
@@ -33,11 +34,15 @@ public:
         SQLCHAR state[6], message[2048];
         SQLINTEGER native = 0;
         SQLSMALLINT length = 0;
-        for (SQLSMALLINT i = 1; SQL_SUCCEEDED(SQLGetDiagRec(kind, handle, i, state, &native, message, sizeof message, &length)); ++i)
-            all.push_back(std::string(reinterpret_cast<char*>(state)) + ' ' + std::to_string(native) + ' ' + reinterpret_cast<char*>(message));
+        for (SQLSMALLINT i = 1;
+             SQL_SUCCEEDED(SQLGetDiagRec(kind, handle, i, state, &native, message, sizeof message, &length)); ++i)
+            all.push_back(std::string(reinterpret_cast<char*>(state)) + ' ' + std::to_string(native) + ' ' +
+                          reinterpret_cast<char*>(message));
         return all;
     }
-    static SQLCHAR* text(const std::string& text) { return reinterpret_cast<SQLCHAR*>(const_cast<char*>(text.c_str())); }
+    static SQLCHAR* text(const std::string& text) {
+        return reinterpret_cast<SQLCHAR*>(const_cast<char*>(text.c_str()));
+    }
 
     SQLRETURN result = SQL_ERROR;
     std::vector<std::string> messages;
@@ -49,7 +54,9 @@ private:
 
 class OdbcStatement {
 public:
-    explicit OdbcStatement(const OdbcConnection& connection) { SQLAllocHandle(SQL_HANDLE_STMT, connection, &handle_); }
+    explicit OdbcStatement(const OdbcConnection& connection) {
+        SQLAllocHandle(SQL_HANDLE_STMT, connection, &handle_);
+    }
     ~OdbcStatement() { SQLFreeHandle(SQL_HANDLE_STMT, handle_); }
     OdbcStatement(const OdbcStatement&) = delete;
     OdbcStatement& operator=(const OdbcStatement&) = delete;
@@ -63,8 +70,7 @@ public:
         std::string answer = shown(run(sql));
         for (SQLRETURN code; (code = SQLMoreResults(handle_)) != SQL_NO_DATA;) {
             answer += "--\n" + shown(code);
-            if (code == SQL_ERROR && answer.size() > 10000)
-                break;
+            if (code == SQL_ERROR && answer.size() > 10000) break;
         }
         return answer;
     }
@@ -73,8 +79,7 @@ public:
         SQLSMALLINT columns = 0;
         SQLNumResultCols(handle_, &columns);
         while (SQL_SUCCEEDED(SQLFetch(handle_))) {
-            for (SQLUSMALLINT i = 1; i <= columns; ++i)
-                answer += (i > 1 ? "|" : "") + value(i);
+            for (SQLUSMALLINT i = 1; i <= columns; ++i) answer += (i > 1 ? "|" : "") + value(i);
             answer += '\n';
         }
         return answer;
@@ -82,8 +87,7 @@ public:
     std::string value(SQLUSMALLINT column) {
         char buffer[4096];
         SQLLEN length = 0;
-        if (!SQL_SUCCEEDED(SQLGetData(handle_, column, SQL_C_CHAR, buffer, sizeof buffer, &length)))
-            return "?";
+        if (!SQL_SUCCEEDED(SQLGetData(handle_, column, SQL_C_CHAR, buffer, sizeof buffer, &length))) return "?";
         return length == SQL_NULL_DATA ? "NULL" : buffer;
     }
     std::vector<std::string> messages() const { return OdbcConnection::messagesOf(SQL_HANDLE_STMT, handle_); }
@@ -96,11 +100,9 @@ private:
                 answer += message.substr(0, message.find(' ', 6)) + message.substr(message.rfind(']') + 1) + '\n';
         SQLSMALLINT columns = 0;
         SQLLEN count = -1;
-        if (code == SQL_ERROR)
-            return answer;
+        if (code == SQL_ERROR) return answer;
         SQLNumResultCols(handle_, &columns);
-        if (columns)
-            return answer + rest();
+        if (columns) return answer + rest();
         SQLRowCount(handle_, &count);
         return count < 0 ? answer : answer + "(" + std::to_string(count) + ")\n";
     }
