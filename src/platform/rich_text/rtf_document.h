@@ -1,0 +1,26 @@
+// What reading into and writing from a text document share.
+#pragma once
+
+#include <QByteArray>
+#include <QSizeF>
+#include <QTextFormat>
+
+class QTextCursor;
+class QTextDocument;
+
+namespace rtf {
+
+// A text document counts in pixels of 96 to an inch.
+inline double toPixels(int twips) { return twips / 15.0; }
+inline int toTwips(double pixels) { return int(pixels * 15 + (pixels < 0 ? -0.5 : 0.5)); }
+
+// A picture keeps the bytes that it came with, so that storing it again loses nothing.
+void insertPicture(QTextCursor& cursor, const QByteArray& data, const QByteArray& kind, QSizeF size);
+
+struct PictureData {
+    QByteArray bytes, kind;
+    QSizeF size;
+};
+PictureData pictureData(const QTextDocument& document, const QTextImageFormat& format);
+
+} // namespace rtf

@@ -1,0 +1,354 @@
+#include "platform/rich_text/rich_text.h"
+#include "platform/rich_text/rtf_content.h"
+#include "platform/rich_text/rtf_document.h"
+
+#include <QStringDecoder>
+#include <QTextBlock>
+#include <QTextCursor>
+#include <QTextDocument>
+#include <QTextList>
+#include <QTextTable>
+
+#include <algorithm>
+#include <map>
+#include <optional>
+#include <set>
+
+using namespace rtf;
+
+namespace {
+
+// Old programs wrote the workstation's own character set, newer ones UTF-8.
+QString decodePlainText(const QByteArray& content) {
+    if (const auto encoding = QStringConverter::encodingForData(content)) return QStringDecoder(*encoding)(content);
+    QStringDecoder unicode(QStringDecoder::Utf8);
+    const QString text = unicode(content);
+    return unicode.hasError() ? QString(QStringDecoder("windows-1252")(content)) : text;
+}
+
+void appendText(QString& text, const Flow& flow, bool inCell) {
+    for (size_t i = 0; i < flow.size(); ++i) {
+        for (const Run& run : flow[i].runs) text += run.text;
+        if (const Table* table = flow[i].table.get())
+            for (const Row& row : table->rows) {
+                for (size_t cell = 0; cell < row.cells.size(); ++cell) {
+                    if (cell > 0) text += u'\t';
+                    appendText(text, row.cells[cell].content, true);
+                }
+                text += u'\n';
+            }
+        else if (!inCell || i + 1 < flow.size())
+            text += u'\n';
+    }
+}
+
+QTextListFormat::Style listStyle(int numbering) {
+    switch (numbering) {
+    case 0:
+    case 22: return QTextListFormat::ListDecimal;
+    case 1: return QTextListFormat::ListUpperRoman;
+    case 2: return QTextListFormat::ListLowerRoman;
+    case 3: return QTextListFormat::ListUpperAlpha;
+    case 4: return QTextListFormat::ListLowerAlpha;
+    default: return QTextListFormat::ListDisc;
+    }
+}
+
+class Builder {
+public:
+    Builder(QTextDocument& document, const Content& content)
+        : document_(document), content_(content), cursor_(&document) {
+        cursor_.movePosition(QTextCursor::End);
+    }
+    // `fresh`: the block at the cursor is still to be filled.
+    void add(const Flow& flow, bool fresh);
+
+private:
+    void addTable(const Table& table);
+    void addRuns(const Paragraph& paragraph);
+    void addPicture(const Run& run);
+    QTextBlockFormat blockFormat(const Lines& lines) const;
+    const QTextCharFormat& charFormat(const Letters& letters);
+    QColor color(int index) const { return index > 0 ? content_.colors.value(index) : QColor(); }
+
+    QTextDocument& document_;
+    const Content& content_;
+    QTextCursor cursor_;
+    std::vector<std::pair<Letters, QTextCharFormat>> formats_;
+    std::map<std::pair<int, int>, QTextList*> lists_;
+};
+
+void Builder::add(const Flow& flow, bool fresh) {
+    for (const Paragraph& paragraph : flow) {
+        if (paragraph.table) {
+            // The block before a table that holds nothing isn't shown.
+            if (!fresh && cursor_.block().length() == 1) cursor_.insertBlock(QTextBlockFormat(), QTextCharFormat());
+            addTable(*paragraph.table);
+            fresh = true;
+            continue;
+        }
+        const QTextBlockFormat format = blockFormat(paragraph.lines);
+        const QTextCharFormat letters =
+            paragraph.runs.empty() ? QTextCharFormat() : charFormat(paragraph.runs.front().letters);
+        if (fresh) {
+            cursor_.setBlockFormat(format);
+            cursor_.mergeBlockCharFormat(letters); // at the start of a cell it also holds the cell's spans
+        } else {
+            cursor_.insertBlock(format, letters);
+        }
+        fresh = false;
+        addRuns(paragraph);
+        const int list = paragraph.lines.list, level = paragraph.lines.level;
+        if (list > 0 && size_t(list) <= content_.lists.size()) {
+            const auto& levels = content_.lists[size_t(list) - 1];
+            const ListLevel numbering =
+                levels.empty() ? ListLevel() : levels[std::min(size_t(level), levels.size() - 1)];
+            if (numbering.numbering == 255) continue;
+            QTextList*& known = lists_[{list, level}];
+            if (known) {
+                known->add(cursor_.block());
+            } else {
+                QTextListFormat look;
+                look.setStyle(listStyle(numbering.numbering));
+                look.setIndent(0); // the paragraph's own margin says where the text stands
+                look.setNumberPrefix(numbering.before);
+                look.setNumberSuffix(numbering.after);
+                known = cursor_.createList(look);
+            }
+        }
+    }
+}
+
+void Builder::addRuns(const Paragraph& paragraph) {
+    for (const Run& run : paragraph.runs)
+        if (run.picture >= 0)
+            addPicture(run);
+        else
+            cursor_.insertText(run.text, charFormat(run.letters));
+}
+
+void Builder::addPicture(const Run& run) {
+    const Picture& picture = content_.pictures[size_t(run.picture)];
+    const QSizeF size(toPixels(picture.width) * picture.scaleWidth / 100,
+                      toPixels(picture.height) * picture.scaleHeight / 100);
+    insertPicture(cursor_, picture.data, picture.kind, size);
+}
+
+// Rows of a text may divide the width each in its own way; a table here has columns, so cells span several.
+void Builder::addTable(const Table& table) {
+    constexpr int near = 60;
+    std::set<int> edges;
+    size_t widest = 1;
+    bool haveEdges = true;
+    for (const Row& row : table.rows) {
+        widest = std::max(widest, row.cells.size());
+        int last = row.leftEdge;
+        for (const Cell& cell : row.cells) {
+            haveEdges = haveEdges && cell.rightEdge > last;
+            last = cell.rightEdge;
+            const auto at = edges.lower_bound(last - near);
+            if (at == edges.end() || *at > last + near) edges.insert(last);
+        }
+    }
+    haveEdges = haveEdges && edges.size() <= 64;
+    const std::vector<int> columns(edges.begin(), edges.end());
+    const int columnCount = int(haveEdges ? columns.size() : widest);
+    const auto columnOf = [&](int edge) { // the column that ends here
+        const auto at = std::lower_bound(columns.begin(), columns.end(), edge - near);
+        return int(std::min(at - columns.begin(), std::ptrdiff_t(columns.size()) - 1));
+    };
+
+    QTextTableFormat format;
+    const bool borders =
+        std::any_of(table.rows.begin(), table.rows.end(), [](const Row& row) { return row.borders; });
+    format.setBorder(borders ? 1 : 0);
+    format.setBorderStyle(borders ? QTextFrameFormat::BorderStyle_Solid : QTextFrameFormat::BorderStyle_None);
+    format.setBorderBrush(QColor(0xa0, 0xa6, 0xad));
+    format.setBorderCollapse(true);
+    format.setCellPadding(3);
+    format.setCellSpacing(0);
+    if (haveEdges) {
+        QList<QTextLength> widths;
+        int last = table.rows.front().leftEdge;
+        for (int edge : columns) {
+            widths << QTextLength(QTextLength::FixedLength, toPixels(std::clamp(edge - last, 60, 31680)));
+            last = edge;
+        }
+        format.setColumnWidthConstraints(widths);
+    }
+    QTextTable* const made = cursor_.insertTable(int(table.rows.size()), columnCount, format);
+    std::vector<int> above(size_t(columnCount), 0); // the row in which the cell that reaches down began
+    for (int r = 0; r < int(table.rows.size()); ++r) {
+        const Row& row = table.rows[size_t(r)];
+        int column = 0;
+        for (size_t c = 0; c < row.cells.size() && column < columnCount; ++c) {
+            const Cell& cell = row.cells[c];
+            int last = haveEdges ? std::max(columnOf(cell.rightEdge), column) : column;
+            if (c + 1 == row.cells.size() && !haveEdges) last = columnCount - 1;
+            const bool text = std::any_of(cell.content.begin(), cell.content.end(),
+                                          [](const Paragraph& p) { return p.table || !p.runs.empty(); });
+            if (cell.joinsAbove && r > 0 && !text) {
+                const int first = above[size_t(column)];
+                made->mergeCells(first, column, r - first + 1, last - column + 1);
+            } else {
+                if (last > column) made->mergeCells(r, column, 1, last - column + 1);
+                QTextTableCell place = made->cellAt(r, column);
+                if (const QColor paper = color(cell.background); paper.isValid()) {
+                    QTextCharFormat look = place.format();
+                    look.setBackground(paper);
+                    place.setFormat(look);
+                }
+                const QTextCursor outside = std::exchange(cursor_, place.firstCursorPosition());
+                add(cell.content, true);
+                cursor_ = outside;
+                for (int i = column; i <= last; ++i) above[size_t(i)] = r;
+            }
+            column = last + 1;
+        }
+    }
+    cursor_ = made->lastCursorPosition();
+    cursor_.movePosition(QTextCursor::NextBlock);
+}
+
+QTextBlockFormat Builder::blockFormat(const Lines& lines) const {
+    const auto length = [](int twips) { return toPixels(std::clamp(twips, -31680, 31680)); };
+    QTextBlockFormat format;
+    if (lines.align != 'l')
+        format.setAlignment(lines.align == 'r'   ? Qt::AlignRight
+                            : lines.align == 'c' ? Qt::AlignHCenter
+                                                 : Qt::AlignJustify);
+    if (lines.left) format.setLeftMargin(length(lines.left));
+    if (lines.right) format.setRightMargin(length(lines.right));
+    if (lines.first && lines.list == 0) format.setTextIndent(length(lines.first));
+    if (lines.before > 0) format.setTopMargin(length(lines.before));
+    if (lines.after > 0) format.setBottomMargin(length(lines.after));
+    if (lines.spacing && lines.multiple)
+        format.setLineHeight(std::clamp(std::abs(lines.spacing) / 2.4, 20.0, 1000.0),
+                             QTextBlockFormat::ProportionalHeight);
+    else if (lines.spacing)
+        format.setLineHeight(std::max(length(std::abs(lines.spacing)), 1.0),
+                             lines.spacing > 0 ? QTextBlockFormat::MinimumHeight : QTextBlockFormat::FixedHeight);
+    if (lines.newPage) format.setPageBreakPolicy(QTextFormat::PageBreak_AlwaysBefore);
+    if (const QColor paper = color(lines.background); paper.isValid()) format.setBackground(paper);
+    if (!lines.tabs.isEmpty()) {
+        QList<QTextOption::Tab> tabs;
+        for (const Tab& tab : lines.tabs)
+            tabs << QTextOption::Tab(toPixels(tab.position),
+                                     tab.kind == 'r'   ? QTextOption::RightTab
+                                     : tab.kind == 'c' ? QTextOption::CenterTab
+                                     : tab.kind == 'd' ? QTextOption::DelimiterTab
+                                                       : QTextOption::LeftTab,
+                                     tab.kind == 'd' ? QChar(u'.') : QChar());
+        format.setTabPositions(tabs);
+    }
+    return format;
+}
+
+const QTextCharFormat& Builder::charFormat(const Letters& letters) {
+    const auto known =
+        std::find_if(formats_.rbegin(), formats_.rend(), [&](const auto& f) { return f.first == letters; });
+    if (known != formats_.rend()) return known->second;
+    QTextCharFormat format;
+    if (const QString font = content_.fonts.value(letters.font); !font.isEmpty()) format.setFontFamilies({font});
+    format.setFontPointSize(letters.halfPoints / 2.0);
+    if (letters.bold) format.setFontWeight(QFont::Bold);
+    if (letters.italic) format.setFontItalic(true);
+    if (letters.underline) format.setFontUnderline(true);
+    if (letters.strike) format.setFontStrikeOut(true);
+    if (letters.capitals || letters.smallCapitals)
+        format.setFontCapitalization(letters.capitals ? QFont::AllUppercase : QFont::SmallCaps);
+    if (letters.script)
+        format.setVerticalAlignment(letters.script > 0 ? QTextCharFormat::AlignSuperScript
+                                                       : QTextCharFormat::AlignSubScript);
+    if (const QColor ink = color(letters.color); ink.isValid()) format.setForeground(ink);
+    if (const QColor paper = color(letters.background); paper.isValid()) format.setBackground(paper);
+    if (letters.link >= 0) {
+        format.setAnchor(true);
+        format.setAnchorHref(content_.links.value(letters.link));
+    }
+    if (formats_.size() > 200) formats_.clear();
+    formats_.emplace_back(letters, format);
+    return formats_.back().second;
+}
+
+Content plainContent(const QByteArray& bytes) {
+    Content content;
+    content.fonts[0] = QStringLiteral("Arial");
+    QString text = decodePlainText(bytes);
+    text.replace(QStringLiteral("\r\n"), QStringLiteral("\n")).replace(u'\r', u'\n');
+    Letters letters;
+    letters.font = 0;
+    letters.halfPoints = 20;
+    for (QString& line : text.split(u'\n')) {
+        Paragraph& paragraph = content.body.emplace_back();
+        line.removeIf([](QChar c) { return (c < u' ' && c != u'\t') || c.unicode() >= 0xFFFC; });
+        if (!line.isEmpty()) paragraph.runs.push_back({line, letters, -1});
+    }
+    if (content.body.size() > 1 && content.body.back().runs.empty()) content.body.pop_back();
+    return content;
+}
+
+Content contentOf(const QByteArray& bytes) { return isRtf(bytes) ? parse(bytes) : plainContent(bytes); }
+
+} // namespace
+
+bool isRtf(const QByteArray& content) {
+    const qsizetype start = content.indexOf('{');
+    return start >= 0 && start < 16 && content.mid(start, 5) == "{\\rtf" && content.left(start).trimmed().size() <= 3;
+}
+
+QByteArray rtfBytes(const QString& stored) {
+    const auto isPlain = [](QChar c) { return c.unicode() < 0x80; };
+    if (!stored.trimmed().startsWith(u"{\\rtf")) return stored.toUtf8();
+    if (std::all_of(stored.begin(), stored.end(), isPlain)) return stored.toLatin1();
+    QByteArray rtf;
+    rtf.reserve(stored.size() + stored.size() / 8);
+    for (QChar c : stored)
+        if (isPlain(c))
+            rtf += char(c.unicode());
+        else
+            rtf += "{\\uc0\\u" + QByteArray::number(qint16(c.unicode())) + "}";
+    return rtf;
+}
+
+QString plainText(const QByteArray& content) {
+    QString text;
+    appendText(text, contentOf(content).body, false);
+    text.replace(QChar::LineSeparator, u'\n');
+    while (text.endsWith(u'\n')) text.chop(1);
+    return text;
+}
+
+void loadRichText(QTextDocument& document, const QByteArray& bytes) {
+    document.setUndoRedoEnabled(false);
+    document.clear();
+    const Content content = contentOf(bytes);
+    QTextCursor edit(&document);
+    edit.beginEditBlock();
+    Builder(document, content).add(content.body, true);
+    edit.endEditBlock();
+    document.setUndoRedoEnabled(true);
+    document.setModified(false);
+}
+
+void appendRichText(QTextDocument& document, const QByteArray& bytes, bool onNewPage) {
+    Content content = contentOf(bytes);
+    if (content.body.empty()) return;
+    const bool fresh = document.isEmpty();
+    if (onNewPage && !fresh) {
+        if (content.body.front().table) // a table can't begin a page by itself
+            content.body.emplace(content.body.begin());
+        content.body.front().lines.newPage = true;
+    }
+    QTextCursor edit(&document);
+    edit.beginEditBlock();
+    Builder(document, content).add(content.body, fresh);
+    edit.endEditBlock();
+}
+
+QByteArray joinRichTexts(const QList<QByteArray>& contents) {
+    QTextDocument document;
+    document.setUndoRedoEnabled(false);
+    for (const QByteArray& content : contents) appendRichText(document, content, true);
+    return toRtf(document);
+}

@@ -1,0 +1,196 @@
+#include "platform/rich_text/rich_text.h"
+#include "support/files.h"
+#include "support/print_text.h"
+
+#include <gtest/gtest.h>
+
+#include <QElapsedTimer>
+#include <QRandomGenerator>
+#include <QTextBlock>
+#include <QTextDocument>
+#include <QTextList>
+#include <QTextTable>
+
+namespace {
+
+QString shown(const QTextDocument& document) { return document.toPlainText().simplified(); }
+
+QTextCharFormat looksOf(const QTextDocument& document, const QString& words) {
+    QTextCursor found = document.find(words);
+    EXPECT_FALSE(found.isNull()) << qPrintable(words);
+    return found.charFormat();
+}
+
+TEST(RichText, ReadsWhatAWordProcessorWrote) {
+    const QByteArray rtf = testFileContent("platform/files/resume.rtf");
+    QTextDocument document;
+    loadRichText(document, rtf);
+    for (int pass = 0; pass < 2; ++pass) { // as it came, and again after storing it ourselves
+        SCOPED_TRACE(pass);
+        EXPECT_EQ(shown(document),
+                  "Zoë Łukasik, 555-0142 Résumé “Zoë” Ten years of warehouse and office work — Привет, 日本語, 😀. "
+                  "See my page. Clerk, Dalton Mills 2011–2015 Forklift Payroll First Second School Degree "
+                  "Spring College, both Picture: \uFFFC Second page last line Checked by phone.");
+        EXPECT_EQ(plainText(toRtf(document)).remove(u'\uFFFC').simplified(), plainText(rtf).simplified());
+
+        const QTextCharFormat title = looksOf(document, "Résumé");
+        EXPECT_EQ(title.fontPointSize(), 18);
+        EXPECT_EQ(title.fontWeight(), QFont::Bold);
+        EXPECT_EQ(title.foreground().color(), QColor(0x4a, 0x77, 0xa8));
+        EXPECT_EQ(document.find("Résumé").block().blockFormat().alignment(), Qt::AlignHCenter);
+        EXPECT_TRUE(looksOf(document, "office").fontItalic());
+        EXPECT_EQ(looksOf(document, "my page").anchorHref(), "https://example.org/zoe?a=1&b=2");
+        const auto tabs = document.find("Clerk").block().blockFormat().tabPositions();
+        ASSERT_EQ(tabs.size(), 1);
+        EXPECT_EQ(tabs[0].type, QTextOption::RightTab);
+        EXPECT_EQ(tabs[0].position, 480);
+        EXPECT_EQ(document.find("Second page").block().blockFormat().pageBreakPolicy(),
+                  QTextFormat::PageBreak_AlwaysBefore);
+
+        const QTextList* const bullets = document.find("Payroll").currentList();
+        const QTextList* const numbers = document.find("Second").currentList();
+        ASSERT_TRUE(bullets && numbers);
+        EXPECT_EQ(bullets->format().style(), QTextListFormat::ListDisc);
+        EXPECT_EQ(numbers->itemText(document.find("Second").block()), "2)");
+
+        const QTextTable* const table = document.find("Degree").currentTable();
+        ASSERT_TRUE(table);
+        EXPECT_EQ(table->rows(), 2);
+        EXPECT_EQ(table->columns(), 2);
+        EXPECT_EQ(table->cellAt(1, 0).columnSpan(), 2);
+
+        const QTextImageFormat picture = looksOf(document, "\uFFFC").toImageFormat();
+        EXPECT_NEAR(picture.width(), 48, 1);
+
+        const QByteArray stored = toRtf(document);
+        loadRichText(document, stored);
+    }
+}
+
+TEST(RichText, ReadsOldForms) {
+    struct Case {
+        const char* what;
+        QByteArray rtf;
+        const char* text;
+    };
+    const Case cases[] = {
+        {"the font's character set",
+         R"({\rtf1\ansi{\fonttbl{\f0\fcharset204 Arial;}{\f1\fcharset128 X;}}\f0\'cf\'f0 \f1\'93\'fa\'96\'7b})",
+         "Пр 日本"},
+        {"Unicode with its replacement", R"({\rtf1\uc1 a\u8364?b\uc2\u8364\'80\'80c\uc0\u8364 d})", "a€b€c€d"},
+        {"a replacement that was left out", R"({\rtf1 a\u8364\par b})", "a€\nb"},
+        {"bullets in a picture font", R"({\rtf1{\fonttbl{\f0 Arial;}{\f1\fcharset2 Symbol;}}{\f1\'b7} one})",
+         "• one"},
+        {"the Unicode twin of a text", R"({\rtf1 {\upr{old}{\*\ud{n\u233?w}}} x})", "néw x"},
+        {"a text box, a hidden remark and unknown groups",
+         R"({\rtf1 a{\shp{\*\shpinst{\sp{\sn x}{\sv 1}}{\shptxt box\par}}{\shprslt old}}{\v no}{\*\zzz no}b\par})",
+         "box\nab"},
+        {"a cell joined to the one above",
+         R"({\rtf1\trowd\clvmgf\cellx100\cellx900\intbl a\cell b\cell\row\trowd\clvmrg\cellx100\cellx900\intbl\cell c\cell\row\pard d})",
+         "a\tb\n\tc\nd"},
+        {"raw line ends and quotes", "{\\rtf1 a\\\nb\\\r\nc\\ldblquote d\\rdblquote\\~e}", "a\nb\nc“d”\u00a0e"},
+        {"no RTF at all", "caf\xe9\r\nbar", "café\nbar"},
+        {"nothing", "", ""},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        EXPECT_EQ(plainText(c.rtf), c.text);
+        QTextDocument document;
+        loadRichText(document, c.rtf);
+        EXPECT_EQ(shown(document), QString(c.text).simplified());
+    }
+}
+
+TEST(RichText, KeepsListsOfSimpleEditors) {
+    QTextDocument document;
+    loadRichText(document, R"({\rtf1{\fonttbl{\f0 Arial;}{\f1\fcharset2 Symbol;}}
+\pard{\pntext\f1\'B7\tab}{\*\pn\pnlvlblt\pnf1\pnindent0{\pntxtb\'B7}}\fi-200\li200 One\par
+{\pntext\f1\'B7\tab}Two\par
+\pard{\*\pn\pnlvlbody\pndec\pnstart1{\pntxta.}}{\pntext 1.\tab}Three\par
+\pard{\*\pn\pnlvlbody\pndec\pnstart1{\pntxta.}}{\pntext 2.\tab}Four\par
+\pard Five\par})");
+    EXPECT_EQ(document.toPlainText(), "One\nTwo\nThree\nFour\nFive");
+    EXPECT_EQ(document.find("Two").currentList(), document.find("One").currentList());
+    ASSERT_TRUE(document.find("Four").currentList());
+    EXPECT_EQ(document.find("Four").currentList()->itemText(document.find("Four").block()), "2.");
+    EXPECT_FALSE(document.find("Five").currentList());
+}
+
+TEST(RichText, MergesValuesIntoFields) {
+    const QByteArray letter =
+        R"({\rtf1{\*\bkmkstart x}{\field{\*\fldinst { REF EmployeeFirstName \\* MERGEFORMAT}}{\fldrslt {\b\fs28 old}}}, )"
+        R"({\field{\*\fldinst MERGEFIELD "city" \\* Upper}{\fldrslt x}} {\field{\*\fldinst REF Other}{\fldrslt kept}}\par})";
+    const QByteArray merged =
+        mergeFields(letter, {{"employeefirstname", "Zoë {\"A\\B\"}\r\nLee"}, {"City", "Łódź"}, {"Unused", "no"}});
+    EXPECT_EQ(plainText(merged), "Zoë {\"A\\B\"}\nLee, ŁÓDŹ kept");
+    QTextDocument document;
+    loadRichText(document, merged);
+    EXPECT_EQ(looksOf(document, "Zoë").fontPointSize(), 14);
+    EXPECT_TRUE(looksOf(document, "Zoë").fontWeight() > QFont::Medium);
+}
+
+TEST(RichText, JoinsTextsOnPagesOfTheirOwn) {
+    const QByteArray joined = joinRichTexts({R"({\rtf1{\fonttbl{\f0 Arial;}}\f0 One\par})",
+                                             R"({\rtf1{\fonttbl{\f0 Courier New;}}\f0 Two\par})",
+                                             R"({\rtf1\trowd\cellx900\intbl Three\cell\row})"});
+    QTextDocument document;
+    loadRichText(document, joined);
+    EXPECT_EQ(shown(document), "One Two Three");
+    EXPECT_EQ(looksOf(document, "Two").fontFamilies().toStringList(), QStringList("Courier New"));
+    document.setPageSize(QSizeF(600, 800));
+    EXPECT_EQ(document.pageCount(), 3);
+}
+
+TEST(RichText, SurvivesDamage) {
+    const QByteArray good = testFileContent("platform/files/resume.rtf");
+    const QByteArray body = good.mid(good.indexOf("\\sectd"));
+    const QByteArrayList parts{
+        "{",         "}",        "\\cell",     "\\row",       "\\trowd", "\\cellx5",      "\\itap9",  "\\nestcell",
+        "\\nestrow", "\\u-4 ",   "\\'",        "\\bin99999 ", "\\fs-1",  "\\li-99999999", "\\clvmrg", "\\uc9",
+        "{\\field",  "{\\*\\pn", "{\\shptxt ", "{\\pict ",    "\\intbl", "\\pard",        "\\page",   "\xff\x00\xfe"};
+    QRandomGenerator random(7);
+    QElapsedTimer time;
+    time.start();
+    int rounds = 0;
+    for (; time.elapsed() < 2500; ++rounds) {
+        QByteArray bad = "{\\rtf1" + (rounds % 2 ? body.left(random.bounded(int(body.size()))) : body);
+        for (int changes = random.bounded(1, 30); changes > 0; --changes) {
+            const int at = random.bounded(6, int(bad.size()) + 1);
+            const QByteArray part = parts[random.bounded(int(parts.size()))];
+            if (changes % 3 == 0)
+                bad.remove(at, random.bounded(60));
+            else
+                bad.insert(at, part);
+        }
+        QTextDocument document;
+        loadRichText(document, bad);
+        const QByteArray again = toRtf(document);
+        // What was shown once is stored in full.
+        const auto letters = [](QString text) {
+            return text.removeIf([](QChar c) { return c.isSpace() || c == QChar::ObjectReplacementCharacter; });
+        };
+        ASSERT_EQ(letters(plainText(again)), letters(document.toPlainText())) << "round " << rounds;
+        mergeFields(bad, {{"x", "y"}});
+    }
+    EXPECT_GT(rounds, 20);
+}
+
+TEST(RichText, StaysFluentWithAThousandPages) {
+    QByteArray rtf = "{\\rtf1{\\fonttbl{\\f0 Arial;}}";
+    for (int line = 0; line < 45'000; ++line)
+        rtf += "\\pard\\plain\\f0\\fs20 Line {\\b " + QByteArray::number(line) +
+               "} of a very long life with many employers and some schools\\par\n";
+    rtf += "}";
+    QElapsedTimer time;
+    time.start();
+    EXPECT_EQ(plainText(rtf).count(u'\n'), 44'999);
+    EXPECT_LT(time.restart(), 1000);
+    QTextDocument document;
+    loadRichText(document, rtf);
+    EXPECT_LT(time.restart(), 3000);
+    EXPECT_EQ(document.blockCount(), 45'000);
+    toRtf(document);
+    EXPECT_LT(time.restart(), 3000);
+}
+
+} // namespace
