@@ -87,6 +87,9 @@ struct Login {
     bool trusted = false; // the user of the operating system, without a password
 };
 
+struct Table;  // see catalogue.h
+struct Module; // see tree.h
+
 class Session {
 public:
     static std::unique_ptr<Session> open(const Login& login); // throws Error 18456 for a wrong login
@@ -104,6 +107,10 @@ public:
     virtual void endTransaction(bool commit) = 0;
     virtual int number() const = 0; // @@SPID
     virtual const std::string& database() const = 0;
+
+    // What the catalogue knows of a table, and of a view, procedure or function; nothing when there is none.
+    virtual std::shared_ptr<const Table> table(const std::string& name) = 0;
+    virtual std::shared_ptr<const Module> module(const std::string& name) = 0;
 };
 
 } // namespace engine

@@ -267,6 +267,18 @@ std::vector<Column> ServerSession::describe(std::string_view text) {
     return columns;
 }
 
+std::shared_ptr<const Table> ServerSession::table(const std::string& name) {
+    refreshSchema();
+    Name wanted;
+    wanted.object = name;
+    return catalogue->table(wanted);
+}
+
+std::shared_ptr<const Module> ServerSession::module(const std::string& name) {
+    refreshSchema();
+    return catalogue->module(name);
+}
+
 std::vector<Message> ServerSession::takeMessages() { return std::exchange(m_messages, {}); }
 
 void ServerSession::cancel() {

@@ -50,6 +50,8 @@ public:
     void endTransaction(bool commit) override;
     int number() const override { return facts.number; }
     const std::string& database() const override { return facts.database; }
+    std::shared_ptr<const Table> table(const std::string& name) override;
+    std::shared_ptr<const Module> module(const std::string& name) override;
 
     // A parsed text, the same one for texts that differ in their literals only.
     std::shared_ptr<Program> programOf(std::string_view text, const std::vector<Parameter>& parameters,

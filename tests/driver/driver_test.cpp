@@ -258,6 +258,55 @@ TEST_F(Driver, ScrollsInAStaticCursor) {
     }
 }
 
+TEST_F(Driver, KnowsTheCatalogue) {
+    makeThings();
+    statement.all("EXEC sp_addtype 'QORD_YESNO', 'tinyint'");
+    statement.all("CREATE TABLE Part(Thing_ID int NOT NULL REFERENCES Thing(Thing_ID) ON DELETE CASCADE, Part_No "
+                  "smallint NOT NULL, "
+                  "Code char(3) NULL DEFAULT 'ABC', CONSTRAINT PK_Part PRIMARY KEY(Thing_ID, Part_No))");
+    statement.all("CREATE PROCEDURE Use_Thing @Thing_ID int, @Used QORD_YESNO, @At datetime, @Picture image, @Name "
+                  "varchar(20) OUTPUT AS "
+                  "SELECT 1");
+    const auto answer = [&](SQLRETURN code, std::initializer_list<SQLUSMALLINT> columns) {
+        if (code != SQL_SUCCESS)
+            return statement.messages().empty() ? std::string("?") : statement.messages().front();
+        std::string all;
+        while (SQL_SUCCEEDED(SQLFetch(statement)))
+            for (std::size_t i = 0; i < columns.size(); ++i)
+                all += statement.value(columns.begin()[i]) + (i + 1 == columns.size() ? "; " : " ");
+        SQLFreeStmt(statement, SQL_CLOSE);
+        return all;
+    };
+    const auto name = [](const char* text) { return OdbcConnection::text(text); };
+    EXPECT_EQ(
+        answer(SQLTables(statement, nullptr, 0, nullptr, 0, name("%"), SQL_NTS, name("'TABLE'"), SQL_NTS), {3, 4}),
+        "Part TABLE; Thing TABLE; ");
+    EXPECT_EQ(answer(SQLColumns(statement, nullptr, 0, nullptr, 0, name("part"), SQL_NTS, nullptr, 0),
+                     {4, 5, 6, 7, 11, 13}),
+              "Thing_ID 4 int 10 0 NULL; Part_No 5 smallint 5 0 NULL; Code 1 char 3 1 'ABC'; ");
+    EXPECT_EQ(answer(SQLPrimaryKeys(statement, nullptr, 0, nullptr, 0, name("Part"), SQL_NTS), {4, 5, 6}),
+              "Thing_ID 1 PK_Part; Part_No 2 PK_Part; ");
+    EXPECT_EQ(answer(SQLForeignKeys(statement, nullptr, 0, nullptr, 0, name("Thing"), SQL_NTS, nullptr, 0, nullptr, 0,
+                                    nullptr, 0),
+                     {3, 4, 7, 8, 11}),
+              "Thing Thing_ID Part Thing_ID 0; ");
+    EXPECT_EQ(
+        answer(SQLStatistics(statement, nullptr, 0, nullptr, 0, name("Part"), SQL_NTS, SQL_INDEX_ALL, SQL_QUICK),
+               {7, 9}),
+        "0 NULL; 1 Thing_ID; 1 Part_No; ");
+    EXPECT_EQ(answer(SQLSpecialColumns(statement, SQL_BEST_ROWID, nullptr, 0, nullptr, 0, name("Thing"), SQL_NTS,
+                                       SQL_SCOPE_SESSION, SQL_NULLABLE),
+                     {2}),
+              "Thing_ID; ");
+    EXPECT_EQ(answer(SQLProcedures(statement, nullptr, 0, nullptr, 0, name("Use%"), SQL_NTS), {3}), "Use_Thing; ");
+    EXPECT_EQ(answer(SQLProcedureColumns(statement, nullptr, 0, nullptr, 0, name("use_thing"), SQL_NTS, nullptr, 0),
+                     {4, 5, 6, 7, 8}),
+              "@RETURN_VALUE 5 4 int 10; @Thing_ID 1 4 int 10; @Used 1 -6 QORD_YESNO 3; @At 1 93 datetime 23; "
+              "@Picture 1 -4 image 2147483647; "
+              "@Name 2 12 varchar 20; ");
+    EXPECT_EQ(answer(SQLGetTypeInfo(statement, SQL_TYPE_TIMESTAMP), {1, 3}), "smalldatetime 19; datetime 23; ");
+}
+
 TEST_F(Driver, EndsALongTextWhenAskedOrWhenItsTimeIsOver) {
     const std::string forever = "DECLARE @i int SET @i = 0 WHILE @i >= 0 SET @i = @i % 1000 + 1";
     std::thread other([&] {
