@@ -260,7 +260,7 @@ TEST_F(Driver, ScrollsInAStaticCursor) {
 
 TEST_F(Driver, KnowsTheCatalogue) {
     makeThings();
-    statement.all("EXEC sp_addtype 'QORD_YESNO', 'tinyint'");
+    statement.all("CREATE TYPE QORD_YESNO FROM tinyint");
     statement.all("CREATE TABLE Part(Thing_ID int NOT NULL REFERENCES Thing(Thing_ID) ON DELETE CASCADE, Part_No "
                   "smallint NOT NULL, "
                   "Code char(3) NULL DEFAULT 'ABC', CONSTRAINT PK_Part PRIMARY KEY(Thing_ID, Part_No))");
