@@ -147,7 +147,8 @@ void TQORCombo::show(const QString& code, const QString& text) {
 }
 
 void TQORCombo::Load(const QString& value) {
-    const QString code = value.trimmed();
+    const bool group = lookup_.type == ioNone && !lookup_.table.isEmpty();
+    const QString code = group && value.trimmed().isEmpty() ? QStringLiteral("DEFAULT") : value.trimmed();
     const int index = hasOwn_ ? IndexOfCode(code) : -1;
     if (index >= 0)
         show(codeAt(index), own_[index]);

@@ -28,6 +28,7 @@ public:
     const Field& descriptions(const char* table) const {
         return control_.SetDescriptions(QString::fromLatin1(table)), *this;
     }
+    const Field& labelGroups() const { return control_.SetLabelGroups(), *this; }
     const Field& keyType(const char* key) const { return control_.SetKeyType(QString::fromLatin1(key)), *this; }
     const Field& items(const QStringList& items) const { return control_.SetItems(items), *this; }
 

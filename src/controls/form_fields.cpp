@@ -2,15 +2,19 @@
 
 #include "controls/field_grid.h"
 #include "controls/house_style.h"
+#include "controls/screen_labels.h"
+#include "controls/widget_labels.h"
 #include "core/messages.h"
 #include "database/database.h"
 
 #include <QEvent>
 #include <QGroupBox>
+#include <QLabel>
 #include <QPushButton>
 #include <QScrollArea>
 #include <QTabWidget>
 #include <QVBoxLayout>
+#include <cxxabi.h>
 #include <set>
 
 namespace {
@@ -113,6 +117,7 @@ struct FormFields::Layout {
     QList<Page*> pages; // the first is the form itself, above the tabs
     FieldGrid* current = nullptr;
     ButtonRow* buttons = nullptr;
+    QList<QWidget*> captioned; // group boxes and labels, which customers may rename as well
 };
 
 FormFields::FormFields(QWidget* content) : layout_(new Layout(content)) {}
@@ -129,6 +134,7 @@ void FormFields::add(TQORPanel& control, const char* name, const char* caption, 
     control.setObjectName(QString::fromLatin1(name));
     control.A_QORTable = table_;
     control.A_QORTColumn = QString::fromLatin1(column);
+    control.form_ = this;
     control.SetLabel(QString::fromUtf8(caption));
     layout_->grid().add(&control);
     layout_->buttons = nullptr;
@@ -147,12 +153,20 @@ void FormFields::addWidget(QWidget* widget, const char* name) {
     }
     layout_->buttons = nullptr;
     layout_->grid().add(widget);
+    if (qobject_cast<QLabel*>(widget)) customizable(widget);
+}
+
+void FormFields::customizable(QWidget* widget) {
+    layout_->captioned.append(widget);
+    watchLabel(widget, [this] { return FormName(); });
 }
 
 QGroupBox& FormFields::group(const char* title) {
     auto* box = new QGroupBox(QString::fromUtf8(title).trimmed());
     layout_->current = layout_->pages.last()->addGroup(box);
     layout_->buttons = nullptr;
+    box->setObjectName(QStringLiteral("gb") + box->title().remove(u' '));
+    customizable(box);
     return *box;
 }
 
@@ -179,7 +193,23 @@ void FormFields::showPage(const QWidget& page, bool visible) {
 }
 
 void FormFields::arrange() {
+    if (LabelList().Count()) applyLabels();
     for (Page* page : layout_->pages) page->arrange();
+    QObject::connect(&LabelList(), &TQORCustomLabelList::changed, layout_->content, [this] { applyLabels(); });
+}
+
+QString FormFields::FormName() const {
+    int status = 0;
+    const std::unique_ptr<char, void (*)(void*)> name(
+        abi::__cxa_demangle(typeid(*this).name(), nullptr, nullptr, &status), std::free);
+    const QString type = QString::fromLatin1(name.get()).section(QStringLiteral("::"), -1);
+    return type.startsWith(u'T') ? type.mid(1) : type;
+}
+
+void FormFields::applyLabels() {
+    const QString screen = FormName();
+    for (TQORPanel* field : fields_) field->setOverride(LabelList().InstanceLabel(screen, field->objectName()));
+    for (QWidget* widget : layout_->captioned) applyLabel(widget, screen);
 }
 
 TQORPanel* FormFields::fieldNamed(QStringView name) const {

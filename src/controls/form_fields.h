@@ -30,7 +30,8 @@ public:
         return *own;
     }
 
-    QWidget& fieldArea() const; // that all of it stands in
+    virtual QString FormName() const; // by which the customer's captions are kept: "frmEmpEducation"
+    QWidget& fieldArea() const;       // that all of it stands in
     const QList<TQORPanel*>& fields() const { return fields_; }
     TQORPanel* fieldNamed(QStringView name) const;
     void setTable(const QString& table); // of the fields that name no other
@@ -56,6 +57,8 @@ private:
     void add(TQORPanel& control, const char* name, const char* caption, const char* column);
     void addWidget(QWidget* widget, const char* name);
     QWidget* fieldParent();
+    void applyLabels();
+    void customizable(QWidget* widget);
 
     struct Layout;
     std::unique_ptr<Layout> layout_;

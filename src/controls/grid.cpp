@@ -1,5 +1,6 @@
 #include "controls/grid.h"
 
+#include "controls/colours.h"
 #include "controls/grid_dialogs.h"
 #include "controls/grid_model.h"
 #include "controls/house_style.h"
@@ -37,7 +38,7 @@ public:
     void paint(QPainter* painter, const QStyleOptionViewItem& option, const QModelIndex& index) const override {
         const bool selected = option.state & QStyle::State_Selected;
         const QRect area = option.rect;
-        painter->fillRect(area, selected ? house::selection : index.row() % 2 ? house::stripe : QColor(Qt::white));
+        painter->fillRect(area, selected ? house::selection : index.row() % 2 ? Visual.rowOdd : Visual.rowEven);
         if (selected && grid_.view_->hasFocus() && index.column() == grid_.view_->columnAt(0))
             painter->fillRect(area.x(), area.y(), 3, area.height(), house::blue);
 

@@ -245,8 +245,10 @@ LookupList read(const Lookup& lookup) {
         if (!same(lookup.table, "QORSCREENLABELS")) return list;
         for (const QString& group :
              db1.Query(QStringLiteral("SELECT DISTINCT LabelGroup FROM QORScreenLabels ORDER BY LabelGroup")).texts())
-            list.add(group, group.isEmpty() ? QStringLiteral("DEFAULT") : group);
-        if (!list.texts.contains(QLatin1String("DEFAULT"))) list.add({}, QStringLiteral("DEFAULT"));
+            list.add(group.isEmpty() ? QStringLiteral("DEFAULT") : group,
+                     group.isEmpty() ? QStringLiteral("DEFAULT") : group);
+        if (!list.texts.contains(QLatin1String("DEFAULT")))
+            list.add(QStringLiteral("DEFAULT"), QStringLiteral("DEFAULT"));
         return list;
     }
     for (const auto& procedure : procedures)

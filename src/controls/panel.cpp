@@ -1,7 +1,10 @@
 #include "controls/panel.h"
 
 #include "controls/edit_menu.h"
+#include "controls/form_fields.h"
 #include "controls/house_style.h"
+#include "controls/screen_labels.h"
+#include "controls/session.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
@@ -67,14 +70,60 @@ QString TQORPanel::UpdateStatement(const QString& where) const {
 
 // --- Caption and state
 
-QString TQORPanel::GetLabel() const { return caption_->text(); }
+QString TQORPanel::GetLabel() const { return label_; }
 
 void TQORPanel::SetLabel(const QString& caption) {
     const QString text = caption.trimmed().isEmpty() ? QString() : caption;
     if (originalLabel_.isEmpty()) originalLabel_ = text;
-    caption_->setText(text);
-    caption_->setVisible(!text.isEmpty());
+    if (design_) return; // the customer's caption stays
+    label_ = text;
+    showCaption();
+}
+
+void TQORPanel::showCaption() {
+    const bool assigning = LabelList().Assigning(); // then an empty caption can be clicked, too
+    caption_->setText(label_.isEmpty() && assigning ? QStringLiteral("(xx)") : label_);
+    caption_->setVisible(!caption_->text().isEmpty());
     updateGeometry();
+}
+
+void TQORPanel::setOverride(const LabelOverride* label) {
+    QPalette colours;
+    if (label) {
+        if (!design_) design_ = Design{required_, readOnly_};
+        label_ = label->caption;
+        SetRequired(label->required);
+        SetIsReadOnly(label->readOnly || design_->readOnly);
+        if (label->colour.isValid()) colours.setColor(QPalette::WindowText, label->colour);
+    } else if (design_) {
+        label_ = originalLabel_;
+        SetRequired(design_->required);
+        SetIsReadOnly(design_->readOnly);
+        design_.reset();
+    }
+    const bool hidden = label && !label->visible && !A_QORMustBeVisible && !LabelList().Assigning();
+    if (hidden != hiddenByCustomer_) {
+        hiddenByCustomer_ = hidden;
+        setVisible(!hidden);
+    }
+    if (LabelList().Assigning()) colours.setColor(QPalette::WindowText, Qt::red);
+    caption_->setPalette(colours);
+    showCaption();
+}
+
+void TQORPanel::setVisible(bool visible) { QWidget::setVisible(visible && !hiddenByCustomer_); }
+
+void TQORPanel::customize() {
+    const QString screen = form_ ? form_->FormName() : QString();
+    const LabelOverride* known = LabelList().InstanceLabel(screen, objectName());
+    const bool mayHide = fieldSession().requiredMayBeHidden || (!required_ && !A_QORMustBeVisible);
+    const LabelOverride now{label_, caption_->palette().color(QPalette::WindowText), known ? known->visible : true,
+                            readOnly_, required_};
+    const LabelChange change =
+        askLabel(this, originalLabel_, now, true, mayHide, known ? known->required : !required_);
+    if (change.kind == LabelChange::Save) LabelList().AddLabel(screen, objectName(), change.label);
+    if (change.kind == LabelChange::Restore) LabelList().DeleteLabel(screen, objectName());
+    if (change.kind != LabelChange::Nothing) setOverride(LabelList().InstanceLabel(screen, objectName()));
 }
 
 static void setFontOf(QLabel* label, void (QFont::*change)(bool), bool on) {
@@ -250,6 +299,7 @@ void TQORPanel::rightClick(const QPoint& globalPosition) {
 
 void TQORPanel::contextMenuEvent(QContextMenuEvent* event) {
     event->accept(); // a right click beside the edit is none of the form's
+    if (LabelList().Assigning()) runHandler([this] { customize(); });
 }
 
 bool TQORPanel::eventFilter(QObject* object, QEvent* event) {

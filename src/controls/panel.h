@@ -3,11 +3,14 @@
 #include <QString>
 #include <QWidget>
 #include <functional>
+#include <optional>
 
+class FormFields;
 class QKeyEvent;
 class QLabel;
 class QMenu;
 class QToolButton;
+struct LabelOverride;
 
 // One field of a record: a caption, an edit and, where asked for, a lookup and a jump button. Screens, the form load
 // and the record save know fields only by this class; each kind of edit derives from it.
@@ -57,7 +60,7 @@ public:
     // Look and state
     QString GetLabel() const;
     virtual void SetLabel(const QString& caption); // one that the customer's label group overrides stays overridden
-    QString OriginalLabel() const { return originalLabel_; }
+    const QString& OriginalLabel() const { return originalLabel_; } // as the screen was designed
     bool A_QORRequired() const { return required_; }
     virtual void SetRequired(bool required);
     bool IsReadOnly() const { return readOnly_; }
@@ -80,7 +83,9 @@ public:
 
     QLabel* caption() const { return caption_; }
     QWidget* edit() const { return edit_; }
-    void markMissing(bool missing); // in the check of required fields
+    void markMissing(bool missing);               // in the check of required fields
+    void setOverride(const LabelOverride* label); // the customer's own; null: as designed
+    void setVisible(bool visible) override;       // a field that the customer has hidden stays hidden
 
     // The captions of a column end at the same place; the page tells each field where.
     int captionWidth() const;
@@ -125,16 +130,25 @@ protected:
     QString loaded_; // what Load was given, in the form that the edit shows
 
 private:
+    friend class FormFields;
     QToolButton* button(const char* icon, const QString& hint, std::function<void()> handler);
     void place();
     void showStatus(const QString& text);
     void rightClick(const QPoint& globalPosition);
+    void showCaption();
+    void customize();
 
     QLabel* caption_;
     QWidget* edit_ = nullptr;
     QToolButton *lookupButton_ = nullptr, *jumpButton_ = nullptr;
     std::function<void()> onLookup_, onJump_, onEnterKey_;
-    QString originalLabel_, statusText_;
+    FormFields* form_ = nullptr;
+    QString originalLabel_, label_, statusText_;
+    struct Design {
+        bool required, readOnly;
+    };
+    std::optional<Design> design_; // what an override has changed
+    bool hiddenByCustomer_ = false;
     int captionSpace_ = 0;
     bool captionFirst_ = true, required_ = false, readOnly_ = false, enabled_ = true, forcedChange_ = false;
     bool jumpDisabled_ = false, refusing_ = false;

@@ -8,10 +8,11 @@ class QWidget;
 
 // What the fields need to know of the login. The shell fills it.
 struct FieldSession {
-    QString userID;            // whose branch security decides about keys
-    QStringList timePresets;   // of the time menu
-    QString defaultTime;       // the start time that new entries begin with
-    bool urlsDisabled = false; // web links are barred
+    QString userID;                   // whose branch security decides about keys
+    QStringList timePresets;          // of the time menu
+    QString defaultTime;              // the start time that new entries begin with
+    bool urlsDisabled = false;        // web links are barred
+    bool requiredMayBeHidden = false; // by the customer's own captions
 
     // Shows why the user may not use a record: the kind, its key and the server's answer.
     std::function<void(const QString& context, const QString& key, const QString& answer)> securityViolation;

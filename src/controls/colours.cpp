@@ -1,0 +1,69 @@
+#include "controls/colours.h"
+
+#include "core/sql.h"
+#include "database/database.h"
+
+#include <utility>
+
+TQORVisual Visual;
+
+static const std::pair<const char*, QRgb> names[] = {
+    {"clBlack", 0x000000},      {"clMaroon", 0x800000},  {"clGreen", 0x008000},    {"clOlive", 0x808000},
+    {"clNavy", 0x000080},       {"clPurple", 0x800080},  {"clTeal", 0x008080},     {"clGray", 0x808080},
+    {"clSilver", 0xc0c0c0},     {"clRed", 0xff0000},     {"clLime", 0x00ff00},     {"clYellow", 0xffff00},
+    {"clBlue", 0x0000ff},       {"clFuchsia", 0xff00ff}, {"clAqua", 0x00ffff},     {"clWhite", 0xffffff},
+    {"clWindowText", 0x000000}, {"clBtnText", 0x000000}, {"clGrayText", 0x808080},
+};
+
+static QColor fromNumber(uint number) { return QColor(number & 0xff, number >> 8 & 0xff, number >> 16 & 0xff); }
+
+QColor colourFromText(const QString& text) {
+    const QString trimmed = text.trimmed();
+    for (const auto& [name, rgb] : names)
+        if (trimmed.compare(QLatin1String(name), Qt::CaseInsensitive) == 0) return QColor(rgb);
+    bool ok = false;
+    const uint number = trimmed.startsWith(u'$') ? trimmed.mid(1).toUInt(&ok, 16) : trimmed.toUInt(&ok);
+    return ok ? fromNumber(number) : QColor();
+}
+
+QString colourToText(const QColor& colour) {
+    for (const auto& [name, rgb] : names)
+        if (colour.isValid() && colour.rgb() == QColor(rgb).rgb()) return QLatin1String(name);
+    if (!colour.isValid()) return QStringLiteral("clWindowText");
+    return QStringLiteral("$00%1%2%3")
+        .arg(colour.blue(), 2, 16, QLatin1Char('0'))
+        .arg(colour.green(), 2, 16, QLatin1Char('0'))
+        .arg(colour.red(), 2, 16, QLatin1Char('0'))
+        .toUpper();
+}
+
+// --- Configuration keys. Their values are 0x and six digits, blue first.
+
+static const std::pair<const char*, QColor TQORVisual::*> keys[] = {
+    {"EvenRowColor", &TQORVisual::rowEven},         {"OddRowColor", &TQORVisual::rowOdd},
+    {"FormColor\\Employee", &TQORVisual::employee}, {"FormColor\\Customer", &TQORVisual::customer},
+    {"FormColor\\Division", &TQORVisual::division}, {"FormColor\\Contact", &TQORVisual::contact},
+    {"FormColor\\Order", &TQORVisual::order},       {"FormColor\\Assignment", &TQORVisual::assignment},
+    {"FormColor\\Vendor", &TQORVisual::vendor},     {"HoverLabelColor", &TQORVisual::hoverLabel}, // read only
+};
+
+static QString keyName(const char* key) { return QStringLiteral("Calvane\\Visual\\General\\") + QLatin1String(key); }
+
+void TQORVisual::ReadColors() {
+    for (const auto& [key, field] : keys) {
+        bool ok = false;
+        const uint number = db1.ConfigString(keyName(key)).trimmed().mid(2).toUInt(&ok, 16);
+        if (ok) this->*field = fromNumber(number);
+    }
+}
+
+void TQORVisual::WriteColors() const {
+    for (const auto& [key, field] : keys) {
+        const QColor& colour = this->*field;
+        if (field == &TQORVisual::hoverLabel || !colour.isValid()) continue;
+        const uint number = uint(colour.blue() << 16 | colour.green() << 8 | colour.red());
+        db1.Execute(QStringLiteral("UPDATE QORSysConfig SET ValueString = '0x%1' WHERE ConfigKey = %2")
+                        .arg(number, 6, 16, QLatin1Char('0'))
+                        .arg(QuotedStr(keyName(key))));
+    }
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <QColor>
+#include <QString>
+
+// Colours as the database keeps them: "clRed", "$00FF8811" or 255, blue first.
+QColor colourFromText(const QString& text); // invalid when unreadable
+QString colourToText(const QColor& colour);
+
+// The colours that the installation has chosen, read from its configuration keys.
+struct TQORVisual {
+    QColor rowEven = Qt::white, rowOdd{0xee, 0xee, 0xee}, hoverLabel{74, 20, 134};
+    QColor employee, customer, division, contact, order, assignment, vendor; // of the records' screens
+
+    void ReadColors(); // after the login and when they were changed
+    void WriteColors() const;
+};
+extern TQORVisual Visual;
