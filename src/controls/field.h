@@ -34,6 +34,7 @@ public:
 
     // Keys of other records, web and mail addresses
     const Field& keyOf(const char* table) const { return control_.SetKeyTable(QString::fromLatin1(table)), *this; }
+    const Field& monthYear() const { return control_.SetMaskType(T::MonthYear), *this; }
     const Field& mail() const { return control_.SetEditType(T::edMail), *this; }
 
     // Numbers

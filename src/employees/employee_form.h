@@ -14,8 +14,7 @@ class TBaseEmployeeForm : public TBaseForm {
     Q_OBJECT
 
 public:
-    TBaseEmployeeForm(const char* screenID, RecordTable record, const EmployeeRef& employee,
-                      const QString& recordKey = {});
+    TBaseEmployeeForm(const char* screenID, RecordTable record, const EmployeeRef& employee, const QString& recordKey = {});
 
 protected:
     const EmployeeRef& employee() const { return employee_; }

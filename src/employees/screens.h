@@ -1,3 +1,3 @@
 #pragma once
 
-void RegisterEmployeeScreens(); // how the screens of this folder are opened, see screens/openers.h
+void RegisterEmployeeScreens();

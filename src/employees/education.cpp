@@ -1,0 +1,49 @@
+#include "employees/education.h"
+
+#include "controls/check_box.h"
+#include "controls/combo.h"
+#include "controls/date_edit.h"
+#include "controls/link_edit.h"
+#include "controls/phone_edit.h"
+#include "employees/directed_add.h"
+#include "screens/postal_address.h"
+
+namespace {
+
+class TfrmEmpEducation : public TBaseFormDirectedAdd {
+public:
+    TfrmEmpEducation(const EmployeeRef& employee, const QString& educationID)
+        : TBaseFormDirectedAdd("EM11", {"EmployeeEducation", "Education_ID", "Employee_ID"}, employee, educationID) {
+        FFormName = QStringLiteral("frmEmployeeEducation");
+    }
+
+private:
+    TQORxEdit& pdeInstiName = field<TQORxEdit>("pdeInstiName", "Institution Name", "institution_name").required().length(50);
+    TQORCombo& pdcbInstType = field<TQORCombo>("pdcbInstType", "Institution Type", "institution_type").codes("io_EducationInstitution").required();
+    TQORCombo& pdcbDegreeType = field<TQORCombo>("pdcbDegreeType", "Degree Type", "Degree").codes("io_EducationDegree").nullable();
+    TQORxEdit& pdeMajor = field<TQORxEdit>("pdeMajor", "Major Study", "Major_study").length(50);
+    TQORxEdit& pdeOther = field<TQORxEdit>("pdeOther", "Other Study", "other_study").length(50);
+    TQORMaskEdit& pdmeStartDate = field<TQORMaskEdit>("pdmeStartDate", "Start Month / Year", "Start_Date").monthYear();
+    TQORMaskEdit& pdmeEndDate = field<TQORMaskEdit>("pdmeEndDate", "End Month / Year", "End_Date").monthYear();
+    TQORCheckbox& pdchkIncludeInAutoResume = field<TQORCheckbox>("pdchkIncludeInAutoResume", "Include in Auto Resume", "IncludeInAutoResume");
+
+    QGroupBox& addressGroup = group("Address");
+    PostalAddress address{*this};
+    TQORxPhone& pdePhone = field<TQORxPhone>("pdePhone", "Phone", "Phone");
+    TQORxFax& pdeFacsimile = field<TQORxFax>("pdeFacsimile", "Facsimile", "Facsimile");
+    TQORLinkEdit& pdleEMail = field<TQORLinkEdit>("pdleEMail", "EMail", "InternetSMTPEmail").mail().length(75);
+    TQORLinkEdit& pdleWWW = field<TQORLinkEdit>("pdleWWW", "WWW", "InternetHTTPWeb").length(100);
+
+    QGroupBox& referenceGroup = group("Reference");
+    TQORCheckbox& pdckCheck = field<TQORCheckbox>("pdckCheck", "Check", "Reference_Check");
+    TQORxDate& pdmeRefDate = field<TQORxDate>("pdmeRefDate", "Date", "Reference_Date");
+
+    void AfterLoad() override {
+        TBaseFormDirectedAdd::AfterLoad();
+        address.ShowPlace();
+    }
+};
+
+} // namespace
+
+void LoadEducationForm(const EmployeeRef& employee, const QString& educationID) { ShowScreen<TfrmEmpEducation>(employee.id, employee, educationID); }

@@ -1,0 +1,86 @@
+#include "employees/past_employer.h"
+
+#include "controls/check_box.h"
+#include "controls/combo.h"
+#include "controls/date_edit.h"
+#include "controls/label.h"
+#include "controls/link_edit.h"
+#include "controls/memo.h"
+#include "controls/number_edit.h"
+#include "controls/phone_edit.h"
+#include "core/money.h"
+#include "employees/directed_add.h"
+#include "screens/postal_address.h"
+
+namespace {
+
+constexpr double hoursOfAYear = 2080;
+
+class TfrmEmpPastEmployer : public TBaseFormDirectedAdd {
+public:
+    TfrmEmpPastEmployer(const EmployeeRef& employee, const QString& pastEmployerID)
+        : TBaseFormDirectedAdd("EM04", {"EmployeePastEmployer", "Past_Employer_ID", "Employee_ID"}, employee, pastEmployerID) {
+        FFormName = QStringLiteral("frmEmployeePastEmployer");
+    }
+
+private:
+    TQORxEdit& pdeCompName = field<TQORxEdit>("pdeCompName", "Company Name", "company_name").required().length(50);
+    TQORxEdit& pdeTypeOfBusiness = field<TQORxEdit>("pdeTypeOfBusiness", "Type of Business", "BusinessType").length(50);
+    TQORMaskEdit& pdmeStartMonth = field<TQORMaskEdit>("pdmeStartMonth", "Start Month/Year", "Start_Date").monthYear();
+    TQORMaskEdit& pdmeEndMonth = field<TQORMaskEdit>("pdmeEndMonth", "End Month/Year", "End_Date").monthYear();
+    TQORNumEdit& pdnumStartPay = field<TQORNumEdit>("pdnumStartPay", "Start Pay", "Hourly_Start_Pay").money().left().onLeave([this] { showYearlyPay(); });
+    TQORLabel& lblStart = field<TQORLabel>("lblStart", "Yearly").right();
+    TQORNumEdit& pdnumEndPay = field<TQORNumEdit>("pdnumEndPay", "End Pay", "Hourly_End_Pay").money().left().onLeave([this] { showYearlyPay(); });
+    TQORLabel& lblEnd = field<TQORLabel>("lblEnd", "Yearly").right();
+    TQORCheckbox& pdckPartTime = field<TQORCheckbox>("pdckPartTime", "Part Time", "Part_Time");
+    TQORCheckbox& pdchkIncludeInAutoResume = field<TQORCheckbox>("pdchkIncludeInAutoResume", "Include in Auto Resume", "IncludeInAutoResume");
+
+    QGroupBox& addressGroup = group("Address");
+    PostalAddress address{*this};
+    TQORxPhone& pdmePhone = field<TQORxPhone>("pdmePhone", "Phone", "Phone");
+    TQORxFax& pdeFacsimile = field<TQORxFax>("pdeFacsimile", "Facsimile", "Facsimile");
+    TQORLinkEdit& pdleEMail = field<TQORLinkEdit>("pdleEMail", "EMail", "InternetSMTPEmail").mail().length(75);
+    TQORLinkEdit& pdleWWW = field<TQORLinkEdit>("pdleWWW", "WWW", "InternetHTTPWeb").length(100);
+
+    QGroupBox& jobGroup = group("Job");
+    TQORxEdit& pdeJobTitle = field<TQORxEdit>("pdeJobTitle", "Job Title", "Job_Title").length(50);
+    TQORxEdit& pdeHowGotJob = field<TQORxEdit>("pdeHowGotJob", "How did you get this job?", "HowGotJob").length(50);
+    TQORxEdit& pdeSupervisor = field<TQORxEdit>("pdeSupervisor", "Supervisor", "Supervisor_Name").length(50);
+    TQORxEdit& pdeSupervisorTitle = field<TQORxEdit>("pdeSupervisorTitle", "Supervisor Title", "Supervisor_Title").length(50);
+    TQORxEdit& pdeHiringPerson = field<TQORxEdit>("pdeHiringPerson", "Hiring Person", "HiringPerson").length(50);
+    TQORxEdit& pdeHiringPersonTitle = field<TQORxEdit>("pdeHiringPersonTitle", "Hiring Person Title", "HiringPersonTitle").length(50);
+    TQORxMemo& pdmemoDescription = field<TQORxMemo>("pdmemoDescription", "Job Description", "Job_Description").length(4096);
+    TQORCombo& pdcbTermination = field<TQORCombo>("pdcbTermination", "Termination Code", "Termination_Code").codes("io_TerminationCode").nullable();
+    TQORxMemo& pdmemoComment = field<TQORxMemo>("pdmemoComment", "Comments", "Termination_Comment").length(254);
+
+    QGroupBox& referenceGroup = group("Reference");
+    TQORCheckbox& pdckAllowed = field<TQORCheckbox>("pdckAllowed", "Allowed", "Reference_allowed");
+    TQORCheckbox& pdckCheck = field<TQORCheckbox>("pdckCheck", "Check", "Reference_Check");
+    TQORCombo& pdcbUser = field<TQORCombo>("pdcbUser", "User", "reference_user").codes("cfg_UserProfile").nullable();
+    TQORxDate& pddtReference = field<TQORxDate>("pddtReference", "Date", "Reference_Date");
+    TQORCombo& pdcbPerformance = field<TQORCombo>("pdcbPerformance", "Performance", "reference_performance").codes("io_ReferenceRating").nullable();
+    TQORCombo& pdcbAttitude = field<TQORCombo>("pdcbAttitude", "Attitude", "reference_attitude").codes("io_ReferenceRating").nullable();
+    TQORCombo& pdcbAttendance = field<TQORCombo>("pdcbAttendance", "Attendance", "reference_attendance").codes("io_ReferenceRating").nullable();
+    TQORCombo& pdcbRehire = field<TQORCombo>("pdcbRehire", "Rehire", "reference_rehire").codes("io_ReferenceRehire").nullable();
+    TQORxEdit& pdeContactName = field<TQORxEdit>("pdeContactName", "Contact Name", "reference_Contact_name").length(50);
+    TQORxEdit& pdeContactTitle = field<TQORxEdit>("pdeContactTitle", "Contact Title", "reference_Contact_Title").length(50);
+    TQORxMemo& pdmemoResults = field<TQORxMemo>("pdmemoResults", "Results", "reference_comment").length(4096);
+
+    void AfterLoad() override {
+        TBaseFormDirectedAdd::AfterLoad();
+        address.ShowPlace();
+        showYearlyPay();
+    }
+
+    void showYearlyPay() {
+        const auto yearly = [](const TQORNumEdit& pay) { return u'$' + QORFormatCurr(Currency::from(pay.GetValue() * hoursOfAYear)); };
+        lblStart.SetEditText(yearly(pdnumStartPay));
+        lblEnd.SetEditText(yearly(pdnumEndPay));
+    }
+};
+
+} // namespace
+
+void LoadPastEmployerForm(const EmployeeRef& employee, const QString& pastEmployerID) {
+    ShowScreen<TfrmEmpPastEmployer>(employee.id, employee, pastEmployerID);
+}
