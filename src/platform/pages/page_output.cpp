@@ -1,0 +1,64 @@
+#include "platform/pages/page_output.h"
+
+#include "core/messages.h"
+#include "platform/pages/page_document.h"
+
+#include <QPageSize>
+#include <QPagedPaintDevice>
+#include <QPainter>
+#include <QPdfWriter>
+#include <QPrinter>
+#include <QPrinterInfo>
+#include <QSaveFile>
+
+static bool paintAll(const PageDocument& document, QPagedPaintDevice& device, int dotsPerInch) {
+    QPainter painter;
+    if (!painter.begin(&device)) return false;
+    const double scale = double(dotsPerInch) / PageDocument::unitsPerInch;
+    for (int page = 0; page < document.pageCount(); ++page) {
+        if (page > 0 && !device.newPage()) return false;
+        painter.save();
+        painter.scale(scale, scale);
+        document.paint(painter, page);
+        painter.restore();
+    }
+    return painter.end();
+}
+
+static QPageLayout wholePage(const PageDocument& document) {
+    const QSizeF millimetres = QSizeF(document.paper()) / 10;
+    const QPageSize size(millimetres, QPageSize::Millimeter, QString(), QPageSize::FuzzyMatch);
+    return QPageLayout(size, QPageLayout::Portrait, QMarginsF());
+}
+
+QString defaultPrinterName() { return QPrinterInfo::defaultPrinter().printerName(); }
+
+bool printPages(const PageDocument& document, const QString& jobName) {
+    const QPrinterInfo info = QPrinterInfo::defaultPrinter();
+    if (info.isNull()) {
+        showError(QStringLiteral("No printer is set up on this workstation."));
+        return false;
+    }
+    QPrinter printer(info, QPrinter::HighResolution);
+    printer.setDocName(jobName);
+    printer.setFullPage(true);
+    printer.setPageLayout(wholePage(document));
+    if (paintAll(document, printer, printer.resolution())) return true;
+    showError(QStringLiteral("The printer \"%1\" could not print this document.").arg(info.printerName()));
+    return false;
+}
+
+bool writePdf(const PageDocument& document, const QString& name, const QString& title) {
+    QSaveFile file(name);
+    bool written = file.open(QIODevice::WriteOnly);
+    if (written) {
+        QPdfWriter writer(&file);
+        writer.setTitle(title);
+        writer.setResolution(1200);
+        writer.setPageLayout(wholePage(document));
+        written = paintAll(document, writer, writer.resolution());
+    }
+    if (written && file.commit()) return true;
+    showError(QStringLiteral("The file \"%1\" could not be written.").arg(name));
+    return false;
+}

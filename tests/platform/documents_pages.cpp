@@ -1,0 +1,99 @@
+#include "platform/pages/page_document.h"
+#include "platform/pages/page_output.h"
+#include "platform/pages/page_preview.h"
+#include "support/print_text.h"
+
+#include <gtest/gtest.h>
+
+#include <QProcess>
+#include <QTemporaryDir>
+#include <QTest>
+
+namespace {
+
+QString textOfPdf(const QString& file) {
+    QProcess reader;
+    reader.start("pdftotext", {"-layout", file, "-"});
+    EXPECT_TRUE(reader.waitForFinished());
+    return QString::fromUtf8(reader.readAllStandardOutput());
+}
+
+void drawDossier(PageDocument& document, int pages) {
+    document.begin();
+    for (int page = 1; page <= pages; ++page) {
+        if (page > 1) document.newPage();
+        QFont title = fontForPaper("Arial", 16);
+        title.setBold(true);
+        document.setFont(title);
+        document.drawText(60, 33, "Employee Master Dossier Report");
+        document.setFont(fontForPaper("Courier New", 8));
+        for (int y = 120; y + document.textHeight() < 2600; y += document.textHeight())
+            document.drawText(60, y,
+                              "Description          Contact Name         Profit Center        User Sales      Zoë");
+        document.drawLine(60, 2693, 60 + 1862, 2693);
+        document.drawText(60, 2696, "Page " + QString::number(page));
+    }
+}
+
+TEST(Pages, MeasureAlikeInEveryFont) {
+    PageDocument document;
+    document.begin();
+    document.setFont(fontForPaper("Courier New", 8));
+    EXPECT_NEAR(document.textWidth(QString(102, 'x')), 102 * 8 * 0.6 * 254 / 72, 20);
+    EXPECT_EQ(document.textWidth("iiii"), document.textWidth("WWWW"));
+    EXPECT_NEAR(document.textHeight(), 8 * 1.13 * 254 / 72, 2);
+}
+
+TEST(Pages, CountWhatWasDrawn) {
+    PageDocument document;
+    document.begin();
+    EXPECT_EQ(document.finishedPages(), 0);
+    document.drawText(0, 0, "one");
+    document.newPage();
+    EXPECT_EQ(document.finishedPages(), 1);
+    document.end();
+    EXPECT_EQ(document.pageCount(), 1) << "the second page stayed empty";
+    document.begin();
+    document.end();
+    EXPECT_EQ(document.pageCount(), 0);
+}
+
+TEST(Pages, BecomeAPdfOfTheSamePlaces) {
+    PageDocument document;
+    drawDossier(document, 2);
+    document.end();
+    QTemporaryDir folder;
+    const QString file = folder.filePath("dossier.pdf");
+    ASSERT_TRUE(writePdf(document, file, "Dossier"));
+    const QStringList pages = textOfPdf(file).split('\f', Qt::SkipEmptyParts);
+    ASSERT_EQ(pages.size(), 2);
+    EXPECT_TRUE(pages[0].contains("Employee Master Dossier Report"));
+    EXPECT_TRUE(pages[1].simplified().contains("User Sales Zoë"));
+    EXPECT_TRUE(pages[1].trimmed().endsWith("Page 2"));
+    EXPECT_FALSE(writePdf(document, "/nowhere/at/all.pdf", "Dossier"));
+}
+
+TEST(Pages, ShowWhileTheyAreDrawn) {
+    PageDocument document;
+    PagePreview preview;
+    preview.resize(860, 700);
+    preview.setDocument(&document);
+    preview.show();
+    QStringList told;
+    QObject::connect(&preview, &PagePreview::pageChanged,
+                     [&](int page, int total) { told << QStringLiteral("%1/%2").arg(page).arg(total); });
+    document.begin();
+    document.newPage();
+    EXPECT_EQ(told, QStringList({"1/1", "1/2"}));
+    drawDossier(document, 3);
+    preview.showPage(3);
+    EXPECT_EQ(preview.currentPage(), 3);
+    QTest::keyClick(&preview, Qt::Key_Home);
+    QTest::keyClick(&preview, Qt::Key_PageDown);
+    QTest::keyClick(&preview, Qt::Key_PageDown);
+    EXPECT_EQ(preview.currentPage(), 2);
+    preview.showPage(1);
+    if (qEnvironmentVariableIsSet("LOOK")) preview.grab().save("/tmp/preview.png");
+}
+
+} // namespace

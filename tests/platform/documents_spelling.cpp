@@ -1,0 +1,110 @@
+#include "platform/spelling/spell_check.h"
+#include "support/print_text.h"
+
+#include <gtest/gtest.h>
+
+#include <QApplication>
+#include <QDialog>
+#include <QLineEdit>
+#include <QListWidget>
+#include <QPlainTextEdit>
+#include <QPushButton>
+#include <QTest>
+#include <QTextEdit>
+#include <QTimer>
+
+namespace {
+
+// Answers the dialogs of one check in turn: what to type, or the caption of a button to press.
+class Answers {
+public:
+    explicit Answers(QStringList answers) : answers_(std::move(answers)) {
+        timer_.callOnTimeout([this] { answer(); });
+        timer_.start(5);
+    }
+    QStringList asked;
+
+private:
+    void answer() {
+        auto* const dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+        if (!dialog) return;
+        asked << dialog->windowTitle();
+        if (qEnvironmentVariableIsSet("LOOK") && asked.size() == 1) dialog->grab().save("/tmp/spelling.png");
+        const QString answer = answers_.isEmpty() ? "Clos&e" : answers_.takeFirst();
+        for (auto* button : dialog->findChildren<QPushButton*>())
+            if (button->text() == answer) return button->click();
+        if (answer == "first")
+            return void(
+                Q_EMIT dialog->findChild<QListWidget*>()->itemActivated(dialog->findChild<QListWidget*>()->item(0)));
+        auto* const edit = dialog->findChild<QLineEdit*>();
+        edit->setText(answer);
+        QTest::keyClick(edit, Qt::Key_Return);
+    }
+    QStringList answers_;
+    QTimer timer_;
+};
+
+TEST(Spelling, AsksForEachUnknownWord) {
+    struct Case {
+        const char *what, *text;
+        QStringList answers, asked;
+        const char* result;
+    };
+    const Case cases[] = {
+        {"the first suggestion, a typed word, one ignored",
+         "Recieve the 12 palets-of woood",
+         {"first", "pallets", "&Ignore"},
+         {"Recieve", "palets", "woood"},
+         "Receive the 12 pallets-of woood"},
+        {"closed at once", "helo wrld", {"Clos&e"}, {"helo"}, "helo wrld"},
+        {"apostrophes, accents and abbreviations are part of words",
+         "I don't and don’t say 'café' or naïve NVQ",
+         {},
+         {},
+         "I don't and don’t say 'café' or naïve NVQ"},
+        {"the same word again changes nothing", "helo", {"helo"}, {"helo"}, "helo"},
+        {"nothing to check", " 12 - ' ", {}, {}, " 12 - ' "},
+    };
+    TSpellCheck checker;
+    checker.SetActive(true);
+    ASSERT_TRUE(checker.Active());
+    QTextEdit rich;
+    QPlainTextEdit memo;
+    QLineEdit line;
+    rich.setReadOnly(true);
+    for (const Case& c : cases) {
+        rich.setPlainText(c.text);
+        memo.setPlainText(c.text);
+        line.setText(c.text);
+        const auto run = [&](auto check, const auto& text) {
+            SCOPED_TRACE(c.what);
+            Answers answers(c.answers);
+            int changed = 0;
+            checker.AfterCorrection = [&](const QString&, const QString&) { ++changed; };
+            EXPECT_EQ(check(), changed);
+            QStringList asked;
+            for (const QString& word : c.asked) asked << "Spell Check for \"" + word + '"';
+            EXPECT_EQ(answers.asked, asked);
+            EXPECT_EQ(text(), c.result);
+        };
+        run([&] { return checker.CheckRichTextSpelling(rich); }, [&] { return rich.toPlainText(); });
+        run([&] { return checker.CheckMemoTextSpelling(memo); }, [&] { return memo.toPlainText(); });
+        run([&] { return checker.CheckEditTextSpelling(line); }, [&] { return line.text(); });
+    }
+}
+
+TEST(Spelling, LetsTheOwnerCorrect) {
+    TSpellCheck checker;
+    QLineEdit line("Helo brve wrld");
+    EXPECT_EQ(checker.CheckEditTextSpelling(line), 0) << "not active";
+    checker.SetActive(true);
+    checker.ReplaceDialog = repUser;
+    checker.OnCorrection = [&](QString& word) {
+        EXPECT_EQ(line.selectedText(), word);
+        if (word != "brve") word = "a much longer text";
+    };
+    EXPECT_EQ(checker.CheckEditTextSpelling(line), 2);
+    EXPECT_EQ(line.text(), "a much longer text brve a much longer text");
+}
+
+} // namespace
