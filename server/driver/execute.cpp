@@ -283,8 +283,6 @@ void takeSent(Statement& s) {
         return;
     }
     const SQLSMALLINT type = cTypeOf(binding);
-    if (type == SQL_C_CHAR && !s.sent.empty() && s.sent.back() == '\0')
-        s.sent.pop_back(); // programs send the terminator along
     if (parameter.type.isText() || parameter.type.isBinary()) parameter.type.length = engine::DataType::Max;
     parameter.value = readValue(type, s.sent.data(), static_cast<SQLLEN>(s.sent.size()), parameter.type);
 }

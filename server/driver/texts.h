@@ -16,16 +16,20 @@ std::string toNarrow(const SQLWCHAR* text, std::size_t length);
 // How much of the text fits without cutting a character in two.
 std::size_t wholeCharacters(std::string_view text, std::size_t room);
 
+// Some programs count the terminator, which is no part of the text.
 inline std::string textFrom(const SQLCHAR* text, SQLLEN length) {
     if (!text) return {};
     const auto* start = reinterpret_cast<const char*>(text);
-    return {start, length < 0 ? std::strlen(start) : static_cast<std::size_t>(length)};
+    if (length < 0) return start;
+    while (length && !start[length - 1]) --length;
+    return {start, static_cast<std::size_t>(length)};
 }
 
 inline std::string textFrom(const SQLWCHAR* text, SQLLEN length) {
     if (!text) return {};
     if (length < 0)
         for (length = 0; text[length];) ++length;
+    while (length && !text[length - 1]) --length;
     return toNarrow(text, static_cast<std::size_t>(length));
 }
 
