@@ -1,0 +1,88 @@
+#include "platform/rich_text/editor.h"
+#include "platform/rich_text/rich_text.h"
+#include "platform/rich_text/rich_text_output.h"
+#include "support/files.h"
+#include "support/print_text.h"
+
+#include <gtest/gtest.h>
+
+#include <QAction>
+#include <QApplication>
+#include <QDialog>
+#include <QProcess>
+#include <QPushButton>
+#include <QTemporaryDir>
+#include <QTest>
+#include <QTextDocument>
+#include <QTextEdit>
+#include <QTimer>
+
+namespace {
+
+void press(QWidget& window, const QString& tip) {
+    for (QAction* action : window.findChildren<QAction*>())
+        if (action->text().startsWith(tip)) return action->trigger();
+    ADD_FAILURE() << "no " << qPrintable(tip);
+}
+
+TEST(RichTextEditor, StoresWhatTheToolsDid) {
+    RichTextEditor editor;
+    editor.resize(900, 680);
+    editor.show();
+    editor.setContent(testFileContent("platform/files/resume.rtf"));
+    EXPECT_FALSE(editor.isModified());
+    if (qEnvironmentVariableIsSet("LOOK")) editor.grab().save("/tmp/documents/editor.png");
+
+    editor.setContent("one\ntwo");
+    editor.page()->selectAll();
+    press(editor, "Bold");
+    press(editor, "Numbers");
+    editor.page()->moveCursor(QTextCursor::End);
+    QTest::keyClicks(editor.page(), " more");
+    QTest::keyClick(editor.page(), Qt::Key_Return);
+    QTest::keyClicks(editor.page(), "three");
+    press(editor, "Centred");
+    EXPECT_TRUE(editor.isModified());
+
+    QTextDocument stored;
+    loadRichText(stored, editor.content());
+    EXPECT_EQ(stored.toPlainText(), "one\ntwo more\nthree");
+    const QTextCursor last = stored.find("three");
+    EXPECT_EQ(last.charFormat().fontWeight(), QFont::Bold);
+    EXPECT_EQ(last.blockFormat().alignment(), Qt::AlignHCenter);
+    ASSERT_TRUE(last.currentList());
+    EXPECT_EQ(stored.find("one").currentList(), last.currentList());
+}
+
+TEST(RichTextEditor, GivesBackOnlyWhatWasSaved) {
+    for (const QString& button : {QString("&Save and Exit"), QString("Cancel")}) {
+        QByteArray content = "{\\rtf1 old\\par}";
+        QTimer::singleShot(0, [&] {
+            QWidget* const window = QApplication::activeModalWidget();
+            ASSERT_TRUE(window);
+            if (button != "Cancel") QTest::keyClicks(window->findChild<QTextEdit*>(), "very ");
+            for (auto* b : window->findChildren<QPushButton*>())
+                if (b->text() == button) b->click();
+        });
+        EXPECT_EQ(editRichText(nullptr, "Edit Resume", "Resume", content), button != "Cancel");
+        EXPECT_EQ(plainText(content), button == "Cancel" ? "old" : "very old");
+    }
+}
+
+TEST(RichTextEditor, PrintsOnPages) {
+    QTextDocument document;
+    loadRichText(document, testFileContent("platform/files/resume.rtf"));
+    QTemporaryDir folder;
+    ASSERT_TRUE(writeRichTextPdf(document, folder.filePath("r.pdf")));
+    QProcess reader;
+    reader.start("pdftotext", {"-layout", folder.filePath("r.pdf"), "-"});
+    ASSERT_TRUE(reader.waitForFinished());
+    const QStringList pages = QString::fromUtf8(reader.readAllStandardOutput()).split('\f', Qt::SkipEmptyParts);
+    ASSERT_EQ(pages.size(), 2);
+    EXPECT_TRUE(pages[0].contains("Spring College, both"));
+    EXPECT_TRUE(pages[1].trimmed().startsWith("Second page"));
+    if (qEnvironmentVariableIsSet("LOOK"))
+        QProcess::execute("pdftoppm", {"-r", "60", "-png", folder.filePath("r.pdf"), "/tmp/documents/printed"});
+}
+
+} // namespace
