@@ -1,7 +1,6 @@
 #include "shell/client.h"
 
 #include "controls/grid_layout.h"
-#include "controls/house_style.h"
 #include "core/handler.h"
 #include "core/paths.h"
 #include "core/system_facts.h"
@@ -9,8 +8,6 @@
 #include "database/database.h"
 #include "database/logs.h"
 #include "screens/command_line.h"
-#include "screens/message_dialog.h"
-#include "screens/settings.h"
 #include "shell/auto_login.h"
 #include "shell/main_window.h"
 #include "shell/screens.h"
@@ -30,9 +27,6 @@ static void applyCommandLine(const QStringList& parameters) {
 }
 
 int RunClient(const QStringList& parameters) {
-    QApplication::setApplicationName(QStringLiteral("Calvane Quova 17"));
-    applyHouseStyle(*qApp);
-    InstallHouseMessages(Settings.productName);
     applyCommandLine(parameters);
     prepareGridLayouts();
 

@@ -1,8 +1,14 @@
+#include "controls/house_style.h"
+#include "screens/message_dialog.h"
+#include "screens/settings.h"
 #include "shell/client.h"
 
 #include <QApplication>
 
 int main(int argc, char** argv) {
     QApplication application(argc, argv);
+    QApplication::setApplicationName(Settings.productName);
+    applyHouseStyle(application);
+    InstallHouseMessages(Settings.productName);
     return RunClient(QApplication::arguments().mid(1));
 }

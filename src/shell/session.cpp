@@ -222,10 +222,7 @@ bool TDeskTop::setUp(const Who& who) {
         TIniFile work(WorkIniFile());
         work.WriteString(QStringLiteral("Login"), QStringLiteral("LastUser"), User.ID.toUpper());
         work.WriteString(QStringLiteral("Login"), QStringLiteral("DSN"), User.DataSourceName);
-        if (!work.Save())
-            showError(QStringLiteral("Calvane cannot write its settings to\r\r\"%1\"\r\r"
-                                     "You can work, but what you set on this workstation will be forgotten.")
-                          .arg(WorkIniFile()));
+        if (!work.Save()) TellUnwritable(WorkIniFile(), QStringLiteral("The settings file can't be saved."));
     }
 
     const auto progress = [this](const QString& status, int percent) {

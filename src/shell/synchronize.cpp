@@ -2,8 +2,6 @@
 
 #include "core/code_lists.h"
 #include "core/constants.h"
-#include "core/errors.h"
-#include "core/ini_file.h"
 #include "core/messages.h"
 #include "core/paths.h"
 #include "database/configuration.h"
@@ -13,6 +11,7 @@
 #include "screens/user.h"
 
 #include <QDir>
+#include <QFileInfo>
 #include <QSaveFile>
 
 #include <algorithm>
@@ -21,13 +20,23 @@ namespace {
 
 const QString templatePrefix = QStringLiteral("INVOICING TEMPLATE:");
 
-void write(const QString& fileName, const QByteArray& content) {
-    QSaveFile file(fileName);
-    if (file.open(QIODevice::WriteOnly) && file.write(content) == content.size() && file.commit()) return;
-    showError(QStringLiteral("This workstation's file\r\r\"%1\"\r\rcannot be written.\r\r%2")
-                  .arg(QDir::toNativeSeparators(fileName), file.errorString()));
-    throw EAbort();
-}
+// Writes files whole. The first one that fails says why; the session goes on with what is in memory.
+class Files {
+public:
+    explicit Files(QString folder) : folder_(std::move(folder)) {}
+    QString path(const QString& name) const { return folder_ + name; }
+
+    void write(const QString& name, const QByteArray& content) {
+        if (failed_) return;
+        QSaveFile file(path(name));
+        failed_ = !file.open(QIODevice::WriteOnly) || file.write(content) != content.size() || !file.commit();
+        if (failed_) TellUnwritable(file.fileName(), file.errorString());
+    }
+
+private:
+    QString folder_;
+    bool failed_ = false;
+};
 
 // Lookups by tree read a file in which tabs tell how deep a code lies. That follows from its length.
 struct Tree {
@@ -54,36 +63,30 @@ QByteArray treeOf(const Tree& tree) {
 }
 
 // Files that come with the program and are read from the folder of the database.
-void copyProgramFiles(const QString& folder) {
+void copyProgramFiles(Files& files) {
     static const QStringList patterns{"dotcode*.ini", "grouping.dat", "label.dbf", "label.dat", "batch.ini", "*.rpt"};
     const QDir program(GetReadOnlyPathApplication());
     for (const QString& name : program.entryList(patterns, QDir::Files)) {
-        if (name.compare(u"batch.ini", Qt::CaseInsensitive) == 0 && QFile::exists(folder + name)) continue;
+        if (name.compare(u"batch.ini", Qt::CaseInsensitive) == 0 && QFile::exists(files.path(name))) continue;
         QFile file(program.filePath(name));
-        if (file.open(QIODevice::ReadOnly)) write(folder + name, file.readAll());
+        if (file.open(QIODevice::ReadOnly)) files.write(name, file.readAll());
     }
 }
 
-void writeCustomInformation(TQORDatabase& database, const QString& folder) {
+void writeCustomInformation(TQORDatabase& database, Files& files) {
     TStoredProcedure stored(QStringLiteral("QORGetCFGFile"), database);
     stored["TheExtension"].SetAsString(QStringLiteral("INI"));
     stored.Execute();
-    const QString fileName = folder + QStringLiteral("SYNCINFO.INI");
-    const QString prepared = fileName + QStringLiteral(".new");
-    write(prepared, stored["TheBinary"].GetAsBytes());
-    const QString path = QStringLiteral("Path");
-    TIniFile information(prepared);
-    information.WriteString(path, QStringLiteral("WorkstationDate"),
-                            database.ConfigString(QStringLiteral("Calvane\\ServerManager\\LastUpdate")));
-    information.WriteString(path, QStringLiteral("ServerVersion"), User.DataBaseVersion);
-    information.WriteString(path, QStringLiteral("SynchroVersion"), gCalvaneBuild);
-    information.Save();
-    QFile file(prepared);
-    if (file.open(QIODevice::ReadOnly)) write(fileName, file.readAll());
-    file.remove();
+    QByteArray text = stored["TheBinary"].GetAsBytes();
+    if (!text.isEmpty() && !text.endsWith('\n')) text += "\r\n";
+    const QString path = QStringLiteral("[Path]\r\nWorkstationDate=%1\r\nServerVersion=%2\r\nSynchroVersion=%3\r\n");
+    text += path.arg(database.ConfigString(QStringLiteral("Calvane\\ServerManager\\LastUpdate")),
+                     User.DataBaseVersion, gCalvaneBuild)
+                .toUtf8();
+    files.write(QStringLiteral("SYNCINFO.INI"), text);
 }
 
-void writeInvoiceTemplates(TQORDatabase& database, const QString& folder) {
+void writeInvoiceTemplates(TQORDatabase& database, Files& files) {
     const QStringList stored = database
                                    .Query(QStringLiteral("SELECT osfilename FROM qorsysworkstationfiles "
                                                          "WHERE osfilename LIKE '%1%'")
@@ -91,14 +94,22 @@ void writeInvoiceTemplates(TQORDatabase& database, const QString& folder) {
                                    .texts();
     for (const QString& name : stored)
         if (const QString fileName = SafeFileName(name.mid(templatePrefix.size())); !fileName.isEmpty())
-            write(folder + fileName, WorkstationFile(database, name));
+            files.write(fileName, WorkstationFile(database, name));
 }
 
-QString codeFile(TQORDatabase& database) {
-    return GetReadWritePathConfigUserDSN(database) + QStringLiteral("IOCODES.INI");
-}
+const QString codeFile = QStringLiteral("IOCODES.INI");
 
 } // namespace
+
+void TellUnwritable(const QString& fileName, const QString& reason) {
+    static QString told; // one message is enough for all files of a folder
+    const QString folder = QFileInfo(fileName).path();
+    if (told.isEmpty() || !folder.startsWith(told))
+        showError(QStringLiteral("Calvane cannot write to the folder of your settings.\r\r%1\r\r%2\r\r"
+                                 "You can work, but what you set on this workstation will be forgotten.")
+                      .arg(QDir::toNativeSeparators(folder), reason));
+    told = GetReadWritePathUser().chopped(1);
+}
 
 QByteArray WorkstationFile(TQORDatabase& database, const QString& name) {
     TStoredProcedure stored(QStringLiteral("QORConfigGetWorkstationFile"), database);
@@ -108,11 +119,11 @@ QByteArray WorkstationFile(TQORDatabase& database, const QString& name) {
 }
 
 void SynchronizeWorkstation(TQORDatabase& database, const SynchronizeProgress& tell) {
-    const QString folder = GetReadWritePathConfigUserDSN(database);
+    Files files(GetReadWritePathConfigUserDSN(database));
     tell(Settings.hideDOTs ? QStringLiteral("Reading Codes") : QStringLiteral("Reading DOT Codes"), 2);
-    copyProgramFiles(folder);
+    copyProgramFiles(files);
     tell(QStringLiteral("Reading Custom Information"), 54);
-    writeCustomInformation(database, folder);
+    writeCustomInformation(database, files);
 
     tell(QStringLiteral("Reading Dropdown Codes"), 60);
     const QStringList lines =
@@ -120,17 +131,19 @@ void SynchronizeWorkstation(TQORDatabase& database, const SynchronizeProgress& t
             .Query(QStringLiteral("SELECT RTRIM(Code) + CASE Description WHEN '' THEN '' ELSE ' ' + "
                                   "RTRIM(Description) END FROM QORSysFileIOIni ORDER BY LineNumber"))
             .texts();
-    if (!lines.isEmpty()) write(codeFile(database), lines.join(u'\n').toUtf8() + '\n');
+    ReadCodeLists(lines);
+    if (!lines.isEmpty()) files.write(codeFile, lines.join(u'\n').toUtf8() + '\n');
 
     tell(QStringLiteral("Reading Invoicing Templates"), 84);
-    writeInvoiceTemplates(database, folder);
+    writeInvoiceTemplates(database, files);
 
     tell(QStringLiteral("Converting SIC Codes"), 95);
-    ReadCodeLists(lines);
-    for (const Tree& tree : trees) write(folder + QLatin1String(tree.fileName), treeOf(tree));
+    for (const Tree& tree : trees) files.write(QLatin1String(tree.fileName), treeOf(tree));
     tell(QStringLiteral("Updated"), 100);
 }
 
 void GetIOTables(TQORDatabase& database, const SynchronizeProgress& tell) {
-    if (!ReadCodeFile(codeFile(database))) SynchronizeWorkstation(database, tell);
+    const bool read = ReadCodeFile(GetReadWritePathConfigUserDSN(database) + codeFile);
+    if (!read || IOS(QStringLiteral("CodeGeoState")).codes.empty()) // missing, or damaged
+        SynchronizeWorkstation(database, tell);
 }

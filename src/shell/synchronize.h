@@ -17,3 +17,6 @@ void GetIOTables(TQORDatabase& database, const SynchronizeProgress& tell);
 
 // A file that the office keeps in the database for all workstations, invoice templates among them.
 QByteArray WorkstationFile(TQORDatabase& database, const QString& name);
+
+// Tells the user once that his settings can't be written: a read-only folder, a full disk.
+void TellUnwritable(const QString& fileName, const QString& reason);

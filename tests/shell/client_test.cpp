@@ -1,0 +1,118 @@
+#include "controls/grid.h"
+#include "controls/side_menu.h"
+#include "core/code_lists.h"
+#include "core/handler.h"
+#include "core/ini_file.h"
+#include "core/paths.h"
+#include "database/database.h"
+#include "screens/lookup_list.h"
+#include "screens/user.h"
+#include "shell/client.h"
+#include "shell/main_window.h"
+#include "support/session.h"
+
+#include <QAction>
+#include <QApplication>
+#include <QFile>
+#include <QLineEdit>
+#include <QProcess>
+#include <QPushButton>
+#include <QTabWidget>
+#include <QTimer>
+
+namespace {
+
+// The program, started as ./run starts it.
+class Client : public testing::Test {
+protected:
+    int run(const QStringList& more = {}, const std::function<void(TeDesk2&)>& atWork = {}) {
+        QTimer look;
+        QObject::connect(&look, &QTimer::timeout, &look, [&] {
+            for (QWidget* widget : QApplication::topLevelWidgets())
+                if (auto* window = qobject_cast<TeDesk2*>(widget); window && window->isVisible()) {
+                    look.stop();
+                    if (atWork) runHandler([&] { atWork(*window); });
+                    window->close();
+                }
+        });
+        look.start(20);
+        const QStringList usual{"-USER=demo", "-PASSWORD=demo", "-DSN=" + QString::fromStdString(database.source()),
+                                "-RWPATH=" + folder.path()};
+        const int code = RunClient(usual + more);
+        SetForcedPath({});
+        return code;
+    }
+    QString setting(const char* section, const char* key) const {
+        return TIniFile(folder.filePath("Calvane/WORK.ini")).ReadString(section, key);
+    }
+
+    TestDatabase database;
+    QTemporaryDir folder;
+    Answers answers;
+};
+
+} // namespace
+
+TEST_F(Client, OpensTheDemoDatabaseAndAScreenAndEndsCleanly) {
+    QProcess demo;
+    demo.start(QString::fromStdString(TestDatabase::build() / "server/schema/make_demo"),
+               {QString::fromStdString(database.file())});
+    ASSERT_TRUE(demo.waitForFinished() && demo.exitCode() == 0);
+
+    const int code = run({}, [](TeDesk2& window) {
+        EXPECT_EQ(User.Name, "Dana Meyer");
+        EXPECT_FALSE(IOS("CodeGeoState").codes.empty()) << "a workstation without code tables fetches them";
+        EXPECT_GT(window.findChild<QTabWidget*>()->count(), 3);
+
+        auto* menu = window.findChild<TQORSmoothMenu*>();
+        menu->SubItemByCaption("Customer", "Find")->trigger();
+        auto* lookup = window.findChild<TvwL*>();
+        ASSERT_TRUE(lookup);
+        EXPECT_TRUE(lookup->isVisible());
+        lookup->findChild<QLineEdit*>()->setText("a");
+        lookup->findChild<QPushButton*>()->click();
+        EXPECT_GT(lookup->viewGridSQL().GetRowCount(), 0);
+    });
+    EXPECT_EQ(code, 0);
+    EXPECT_FALSE(db1.Active());
+    EXPECT_EQ(setting("Login", "LastUser"), "DEMO");
+}
+
+TEST_F(Client, SaysWhyNobodyCanLogIn) {
+    answers.expect("check your username, password");
+    EXPECT_EQ(run({"-PASSWORD=wrong"}), 1);
+    answers.expect("check your username, password");
+    EXPECT_EQ(run({"-DSN=No such source"}), 1);
+
+    db1.DSNConnect(QString::fromStdString(database.source()), "demo", "demo");
+    db1.Execute("UPDATE CFG_UserProfile SET Active = 0 WHERE User_ID = 'ANNA'");
+    db1.SetActive(false);
+    answers.expect("either inactive or does not exist");
+    EXPECT_EQ(run({"-USER=ANNA"}), 1);
+}
+
+TEST_F(Client, WorksWithFilesThatAreDamagedOrCannotBeWritten) {
+    QDir().mkpath(folder.filePath("Calvane"));
+    QFile damaged(folder.filePath("Calvane/WORK.ini"));
+    ASSERT_TRUE(damaged.open(QIODevice::WriteOnly));
+    damaged.write("[SystemConfig\nAlarm\0\xff\xfe[[=\n[Keep]\nThis=one\n", 46);
+    damaged.close();
+    EXPECT_EQ(run(), 0);
+    EXPECT_EQ(setting("Keep", "This"), "one");
+
+    QFile file(folder.filePath("file"));
+    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+    answers.expect("cannot write to the folder of your settings");
+    EXPECT_EQ(run({"-RWPATH=" + file.fileName()}, [](TeDesk2&) { EXPECT_FALSE(IOS("CodeGeoState").codes.empty()); }),
+              0);
+}
+
+TEST_F(Client, RemembersTheLoginWhenAsked) {
+    const QString file = "-AUTOLOGIN=" + folder.filePath("login.dat");
+    EXPECT_EQ(run({file}), 0);
+    QFile stored(folder.filePath("login.dat"));
+    ASSERT_TRUE(stored.open(QIODevice::ReadOnly));
+    EXPECT_FALSE(stored.readAll().contains("demo"));
+    EXPECT_EQ(stored.permissions() & (QFile::ReadGroup | QFile::ReadOther), QFile::Permissions());
+    EXPECT_EQ(run({"-USER=", "-PASSWORD=", "-DSN=", file}, [](TeDesk2&) { EXPECT_EQ(User.ID, "demo"); }), 0);
+}

@@ -1,0 +1,87 @@
+#pragma once
+
+#include "core/code_lists.h"
+#include "core/messages.h"
+#include "core/paths.h"
+#include "database/database.h"
+#include "database/screen_rows.h"
+#include "screens/security.h"
+#include "screens/settings.h"
+#include "screens/user.h"
+#include "support/print_text.h"
+#include "support/test_database.h"
+
+#include <QTemporaryDir>
+#include <gtest/gtest.h>
+
+#include <deque>
+
+// Answers the program's messages and questions. One that the test did not expect fails it, and so does an expected
+// one that never came.
+class Answers : public MessagePresenter {
+public:
+    Answers() { setMessagePresenter(this); }
+    ~Answers() override {
+        setMessagePresenter(nullptr);
+        for (const auto& [text, answer] : expected_) ADD_FAILURE() << "Nobody said: " << text.toStdString();
+    }
+    // In the order in which they come; a part of the text is enough.
+    void expect(const QString& text, Answer answer = Answer::OK) { expected_.push_back({text, answer}); }
+
+    Answer ask(const Question& question) override {
+        if (!expected_.empty() && question.text.contains(expected_.front().first)) {
+            const Answer answer = expected_.front().second;
+            expected_.pop_front();
+            return answer;
+        }
+        ADD_FAILURE() << "Unexpected message: " << question.text.toStdString();
+        return question.buttons.contains(Answer::Cancel) ? Answer::Cancel : Answer::No;
+    }
+    void show(const TMessageList& messages) override {
+        QString all;
+        for (const TMessageRecord& message : messages) all += message.MessageString + u'\n';
+        ask({.text = all});
+    }
+
+private:
+    std::deque<std::pair<QString, Answer>> expected_;
+};
+
+// A user at work: logged in to a database of the test's own, with his rights, the code tables and a folder for his
+// files.
+//
+//     TEST(Education, IsSaved) {
+//         Session session;
+//         session.answers.expect("Changes have not been saved", Answer::Yes);
+class Session {
+public:
+    explicit Session(const QString& user = QStringLiteral("demo")) {
+        SetForcedPath(folder_.path());
+        db1.DSNConnect(source(), user, QStringLiteral("demo"));
+        User = {};
+        User.ID = user;
+        User.Password = QStringLiteral("demo");
+        User.DataSourceName = source();
+        User.DatabaseName = db1.DatabaseName();
+        User.ServerName = db1.ServerName();
+        User.ReadSettings(db1);
+        QORSecurityManager.Initialize();
+        Settings.Read();
+        ReadScreenIDs();
+        ReadCodeLists(db1.Query(QStringLiteral("SELECT RTRIM(Code) + CASE Description WHEN '' THEN '' ELSE ' ' + "
+                                               "RTRIM(Description) END FROM QORSysFileIOIni ORDER BY LineNumber"))
+                          .texts());
+    }
+    ~Session() {
+        db1.SetActive(false);
+        SetForcedPath({});
+    }
+    QString source() const { return QString::fromStdString(database.source()); }
+    QString folder() const { return folder_.path(); }
+
+    Answers answers;
+    TestDatabase database;
+
+private:
+    QTemporaryDir folder_;
+};
