@@ -4,8 +4,10 @@
 #include "core/handler.h"
 
 #include <QAction>
+#include <QKeyEvent>
 #include <QMenu>
 #include <QRegularExpression>
+#include <QScreen>
 #include <QStyle>
 #include <QStyleOptionToolButton>
 #include <QStylePainter>
@@ -24,7 +26,29 @@ class SideButton : public QToolButton {
 public:
     using QToolButton::QToolButton;
 
+    // Beside the item, on the side where there is room; below it in a row.
+    void openMenu() {
+        QMenu* menu = defaultAction()->menu();
+        const bool row = sizePolicy().horizontalPolicy() != QSizePolicy::Expanding;
+        QPoint at = mapToGlobal(row ? rect().bottomLeft() : rect().topRight() + QPoint(6, -4));
+        if (!row && at.x() + menu->sizeHint().width() > screen()->availableGeometry().right())
+            at = mapToGlobal(QPoint(-menu->sizeHint().width() - 6, -4));
+        setDown(true);
+        menu->exec(at);
+        setDown(false);
+    }
+
 protected:
+    void mousePressEvent(QMouseEvent* event) override {
+        if (defaultAction()->menu() && event->button() == Qt::LeftButton) return openMenu();
+        QToolButton::mousePressEvent(event);
+    }
+    void keyPressEvent(QKeyEvent* event) override {
+        if (defaultAction()->menu() && (event->key() == Qt::Key_Space || event->key() == Qt::Key_Right))
+            return openMenu();
+        QToolButton::keyPressEvent(event);
+    }
+
     void paintEvent(QPaintEvent*) override {
         QStylePainter painter(this);
         QStyleOptionToolButton option;
@@ -57,7 +81,6 @@ QAction* TQORSmoothMenu::addItem(const QString& caption, std::function<void()> o
     button->setDefaultAction(action);
     button->setToolButtonStyle(Qt::ToolButtonTextOnly);
     button->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
-    button->setPopupMode(QToolButton::InstantPopup);
     connect(action, &QAction::changed, button, [action, button] { button->setVisible(action->isVisible()); });
     layout_->insertWidget(layout_->count() - 1, button);
     items_.append(action);
@@ -79,6 +102,13 @@ QAction* TQORSmoothMenu::addSection(QAction* item, const QString& title) {
 }
 
 void TQORSmoothMenu::addGap() { layout_->insertSpacing(layout_->count() - 1, 11); }
+
+void TQORSmoothMenu::setRow(bool row) {
+    layout_->setDirection(row ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom);
+    layout_->setContentsMargins(row ? QMargins(6, 4, 6, 4) : QMargins(8, 10, 8, 10));
+    for (auto* button : findChildren<QToolButton*>(QString(), Qt::FindDirectChildrenOnly))
+        button->setSizePolicy(row ? QSizePolicy::Fixed : QSizePolicy::Expanding, QSizePolicy::Fixed);
+}
 
 void TQORSmoothMenu::clear() {
     while (layout_->count() > 1) {

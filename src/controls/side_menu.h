@@ -12,8 +12,8 @@ class QVBoxLayout;
 // Lower case, without "&", "..." and mark-up: how captions of menu items are compared.
 QString QORConvertMenuCaption(const QString& caption);
 
-// The vertical menu of commands at the side of every screen. Items are found by caption or tag; an item with
-// sub-items opens them beside it.
+// The menu of commands at the side of every screen, or in one row above a page. Items are found by caption or tag; an
+// item with sub-items opens them beside it.
 class TQORSmoothMenu : public QWidget {
     Q_OBJECT
 
@@ -24,6 +24,7 @@ public:
     QAction* addSubItem(QAction* item, const QString& caption, std::function<void()> onClick, int tag = 0);
     QAction* addSection(QAction* item, const QString& title); // a heading among the sub-items
     void addGap();                                            // a little air between groups of items
+    void setRow(bool row);                                    // side by side instead of one below the other
     void clear();
 
     QAction* MenuItemByCaption(const QString& caption, bool contains = false) const;

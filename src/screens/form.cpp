@@ -18,6 +18,7 @@ TBForm::TBForm(const char* screenID, QWidget* content)
       scroll_(new QScrollArea), status_(new QStatusBar) {
     setWindowFlags(Qt::Window);
     setAttribute(Qt::WA_DeleteOnClose);
+    content_->setContentsMargins(14, 8, 14, 6);
     scroll_->setWidgetResizable(true);
     scroll_->setFrameShape(QFrame::NoFrame);
     scroll_->setWidget(content_);
@@ -88,10 +89,17 @@ int TBForm::ShowModal() {
 bool TBForm::OpenIn(QWidget* page) {
     setParent(page, Qt::Widget);
     if (QLayout* layout = page->layout()) layout->addWidget(this);
-    if (QAction* close = menu_ ? menu_->CloseMenu() : nullptr) close->setVisible(false);
     if (!start()) {
         deleteLater();
         return false;
+    }
+    if (menu_) { // the main window has a menu at its side already
+        if (QAction* close = menu_->CloseMenu()) close->setVisible(false);
+        menu_->setProperty("side", "top");
+        menu_->setMinimumWidth(0);
+        menu_->setMaximumWidth(QWIDGETSIZE_MAX);
+        menu_->setRow(true);
+        static_cast<QBoxLayout*>(layout())->insertWidget(0, menu_);
     }
     show();
     return true;

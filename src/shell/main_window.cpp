@@ -10,6 +10,7 @@
 #include "screens/command_line.h"
 #include "screens/form.h"
 #include "screens/help.h"
+#include "screens/openers.h"
 #include "screens/settings.h"
 #include "screens/user.h"
 #include "shell/main_menus.h"
@@ -73,6 +74,7 @@ TeDesk2::TeDesk2(TDeskTop& session)
     setCentralWidget(centre);
 
     connect(&g_wq, &TWindowQueue::changed, this, [this] { fillOpenScreens(); });
+    connect(&pcRoles_, &QTabWidget::currentChanged, this, [this] { fillOpenScreens(); });
     sessionStarted();
 }
 
@@ -195,7 +197,10 @@ void TeDesk2::fillOpenScreens() {
         if (!form->parentWidget()) form->setParent(this, form->windowFlags()); // it stays above this window
         pdcbOpenScreens_.addItem(form->windowTitle(), QVariant::fromValue<QObject*>(form));
     }
-    pdcbOpenScreens_.setCurrentIndex(pdcbOpenScreens_.findData(QVariant::fromValue<QObject*>(g_wq.CurrentForm())));
+    const QWidget* shown = pcRoles_.currentWidget();
+    TBForm* current = shown ? shown->findChild<TBForm*>() : nullptr;
+    if (TBForm* last = g_wq.CurrentForm(); last && !last->IsDocked()) current = last;
+    pdcbOpenScreens_.setCurrentIndex(pdcbOpenScreens_.findData(QVariant::fromValue<QObject*>(current)));
 }
 
 void TeDesk2::menuClick(const MenuEntry& entry) {

@@ -69,7 +69,7 @@ TEST_F(Client, OpensTheDemoDatabaseAndAScreenAndEndsCleanly) {
         auto* lookup = window.findChild<TvwL*>();
         ASSERT_TRUE(lookup);
         EXPECT_TRUE(lookup->isVisible());
-        lookup->findChild<QLineEdit*>()->setText("a");
+        lookup->findChild<QLineEdit*>()->setText("b");
         lookup->findChild<QPushButton*>()->click();
         EXPECT_GT(lookup->viewGridSQL().GetRowCount(), 0);
     });
