@@ -106,7 +106,26 @@ constexpr Known known[] = {{"len", Rule::Fixed, Type::Int, 0, 1},
                            {"scope_identity", Rule::Fixed, Type::Decimal, 38},
                            {"newid", Rule::Fixed, Type::UniqueIdentifier},
                            {"pwdencrypt", Rule::Fixed, Type::VarBinary, 256},
-                           {"pwdcompare", Rule::Fixed, Type::Int}};
+                           {"pwdcompare", Rule::Fixed, Type::Int},
+                           // what ODBC's escapes {fn ...} call otherwise
+                           {"ucase", Rule::SameText, Type::VarChar, 0, 1},
+                           {"lcase", Rule::SameText, Type::VarChar, 0, 1},
+                           {"length", Rule::Fixed, Type::Int, 0, 1},
+                           {"locate", Rule::Fixed, Type::Int, 0, 3},
+                           {"now", Rule::Fixed, Type::DateTime},
+                           {"curdate", Rule::Fixed, Type::Date},
+                           {"curtime", Rule::Fixed, Type::Time},
+                           {"dayofmonth", Rule::Fixed, Type::Int},
+                           {"dayofweek", Rule::Fixed, Type::Int},
+                           {"dayofyear", Rule::Fixed, Type::Int},
+                           {"hour", Rule::Fixed, Type::Int},
+                           {"minute", Rule::Fixed, Type::Int},
+                           {"second", Rule::Fixed, Type::Int},
+                           {"quarter", Rule::Fixed, Type::Int},
+                           {"week", Rule::Fixed, Type::Int},
+                           {"monthname", Rule::Fixed, Type::NVarChar, 30},
+                           {"dayname", Rule::Fixed, Type::NVarChar, 30},
+                           {"mod", Rule::Fixed, Type::Int}};
 
 const Known* find(std::string_view name) {
     const std::string lowered = lowerText(name);
@@ -161,6 +180,8 @@ std::optional<DataType> functionType(std::string_view name, const std::vector<Da
             result = first;
         else if (first.isInteger())
             result = {Type::Int};
+        if (result.type == Type::Decimal && (lowerText(name) == "floor" || lowerText(name) == "ceiling"))
+            result.scale = 0;
         break;
     }
     return result;

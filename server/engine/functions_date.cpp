@@ -75,6 +75,15 @@ template <DatePart which>
 void onePart(sqlite3_context* c, int, sqlite3_value** v) {
     give(c, partOf(which, momentFrom(v[0]), 7));
 }
+template <DatePart which>
+void oneName(sqlite3_context* c, int, sqlite3_value** v) {
+    give(c, std::string_view(partName(which, momentFrom(v[0]), 7)));
+}
+template <bool isTime>
+void currentPart(sqlite3_context* c, int, sqlite3_value**) {
+    const Moment moment = now();
+    giveMoment(c, {isTime ? moment.timeOfDay() : moment.milliseconds - moment.timeOfDay()});
+}
 void isDate(sqlite3_context* c, int, sqlite3_value** v) {
     Moment moment;
     const bool isText = sqlite3_value_type(v[0]) == SQLITE_TEXT;
@@ -110,6 +119,19 @@ void addDateFunctions(sqlite3* database, SessionFacts& facts) {
         {"month", 1, strict<onePart<DatePart::Month>>},
         {"year", 1, strict<onePart<DatePart::Year>>},
         {"isdate", 1, lenient<isDate>},
+        {"now", 0, lenient<getDate>, false},
+        {"curdate", 0, lenient<currentPart<false>>, false},
+        {"curtime", 0, lenient<currentPart<true>>, false},
+        {"dayofmonth", 1, strict<onePart<DatePart::Day>>},
+        {"dayofweek", 1, strict<onePart<DatePart::Weekday>>},
+        {"dayofyear", 1, strict<onePart<DatePart::DayOfYear>>},
+        {"hour", 1, strict<onePart<DatePart::Hour>>},
+        {"minute", 1, strict<onePart<DatePart::Minute>>},
+        {"second", 1, strict<onePart<DatePart::Second>>},
+        {"quarter", 1, strict<onePart<DatePart::Quarter>>},
+        {"week", 1, strict<onePart<DatePart::Week>>},
+        {"monthname", 1, strict<oneName<DatePart::Month>>},
+        {"dayname", 1, strict<oneName<DatePart::Weekday>>},
         {"eomonth", 1, strict<endOfMonth>},
         {"eomonth", 2, strict<endOfMonth>},
         {"datefromparts", 3, strict<fromParts>},

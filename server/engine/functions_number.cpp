@@ -156,6 +156,7 @@ void addNumberFunctions(sqlite3* database, SessionFacts& facts) {
         {"rand", 1, lenient<random>, false},
         {"divide", 2, strict<divide>},
         {"modulo", 2, strict<modulo>},
+        {"mod", 2, strict<modulo>},
         {"isnumeric", 1, lenient<isNumeric>},
     };
     addFunctions(database, facts, functions, std::size(functions));

@@ -286,6 +286,11 @@ void addTextFunctions(sqlite3* database, SessionFacts& facts) {
         {"soundex", 1, strict<soundex>},
         {"difference", 2, strict<difference>},
         {"parsename", 2, strict<parseName>},
+        {"ucase", 1, strict<upper>},
+        {"lcase", 1, strict<lower>},
+        {"length", 1, strict<len>},
+        {"locate", 2, strict<charIndex>},
+        {"locate", 3, strict<charIndex>},
     };
     addFunctions(database, facts, functions, std::size(functions));
 }

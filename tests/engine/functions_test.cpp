@@ -258,6 +258,8 @@ TEST(ShownText, IsThatOfTheServersDriver) {
                            {{Type::Decimal, 0, 38, 0}, 1e20, "100000000000000000000"},
                            {{Type::Float}, 0.1, "0.1"},
                            {{Type::Float}, 40, "40.0"},
+                           {{Type::Float}, 1e10, "10000000000.0"},
+                           {{Type::Float}, 1e20, "1e+20"},
                            {{Type::Real}, 0.1, "0.1"}})
         EXPECT_EQ(showNumber(value, type, buffer), text);
     EXPECT_EQ(showDate("2024-01-31 00:00:00.000", {Type::Date}), "2024-01-31");
