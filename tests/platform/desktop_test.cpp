@@ -4,6 +4,7 @@
 
 #include <QObject>
 #include <QDesktopServices>
+#include <QObject>
 #include <QUrl>
 
 namespace {
