@@ -41,6 +41,7 @@ const TQORxEditKey::Result& TQORxEditKey::check() const {
 void TQORxEditKey::Load(const QString& value) {
     TQORxEdit::Load(value);
     last_ = {};
+    validKey_ = GetEditText();
     if (display_ || description_) describe();
 }
 
@@ -48,6 +49,7 @@ bool TQORxEditKey::ValidDataValue() const { return check().valid; }
 
 void TQORxEditKey::accept() {
     if (const QString key = GetEditText().toUpper(); key != line()->text()) line()->setText(key);
+    validKey_ = GetEditText();
     describe();
 }
 

@@ -24,9 +24,8 @@ public:
     QString ValidationErrorMessage = QStringLiteral("This key does not exist.");
 
 protected:
-    void enter() override { keyAtEntry_ = GetEditText(); }
     void accept() override;
-    void refuse() override { SetEditText(keyAtEntry_); }
+    void refuse() override { SetEditText(validKey_); }
     void explainRefusal() override;
     void jumpNow() override;
     int fixedEditWidth() const override { return description_ ? 96 : 0; }
@@ -44,5 +43,5 @@ private:
     mutable Result last_;
     QLabel* description_;
     QLabel* display_ = nullptr;
-    QString keyAtEntry_;
+    QString validKey_;
 };

@@ -331,10 +331,21 @@ QString lookupText(const Lookup& lookup, const QString& code) {
         same(lookup.table, "CFG_USERPROFILE") ? QStringLiteral("CFG_USERPROFILE_ACTIVE") : lookup.table;
     for (const auto& procedure : procedures)
         if (same(table, procedure.name)) return code;
+    if (same(table, "GL_POSTING_DEFAULT") || same(table, "CodePRLocal")) return code;
     const Source source = resolved({table, lookup.type, lookup.keyType, true});
     const ResultSet row = db1.Query(QStringLiteral("SELECT %1, %2 FROM %3 WHERE %1 = %4")
                                         .arg(source.key, source.text, source.from, QuotedStr(code.trimmed())));
     return row.isEmpty() ? code : shown(lookup, row.value(0, 0), row.value(0, 1));
+}
+
+QStringList knownLookups() {
+    QStringList names;
+    for (const Rule& rule : rules) names.append(QString::fromLatin1(rule.name));
+    for (const auto& procedure : procedures) names.append(QString::fromLatin1(procedure.name));
+    for (const char* name :
+         {"CodePRLocal", "GL_POSTING_DEFAULT", "IO_HISTORYEVENT", "IO_HISTORYEVENT_NOHC", "CFG_UserProfile Funding"})
+        names.append(QLatin1String(name));
+    return names;
 }
 
 void forgetLookups(const QString& table) {

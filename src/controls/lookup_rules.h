@@ -29,6 +29,7 @@ struct LookupList {
 const LookupList& lookupItems(const Lookup& lookup);
 QString lookupText(const Lookup& lookup,
                    const QString& code);       // also of a code that is no longer offered; may be empty
+QStringList knownLookups();                    // those with a rule of their own
 void forgetLookups(const QString& table = {}); // after its codes were edited; all of them after another login
 
 // The master records that key edits name.

@@ -1,0 +1,256 @@
+#include "controls/combo.h"
+#include "controls/form_fields.h"
+#include "controls/grid.h"
+#include "controls/key_edit.h"
+#include "controls/lookup_rules.h"
+#include "controls/screen_labels.h"
+#include "controls/text_edit.h"
+#include "core/messages.h"
+#include "core/paths.h"
+#include "database/database.h"
+#include "support/test_database.h"
+
+#include <QApplication>
+#include <QFile>
+#include <QHeaderView>
+#include <QLabel>
+#include <QLineEdit>
+#include <QTableView>
+#include <QTemporaryDir>
+#include <QTest>
+#include <gtest/gtest.h>
+
+namespace {
+
+struct WithDatabase : testing::Test {
+    WithDatabase() {
+        db1.DSNConnect(QString::fromStdString(database.source()), "demo", "demo");
+        forgetLookups();
+    }
+    ~WithDatabase() override { db1.SetActive(false); }
+    TestDatabase database;
+};
+
+struct Lookups : WithDatabase {};
+
+TEST_F(Lookups, find_their_tables) {
+    QStringList failed;
+    for (const QString& name : knownLookups()) {
+        const QuietErrors quiet;
+        try {
+            lookupItems({name, ioCodeDescription, "A"});
+            lookupText({name, ioCodeDescription, "A"}, "999");
+        } catch (const ESQLError& error) {
+            failed.append(name + ": " + db1.lastErrors.value(0).MessageString);
+        }
+    }
+    EXPECT_TRUE(failed.isEmpty()) << failed.join('\n').toStdString();
+}
+
+TEST_F(Lookups, show_codes_also_when_they_are_no_longer_offered) {
+    db1.Execute("INSERT INTO CodeSick (Code, Description50, Inactive, IsDefault) VALUES ('Q1', 'Old plan', 1, 0), "
+                "('Q2', 'New plan', 0, 1)");
+    TQORCombo combo;
+    combo.SetCodes("CODESICK_ACTIVE_ONLY");
+    EXPECT_TRUE(combo.Items().contains("Q2 - New plan"));
+    EXPECT_FALSE(combo.Items().contains("Q1 - Old plan"));
+    combo.Load("q1");
+    EXPECT_EQ(combo.GetEditText(), "Q1 - Old plan");
+    combo.LoadNothing();
+    EXPECT_EQ(combo.GetSQLText(), "'Q2'");
+    EXPECT_FALSE(combo.GetDataValueChanged()) << "a default is no change";
+
+    combo.SetDescriptions("CODESICK_ACTIVE_ONLY");
+    combo.Load("Q2");
+    EXPECT_EQ(combo.GetEditText(), "New plan");
+    EXPECT_EQ(combo.GetSQLText(), "'Q2'") << "the code is stored, whatever is shown";
+}
+
+TEST_F(Lookups, keys_have_to_exist) {
+    db1.Execute("INSERT INTO IO_Skill (Code, Description) VALUES ('A1', 'Arc & gas welding')");
+    struct Heard : MessagePresenter {
+        Answer ask(const Question& question) override { return texts.append(question.text), Answer::OK; }
+        void show(const TMessageList&) override {}
+        QStringList texts;
+    } heard;
+    setMessagePresenter(&heard);
+    TQORxEditKey key;
+    key.SetKeyTable("IO_SKILL");
+    key.ValidationErrorMessage = "No such skill";
+    key.show();
+    key.FocusEdit();
+    auto* line = key.findChild<QLineEdit*>();
+    QTest::keyClicks(line, "a1");
+    EXPECT_TRUE(key.leave());
+    EXPECT_EQ(key.GetSQLText(), "'A1'");
+    EXPECT_EQ(key.KeyDescription(), "Arc & gas welding");
+
+    line->selectAll();
+    QTest::keyClicks(line, "zz");
+    EXPECT_FALSE(key.leave());
+    EXPECT_EQ(heard.texts, QStringList("No such skill"));
+    EXPECT_EQ(key.GetEditText(), "A1") << "the key from before comes back";
+    setMessagePresenter(nullptr);
+}
+
+struct Grid : WithDatabase {
+    Grid() {
+        SetForcedPath(folder.path());
+        db1.Execute("CREATE TABLE People (ID int, Name varchar(20), Rate money, Note varchar(20), Tick varchar(7)) "
+                    "INSERT INTO People VALUES (1, 'Berta', 12.5, '', '0'), (2, 'Anna', 9, 'say \"hi\"', '1'), "
+                    "(3, 'Carl', 30, '', 'NOCHECK')");
+        db1.Execute(
+            "CREATE PROCEDURE GALLERY @SortOrder varchar(100), @Least money = 0 AS "
+            "INSERT INTO Asked VALUES (@SortOrder) "
+            "SELECT Tick, Name, Note, ID, Rate, ID FROM People WHERE Rate > @Least ORDER BY "
+            "CASE WHEN @SortOrder = '2' THEN Name END, CASE WHEN @SortOrder = '2 DESC' THEN Name END DESC, ID");
+        db1.Execute("CREATE TABLE Asked (Sorting varchar(100))");
+    }
+    ~Grid() override { SetForcedPath({}); }
+
+    QStringList names(const TQORGridSQL& grid) {
+        QStringList names;
+        for (int row = 1; row <= grid.GetRowCount(); ++row) names.append(grid.CellText("Name", row));
+        return names;
+    }
+    void clickHeader(TQORGridSQL& grid, int column) {
+        QHeaderView* header = grid.view().horizontalHeader();
+        QTest::mouseClick(header->viewport(), Qt::LeftButton, {}, {header->sectionViewportPosition(column) + 20, 10});
+    }
+    QTemporaryDir folder;
+};
+
+TEST_F(Grid, sorts_through_its_procedure_and_keeps_the_row) {
+    TQORGridSQL grid("GALLERY");
+    grid.resize(800, 300);
+    grid.show();
+    grid.SaveCurrentRow({"Name"});
+    grid.RefreshSQL();
+    EXPECT_EQ(names(grid), QStringList({"Anna", "Berta", "Carl"}));
+    EXPECT_EQ(grid.CellText("Pay Rate", 1), "9.0000") << "no domain: as it is stored";
+    grid.SetRow(2);
+    clickHeader(grid, 1);
+    EXPECT_EQ(names(grid), QStringList({"Carl", "Berta", "Anna"}));
+    EXPECT_EQ(grid.CellText("Name"), "Berta");
+    clickHeader(grid, 0); // ticks can't be sorted
+    EXPECT_EQ(db1.Query("SELECT Sorting FROM Asked").texts(), QStringList({"2", "2 DESC"}));
+
+    grid.SetQORSQLParameters("10");
+    grid.RefreshSQL();
+    EXPECT_EQ(names(grid), QStringList({"Carl", "Berta"}));
+    EXPECT_EQ(grid.CellText("Name"), "Berta");
+
+    grid.SetQORSortOrder("3,1 desc,3 desc,2,4,5,6");
+    EXPECT_EQ(grid.QORSortOrder(), "3,1 DESC,2,4,5");
+}
+
+TEST_F(Grid, ticks_with_mouse_and_space_where_there_is_a_box) {
+    TQORGridSQL grid("GALLERY");
+    grid.resize(800, 300);
+    grid.show();
+    grid.RefreshSQL();
+    EXPECT_EQ(grid.CheckedValues("Name"), QStringList("Anna"));
+    for (int row : {0, 1, 2}) {
+        const QPoint box = grid.view().visualRect(grid.view().model()->index(row, 0)).center();
+        QTest::mouseClick(grid.view().viewport(), Qt::LeftButton, {}, box);
+    }
+    EXPECT_EQ(grid.CheckedValues("Name"), QStringList("Berta"));
+    grid.SetRow(1);
+    QTest::keyClick(&grid.view(), Qt::Key_Space);
+    EXPECT_EQ(grid.ColumnCheckCount(), 2);
+    EXPECT_EQ(grid.CellText("Select", 3), "NOCHECK");
+}
+
+TEST_F(Grid, remembers_what_the_user_set_for_its_columns) {
+    {
+        TQORGridSQL grid("GALLERY");
+        grid.resize(800, 300);
+        grid.show();
+        grid.RefreshSQL();
+        clickHeader(grid, 1);
+        QHeaderView* header = grid.view().horizontalHeader(); // drags the edge of the name
+        const QPoint edge(header->sectionViewportPosition(2) - 1, 10);
+        QTest::mousePress(header->viewport(), Qt::LeftButton, {}, edge);
+        QTest::mouseMove(header->viewport(), edge + QPoint(30, 0));
+        QTest::mouseRelease(header->viewport(), Qt::LeftButton, {}, edge + QPoint(30, 0));
+    }
+    TQORGridSQL grid("GALLERY");
+    EXPECT_EQ(grid.QORSortOrder(), "2 DESC");
+    EXPECT_EQ(grid.Layout().columns[1].width, 200);
+    EXPECT_EQ(grid.Layout().columns[1].toLine(), "0200 L T                     Name");
+    grid.ReadIni(true);
+    EXPECT_EQ(grid.Layout().columns[1].width, 170);
+}
+
+TEST_F(Grid, exports_every_value_in_quotes) {
+    TQORGridSQL grid("GALLERY");
+    grid.RefreshSQL();
+    ASSERT_TRUE(grid.ExportCSV(folder.filePath("list.csv")));
+    QFile file(folder.filePath("list.csv"));
+    ASSERT_TRUE(file.open(QIODevice::ReadOnly));
+    const QList<QByteArray> lines = file.readAll().split('\n');
+    EXPECT_EQ(lines[0], "\"Select\",\"Name\",\"City\",\"Phone\",\"Pay Rate\",\"Last Contact\"\r");
+    EXPECT_EQ(lines[1], "\"1\",\"Anna\",\"say \"\"hi\"\"\",\"2\",\"9.0000\",\"2\"\r");
+}
+
+struct LabeledForm : QWidget, FormFields {
+    LabeledForm() : FormFields(this) { arrange(); }
+    TQORxEdit& name = field<TQORxEdit>("pdeName", "Name");
+    TQORxEdit& city = field<TQORxEdit>("pdeCity", "City");
+};
+
+struct Labels : WithDatabase {
+    ~Labels() override { LabelList().SetGroupName({}), setMessagePresenter(nullptr); }
+    struct Yes : MessagePresenter {
+        Yes() { setMessagePresenter(this); }
+        Answer ask(const Question& question) override {
+            return question.buttons.contains(Answer::Yes) ? Answer::Yes : Answer::OK;
+        }
+        void show(const TMessageList&) override {}
+    } yes;
+};
+
+TEST_F(Labels, of_a_group_change_its_screens) {
+    LabelList().SetGroupName("Sales");
+    LabelList().AddLabel("LabeledForm_2", "pdeName", {"Client's name", Qt::blue, true, false, true});
+    LabelList().AddLabel("LabeledForm", "pdeCity", {QString(70, 'x'), {}, false});
+    LabelList().SetPassword("open");
+    LabelList().WriteQORScreenLabels();
+    EXPECT_EQ(
+        db1.ExecuteCommand("SELECT Caption FROM QORScreenLabels WHERE ScreenName = 'LabeledForm' AND FieldName = "
+                           "'pdeName' AND LabelGroup = 'Sales'"),
+        "{Client's name}");
+
+    LabelList().SetGroupName({});
+    LabelList().ReadQORScreenLabels();
+    LabeledForm form;
+    EXPECT_EQ(form.name.GetLabel(), "Name");
+    LabelList().SetGroupName("Sales");
+    LabelList().ReadQORScreenLabels();
+    EXPECT_EQ(form.name.GetLabel(), "Client's name") << "an open screen follows";
+    EXPECT_TRUE(form.name.A_QORRequired());
+    EXPECT_TRUE(form.city.isHidden());
+    EXPECT_EQ(form.city.GetLabel().size(), 60);
+    form.name.SetLabel("Other");
+    form.city.show();
+    EXPECT_EQ(form.name.GetLabel(), "Client's name") << "the customer's caption stays";
+    EXPECT_TRUE(form.city.isHidden());
+    EXPECT_TRUE(LabelList().PasswordFits("open"));
+    EXPECT_FALSE(LabelList().PasswordFits("sesame"));
+
+    LabelList().SetGroupName({});
+    LabelList().ReadQORScreenLabels();
+    EXPECT_EQ(form.name.GetLabel(), "Name");
+    EXPECT_FALSE(form.name.A_QORRequired() || form.city.isHidden());
+}
+
+TEST_F(Labels, that_cannot_be_saved_are_kept) {
+    LabelList().AddLabel("LabeledForm", "pdeName", {"Client"});
+    db1.Execute("DROP TABLE QORScreenLabels");
+    LabelList().WriteQORScreenLabels();
+    EXPECT_TRUE(LabelList().LabelsChanged());
+    EXPECT_NE(LabelList().InstanceLabel("LabeledForm", "pdeName"), nullptr);
+    LabelList().DeleteLabel("LabeledForm", "pdeName");
+}
+
+} // namespace
