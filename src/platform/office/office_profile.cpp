@@ -1,0 +1,40 @@
+#include "platform/office/office_profile.h"
+
+#include "core/paths.h"
+
+#include <QDir>
+#include <QFile>
+#include <QStandardPaths>
+#include <QUrl>
+
+QString officeProgram() { return QStandardPaths::findExecutable(QStringLiteral("soffice")); }
+
+// No greeting, no question whether RTF should stay RTF, and no macros: the documents come from strangers.
+static const char settings[] = R"(<?xml version="1.0" encoding="UTF-8"?>
+<oor:items xmlns:oor="http://openoffice.org/2001/registry" xmlns:xs="http://www.w3.org/2001/XMLSchema">
+<item oor:path="/org.openoffice.Office.Common/Misc"><prop oor:name="ShowTipOfTheDay" oor:op="fuse"><value>false</value></prop></item>
+<item oor:path="/org.openoffice.Office.Common/Misc"><prop oor:name="FirstRun" oor:op="fuse"><value>false</value></prop></item>
+<item oor:path="/org.openoffice.Office.Common/Save/Document"><prop oor:name="WarnAlienFormat" oor:op="fuse"><value>false</value></prop></item>
+<item oor:path="/org.openoffice.Office.Common/Security/Scripting"><prop oor:name="MacroSecurityLevel" oor:op="fuse"><value>3</value></prop></item>
+<item oor:path="/org.openoffice.Office.Common/Security/Scripting"><prop oor:name="DisableMacrosExecution" oor:op="fuse"><value>true</value></prop></item>
+</oor:items>
+)";
+
+OfficeProfile::OfficeProfile() {
+    const QString base = GetReadWritePathUser() + QStringLiteral("office/");
+    QDir().mkpath(base);
+    for (int number = 1; number < 100; ++number) {
+        folder_ = base + QString::number(number);
+        lock_ = std::make_unique<QLockFile>(folder_ + QStringLiteral(".lock"));
+        lock_->setStaleLockTime(0);
+        if (lock_->tryLock()) break;
+    }
+    QDir().mkpath(folder_ + QStringLiteral("/user"));
+    QFile file(folder_ + QStringLiteral("/user/registrymodifications.xcu"));
+    if (!file.exists() && file.open(QIODevice::WriteOnly)) file.write(settings);
+}
+
+QStringList OfficeProfile::arguments() const {
+    return {QStringLiteral("-env:UserInstallation=") + QUrl::fromLocalFile(folder_).toString(QUrl::FullyEncoded),
+            QStringLiteral("--norestore"), QStringLiteral("--nologo")};
+}

@@ -1,0 +1,253 @@
+#include "platform/workbooks/workbook.h"
+
+#include "core/dates.h"
+#include "platform/office/office.h"
+#include "platform/workbooks/zip_reader.h"
+
+#include <QFile>
+#include <QFileInfo>
+#include <QXmlStreamReader>
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <stdexcept>
+
+namespace {
+
+enum class Look { Number, Date, Time, DateTime };
+
+[[noreturn]] void fail(const QString& text) { throw std::runtime_error(text.toStdString()); }
+
+// What a number format means: only letters outside quotes, brackets and escapes count.
+Look lookOf(const QString& format) {
+    bool date = false, time = false, minutesOrMonth = false;
+    for (qsizetype i = 0; i < format.size(); ++i) {
+        const QChar c = format[i].toLower();
+        if (c == u'\\' || c == u'_' || c == u'*') {
+            ++i;
+        } else if (c == u'"' || c == u'[') {
+            const QChar close = c == u'"' ? u'"' : u']';
+            const qsizetype end = format.indexOf(close, i + 1);
+            if (c == u'[' && end > i && QStringLiteral("hms").contains(format[i + 1].toLower()))
+                time = true; // elapsed time: [h]:mm
+            i = end < 0 ? format.size() : end;
+        } else if (c == u';') {
+            break;
+        } else {
+            date = date || c == u'y' || c == u'd';
+            time = time || c == u'h' || c == u's';
+            minutesOrMonth = minutesOrMonth || c == u'm';
+        }
+    }
+    if (minutesOrMonth && !time) date = true;
+    return date && time ? Look::DateTime : date ? Look::Date : time ? Look::Time : Look::Number;
+}
+
+Look builtInLook(int format) {
+    if ((format >= 14 && format <= 17) || (format >= 27 && format <= 36) || (format >= 50 && format <= 58))
+        return Look::Date;
+    if ((format >= 18 && format <= 21) || (format >= 45 && format <= 47)) return Look::Time;
+    return format == 22 ? Look::DateTime : Look::Number;
+}
+
+class Workbook {
+public:
+    explicit Workbook(const QByteArray& content) : archive_(content) {}
+    Sheet read(const QString& name);
+
+private:
+    void readTexts();
+    void readLooks();
+    QString findSheet(const QString& name, QString& found);
+    QString cellText(QStringView type, const QString& value, int style) const;
+    QString numberText(const QString& value, Look look) const;
+
+    ZipReader archive_;
+    QStringList texts_;
+    std::vector<Look> looks_; // by the cells' styles
+    bool since1904_ = false;
+};
+
+// All text of an element; spelling aids for Asian names are left out.
+QString richText(QXmlStreamReader& xml) {
+    QString text;
+    while (xml.readNextStartElement())
+        if (xml.name() == u"t")
+            text += xml.readElementText();
+        else if (xml.name() == u"r")
+            text += richText(xml);
+        else
+            xml.skipCurrentElement();
+    return text;
+}
+
+void Workbook::readTexts() {
+    QXmlStreamReader xml(archive_.file(QStringLiteral("xl/sharedStrings.xml")));
+    if (xml.readNextStartElement())
+        while (xml.readNextStartElement()) texts_ << richText(xml);
+}
+
+void Workbook::readLooks() {
+    std::map<int, Look> own;
+    QXmlStreamReader xml(archive_.file(QStringLiteral("xl/styles.xml")));
+    if (!xml.readNextStartElement()) return;
+    while (xml.readNextStartElement()) {
+        const bool formats = xml.name() == u"numFmts", cells = xml.name() == u"cellXfs";
+        if (!formats && !cells) {
+            xml.skipCurrentElement();
+            continue;
+        }
+        while (xml.readNextStartElement()) {
+            const int id = xml.attributes().value(QStringLiteral("numFmtId")).toInt();
+            if (formats)
+                own[id] = lookOf(xml.attributes().value(QStringLiteral("formatCode")).toString());
+            else
+                looks_.push_back(own.contains(id) ? own[id] : builtInLook(id));
+            xml.skipCurrentElement();
+        }
+    }
+}
+
+// The worksheet's file in the archive.
+QString Workbook::findSheet(const QString& name, QString& found) {
+    QList<std::pair<QString, QString>> sheets; // name, relation
+    int active = 0;
+    QXmlStreamReader xml(archive_.file(QStringLiteral("xl/workbook.xml")));
+    while (!xml.atEnd()) {
+        xml.readNext();
+        if (!xml.isStartElement()) continue;
+        const auto attributes = xml.attributes();
+        if (xml.name() == u"workbookPr")
+            since1904_ = attributes.value(QStringLiteral("date1904")) == u"1" ||
+                         attributes.value(QStringLiteral("date1904")) == u"true";
+        else if (xml.name() == u"workbookView")
+            active = attributes.value(QStringLiteral("activeTab")).toInt();
+        else if (xml.name() == u"sheet")
+            for (const auto& attribute : attributes)
+                if (attribute.qualifiedName().endsWith(u":id"))
+                    sheets.emplaceBack(attributes.value(QStringLiteral("name")).toString(),
+                                       attribute.value().toString());
+    }
+    const auto sheet = std::find_if(sheets.begin(), sheets.end(),
+                                    [&](const auto& s) { return s.first.compare(name, Qt::CaseInsensitive) == 0; });
+    if (!name.isEmpty() && sheet == sheets.end()) fail(QStringLiteral("Excel worksheet %1 not found").arg(name));
+    if (sheets.isEmpty()) return {};
+    const auto chosen = name.isEmpty() ? sheets.value(active, sheets.first()) : *sheet;
+    found = chosen.first;
+
+    QXmlStreamReader relations(archive_.file(QStringLiteral("xl/_rels/workbook.xml.rels")));
+    while (!relations.atEnd()) {
+        relations.readNext();
+        if (relations.isStartElement() && relations.attributes().value(QStringLiteral("Id")) == chosen.second) {
+            const QString target = relations.attributes().value(QStringLiteral("Target")).toString();
+            return target.startsWith(u'/') ? target.mid(1) : QStringLiteral("xl/") + target;
+        }
+    }
+    return {};
+}
+
+QString Workbook::numberText(const QString& value, Look look) const {
+    bool valid = false;
+    const double number = value.toDouble(&valid);
+    if (!valid) return value;
+    if (look == Look::Number || number < 0 || number > 2'958'465) return QString::number(number, 'g', 15);
+    // Day 60 is a 29 February 1900 that never was.
+    const QDate first = since1904_ ? QDate(1904, 1, 1) : QDate(1899, 12, number < 60 ? 31 : 30);
+    const qint64 milliseconds = std::llround((number - std::floor(number)) * 86'400'000);
+    const QDate date = first.addDays(qint64(number) + (milliseconds == 86'400'000));
+    const QTime time = QTime::fromMSecsSinceStartOfDay(int(milliseconds % 86'400'000));
+    if (number < 1 && !since1904_) return TimeText(time);
+    return milliseconds % 86'400'000 == 0 ? DateText(date) : DateTimeText(QDateTime(date, time));
+}
+
+QString Workbook::cellText(QStringView type, const QString& value, int style) const {
+    if (type == u"s") return texts_.value(value.toInt());
+    if (type == u"e") return {};
+    if (type == u"b") return value == u"1" ? QStringLiteral("True") : QStringLiteral("False");
+    if (type == u"str" || value.isEmpty()) return value;
+    return numberText(value, style >= 0 && size_t(style) < looks_.size() ? looks_[size_t(style)] : Look::Number);
+}
+
+// "BC12" is column 54, row 11, both from 0.
+std::pair<int, int> place(QStringView reference) {
+    int column = 0, at = 0;
+    for (; at < reference.size() && reference[at].isLetter() && column < 20'000; ++at)
+        column = column * 26 + (reference[at].toUpper().unicode() - 'A' + 1);
+    return {column - 1, reference.mid(at).toInt() - 1};
+}
+
+Sheet Workbook::read(const QString& name) {
+    Sheet sheet;
+    const QByteArray content = archive_.file(findSheet(name, sheet.name));
+    if (content.isEmpty()) fail(QStringLiteral("The file is damaged or is no Excel workbook."));
+    readTexts();
+    readLooks();
+
+    std::map<int, std::map<int, QString>> cells; // by row and column
+    int firstColumn = 16'384, lastColumn = -1, row = -1, column = -1;
+    QXmlStreamReader xml(content);
+    while (!xml.atEnd()) {
+        xml.readNext();
+        if (!xml.isStartElement()) continue;
+        if (xml.name() == u"row") {
+            const QStringView number = xml.attributes().value(QStringLiteral("r"));
+            row = number.isEmpty() ? row + 1 : number.toInt() - 1;
+            column = -1;
+        }
+        if (xml.name() != u"c") continue;
+        const auto attributes = xml.attributes();
+        const auto at = place(attributes.value(QStringLiteral("r")));
+        column = at.first >= 0 ? at.first : column + 1;
+        if (at.second >= 0) row = at.second;
+        const QString type = attributes.value(QStringLiteral("t")).toString();
+        const int style = attributes.value(QStringLiteral("s")).toInt();
+        bool filled = false;
+        QString text;
+        while (xml.readNextStartElement())
+            if (xml.name() == u"v") {
+                text = cellText(type, xml.readElementText(), style);
+                filled = true;
+            } else if (xml.name() == u"is") {
+                text = richText(xml);
+                filled = true;
+            } else {
+                xml.skipCurrentElement();
+            }
+        if (!filled || row < 0 || row >= 1'048'576 || column >= 16'384) continue;
+        cells[row][column] = text;
+        firstColumn = std::min(firstColumn, column);
+        lastColumn = std::max(lastColumn, column);
+    }
+    if (cells.empty()) return sheet;
+    const int firstRow = cells.begin()->first;
+    sheet.columnCount = lastColumn - firstColumn + 1;
+    sheet.rows.resize(cells.rbegin()->first - firstRow + 1);
+    for (const auto& [number, texts] : cells) {
+        QStringList& line = sheet.rows[number - firstRow];
+        line.resize(texts.rbegin()->first - firstColumn + 1);
+        for (const auto& [at, text] : texts) line[at - firstColumn] = text;
+    }
+    return sheet;
+}
+
+} // namespace
+
+Sheet readSheet(const QString& name, const QString& sheet) {
+    QFile file(name);
+    if (!file.open(QIODevice::ReadOnly))
+        fail(QStringLiteral("The file \"%1\" can't be read: %2").arg(name, file.errorString()));
+    QByteArray content = file.readAll();
+    if (!content.startsWith("PK")) { // the older kind, whatever the file is called
+        // Importers ask for several sheets of one file, and each conversion takes a second.
+        static QByteArray converted, result;
+        if (converted != content) {
+            const Conversion made = convertDocument(name, QStringLiteral("xlsx"));
+            if (!made) fail(made.error);
+            converted = content;
+            result = made.content;
+        }
+        content = result;
+    }
+    return Workbook(content).read(sheet);
+}

@@ -1,0 +1,99 @@
+#include "core/paths.h"
+#include "platform/office/document_session.h"
+#include "platform/office/office.h"
+#include "platform/rich_text/rich_text.h"
+#include "support/files.h"
+#include "support/print_text.h"
+
+#include <gtest/gtest.h>
+
+#include <QDir>
+#include <QFile>
+#include <QTemporaryDir>
+#include <QTest>
+#include <QTimer>
+
+namespace {
+
+void write(const QString& name, const QByteArray& content) {
+    QFile file(name);
+    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+    file.write(content);
+}
+
+// The user's folder and the programs on the path, for one test.
+class Office : public testing::Test {
+protected:
+    Office() { SetForcedPath(folder.path()); }
+    ~Office() override {
+        SetForcedPath({});
+        qputenv("PATH", path);
+    }
+    // A program that stands in for the person who edits.
+    void putEditor(const QByteArray& script) {
+        const QString name = folder.filePath("soffice");
+        write(name, "#!/bin/sh\nfor file; do :; done\n" + script);
+        QFile::setPermissions(name, QFile::ReadOwner | QFile::ExeOwner);
+        qputenv("PATH", folder.path().toUtf8() + ':' + path);
+    }
+    QTemporaryDir folder;
+    const QByteArray path = qgetenv("PATH");
+};
+
+TEST_F(Office, ConvertsCopies) {
+    EXPECT_GE(officeVersion().section('.', 0, 0).toInt(), 7);
+    const Conversion made = convertDocument(testFile("platform/files/resume.rtf"), "docx");
+    ASSERT_TRUE(made) << qPrintable(made.error);
+    const QString name = folder.filePath("Zoë's \"new\" résumé.DOCX");
+    write(name, made.content);
+    const QStringList before = QDir(folder.path()).entryList(QDir::Files | QDir::Hidden);
+    const Conversion text = readRichTextFile(name);
+    ASSERT_TRUE(text) << qPrintable(text.error);
+    EXPECT_TRUE(isRtf(text.content));
+    EXPECT_TRUE(plainText(text.content).contains("Ten years of warehouse and office work — Привет, 日本語, 😀"));
+    EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files | QDir::Hidden), before);
+}
+
+TEST_F(Office, SaysWhatWentWrong) {
+    EXPECT_TRUE(convertDocument("/nowhere.doc", "rtf").error.contains("can't be read"));
+    write(folder.filePath("bad.docx"), "PK\x03\x04 and nothing more");
+    EXPECT_TRUE(readRichTextFile(folder.filePath("bad.docx")).error.contains("bad.docx"));
+    qputenv("PATH", "/nowhere");
+    EXPECT_FALSE(officeInstalled());
+    EXPECT_EQ(readRichTextFile(folder.filePath("bad.docx")).error, officeMissing());
+    EXPECT_FALSE(DocumentSession("x", "x.rtf").start());
+}
+
+TEST_F(Office, GivesBackWhatWasEditedOutside) {
+    struct Case {
+        const char* script;
+        bool changed;
+        QByteArray content;
+    };
+    const Case cases[] = {{"sleep 0.1; printf new > \"$file\"", true, "new"},
+                          {"sleep 0.1; touch \"$file\"", false, "old"}};
+    for (const Case& c : cases) {
+        putEditor(c.script);
+        DocumentSession session("old", "../../etc/00000012.rtf");
+        ASSERT_TRUE(session.start());
+        EXPECT_TRUE(session.isOpen());
+        session.wait();
+        EXPECT_FALSE(session.isOpen());
+        EXPECT_EQ(session.hasChanged(), c.changed);
+        EXPECT_EQ(session.content(), c.content);
+    }
+}
+
+TEST_F(Office, CanBeReleasedWhileTheProgramRuns) {
+    putEditor("sleep 1; printf late > \"$file\"; cp \"$file\" " + folder.path().toUtf8() + "/seen");
+    auto session = std::make_unique<DocumentSession>("old", "a.rtf");
+    ASSERT_TRUE(session->start());
+    QTimer::singleShot(50, session.get(), &DocumentSession::release);
+    session->wait();
+    EXPECT_FALSE(session->hasChanged());
+    session.reset();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return QFile::exists(folder.filePath("seen")); }, 3000))
+        << "its copy was taken away";
+}
+
+} // namespace
