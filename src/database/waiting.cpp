@@ -61,7 +61,8 @@ bool Worker::run(const std::function<void()>& work, const std::function<void()>&
     // A handler that ran while the window repainted may ask for a statement too: its turn comes after the first.
     while (job_) {
         lock.unlock();
-        std::this_thread::sleep_for(1ms);
+        if (WorkingPanel::possible() && WorkingPanel::current()) WorkingPanel::current()->breathe();
+        std::this_thread::sleep_for(2ms);
         lock.lock();
     }
     if (!thread_.joinable()) thread_ = std::thread([this] { loop(); });

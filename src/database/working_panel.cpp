@@ -13,6 +13,9 @@
 #include <QWindow>
 
 static QList<QPointer<QWidget>> allowed;
+static WorkingPanel* innermost = nullptr;
+
+WorkingPanel* WorkingPanel::current() { return innermost; }
 
 void allowDuringWork(QWidget* widget) {
     allowed.removeAll(QPointer<QWidget>());
@@ -23,12 +26,14 @@ bool WorkingPanel::possible() {
     return qobject_cast<QApplication*>(qApp) && QThread::currentThread() == qApp->thread();
 }
 
-WorkingPanel::WorkingPanel(std::function<void()> cancel) : cancel_(std::move(cancel)) {
+WorkingPanel::WorkingPanel(std::function<void()> cancel)
+    : cancel_(std::move(cancel)), outer_(std::exchange(innermost, this)) {
     since_.start();
     qApp->installEventFilter(this);
 }
 
 WorkingPanel::~WorkingPanel() {
+    innermost = outer_;
     qApp->removeEventFilter(this);
     if (panel_) QApplication::restoreOverrideCursor();
     delete panel_;

@@ -21,6 +21,7 @@ public:
 
     static bool possible(); // there are windows, and this is their thread
     void breathe();
+    static WorkingPanel* current(); // the innermost one, or null
 
 protected:
     bool eventFilter(QObject* receiver, QEvent* event) override;
@@ -32,6 +33,7 @@ private:
     void stop();
 
     std::function<void()> cancel_;
+    WorkingPanel* outer_;
     QElapsedTimer since_;
     QPointer<QFrame> panel_;
     std::vector<std::pair<QPointer<QObject>, std::unique_ptr<QEvent>>> keys_;

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "database/result_set.h"
+
+#include <QTableView>
+
+class TQORDatabase;
+extern TQORDatabase& db1;
+
+// A plain list that any statement fills. A click on a column's head sorts by it, as text, number or date; a second
+// click turns the order round.
+class TQORSortedListView : public QTableView {
+    Q_OBJECT
+
+public:
+    explicit TQORSortedListView(QWidget* parent = nullptr);
+    ~TQORSortedListView() override;
+
+    // Selects the row whose column holds the value, else the first one. Columns count from 0 throughout.
+    void FillListView(const QString& sql, int selectColumn = 0, const QString& selectValue = {},
+                      TQORDatabase& database = db1);
+    void SetRows(ResultSet rows, int selectColumn = 0, const QString& selectValue = {});
+
+    int RowCount() const;
+    bool HasSelection() const;
+    QString SelectedText(int column = 0) const; // empty without a selection
+    QString SelectedText(QStringView columnName) const;
+    QString Text(int row, int column) const; // rows as they are shown
+    void SelectRow(int row);
+    void SortBy(int column, Qt::SortOrder order = Qt::AscendingOrder);
+
+Q_SIGNALS:
+    void selectionChangedTo(int row); // -1: the list is empty
+
+private:
+    class Model;
+    Model* model_;
+    bool filling_ = false;
+};
