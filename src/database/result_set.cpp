@@ -2,15 +2,13 @@
 
 #include "database/odbc.h"
 
-static constexpr std::uint64_t NullMark = std::uint64_t(1) << 63;
-
 ResultSet ResultSet::ofTexts(const QStringList& names, const QList<QStringList>& rows) {
     ResultSet set;
     for (const QString& name : names) set.columns_.push_back({name, SQL_VARCHAR});
     for (const QStringList& row : rows)
         for (int column = 0; column < names.size(); ++column) {
-            set.block_ += row.value(column).toStdString();
-            set.ends_.push_back(set.block_.size());
+            set.block_ += row.value(column).toUtf8();
+            set.ends_.push_back(quint32(set.block_.size()));
         }
     return set;
 }
@@ -22,12 +20,12 @@ int ResultSet::indexOf(QStringView name) const {
 }
 
 bool ResultSet::isNull(int row, int column) const {
-    return ends_[std::size_t(row) * columns_.size() + column] & NullMark;
+    return ends_[qsizetype(row) * columnCount() + column] & NullMark;
 }
 
 QByteArrayView ResultSet::bytes(int row, int column) const {
-    const std::size_t index = std::size_t(row) * columns_.size() + column;
-    const std::uint64_t start = index == 0 ? 0 : ends_[index - 1] & ~NullMark;
+    const qsizetype index = qsizetype(row) * columnCount() + column;
+    const qsizetype start = index == 0 ? 0 : ends_[index - 1] & ~NullMark;
     return {block_.data() + start, qsizetype((ends_[index] & ~NullMark) - start)};
 }
 
@@ -58,19 +56,42 @@ static QString houseDate(QByteArrayView text, int type) {
     return QString::fromLatin1(shown, used);
 }
 
-QString ResultSet::value(int row, int column) const {
-    QByteArrayView text = bytes(row, column);
+// Most texts are plain ASCII: widened in place, without a text of their own for each value.
+static void appendText(QString& to, QByteArrayView text) {
+    while (!text.isEmpty() && text.back() == ' ') text.chop(1);
+    const qsizetype before = to.size();
+    to.resize(before + text.size());
+    char16_t* out = reinterpret_cast<char16_t*>(to.data()) + before;
+    unsigned char seen = 0;
+    for (qsizetype i = 0; i < text.size(); ++i) {
+        const auto c = static_cast<unsigned char>(text[i]);
+        seen |= c;
+        out[i] = c;
+    }
+    if (seen < 0x80) return;
+    to.truncate(before);
+    to += QString::fromUtf8(text);
+}
+
+void ResultSet::appendValue(QString& to, int row, int column) const {
+    const QByteArrayView text = bytes(row, column);
     switch (columns_[column].type) {
     case SQL_DATE:
     case SQL_TIME:
-    case SQL_TIMESTAMP: return text.isEmpty() ? QString() : houseDate(text, columns_[column].type);
+    case SQL_TIMESTAMP:
+        if (!text.isEmpty()) to += houseDate(text, columns_[column].type);
+        break;
     case SQL_BINARY:
     case SQL_VARBINARY:
-    case SQL_LONGVARBINARY: return QString::fromLatin1(text.toByteArray().toHex().toUpper());
-    default: break;
+    case SQL_LONGVARBINARY: to += QString::fromLatin1(text.toByteArray().toHex().toUpper()); break;
+    default: appendText(to, text);
     }
-    while (!text.isEmpty() && text.back() == ' ') text.chop(1);
-    return QString::fromUtf8(text);
+}
+
+QString ResultSet::value(int row, int column) const {
+    QString text;
+    appendValue(text, row, column);
+    return text;
 }
 
 QString ResultSet::value(int row, QStringView columnName) const {
@@ -88,8 +109,23 @@ QStringList ResultSet::texts(int column) const {
 
 QString ResultSet::joined(int row, const QString& delimiter) const {
     QString text;
-    for (int column = 0; column < columnCount(); ++column) text += value(row, column) + delimiter;
+    if (columns_.empty()) return text;
+    const qsizetype first = qsizetype(row) * columnCount(), last = first + columnCount() - 1;
+    const qsizetype start = first == 0 ? 0 : ends_[first - 1] & ~NullMark;
+    text.reserve(qsizetype((ends_[last] & ~NullMark) - start) + columnCount() * delimiter.size());
+    for (int column = 0; column < columnCount(); ++column) {
+        appendValue(text, row, column);
+        text += delimiter;
+    }
     return text;
+}
+
+QStringList ResultSet::joinedRows(const QString& delimiter) const {
+    QStringList list;
+    const int rows = rowCount();
+    list.reserve(rows);
+    for (int row = 0; row < rows; ++row) list.append(joined(row, delimiter));
+    return list;
 }
 
 qsizetype ResultSet::memory() const { return qsizetype(block_.capacity() + ends_.capacity() * sizeof ends_[0]); }

@@ -1,10 +1,8 @@
 #pragma once
 
-#include <QByteArrayView>
+#include <QByteArray>
 #include <QString>
 #include <QStringList>
-#include <cstdint>
-#include <string>
 #include <vector>
 
 // One result set, read completely. All texts lie in one block and are decoded when they are looked at, so that a list
@@ -19,7 +17,7 @@ public:
         bool nullable = true;
     };
 
-    int rowCount() const { return columns_.empty() ? 0 : int(ends_.size() / columns_.size()); }
+    int rowCount() const { return columns_.empty() ? 0 : int(std::size_t(ends_.size()) / columns_.size()); }
     int columnCount() const { return int(columns_.size()); }
     bool isEmpty() const { return rowCount() == 0; }
     const Column& column(int index) const { return columns_[index]; }
@@ -35,11 +33,16 @@ public:
 
     QStringList texts(int column = 0) const;                 // one column
     QString joined(int row, const QString& delimiter) const; // each value followed by the delimiter
-    qsizetype memory() const;                                // bytes held
+    QStringList joinedRows(const QString& delimiter) const;
+    qsizetype memory() const; // bytes held
 
 private:
     friend class TRow;
+    static constexpr quint32 NullMark = quint32(1) << 31;
+    static constexpr qsizetype Largest = NullMark - 1; // bytes that one result can hold
+    void appendValue(QString& text, int row, int column) const;
+
     std::vector<Column> columns_;
-    std::vector<std::uint64_t> ends_; // where each value ends in block_; the top bit marks NULL
-    std::string block_;
+    QList<quint32> ends_; // where each value ends in block_; the top bit marks NULL
+    QByteArray block_;
 };

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <cstring>
 
-static constexpr std::uint64_t NullMark = std::uint64_t(1) << 63;
 static constexpr int LongValue = 8000;      // bytes; longer ones are sent and read in pieces
 static constexpr int PieceSize = 64 * 1024; // bytes
-static constexpr int BlockSize = 512 * 1024;
+static constexpr int BlockSize = 128 * 1024;
 static constexpr int MostRows = 500; // read by one call
+static constexpr int ShortValue = 16;
 
 TRow::TRow(SQLHDBC connection, int timeoutSeconds) : statement_(SQL_HANDLE_STMT, connection) {
     if (!statement_) {
@@ -158,12 +158,48 @@ void TRow::readSet(int columns) {
     if (!complete) failed = true;
 }
 
+// The fetched rows go behind the others. Room is made once for all of them, then it is plain copying.
+bool TRow::appendBlock(ResultSet& set, const std::vector<Bound>& bound, int fetched, int rows, const char* buffer,
+                       const SQLLEN* lengths) {
+    const std::size_t columns = bound.size();
+    const qsizetype values = set.ends_.size();
+    qsizetype used = set.block_.size(), needed = used + ShortValue;
+    for (std::size_t i = 0; i < columns; ++i)
+        for (int row = 0; row < fetched; ++row) {
+            const SQLLEN length = lengths[i * rows + row];
+            if (length > bound[i].width || (length < 0 && length != SQL_NULL_DATA)) { // never a shortened value
+                notices.push_back({"22001", 0, "[Client]A value is longer than its column."});
+                return false;
+            }
+            needed += std::max<SQLLEN>(length, 0);
+        }
+    if (needed > ResultSet::Largest) return tooLarge();
+    if (needed > set.block_.capacity()) set.block_.reserve(std::max(needed, set.block_.capacity() * 2));
+    set.block_.resize(needed);
+    set.ends_.resize(values + fetched * columns);
+    char* const to = set.block_.data();
+    quint32* end = set.ends_.data() + values;
+    for (int row = 0; row < fetched; ++row)
+        for (std::size_t i = 0; i < columns; ++i) {
+            const SQLLEN length = lengths[i * rows + row];
+            const char* from = buffer + std::size_t(bound[i].offset) * rows + std::size_t(row) * bound[i].width;
+            if (length == SQL_NULL_DATA) {
+                *end++ = quint32(used) | ResultSet::NullMark;
+                continue;
+            }
+            if (length <= ShortValue)
+                std::memcpy(to + used, from, ShortValue); // a fixed length costs one instruction; both have the room
+            else
+                std::memcpy(to + used, from, length);
+            *end++ = quint32(used += length);
+        }
+    set.block_.resize(used);
+    return true;
+}
+
 // Many rows by one call, into arrays that are bound once.
 bool TRow::readBlocks(ResultSet& set) {
     const int columns = set.columnCount();
-    struct Bound {
-        int offset, width;
-    };
     std::vector<Bound> bound;
     int rowWidth = 0;
     for (const ResultSet::Column& column : set.columns_) {
@@ -171,7 +207,7 @@ bool TRow::readBlocks(ResultSet& set) {
         rowWidth += bound.back().width;
     }
     const int rows = std::clamp(BlockSize / rowWidth, 1, MostRows);
-    std::unique_ptr<char[]> buffer(new char[std::size_t(rows) * rowWidth]);
+    std::unique_ptr<char[]> buffer(new char[std::size_t(rows) * rowWidth + ShortValue]);
     std::vector<SQLLEN> lengths(std::size_t(rows) * columns);
     std::vector<SQLUSMALLINT> states(rows);
     SQLULEN fetched = 0;
@@ -193,30 +229,8 @@ bool TRow::readBlocks(ResultSet& set) {
             complete = false;
             break;
         }
-        // First the room for the whole block, then plain copying.
-        std::size_t used = set.block_.size(), needed = used;
-        for (int i = 0; i < columns; ++i)
-            for (SQLULEN row = 0; row < fetched; ++row)
-                needed += std::max<SQLLEN>(lengths[std::size_t(i) * rows + row], 0);
-        if (needed > set.block_.capacity()) set.block_.reserve(std::max(needed, set.block_.capacity() * 2));
-        for (SQLULEN row = 0; row < fetched; ++row) {
-            if (states[row] == SQL_ROW_ERROR) complete = false;
-            for (int i = 0; i < columns; ++i) {
-                const SQLLEN length = lengths[std::size_t(i) * rows + row];
-                if (length == SQL_NULL_DATA) {
-                    set.ends_.push_back(set.block_.size() | NullMark);
-                    continue;
-                }
-                if (length < 0 || length > bound[i].width) { // never a shortened value
-                    notices.push_back({"22001", 0, "[Client]A value is longer than its column."});
-                    complete = false;
-                    break;
-                }
-                set.block_.append(buffer.get() + std::size_t(bound[i].offset) * rows + row * bound[i].width, length);
-                set.ends_.push_back(set.block_.size());
-            }
-            if (!complete) break;
-        }
+        complete = appendBlock(set, bound, int(fetched), rows, buffer.get(), lengths.data());
+        for (SQLULEN row = 0; row < fetched; ++row) complete = complete && states[row] != SQL_ROW_ERROR;
     }
     SQLSetStmtAttr(statement_, SQL_ATTR_ROW_STATUS_PTR, nullptr, 0);
     SQLSetStmtAttr(statement_, SQL_ATTR_ROWS_FETCHED_PTR, nullptr, 0);
@@ -238,25 +252,31 @@ bool TRow::readPieces(ResultSet& set, int firstLong) {
         const SQLRETURN code = SQLFetch(statement_);
         if (code == SQL_NO_DATA) return true;
         if (!check(code) || cancelled_) return false;
+        if (set.block_.size() > ResultSet::Largest - PieceSize * (set.columnCount() + 1)) return tooLarge();
         for (int i = 0; i < set.columnCount(); ++i) {
             if (i >= firstLong) {
                 if (!readValue(set, i)) return false;
             } else if (lengths[i] == SQL_NULL_DATA) {
-                set.ends_.push_back(set.block_.size() | NullMark);
+                set.ends_.push_back(quint32(set.block_.size()) | ResultSet::NullMark);
             } else {
-                set.block_.append(buffers[i].data(), std::min<std::size_t>(lengths[i], buffers[i].size()));
-                set.ends_.push_back(set.block_.size());
+                set.block_.append(buffers[i].data(), std::min<qsizetype>(lengths[i], qsizetype(buffers[i].size())));
+                set.ends_.push_back(quint32(set.block_.size()));
             }
         }
     }
 }
 
+bool TRow::tooLarge() {
+    notices.push_back({"HY001", 0, "[Client]The result is too large to be shown."});
+    return false;
+}
+
 bool TRow::readValue(ResultSet& set, int column) {
     const bool binary = isBinary(set.columns_[column].type);
-    const std::size_t start = set.block_.size();
-    std::size_t room = PieceSize;
+    const qsizetype start = set.block_.size();
+    qsizetype room = PieceSize;
     for (;;) {
-        const std::size_t used = set.block_.size();
+        const qsizetype used = set.block_.size();
         set.block_.resize(used + room);
         SQLLEN length = 0;
         const SQLRETURN code = SQLGetData(statement_, SQLUSMALLINT(column + 1), binary ? SQL_C_BINARY : SQL_C_CHAR,
@@ -264,17 +284,18 @@ bool TRow::readValue(ResultSet& set, int column) {
         if (!SQL_SUCCEEDED(code) || length == SQL_NULL_DATA) {
             set.block_.resize(used);
             if (code != SQL_NO_DATA && !SQL_SUCCEEDED(code)) return check(code);
-            set.ends_.push_back(set.block_.size() | (length == SQL_NULL_DATA && used == start ? NullMark : 0));
+            set.ends_.push_back(quint32(used) | (length == SQL_NULL_DATA && used == start ? ResultSet::NullMark : 0));
             return true;
         }
-        const std::size_t most = binary ? room : room - 1; // a text ends with a zero byte
-        const bool more = length == SQL_NO_TOTAL || std::size_t(length) > most;
-        set.block_.resize(used + (more ? most : std::size_t(length)));
+        const qsizetype most = binary ? room : room - 1; // a text ends with a zero byte
+        const bool more = length == SQL_NO_TOTAL || length > most;
+        set.block_.resize(used + (more ? most : length));
         if (!more) {
-            set.ends_.push_back(set.block_.size());
+            set.ends_.push_back(quint32(set.block_.size()));
             return true;
         }
-        if (length != SQL_NO_TOTAL) room = std::size_t(length) - most + 1;
+        if (length != SQL_NO_TOTAL) room = length - most + 1;
         if (cancelled_) return false;
+        if (set.block_.size() + room > ResultSet::Largest) return tooLarge();
     }
 }

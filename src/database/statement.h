@@ -38,9 +38,15 @@ private:
     bool sendLongValues(const std::vector<Parameter>& parameters);
     void readResults(SQLRETURN code);
     void readSet(int columns);
+    struct Bound {
+        int offset, width; // of a column in the buffer of one row
+    };
     bool readBlocks(ResultSet& set);
+    bool appendBlock(ResultSet& set, const std::vector<Bound>& bound, int fetched, int rows, const char* buffer,
+                     const SQLLEN* lengths);
     bool readPieces(ResultSet& set, int firstLong);
     bool readValue(ResultSet& set, int column);
+    bool tooLarge();
 
     odbc::Handle statement_;
     std::atomic<bool> cancelled_ = false;

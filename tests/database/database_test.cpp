@@ -1,0 +1,192 @@
+#include "core/messages.h"
+#include "database/database.h"
+#include "database/logs.h"
+#include "database/row_lock.h"
+#include "database/stored_procedure.h"
+
+#include <filesystem>
+#include <gtest/gtest.h>
+
+#include "support/print_text.h"
+#include "support/test_database.h"
+
+namespace {
+
+// Keeps what the user would have seen.
+struct Messages : MessagePresenter {
+    Messages() { setMessagePresenter(this); }
+    ~Messages() override { setMessagePresenter(nullptr); }
+    Answer ask(const Question& question) override {
+        texts.append(question.text);
+        return Answer::OK;
+    }
+    void show(const TMessageList& messages) override {
+        for (const TMessageRecord& message : messages) texts.append(message.MessageString);
+    }
+    QStringList texts;
+};
+
+class Database : public testing::Test {
+protected:
+    Database() { connect(db); }
+    void connect(TQORDatabase& database) {
+        database.DSNConnect(QString::fromStdString(server.source()), "demo", "demo");
+    }
+    void makeTable() {
+        db.Execute("CREATE TABLE Shelf (ID int PRIMARY KEY, Name varchar(50), Notes text, Picture image)");
+    }
+    QString count() { return db.ExecuteCommand("SELECT COUNT(*) FROM Shelf"); }
+
+    TestDatabase server;
+    Messages messages;
+    TQORDatabase db;
+};
+
+} // namespace
+
+TEST_F(Database, ConnectingPreparesTheSession) {
+    QStringList commands;
+    for (const QString& line : InternalLog())
+        if (line.contains(">  command [")) commands.append(line.section('[', 1).chopped(1));
+    EXPECT_EQ(commands.mid(commands.size() - 6),
+              (QStringList{"SET ANSI_NULLS OFF", "SET ANSI_PADDING OFF", "SET ANSI_WARNINGS OFF", "SET XACT_ABORT ON",
+                           "SET CONCAT_NULL_YIELDS_NULL OFF", "QORWKS_CLIENT_DBCONNECT"}));
+    EXPECT_TRUE(db.Active());
+    EXPECT_FALSE(db.GetHostID().isEmpty());
+    EXPECT_FALSE(InternalLog().join("").contains("PWD"));
+}
+
+TEST_F(Database, AWrongPasswordIsToldAndLeavesNoConnection) {
+    TQORDatabase other;
+    EXPECT_THROW(other.DSNConnect(QString::fromStdString(server.source()), "demo", "wrong};UID=demo"), ESQLError);
+    EXPECT_EQ(messages.texts.size(), 1);
+    EXPECT_FALSE(other.Active());
+    EXPECT_THROW(other.Query("SELECT 1"), ESQLError);
+}
+
+TEST_F(Database, ValuesComeInTheShapeThatIsAskedFor) {
+    EXPECT_EQ(db.OKExecuteCommand("SELECT 'a ', 'b'", "\t"), "a\tb\t");
+    EXPECT_EQ(db.OKExecuteCommand("SELECT 'a ', 'b'"), "a b");
+    EXPECT_EQ(db.OKExecuteCommand("SELECT 1 WHERE 1 = 0"), "");
+    EXPECT_EQ(db.ExecuteCommand("SELECT CONVERT(datetime, '03/04/2005 14:35')"), "03/04/2005 02:35 PM");
+    EXPECT_EQ(db.ExecuteCommand("SELECT CONVERT(datetime, '03/04/2005')"), "03/04/2005");
+    EXPECT_EQ(db.ExecuteCommand("SELECT NULL"), "");
+    EXPECT_EQ(db.ExecuteCommand(" "), "");
+    const ResultSet set = db.Query("SELECT 1 AS One, 'Æble' AS Two UNION ALL SELECT 2, NULL ORDER BY 1");
+    ASSERT_EQ(set.rowCount(), 2);
+    EXPECT_EQ(set.value(0, u"two"), QString::fromUtf8("Æble"));
+    EXPECT_TRUE(set.isNull(1, 1));
+    EXPECT_EQ(db.QueryAll("SELECT 1 SELECT 2, 3").size(), 2u);
+}
+
+TEST_F(Database, LongValuesAreWrittenAndReadWhole) {
+    makeTable();
+    const QString text = QString("A résumé of some length. ").repeated(4000);
+    QByteArray picture(150000, '\0');
+    for (int i = 0; i < picture.size(); ++i) picture[i] = char(i * 7);
+    EXPECT_EQ(db.ExecuteWith("INSERT INTO Shelf VALUES (1, 'x', ?, ?)", {text, {picture, true}}), 1);
+    EXPECT_EQ(db.ExecuteWith("INSERT INTO Shelf VALUES (2, ?, ?, ?)", {QString("O'Hara"), nullptr, nullptr}), 1);
+    const ResultSet set = db.Query("SELECT ID, Notes, Picture, Name FROM Shelf ORDER BY ID");
+    ASSERT_EQ(set.rowCount(), 2);
+    EXPECT_EQ(set.value(0, 1), text.trimmed());
+    EXPECT_EQ(set.bytes(0, 2), picture);
+    EXPECT_TRUE(set.isNull(1, 2));
+    EXPECT_EQ(set.value(1, 3), "O'Hara");
+}
+
+TEST_F(Database, ErrorsAreShownTogetherAndRaised) {
+    makeTable();
+    db.Execute("INSERT INTO Shelf (ID) VALUES (1)");
+    EXPECT_THROW(db.Query("SELECT * FROM Nowhere"), ESQLError);
+    ASSERT_EQ(messages.texts.size(), 1);
+    EXPECT_TRUE(messages.texts[0].contains("Nowhere"));
+    EXPECT_EQ(db.lastErrors.value(0).Number, 208);
+    // An error of a later statement is one too.
+    EXPECT_THROW(db.ExecuteCommand("SELECT 1 INSERT INTO Shelf (ID) VALUES (1)"), ESQLError);
+    EXPECT_EQ(db.lastErrors.value(0).Number, 2627);
+    messages.texts.clear();
+    {
+        const QuietErrors quiet(db);
+        EXPECT_THROW(db.Execute("INSERT INTO Shelf (ID) VALUES (1)"), ESQLError);
+    }
+    EXPECT_TRUE(messages.texts.isEmpty());
+    EXPECT_NO_THROW(db.Execute("DROP TABLE NeverThere")) << "3701 says nothing to a user";
+}
+
+TEST_F(Database, OnlyTheOutermostPairReachesTheServer) {
+    makeTable();
+    db.BeginTransaction();
+    db.BeginTransaction();
+    db.Execute("INSERT INTO Shelf (ID) VALUES (1)");
+    db.Commit();
+    EXPECT_TRUE(db.InTransaction());
+    EXPECT_EQ(db.ExecuteCommand("SELECT @@TRANCOUNT"), "1");
+    db.Commit();
+    EXPECT_EQ(db.ExecuteCommand("SELECT @@TRANCOUNT"), "0");
+    EXPECT_EQ(count(), "1");
+}
+
+TEST_F(Database, AnInnerRollbackTakesEverythingBack) {
+    makeTable();
+    db.BeginTransaction();
+    db.Execute("INSERT INTO Shelf (ID) VALUES (1)");
+    db.BeginTransaction();
+    db.RollBack();
+    EXPECT_THROW(db.Execute("INSERT INTO Shelf (ID) VALUES (2)"), ESQLError) << "not outside of any transaction";
+    EXPECT_THROW(db.Commit(), ESQLError) << "half a record is no saved record";
+    EXPECT_EQ(messages.texts.size(), 1);
+    EXPECT_FALSE(db.InTransaction());
+    EXPECT_EQ(count(), "0");
+}
+
+TEST_F(Database, AnErrorWithinATransactionEndsItWhole) {
+    makeTable();
+    for (const char* failing : {"INSERT INTO Shelf (ID) VALUES (1)", "RAISERROR('refused', 16, 1)"}) {
+        try {
+            Transaction transaction(db);
+            db.Execute("INSERT INTO Shelf (ID) VALUES (1)");
+            try {
+                db.Execute(failing);
+                ADD_FAILURE() << failing;
+            } catch (const ESQLError&) { // a caller that goes on regardless
+            }
+            transaction.commit();
+            ADD_FAILURE() << "the commit can't succeed after " << failing;
+        } catch (const ESQLError&) {
+        }
+        EXPECT_FALSE(db.InTransaction());
+        EXPECT_EQ(count(), "0") << failing;
+        EXPECT_EQ(db.ExecuteCommand("SELECT @@TRANCOUNT"), "0");
+    }
+}
+
+TEST_F(Database, OneWorkstationHoldsARecord) {
+    TQORDatabase other;
+    connect(other);
+    RowLock mine(db), theirs(other);
+    EXPECT_TRUE(mine.Take("EmployeeMaster", "12345"));
+    EXPECT_FALSE(theirs.Take("EmployeeMaster", "12345"));
+    EXPECT_EQ(theirs.HolderName(), "demo");
+    EXPECT_TRUE(theirs.Take("EmployeeMaster", "O'1"));
+    EXPECT_THROW(theirs.CheckOut("EmployeeMaster", "12345", 0, 2), ESQLError);
+    ASSERT_EQ(messages.texts.size(), 1);
+    EXPECT_TRUE(messages.texts[0].startsWith("EmployeeMaster number 12345 is in use by demo since "));
+    mine.Release();
+    EXPECT_TRUE(theirs.Take("EmployeeMaster", "12345"));
+}
+
+TEST_F(Database, ConfigurationKeysAreRead) {
+    auto set = [&](const char* value) {
+        db.Execute("DELETE FROM QORSysConfig WHERE ConfigKey = 'Test\\One'");
+        db.ExecuteWith("INSERT INTO QORSysConfig (ConfigKey, ValueString) VALUES ('Test\\One', ?)", {QString(value)});
+    };
+    set(" yes");
+    EXPECT_TRUE(db.ConfigBool("Test\\One"));
+    set("0");
+    EXPECT_FALSE(db.ConfigBool("Test\\One"));
+    set("a, b-c /d");
+    EXPECT_EQ(db.ConfigValues("Test\\One"), (QStringList{"A", "B", "C", "D"}));
+    set("NEW YORK;BOSTON");
+    EXPECT_EQ(db.ConfigValues("Test\\One"), (QStringList{"NEWYORK", "BOSTON"}));
+    EXPECT_EQ(db.ConfigString("Test\\Nothing"), "");
+}
