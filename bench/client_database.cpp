@@ -4,7 +4,7 @@
 #include <sql.h>
 #include <sqlext.h>
 
-#include "support/test_database.h"
+#include "tests/support/test_database.h"
 
 // 100,000 rows of ten columns: what the client makes of them, beside the bare loop over ODBC.
 
