@@ -3,7 +3,7 @@
 #include "controls/grid_model.h"
 #include "controls/house_style.h"
 #include "database/database.h"
-#include "support/test_database.h"
+#include "tests/support/test_database.h"
 
 #include <QApplication>
 #include <QScrollBar>

@@ -16,6 +16,7 @@
 #include <QVBoxLayout>
 #include <cxxabi.h>
 #include <set>
+#include <utility>
 
 namespace {
 
@@ -35,6 +36,7 @@ public:
     }
 
     void arrange() {
+        if (arranged_ == grids.size()) return;
         int most = 0, all = 0;
         bool grows = false;
         for (const FieldGrid* grid : grids) {
@@ -49,7 +51,8 @@ public:
                                                              ? QSizePolicy::Expanding
                                                              : QSizePolicy::Fixed);
         }
-        if (!grows) column->addStretch();
+        if (!grows && !arranged_) column->addStretch();
+        arranged_ = grids.size();
         align();
     }
 
@@ -66,6 +69,9 @@ public:
 
     QVBoxLayout* column;
     QList<FieldGrid*> grids;
+
+private:
+    qsizetype arranged_ = 0;
 };
 
 // Buttons that are declared one after the other stand side by side.
@@ -117,6 +123,7 @@ struct FormFields::Layout {
     QList<Page*> pages; // the first is the form itself, above the tabs
     FieldGrid* current = nullptr;
     ButtonRow* buttons = nullptr;
+    bool arranged = false;
     QList<QWidget*> captioned; // group boxes and labels, which customers may rename as well
 };
 
@@ -192,9 +199,22 @@ void FormFields::showPage(const QWidget& page, bool visible) {
     layout_->tabs->setTabVisible(layout_->tabs->indexOf(const_cast<QWidget*>(&page)), visible);
 }
 
+bool FormFields::hasPages() const { return layout_->tabs; }
+
+void FormFields::removePage(QWidget& page) {
+    const auto inside = [&page](const QWidget* widget) { return page.isAncestorOf(widget); };
+    fields_.removeIf(inside);
+    layout_->captioned.removeIf(inside);
+    layout_->pages.removeIf([&](Page* one) { return inside(one->column->parentWidget()); });
+    layout_->current = nullptr;
+    layout_->buttons = nullptr;
+    delete &page;
+}
+
 void FormFields::arrange() {
     if (LabelList().Count()) applyLabels();
     for (Page* page : layout_->pages) page->arrange();
+    if (std::exchange(layout_->arranged, true)) return;
     QObject::connect(&LabelList(), &TQORCustomLabelList::changed, layout_->content, [this] { applyLabels(); });
 }
 
@@ -240,15 +260,17 @@ QString FormFields::SelectStatement(const QString& table, const QString& where) 
 
 bool FormFields::GetFields(const QString& command) {
     const ResultSet rows = db1.Query(command);
+    if (rows.isEmpty()) LoadNothing();
     for (TQORPanel* field : fields_) {
-        if (rows.isEmpty()) {
-            field->LoadNothing();
-            continue;
-        }
+        if (rows.isEmpty()) break;
         const int column = field->A_QORTColumn.isEmpty() ? -1 : rows.indexOf(field->A_QORTColumn);
         if (column >= 0) field->Load(rows.value(0, column));
     }
     return !rows.isEmpty();
+}
+
+void FormFields::LoadNothing() {
+    for (TQORPanel* field : fields_) field->LoadNothing();
 }
 
 void FormFields::ClearFields() {

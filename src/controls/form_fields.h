@@ -37,11 +37,14 @@ public:
     void setTable(const QString& table); // of the fields that name no other
     const QString& table() const { return table_; }
     void showPage(const QWidget& page, bool visible); // its tab
+    bool hasPages() const;
+    void removePage(QWidget& page); // with its fields
 
     // The whole form as one record.
     QString SelectStatement(const QString& table,
                             const QString& where) const; // of all bound columns; empty when none
     bool GetFields(const QString& command); // fills every field from the first row; false when there is none
+    void LoadNothing();                     // a new record: everything empty or at its default
     void ClearFields();
     void ClearChanges();
     bool AnyChanges() const;
@@ -51,7 +54,7 @@ public:
 
     virtual void SaveCustomFields(const QString& /*recordKey*/) {} // within the transaction of the record's own save
 
-    void arrange(); // places everything; called once, when all is declared
+    void arrange(); // places everything, when all is declared; again after something was added
 
 private:
     void add(TQORPanel& control, const char* name, const char* caption, const char* column);

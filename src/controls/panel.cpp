@@ -1,5 +1,6 @@
 #include "controls/panel.h"
 
+#include "controls/custom_fields.h"
 #include "controls/edit_menu.h"
 #include "controls/form_fields.h"
 #include "controls/house_style.h"
@@ -299,7 +300,9 @@ void TQORPanel::rightClick(const QPoint& globalPosition) {
 
 void TQORPanel::contextMenuEvent(QContextMenuEvent* event) {
     event->accept(); // a right click beside the edit is none of the form's
-    if (LabelList().Assigning()) runHandler([this] { customize(); });
+    runHandler([this] {
+        if (!editInCustomFieldMode(this) && LabelList().Assigning()) customize();
+    });
 }
 
 bool TQORPanel::eventFilter(QObject* object, QEvent* event) {

@@ -1,4 +1,5 @@
 #include "controls/combo.h"
+#include "controls/custom_fields.h"
 #include "controls/form_fields.h"
 #include "controls/grid.h"
 #include "controls/key_edit.h"
@@ -251,6 +252,43 @@ TEST_F(Labels, that_cannot_be_saved_are_kept) {
     EXPECT_TRUE(LabelList().LabelsChanged());
     EXPECT_NE(LabelList().InstanceLabel("LabeledForm", "pdeName"), nullptr);
     LabelList().DeleteLabel("LabeledForm", "pdeName");
+}
+
+struct CustomFieldsTest : WithDatabase {};
+
+TEST_F(CustomFieldsTest, are_made_loaded_and_saved_with_the_record) {
+    storeCustomField({.componentID = "AA01000010", .type = CustomFieldDefinition::CheckBox, .column = 1});
+    storeCustomField(
+        {.componentID = "AA01000020", .type = CustomFieldDefinition::Number, .column = 2, .items = "NTCURRENCY"});
+    storeCustomField({.componentID = "AA01000030",
+                      .type = CustomFieldDefinition::Combo,
+                      .lookupTable = "CUSTOMITEMS",
+                      .lookupType = ioCodeDescription,
+                      .items = "S - Small/L - It's large"});
+    storeCustomField({.componentID = "AA02000010", .type = CustomFieldDefinition::Edit});
+    EXPECT_EQ(newCustomFieldID("AA01"), "AA01000040");
+
+    struct Form : QWidget, FormFields {
+        Form() : FormFields(this) { page("Main"), arrange(); }
+    } form;
+    CustomFields custom(form, "AA01");
+    custom.Make();
+    custom.Make(); // as after an edit: nothing is there twice
+    ASSERT_EQ(form.fields().size(), 3);
+    custom.Load("R1");
+    EXPECT_FALSE(form.AnyChanges());
+    form.fieldNamed(u"AA01000010")->SetEditText("1");
+    form.fieldNamed(u"AA01000030")->SetEditText("L");
+    custom.Save("R1");
+    const QString all =
+        "SELECT ComponentID + '=' + Value FROM QORCustomFieldValues WHERE ComponentKey = 'R1' ORDER BY ComponentID";
+    EXPECT_EQ(db1.Query(all).texts(), QStringList({"AA01000010=TRUE", "AA01000030=L"}));
+
+    custom.Load("R2");
+    EXPECT_EQ(form.fieldNamed(u"AA01000010")->GetEditText(), "0");
+    custom.Load("R1");
+    EXPECT_EQ(form.fieldNamed(u"AA01000010")->GetEditText(), "1");
+    EXPECT_EQ(form.fieldNamed(u"AA01000030")->GetEditText(), "L - It's large");
 }
 
 } // namespace

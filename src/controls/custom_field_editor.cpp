@@ -1,0 +1,200 @@
+#include "controls/combo.h"
+#include "controls/custom_fields.h"
+#include "controls/field_dialog.h"
+#include "controls/memo.h"
+#include "controls/number_edit.h"
+#include "controls/panel.h"
+#include "controls/text_edit.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "database/database.h"
+
+#include <QGroupBox>
+#include <QPushButton>
+#include <QTimer>
+
+namespace {
+
+// What the dialog calls a type, and how that is stored.
+const struct {
+    const char* name;
+    CustomFieldDefinition::Type type;
+    const char* items;
+} types[] = {
+    {"Checkbox", CustomFieldDefinition::CheckBox, ""},
+    {"Combo Box", CustomFieldDefinition::Combo, ""},
+    {"Federal ID", CustomFieldDefinition::Masked, "FEDERALID"},
+    {"Month / Day / Year", CustomFieldDefinition::Masked, "MONTHDAYYEAR"},
+    {"Month / Year", CustomFieldDefinition::Masked, "MONTHYEAR"},
+    {"10 digit Phone Number", CustomFieldDefinition::Masked, "PHONE"},
+    {"3 digit Phone Extension", CustomFieldDefinition::Masked, "PHONEEXT"},
+    {"5 digit Phone Extension", CustomFieldDefinition::Masked, "PHONEEXT5"},
+    {"SSN", CustomFieldDefinition::Masked, "SSN"},
+    {"Time", CustomFieldDefinition::Masked, "TIMEFIELD"},
+    {"None", CustomFieldDefinition::Masked, "NONE"},
+    {"Edit", CustomFieldDefinition::Edit, ""},
+    {"Date", CustomFieldDefinition::Date, ""},
+    {"DateTime", CustomFieldDefinition::DateTime, ""},
+    {"Number", CustomFieldDefinition::Number, ""},
+    {"A Text Label", CustomFieldDefinition::Label, ""},
+    {"Rich Text Memo Field", CustomFieldDefinition::RichText, ""},
+};
+
+using Word = std::pair<const char*, const char*>; // as shown, as stored
+const Word numberTypes[] = {
+    {"Currency", "NTCURRENCY"}, {"Floating Point", "NTFLOAT"}, {"Word", "NTWORD"}, {"Integer", "NTINTEGER"}};
+const Word roundings[] = {{"Round to Hundredths (0.00)", "TOHUNDREDTHS"},
+                          {"Round to Quarters (0.25)", "TOQUARTERS"},
+                          {"Round to Tenths (0.10)", "TOTENTHS"},
+                          {"Round to Thousandths (0.000)", "TOTHOUSANDTHS"},
+                          {"Round to Whole Numbers (0)", "TOWHOLE"}};
+const char* const lookupTypes[] = {"Text", "Code", "Description", "Code and description", "Filing status"};
+
+template <class Words>
+QStringList shown(const Words& words) {
+    QStringList list;
+    for (const auto& word : words) list.append(QLatin1String(word.first));
+    return list;
+}
+
+template <class Words>
+QString stored(const Words& words, const TQORCombo& combo) {
+    for (const auto& [name, word] : words)
+        if (combo.GetEditText() == QLatin1String(name)) return QLatin1String(word);
+    return {};
+}
+
+template <class Words>
+void choose(const Words& words, TQORCombo& combo, const QString& word) {
+    for (const auto& [name, other] : words)
+        if (word.compare(QLatin1String(other), Qt::CaseInsensitive) == 0) combo.Load(QLatin1String(name));
+}
+
+QStringList typeNames() {
+    QStringList names;
+    for (const auto& type : types) names.append(QLatin1String(type.name));
+    return names;
+}
+
+// The code tables of this database, whatever they are called, and a list of the field's own.
+QStringList lookupTables() {
+    return QStringList("CUSTOMITEMS") +
+           db1.Query(
+                  QStringLiteral("SELECT name FROM SYSOBJECTS WHERE name LIKE 'IO%' OR name LIKE 'Code%' OR name IN "
+                                 "('CFG_UserProfile', 'CFG_BranchProfile') ORDER BY name"))
+               .texts();
+}
+
+class Editor : public FieldDialog {
+public:
+    Editor(QWidget* parent, const CustomFieldDefinition& definition)
+        : FieldDialog(parent, "CFEdit", QStringLiteral("Edit Custom Field - ") + definition.componentID),
+          definition_(definition) {
+        type_.SetItems(typeNames());
+        table_.SetItems(lookupTables());
+        QStringList kinds;
+        for (const char* kind : lookupTypes) kinds.append(QLatin1String(kind));
+        lookup_.SetItems(kinds);
+        numberType_.SetItems(shown(numberTypes));
+        rounding_.SetItems(shown(roundings));
+
+        for (const auto& type : types)
+            if (type.type == definition.type &&
+                (!*type.items || definition.items.compare(QLatin1String(type.items), Qt::CaseInsensitive) == 0))
+                type_.Load(QLatin1String(type.name));
+        if (type_.GetEditText().isEmpty()) type_.Load(QStringLiteral("None"));
+        table_.Load(definition.lookupTable);
+        lookup_.Load(QLatin1String(lookupTypes[std::clamp(definition.lookupType, 0, 4)]));
+        if (definition.type == CustomFieldDefinition::Label) text_.Load(definition.items);
+        if (definition.type == CustomFieldDefinition::Combo)
+            items_.Load(QString(definition.items).replace(u'/', u'\n'));
+        if (definition.type == CustomFieldDefinition::Number) {
+            choose(numberTypes, numberType_, definition.items.section(u'/', 0, 0));
+            choose(roundings, rounding_, definition.items.section(u'/', 1, 1));
+        }
+        left_.SetValue(definition.left);
+        top_.SetValue(definition.top);
+        type_.OnChange([this] { showParts(); });
+        table_.OnChange([this] { showParts(); });
+        button("&Save", [this] { save(); });
+        button("&Delete", [this] { remove(); });
+        button("&Cancel", [this] { reject(); });
+        showParts();
+    }
+
+private:
+    CustomFieldDefinition::Type type() const { return types[std::max(0, type_.GetItemIndex())].type; }
+
+    void showParts() {
+        const bool combo = type() == CustomFieldDefinition::Combo, number = type() == CustomFieldDefinition::Number;
+        table_.setVisible(combo);
+        lookup_.setVisible(combo);
+        items_.setVisible(combo && table_.GetEditText() == QLatin1String("CUSTOMITEMS"));
+        text_.setVisible(type() == CustomFieldDefinition::Label);
+        numberType_.setVisible(number);
+        rounding_.setVisible(number);
+    }
+
+    void save() {
+        CustomFieldDefinition& one = definition_;
+        const bool combo = type() == CustomFieldDefinition::Combo;
+        one.type = type();
+        one.items = QLatin1String(types[std::max(0, type_.GetItemIndex())].items);
+        one.lookupTable = combo ? table_.GetEditText() : QString();
+        one.lookupType = combo ? std::max(0, lookup_.GetItemIndex()) : 0;
+        if (combo && one.lookupTable == QLatin1String("CUSTOMITEMS"))
+            one.items = items_.GetEditText().split(u'\n', Qt::SkipEmptyParts).join(u'/');
+        if (one.type == CustomFieldDefinition::Label) one.items = text_.GetEditText();
+        if (one.type == CustomFieldDefinition::Number) {
+            one.items = stored(numberTypes, numberType_);
+            if (one.items.isEmpty()) one.items = QStringLiteral("NTINTEGER");
+            if (const QString rounding = stored(roundings, rounding_); !rounding.isEmpty())
+                one.items += u'/' + rounding;
+        }
+        one.column = 0;
+        one.left = int(left_.GetValue());
+        one.top = int(top_.GetValue());
+        storeCustomField(one);
+        accept();
+    }
+
+    void remove() {
+        if (!confirm(QStringLiteral("Do you want to delete this custom field?"))) return;
+        deleteCustomField(definition_.componentID);
+        accept();
+    }
+
+    CustomFieldDefinition definition_;
+    TQORCombo& type_ = field<TQORCombo>("fieldtype", "Field Type").required().wide();
+    TQORCombo& table_ = field<TQORCombo>("lookuptable", "Lookup Table").wide();
+    TQORCombo& lookup_ = field<TQORCombo>("lookuptype", "Lookup Type").wide();
+    TQORxMemo& items_ =
+        field<TQORxMemo>("customitems", "Entries").lines(6).status("One entry a line: CODE - Description");
+    TQORxEdit& text_ = field<TQORxEdit>("labelvalue", "Label Value").wide();
+    TQORCombo& numberType_ = field<TQORCombo>("entryrequired", "Entry Required").wide();
+    TQORCombo& rounding_ = field<TQORCombo>("numberrounding", "Rounding").wide();
+    TQORNumEdit& left_ = field<TQORNumEdit>("customleft", "Left").whole().left();
+    TQORNumEdit& top_ = field<TQORNumEdit>("customtop", "Top").whole().right();
+};
+
+std::function<void()> modeRefresh;
+
+} // namespace
+
+bool editCustomField(QWidget* parent, const CustomFieldDefinition& definition) {
+    return Editor(parent, definition).exec() == QDialog::Accepted;
+}
+
+void setCustomFieldMode(std::function<void()> refresh) { modeRefresh = std::move(refresh); }
+
+bool editInCustomFieldMode(QWidget* field) {
+    if (!modeRefresh) return false;
+    const QString id = field->objectName();
+    for (const CustomFieldDefinition& one : customFieldDefinitions(id.left(4))) {
+        if (one.componentID != id) continue;
+        // The field itself may go with the refresh, so that waits until its click is over.
+        if (editCustomField(field->window(), one)) QTimer::singleShot(0, field->window(), handler(modeRefresh));
+        return true;
+    }
+    return false;
+}

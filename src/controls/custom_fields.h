@@ -1,0 +1,58 @@
+#pragma once
+
+#include <QList>
+#include <QString>
+#include <functional>
+
+class FormFields;
+class TQORPanel;
+class QWidget;
+
+// One field that an administrator has added to a screen. Its key begins with the screen's id.
+struct CustomFieldDefinition {
+    enum Type { CheckBox, Combo, Masked, Edit, Date, DateTime, Number, Label, RichText };
+
+    QString componentID; // "AA01000010"
+    Type type = Edit;
+    QString lookupTable; // of a combo; CUSTOMITEMS: the items below
+    int lookupType = 0;
+    int column = 0; // 0: at `left` and `top`, 1: left, 2: right column
+    int left = 10, top = 0, height = 24, width = 121;
+    QString items; // what it means depends on the type: entries, mask, number type and rounding, the label's text
+};
+
+QList<CustomFieldDefinition> customFieldDefinitions(const QString& screenID); // read once per session
+void storeCustomField(const CustomFieldDefinition& definition);
+void deleteCustomField(const QString& componentID);
+QString newCustomFieldID(const QString& screenID);
+
+// The administrator's dialog for one of them; false when nothing was changed. While a screen's fields are edited, a
+// right click on a caption of theirs opens it.
+bool editCustomField(QWidget* parent, const CustomFieldDefinition& definition);
+void setCustomFieldMode(std::function<void()> refresh); // runs after each edit; an empty one ends the mode
+bool editInCustomFieldMode(QWidget* field);             // false: not in the mode, or no custom field
+
+// The custom fields of one open screen, on a page of their own.
+class CustomFields {
+public:
+    CustomFields(FormFields& form, const QString& screenID);
+    ~CustomFields();
+
+    void Make(); // again after definitions were edited
+    void Load(const QString& recordKey);
+    void Save(const QString& recordKey); // the changed ones, within the caller's transaction
+
+private:
+    struct Made {
+        CustomFieldDefinition definition;
+        TQORPanel* control;
+    };
+    TQORPanel* make(const CustomFieldDefinition& definition);
+    template <class T>
+    T& create(const QByteArray& name);
+
+    FormFields& form_;
+    QString screenID_;
+    QWidget* page_ = nullptr;
+    QList<Made> made_;
+};
