@@ -1,0 +1,131 @@
+#include "server.h"
+
+#include <gtest/gtest.h>
+
+#include <csignal>
+#include <set>
+#include <sys/wait.h>
+#include <vector>
+
+// Several processes use one database file, and any of them may be killed at any moment.
+
+namespace {
+
+struct Child {
+    pid_t process = 0;
+    int pipe = -1;
+};
+
+// No session may be open here while a process splits: both would hold its locks.
+template <typename Work>
+Child start(Work work) {
+    int ends[2];
+    EXPECT_EQ(::pipe(ends), 0);
+    const pid_t process = ::fork();
+    if (process == 0) {
+        ::close(ends[0]);
+        try {
+            work(ends[1]);
+        } catch (const engine::Error& error) {
+            std::fprintf(stderr, "error %d: %s\n", error.message.number, error.message.text.c_str());
+            ::_exit(1);
+        }
+        ::_exit(0);
+    }
+    ::close(ends[1]);
+    return {process, ends[0]};
+}
+
+void tell(int pipe, int number) { EXPECT_EQ(::write(pipe, &number, sizeof number), ssize_t(sizeof number)); }
+
+std::vector<int> heard(const Child& child) {
+    std::vector<int> numbers;
+    int number = 0;
+    while (::read(child.pipe, &number, sizeof number) == ssize_t(sizeof number)) numbers.push_back(number);
+    ::close(child.pipe);
+    return numbers;
+}
+
+} // namespace
+
+TEST(Sharing, AKilledProcessLosesNothingAndLeavesNothingHalfDone) {
+    const Server server;
+    answer(*server.open(), "CREATE TABLE A (K int PRIMARY KEY) CREATE TABLE B (K int PRIMARY KEY, T varchar(2000))");
+    int last = 0;
+    for (int round = 0; round < 40; ++round) {
+        const Child child = start([&](int pipe) {
+            const auto session = server.open();
+            for (int k = last + 1;; ++k) {
+                const std::string key = std::to_string(k);
+                const std::string done =
+                    answer(*session,
+                           "SET NOCOUNT ON BEGIN TRAN INSERT A VALUES (" + key + ") INSERT B VALUES (" + key +
+                               ", REPLICATE('x', 1500)) UPDATE B SET T = 'y' WHERE K = " + key + " - 1 COMMIT",
+                           true);
+                if (!done.empty()) throw engine::Error({.number = 1, .text = done});
+                tell(pipe, k);
+            }
+        });
+        ::usleep(static_cast<useconds_t>(8000 + round * 313 % 7000));
+        ::kill(child.process, SIGKILL);
+        ::waitpid(child.process, nullptr, 0);
+        const std::vector<int> told = heard(child);
+        if (!told.empty()) last = told.back();
+        const std::string found =
+            answer(*server.open(), "SELECT COUNT(*) FROM A SELECT COUNT(*) FROM B SELECT MAX(K) FROM A");
+        const std::string said = std::to_string(last), next = std::to_string(last + 1);
+        const bool whole = found == said + " / " + said + " / " + (last ? said : "NULL");
+        const bool oneMore = found == next + " / " + next + " / " + next; // committed, but not told any more
+        ASSERT_TRUE(whole || oneMore) << found << " after " << last;
+        last += oneMore;
+    }
+    EXPECT_GT(last, 40);
+}
+
+TEST(Sharing, EightProcessesNeverGetTheSameKey) {
+    const Server server;
+    answer(*server.open(),
+           "CREATE TABLE Sequence (Name varchar(20) PRIMARY KEY, Last int) INSERT Sequence VALUES ('S', 0) "
+           "CREATE TABLE T (K int PRIMARY KEY, SPID int)");
+    std::vector<Child> children;
+    for (int i = 0; i < 8; ++i)
+        children.push_back(start([&](int pipe) {
+            const auto session = server.open();
+            for (int n = 0; n < 100; ++n)
+                tell(pipe,
+                     std::stoi(answer(*session, "SET NOCOUNT ON DECLARE @K int UPDATE Sequence SET @K = Last = Last "
+                                                "+ 1 WHERE Name = 'S' INSERT T VALUES (@K, @@SPID) SELECT @K")));
+        }));
+    std::set<int> keys;
+    for (const Child& child : children) {
+        for (const int key : heard(child)) keys.insert(key);
+        int status = 0;
+        ::waitpid(child.process, &status, 0);
+        EXPECT_EQ(status, 0);
+    }
+    EXPECT_EQ(keys.size(), 800u);
+    EXPECT_EQ(answer(*server.open(), "SELECT COUNT(*) FROM T SELECT COUNT(DISTINCT SPID) FROM T"), "800 / 8");
+}
+
+TEST(Sharing, LocksOfAKilledProcessAreGone) {
+    const Server server;
+    answer(*server.open(),
+           "CREATE TABLE CFG_Lock (Host_ID varchar(30), Table_Name varchar(30), ID varchar(50) PRIMARY KEY)");
+    const char* lock = "INSERT CFG_Lock VALUES (@@SPID, 'T', '1')";
+    const Child child = start([&](int pipe) {
+        const auto session = server.open();
+        answer(*session, lock);
+        tell(pipe, session->number());
+        ::pause();
+    });
+    int number = 0;
+    ASSERT_EQ(::read(child.pipe, &number, sizeof number), ssize_t(sizeof number));
+    const auto other = server.open();
+    EXPECT_NE(other->number(), number);
+    EXPECT_EQ(answer(*other, lock), "error 2627");
+    ::kill(child.process, SIGKILL);
+    ::waitpid(child.process, nullptr, 0);
+    EXPECT_EQ(answer(*other, lock), "(1)");
+    EXPECT_EQ(answer(*other, "SELECT COUNT(*) FROM master..sysprocesses"), "1");
+    ::close(child.pipe);
+}
