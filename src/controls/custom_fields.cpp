@@ -190,7 +190,7 @@ void CustomFields::Make() {
             control->A_QORSColumn = TQORPanel::ColRight;
         made_.append({definition, control});
     }
-    form_.arrange();
+    if (form_.arranged()) form_.arrange(); // else the form is still being made
 }
 
 void CustomFields::Load(const QString& recordKey) {

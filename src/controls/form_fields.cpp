@@ -201,6 +201,8 @@ void FormFields::showPage(const QWidget& page, bool visible) {
 
 bool FormFields::hasPages() const { return layout_->tabs; }
 
+bool FormFields::arranged() const { return layout_->arranged; }
+
 void FormFields::removePage(QWidget& page) {
     const auto inside = [&page](const QWidget* widget) { return page.isAncestorOf(widget); };
     fields_.removeIf(inside);

@@ -38,6 +38,7 @@ public:
     const QString& table() const { return table_; }
     void showPage(const QWidget& page, bool visible); // its tab
     bool hasPages() const;
+    bool arranged() const;
     void removePage(QWidget& page); // with its fields
 
     // The whole form as one record.

@@ -11,13 +11,14 @@
 #include <QMenu>
 
 TBaseForm::TBaseForm(const char* screenID, RecordTable record, const QString& recordKey, const QString& ownerKey)
-    : TBaseScrollForm(screenID), record_(record), ownerKey_(ownerKey) {
+    : TBaseScrollForm(screenID), record_(record), ownerKey_(ownerKey), custom_(*this, GetScreenID()) {
     FPrimaryID = recordKey;
     setTable(QString::fromLatin1(record.name));
 }
 
 void TBaseForm::FormCreate() {
     TBaseScrollForm::FormCreate();
+    if (hasPages()) custom_.Make();
     TQORSmoothMenu& m = menu();
     m.addItem(
         QStringLiteral("Close"), [this] { bExitClick(); }, 1);
@@ -61,7 +62,8 @@ void TBaseForm::FormShow() {
 void TBaseForm::Load() {
     FWasNew = FPrimaryID.isEmpty();
     if (!FWasNew) FWasNew = !GetFields(SelectStatement(table(), whereRecord()));
-    if (FWasNew) ClearFields();
+    if (FWasNew) LoadNothing();
+    custom_.Load(FPrimaryID);
     AfterLoad();
     ClearChanges();
     SetButtons(!FWasNew);
@@ -100,7 +102,7 @@ void TBaseForm::bSaveClick() {
         if (FCloseWindow) close();
         return;
     }
-    if (MissingRequired() || !BeforeSave()) return;
+    if (InvalidField() || MissingRequired() || !BeforeSave()) return;
 
     const bool added = FWasNew;
     {
@@ -125,7 +127,7 @@ void TBaseForm::bSaveClick() {
 
 bool TBaseForm::SaveRecord() { return PutFields(FWasNew, recordKey(), *this); }
 
-void TBaseForm::SaveCustomFields(const QString&) {}
+void TBaseForm::SaveCustomFields(const QString& recordKey) { custom_.Save(recordKey); }
 
 void TBaseForm::bRefreshClick() {
     if (AnyChanges() && !confirm(QStringLiteral("Refreshing the screen will discard any changes.\rContinue ?")))

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "controls/custom_fields.h"
 #include "screens/record_save.h"
 #include "screens/scroll_form.h"
 
@@ -70,4 +71,5 @@ private:
     RecordTable record_;
     QString ownerKey_;
     bool escapeUsed_ = false;
+    CustomFields custom_;
 };
