@@ -1,26 +1,29 @@
 #include "controls/spelling.h"
 
 #include "core/handler.h"
+#include "platform/spelling/spell_check.h"
 
 #include <QLineEdit>
 #include <QPlainTextEdit>
+#include <QTextEdit>
 
-static SpellChecker theChecker;
+static bool allowed = false;
 
-void setSpellChecker(SpellChecker checker) { theChecker = std::move(checker); }
+void allowSpelling(bool now) { allowed = now; }
+bool spellingAllowed() { return allowed; }
 
-bool spellingAllowed() { return bool(theChecker); }
-
-void checkSpelling(QWidget* edit) {
-    runHandler([edit] {
-        if (auto* line = qobject_cast<QLineEdit*>(edit)) {
-            line->selectAll();
-            line->insert(
-                theChecker(edit->window(), line->text())); // as if typed: it can be undone and counts as a change
-        } else if (auto* memo = qobject_cast<QPlainTextEdit*>(edit)) {
-            const QString text = theChecker(edit->window(), memo->toPlainText());
-            memo->selectAll();
-            memo->insertPlainText(text);
-        }
+int checkSpelling(QWidget* edit) {
+    int changed = 0;
+    runHandler([&] {
+        TSpellCheck checker;
+        checker.CompletedMessage = true;
+        checker.SetActive(true);
+        if (auto* line = qobject_cast<QLineEdit*>(edit))
+            changed = checker.CheckEditTextSpelling(*line);
+        else if (auto* memo = qobject_cast<QPlainTextEdit*>(edit))
+            changed = checker.CheckMemoTextSpelling(*memo);
+        else if (auto* text = qobject_cast<QTextEdit*>(edit))
+            changed = checker.CheckRichTextSpelling(*text);
     });
+    return changed;
 }

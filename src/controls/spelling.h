@@ -1,13 +1,9 @@
 #pragma once
 
-#include <QString>
-#include <functional>
-
 class QWidget;
 
-// The shared spell checker, set at login for users who may use it: takes a text and gives it back corrected.
-using SpellChecker = std::function<QString(QWidget* window, const QString& text)>;
-void setSpellChecker(SpellChecker checker);
-
+// The spell checker of all edits, for users who may use it; the login decides.
+void allowSpelling(bool allowed);
 bool spellingAllowed();
-void checkSpelling(QWidget* edit); // of a line edit or a memo, in place
+
+int checkSpelling(QWidget* edit); // of a line edit, a memo or a rich text, in place; the number of words changed

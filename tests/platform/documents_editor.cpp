@@ -1,4 +1,5 @@
 #include "platform/rich_text/editor.h"
+#include "platform/rich_text/page_edit.h"
 #include "platform/rich_text/rich_text.h"
 #include "platform/rich_text/rich_text_output.h"
 #include "support/files.h"

@@ -37,14 +37,11 @@ RichTextEditor::RichTextEditor(QWidget* parent) : QWidget(parent) {
         QStringLiteral("QToolBar { background: #f6f8fa; border: none; border-bottom: 1px solid #d9dee3; padding: 4px "
                        "8px; spacing: 2px; }"
                        "QToolBar::separator { background: #d9dee3; width: 1px; margin: 4px 5px; }"
+                       "QComboBox { padding: 0 0 0 6px; } QComboBox QLineEdit { padding: 0; border: none; }"
                        "QToolButton { border: 1px solid transparent; border-radius: 3px; padding: 3px; }"
                        "QToolButton:hover { background: #e6eff8; }"
                        "QToolButton:checked { background: #d6e5f5; border-color: #a9c1da; }"));
     page_ = new PageEdit;
-    page_->document()->setDocumentMargin(64);
-    QFont standard(QStringLiteral("Arial"));
-    standard.setPointSize(10);
-    page_->document()->setDefaultFont(standard);
 
     auto* const layout = new QVBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
@@ -150,8 +147,7 @@ void RichTextEditor::addActions() {
 }
 
 void RichTextEditor::setContent(const QByteArray& rtf) {
-    loadRichText(*page_->document(), rtf);
-    page_->moveCursor(QTextCursor::Start);
+    page_->setContent(rtf);
     showLooks();
 }
 

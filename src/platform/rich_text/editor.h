@@ -4,11 +4,11 @@
 
 #include <functional>
 
+class PageEdit;
 class QAction;
 class QComboBox;
 class QFontComboBox;
 class QTextCharFormat;
-class QTextEdit;
 class QToolBar;
 
 // A rich text on its sheet of paper, with a small tool bar.
@@ -23,7 +23,7 @@ public:
     bool isModified() const;
     void setPrintName(const QString& name) { printName_ = name; }
 
-    QTextEdit* page() const { return page_; }
+    PageEdit* page() const { return page_; }
 
 private:
     void addActions();
@@ -42,7 +42,7 @@ private:
     void print();
 
     QToolBar* bar_;
-    QTextEdit* page_;
+    PageEdit* page_;
     QFontComboBox* font_;
     QComboBox* size_;
     QAction *bold_, *italic_, *underline_;

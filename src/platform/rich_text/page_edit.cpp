@@ -1,5 +1,7 @@
 #include "platform/rich_text/page_edit.h"
 
+#include "platform/rich_text/rich_text.h"
+
 #include <algorithm>
 
 static constexpr int paperWidth = 816, smallestBorder = 20; // 8.5 inches on a usual screen
@@ -15,6 +17,16 @@ PageEdit::PageEdit(QWidget* parent) : QTextEdit(parent) {
     white.setColor(QPalette::Window, Qt::white);
     viewport()->setPalette(white);
     viewport()->setStyleSheet(QStringLiteral("background: white;"));
+    QFont standard(QStringLiteral("Arial"));
+    standard.setPointSize(10);
+    document()->setDefaultFont(standard);
+    document()->setDocumentMargin(64);
+}
+
+void PageEdit::setContent(const QByteArray& rtf) {
+    document()->setDocumentMargin(isReadOnly() ? 24 : 64);
+    loadRichText(*document(), rtf);
+    moveCursor(QTextCursor::Start);
 }
 
 void PageEdit::resizeEvent(QResizeEvent* event) {

@@ -2,11 +2,14 @@
 
 #include <QTextEdit>
 
-// A text edit that looks like a sheet of letter paper on a desk.
+// A text edit that looks like a sheet of letter paper on a desk; read-only, it shows a text without boxes and
+// colours.
 class PageEdit : public QTextEdit {
     Q_OBJECT
 public:
     explicit PageEdit(QWidget* parent = nullptr);
+
+    void setContent(const QByteArray& rtf); // RTF or plain text, shown from its beginning
 
 protected:
     void resizeEvent(QResizeEvent* event) override;

@@ -177,6 +177,7 @@ const Parser::Words& Parser::destinations() {
         {"stylesheet", skip},
         {"info", skip},
         {"nonshppict", skip},
+        {"nonesttables", skip},
         {"shprslt", skip},
         {"objdata", skip},
         {"datafield", skip},
@@ -379,6 +380,7 @@ const Parser::Words& Parser::bodyWords() {
     static const Action underline = [](Parser& p, int value, bool has) {
         p.state_.letters.underline = on(value, has);
     };
+    static const Action hidden = [](Parser& p, int value, bool has) { p.state_.letters.hidden = on(value, has); };
     static const Action paragraphEnd = [](Parser& p, int, bool) { p.endParagraph(p.state_.tableDepth); };
     static const Action background = [](Parser& p, int value, bool) { p.state_.letters.background = value; };
     static const Words words{
@@ -406,7 +408,8 @@ const Parser::Words& Parser::bodyWords() {
         {"striked", [](Parser& p, int value, bool has) { p.state_.letters.strike = on(value, has); }},
         {"caps", [](Parser& p, int value, bool has) { p.state_.letters.capitals = on(value, has); }},
         {"scaps", [](Parser& p, int value, bool has) { p.state_.letters.smallCapitals = on(value, has); }},
-        {"v", [](Parser& p, int value, bool has) { p.state_.letters.hidden = on(value, has); }},
+        {"v", hidden},
+        {"deleted", hidden}, // a change that is still to be accepted
         {"super", [](Parser& p, int value, bool has) { p.state_.letters.script = on(value, has) ? 1 : 0; }},
         {"sub", [](Parser& p, int value, bool has) { p.state_.letters.script = on(value, has) ? -1 : 0; }},
         {"nosupersub", [](Parser& p, int, bool) { p.state_.letters.script = 0; }},

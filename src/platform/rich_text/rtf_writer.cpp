@@ -64,6 +64,7 @@ QByteArray Writer::write() {
                     QByteArray::number(i) + "}";
         head += "}\n";
     }
+    head += "\\paperw12240\\paperh15840\\margl1296\\margr1296\\margt1152\\margb1152\n";
     return head + body_ + "}";
 }
 
