@@ -3,6 +3,7 @@
 #include "engine/conversions.h"
 #include "engine/errors.h"
 #include "engine/parser.h"
+#include "engine/system_procedures.h"
 #include "engine/translator.h"
 #include "engine/type_rules.h"
 
@@ -183,6 +184,10 @@ std::shared_ptr<const Module> Catalogue::module(const std::string& name) {
     if (object.step()) {
         const std::int64_t flags = object.integer(1);
         module = parseModule(object.text(0), {(flags & 2) != 0, (flags & 1) != 0});
+    } else if (const std::string text = systemProcedureText(name); !text.empty()) {
+        module = parseModule(text, {});
+    }
+    if (module) {
         for (std::size_t i = 0; i < module->parameters.size(); ++i) {
             ModuleParameter& parameter = module->parameters[i];
             resolve(parameter.type, parameter.typeName);

@@ -124,7 +124,4 @@ private:
 // A scalar function called from inside a query.
 Value callFunction(ServerSession& session, const Module& module, std::vector<Value> arguments);
 
-// "sp_helpuser" and its kin as T-SQL; empty for an unknown name.
-std::string systemProcedureText(const std::string& name);
-
 } // namespace engine

@@ -28,6 +28,10 @@ void Runner::execute(Step& step, Frame& frame) {
         if (const std::size_t point = name.rfind('.'); point != std::string::npos) name.erase(0, point + 1);
         name = unquote(name);
     }
+    const std::string& database = step.name.database;
+    if (!database.empty() && !equalsNoCase(database, m_session.facts.database) && !equalsNoCase(database, "master"))
+        throw failure(2812,
+                      "Could not find stored procedure '" + database + "." + step.name.schema + "." + name + "'.");
     const std::shared_ptr<const Module> module = m_session.catalogue->module(name);
     if (module && module->kind == Module::Kind::Procedure) {
         call(*module, step, frame);

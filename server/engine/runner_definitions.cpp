@@ -89,7 +89,8 @@ std::string argumentOf(const std::vector<std::pair<std::string, Value>>& argumen
 void Runner::login(Step& step, Frame& frame) {
     Logins logins(m_session);
     if (step.word == "CREATE DATABASE") throw failure(262, "CREATE DATABASE permission denied in database 'master'.");
-    std::string password, old, name = step.text;
+    std::string password, name = step.text;
+    std::optional<std::string> old;
     bool given = false;
     for (const Argument& argument : step.arguments) {
         const Value value = evaluate(*argument.value, {Type::VarChar, 128}, frame);
@@ -106,7 +107,7 @@ void Runner::login(Step& step, Frame& frame) {
     if (step.word == "CREATE LOGIN")
         logins.add(step.name.object, password);
     else if (step.word == "ALTER LOGIN")
-        logins.change(step.name.object, given ? std::optional(password) : std::nullopt, step.text);
+        logins.change(step.name.object, given ? std::optional(password) : std::nullopt, old, step.text);
     else if (step.word == "DROP LOGIN")
         logins.drop(step.name.object);
     else if (step.word == "CREATE USER")
@@ -172,8 +173,8 @@ bool Runner::systemProcedure(const std::string& name, Step& step, Frame& frame) 
         const std::string target = argumentOf(arguments, "@loginame", 2);
         const std::string own = target.empty() ? m_session.facts.login : target;
         const bool oldGiven = !arguments.empty() && arguments[0].second.index() == 3;
-        logins.password(own, oldGiven ? std::optional(argumentOf(arguments, "@old", 0)) : std::nullopt,
-                        argumentOf(arguments, "@new", 1));
+        logins.change(own, argumentOf(arguments, "@new", 1),
+                      oldGiven ? std::optional(argumentOf(arguments, "@old", 0)) : std::nullopt);
     } else if (name == "sp_adduser" || name == "sp_grantdbaccess") {
         read();
         const std::string user = argumentOf(arguments, "@name_in_db", 1),

@@ -373,6 +373,16 @@ TEST(Statements, Logins) {
     EXPECT_EQ(login("bob", "b"), "4060"); // no user of this database
     EXPECT_EQ(answer(*owner, "sp_password NULL, 'new', 'ann'"), "");
     EXPECT_EQ(login("ann", "new"), "ann|ann");
+    EXPECT_EQ(answer(*owner, "EXEC sp_helplogins 'ann'").substr(0, 4), "ann|");
+    engine::Login own;
+    own.file = server.file();
+    own.user = "ann";
+    own.password = "new";
+    const auto ann = engine::Session::open(own);
+    EXPECT_EQ(answer(*ann, "sp_password 'old', 'mine'"), "error 15211");
+    EXPECT_EQ(answer(*ann, "ALTER LOGIN bob WITH PASSWORD = 'x'"), "error 15247");
+    EXPECT_EQ(answer(*ann, "sp_password 'new', 'mine'"), "");
+    EXPECT_EQ(login("ann", "mine"), "ann|ann");
     EXPECT_EQ(answer(*owner, "EXEC sp_dropuser 'ann' EXEC sp_droplogin 'ann'"), "");
     EXPECT_EQ(login("ann", "new"), "18456");
 }
