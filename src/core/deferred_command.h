@@ -8,11 +8,13 @@ class QObject;
 
 // Work that a screen hands to the main window because it must run after the screen has gone. Returns at once.
 enum class DeferredCommand {
-    UnLock,             // the text is SQL for the main window's own connection
-    ApprovalNotice,     // the text calls a procedure that tells the user's client
-    LoadEmployeeMaster, // the text is the key of the employee to open
-    CheckAutoUpdate,    // no text
-    LoadInfo,           // the text is the slot of a search-results screen that is to be filled
+    UnLock,                // the text is SQL for the main window's own connection
+    ApprovalNotice,        // the text calls a procedure that tells the user's client
+    LoadEmployeeMaster,    // the text is the key of the employee to open
+    CheckAutoUpdate,       // no text
+    LoadInfo,              // the text is the slot of a search-results screen whose LoadInformation() is to run
+    AdministrationChanged, // no text: what every session is made of is read again
+    DatabaseUpdated,       // no text: this client is too old now and ends
 };
 void FormDestroyCommandWithFlag(const QString& text, DeferredCommand command);
 

@@ -13,6 +13,10 @@ QString QuotedStr(const QString& text) {
     return u'\'' + quoted + u'\'';
 }
 
+QString BracketedName(const QString& name) {
+    return u'[' + QString(name).replace(u']', QStringLiteral("]]")) + u']';
+}
+
 QString NULLorQuotedStr(const QString& text, bool trim, const QString& nullValue) {
     const QString trimmed = text.trimmed();
     if (trimmed.isEmpty() || trimmed.compare(u"NULL", Qt::CaseInsensitive) == 0) return nullValue;

@@ -7,6 +7,7 @@
 // The one place where values become SQL text. A value is quoted here, once, and nowhere else.
 
 QString QuotedStr(const QString& text); // 'O''Hara'
+QString BracketedName(const QString& name); // [Payroll], for USE
 QString NULLorQuotedStr(const QString& text, bool trim = true, const QString& nullValue = QStringLiteral("NULL"));
 QString NullToZero(const QString& text);                   // for numeric columns
 QString AccountText(const QString& text, bool allowNulls); // the number of "1200 Cash on hand"

@@ -30,12 +30,12 @@ int RunClient(const QStringList& parameters) {
     applyCommandLine(parameters);
     prepareGridLayouts();
 
+    RegisterAllScreens();
     TDeskTop session;
     bool loggedIn = false;
     QApplication::setQuitOnLastWindowClosed(false); // the login's windows come and go
     if (!runHandler([&] { loggedIn = session.Login(); }) || !loggedIn) return 1;
 
-    RegisterAllScreens();
     TeDesk2 window(session);
     window.showMaximized();
     const int code = QApplication::exec();

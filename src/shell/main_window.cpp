@@ -13,7 +13,9 @@
 #include "screens/openers.h"
 #include "screens/settings.h"
 #include "screens/user.h"
+#include "shell/deferred_commands.h"
 #include "shell/main_menus.h"
+#include "shell/outside_programs.h"
 #include "shell/role_tabs.h"
 #include "shell/session.h"
 #include "shell/shut_down.h"
@@ -29,7 +31,7 @@
 #include <QScopedValueRollback>
 
 static constexpr char look[] = R"(
-    #pnlTop { background: white; border-bottom: 1px solid #d9dee3; }
+    TeDesk2 > QWidget > #pnlTop { background: white; border-bottom: 1px solid #d9dee3; }
     #lblBrand { color: #4a77a8; font-size: 15px; font-weight: bold; }
     #quiet { color: #8b959e; padding: 0 10px; }
 )";
@@ -42,7 +44,8 @@ static QLabel* quiet(const QString& text) {
 
 TeDesk2::TeDesk2(TDeskTop& session)
     : session_(session), mnuUser_(*new TQORSmoothMenu), mnuAdmin_(*new TQORSmoothMenu), lblUser_(*new QLabel),
-      lblDate_(*quiet({})), pdcbUserRole_(*new QComboBox), pdcbOpenScreens_(*new QComboBox), pcRoles_(*new RoleTabs) {
+      lblApprovals_(*quiet({})), lblDate_(*quiet({})), pdcbUserRole_(*new QComboBox),
+      pdcbOpenScreens_(*new QComboBox), pcRoles_(*new RoleTabs) {
     setObjectName(QStringLiteral("TeDesk2"));
     setStyleSheet(QString::fromLatin1(look));
     resize(1366, 768);
@@ -75,6 +78,8 @@ TeDesk2::TeDesk2(TDeskTop& session)
 
     connect(&g_wq, &TWindowQueue::changed, this, [this] { fillOpenScreens(); });
     connect(&pcRoles_, &QTabWidget::currentChanged, this, [this] { fillOpenScreens(); });
+    commands_ = new DeferredCommands(*this, session);
+    commands_->setParent(this);
     sessionStarted();
 }
 
@@ -98,6 +103,7 @@ QWidget* TeDesk2::topBar() {
     bar->addSpacing(20);
     bar->addWidget(&lblUser_);
     bar->addWidget(home);
+    bar->addWidget(&lblApprovals_);
     bar->addStretch();
     bar->addWidget(new QLabel(QStringLiteral("Role")));
     bar->addWidget(&pdcbUserRole_);
@@ -132,14 +138,19 @@ void TeDesk2::sessionStarted() {
 }
 
 void TeDesk2::showByRights() {
+    RegisterOutsidePrograms();
     RefreshMenus(mnuUser_, mnuAdmin_);
     const auto mayOpen = [](const char* object) {
         return QORSecurityManager.HasObjectSecurity(QLatin1String(object));
     };
     const std::tuple<TQORSmoothMenu&, const char*, bool> visible[] = {
-        {mnuAdmin_, "Administration", User.IsAdministrator}, {mnuAdmin_, "Custom Queries", mayOpen("UT12")},
-        {mnuAdmin_, "About Calvane", mayOpen("HE03")},       {mnuAdmin_, "Change Password", !Trusted.FActive},
-        {mnuUser_, "Reporter", User.IsPrintReporter},        {mnuUser_, "Job Publishing", User.IsWebPublisher},
+        {mnuAdmin_, "Administration", User.IsAdministrator},
+        {mnuAdmin_, "Custom Queries", mayOpen("UT12")},
+        {mnuAdmin_, "About Calvane", mayOpen("HE03")},
+        {mnuAdmin_, "Change Password", !Trusted.FActive},
+        {mnuAdmin_, "Back Office Server Manager", CanOpen(QStringLiteral("BACKOFFICE"))},
+        {mnuUser_, "Reporter", User.IsPrintReporter},
+        {mnuUser_, "Job Publishing", User.IsWebPublisher},
     };
     for (const auto& [menu, item, shown] : visible)
         menu.MenuItemByCaption(QString::fromLatin1(item))->setVisible(shown);
@@ -225,6 +236,12 @@ void TeDesk2::newLogin() {
     if (session_.LoginAsNewUser()) return sessionStarted();
     closed_ = true; // neither login works: there is nothing left to store
     close();
+}
+
+void TeDesk2::ShowApprovals(int waiting) {
+    lblApprovals_.setText(waiting == 0   ? QString()
+                          : waiting == 1 ? QStringLiteral("1 record awaits approval")
+                                         : QStringLiteral("%1 records await approval").arg(waiting));
 }
 
 void TeDesk2::AdministrationChanged() {

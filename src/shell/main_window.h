@@ -2,6 +2,7 @@
 
 #include <QMainWindow>
 
+class DeferredCommands;
 class QComboBox;
 class QLabel;
 class RoleTabs;
@@ -21,6 +22,7 @@ public:
 
     void SetDesktopCaption();
     void SetRoleTabs(const QString& role = {}); // empty: the chosen one, or the user's own
+    void ShowApprovals(int waiting);            // records that somebody has to approve
     void AdministrationChanged();               // what a session is made of is read again
     bool CloseSession();                        // each screen asks about its changes; false: the user goes on working
 
@@ -41,9 +43,10 @@ private:
 
     TDeskTop& session_;
     TQORSmoothMenu &mnuUser_, &mnuAdmin_;
-    QLabel &lblUser_, &lblDate_;
+    QLabel &lblUser_, &lblApprovals_, &lblDate_;
     QComboBox &pdcbUserRole_, &pdcbOpenScreens_;
     RoleTabs& pcRoles_;
+    DeferredCommands* commands_;
     QString currentRole_;
     bool buildingTabs_ = false, closed_ = false;
 };

@@ -12,11 +12,33 @@
 #include "screens/external_programs.h"
 #include "screens/lookup_list.h"
 #include "screens/openers.h"
+#include "shell/about_box.h"
+#include "shell/flash_report.h"
+#include "shell/folders.h"
+#include "shell/internal_log.h"
+#include "shell/screen_list.h"
+#include "shell/tips.h"
 #include "timeslips/screens.h"
 
 void RegisterAllScreens() {
     RegisterOpener(QStringLiteral("PROGRAMS"), [](const Opening&) { LoadExternalPrograms(); });
     RegisterLookups();
+    struct Own {
+        const char* screen;
+        void (*open)();
+    };
+    static constexpr Own own[] = {
+        {"SCREENLIST", ShowScreenList},
+        {"UT18", ShowTipOfTheDay},
+        {"HE03", ShowAboutForm},
+        {"FLASHREPORT", FlashReport},
+        {"INTERNALLOG", ShowInternalLog},
+        {"USERFOLDER", ExploreUserFolder},
+        {"DATABASEFOLDER", ExploreDatabaseFolder},
+    };
+    for (const Own& each : own)
+        RegisterOpener(QLatin1String(each.screen), [open = each.open](const Opening&) { open(); });
+
     RegisterEmployeeScreens();
     RegisterCustomerScreens();
     RegisterOrderScreens();

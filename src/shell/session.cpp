@@ -24,6 +24,7 @@
 #include "shell/group_login.h"
 #include "shell/roaming.h"
 #include "shell/synchronize.h"
+#include "shell/update_client.h"
 
 #include <QFile>
 #include <QRegularExpression>
@@ -31,8 +32,6 @@
 namespace {
 
 bool isSA(const QString& user) { return user.compare(u"SA", Qt::CaseInsensitive) == 0; }
-
-QString bracketed(QString name) { return u'[' + name.replace(u']', QStringLiteral("]]")) + u']'; }
 
 const QString number = QStringLiteral("Informational Message 5011");
 
@@ -149,7 +148,7 @@ void TDeskTop::connect(Who& who) {
     unlockDB_->FAppName = QStringLiteral("UL:Calvane Workstation:") + gCalvaneBuild;
     db1.FNoTransactions = CLOptions.NoTransactions;
     if (Trusted.FActive) {
-        const QString use = QStringLiteral("USE ") + bracketed(Trusted.FDatabase);
+        const QString use = QStringLiteral("USE ") + BracketedName(Trusted.FDatabase);
         db1.ConnectTrusted(Trusted.FServer, db1.FAppName);
         db1.Execute(use);
         unlockDB_->ConnectTrusted(Trusted.FServer, unlockDB_->FAppName);
@@ -194,6 +193,7 @@ bool TDeskTop::setUp(const Who& who) {
     tell(QStringLiteral("Setting up Calvane"));
     GetTempBuddySystemInfo();
     Settings.Read();
+    if (UpdateCalvane(true, db1)) return false;
     if (isSA(who.user)) {
         CLOptions.SAPassword = who.password;
         if (administerOnly(who)) return false;

@@ -5,8 +5,10 @@
 #include "screens/command_line.h"
 #include "shell/auto_login.h"
 #include "shell/roaming.h"
+#include "shell/update_client.h"
 
 void EndSession() {
+    CancelDownload();
     runHandler([] { WriteAutoLogin(); });
     if (CLOptions.DoRoaming) runHandler([] { StoreRoamingSettings(); });
     if (CLOptions.AutoLogout)

@@ -1,0 +1,100 @@
+#include "shell/about_box.h"
+
+#include "controls/house_style.h"
+#include "core/constants.h"
+#include "core/handler.h"
+#include "core/paths.h"
+#include "database/configuration.h"
+#include "database/database.h"
+#include "screens/form.h"
+#include "screens/help.h"
+#include "screens/settings.h"
+#include "screens/user.h"
+#include "shell/folders.h"
+
+#include <QCoreApplication>
+#include <QDate>
+#include <QGridLayout>
+#include <QLabel>
+#include <QPushButton>
+
+namespace {
+
+QString fullTextSearch() {
+    const QString mode = db1.ConfigString(QStringLiteral("Calvane\\FullTextSearch\\RebuildIndexes"));
+    if (mode == u"0") return QStringLiteral("Manual index updates by System Admin only (0)");
+    if (mode == u"1") return QStringLiteral("Index automatically updated after each insert (1)");
+    return QStringLiteral("Index updated only just before running ZentraSEARCH (2)");
+}
+
+class TfrmAbout : public TBForm {
+public:
+    TfrmAbout() : TBForm("HE03") {}
+
+private:
+    void FormCreate() override {
+        TBForm::FormCreate();
+        setWindowTitle(QStringLiteral("About ") + Settings.productName);
+        const std::pair<const char*, QString> facts[] = {
+            {"Calvane Version", Settings.productName},
+            {"Build", gCalvaneBuild},
+            {"Database Version", User.DataBaseVersion},
+            {"", {}},
+            {"Data Source",
+             QStringLiteral("%1 (%2/%3)").arg(User.DataSourceName, User.ServerName, User.DatabaseName)},
+            {"Sql Server Version", db1.ExecuteCommand(QStringLiteral("SELECT @@VERSION")).section(u'\n', 0, 0)},
+            {"Full Text Search Key", fullTextSearch()},
+            {"", {}},
+            {"User", User.ID},
+            {"Branch", User.branch_id},
+            {"", {}},
+            {"Executable", QCoreApplication::applicationFilePath()},
+            {"User Config Path", GetReadWritePathUser()},
+            {"Database Info Path", GetReadWritePathConfigUserDSN(db1)},
+        };
+        auto& product = widget("Product", new QLabel(Settings.productName));
+        product.setStyleSheet(QStringLiteral("font-size: 22px; color: %1;").arg(house::blue.name()));
+        auto& notice =
+            widget("Copyright", new QLabel(QStringLiteral("© %1 Calvane").arg(QDate::currentDate().year())));
+        notice.setStyleSheet(QStringLiteral("color: %1;").arg(house::quiet.name()));
+
+        auto& table = widget("Facts", new QWidget);
+        auto* grid = new QGridLayout(&table);
+        grid->setContentsMargins(0, 14, 0, 14);
+        grid->setHorizontalSpacing(24);
+        grid->setColumnStretch(1, 1);
+        int row = 0;
+        for (const auto& [caption, value] : facts) {
+            if (!*caption) {
+                grid->setRowMinimumHeight(row++, 10);
+                continue;
+            }
+            auto* name = new QLabel(QLatin1String(caption));
+            name->setStyleSheet(notice.styleSheet());
+            auto* text = new QLabel(value);
+            text->setTextInteractionFlags(Qt::TextSelectableByMouse);
+            grid->addWidget(name, row, 0);
+            grid->addWidget(text, row++, 1);
+        }
+
+        auto& row2 = widget("Buttons", new QWidget);
+        auto* buttons = new QHBoxLayout(&row2);
+        buttons->setContentsMargins(0, 4, 0, 6);
+        const auto button = [this, buttons](const char* caption, std::function<void()> click) {
+            auto* added = new QPushButton(QLatin1String(caption));
+            added->setAutoDefault(false);
+            connect(added, &QPushButton::clicked, this, handler(std::move(click)));
+            buttons->addWidget(added);
+        };
+        button("Explore &User Folder", ExploreUserFolder);
+        button("Explore &Database Folder", ExploreDatabaseFolder);
+        buttons->addStretch();
+        button("&Help", [] { ShowManual(Manual::User); });
+        button("&Close", [this] { close(); });
+        resize(640, 430);
+    }
+};
+
+} // namespace
+
+void ShowAboutForm() { TfrmAbout().ShowModal(); }

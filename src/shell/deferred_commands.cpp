@@ -1,0 +1,61 @@
+#include "shell/deferred_commands.h"
+
+#include "core/handler.h"
+#include "core/messages.h"
+#include "database/database.h"
+#include "screens/form.h"
+#include "screens/openers.h"
+#include "shell/main_window.h"
+#include "shell/session.h"
+#include "shell/update_client.h"
+
+#include <QScopedValueRollback>
+
+#include <algorithm>
+
+DeferredCommands::DeferredCommands(TeDesk2& window, TDeskTop& session) : window_(window), session_(session) {
+    setDeferredCommandReceiver(this, [this](DeferredCommand command, const QString& text) { Add(command, text); });
+}
+
+void DeferredCommands::Add(DeferredCommand command, const QString& text) {
+    const Entry entry{command, text};
+    const bool once = command == DeferredCommand::CheckAutoUpdate;
+    if (once && std::find(waiting_.begin(), waiting_.end(), entry) != waiting_.end()) return;
+    waiting_.push_back(entry);
+    if (running_) return;
+    const QScopedValueRollback running(running_, true);
+    while (!waiting_.empty()) {
+        const Entry next = waiting_.front();
+        waiting_.pop_front();
+        runHandler([&] { run(next); }); // a failure has been told; the others still run
+    }
+}
+
+void DeferredCommands::run(const Entry& entry) {
+    switch (entry.command) {
+    case DeferredCommand::UnLock: session_.UnLockDB().Execute(entry.text); break;
+    case DeferredCommand::ApprovalNotice:
+        window_.ShowApprovals(session_.UnLockDB().ExecuteCommand(entry.text).toInt());
+        break;
+    case DeferredCommand::LoadEmployeeMaster:
+        if (g_wq.NewWindow() > 0) OpenScreen({.screen = QStringLiteral("EM01"), .record = entry.text});
+        break;
+    case DeferredCommand::CheckAutoUpdate:
+        if (UpdateCalvane(false, session_.UnLockDB())) window_.close(); // each screen asks about its changes
+        break;
+    case DeferredCommand::LoadInfo: {
+        const int slot = entry.text.toInt();
+        if (slot < 1 || slot > TWindowQueue::MaxWindows) break;
+        if (TBForm* results = g_wq.form(slot)) QMetaObject::invokeMethod(results, "LoadInformation");
+        break;
+    }
+    case DeferredCommand::AdministrationChanged: window_.AdministrationChanged(); break;
+    case DeferredCommand::DatabaseUpdated:
+        inform(QStringLiteral(
+            "The database has been updated to a new version.\r\n\r\nCalvane will now shut down.\r\n\r\n"
+            "Please run Calvane again to update the client program\r\nto match the new database "
+            "version."));
+        window_.close();
+        break;
+    }
+}

@@ -1,0 +1,4 @@
+#pragma once
+
+void ExploreUserFolder(); // in the desktop's file browser
+void ExploreDatabaseFolder();

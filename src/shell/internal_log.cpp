@@ -1,0 +1,28 @@
+#include "shell/internal_log.h"
+
+#include "controls/side_menu.h"
+#include "database/logs.h"
+#include "screens/form.h"
+
+#include <QFontDatabase>
+#include <QPlainTextEdit>
+
+namespace {
+
+class TfrmInternalLogView : public TBForm {
+    void FormCreate() override {
+        TBForm::FormCreate();
+        setWindowTitle(QStringLiteral("Debug"));
+        menu().addItem(QStringLiteral("Close"), [this] { close(); });
+        auto& memo = widget("Memo1", new QPlainTextEdit(InternalLog().join(u'\n')));
+        memo.setReadOnly(true);
+        memo.setLineWrapMode(QPlainTextEdit::NoWrap);
+        memo.setFont(QFontDatabase::systemFont(QFontDatabase::FixedFont));
+        memo.moveCursor(QTextCursor::End);
+        resize(900, 560);
+    }
+};
+
+} // namespace
+
+void ShowInternalLog() { TfrmInternalLogView().ShowModal(); }

@@ -1,0 +1,3 @@
+#pragma once
+
+void ShowInternalLog(); // what the client asked the database for lately

@@ -1,0 +1,49 @@
+#include "shell/outside_programs.h"
+
+#include "core/messages.h"
+#include "core/paths.h"
+#include "database/database.h"
+#include "database/login_modes.h"
+#include "platform/run_program.h"
+#include "screens/command_line.h"
+#include "screens/openers.h"
+#include "screens/settings.h"
+#include "screens/user.h"
+
+#include <QFileInfo>
+#include <QProcess>
+#include <QTemporaryFile>
+
+// The back office logs in as this session does. The password reaches it through its standard input, which no other
+// program can read.
+static void startBackOffice(const QString& program) {
+    QProcess process;
+    process.setProgram(program);
+    process.setWorkingDirectory(QFileInfo(program).path());
+    QTemporaryFile password;
+    if (!Trusted.FActive) {
+        process.setArguments({QStringLiteral("-USER=") + User.ID, QStringLiteral("-DSN=") + db1.DataSource()});
+        if (!password.open() || password.write(User.Password.toUtf8()) < 0 || !password.flush()) return;
+        process.setStandardInputFile(password.fileName());
+    }
+    if (!process.startDetached()) showError(QStringLiteral("File '%1' could not be started").arg(program));
+}
+
+void RegisterOutsidePrograms() {
+    const QString folder = GetReadOnlyPathApplication();
+    const auto offer = [](const char* screen, const QString& program,
+                          const std::function<void(const QString&)>& start) {
+        const QString found = FindFile(program);
+        if (QFileInfo(found).isFile()) RegisterOpener(QLatin1String(screen), [=](const Opening&) { start(found); });
+    };
+    offer("BACKOFFICE",
+          folder + (Settings.usingQUELS ? QStringLiteral("QUELBackOfficeManager.exe")
+                                        : QStringLiteral("BackOfficeManager.exe")),
+          startBackOffice);
+    offer("FERROWBUILDER", folder + QStringLiteral("DRESTON.EXE"),
+          [](const QString& program) { RunProgram(program); });
+    const QString dynamics = CLOptions.DynamicsPath;
+    if (!dynamics.isEmpty() && dynamics.compare(u"NONE", Qt::CaseInsensitive) != 0)
+        offer("DYNAMICS", AddBackSlash(dynamics) + QStringLiteral("DYNAMICS.EXE"),
+              [](const QString& program) { RunProgram(program, {QStringLiteral("DYNAMICS.SET")}); });
+}

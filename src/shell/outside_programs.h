@@ -1,0 +1,3 @@
+#pragma once
+
+void RegisterOutsidePrograms(); // those that are installed beside the client

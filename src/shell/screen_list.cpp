@@ -1,0 +1,138 @@
+#include "shell/screen_list.h"
+
+#include "core/handler.h"
+#include "screens/form.h"
+
+#include <QApplication>
+#include <QListWidget>
+#include <QMenu>
+#include <QPointer>
+#include <QScreen>
+#include <QVBoxLayout>
+
+namespace {
+
+class TWindowList : public QWidget {
+public:
+    explicit TWindowList(QWidget* parent) : QWidget(parent, Qt::Tool) {
+        setAttribute(Qt::WA_DeleteOnClose);
+        lbxWindows = new QListWidget;
+        lbxWindows->setFrameShape(QFrame::NoFrame);
+        lbxWindows->setSelectionMode(QAbstractItemView::ExtendedSelection);
+        lbxWindows->setSortingEnabled(true);
+        lbxWindows->setContextMenuPolicy(Qt::CustomContextMenu);
+        auto* layout = new QVBoxLayout(this);
+        layout->setContentsMargins(6, 6, 6, 6);
+        layout->addWidget(lbxWindows);
+        connect(lbxWindows, &QListWidget::itemDoubleClicked, this, handler([this] { goTo(); }));
+        connect(lbxWindows, &QWidget::customContextMenuRequested, this, handler([this] { popup(); }));
+        connect(&g_wq, &TWindowQueue::changed, this, [this] { fill(); });
+        fill();
+        const QRect screen = this->screen()->availableGeometry();
+        move(screen.right() - width() - 8, screen.top() + 60);
+    }
+
+private:
+    void fill() {
+        const QList<TBForm*> before = selected();
+        lbxWindows->clear();
+        for (TBForm* form : g_wq.forms()) {
+            auto* item = new QListWidgetItem(form->windowTitle(), lbxWindows);
+            item->setData(Qt::UserRole, QVariant::fromValue<QObject*>(form));
+            item->setSelected(before.contains(form));
+        }
+        setWindowTitle(QStringLiteral("Screen List     [%1]").arg(lbxWindows->count()));
+        if (automaticHeight_) resize(250, qBound(160, lbxWindows->count() * 24 + 30, 730));
+    }
+
+    QList<TBForm*> selected(bool floating = false) const {
+        QList<TBForm*> forms;
+        for (int i = 0; i < lbxWindows->count(); ++i) {
+            if (!lbxWindows->item(i)->isSelected()) continue;
+            auto* form = static_cast<TBForm*>(lbxWindows->item(i)->data(Qt::UserRole).value<QObject*>());
+            if (g_wq.IndexOfObject(form) > 0 && !(floating && form->IsDocked())) forms.append(form);
+        }
+        return forms;
+    }
+
+    void goTo() {
+        for (TBForm* form : selected()) g_wq.ShowForm(form);
+    }
+
+    void popup() {
+        const qsizetype count = selected().size();
+        QMenu menu(this);
+        const auto add = [](QMenu& to, const char* caption, std::function<void()> click) {
+            return to.addAction(QLatin1String(caption), handler(std::move(click)));
+        };
+        QMenu& screens =
+            *menu.addMenu(count == 1 ? QStringLiteral("&Selected Screen") : QStringLiteral("&Selected Screens"));
+        screens.setEnabled(count > 0);
+        add(screens, "&Minimize", [this] { each([](TBForm& form) { form.showMinimized(); }); });
+        add(screens, "&Restore", [this] { each([](TBForm& form) { form.showNormal(); }); });
+        add(screens, "&Arrange", [this] { arrange(); });
+        add(screens, "Ce&nter", [this] {
+            each([](TBForm& form) {
+                form.showNormal();
+                QRect place = form.frameGeometry();
+                place.moveCenter(form.screen()->availableGeometry().center());
+                form.move(qMax(0, place.left()), qMax(0, place.top()));
+            });
+        });
+        add(screens, "&Close", [this] {
+            each([](TBForm& form) {
+                if (form.isMinimized()) form.showNormal();
+                form.close();
+            });
+        });
+        QAction* open = add(menu, "&Go To Selected Screen", [this] { goTo(); });
+        open->setEnabled(count == 1);
+        menu.setDefaultAction(open);
+        add(menu, "Select &All", [this] { lbxWindows->selectAll(); })->setEnabled(lbxWindows->count() > 0);
+        menu.addSeparator();
+        const auto option = [&](const char* caption, bool& value) {
+            QAction* action = add(menu, caption, [this, &value] {
+                value = !value;
+                fill();
+            });
+            action->setCheckable(true);
+            action->setChecked(value);
+        };
+        option("Automatic Height Adjustment", automaticHeight_);
+        option("Arrange Screens Vertically", vertically_);
+        add(menu, "&Close This Screen List", [this] { close(); });
+        menu.exec(QCursor::pos());
+    }
+
+    void each(const std::function<void(TBForm&)>& work) {
+        for (TBForm* form : selected(true))
+            if (g_wq.IndexOfObject(form) > 0) work(*form); // closing one may have closed another
+        raise();
+    }
+
+    // One behind the other, so that every caption can be read.
+    void arrange() {
+        const QRect area = screen()->availableGeometry();
+        QPoint at = area.topLeft();
+        each([&](TBForm& form) {
+            form.showNormal();
+            form.move(at);
+            form.raise();
+            at += vertically_ ? QPoint(0, 26) : QPoint(100, 0);
+            if (vertically_ && at.y() + form.height() > area.bottom()) at = {at.x() + 100, area.top()};
+            if (!vertically_ && at.x() + form.width() * 3 / 4 > area.right()) at = {area.left(), at.y() + 26};
+        });
+    }
+
+    QListWidget* lbxWindows;
+    bool automaticHeight_ = true, vertically_ = true;
+};
+
+} // namespace
+
+void ShowScreenList() {
+    static QPointer<TWindowList> list;
+    if (!list) list = new TWindowList(QApplication::activeWindow());
+    list->show();
+    list->raise();
+}

@@ -1,0 +1,3 @@
+#pragma once
+
+void ShowScreenList(); // all open screens, to pick, arrange and close them

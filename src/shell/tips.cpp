@@ -1,0 +1,101 @@
+#include "shell/tips.h"
+
+#include "core/handler.h"
+#include "core/ini_file.h"
+#include "core/paths.h"
+#include "screens/form.h"
+#include "screens/settings.h"
+#include "screens/user.h"
+
+#include <QBoxLayout>
+#include <QCheckBox>
+#include <QLabel>
+#include <QPushButton>
+#include <QRandomGenerator>
+
+static const QString showTipAtStartup = QStringLiteral("ShowTipAtStartup");
+
+bool ShouldShowTipOfTheDay() { return TIniFile(WorkIniFile()).ReadBool(showTipAtStartup, User.ID, true); }
+
+namespace {
+
+QStringList readTips() {
+    const TIniFile file(FindFile(GetReadOnlyPathApplication() + QStringLiteral("Tips.ini")));
+    QStringList tips;
+    for (const QString& line : file.ReadSectionValues(QStringLiteral("Tips"))) tips.append(line.section(u'=', 1));
+    return tips;
+}
+
+class TTipsForm : public TBForm {
+public:
+    TTipsForm() : TBForm("UT18"), tips_(readTips()), current_(tips_.isEmpty() ? 0 : random()) {}
+
+private:
+    void FormCreate() override {
+        TBForm::FormCreate();
+        setWindowTitle(Settings.productName + QStringLiteral(" Tips and Tricks"));
+        auto& panel = widget("TipPanel", new QWidget);
+        panel.setAttribute(Qt::WA_StyledBackground);
+        panel.setStyleSheet(QStringLiteral("#TipPanel { background: #f2f8f4; border-left: 4px solid #7da27d; }"
+                                           "#TipTitleLbl { font-size: 17px; color: #3d6b45; }"));
+        auto* title = new QLabel(QStringLiteral("Did you know..."));
+        title->setObjectName(QStringLiteral("TipTitleLbl"));
+        text_ = new QLabel;
+        text_->setObjectName(QStringLiteral("TipLbl"));
+        text_->setWordWrap(true);
+        text_->setAlignment(Qt::AlignLeft | Qt::AlignTop);
+        text_->setMinimumHeight(90);
+        auto* column = new QVBoxLayout(&panel);
+        column->setContentsMargins(22, 18, 22, 12);
+        column->setSpacing(12);
+        column->addWidget(title);
+        column->addWidget(text_, 1);
+
+        auto& row = widget("Buttons", new QWidget);
+        auto* buttons = new QHBoxLayout(&row);
+        buttons->setContentsMargins(0, 8, 0, 2);
+        show_ = new QCheckBox(QStringLiteral("&Show tips at startup"));
+        show_->setChecked(ShouldShowTipOfTheDay());
+        auto* next = new QPushButton(QStringLiteral("&Next Tip"));
+        next->setEnabled(tips_.size() > 1);
+        auto* ok = new QPushButton(QStringLiteral("&OK"));
+        ok->setDefault(true);
+        buttons->addWidget(show_);
+        buttons->addStretch();
+        buttons->addWidget(next);
+        buttons->addWidget(ok);
+        connect(next, &QPushButton::clicked, this, handler([this] { nextTip(); }));
+        connect(ok, &QPushButton::clicked, this, handler([this] { close(); }));
+        resize(470, 250);
+    }
+
+    void FormShow() override {
+        TBForm::FormShow();
+        text_->setText(tips_.value(current_));
+    }
+
+    bool FormCloseQuery() override {
+        TIniFile settings(WorkIniFile());
+        settings.WriteBool(showTipAtStartup, User.ID, show_->isChecked());
+        settings.Save();
+        return true;
+    }
+
+    int random() const { return QRandomGenerator::global()->bounded(int(tips_.size())); }
+
+    void nextTip() {
+        const int before = current_;
+        current_ = random();
+        if (current_ == before) current_ = int((before + 1) % tips_.size());
+        text_->setText(tips_[current_]);
+    }
+
+    QStringList tips_;
+    int current_;
+    QLabel* text_ = nullptr;
+    QCheckBox* show_ = nullptr;
+};
+
+} // namespace
+
+void ShowTipOfTheDay() { ShowScreen<TTipsForm>({}); }

@@ -1,0 +1,4 @@
+#pragma once
+
+bool ShouldShowTipOfTheDay(); // the user's own choice
+void ShowTipOfTheDay();

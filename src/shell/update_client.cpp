@@ -1,0 +1,193 @@
+#include "shell/update_client.h"
+
+#include "controls/log_status.h"
+#include "core/constants.h"
+#include "core/messages.h"
+#include "core/paths.h"
+#include "core/sql.h"
+#include "core/system_facts.h"
+#include "database/database.h"
+#include "database/pump.h"
+#include "platform/run_program.h"
+#include "screens/command_line.h"
+#include "screens/settings.h"
+#include "shell/download_thread.h"
+#include "shell/new_build_dialog.h"
+
+#include <QCryptographicHash>
+#include <QDir>
+#include <QFileInfo>
+#include <QLockFile>
+
+#include <memory>
+
+namespace {
+
+std::unique_ptr<TDLThread> download; // one for each run of the program
+std::unique_ptr<QLockFile> updating; // on a workstation only one program fetches a build
+
+bool inSharedSession() { return IsTerminalServerSession() || IsCitrixSession(); }
+
+bool takeUpdate(const QString& build) {
+    if (updating && updating->isLocked()) return true;
+    const QString folder = inSharedSession() ? QDir::tempPath() + u'/' : GetReadWritePathUser();
+    QDir().mkpath(folder);
+    updating = std::make_unique<QLockFile>(folder + QStringLiteral("Calvane Updating %1.lock").arg(build));
+    updating->setStaleLockTime(0);
+    return updating->tryLock();
+}
+
+QString configured(TQORDatabase& database, const char* key) {
+    return database.ExecuteCommand(QStringLiteral("SELECT ValueString FROM QORSysConfig WHERE ConfigKey = ") +
+                                   QuotedStr(QLatin1String(key)));
+}
+
+bool wrongEdition(const QString& build, const QString& minimum) {
+    if (build.left(2).compare(minimum.left(2), Qt::CaseInsensitive) == 0) return false;
+    QString text = QStringLiteral("You cannot connect to this database with the %1 Workstation program.")
+                       .arg(gCalvaneWorkstationName);
+    if (minimum.startsWith(u"28"))
+        text += QStringLiteral(
+            "\r\n\r\nYou are attempting to connect to an 'Lintor' database using a 'Quova' workstation.");
+    showError(text);
+    return true;
+}
+
+bool belowMinimum(const QString& build, const QString& minimum) {
+    if (build >= minimum) return false;
+    showError(
+        QStringLiteral("Your copy of %1 is no longer compatible with the\r\ncurrent database. Your copy is build "
+                       "number %2.\r\n\r\nYour System Administrator has made build %3 the one\r\nthat you need to "
+                       "run.\r\n\r\nContact your System Administrator for instructions on how\r\nto update your "
+                       "copy of %1 to build %3.")
+            .arg(Settings.productName, build, minimum));
+    return true;
+}
+
+bool aboveMaximum(const QString& build, const QString& minimum, const QString& maximum) {
+    if (build <= maximum) return false;
+    const QString allowed = minimum == maximum ? QStringLiteral("build %1").arg(maximum)
+                                               : QStringLiteral("a build between %1 and %2").arg(minimum, maximum);
+    showError(
+        QStringLiteral("Your copy of %1 is no longer compatible with the\r\ncurrent database. Your copy is build "
+                       "number %2.\r\n\r\nYour System Administrator has set your system so that %3 is the "
+                       "\r\nlatest client build that you can run.\r\n\r\nContact your System Administrator for "
+                       "instructions on how to update\r\nyour copy of %1 to %4.")
+            .arg(Settings.productName, build, maximum, allowed));
+    return true;
+}
+
+struct Offer {
+    QString installer; // "27-S9SETUP.EXE"; empty: there is none
+    bool required = false;
+};
+
+Offer offerFor(const QString& build, TQORDatabase& database) {
+    try {
+        const ResultSet answer =
+            database.Query(QStringLiteral("EXECUTE QORWKS_CLIENT_UPDATER_STATUS ") + QuotedStr(build));
+        if (answer.isEmpty()) return {};
+        return {SafeFileName(answer.value(0, 1)), answer.value(0, 0) == u"1"};
+    } catch (const ESQLError&) {
+        showError(QStringLiteral("Invalid database for this version of Calvane"));
+        return {};
+    }
+}
+
+void fetchNow(const QString& installer) {
+    Tfrmlogstatus status;
+    status.show();
+    status.InitializeGauge(100);
+    download = std::make_unique<TDLThread>(installer, GetReadWritePathUser(), true);
+    download->start();
+    while (!download->wait(100)) {
+        status.SetStatus(QStringLiteral("Downloading Required Update (%1%)").arg(download->percent()));
+        status.SetProgress(download->percent());
+    }
+}
+
+// The installer goes on when this program has ended.
+void install(const QString& installer, TQORDatabase& database) {
+    const QString folder = GetReadWritePathUser(), program = GetReadOnlyPathApplication();
+    if (!VerifyMD5(folder + installer, database)) return;
+    const QString updater = folder + QStringLiteral("upd.exe");
+    QFile::remove(updater);
+    QFile::copy(FindFile(program + QStringLiteral("upd.exe")), updater);
+    RunProgram(updater,
+               {QStringLiteral("--RWPATH=") + folder, QStringLiteral("--DIR=") + program,
+                QStringLiteral("--DLFILE=") + installer,
+                QStringLiteral("--VERSION=%1 %2").arg(Settings.productName, installer.left(5))},
+               folder);
+}
+
+} // namespace
+
+bool VerifyMD5(const QString& fileName, TQORDatabase& database) {
+    QFile file(fileName);
+    QCryptographicHash digest(QCryptographicHash::Md5);
+    const bool read = file.open(QIODevice::ReadOnly) && digest.addData(&file);
+    const QString stored =
+        database.ExecuteCommand(QStringLiteral("SELECT MD5Checksum FROM QORSysWorkstationFiles WHERE OSFileName = ") +
+                                QuotedStr(QFileInfo(fileName).fileName()));
+    if (read && stored.compare(QLatin1String(digest.result().toHex()), Qt::CaseInsensitive) == 0) return true;
+    file.remove();
+    showError(QStringLiteral("Automatic update failure.\r\n\r\n"
+                             "The automatic update of your Calvane client failed for some reason.\r\n\r\n"
+                             "Please make sure that your hard disk has at least 60 MB of free space\r\n"
+                             "before attempting to run Calvane again."));
+    return false;
+}
+
+bool UpdateCalvane(bool atLogin, TQORDatabase& database) {
+    const QString minimum = configured(database, "Calvane\\BuildMin");
+    const QString maximum = configured(database, "Calvane\\BuildMax");
+    const QString build = CLOptions.MakeBuildMin ? minimum : QString(gCalvaneBuild);
+    if (wrongEdition(build, minimum) || aboveMaximum(build, minimum, maximum)) return true;
+
+    const bool tooOld = build < minimum;
+    if (download) {
+        if (!tooOld || download->inForeground()) return false;
+        download->stop(); // it is wanted at once now
+        download.reset();
+    }
+    const bool disabled =
+        inSharedSession()
+            ? CLOptions.ForceNoCitrixUpdates || !database.ConfigBool(QStringLiteral("Calvane\\UpdaterEnabledCitrix"))
+            : CLOptions.ForceNoUpdates || !database.ConfigBool(QStringLiteral("Calvane\\UpdaterEnabled"));
+    const Offer offer = disabled ? Offer() : offerFor(build, database);
+    if (offer.installer.isEmpty()) return belowMinimum(build, minimum);
+    if (offer.installer.left(5) == build) return false;
+
+    const bool required = tooOld || offer.required;
+    if (!takeUpdate(build)) {
+        if (!required) return false;
+        inform(QStringLiteral("Your System Administrator has upgraded your system and a new Calvane client will be "
+                              "installed as soon as all other users of this computer have logged off."));
+        return true;
+    }
+    const bool here = QFile::exists(GetReadWritePathUser() + offer.installer);
+    if (!required) {
+        if (!here) {
+            download = std::make_unique<TDLThread>(offer.installer, GetReadWritePathUser(), false);
+            download->start();
+        }
+        return false;
+    }
+    if (!AskToInstall(atLogin ? QStringLiteral("Quit without logging in")
+                              : QStringLiteral("Let me finish what I'm doing")))
+        return atLogin;
+    if (!here) fetchNow(offer.installer);
+    if (!here && download->state() != TDLThread::Downloaded) {
+        showError(QStringLiteral("The update could not be downloaded. Please try again, or ask your System "
+                                 "Administrator."));
+        download.reset();
+        return atLogin;
+    }
+    install(offer.installer, database);
+    return true;
+}
+
+void CancelDownload() {
+    download.reset();
+    updating.reset();
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <QString>
+
+class TQORDatabase;
+
+// Whether this build may work with the database. True: it must not go on; the user has been told why, or an installer
+// has taken over. A newer build that is not required yet is fetched from the database quietly, in the background.
+bool UpdateCalvane(bool atLogin, TQORDatabase& database);
+void CancelDownload(); // when the program ends; the next one goes on where it stopped
+
+// The stored digest of a file of the database; nothing that was downloaded runs without it.
+bool VerifyMD5(const QString& fileName, TQORDatabase& database);

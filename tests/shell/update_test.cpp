@@ -1,0 +1,114 @@
+#include "screens/command_line.h"
+#include "shell/update_client.h"
+#include "support/session.h"
+
+#include <QApplication>
+#include <QCryptographicHash>
+#include <QDialog>
+#include <QDir>
+#include <QFile>
+#include <QPushButton>
+#include <QTest>
+#include <QTimer>
+
+namespace {
+
+class Updates : public testing::Test {
+protected:
+    void builds(const char* minimum, const char* maximum) {
+        for (const auto& [key, build] : {std::pair("BuildMin", minimum), std::pair("BuildMax", maximum)})
+            db1.Execute(QString("UPDATE QORSysConfig SET ValueString = '%1' WHERE ConfigKey = 'Calvane\\%2'")
+                            .arg(build, key));
+    }
+    void store(const QByteArray& digest) {
+        db1.ExecuteWith("INSERT INTO QORSysWorkstationFiles (OSFileName, MD5Checksum, BinaryImage) VALUES (?, ?, ?)",
+                        {QString("27-S9SETUP.EXE"), QString::fromLatin1(digest), {installer, true}});
+    }
+    // Clicks in the dialog that says that a new build is needed.
+    void answer(const char* button) {
+        auto* timer = new QTimer(qApp);
+        QObject::connect(timer, &QTimer::timeout, timer, [=] {
+            for (QWidget* window : QApplication::topLevelWidgets())
+                if (auto* found = window->findChild<QPushButton*>(button); found && window->isVisible()) {
+                    timer->deleteLater();
+                    found->click();
+                    return;
+                }
+        });
+        timer->start(10);
+    }
+    void SetUp() override { db1.Execute("EXECUTE QORConfigWriteString 'Calvane\\UpdaterEnabled', 'Yes'"); }
+    ~Updates() override {
+        CancelDownload();
+        SetApplicationPath({});
+    }
+
+    Session session;
+    QByteArray installer = QByteArray(50000, 'x') + "the end";
+    QString downloaded = GetReadWritePathUser() + "27-S9SETUP.EXE";
+    QByteArray digest = QCryptographicHash::hash(installer, QCryptographicHash::Md5).toHex().toUpper();
+};
+
+} // namespace
+
+TEST_F(Updates, TellWhichBuildsMayWork) {
+    struct {
+        const char *minimum, *maximum, *message;
+    } cases[] = {
+        {"27-S8", "27-S9", nullptr},
+        {"27-S9", "27-S9", "made build 27-S9 the one"},
+        {"27-S1", "27-S7", "a build between 27-S1 and 27-S7"},
+        {"28-S8", "28-S8", "'Lintor' database using a 'Quova' workstation"},
+    };
+    for (const auto& [minimum, maximum, message] : cases) {
+        builds(minimum, maximum);
+        if (message) session.answers.expect(message);
+        EXPECT_EQ(UpdateCalvane(true, db1), message != nullptr) << minimum;
+    }
+}
+
+TEST_F(Updates, ARequiredOneIsFetchedCheckedAndHandedToTheInstaller) {
+    QTemporaryDir program;
+    SetApplicationPath(program.path());
+    QFile updater(program.filePath("upd.exe"));
+    ASSERT_TRUE(updater.open(QIODevice::WriteOnly));
+    updater.write("#!/bin/sh\necho \"$@\" > started.new; mv started.new started\n");
+    updater.close();
+    updater.setPermissions(QFile::ReadOwner | QFile::ExeOwner);
+
+    builds("27-S9", "27-S9");
+    store(digest);
+    answer("btnQuit");
+    EXPECT_FALSE(UpdateCalvane(false, db1)) << "the user may finish what he is doing";
+    answer("btnInstall");
+    EXPECT_TRUE(UpdateCalvane(false, db1));
+    QFile started(GetReadWritePathUser() + "started");
+    ASSERT_TRUE(QTest::qWaitFor([&] { return started.exists(); }));
+    ASSERT_TRUE(started.open(QIODevice::ReadOnly));
+    EXPECT_TRUE(started.readAll().contains("--DLFILE=27-S9SETUP.EXE"));
+    EXPECT_TRUE(QFile::exists(downloaded));
+}
+
+TEST_F(Updates, ADamagedOneNeverRuns) {
+    builds("27-S9", "27-S9");
+    store(QByteArray(32, '0'));
+    answer("btnInstall");
+    session.answers.expect("Automatic update failure");
+    EXPECT_TRUE(UpdateCalvane(true, db1));
+    EXPECT_FALSE(QFile::exists(downloaded));
+}
+
+TEST_F(Updates, OthersComeQuietlyAndGoOnAfterABreak) {
+    builds("27-S8", "27-S9");
+    store(digest);
+    db1.Execute("EXECUTE QORConfigWriteString 'Calvane\\UpdaterWait', '0'");
+    QDir().mkpath(GetReadWritePathUser());
+    QFile begun(downloaded + ".TMP");
+    ASSERT_TRUE(begun.open(QIODevice::WriteOnly));
+    begun.write(installer.left(30000));
+    begun.close();
+    EXPECT_FALSE(UpdateCalvane(true, db1));
+    ASSERT_TRUE(QTest::qWaitFor([&] { return QFile::exists(downloaded); }, 10000));
+    EXPECT_TRUE(VerifyMD5(downloaded, db1));
+    EXPECT_FALSE(db1.Query("SELECT SQLCommand FROM HISTORY_SYSTEM_SM WHERE SQLCommand LIKE '%: RESUME%'").isEmpty());
+}
