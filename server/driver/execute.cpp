@@ -4,6 +4,7 @@
 #include "driver/texts.h"
 
 #include <algorithm>
+#include <unistd.h>
 
 // Running texts: their parameters, their results one after the other.
 
@@ -123,6 +124,8 @@ SQLRETURN Statement::takeEvent() {
 
 SQLRETURN Statement::run(std::string_view sql, std::vector<Parameter> values) {
     close();
+    // A database that was moved away is a server that went down: what is done now would be lost without a word.
+    if (access(connection.login.file.c_str(), F_OK) != 0) return fail("08S01", "Communication link failure");
     const Running mark(*this);
     const bool answers = std::any_of(values.begin(), values.end(),
                                      [](const Parameter& p) { return p.direction != Parameter::Direction::In; });

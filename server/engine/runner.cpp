@@ -318,6 +318,7 @@ std::optional<Batch::Result> Runner::step(Step& step, Frame& frame) {
                                                                          static_cast<std::int64_t>(seconds * 1000));
         while (std::chrono::steady_clock::now() < end && !m_session.cancelled)
             std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        m_session.checkStop();
         return quiet();
     }
     case Kind::Begin: m_session.begin(step.word); return quiet();

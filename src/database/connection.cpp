@@ -4,6 +4,7 @@
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/logs.h"
+#include "database/row_lock.h"
 
 #include <QElapsedTimer>
 #include <QSysInfo>
@@ -24,11 +25,11 @@ void TQORDatabase::Connection::disconnect() {
     worker.run([this] { SQLDisconnect(handle); }, [] {});
     handle.free();
     active = false;
-    hostId.clear();
 }
 
 void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, bool noMessage) {
     disconnect();
+    hostId.clear(); // another connection has another number
     lost = false;
     level = 0;
     doomed = false;
@@ -126,15 +127,18 @@ void TQORDatabase::Connection::beUsable() {
     }
     if (early != Connected) {
         early = stage;
+        hostId = before;
         lost = true;
         raise(QStringLiteral("The database server does not answer.\r\n\r\n"
                              "What you have typed is still here. Please try again when the server is back."));
     }
-    // The rows that are being edited stay locked for this workstation, which has another number now.
-    if (!before.isEmpty() && database.GetHostID() != before)
+    // The records that are being edited stay locked by this workstation, which has another number now.
+    if (before.isEmpty()) return;
+    if (database.GetHostID() != before)
         run(QStringLiteral("UPDATE CFG_Lock SET Host_ID = %1 WHERE Host_ID = %2 AND User_ID = %3")
                 .arg(QuotedStr(hostId), QuotedStr(before), QuotedStr(user)),
             {}, Mode::Quiet);
+    RowLock::RetakeAll(database);
 }
 
 std::unique_ptr<TRow> TQORDatabase::Connection::run(const QString& sql, const std::vector<Value>& values, Mode mode) {

@@ -8,7 +8,12 @@
 #include <QLocale>
 #include <QThread>
 
+static QList<RowLock*> locks;
+
+RowLock::RowLock(TQORDatabase& database) : database_(database) { locks.append(this); }
+
 RowLock::~RowLock() {
+    locks.removeOne(this);
     try {
         QuietErrors quiet(database_);
         Release();
@@ -44,6 +49,12 @@ bool RowLock::Take(const QString& table, const QString& record) {
     holder_ = holder.value(0, 1);
     since_ = holder.value(0, 2);
     return held_ = holder.value(0, 0) == host;
+}
+
+void RowLock::RetakeAll(TQORDatabase& database) {
+    for (RowLock* lock : std::as_const(locks))
+        if (&lock->database_ == &database && std::exchange(lock->held_, false))
+            lock->Take(lock->table_, lock->record_);
 }
 
 void RowLock::CheckOut(const QString& table, const QString& record, int delaySeconds, int maxAttempts) {

@@ -6,7 +6,7 @@
 // Taking it is one insert, so two who try at the same moment can't both succeed.
 class RowLock {
 public:
-    explicit RowLock(TQORDatabase& database = db1) : database_(database) {}
+    explicit RowLock(TQORDatabase& database = db1);
     ~RowLock();
     RowLock(const RowLock&) = delete;
     RowLock& operator=(const RowLock&) = delete;
@@ -16,6 +16,10 @@ public:
     void CheckOut(const QString& table, const QString& record, int delaySeconds, int maxAttempts);
     void Release();
     bool IsHeld() const { return held_; }
+
+    // After the connection was lost: the locks that were held are taken again. One that somebody else has taken
+    // meanwhile is no longer held.
+    static void RetakeAll(TQORDatabase& database);
 
     const QString& HolderName() const { return holder_; } // who has it, when Take answered false
     const QString& HeldSince() const { return since_; }

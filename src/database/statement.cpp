@@ -94,6 +94,10 @@ void TRow::describeProcedure(const std::string& name) {
 
 // Every result is read, also those that nobody asked for: the errors of later statements arrive with them.
 void TRow::readResults(SQLRETURN code) {
+    if (code == SQL_NO_DATA) { // a first statement that changed no row
+        written = 0;
+        code = SQLMoreResults(statement_);
+    }
     for (; code != SQL_NO_DATA; code = SQLMoreResults(statement_)) {
         if (!check(code)) return;
         SQLSMALLINT columns = 0;

@@ -4,8 +4,10 @@
 #include "database/row_lock.h"
 #include "database/stored_procedure.h"
 
+#include <QElapsedTimer>
 #include <filesystem>
 #include <gtest/gtest.h>
+#include <thread>
 
 #include "support/print_text.h"
 #include "support/test_database.h"
@@ -77,6 +79,13 @@ TEST_F(Database, ValuesComeInTheShapeThatIsAskedFor) {
     EXPECT_EQ(set.value(0, u"two"), QString::fromUtf8("Æble"));
     EXPECT_TRUE(set.isNull(1, 1));
     EXPECT_EQ(db.QueryAll("SELECT 1 SELECT 2, 3").size(), 2u);
+}
+
+TEST_F(Database, WhatWasWrittenIsCounted) {
+    makeTable();
+    EXPECT_EQ(db.Execute("INSERT INTO Shelf (ID) VALUES (1) INSERT INTO Shelf (ID) SELECT 2 UNION SELECT 3"), 3);
+    EXPECT_EQ(db.Execute("DELETE FROM Shelf WHERE ID > 5"), 0);
+    EXPECT_EQ(db.ExecuteCommand("DELETE FROM Shelf WHERE ID > 5 SELECT 5"), "5");
 }
 
 TEST_F(Database, LongValuesAreWrittenAndReadWhole) {
@@ -158,6 +167,70 @@ TEST_F(Database, AnErrorWithinATransactionEndsItWhole) {
         EXPECT_EQ(count(), "0") << failing;
         EXPECT_EQ(db.ExecuteCommand("SELECT @@TRANCOUNT"), "0");
     }
+}
+
+TEST_F(Database, ProceduresTellTheirParameters) {
+    makeTable();
+    db.Execute("CREATE PROCEDURE SHELF_PUT @ID int, @Name varchar(50), @Day datetime, @Picture image = NULL AS "
+               "INSERT INTO Shelf (ID, Name, Picture) VALUES (@ID, @Name, @Picture) "
+               "SELECT ID, UPPER(Name) AS Name, @Day AS Day, Picture FROM Shelf WHERE ID = @ID RETURN 7");
+    TStoredProcedure put("SHELF_PUT", db);
+    ASSERT_EQ(put.ParamCount(), 4);
+    put["id"].SetAsInteger(5);
+    put["Name"].SetAsString("anna");
+    put["Day"].SetAsString("03/04/2005 02:35 PM");
+    put["Picture"].SetAsBytes(QByteArray(20000, 'p'));
+    EXPECT_EQ(put.Execute(), 7);
+    EXPECT_EQ(put["Name"].GetAsString(), "ANNA");
+    EXPECT_EQ(put["Day"].GetAsDateTime(), QDateTime(QDate(2005, 3, 4), QTime(14, 35)));
+    EXPECT_EQ(put["Picture"].GetAsBytes(), QByteArray(20000, 'p'));
+    EXPECT_THROW(put["Colour"], ESQLError);
+    EXPECT_THROW(put["ID"].SetAsString("five"), ESQLError);
+}
+
+TEST_F(Database, ACancelledStatementEndsWithinASecond) {
+    for (const char* slow :
+         {"WAITFOR DELAY '00:00:10'", "DECLARE @i int SET @i = 0 WHILE @i < 2000000000 SET @i = @i + 1",
+          "SELECT COUNT(*) FROM CodeGeoLocation a, CodeGeoLocation b, CodeGeoLocation c, CodeGeoLocation d, "
+          "CodeGeoLocation e, CodeGeoLocation f"}) {
+        std::thread person([&] {
+            std::this_thread::sleep_for(std::chrono::milliseconds(300));
+            db.Cancel();
+        });
+        QElapsedTimer clock;
+        clock.start();
+        EXPECT_THROW(db.Query(slow), EUserAbort) << slow;
+        EXPECT_LT(clock.elapsed(), 1300) << slow;
+        person.join();
+        EXPECT_EQ(db.ExecuteCommand("SELECT 1"), "1");
+    }
+    EXPECT_TRUE(messages.texts.isEmpty()) << "the user knows what he has done";
+}
+
+// The server goes down in the middle of a save and comes back.
+TEST_F(Database, AServerThatVanishesIsToldOnceAndFoundAgain) {
+    makeTable();
+    RowLock lock(db);
+    ASSERT_TRUE(lock.Take("EmployeeMaster", "1"));
+    const std::string away = server.file() + ".away";
+    auto save = [&] {
+        Transaction transaction(db);
+        db.Execute("INSERT INTO Shelf (ID) VALUES (1)");
+        if (!away.empty() && messages.texts.isEmpty()) std::filesystem::rename(server.file(), away);
+        db.Execute("INSERT INTO Shelf (ID) VALUES (2)");
+        transaction.commit();
+    };
+    EXPECT_THROW(save(), ESQLError);
+    ASSERT_EQ(messages.texts.size(), 1);
+    EXPECT_TRUE(messages.texts[0].contains("connection to the database was lost"));
+    EXPECT_THROW(save(), ESQLError) << "still away";
+    EXPECT_EQ(messages.texts.size(), 2);
+    EXPECT_FALSE(std::filesystem::exists(server.file())) << "nobody starts an empty database";
+    std::filesystem::rename(away, server.file());
+    EXPECT_NO_THROW(save());
+    EXPECT_EQ(count(), "2");
+    EXPECT_TRUE(lock.IsHeld());
+    EXPECT_EQ(db.ExecuteCommand("SELECT Host_ID FROM CFG_Lock WHERE ID = '1'"), db.GetHostID());
 }
 
 TEST_F(Database, OneWorkstationHoldsARecord) {
