@@ -277,7 +277,7 @@ TEST_F(Driver, KnowsTheCatalogue) {
         SQLFreeStmt(statement, SQL_CLOSE);
         return all;
     };
-    const auto name = [](const char* text) { return OdbcConnection::text(text); };
+    const auto name = [](const char* text) { return reinterpret_cast<SQLCHAR*>(const_cast<char*>(text)); };
     EXPECT_EQ(
         answer(SQLTables(statement, nullptr, 0, nullptr, 0, name("%"), SQL_NTS, name("'TABLE'"), SQL_NTS), {3, 4}),
         "Part TABLE; Thing TABLE; ");
