@@ -9,6 +9,7 @@
 #include "orders/screens.h"
 #include "payroll/screens.h"
 #include "printing/screens.h"
+#include "screens/custom_queries.h"
 #include "screens/external_programs.h"
 #include "screens/lookup_list.h"
 #include "screens/openers.h"
@@ -28,13 +29,10 @@ void RegisterAllScreens() {
         void (*open)();
     };
     static constexpr Own own[] = {
-        {"SCREENLIST", ShowScreenList},
-        {"UT18", ShowTipOfTheDay},
-        {"HE03", ShowAboutForm},
-        {"FLASHREPORT", FlashReport},
-        {"INTERNALLOG", ShowInternalLog},
-        {"USERFOLDER", ExploreUserFolder},
-        {"DATABASEFOLDER", ExploreDatabaseFolder},
+        {"SCREENLIST", ShowScreenList},    {"UT18", ShowTipOfTheDay},
+        {"HE03", ShowAboutForm},           {"UT12", ShowCustomQueryForm},
+        {"FLASHREPORT", FlashReport},      {"INTERNALLOG", ShowInternalLog},
+        {"USERFOLDER", ExploreUserFolder}, {"DATABASEFOLDER", ExploreDatabaseFolder},
     };
     for (const Own& each : own)
         RegisterOpener(QLatin1String(each.screen), [open = each.open](const Opening&) { open(); });

@@ -1,0 +1,240 @@
+#include "screens/custom_queries.h"
+
+#include "controls/check_box.h"
+#include "controls/combo.h"
+#include "controls/grid.h"
+#include "controls/memo.h"
+#include "controls/side_menu.h"
+#include "controls/text_edit.h"
+#include "core/dates.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "core/text.h"
+#include "database/configuration.h"
+#include "database/database.h"
+#include "database/logs.h"
+#include "platform/run_program.h"
+#include "screens/dialog_form.h"
+#include "screens/user.h"
+#include "screens/wait_cursor.h"
+
+#include <QAction>
+#include <QDesktopServices>
+#include <QFile>
+#include <QKeyEvent>
+#include <QRadioButton>
+#include <QStandardPaths>
+#include <QUrl>
+
+QString CustomQueryText(const QString& title, const QString& query, TCustomQueryFormat format) {
+    const QString lineEnd = QStringLiteral("\r\n");
+    QString text;
+    if (format == TCustomQueryFormat::PlainTextNoHeaders) {
+        const ResultSet set = db1.Query(query);
+        for (int row = 0; row < set.rowCount(); ++row) text += set.joined(row, {}) + lineEnd;
+        return text;
+    }
+    text = title + QStringLiteral(" - ") + DateTimeText(QDateTime::currentDateTime()) + lineEnd + lineEnd;
+    for (const ResultSet& set : db1.QueryAll(query)) {
+        std::vector<qsizetype> widths;
+        for (int column = 0; column < set.columnCount(); ++column) {
+            qsizetype width = set.column(column).name.size();
+            for (int row = 0; row < set.rowCount(); ++row) width = std::max(width, set.value(row, column).size());
+            widths.push_back(width);
+        }
+        for (int row = -1; row < set.rowCount(); ++row) {
+            for (int column = 0; column < set.columnCount(); ++column) {
+                const QString value = row < 0 ? set.column(column).name : set.value(row, column);
+                text += u'\t' + value.leftJustified(widths[column]);
+            }
+            text += lineEnd;
+        }
+    }
+    return text;
+}
+
+void CustomQuery(const QString& title, const QString& query, TCustomQueryFormat format) {
+    static const QString name = QStringLiteral("CustomQuery.txt");
+    const QString path = GetReadWritePathConfigUserDSN(db1) + name;
+    {
+        const WaitCursor wait;
+        const QByteArray text = CustomQueryText(title, query, format).toUtf8();
+        QFile file(path);
+        if (!file.open(QIODevice::WriteOnly) || file.write(text) != text.size() || !file.flush())
+            return showError(
+                QStringLiteral("The Custom Query output file ('%1') is busy.\n\n"
+                               "Please close any external programs (such as Excel or Notepad) that\n"
+                               "might be using this file before trying to run a query.\n\n"
+                               "You may want to save the results of these programs into a different file\n"
+                               "on your hard disk before continuing with another query.")
+                    .arg(name));
+    }
+    const QString spreadsheet = QStandardPaths::findExecutable(QStringLiteral("localc"));
+    if (format == TCustomQueryFormat::Excel && !spreadsheet.isEmpty())
+        RunProgram(spreadsheet, {path});
+    else
+        QDesktopServices::openUrl(QUrl::fromLocalFile(path));
+}
+
+namespace {
+
+class TfrmQueryAE : public TBaseOKCancelForm {
+    TQORxEdit& qoredesc =
+        field<TQORxEdit>("qoredesc", "Description", "QueryDescription").required().length(50).wide();
+    TQORxMemo& qormsql = field<TQORxMemo>("qormsql", "SQL", "TheQuery").required().lines(0).wide();
+    TQORCheckbox& qorcbpublic = field<TQORCheckbox>("qorcbpublic", "&Public", "IsPublic").left();
+    TQORCombo& pdcbQueryFormat = field<TQORCombo>("pdcbQueryFormat", "&Format", "Format")
+                                     .codes("CodeQueryFormat")
+                                     .required()
+                                     .nullable()
+                                     .right();
+
+public:
+    explicit TfrmQueryAE(int queryID) : TBaseOKCancelForm("UT11"), FQueryID(queryID) {
+        setTable(QStringLiteral("CustomQueries"));
+        resize(760, 460);
+    }
+    int QueryID() const { return FQueryID; } // of a new one once it is saved
+
+protected:
+    void FormCreate() override {
+        TBaseOKCancelForm::FormCreate();
+        FCheckForChanges = true;
+        setWindowTitle(FQueryID < 0 ? QStringLiteral("Add a Custom Query") : QStringLiteral("Edit a Custom Query"));
+        if (FQueryID < 0) {
+            ClearFields();
+            pdcbQueryFormat.SelectDefault();
+        } else {
+            GetFields(SelectStatement(table(), QStringLiteral("query_id=%1").arg(FQueryID)));
+        }
+    }
+
+    void bSaveClick() override {
+        if (!InitializeSaveVariables() || MissingRequired()) return;
+        // The text of a query travels as a value: it is stored as it was typed, and leaves no row in the audit.
+        const std::vector<TQORDatabase::Value> values{qoredesc.GetEditText(), qormsql.GetEditText(),
+                                                      SQLBit(qorcbpublic.GetChecked()), pdcbQueryFormat.GetCDCode()};
+        struct WithoutAudit {
+            QString before = std::exchange(SERVER_ADMIN_LOGGING, {});
+            ~WithoutAudit() { SERVER_ADMIN_LOGGING = before; }
+        } quiet;
+        if (FQueryID < 0) {
+            db1.ExecuteWith(
+                QStringLiteral("INSERT INTO CustomQueries (QueryDescription, TheQuery, IsPublic, UseExcel, "
+                               "Format) VALUES (?, ?, ?, 0, ?)"),
+                values);
+            FQueryID = QORStrToInt(db1.GetIdentity());
+        } else {
+            db1.ExecuteWith(QStringLiteral("UPDATE CustomQueries SET QueryDescription=?, TheQuery=?, IsPublic=?, "
+                                           "UseExcel=0, Format=? WHERE query_id=%1")
+                                .arg(FQueryID),
+                            values);
+        }
+        TBaseOKCancelForm::bSaveClick();
+    }
+
+private:
+    int FQueryID; // negative: a new one
+};
+
+// What the user chose last, for the next time within this run.
+QString previousQuery;
+bool doubleClickEdits = false;
+
+class TfrmselQuery : public TBaseOKCancelForm {
+public:
+    TfrmselQuery() : TBaseOKCancelForm("UT12") { resize(880, 500); }
+
+protected:
+    void FormCreate() override {
+        TBaseScrollForm::FormCreate();
+        setWindowTitle(QStringLiteral("Custom Queries"));
+        grid = &widget("viewGridSQL", new TQORGridSQL("GRID_CUSTOMQUERIES"));
+        rbDoubleClickExecute =
+            &widget("rbDoubleClickExecute", new QRadioButton(QStringLiteral("Double Click to Execu&te")));
+        rbDoubleClickEdit = &widget("rbDoubleClickEdit", new QRadioButton(QStringLiteral("Double Clic&k to Edit")));
+
+        menu().addItem(
+            QStringLiteral("Close"), [this] { bExitClick(); }, 1);
+        menu().addGap();
+        mnuAdd = menu().addItem(QStringLiteral("&Add"), [this] { edit(-1); });
+        mnuEdit = menu().addItem(QStringLiteral("&Edit"), [this] { edit(QORStrToInt(selected())); });
+        mnuDelete = menu().addItem(QStringLiteral("Delete..."), [this] { remove(); });
+        menu().addGap();
+        mnuExecute = menu().addItem(QStringLiteral("Execute &Query"), [this] { execute(); });
+        menu().addGap();
+        menu().addItem(
+            QStringLiteral("Help"), [this] { bHelpClick(); }, 10);
+
+        for (QAction* action : {mnuAdd, mnuEdit, mnuDelete}) action->setVisible(User.IsAdministrator);
+        rbDoubleClickEdit->setVisible(User.IsAdministrator);
+        rbDoubleClickExecute->setVisible(User.IsAdministrator);
+        (doubleClickEdits && User.IsAdministrator ? rbDoubleClickEdit : rbDoubleClickExecute)->setChecked(true);
+        connect(grid, &TQORGridSQL::clicked, this, handler([this] { enable(); }));
+        connect(grid, &TQORGridSQL::doubleClicked, this, handler([this] {
+                    QAction* action = rbDoubleClickEdit->isChecked() ? mnuEdit : mnuExecute;
+                    if (action->isEnabled()) action->trigger();
+                }));
+        refresh(previousQuery);
+    }
+
+    bool FormCloseQuery() override {
+        previousQuery = selected();
+        doubleClickEdits = rbDoubleClickEdit->isChecked();
+        return true;
+    }
+
+    bool FormKeyDown(QKeyEvent& key) override {
+        if (key.key() != Qt::Key_F9) return TBaseScrollForm::FormKeyDown(key);
+        if (mnuExecute->isEnabled()) mnuExecute->trigger();
+        return true;
+    }
+
+private:
+    QString selected() const { return grid->GetRow() > 0 ? grid->CellText(QStringLiteral("Query ID")) : QString(); }
+
+    void enable() {
+        const bool any = !selected().isEmpty();
+        for (QAction* action : {mnuEdit, mnuDelete, mnuExecute}) action->setEnabled(any);
+    }
+
+    void refresh(const QString& query) {
+        grid->SetQORSQLParameters(QuotedStr(User.ID));
+        grid->RefreshSQL();
+        if (!query.isEmpty()) grid->SelectRow({QStringLiteral("Query ID")}, {query});
+        enable();
+    }
+
+    void edit(int query) {
+        TfrmQueryAE form(query);
+        if (form.ShowModal() == Accepted) refresh(QString::number(form.QueryID()));
+    }
+
+    void remove() {
+        if (!confirm(QStringLiteral("Delete query \"%1\" ?").arg(grid->CellText(QStringLiteral("Description")))))
+            return;
+        db1.Execute(QStringLiteral("DELETE FROM customqueries where query_id = ") + QuotedStr(selected()));
+        refresh({});
+    }
+
+    void execute() {
+        const ResultSet query = db1.Query(
+            QStringLiteral("select TheQuery, Format from CustomQueries where Query_ID = ") + QuotedStr(selected()));
+        if (query.isEmpty()) return refresh({}); // somebody else has deleted it
+        const int format = QORStrToInt(query.value(0, 1));
+        CustomQuery(grid->CellText(QStringLiteral("Description")), query.value(0, 0),
+                    format == 0 ? TCustomQueryFormat::PlainText : TCustomQueryFormat(format));
+    }
+
+    TQORGridSQL* grid;
+    QRadioButton *rbDoubleClickEdit, *rbDoubleClickExecute;
+    QAction *mnuAdd, *mnuEdit, *mnuDelete, *mnuExecute;
+};
+
+} // namespace
+
+void ShowCustomQueryForm() {
+    TfrmselQuery form;
+    form.ShowModal();
+}

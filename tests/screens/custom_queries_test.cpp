@@ -1,0 +1,78 @@
+#include "controls/combo.h"
+#include "controls/grid.h"
+#include "controls/house_style.h"
+#include "controls/memo.h"
+#include "controls/text_edit.h"
+#include "screens/custom_queries.h"
+#include "screens/form.h"
+#include "support/session.h"
+
+#include <QAction>
+#include <QApplication>
+#include <QTest>
+#include <QTimer>
+#include <gtest/gtest.h>
+
+namespace {
+
+void shoot(const char* name) {
+    if (qEnvironmentVariableIsSet("SHOTS"))
+        QApplication::activeModalWidget()->grab().save(qEnvironmentVariable("SHOTS") + '/' + name);
+}
+
+TBForm& top() { return *dynamic_cast<TBForm*>(QApplication::activeModalWidget()); }
+
+void press(const char* item) {
+    for (QAction* action : top().findChildren<QAction*>())
+        if (action->text().remove('&').contains(item)) return action->trigger();
+    ADD_FAILURE() << "no menu item " << item;
+}
+
+template <class T>
+T& field(const char* name) {
+    return *dynamic_cast<T*>(top().fieldNamed(QString::fromLatin1(name)));
+}
+
+} // namespace
+
+TEST(CustomQueries, AnAdministratorAddsOneAndTheListShowsIt) {
+    Session session;
+    applyHouseStyle(*qApp);
+    User.IsAdministrator = true;
+    const QString query = "select 'it''s' as A,\t'b' as B";
+    QString shown;
+    QTimer::singleShot(0, [&] {
+        QTimer::singleShot(0, [&] {
+            press("Save"); // the required fields are still empty
+            field<TQORxEdit>("qoredesc").SetEditText("Today''s orders");
+            field<TQORxMemo>("qormsql").SetEditText(query);
+            field<TQORCombo>("pdcbQueryFormat").SelectCode("3");
+            shoot("query_editor.png");
+            press("Save");
+        });
+        press("Add");
+        auto* grid = top().findChild<TQORGridSQL*>();
+        shown = grid->CellText("Description");
+        shoot("queries.png");
+        press("Close");
+    });
+    session.answers.expect("Field  \"");
+    ShowCustomQueryForm();
+    EXPECT_EQ(shown, "Today''s orders") << "the new one is selected";
+    EXPECT_EQ(db1.OKExecuteCommand("SELECT TheQuery, IsPublic, UseExcel, Format FROM CustomQueries WHERE "
+                                   "QueryDescription = 'Today''''s orders'",
+                                   "|"),
+              query + "|0|0|3|");
+}
+
+TEST(CustomQueries, ResultsBecomeText) {
+    Session session;
+    const char* query = "select 'a','b' union select 'c','d'";
+    EXPECT_EQ(CustomQueryText("Title", query, TCustomQueryFormat::PlainTextNoHeaders), "ab\r\ncd\r\n");
+    const QStringList lines = CustomQueryText("Title", "select 1 as Number select 'x' as Name, 'longer' as N",
+                                              TCustomQueryFormat::PlainText)
+                                  .split("\r\n");
+    ASSERT_EQ(lines.size(), 7);
+    EXPECT_TRUE(lines[0].startsWith("Title - "));
+    EXPECT_EQ(lines.mid(1), (QStringList{"", "\tNumber", "\t1     ", "\tName\tN     ", "\tx   \tlonger", ""}));
+}
