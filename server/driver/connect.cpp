@@ -26,9 +26,11 @@ SQLRETURN open(Connection& c, const ConnectText& text) {
     std::fill(c.login.password.begin(), c.login.password.end(), '\0');
     c.login.password.clear();
     if (!c.autocommit) c.session->setAutocommit(false);
-    const auto messages = c.session->takeMessages();
-    for (const engine::Message& message : messages) c.add(message);
-    return messages.empty() ? SQL_SUCCESS : SQL_SUCCESS_WITH_INFO;
+    for (const engine::Message& message : c.session->takeMessages()) c.add(message);
+    const auto note = [&](int number, std::string text) { c.add({number, 0, 1, "01000", std::move(text)}); };
+    note(5701, "Changed database context to '" + c.session->database() + "'.");
+    note(5703, "Changed language setting to us_english.");
+    return SQL_SUCCESS_WITH_INFO;
 }
 
 template <class Character>

@@ -34,6 +34,7 @@ protected:
 
 TEST_F(Driver, TellsWhatProgramsDemandOfSqlServer) {
     ASSERT_TRUE(SQL_SUCCEEDED(connection.result)) << connection.messages.front();
+    EXPECT_THAT(connection.messages, ElementsAre(StartsWith("01000 5701"), StartsWith("01000 5703")));
     const auto info = [&](SQLUSMALLINT what) {
         char text[256] = "";
         SQLGetInfo(connection, what, text, sizeof text, nullptr);
