@@ -20,6 +20,7 @@ FieldGrid::~FieldGrid() { qDeleteAll(items_); }
 void FieldGrid::add(QWidget* widget) {
     addChildWidget(widget);
     addItem(new QWidgetItem(widget));
+    if (widget->maximumWidth() < QWIDGETSIZE_MAX) items_.last()->setAlignment(Qt::AlignLeft);
 }
 
 int FieldGrid::fieldCount() const {

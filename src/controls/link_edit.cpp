@@ -3,8 +3,8 @@
 #include "controls/session.h"
 #include "core/errors.h"
 #include "core/messages.h"
+#include "platform/desktop.h"
 
-#include <QDesktopServices>
 #include <QLineEdit>
 #include <QUrl>
 
@@ -21,7 +21,7 @@ void openWebAddress(const QString& address) {
     }
     const QUrl url = QUrl::fromUserInput(address.trimmed());
     const bool web = url.scheme() == QLatin1String("http") || url.scheme() == QLatin1String("https");
-    if (!web || !QDesktopServices::openUrl(url))
+    if (!web || !openAddress(url.toString()))
         showError(QStringLiteral("Unable to launch browser\nNo registered default browser"));
 }
 
@@ -53,14 +53,14 @@ void TQORLinkEdit::accept() {
 }
 
 void TQORLinkEdit::JustDoIt() {
-    const QString address = GetEditText();
-    if (address.isEmpty() || !leave()) return;
-    if (type_ == edNavigate)
-        openWebAddress(GetEditText());
-    else if (fieldSession().writeMail)
-        fieldSession().writeMail(this, address);
-    else
-        QDesktopServices::openUrl(QUrl(QStringLiteral("mailto:") + address));
+    if (GetEditText().isEmpty() || !leave()) return;
+    if (type_ == edNavigate) return openWebAddress(GetEditText());
+    MailMessage message = Mail;
+    message.to = {GetEditText()};
+    message.htmlTemplate = fieldSession().mailTemplate;
+    message.signature = fieldSession().mailSignature;
+    message.backgrounds = fieldSession().mailBackgrounds;
+    mailOut(message, A_SendMail);
 }
 
 QString TQORLinkEdit::usualStatus() const {

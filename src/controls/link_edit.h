@@ -1,6 +1,7 @@
 #pragma once
 
 #include "controls/text_edit.h"
+#include "platform/mail.h"
 
 // A web or mail address. Its button opens the browser or writes a mail.
 class TQORLinkEdit : public TQORxEdit {
@@ -15,6 +16,9 @@ public:
     bool ValidDataValue() const override;
     QString InvalidDataMessage() const override;
     void JustDoIt();
+
+    MailMessage Mail;        // what the button's mail says besides the address
+    bool A_SendMail = false; // at once, without showing it
 
 protected:
     void accept() override; // completes a web address

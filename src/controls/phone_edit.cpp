@@ -4,13 +4,12 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
+#include "platform/desktop.h"
 
 #include <QClipboard>
-#include <QDesktopServices>
 #include <QGuiApplication>
 #include <QKeyEvent>
 #include <QMenu>
-#include <QUrl>
 
 namespace {
 
@@ -113,6 +112,6 @@ void TQORxPhone::Dial() {
         showError(QStringLiteral("Phone number cannot be less than 10 digits.\n"
                                  "Please include area code and all seven digits.\n"));
     } else {
-        QDesktopServices::openUrl(QUrl(QStringLiteral("tel:+1") + number));
+        dial(QStringLiteral("+1 ") + number);
     }
 }

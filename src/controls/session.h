@@ -4,8 +4,6 @@
 #include <QStringList>
 #include <functional>
 
-class QWidget;
-
 // What the fields need to know of the login. The shell fills it.
 struct FieldSession {
     QString userID;                   // whose branch security decides about keys
@@ -16,8 +14,8 @@ struct FieldSession {
 
     // Shows why the user may not use a record: the kind, its key and the server's answer.
     std::function<void(const QString& context, const QString& key, const QString& answer)> securityViolation;
-    // Writes a mail to the address.
-    std::function<void(QWidget* from, const QString& address)> writeMail;
+    QString mailTemplate, mailSignature; // the user's stationery: files, or empty
+    QStringList mailBackgrounds;
 
     // "8:00 AM,*8:30 AM,9:00 AM": the starred one is the default. Empty: the house's own four.
     void setTimePresets(const QString& configured);

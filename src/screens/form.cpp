@@ -1,6 +1,7 @@
 #include "screens/form.h"
 
 #include "controls/side_menu.h"
+#include "controls/status_bar.h"
 #include "core/handler.h"
 #include "core/messages.h"
 
@@ -9,13 +10,12 @@
 #include <QCloseEvent>
 #include <QKeyEvent>
 #include <QScrollArea>
-#include <QStatusBar>
 
 TBForm::TBForm(const char* screenID) : TBForm(screenID, new QWidget) {}
 
 TBForm::TBForm(const char* screenID, QWidget* content)
     : FormFields(content), screenID_(QString::fromLatin1(screenID)), content_(content), middle_(new QHBoxLayout),
-      scroll_(new QScrollArea), status_(new QStatusBar) {
+      scroll_(new QScrollArea), status_(new TQORStatusBar) {
     setWindowFlags(Qt::Window);
     setAttribute(Qt::WA_DeleteOnClose);
     content_->setContentsMargins(14, 8, 14, 6);
@@ -47,8 +47,6 @@ TQORSmoothMenu& TBForm::menu() {
 bool TBForm::start() {
     if (!created_) {
         created_ = true;
-        for (TQORPanel* field : fields())
-            connect(field, &TQORPanel::entered, this, [this, field] { status_->showMessage(field->StatusMsg()); });
         FormCreate();
         arrange();
         g_wq.AddForm(this);

@@ -5,13 +5,6 @@
 
 #include <iterator>
 
-TQORContext StringToQORContext(const QString& letters) {
-    static const char* const names[] = {"LK", "EM", "CM", "DV", "CT", "OM", "OA", "OC"};
-    for (int i = 0; i < int(std::size(names)); ++i)
-        if (letters.compare(QLatin1String(names[i]), Qt::CaseInsensitive) == 0) return TQORContext(i);
-    return TQORContext::Link;
-}
-
 CreationData ReadCreationData(const QString& letters, const QString& key) {
     struct Source {
         const char *letters, *table, *key;

@@ -1,12 +1,6 @@
 #pragma once
 
-#include <QColor>
-#include <QString>
-
-// The kinds of records, known by the two letters that begin the ids of their screens.
-enum class TQORContext { Link, Employee, Customer, Division, Contact, Order, Assignment, CareerOrder };
-
-TQORContext StringToQORContext(const QString& letters); // "EM" is Employee; unknown letters are Link
+#include "controls/context.h"
 
 // Who made a record and when it was changed last.
 struct CreationData {

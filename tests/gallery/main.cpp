@@ -3,6 +3,7 @@
 #include "controls/check_list.h"
 #include "controls/combo.h"
 #include "controls/date_edit.h"
+#include "controls/date_range.h"
 #include "controls/date_time.h"
 #include "controls/form_fields.h"
 #include "controls/grid.h"
@@ -14,14 +15,15 @@
 #include "controls/number_edit.h"
 #include "controls/phone_edit.h"
 #include "controls/side_menu.h"
+#include "controls/status_bar.h"
 #include "controls/text_edit.h"
+#include "controls/year_calendar.h"
 
 #include <QApplication>
 #include <QGroupBox>
 #include <QHBoxLayout>
 #include <QLabel>
 #include <QPushButton>
-#include <QStatusBar>
 #include <QTimer>
 
 namespace {
@@ -52,7 +54,7 @@ struct Frame : QWidget {
         page->addWidget(content);
         row->addLayout(page, 1);
         column->addLayout(row, 1);
-        column->addWidget(new QStatusBar);
+        column->addWidget(new TQORStatusBar);
     }
     QWidget* content;
 };
@@ -93,6 +95,8 @@ struct EmployeeScreen : Frame, FormFields {
     TQORMaskEdit& ext = field<TQORMaskEdit>("pdmeExt", "Extension");
     TQORxFax& fax = field<TQORxFax>("pdmeFax", "Fax").readOnly();
     TQORxEdit& secret = field<TQORxEdit>("pdePassword", "Password").password();
+    QGroupBox& period = group("Period");
+    TDateRange& range = widget("drPeriod", new TDateRange);
     QGroupBox& roles = group("Roles");
     TQORCheckListBox& list = widget("clRoles", new TQORCheckListBox);
 
@@ -205,6 +209,10 @@ int main(int argc, char** argv) {
     employee.start.FocusEdit();
     QApplication::processEvents();
     employee.grab().save(folder + "/gallery_kinds.png");
+    TYearCalendar year;
+    year.SetRange(QDate(2026, 12, 28), QDate(2027, 1, 5));
+    year.resize(560, 520);
+    year.grab().save(folder + "/gallery_year.png");
     shootDialog(folder + "/gallery_sort.png", [&] { list.grid.AdvancedSortClick(); });
     shootDialog(folder + "/gallery_print.png", [&] { list.grid.PrintGridClick(); });
     shootDialog(folder + "/gallery_lookup.png", [&] { employee.branch.LoadLookupSelection(); });

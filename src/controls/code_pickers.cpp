@@ -1,0 +1,189 @@
+#include "controls/code_pickers.h"
+
+#include "controls/field_dialog.h"
+#include "controls/grid.h"
+#include "controls/grid_model.h"
+#include "controls/link_edit.h"
+#include "core/sql.h"
+#include "core/text.h"
+
+#include <QInputDialog>
+#include <QLabel>
+#include <QLocale>
+#include <QPushButton>
+#include <QStringList>
+
+namespace {
+
+// A list with its number of rows below and buttons that decide.
+class ListDialog : public FieldDialog {
+public:
+    ListDialog(QWidget* parent, const char* name, const QString& caption, const QString& procedure,
+               const QString& parameters)
+        : FieldDialog(parent, name, caption), grid(widget("viewGridSQL", new TQORGridSQL)),
+          count_(widget("lblCount", new QLabel)) {
+        grid.SetSaveCurrentSortOrder(false);
+        grid.SetQORSQLProcedure(procedure);
+        grid.SetQORSQLParameters(parameters);
+        resize(520, 480);
+        refresh();
+    }
+
+    void refresh() {
+        grid.RefreshSQL();
+        const int rows = grid.GetRowCount();
+        count_.setText(QLocale(QLocale::English).toString(rows) +
+                       (rows == 1 ? QStringLiteral(" Item") : QStringLiteral(" Items")));
+        grid.setFocus();
+    }
+
+    TQORGridSQL& grid;
+
+private:
+    QLabel& count_;
+};
+
+class RowDialog : public ListDialog {
+public:
+    RowDialog(QWidget* parent, const RowLookup& lookup)
+        : ListDialog(parent, "frmLookUp", lookup.caption, lookup.procedure, lookup.parameters),
+          firstColumnOnly_(lookup.firstColumnOnly) {
+        const QString current = lookup.current.startsWith(u'*') ? lookup.current.mid(1) : lookup.current;
+        for (int row = 1; row <= grid.GetRowCount(); ++row)
+            if (grid.CellAt(1, row).compare(current, Qt::CaseInsensitive) == 0) {
+                grid.SetRow(row);
+                break;
+            }
+        button("Select", [this] { select(); });
+        button("Clear", [this] { finish({}); });
+        button("Print Grid", [this] { grid.PrintGridClick(); });
+        button("Close", [this] { reject(); });
+        connect(&grid, &TQORGridSQL::doubleClicked, this, [this] { select(); });
+    }
+
+    QString result;
+
+private:
+    void select() {
+        const QString first = grid.CellAt(1);
+        if (first.isEmpty()) return;
+        const bool alone = firstColumnOnly_ || grid.model().columnCount() < 2 || first == QLatin1String("(ALL)");
+        finish(alone ? first : CodeDashDescription(first, grid.CellAt(2)));
+    }
+
+    void finish(const QString& text) {
+        result = text;
+        accept();
+    }
+
+    bool firstColumnOnly_;
+};
+
+// Ticked codes; their years are asked for when there are any.
+class CodesDialog : public ListDialog {
+public:
+    CodesDialog(QWidget* parent, const QString& codes, SpecialtyYears* years, const QString& employeeID)
+        : ListDialog(parent, "SvcArea",
+                     years ? QStringLiteral("Specialty codes") : QStringLiteral("Service Area codes"),
+                     years ? QStringLiteral("GRID_LOOKUP_SPECIALTY") : QStringLiteral("GRID_LOOKUP_SERVICEAREA"),
+                     years ? QuotedStr(employeeID) : QStringLiteral("'T'")),
+          years_(years) {
+        mark(codes);
+        connect(&grid, &TQORGridSQL::checked, this, [this](int row, int, bool on) {
+            if (on && years_) askYears(row);
+        });
+        connect(&grid, &TQORGridSQL::doubleClicked, this, [this] {
+            if (!years_)
+                accept();
+            else if (grid.CellText("Select") == QLatin1String("1"))
+                askYears(grid.GetRow());
+        });
+        button("Save", [this] { accept(); });
+        button("Clear", [this] { grid.SetCheckbox({}, false); });
+        button("Refresh", [this, codes] {
+            refresh();
+            mark(codes);
+        });
+        button("Close", [this] { reject(); });
+    }
+
+    QString codes() const {
+        if (years_) years_->clear();
+        QStringList codes;
+        for (int row = 1; row <= grid.GetRowCount(); ++row) {
+            if (grid.CellText("Select", row) != QLatin1String("1")) continue;
+            codes.append(grid.CellText("Code", row));
+            if (years_) years_->insert(codes.last(), grid.CellText("Years", row));
+        }
+        return codes.join(u'/');
+    }
+
+private:
+    void mark(const QString& codes) {
+        QStringList wanted;
+        for (const QString& code : codes.split(u'/', Qt::SkipEmptyParts)) wanted.append(code.trimmed().toUpper());
+        for (int row = 1; row <= grid.GetRowCount(); ++row) {
+            const QString code = grid.CellText("Code", row);
+            grid.SetCellText("Select", wanted.contains(code.toUpper()) ? "1" : "0", row);
+            if (years_ && years_->contains(code)) grid.SetCellText("Years", years_->value(code), row);
+        }
+    }
+
+    void askYears(int row) {
+        const QString answer = QInputDialog::getText(
+            this, QStringLiteral("Specialty Experience"),
+            QStringLiteral("Please enter the years of %1 experience").arg(grid.CellText("Description", row)),
+            QLineEdit::Normal, grid.CellText("Years", row));
+        if (!answer.isNull())
+            grid.SetCellText("Years", QString::number(std::max(0.0, QORStrToFloat(answer)), 'f', 2), row);
+    }
+
+    SpecialtyYears* years_;
+};
+
+bool fill(TQORxEdit& edit, const RowLookup& lookup) {
+    const std::optional<QString> picked = pickRow(&edit, lookup);
+    if (picked) edit.SetEditText(*picked);
+    return picked.has_value();
+}
+
+} // namespace
+
+std::optional<QString> pickRow(QWidget* parent, const RowLookup& lookup) {
+    RowDialog dialog(parent, lookup);
+    return dialog.exec() == QDialog::Accepted ? std::optional(dialog.result) : std::nullopt;
+}
+
+bool LookupTitle(TQORxEdit& edit) {
+    return fill(edit, {.procedure = "GRID_LOOKUP_LITERAL",
+                       .parameters = "'IO_Title'",
+                       .current = edit.GetEditText(),
+                       .firstColumnOnly = true});
+}
+
+bool LookupSalutation(TQORxEdit& edit) {
+    return fill(edit, {.procedure = "GRID_LOOKUP_LITERAL",
+                       .parameters = "'IO_Salutation'",
+                       .current = edit.GetEditText(),
+                       .firstColumnOnly = true});
+}
+
+bool LoadEmailAddresses(TQORLinkEdit& edit, const QString& orderID) {
+    return fill(edit, {.procedure = "GRID_vwGetEmailAddressesForWEB",
+                       .parameters = QuotedStr(orderID),
+                       .current = edit.GetEditText(),
+                       .firstColumnOnly = true});
+}
+
+static bool pickCodes(TQORxEdit& edit, SpecialtyYears* years, const QString& employeeID) {
+    CodesDialog dialog(&edit, edit.GetEditText(), years, employeeID);
+    if (dialog.exec() != QDialog::Accepted) return false;
+    edit.SetEditText(dialog.codes());
+    return true;
+}
+
+bool LookUpServiceArea(TQORxEdit& edit) { return pickCodes(edit, nullptr, {}); }
+
+bool LookUpSpecialty(TQORxEdit& edit, SpecialtyYears& years, const QString& employeeID) {
+    return pickCodes(edit, &years, employeeID);
+}

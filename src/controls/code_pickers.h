@@ -1,0 +1,30 @@
+#pragma once
+
+#include <QMap>
+#include <QString>
+#include <optional>
+
+class QWidget;
+class TQORLinkEdit;
+class TQORxEdit;
+
+// Lookups that fill an edit from a list of codes. What is picked counts as typed.
+
+// One row of a list that a procedure fills: "CODE - Description", or its first column alone. Empty: cleared; none:
+// cancelled.
+struct RowLookup {
+    QString caption = QStringLiteral("Lookup Selection");
+    QString procedure, parameters; // as the grid takes them
+    QString current;
+    bool firstColumnOnly = false;
+};
+std::optional<QString> pickRow(QWidget* parent, const RowLookup& lookup);
+
+bool LookupTitle(TQORxEdit& edit);
+bool LookupSalutation(TQORxEdit& edit);
+bool LoadEmailAddresses(TQORLinkEdit& edit, const QString& orderID);
+
+// Several codes, "AB/CD"; specialties with the years of experience in each.
+using SpecialtyYears = QMap<QString, QString>;
+bool LookUpServiceArea(TQORxEdit& edit);
+bool LookUpSpecialty(TQORxEdit& edit, SpecialtyYears& years, const QString& employeeID);

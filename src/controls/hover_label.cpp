@@ -1,0 +1,36 @@
+#include "controls/hover_label.h"
+
+#include "controls/colours.h"
+
+#include <QKeyEvent>
+#include <QMouseEvent>
+
+TQORHoverLabel::TQORHoverLabel(const QString& text, QWidget* parent) : QLabel(text, parent) {
+    setCursor(Qt::PointingHandCursor);
+    setFocusPolicy(Qt::TabFocus);
+    QFont font = this->font();
+    font.setUnderline(true);
+    setFont(font);
+    colour(Visual.hoverLabel);
+}
+
+void TQORHoverLabel::colour(const QColor& colour) {
+    QPalette palette = this->palette();
+    palette.setColor(QPalette::WindowText, colour);
+    setPalette(palette);
+}
+
+void TQORHoverLabel::enterEvent(QEnterEvent*) { colour(QColor(0x80, 0, 0x80)); }
+
+void TQORHoverLabel::leaveEvent(QEvent*) { colour(Visual.hoverLabel); }
+
+void TQORHoverLabel::mouseReleaseEvent(QMouseEvent* event) {
+    if (event->button() == Qt::LeftButton && rect().contains(event->pos())) Q_EMIT clicked();
+}
+
+void TQORHoverLabel::keyPressEvent(QKeyEvent* event) {
+    if (event->key() == Qt::Key_Space || event->key() == Qt::Key_Return)
+        Q_EMIT clicked();
+    else
+        QLabel::keyPressEvent(event);
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <QLabel>
+
+// A text that can be clicked, underlined like a link.
+class TQORHoverLabel : public QLabel {
+    Q_OBJECT
+
+public:
+    explicit TQORHoverLabel(const QString& text = {}, QWidget* parent = nullptr);
+
+Q_SIGNALS:
+    void clicked();
+
+protected:
+    void enterEvent(QEnterEvent* event) override;
+    void leaveEvent(QEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
+
+private:
+    void colour(const QColor& colour);
+};
