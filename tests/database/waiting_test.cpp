@@ -41,6 +41,9 @@ TEST(Waiting, TheWindowStaysAliveAndCancelEndsTheWork) {
     QObject::connect(&timer, &QTimer::timeout, [&] { ++ticks; });
     timer.start(10);
 
+    auto click = [&](QWidget& button) { // by the window system, as a person does
+        QTest::mouseClick(window.windowHandle(), Qt::LeftButton, {}, button.mapTo(&window, button.rect().center()));
+    };
     std::thread person([&] {
         auto act = [](auto&& action) {
             QMetaObject::invokeMethod(qApp, std::forward<decltype(action)>(action), Qt::BlockingQueuedConnection);
@@ -50,14 +53,14 @@ TEST(Waiting, TheWindowStaysAliveAndCancelEndsTheWork) {
         std::this_thread::sleep_for(1000ms);
         act([&] {
             paintsDuring = window.paints - paintsBefore;
-            QTest::keyClicks(&edit, QStringLiteral("ab"));
-            QTest::mouseClick(&save, Qt::LeftButton);
+            click(save);
+            for (char letter : {'a', 'b'}) QTest::keyClick(window.windowHandle(), letter);
             typedDuring = edit.text();
             if (qEnvironmentVariableIsSet("SHOTS"))
                 window.grab().save(qEnvironmentVariable("SHOTS") + "/working.png");
             if (auto* cancel = window.findChild<QPushButton*>(QStringLiteral("cancelWork"))) {
                 sawCancel = true;
-                QTest::mouseClick(cancel, Qt::LeftButton);
+                click(*cancel);
             }
         });
     });

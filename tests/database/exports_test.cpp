@@ -1,0 +1,116 @@
+#include "core/messages.h"
+#include "database/configuration.h"
+#include "database/exports.h"
+#include "database/login_modes.h"
+#include "database/logs.h"
+#include "database/scripts.h"
+#include "database/stored_procedure.h"
+
+#include <QDir>
+#include <QFile>
+#include <QTemporaryDir>
+#include <gtest/gtest.h>
+
+#include "support/print_text.h"
+#include "support/test_database.h"
+
+namespace {
+
+class Exports : public testing::Test {
+protected:
+    Exports() { db.DSNConnect(QString::fromStdString(server.source()), "demo", "demo"); }
+    static QString contents(const QString& path) {
+        QFile file(path);
+        return file.open(QIODevice::ReadOnly) ? QString::fromUtf8(file.readAll()) : QStringLiteral("no file");
+    }
+    void write(const QString& path, const char* text) {
+        QFile file(path);
+        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+        file.write(text);
+    }
+    TestDatabase server;
+    TQORDatabase db;
+    QTemporaryDir folder;
+};
+
+} // namespace
+
+TEST_F(Exports, RowsBecomeLines) {
+    const QString path = folder.filePath("rows.txt");
+    EXPECT_TRUE(ExecuteToFile(db, "SELECT 'a ', 1 UNION ALL SELECT 'b', NULL", path));
+    EXPECT_EQ(contents(path), "a\t1\r\nb\t\r\n");
+    EXPECT_EQ(ExecuteToFileDelimited(db, "SELECT 'say \"hello\", please', 2", path, ','), 1);
+    EXPECT_EQ(contents(path), "\"say \"\"hello\"\", please\",\"2\"\r\n");
+    EXPECT_FALSE(ExecuteToFile(db, "SELECT 1 WHERE 1 = 0", path, false, 1)) << "an empty file was not wanted";
+}
+
+TEST_F(Exports, AnAttachmentStaysInItsFolder) {
+    const QByteArray picture(70000, 'p');
+    db.Execute("CREATE TABLE Kept (ID int, Content image)");
+    db.ExecuteWith("INSERT INTO Kept VALUES (1, ?)", {{picture, true}});
+    db.Execute("DROP PROCEDURE ATTACHMENT_GET_BLOB");
+    db.Execute("CREATE PROCEDURE ATTACHMENT_GET_BLOB @Attachment_ID int, @blob image OUTPUT AS "
+               "SELECT ID, Content FROM Kept WHERE ID = @Attachment_ID");
+    const QString inner = folder.filePath("inner");
+    QDir().mkpath(inner);
+    EXPECT_TRUE(ExecuteAttachmentBlobToFile(db, "1", "..\\../resume.doc", inner));
+    EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files), QStringList());
+    EXPECT_EQ(contents(inner + "/resume.doc").size(), picture.size());
+}
+
+TEST_F(Exports, ScriptsRunBatchByBatch) {
+    const QString script = folder.filePath("change.sql"), log = folder.filePath("change.log");
+    write(script, "CREATE TABLE Steps (ID int)\ngo\n--$MSG  Filling \nINSERT INTO Steps VALUES (1)\nGO\n"
+                  "SELECT * FROM Nowhere\nGO\nINSERT INTO Steps VALUES (2)");
+    QStringList told;
+    MessageLog messages(log);
+    EXPECT_FALSE(RunScriptFile(
+        db, script, [&](const QString& text) { told.append(text); }, &messages));
+    EXPECT_EQ(told, (QStringList{"Filling", ""}));
+    EXPECT_EQ(db.ExecuteCommand("SELECT COUNT(*) FROM Steps"), "2") << "with a log the rest still runs";
+    EXPECT_TRUE(contents(log).contains("Nowhere"));
+    const QuietErrors quiet(db);
+    EXPECT_THROW(RunScriptFile(db, folder.filePath("missing.sql")), ESQLError);
+    EXPECT_THROW(RunScriptFile(db, script), ESQLError) << "without one the first error ends it";
+}
+
+TEST_F(Exports, WorkOfAnAdministratorLeavesItsTrace) {
+    struct Desk {
+        Desk() { SERVER_ADMIN_LOGGING = "PC7/demo"; }
+        ~Desk() { SERVER_ADMIN_LOGGING.clear(); }
+    };
+    {
+        const Desk desk;
+        db.ExecuteCommand("  select 'not this'");
+        db.Execute("UPDATE CFG_Configuration SET DatabaseType = 'P'");
+        db.ExecuteWith("UPDATE CFG_Configuration SET DatabaseType = ?", {QString("secret")});
+    }
+    db.Execute("UPDATE CFG_Configuration SET DatabaseType = 'T'");
+    EXPECT_EQ(
+        db.Query("SELECT SMIDENTIFIER + ' ' + CONVERT(varchar(200), SQLCOMMAND) FROM HISTORY_SYSTEM_SM").texts(),
+        (QStringList{"PC7/demo UPDATE CFG_Configuration SET DatabaseType = 'P'",
+                     "PC7/demo UPDATE CFG_Configuration SET DatabaseType = ?"}));
+    EXPECT_TRUE(GetTrainingDatabase(db));
+    EXPECT_FALSE(InternalLog().join("").contains("secret"));
+}
+
+TEST_F(Exports, SlowStatementsStandOutInTheLog) {
+    db.ExecuteCommand("UPDATE QORSysConfig SET ValueString = '50' WHERE ConfigKey = 'SQLServer\\LoggingThreshold'");
+    db.GetHostID();
+    db.Query("WAITFOR DELAY '00:00:00.350'");
+    EXPECT_TRUE(InternalLog().last().contains(": <<<<finished command in 3")) << InternalLog().last().toStdString();
+    db.Query("SELECT 1");
+    EXPECT_TRUE(InternalLog().last().contains(": <  finished command in ")) << InternalLog().last().toStdString();
+}
+
+TEST(LoginModes, AreReadFromTheirNames) {
+    EXPECT_EQ(StringToLoginMode("encrypted"), TLoginMode::Encrypted);
+    EXPECT_EQ(StringToLoginMode(""), TLoginMode::Unknown);
+    EXPECT_EQ(EncryptPassword("password"), "5F4DCC3B5AA765D61D8327DEB882CF99");
+    TTrustedLogin login;
+    login.ParseParameters("-TRUSTED=SRV:Payroll: clerks ");
+    EXPECT_TRUE(login.ValidData());
+    EXPECT_EQ(login.DSN(), "SRV : Payroll : clerks");
+    login.ParseParameters("SRV:Payroll");
+    EXPECT_FALSE(login.ValidData());
+}
