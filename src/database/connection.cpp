@@ -93,6 +93,8 @@ void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, b
                                                 "The current version is %1 - version %2 is needed.")
                                      .arg(serverVersion, QLatin1String(LeastServer)));
 
+    serverName = QString::fromStdString(odbc::info(handle, SQL_SERVER_NAME));
+    databaseName = QString::fromStdString(odbc::info(handle, SQL_DATABASE_NAME));
     active = true;
     QStringList options{QStringLiteral("SET ANSI_NULLS OFF"), QStringLiteral("SET ANSI_PADDING OFF"),
                         QStringLiteral("SET ANSI_WARNINGS OFF"), QStringLiteral("SET XACT_ABORT ON")};
@@ -156,7 +158,12 @@ std::unique_ptr<TRow> TQORDatabase::Connection::runWork(const QString& logged, c
     QElapsedTimer timer;
     timer.start();
     auto row = std::make_unique<TRow>(handle, database.FQueryTimeout);
-    const bool finished = worker.run([&] { work(*row); }, [&] { row->cancel(); });
+    const bool finished = worker.run(
+        [&] {
+            work(*row);
+            row->stop();
+        },
+        [&] { row->cancel(); });
 
     const qint64 elapsed = timer.elapsed();
     QString mark = QStringLiteral("  ");

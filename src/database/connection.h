@@ -40,7 +40,7 @@ struct TQORDatabase::Connection {
     QString user, password, dataSource, server;
     QString connectText;
     bool trustedAllowed = false;
-    QString hostId;
+    QString hostId, serverName, databaseName; // known also while the server is away
 
     int level = 0;       // of nested transactions
     bool doomed = false; // it has been rolled back; only the ends of its pairs are still to come

@@ -257,12 +257,8 @@ QString TQORDatabase::GetHostID() {
 QString TQORDatabase::UserName() const { return connection_->user; }
 QString TQORDatabase::Password() const { return connection_->password; }
 QString TQORDatabase::DataSource() const { return connection_->dataSource; }
-QString TQORDatabase::ServerName() {
-    return QString::fromStdString(odbc::info(connection_->handle, SQL_SERVER_NAME));
-}
-QString TQORDatabase::DatabaseName() {
-    return QString::fromStdString(odbc::info(connection_->handle, SQL_DATABASE_NAME));
-}
+QString TQORDatabase::ServerName() { return connection_->serverName; }
+QString TQORDatabase::DatabaseName() { return connection_->databaseName; }
 
 void TQORDatabase::Cancel() { connection_->worker.cancel(); }
 

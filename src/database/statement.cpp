@@ -56,6 +56,10 @@ void TRow::start(const std::string& sql, const std::vector<Parameter>& parameter
     readResults(result);
 }
 
+void TRow::stop() {
+    if ((failed || cancelled_) && statement_) SQLFreeStmt(statement_, SQL_CLOSE);
+}
+
 void TRow::execute(const std::string& sql, const std::vector<Parameter>& parameters) {
     if (failed || sql.find_first_not_of(" \t\r\n") == std::string::npos || !bind(parameters, 1)) return;
     start(sql, parameters);

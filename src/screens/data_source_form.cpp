@@ -10,6 +10,7 @@
 
 #include <QApplication>
 #include <QComboBox>
+#include <QFileInfo>
 #include <QGridLayout>
 #include <QKeyEvent>
 #include <QLabel>
@@ -185,6 +186,13 @@ void Tfrmodbc::listDatabases() {
     static_cast<OpeningCombo*>(databases_)->setList(names);
 }
 
+// SRV and PAYROLL propose SRV_PAYROLL.
+static QString proposedName(QString server, const QString& database) {
+    server.remove(u'(').remove(u')');
+    const QString name = database.contains(u'/') ? QFileInfo(database).completeBaseName() : database;
+    return (server + u'_' + name).left(LongestName);
+}
+
 void Tfrmodbc::test() {
     const WaitCursor wait;
     const QString database = databases_->currentText().trimmed();
@@ -193,7 +201,7 @@ void Tfrmodbc::test() {
     names_->setEnabled(good);
     save_->setEnabled(good);
     if (good)
-        names_->setEditText((server() + u'_' + database).left(LongestName));
+        names_->setEditText(proposedName(server(), database));
     else
         QApplication::beep();
 }

@@ -2,6 +2,7 @@
 #include "database/data_sources.h"
 #include "screens/data_source_form.h"
 #include "screens/login_form.h"
+#include "support/test_database.h"
 
 #include <QApplication>
 #include <QComboBox>
@@ -43,7 +44,8 @@ TEST_F(DataSources, AreWrittenReplacedAndRemoved) {
     ASSERT_EQ(adddsn("First", "SALES02", "Payroll", false), QString());
     EXPECT_EQ(ServersOfDataSources(), (QStringList{"10.0.0.5", "SALES02"}));
     EXPECT_EQ(removedsn("Second"), QString());
-    EXPECT_EQ(TQORDatabase::DSNList(), QStringList("First"));
+    EXPECT_TRUE(TQORDatabase::DSNList().contains("First"));
+    EXPECT_FALSE(TQORDatabase::DSNList().contains("Second"));
 }
 
 TEST_F(DataSources, TheLoginAsksForWhatIsMissing) {
@@ -78,4 +80,23 @@ TEST_F(DataSources, TheSetUpOpensStepByStep) {
     EXPECT_TRUE(enabled("btest"));
     EXPECT_FALSE(enabled("bsave"));
     shoot(form, "data_source.png");
+}
+
+TEST_F(DataSources, OneThatWasSetUpLeadsToItsDatabase) {
+    const TestDatabase server;
+    Tfrmodbc form("demo", "wrong");
+    form.findChild<QComboBox*>("Machines")->setEditText("(local)");
+    form.findChild<QComboBox*>("databases")->setEditText(QString::fromStdString(server.file()));
+    auto* save = form.findChild<QPushButton*>("bsave");
+    form.findChild<QPushButton*>("btest")->click();
+    EXPECT_FALSE(save->isEnabled());
+    form.findChild<QLineEdit*>("loginpassword")->setText("demo");
+    form.findChild<QPushButton*>("btest")->click();
+    ASSERT_TRUE(save->isEnabled());
+    form.findChild<QComboBox*>("dsname")->setEditText("My Data-Source 1");
+    save->click();
+    EXPECT_EQ(form.DataSource(), "My_Data_Source_1");
+    TQORDatabase database;
+    database.DSNConnect(form.DataSource(), form.User(), form.Password());
+    EXPECT_TRUE(database.Active());
 }
