@@ -12,7 +12,8 @@ TBaseScrollForm::TBaseScrollForm(const char* screenID) : TBForm(screenID), FScre
 void TBaseScrollForm::FormShow() {
     TBForm::FormShow();
     if (!FCaptionHeader.isEmpty()) return;
-    if (const ScreenRow* screen = ScreenInfo.Find(GetScreenID())) {
+    const bool hasOwnId = GetScreenID() != QLatin1String("UT01");
+    if (const ScreenRow* screen = hasOwnId ? ScreenInfo.Find(GetScreenID()) : nullptr) {
         if (!screen->Description.isEmpty()) setWindowTitle(screen->Description);
         if (FLockTableName.isEmpty()) FLockTableName = screen->FormName;
     }

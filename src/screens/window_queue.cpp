@@ -46,7 +46,7 @@ QList<TBForm*> TWindowQueue::forms() const {
 
 void TWindowQueue::ShowForm(TBForm* form) {
     if (IndexOfObject(form) < 0) return;
-    current_ = form;
+    if (std::exchange(current_, form) != form) Q_EMIT changed();
     for (QWidget *page = form, *parent = form->parentWidget(); parent && !page->isWindow();
          page = parent, parent = parent->parentWidget()) {
         auto* stack = qobject_cast<QStackedWidget*>(parent);

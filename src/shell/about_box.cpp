@@ -17,6 +17,7 @@
 #include <QGridLayout>
 #include <QLabel>
 #include <QPushButton>
+#include <QStatusBar>
 
 namespace {
 
@@ -91,7 +92,8 @@ private:
         buttons->addStretch();
         button("&Help", [] { ShowManual(Manual::User); });
         button("&Close", [this] { close(); });
-        resize(640, 430);
+        status().hide();
+        resize(640, 420);
     }
 };
 

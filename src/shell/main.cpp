@@ -2,6 +2,7 @@
 #include "screens/message_dialog.h"
 #include "screens/settings.h"
 #include "shell/client.h"
+#include "shell/error_report.h"
 
 #include <QApplication>
 
@@ -10,5 +11,6 @@ int main(int argc, char** argv) {
     QApplication::setApplicationName(Settings.productName);
     applyHouseStyle(application);
     InstallHouseMessages(Settings.productName);
+    SetReportHandler(ErrorHandlerBugReport);
     return RunClient(QApplication::arguments().mid(1));
 }

@@ -19,6 +19,7 @@
 #include "shell/role_tabs.h"
 #include "shell/session.h"
 #include "shell/shut_down.h"
+#include "shell/tips.h"
 
 #include <QAction>
 #include <QApplication>
@@ -29,6 +30,7 @@
 #include <QMenu>
 #include <QPushButton>
 #include <QScopedValueRollback>
+#include <QTimer>
 
 static constexpr char look[] = R"(
     TeDesk2 > QWidget > #pnlTop { background: white; border-bottom: 1px solid #d9dee3; }
@@ -233,7 +235,10 @@ void TeDesk2::newLogin() {
                                  .arg(Trusted.FActive ? QStringLiteral("role") : QStringLiteral("user ID")));
     if (!pcRoles_.CloseScreens()) return;
     pcRoles_.Clear();
-    if (session_.LoginAsNewUser()) return sessionStarted();
+    if (session_.LoginAsNewUser()) {
+        sessionStarted();
+        return warnAfterLogin();
+    }
     closed_ = true; // neither login works: there is nothing left to store
     close();
 }
@@ -293,6 +298,20 @@ bool TeDesk2::CloseSession() {
     closed_ = true;
     EndSession();
     return true;
+}
+
+void TeDesk2::showEvent(QShowEvent* event) {
+    QMainWindow::showEvent(event);
+    if (std::exchange(shown_, true)) return;
+    QTimer::singleShot(0, this, handler([this] {
+                           warnAfterLogin();
+                           if (ShouldShowTipOfTheDay()) ShowTipOfTheDay();
+                       }));
+}
+
+void TeDesk2::warnAfterLogin() {
+    const QString text = db1.ConfigString(QStringLiteral("Calvane\\LoginWarning"));
+    if (!text.isEmpty()) ask({.text = text, .type = MessageType::Warning});
 }
 
 void TeDesk2::closeEvent(QCloseEvent* event) {

@@ -27,6 +27,7 @@ public:
     bool CloseSession();                        // each screen asks about its changes; false: the user goes on working
 
 protected:
+    void showEvent(QShowEvent* event) override;
     void closeEvent(QCloseEvent* event) override;
     void changeEvent(QEvent* event) override;
 
@@ -35,6 +36,7 @@ private:
     void sessionStarted(); // after every login: menus, caption, rights, the role's pages
     void menuClick(const MenuEntry& entry);
     void newLogin();
+    void warnAfterLogin(); // as the office has configured
     void showByRights();
     void payrollMenuStates();
     void fillOpenScreens();
@@ -48,5 +50,5 @@ private:
     RoleTabs& pcRoles_;
     DeferredCommands* commands_;
     QString currentRole_;
-    bool buildingTabs_ = false, closed_ = false;
+    bool buildingTabs_ = false, shown_ = false, closed_ = false;
 };

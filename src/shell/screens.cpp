@@ -14,9 +14,11 @@
 #include "screens/lookup_list.h"
 #include "screens/openers.h"
 #include "shell/about_box.h"
+#include "shell/error_report.h"
 #include "shell/flash_report.h"
 #include "shell/folders.h"
 #include "shell/internal_log.h"
+#include "shell/performance_snapshot.h"
 #include "shell/screen_list.h"
 #include "shell/tips.h"
 #include "timeslips/screens.h"
@@ -29,10 +31,16 @@ void RegisterAllScreens() {
         void (*open)();
     };
     static constexpr Own own[] = {
-        {"SCREENLIST", ShowScreenList},    {"UT18", ShowTipOfTheDay},
-        {"HE03", ShowAboutForm},           {"UT12", ShowCustomQueryForm},
-        {"FLASHREPORT", FlashReport},      {"INTERNALLOG", ShowInternalLog},
-        {"USERFOLDER", ExploreUserFolder}, {"DATABASEFOLDER", ExploreDatabaseFolder},
+        {"SCREENLIST", ShowScreenList},
+        {"UT18", ShowTipOfTheDay},
+        {"HE03", ShowAboutForm},
+        {"UT12", ShowCustomQueryForm},
+        {"FLASHREPORT", FlashReport},
+        {"SNAPSHOT", ShowPerformanceSnapshot},
+        {"INTERNALLOG", ShowInternalLog},
+        {"PROBLEMREPORT", [] { BugReport({}, SendReport::Show); }},
+        {"USERFOLDER", ExploreUserFolder},
+        {"DATABASEFOLDER", ExploreDatabaseFolder},
     };
     for (const Own& each : own)
         RegisterOpener(QLatin1String(each.screen), [open = each.open](const Opening&) { open(); });

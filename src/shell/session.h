@@ -20,7 +20,7 @@ public:
 
     // Runs what must not wait for, or disturb, what the screens ask of db1.
     TQORDatabase& UnLockDB() { return *unlockDB_; }
-    const QString& ServerCommandLine() const { return serverCommandLine_; } // without secrets
+    static const QString& ServerCommandLine() { return serverCommandLine_; } // without secrets
 
 private:
     struct Who {
@@ -43,7 +43,7 @@ private:
 
     std::unique_ptr<TQORDatabase> unlockDB_;
     std::unique_ptr<Tfrmlogstatus> status_;
-    QString serverCommandLine_;
+    static inline QString serverCommandLine_;
     bool encryptedPasswords_ = false;
     bool firstLogin_ = true;
 };

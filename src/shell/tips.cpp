@@ -12,6 +12,7 @@
 #include <QLabel>
 #include <QPushButton>
 #include <QRandomGenerator>
+#include <QStatusBar>
 
 static const QString showTipAtStartup = QStringLiteral("ShowTipAtStartup");
 
@@ -59,14 +60,16 @@ private:
         auto* next = new QPushButton(QStringLiteral("&Next Tip"));
         next->setEnabled(tips_.size() > 1);
         auto* ok = new QPushButton(QStringLiteral("&OK"));
-        ok->setDefault(true);
+        next->setAutoDefault(false);
+        ok->setFocus();
         buttons->addWidget(show_);
         buttons->addStretch();
         buttons->addWidget(next);
         buttons->addWidget(ok);
         connect(next, &QPushButton::clicked, this, handler([this] { nextTip(); }));
         connect(ok, &QPushButton::clicked, this, handler([this] { close(); }));
-        resize(470, 250);
+        status().hide();
+        resize(470, 230);
     }
 
     void FormShow() override {

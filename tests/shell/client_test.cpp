@@ -4,16 +4,20 @@
 #include "core/handler.h"
 #include "core/ini_file.h"
 #include "core/paths.h"
+#include "database/configuration.h"
 #include "database/database.h"
+#include "screens/command_line.h"
 #include "screens/lookup_list.h"
 #include "screens/user.h"
 #include "shell/client.h"
+#include "shell/error_report.h"
 #include "shell/main_window.h"
 #include "support/session.h"
 
 #include <QAction>
 #include <QApplication>
 #include <QFile>
+#include <QImage>
 #include <QLineEdit>
 #include <QProcess>
 #include <QPushButton>
@@ -115,4 +119,31 @@ TEST_F(Client, RemembersTheLoginWhenAsked) {
     EXPECT_FALSE(stored.readAll().contains("demo"));
     EXPECT_EQ(stored.permissions() & (QFile::ReadGroup | QFile::ReadOther), QFile::Permissions());
     EXPECT_EQ(run({"-USER=", "-PASSWORD=", "-DSN=", file}, [](TeDesk2&) { EXPECT_EQ(User.ID, "demo"); }), 0);
+}
+
+TEST_F(Client, ReportsProblemsWithoutSecrets) {
+    db1.DSNConnect(QString::fromStdString(database.source()), "demo", "demo");
+    for (const auto& [key, value] :
+         {std::pair("Calvane\\CommandLine", "--sapwd=Sesame1 \"--SAPWD=Sesame 2\" -ERRORSTO=help@example.com"),
+          std::pair("Calvane\\Twitter\\AccessSecret", "Sesame3")})
+        db1.ExecuteWith("EXECUTE QORConfigWriteString ?, ?", {QString(key), QString(value)});
+    db1.SetActive(false);
+
+    const int code = run({}, [](TeDesk2&) {
+        EXPECT_EQ(CLOptions.SAPassword, "Sesame 2");
+        for (const bool connected : {true, false}) {
+            const QString folder = connected ? GetReadWritePathConfigUserDSN(db1) : GetReadWritePathUser();
+            if (!connected) db1.SetActive(false);
+            BugReport("A\ttitle", SendReport::No, {"Division by zero"}, {"I clicked"});
+            QFile report(folder + "LASTSPR.LOG");
+            ASSERT_TRUE(report.open(QIODevice::ReadOnly));
+            const QByteArray text = report.readAll();
+            EXPECT_FALSE(text.contains("Sesame"));
+            for (const char* part : {"Division by zero", "I clicked", "-ERRORSTO=help@example.com", "Chicago Loop"})
+                EXPECT_TRUE(text.contains(part) || !connected) << part;
+            EXPECT_GT(QImage(folder + "LASTSPR.JPG").width(), 100);
+            report.remove();
+        }
+    });
+    EXPECT_EQ(code, 0);
 }

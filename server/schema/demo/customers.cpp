@@ -155,7 +155,7 @@ void addCustomers(Agency& agency) {
                               .branch = branch,
                               .state = {},
                               .profile = profile,
-                              .service = chance.percent(60) ? "ANNA" : "BOB",
+                              .service = chance.percent(45) ? "demo" : chance.percent(60) ? "ANNA" : "BOB",
                               .sales = sales,
                               .contacts = {}};
             const Place& place = divisionName == company.divisions.front() ? home : agency.placeNear(branch);

@@ -1,0 +1,158 @@
+#include "shell/performance_snapshot.h"
+
+#include "controls/combo.h"
+#include "controls/side_menu.h"
+#include "core/ini_file.h"
+#include "core/paths.h"
+#include "core/sql.h"
+#include "core/text.h"
+#include "database/database.h"
+#include "screens/dialog_form.h"
+#include "screens/list_form.h"
+#include "screens/user.h"
+#include "screens/wait_cursor.h"
+#include "shell/gauges.h"
+
+#include <QAction>
+#include <QBoxLayout>
+#include <QLabel>
+
+namespace {
+
+constexpr int Gauges = 6; // four columns and two dials
+const QString none = QStringLiteral("(None)");
+
+QString gaugeFile() { return GetReadWritePathUser() + QStringLiteral("elinks.ini"); }
+QString gaugeKey(int gauge) { return u'0' + QString::number(gauge + 1); }
+
+class TFormSnapshotSettings : public TBaseOKCancelForm {
+public:
+    explicit TFormSnapshotSettings(const QStringList& figures) {
+        static constexpr const char* captions[Gauges] = {"Line Gauge 1", "Line Gauge 2",   "Line Gauge 3",
+                                                         "Line Gauge 4", "Circle Gauge 1", "Circle Gauge 2"};
+        for (int i = 0; i < Gauges; ++i) {
+            const std::string name = "Gauge" + std::to_string(i + 1) + "Combo";
+            combos_[i] = &static_cast<TQORCombo&>(field<TQORCombo>(name.c_str(), captions[i]).items(figures).wide());
+        }
+    }
+
+private:
+    void FormCreate() override {
+        TBaseOKCancelForm::FormCreate();
+        setWindowTitle(QStringLiteral("Snapshot Settings"));
+        resize(560, 300);
+    }
+    void FormShow() override {
+        TBaseOKCancelForm::FormShow();
+        const TIniFile file(gaugeFile());
+        for (int i = 0; i < Gauges; ++i)
+            combos_[i]->SetEditText(file.ReadString(QStringLiteral("GAUGES"), gaugeKey(i)));
+    }
+    void bSaveClick() override {
+        TIniFile file(gaugeFile());
+        for (int i = 0; i < Gauges; ++i)
+            file.WriteString(QStringLiteral("GAUGES"), gaugeKey(i), combos_[i]->GetEditText());
+        file.Save();
+        TBaseOKCancelForm::bSaveClick();
+    }
+
+    TQORCombo* combos_[Gauges];
+};
+
+class TfrmPerformanceSnapShot : public TBaseViewGridForm {
+    TQORCombo& pdcbUser =
+        field<TQORCombo>("pdcbUser", "User").codes("CFG_UserProfile").onChange([this] { ReadGaugeINI(); });
+
+public:
+    TfrmPerformanceSnapShot() : TBaseViewGridForm("UT01") {}
+
+private:
+    void FormCreate() override {
+        auto& row = widget("Gauges", new QWidget);
+        auto* layout = new QHBoxLayout(&row);
+        layout->setContentsMargins(0, 6, 0, 10);
+        layout->setSpacing(14);
+        for (int i = 0; i < Gauges; ++i) {
+            gauges_[i] = i < 4 ? static_cast<TFigureGauge*>(new TLineGauge) : new TCircleGauge;
+            gauges_[i]->setObjectName(QStringLiteral("Gauge%1").arg(i + 1));
+            gauges_[i]->setFixedSize(gauges_[i]->sizeHint());
+            layout->addWidget(gauges_[i]);
+        }
+        lblNoGauges =
+            new QLabel(QStringLiteral("No data items have been selected for display from the Settings screen"));
+        lblNoGauges->setStyleSheet(QStringLiteral("color: #4a77a8;"));
+        layout->addWidget(lblNoGauges);
+        layout->addStretch();
+
+        pdcbUser.setMaximumWidth(360);
+        menu().addItem(QStringLiteral("Settings"), [this] { settings(); });
+        TBaseViewGridForm::FormCreate();
+        setWindowTitle(QStringLiteral("Performance Snapshot"));
+        viewGridSQL().SetQORSQLProcedure(QStringLiteral("GRID_PERFORMANCE_SNAPSHOT"));
+        menu().MenuItemByCaption(QStringLiteral("Select"))->setVisible(false);
+        resize(980, 640);
+    }
+
+    void FormShow() override {
+        TBaseViewGridForm::FormShow();
+        menu().RefreshMenu()->setEnabled(User.IsAdministrator);
+        pdcbUser.AddItem(QStringLiteral("* - All Users"), 0);
+        User.SelectUser(pdcbUser);
+        if (pdcbUser.GetEditText().isEmpty()) pdcbUser.SelectCode(QStringLiteral("*"));
+        ReadGaugeINI();
+    }
+
+    void EnableDisable() override {
+        TBaseViewGridForm::EnableDisable();
+        menu().RefreshMenu()->setEnabled(User.IsAdministrator);
+    }
+
+    void mnuSelectClick() override {} // a figure has no record behind it
+    void mnuRefreshClick() override {
+        const WaitCursor wait;
+        db1.Execute(QStringLiteral("EXECUTE PERFORMANCE_SNAPSHOT_ALL"));
+        ReadGaugeINI();
+    }
+
+    void settings() {
+        QStringList figures =
+            db1.Query(QStringLiteral("SELECT Description512 FROM PERFORMANCE_SNAPSHOT_CONFIGURATION ORDER BY 1"))
+                .texts();
+        figures.prepend(none);
+        TFormSnapshotSettings form(figures);
+        if (form.ShowModal() == Accepted) ReadGaugeINI();
+    }
+
+    void ReadGaugeINI() {
+        const QString user = pdcbUser.GetCDCode().trimmed().toUpper();
+        viewGridSQL().SetQORSQLParameters(QuotedStr(user.isEmpty() ? QStringLiteral("*") : user));
+        viewGridSQL().RefreshSQL();
+
+        const TIniFile file(gaugeFile());
+        bool any = false;
+        for (int i = 0; i < Gauges; ++i) {
+            const QString name = file.ReadString(QStringLiteral("GAUGES"), gaugeKey(i));
+            const int row = name.isEmpty() || name.compare(none, Qt::CaseInsensitive) == 0 ? 0 : rowOf(name);
+            gauges_[i]->setVisible(row > 0);
+            any |= row > 0;
+            const auto amount = [this, row](const char* column) {
+                return QORStrToFloat(viewGridSQL().CellText(QString::fromLatin1(column), row));
+            };
+            if (row > 0) gauges_[i]->SetFigure({name, amount("Value"), amount("RangeHigh"), amount("RangeMarker1")});
+        }
+        lblNoGauges->setVisible(!any);
+    }
+
+    int rowOf(const QString& figure) const {
+        for (int row = 1; row <= viewGridSQL().GetRowCount(); ++row)
+            if (viewGridSQL().CellText(QStringLiteral("Description"), row) == figure) return row;
+        return 0;
+    }
+
+    TFigureGauge* gauges_[Gauges];
+    QLabel* lblNoGauges = nullptr;
+};
+
+} // namespace
+
+void ShowPerformanceSnapshot() { ShowScreen<TfrmPerformanceSnapShot>({}); }
