@@ -1,13 +1,11 @@
 #include "database/connection.h"
 
-#include "core/constants.h"
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/logs.h"
 #include "database/row_lock.h"
 
 #include <QElapsedTimer>
-#include <QSysInfo>
 
 static constexpr SQLINTEGER IntegratedSecurity = 1203; // SQL Server's own connection option
 static constexpr char LeastODBC[] = "03.50";
@@ -193,7 +191,7 @@ void TQORDatabase::Connection::report(const odbc::Notices& notices, bool failed,
     }
     if (errors.shown.isEmpty()) return;
     const bool shows = database.FDisplayErrors && mode == Mode::Usual;
-    if (errors.raises && level > 0 && !doomed) {
+    if (errors.raises && level > 0 && !doomed && !database.FNoTransactions) {
         // Most errors end the transaction at the server. While a message is read, no lock stays behind either.
         if (lost) {
             takenBack(true);
@@ -211,6 +209,7 @@ void TQORDatabase::Connection::report(const odbc::Notices& notices, bool failed,
 }
 
 void TQORDatabase::Connection::takenBack(bool userKnows) {
+    if (database.FNoTransactions) return; // there was none
     doomed = true;
     userKnowsWhy = userKnows;
 }

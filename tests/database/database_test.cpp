@@ -148,6 +148,20 @@ TEST_F(Database, AnInnerRollbackTakesEverythingBack) {
     EXPECT_EQ(count(), "0");
 }
 
+TEST_F(Database, WithoutTransactionsTheyAreOnlyCounted) {
+    makeTable();
+    db.FNoTransactions = true;
+    db.BeginTransaction();
+    db.BeginTransaction();
+    db.Execute("INSERT INTO Shelf (ID) VALUES (1)");
+    EXPECT_EQ(db.ExecuteCommand("SELECT @@TRANCOUNT"), "0");
+    db.RollBack();
+    EXPECT_NO_THROW(db.Execute("INSERT INTO Shelf (ID) VALUES (2)"));
+    db.Commit();
+    EXPECT_FALSE(db.InTransaction());
+    EXPECT_EQ(count(), "2");
+}
+
 TEST_F(Database, AnErrorWithinATransactionEndsItWhole) {
     makeTable();
     for (const char* failing : {"INSERT INTO Shelf (ID) VALUES (1)", "RAISERROR('refused', 16, 1)"}) {
