@@ -107,6 +107,7 @@ TQORGridSQL::TQORGridSQL(QWidget* parent)
     QHeaderView* header = view_->horizontalHeader();
     header->setSectionsClickable(true);
     header->setHighlightSections(false);
+    header->setTextElideMode(Qt::ElideRight);
     header->setStretchLastSection(true);
     header->setMinimumSectionSize(8);
     header->setContextMenuPolicy(Qt::CustomContextMenu);
@@ -165,6 +166,12 @@ void TQORGridSQL::WriteIni() {
     writeGridLayout(layout_);
 }
 
+int TQORGridSQL::captionWidth(const GridColumn& column) const {
+    QFont bold = view_->font();
+    bold.setBold(true);
+    return QFontMetrics(bold).horizontalAdvance(column.caption) + 2 * cellMargin + (column.isSortable() ? 22 : 12);
+}
+
 void TQORGridSQL::applyLayout() {
     int last = -1;
     for (int i = 0; i < layout_.columns.size(); ++i) {
@@ -173,7 +180,8 @@ void TQORGridSQL::applyLayout() {
         view_->setColumnHidden(i, hidden);
         if (hidden) continue;
         last = i;
-        if (column.width > 0) view_->setColumnWidth(i, column.width);
+        if (column.width > 0) // what the program sets has room for its caption
+            view_->setColumnWidth(i, layout_.isUsers ? column.width : std::max(column.width, captionWidth(column)));
     }
     // The last column reaches to the edge of the grid, so its texts stay near the others.
     if (last >= 0 && !layout_.columns[last].isCheckBox()) layout_.columns[last].align = GridColumn::Left;
@@ -183,13 +191,10 @@ void TQORGridSQL::applyLayout() {
 
 void TQORGridSQL::fitColumns() {
     const QFontMetrics metrics(view_->font());
-    QFont bold = view_->font();
-    bold.setBold(true);
-    const QFontMetrics headerMetrics(bold);
     const int most = screen()->size().width() / 3, rows = std::min(GetRowCount(), 500);
     for (int column = 0; column < layout_.columns.size(); ++column) {
         if (view_->isColumnHidden(column) || (!layout_.autoSize && layout_.columns[column].width > 0)) continue;
-        int width = headerMetrics.horizontalAdvance(layout_.columns[column].caption) + 18;
+        int width = captionWidth(layout_.columns[column]) - 2 * cellMargin;
         qsizetype longest = 0;
         for (int row = 0; row < rows; ++row) {
             const QString text = model_->text(row, column);
@@ -480,7 +485,7 @@ bool TQORGridSQL::eventFilter(QObject* object, QEvent* event) {
     } else if (event->type() == QEvent::ContextMenu) {
         auto* context = static_cast<QContextMenuEvent*>(event);
         if (const QModelIndex index = view_->indexAt(context->pos()); index.isValid()) SetRow(index.row() + 1);
-        if (!fillRowMenu_) return false;
+        if (!fillRowMenu_ || !GetRowCount()) return false;
         QMenu menu;
         runHandler([&] { fillRowMenu_(menu); });
         if (!menu.isEmpty()) menu.exec(context->globalPos());

@@ -147,6 +147,7 @@ GridLayout readGridLayout(const QString& procedure, bool restoreDefaults) {
     for (int i = 1; i <= count; ++i)
         user.columns.append(GridColumn::fromLine(file.ReadString(procedure, QString::number(i))));
     if (restoreDefaults || !count || (!master.columns.isEmpty() && !sameColumns(user, master))) return master;
+    user.isUsers = true;
     user.sortOrder = file.ReadString(procedure, QStringLiteral("SortOrder"), master.sortOrder);
     user.autoSize = file.ReadBool(procedure, QStringLiteral("AutoSize"));
     return user;

@@ -31,6 +31,7 @@ struct GridLayout {
     QString sortOrder = QStringLiteral("1");
     QList<GridColumn> columns; // as the procedure returns them
     bool autoSize = false;     // columns follow their texts
+    bool isUsers = false;      // the user has set its widths
 
     int indexOf(const QString& caption) const; // -1: none
 };
