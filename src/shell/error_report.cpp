@@ -137,8 +137,7 @@ QStringList drives() {
 
 QStringList directories() {
     QStringList lines;
-    for (const QString& folder :
-         {GetReadOnlyPathApplication(), GetReadWritePathUser(), reportFolder()}) {
+    for (const QString& folder : {GetReadOnlyPathApplication(), GetReadWritePathUser(), reportFolder()}) {
         lines += QStringLiteral("Directory of: ") + folder;
         for (const QFileInfo& entry : QDir(folder).entryInfoList(QDir::AllEntries | QDir::NoDotAndDotDot))
             lines += QStringLiteral("%1 Date/Time = %2, Size = %3%4")

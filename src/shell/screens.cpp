@@ -13,6 +13,7 @@
 #include "screens/external_programs.h"
 #include "screens/lookup_list.h"
 #include "screens/openers.h"
+#include "screens/web_browser.h"
 #include "shell/about_box.h"
 #include "shell/error_report.h"
 #include "shell/flash_report.h"
@@ -20,11 +21,13 @@
 #include "shell/internal_log.h"
 #include "shell/performance_snapshot.h"
 #include "shell/screen_list.h"
+#include "shell/search_tips.h"
 #include "shell/tips.h"
 #include "timeslips/screens.h"
 
 void RegisterAllScreens() {
     RegisterOpener(QStringLiteral("PROGRAMS"), [](const Opening&) { LoadExternalPrograms(); });
+    RegisterOpener(QStringLiteral("WEB"), [](const Opening& page) { ShowWebBrowserForm(page.detail, page.record); });
     RegisterLookups();
     struct Own {
         const char* screen;
@@ -36,6 +39,7 @@ void RegisterAllScreens() {
         {"HE03", ShowAboutForm},
         {"UT12", ShowCustomQueryForm},
         {"FLASHREPORT", FlashReport},
+        {"SEARCHTIPS", ShowSearchTips},
         {"SNAPSHOT", ShowPerformanceSnapshot},
         {"INTERNALLOG", ShowInternalLog},
         {"PROBLEMREPORT", [] { BugReport({}, SendReport::Show); }},

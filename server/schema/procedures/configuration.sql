@@ -1,4 +1,5 @@
--- Configuration keys and the files that workstations fetch.
+-- Configuration keys and the files that workstations fetch. A procedure that gives values back answers with one row, a
+-- column for each parameter.
 
 CREATE PROCEDURE QORConfigReadString @ConfigKey varchar(255) AS
 SELECT ValueString FROM QORSysConfig WHERE ConfigKey = @ConfigKey
@@ -13,8 +14,8 @@ BEGIN
 END
 GO
 
-CREATE PROCEDURE QORConfigGetWorkstationFile @OSFilename varchar(255), @BinaryImage varbinary(max) OUTPUT AS
-SELECT @BinaryImage = BinaryImage FROM QORSysWorkstationFiles WHERE OSFileName = @OSFilename
+CREATE PROCEDURE QORConfigGetWorkstationFile @OSFilename varchar(255), @BinaryImage varbinary(max) = NULL AS
+SELECT OSFileName, BinaryImage FROM QORSysWorkstationFiles WHERE OSFileName = @OSFilename
 GO
 
 CREATE PROCEDURE QORUpLoad @OSFilename varchar(255), @BinaryImage varbinary(max) AS
@@ -37,13 +38,16 @@ END
 GO
 
 -- Until the administration has stored one, the INI file is made from the captions in CFG_Domain.
-CREATE PROCEDURE QORGetCFGFile @TheExtension varchar(50), @TheBinary varbinary(max) OUTPUT AS
+CREATE PROCEDURE QORGetCFGFile @TheExtension varchar(50), @TheBinary varbinary(max) = NULL AS
 BEGIN
     SET NOCOUNT ON
     DECLARE @Text varchar(max), @Name varchar(50)
     SELECT @TheBinary = BinaryImage FROM QORSysWorkstationFiles WHERE OSFileName = 'CFG:' + @TheExtension
     IF @TheBinary IS NOT NULL OR @TheExtension <> 'INI'
+    BEGIN
+        SELECT @TheExtension AS TheExtension, @TheBinary AS TheBinary
         RETURN
+    END
     CREATE TABLE #Captions (Screen varchar(50), Field varchar(50), ColumnName varchar(50), Caption varchar(50))
     INSERT INTO #Captions EXECUTE GRID_LIST_UDEF '3'
     SET @Text = '[CustomLabel]' + CHAR(13) + CHAR(10)
@@ -53,7 +57,7 @@ BEGIN
         SELECT @Text = @Text + ColumnName + '=' + Caption + CHAR(13) + CHAR(10) FROM #Captions WHERE ColumnName = @Name
         SELECT @Name = MIN(ColumnName) FROM #Captions WHERE Caption <> '' AND ColumnName > @Name
     END
-    SET @TheBinary = CONVERT(varbinary(max), @Text)
+    SELECT @TheExtension AS TheExtension, CONVERT(varbinary(max), @Text) AS TheBinary
 END
 GO
 
@@ -71,12 +75,12 @@ BEGIN
 END
 GO
 
-CREATE PROCEDURE ATTACHMENT_GET_BLOB @Attachment_ID int, @blob varbinary(max) OUTPUT AS
-SELECT @blob = Blob FROM ATTACHMENTS WHERE Attachment_ID = @Attachment_ID
+CREATE PROCEDURE ATTACHMENT_GET_BLOB @Attachment_ID int, @blob varbinary(max) = NULL AS
+SELECT Attachment_ID, Blob FROM ATTACHMENTS WHERE Attachment_ID = @Attachment_ID
 GO
 
-CREATE PROCEDURE ATTACHMENT_GET_BLOB_BY_FILENAME @FileName varchar(255), @blob varbinary(max) OUTPUT AS
-SELECT @blob = Blob FROM ATTACHMENTS WHERE FileName = @FileName
+CREATE PROCEDURE ATTACHMENT_GET_BLOB_BY_FILENAME @FileName varchar(255), @blob varbinary(max) = NULL AS
+SELECT FileName, Blob FROM ATTACHMENTS WHERE FileName = @FileName
 GO
 
 CREATE PROCEDURE ATTACHMENT_INSERT @Attachment_ID int, @Type varchar(3), @Context_ID varchar(50), @Title varchar(100), @FileName varchar(256), @Blob varbinary(max) AS

@@ -44,8 +44,8 @@ BEGIN
 END
 GO
 
-CREATE PROCEDURE QORGetAttachment @History_ID varchar(8), @AttachBinary varbinary(max) OUTPUT AS
-SELECT @AttachBinary = AttachBinary FROM History WHERE History_ID = @History_ID
+CREATE PROCEDURE QORGetAttachment @History_ID varchar(8), @AttachBinary varbinary(max) = NULL AS
+SELECT History_ID, AttachBinary FROM History WHERE History_ID = @History_ID
 GO
 
 CREATE PROCEDURE QORSetAttachment @History_ID varchar(8), @IsAttachResume int, @AttachType varchar(255), @AttachBinary varbinary(max) AS

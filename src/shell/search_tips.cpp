@@ -1,0 +1,27 @@
+#include "shell/search_tips.h"
+
+#include "core/paths.h"
+#include "screens/form.h"
+
+#include <QFile>
+#include <QStatusBar>
+#include <QTextBrowser>
+
+namespace {
+
+class SearchTips : public TBForm {
+    void FormCreate() override {
+        TBForm::FormCreate();
+        setWindowTitle(QStringLiteral("Search Tips"));
+        auto& page = widget("Tips", new QTextBrowser);
+        page.setFrameShape(QFrame::NoFrame);
+        QFile file(FindFile(GetReadOnlyPathApplication() + QStringLiteral("SearchTips.html")));
+        if (file.open(QIODevice::ReadOnly)) page.setHtml(QString::fromUtf8(file.readAll()));
+        status().hide();
+        resize(620, 560);
+    }
+};
+
+} // namespace
+
+void ShowSearchTips() { ShowScreen<SearchTips>({}); }

@@ -1,0 +1,86 @@
+#include "core/ini_file.h"
+#include "database/configuration.h"
+#include "shell/gauges.h"
+#include "shell/group_login.h"
+#include "shell/roaming.h"
+#include "shell/synchronize.h"
+#include "support/session.h"
+
+#include <QFile>
+
+static QByteArray contents(const QString& fileName) {
+    QFile file(fileName);
+    return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray("missing");
+}
+
+static void write(const QString& fileName, const QByteArray& content) {
+    QFile file(fileName);
+    ASSERT_TRUE(file.open(QIODevice::WriteOnly)) << fileName.toStdString();
+    file.write(content);
+}
+
+TEST(Synchronisation, WritesCodeTablesTreesAndTemplates) {
+    Session session;
+    const QString folder = GetReadWritePathConfigUserDSN(db1);
+    db1.Execute("DELETE FROM IO_Skill");
+    db1.Execute("INSERT INTO IO_Skill (Code, Description, IsDefault) VALUES ('12', 'Welding', 1), ('1', 'Metal', 0), "
+                "('120101', 'Pipes', 0)");
+    db1.ExecuteWith("INSERT INTO QORSysWorkstationFiles (OSFileName, BinaryImage) VALUES (?, ?)",
+                    {QString("INVOICING TEMPLATE:../../Invoice A.txt"), {QByteArray("a\0b", 3), true}});
+    SynchronizeWorkstation(db1, [](const QString&, int) {});
+    EXPECT_EQ(contents(folder + "SKILLS.INI"), "1 - Metal\n\t12 - Welding\n\t\t\t120101 - Pipes\n");
+    EXPECT_EQ(contents(folder + "Invoice A.txt"), QByteArray("a\0b", 3)) << "whatever folder its name asks for";
+    EXPECT_EQ(IOS("io_skill").defaultCode, "12");
+
+    write(folder + "IOCODES.INI", "\0\0damaged");
+    GetIOTables(db1, [](const QString&, int) {});
+    EXPECT_EQ(IOS("IO_Skill").codes.size(), 3u);
+}
+
+TEST(Roaming, CarriesTheUsersSettingsAndNeverEmptiesThem) {
+    Session session;
+    const QString work = WorkIniFile(), links = GetReadWritePathUser() + "elinks.ini";
+    const QByteArray settings = "[Login]\nDSN=it's here\n\n  indented\n", orders = "[ORDERS]\nmyord0=0\n";
+    QDir().mkpath(GetReadWritePathUser());
+    write(work, settings);
+    write(links, orders);
+    StoreRoamingSettings();
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM UserProfileSettings"), "0") << "nothing was fetched before";
+    FetchRoamingSettings();
+    EXPECT_EQ(contents(work), settings) << "the database holds none yet";
+
+    StoreRoamingSettings();
+    write(work, "other");
+    QFile::remove(links);
+    StoreRoamingSettings();
+    FetchRoamingSettings();
+    EXPECT_EQ(contents(work), settings) << "a missing file stores nothing";
+    EXPECT_EQ(contents(links), orders);
+}
+
+TEST(GroupLogin, OffersTheGroupsThatThisProgramKnows) {
+    QTemporaryDir program;
+    SetApplicationPath(program.path());
+    write(program.filePath("LoginGroups.ini"), "[Groups]\nCalvane Sales=SALES01:Calvane:Recruiter\n");
+    const QList<LoginGroup> groups = LoginGroupsOf({"wheel", "CALVANE sales", "not Calvane", "calvane-old"});
+    SetApplicationPath({});
+    ASSERT_EQ(groups.size(), 2);
+    EXPECT_EQ(groups[0].connection, "SALES01:Calvane:Recruiter");
+    EXPECT_EQ(groups[1].connection, "");
+}
+
+TEST(Gauges, StretchToTheValue) {
+    struct {
+        Figure figure;
+        double line, step, circle;
+    } cases[] = {
+        {{.value = 150, .high = 100, .average = 40}, 150, 15, 150},
+        {{}, 1, 0.1, 2},
+        {{.value = 1, .high = 1234.56}, 1234.56, 123.456, 1235},
+    };
+    for (const auto& [figure, line, step, circle] : cases) {
+        EXPECT_EQ(LineScale(figure).end, line);
+        EXPECT_DOUBLE_EQ(LineScale(figure).step, step);
+        EXPECT_EQ(CircleScale(figure).end, circle);
+    }
+}
