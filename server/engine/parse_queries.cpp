@@ -27,42 +27,47 @@ QueryPtr Parser::query() {
     return result;
 }
 
-QueryPtr Parser::queryTerm(bool) {
-    QueryPtr left;
-    for (int length = 0;; ++length) {
-        QueryPtr right;
-        if (acceptSymbol("(")) {
-            const Depth depth(*this);
-            right = queryTerm();
-            orderBy(*right);
-            expectSymbol(")");
-        } else {
-            right = select();
-        }
-        if (left) {
-            left->right = std::move(right);
-        } else {
-            left = std::move(right);
-        }
-        Query::Set set = Query::Set::None;
+QueryPtr Parser::queryTerm() {
+    QueryPtr left = intersection();
+    for (int length = 0; is("UNION") || is("EXCEPT"); ++length) {
+        if (length > 200)
+            throw failure(191,
+                          "Some part of your SQL statement is nested too deeply. Rewrite the query or break it up "
+                          "into smaller queries.");
+        Query::Set set = Query::Set::Except;
         if (accept("UNION"))
             set = accept("ALL") ? Query::Set::UnionAll : Query::Set::Union;
-        else if (accept("EXCEPT"))
-            set = Query::Set::Except;
-        else if (accept("INTERSECT"))
-            set = Query::Set::Intersect;
         else
-            return left;
-        if (length > 200)
-            throw failure(191, "Some part of your SQL statement is nested too deeply. Rewrite the query or break it "
-                               "up into smaller queries.");
-        auto joined = std::make_unique<Query>();
-        joined->line = left->line;
-        joined->set = set;
-        joined->into = std::exchange(left->into, {}); // INTO stands in the first SELECT and means the whole
-        joined->left = std::move(left);
-        left = std::move(joined);
+            ++m_at;
+        left = joined(std::move(left), set, intersection());
     }
+    return left;
+}
+
+QueryPtr Parser::intersection() { // binds tighter than the others
+    QueryPtr left = querySpecification();
+    for (int length = 0; length < 200 && accept("INTERSECT"); ++length)
+        left = joined(std::move(left), Query::Set::Intersect, querySpecification());
+    return left;
+}
+
+QueryPtr Parser::joined(QueryPtr left, Query::Set set, QueryPtr right) {
+    auto result = std::make_unique<Query>();
+    result->line = left->line;
+    result->set = set;
+    result->into = std::exchange(left->into, {}); // INTO stands in the first SELECT and means the whole
+    result->left = std::move(left);
+    result->right = std::move(right);
+    return result;
+}
+
+QueryPtr Parser::querySpecification() {
+    if (!acceptSymbol("(")) return select();
+    const Depth depth(*this);
+    QueryPtr result = queryTerm();
+    orderBy(*result);
+    expectSymbol(")");
+    return result;
 }
 
 void Parser::orderBy(Query& query) {

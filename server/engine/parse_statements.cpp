@@ -534,8 +534,8 @@ void Parser::update() {
     step.line = token().line;
     ++m_at;
     if (accept("STATISTICS")) {
-        step.kind = Kind::Nothing;
-        name();
+        step.kind = Kind::Statistics;
+        step.name = name();
         if (isSymbol("("))
             skipParentheses();
         else if (isIdentifier() && !isSymbol(":", 1))

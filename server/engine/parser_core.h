@@ -55,7 +55,10 @@ private:
 
     // queries
     QueryPtr query(); // with ORDER BY
-    QueryPtr queryTerm(bool first = true);
+    QueryPtr queryTerm();
+    QueryPtr intersection();
+    QueryPtr querySpecification();
+    static QueryPtr joined(QueryPtr left, Query::Set set, QueryPtr right);
     QueryPtr select();
     void orderBy(Query& query);
     Item item();

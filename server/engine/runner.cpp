@@ -250,6 +250,13 @@ std::optional<Batch::Result> Runner::step(Step& step, Frame& frame) {
     switch (step.kind) {
     case Kind::Nothing:
     case Kind::Checkpoint: return quiet();
+    case Kind::Statistics: {
+        const std::shared_ptr<const Table> table = m_session.catalogue->table(step.name);
+        if (!table || table->system) throw failure(208, "Invalid object name '" + step.name.object + "'.");
+        m_session.beforeChange();
+        engine::execute(m_session.db, "ANALYZE " + table->sqlName);
+        return quiet();
+    }
     case Kind::Jump: frame.at = static_cast<std::size_t>(step.target); return std::nullopt;
     case Kind::JumpUnless: {
         if (!holds(step, frame)) frame.at = static_cast<std::size_t>(step.target);

@@ -161,6 +161,7 @@ std::optional<Batch::Result> Runner::change(Step& step, Frame& frame) {
         m_rows = std::make_unique<RunnerRows>(m_session, Running(m_session, change, frame), 0);
         return Batch::Result::Rows;
     }
+    if (m_session.rowLimit > 0) throw failure(50000, "SET ROWCOUNT limits SELECT only; use TOP.");
     const bool fires = !table.triggers.empty();
     std::optional<Unit> unit;
     if (fires || change->before)

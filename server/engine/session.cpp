@@ -183,11 +183,12 @@ std::shared_ptr<Program> ServerSession::programOf(std::string_view text, const s
         if (same) return program;
     }
     std::shared_ptr<Program> program = parseBatch(text, {facts.quotedIdentifier, facts.ansiNulls}, parameters);
-    if (++m_programCount > 2000 || known.size() > 50) { // the caches of one session stay small
+    if (++m_programCount > 2000) { // the caches of one session stay small
         m_programs.clear();
-        m_programCount = 0;
+        m_programCount = 1;
         return program;
     }
+    if (known.size() >= 20) known.erase(known.begin());
     known.push_back(program);
     return program;
 }
@@ -394,58 +395,6 @@ Error ServerSession::stopped() const {
 
 void ServerSession::checkStop() const {
     if (cancelled || (m_timed && std::chrono::steady_clock::now() > m_deadline)) throw stopped();
-}
-
-Error ServerSession::errorOf(const Compiled* compiled, const char* verb) {
-    const int code = sqlite3_extended_errcode(db);
-    const std::string text = sqlite3_errmsg(db);
-    if (const auto message = functionError(text)) return Error(*message);
-    if ((code & 0xff) == SQLITE_INTERRUPT) return stopped();
-    if ((code & 0xff) != SQLITE_CONSTRAINT || !compiled || !compiled->target) return sqliteError(db);
-    const Table& table = *compiled->target;
-    const std::string subject = text.substr(std::min(text.find(": ") + 2, text.size()));
-    const std::string where = "The conflict occurred in database \"" + facts.database + "\", table \"dbo.";
-    const std::string statement = std::string("The ") + verb + " statement conflicted with the ";
-    if (code == SQLITE_CONSTRAINT_NOTNULL)
-        return failure(515,
-                       "Cannot insert the value NULL into column '" + subject.substr(subject.rfind('.') + 1) +
-                           "', table '" + facts.database + ".dbo." + table.name + "'; column does not allow nulls. " +
-                           verb + " fails.",
-                       2);
-    if (code == SQLITE_CONSTRAINT_CHECK)
-        return failure(547, statement + "CHECK constraint \"" + subject + "\". " + where + table.name + "\".");
-    if (code == SQLITE_CONSTRAINT_FOREIGNKEY) {
-        const bool child = std::string_view(verb) != "DELETE";
-        for (const Key& key : table.keys)
-            if (child && key.kind == Key::Kind::Foreign)
-                return failure(547, statement + "FOREIGN KEY constraint \"" + key.name + "\". " + where + key.target +
-                                        "\", column '" + key.targetColumns.at(0) + "'.");
-        Statement users(db, "SELECT k.name, o.name, k.columns FROM sys_key k JOIN sys_object o ON o.id = k.object "
-                            "WHERE k.kind = ? AND k.target = ? COLLATE NOCASE");
-        users.bind(1, static_cast<int>(Key::Kind::Foreign)).bind(2, table.name);
-        if (users.step())
-            return failure(547, statement + "REFERENCE constraint \"" + users.text(0) + "\". " + where +
-                                    users.text(1) + "\", column '" +
-                                    users.text(2).substr(0, users.text(2).find('\x1f')) + "'.");
-        return failure(547, statement + "REFERENCE constraint.");
-    }
-    for (const Key& key : table.keys) {
-        std::string columns;
-        for (const std::string& column : key.columns)
-            columns += (columns.empty() ? "" : ", ") + table.name + "." + column;
-        const bool hit =
-            subject.find("." + key.name + ".null'") != std::string::npos || equalsNoCase(columns, subject);
-        if (!hit || key.kind == Key::Kind::Foreign || key.kind == Key::Kind::Check || key.kind == Key::Kind::Index)
-            continue;
-        if (key.kind == Key::Kind::UniqueIndex)
-            return failure(2601, "Cannot insert duplicate key row in object 'dbo." + table.name +
-                                     "' with unique index '" + key.name + "'.");
-        return failure(2627, std::string("Violation of ") +
-                                 (key.kind == Key::Kind::Primary ? "PRIMARY KEY" : "UNIQUE KEY") + " constraint '" +
-                                 key.name + "'. Cannot insert duplicate key in object 'dbo." + table.name + "'.");
-    }
-    return failure(2627, "Violation of UNIQUE KEY constraint. Cannot insert duplicate key in object 'dbo." +
-                             table.name + "'.");
 }
 
 } // namespace engine

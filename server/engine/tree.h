@@ -221,6 +221,7 @@ struct Step {
         CloseCursor,
         DeallocateCursor,
         Checkpoint,
+        Statistics,
     };
     Kind kind = Kind::Nothing;
     int line = 0;

@@ -60,6 +60,8 @@ TEST(Statements, Selects) {
               {"SELECT Last_Name FROM Employee WHERE Pay = (SELECT Pay FROM Employee)", "error 512"},
               {"SELECT COUNT(*) FROM (SELECT 'a' X UNION SELECT 'A ' UNION ALL SELECT 'b') T", "2"},
               {"SELECT 1 UNION SELECT '2'", "1; 2"},
+              {"SELECT 1 UNION SELECT 2 INTERSECT SELECT 3", "1"},
+              {"(SELECT 1 UNION SELECT 2) EXCEPT SELECT 2", "1"},
               {"SELECT 1 UNION SELECT 'x'", "error 245"},
               {"SELECT T.Total FROM (SELECT COUNT(*) Total FROM Employee) T", "3"},
               {"WITH Paid AS (SELECT Last_Name, Pay FROM Employee WHERE Pay > 10) SELECT COUNT(*) FROM Paid", "2"},
@@ -122,6 +124,25 @@ TEST(Statements, Changes) {
               {"TRUNCATE TABLE Employee SELECT COUNT(*) FROM Employee", "0"},
               {"UPDATE Employee SET Employee_ID = 'x', Employee_ID = 'y'", "error 264"},
           });
+}
+
+TEST(Statements, ErrorsNameTheConstraint) {
+    const Server server;
+    const auto session = server.open();
+    answer(*session,
+           "CREATE TABLE P (K int CONSTRAINT PK_P PRIMARY KEY) CREATE TABLE Q (K int PRIMARY KEY) "
+           "CREATE TABLE C (A int CONSTRAINT FK_A REFERENCES P, B int CONSTRAINT FK_B REFERENCES Q) "
+           "CREATE TABLE D (A int CONSTRAINT FK_D REFERENCES P) INSERT P VALUES (1), (2) INSERT Q VALUES (1) "
+           "INSERT C VALUES (1, 1) INSERT D VALUES (2)");
+    const auto names = [&](const char* text, const char* constraint) {
+        const std::string said = answer(*session, text, true);
+        EXPECT_NE(said.find(std::string("constraint \"") + constraint), std::string::npos) << said;
+    };
+    names("INSERT C VALUES (1, 9)", "FK_B");
+    names("INSERT C VALUES (9, 1)", "FK_A");
+    names("DELETE P WHERE K = 2", "FK_D");
+    names("BEGIN TRAN UPDATE P SET K = 7 WHERE K = 1 COMMIT", "FK_A");
+    EXPECT_EQ(answer(*session, "SELECT COUNT(*) FROM C SELECT MAX(K) FROM P"), "1 / 2");
 }
 
 TEST(Statements, TablesOfTheSession) {
