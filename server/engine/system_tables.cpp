@@ -38,13 +38,15 @@ constexpr std::array definitions{
                "SELECT name, id, 1, 'P', created FROM sys_object WHERE kind = 'P'"},
     Definition{"views", "name nvarchar(128), object_id int, schema_id int, type char(2), create_date datetime",
                "SELECT name, id, 1, 'V', created FROM sys_object WHERE kind = 'V'"},
-    Definition{"syscolumns",
-               "name nvarchar(128), id int, colid smallint, xtype tinyint, xusertype smallint, length smallint, prec "
-               "smallint, scale int, isnullable int, iscomputed int, colstat smallint, usertype smallint, isoutparam int, "
-               "usertypename nvarchar(128)",
-               "SELECT name, object, position, type & 31, type & 31, type_size(type), type_precision(type), "
-               "type_scale(type), nullable, computed <> '', identity, type & 31, name LIKE '@%' AND increment = 1, user_type "
-               "FROM sys_column"},
+    Definition{
+        "syscolumns",
+        "name nvarchar(128), id int, colid smallint, xtype tinyint, xusertype smallint, length smallint, prec "
+        "smallint, scale int, isnullable int, iscomputed int, colstat smallint, usertype smallint, isoutparam int, "
+        "usertypename nvarchar(128)",
+        "SELECT name, object, position, type & 31, type & 31, type_size(type), type_precision(type), "
+        "type_scale(type), nullable, computed <> '', identity, type & 31, name LIKE '@%' AND increment = 1, "
+        "user_type "
+        "FROM sys_column"},
     Definition{
         "columns",
         "object_id int, name nvarchar(128), column_id int, system_type_id tinyint, user_type_id int, max_length "
@@ -109,20 +111,22 @@ constexpr std::array definitions{
         "information_schema.columns",
         "TABLE_CATALOG nvarchar(128), TABLE_SCHEMA nvarchar(128), TABLE_NAME nvarchar(128), COLUMN_NAME "
         "nvarchar(128), ORDINAL_POSITION int, COLUMN_DEFAULT nvarchar(4000), IS_NULLABLE varchar(3), DATA_TYPE "
-        "nvarchar(128), CHARACTER_MAXIMUM_LENGTH int, NUMERIC_PRECISION tinyint, NUMERIC_SCALE int",
+        "nvarchar(128), CHARACTER_MAXIMUM_LENGTH int, NUMERIC_PRECISION tinyint, NUMERIC_SCALE int, DOMAIN_NAME "
+        "nvarchar(128)",
         "SELECT db_name(), 'dbo', o.name, c.name, c.position, nullif(c.default_text, ''), CASE c.nullable WHEN 1 "
         "THEN 'YES' ELSE 'NO' END, type_text(c.type), nullif(c.type >> 17, 0), nullif(c.type >> 5 & 63, 0), "
-        "type_scale(c.type), nullif(c.user_type, '') FROM sys_column c JOIN sys_object o ON o.id = c.object WHERE o.kind = "
-               "'U'"},
-    Definition{"information_schema.parameters",
-               "SPECIFIC_CATALOG nvarchar(128), SPECIFIC_SCHEMA nvarchar(128), SPECIFIC_NAME nvarchar(128), "
-               "ORDINAL_POSITION int, PARAMETER_MODE nvarchar(10), PARAMETER_NAME nvarchar(128), DATA_TYPE nvarchar(128), "
-               "CHARACTER_MAXIMUM_LENGTH int, NUMERIC_PRECISION tinyint, NUMERIC_SCALE int, USER_DEFINED_TYPE_NAME "
-               "nvarchar(128)",
-               "SELECT db_name(), 'dbo', o.name, c.position, CASE c.increment WHEN 1 THEN 'INOUT' ELSE 'IN' END, c.name, "
-               "type_text(c.type), nullif(c.type >> 17, 0), nullif(c.type >> 5 & 63, 0), type_scale(c.type), "
-               "nullif(c.user_type, '') FROM sys_column c JOIN sys_object o ON o.id = c.object WHERE o.kind IN ('P', "
-               "'FN')"},
+        "type_scale(c.type), nullif(c.user_type, '') FROM sys_column c JOIN sys_object o ON o.id = c.object WHERE "
+        "o.kind = 'U'"},
+    Definition{
+        "information_schema.parameters",
+        "SPECIFIC_CATALOG nvarchar(128), SPECIFIC_SCHEMA nvarchar(128), SPECIFIC_NAME nvarchar(128), "
+        "ORDINAL_POSITION int, PARAMETER_MODE nvarchar(10), PARAMETER_NAME nvarchar(128), DATA_TYPE nvarchar(128), "
+        "CHARACTER_MAXIMUM_LENGTH int, NUMERIC_PRECISION tinyint, NUMERIC_SCALE int, USER_DEFINED_TYPE_NAME "
+        "nvarchar(128)",
+        "SELECT db_name(), 'dbo', o.name, c.position, CASE c.increment WHEN 1 THEN 'INOUT' ELSE 'IN' END, c.name, "
+        "type_text(c.type), nullif(c.type >> 17, 0), nullif(c.type >> 5 & 63, 0), type_scale(c.type), "
+        "nullif(c.user_type, '') FROM sys_column c JOIN sys_object o ON o.id = c.object WHERE o.kind IN ('P', "
+        "'FN')"},
     Definition{
         "information_schema.routines",
         "ROUTINE_CATALOG nvarchar(128), ROUTINE_SCHEMA nvarchar(128), ROUTINE_NAME nvarchar(128), ROUTINE_TYPE "

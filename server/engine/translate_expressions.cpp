@@ -401,6 +401,22 @@ Piece Translator::arithmetic(const Expression& expression) {
     case Kind::BitXor: operation = '^'; break;
     default: break;
     }
+    // Beside a decimal, a whole number that stands in the text counts with its own digits.
+    const auto digits = [&](const Expression& side, Piece& piece, const Piece& other) {
+        if (other.type.type != Type::Decimal || piece.type.type != Type::Int) return;
+        const Value* given = &side.value;
+        if (side.kind == Kind::Literal) {
+            m_program->fixed[side.index] = true;
+            given = &m_program->literals[side.index].value;
+        } else if (side.kind != Kind::Constant) {
+            return;
+        }
+        if (const auto* whole = std::get_if<std::int64_t>(given))
+            piece.type = {Type::Decimal, 0, static_cast<int>(std::to_string(*whole).size()), 0};
+    };
+    const Piece leftBefore = left;
+    digits(*expression.arguments[0], left, right);
+    digits(*expression.arguments[1], right, leftBefore);
     result.type = arithmeticType(operation, left.type, right.type);
     if (result.type.type == Type::UniqueIdentifier)
         throw failure(8117, "Operand data type uniqueidentifier is invalid for this operator.");

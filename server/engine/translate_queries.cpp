@@ -175,25 +175,17 @@ bool isWhole(const Expression& expression, std::int64_t& number) {
 
 } // namespace
 
-std::string Translator::limit(const Query& query) {
+// `rows` is the query without its order and limit.
+std::string Translator::limit(const Query& query, const std::string& rows) {
     if (query.fetch || query.offset) {
         const std::string count = query.fetch ? converted(value(*query.fetch), {Type::BigInt}).sql : "-1";
         return " LIMIT " + count + " OFFSET " + converted(value(*query.offset), {Type::BigInt}).sql;
     }
     if (!query.top) return {};
     if (query.topTies) throw failure(50000, "TOP ... WITH TIES is not supported.");
-    if (query.topPercent) {
-        std::int64_t number = 0;
-        const Expression& top = *query.top;
-        if (top.kind == Kind::Literal) {
-            m_program->fixed[top.index] = true;
-            if (const auto* value = std::get_if<std::int64_t>(&m_program->literals[top.index].value)) number = *value;
-        } else {
-            isWhole(top, number);
-        }
-        if (number != 100) throw failure(50000, "TOP ... PERCENT is supported for 100 only.");
-        return {};
-    }
+    if (query.topPercent)
+        return " LIMIT (SELECT CAST(\"ceiling\"(count(*) * " + converted(value(*query.top), {Type::Float}).sql +
+               " / 100.0) AS INTEGER) FROM (" + rows + "))";
     return " LIMIT " + converted(value(*query.top), {Type::BigInt}).sql;
 }
 
@@ -291,7 +283,7 @@ std::string Translator::query(const Query& query, Scope* outer, const Shape& sha
     Scope none;
     none.outer = outer;
     const InScope in(*this, none);
-    return sql + limit(query);
+    return sql + limit(query, {});
 }
 
 std::string Translator::plain(const Query& query, const Shape& shape, std::vector<Column>& columns,
@@ -395,7 +387,10 @@ std::string Translator::plain(const Query& query, const Shape& shape, std::vecto
     for (std::size_t i = 0; i < itemSql.size(); ++i)
         sql += (i ? ", " : "") + (direct ? "only_one(" + itemSql[i] + ")" : itemSql[i]);
     sql += fromSql + whereSql + groupSql + havingSql;
-    if (!direct) sql += orderSql + limit(query);
+    if (!direct) {
+        const std::string rows = query.topPercent ? sql : std::string();
+        sql += orderSql + limit(query, rows);
+    }
     if (single && !direct && itemSql.size() == 1)
         sql = "SELECT only_one(c1) FROM (SELECT " + std::string(query.distinct ? "DISTINCT " : "") + itemSql[0] +
               (shape.named ? "" : " AS c1") + sql.substr(sql.find(itemSql[0]) + itemSql[0].size()) + ")";

@@ -104,7 +104,7 @@ private:
     std::string containsTable(const Source& source);
     std::string orderBy(const Query& query, const std::vector<Column>& columns, const std::vector<std::string>& items,
                         bool strict);
-    std::string limit(const Query& query);
+    std::string limit(const Query& query, const std::string& rows);
     SourceInfo sourceOf(const std::shared_ptr<const Table>& table, std::string alias);
     const Query::Common* common(const std::string& name) const;
     void checkDatabase(const Name& name) const;

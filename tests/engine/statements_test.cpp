@@ -47,6 +47,7 @@ TEST(Statements, Selects) {
               {"SELECT LEFT(Last_Name, 1) + 'x', COUNT(*) FROM Employee GROUP BY LEFT(Last_Name, 1) ORDER BY "
                "LEFT(Last_Name, 1)",
                "Bx|1; Jx|1; Sx|1"},
+              {"SELECT TOP 50 PERCENT Last_Name FROM Employee ORDER BY Pay", "Brown; Smith"},
               {"SELECT TOP 1 Last_Name FROM Employee ORDER BY Pay DESC", "Jones"},
               {"SELECT DISTINCT(Branch_ID), 0, NULL FROM Employee WHERE Branch_ID IS NOT NULL", "CHI|0|NULL"},
               {"SELECT Who = Last_Name FROM Employee WHERE Last_Name LIKE '[A-C]%'", "Brown"},
@@ -345,10 +346,41 @@ TEST(Statements, Catalogue) {
               {"IF EXISTS (SELECT * FROM sys.objects WHERE object_id = OBJECT_ID(N'[dbo].[T]') AND type IN (N'U')) "
                "DROP TABLE [dbo].[T] SELECT OBJECT_ID('T')",
                "NULL"},
+              {"SELECT COLUMN_NAME, DATA_TYPE, CHARACTER_MAXIMUM_LENGTH FROM INFORMATION_SCHEMA.COLUMNS", "C|char|3"},
               {"USE master USE nowhere", "error 911"},
               {"UPDATE sysobjects SET name = 'x'", "error 259"},
               {"SELECT * FROM other..T", "error 208"},
           });
+}
+
+TEST(Statements, EverySystemTableAnswers) {
+    const Server server;
+    const auto session = server.open();
+    for (const char* name : {"sysobjects",
+                             "sys.objects",
+                             "sys.tables",
+                             "sys.procedures",
+                             "sys.views",
+                             "syscolumns",
+                             "sys.columns",
+                             "systypes",
+                             "sysindexes",
+                             "sys.indexes",
+                             "sys.foreign_keys",
+                             "syscomments",
+                             "sys.sql_modules",
+                             "sysusers",
+                             "master..syslogins",
+                             "sys.sql_logins",
+                             "master..sysdatabases",
+                             "sys.databases",
+                             "master..sysprocesses",
+                             "INFORMATION_SCHEMA.TABLES",
+                             "INFORMATION_SCHEMA.COLUMNS",
+                             "INFORMATION_SCHEMA.PARAMETERS",
+                             "INFORMATION_SCHEMA.ROUTINES"})
+        EXPECT_EQ(answer(*session, std::string("SELECT * FROM ") + name, true).find("error"), std::string::npos)
+            << name;
 }
 
 TEST(Statements, FullText) {
