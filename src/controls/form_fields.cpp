@@ -213,6 +213,12 @@ void FormFields::removePage(QWidget& page) {
     delete &page;
 }
 
+void FormFields::openPage(const QString& caption) {
+    for (int page = 0; layout_->tabs && page < layout_->tabs->count(); ++page)
+        if (layout_->tabs->tabText(page).compare(caption, Qt::CaseInsensitive) == 0)
+            layout_->tabs->setCurrentIndex(page);
+}
+
 void FormFields::arrange() {
     if (LabelList().Count()) applyLabels();
     for (Page* page : layout_->pages) page->arrange();
@@ -290,9 +296,10 @@ bool FormFields::AnyChanges() const {
 }
 
 bool FormFields::InvalidField() const {
+    bool invalid = false;
     for (TQORPanel* field : fields_)
-        if (!field->IsReadOnly() && !field->ValidDataValue()) return !field->leave();
-    return false;
+        if (!field->IsReadOnly() && !field->ValidDataValue() && !field->leave()) invalid = true;
+    return invalid;
 }
 
 bool FormFields::MissingRequired(const QString& message, const QWidget* within) {

@@ -40,6 +40,7 @@ public:
     bool hasPages() const;
     bool arranged() const;
     void removePage(QWidget& page); // with its fields
+    void openPage(const QString& caption);            // brings it forward; nothing when there is none
 
     // The whole form as one record.
     QString SelectStatement(const QString& table,

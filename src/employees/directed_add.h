@@ -1,11 +1,48 @@
 #pragma once
 
 #include "employees/employee_form.h"
+#include "screens/openers.h"
 
-// The screens that a new employee is led through, one after the other.
+// The screens that a new employee is led through, one after the other, in the order that the office has set: "Next"
+// saves, "Skip" doesn't, and leaving before the end deletes what has been entered.
 class TBaseFormDirectedAdd : public TBaseEmployeeForm {
     Q_OBJECT
 
 public:
     using TBaseEmployeeForm::TBaseEmployeeForm;
+
+    void BeginWizard() { wizard_ = true; } // before it is opened
+    bool WizardMode() const { return wizard_; }
+
+protected:
+    void FormCreate() override;
+    void BeforeLoad() override;
+    void AfterLoad() override;
+    bool ChangesMade() override;
+    bool FormCloseQuery() override;
+    bool FormKeyDown(QKeyEvent& key) override;
+    void SecurityChanged() override;
+
+private:
+    void next();
+    void previous();
+    void skip();
+    void finish();
+    void leaveFor(const QString& screenID);
+    bool cancel(); // false: goes on
+    void closeAll();
+
+    bool wizard_ = false;
 };
+
+// Each screen that can be a step says how it is made; steps that nobody has registered are passed over.
+using DirectedAddStep = TBaseFormDirectedAdd* (*)(const EmployeeRef& employee);
+void RegisterDirectedAddStep(const QString& screenID, DirectedAddStep make);
+
+// A screen for the records that belong to an employee: `owner` names him, `record` the one to show, or a new one.
+template <class T>
+void RegisterEmployeeRecords(const char* screenID) {
+    const QString id = QString::fromLatin1(screenID);
+    RegisterOpener(id, [](const Opening& opening) { ShowScreen<T>(opening.owner, EmployeeRef::Read(opening.owner), opening.record); });
+    RegisterDirectedAddStep(id, [](const EmployeeRef& employee) -> TBaseFormDirectedAdd* { return new T(employee, {}); });
+}

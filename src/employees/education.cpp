@@ -1,11 +1,10 @@
-#include "employees/education.h"
-
 #include "controls/check_box.h"
 #include "controls/combo.h"
 #include "controls/date_edit.h"
 #include "controls/link_edit.h"
 #include "controls/phone_edit.h"
 #include "employees/directed_add.h"
+#include "employees/screens.h"
 #include "screens/postal_address.h"
 
 namespace {
@@ -46,4 +45,4 @@ private:
 
 } // namespace
 
-void LoadEducationForm(const EmployeeRef& employee, const QString& educationID) { ShowScreen<TfrmEmpEducation>(employee.id, employee, educationID); }
+void RegisterEducation() { RegisterEmployeeRecords<TfrmEmpEducation>("EM11"); }

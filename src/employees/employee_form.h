@@ -16,8 +16,9 @@ class TBaseEmployeeForm : public TBaseForm {
 public:
     TBaseEmployeeForm(const char* screenID, RecordTable record, const EmployeeRef& employee, const QString& recordKey = {});
 
-protected:
     const EmployeeRef& employee() const { return employee_; }
+
+protected:
     void SetEmployeeID(const QString& id) { employee_ = EmployeeRef::Read(id); }
     void AfterLoad() override;
 

@@ -1,5 +1,3 @@
-#include "employees/past_employer.h"
-
 #include "controls/check_box.h"
 #include "controls/combo.h"
 #include "controls/date_edit.h"
@@ -10,6 +8,7 @@
 #include "controls/phone_edit.h"
 #include "core/money.h"
 #include "employees/directed_add.h"
+#include "employees/screens.h"
 #include "screens/postal_address.h"
 
 namespace {
@@ -81,6 +80,4 @@ private:
 
 } // namespace
 
-void LoadPastEmployerForm(const EmployeeRef& employee, const QString& pastEmployerID) {
-    ShowScreen<TfrmEmpPastEmployer>(employee.id, employee, pastEmployerID);
-}
+void RegisterPastEmployers() { RegisterEmployeeRecords<TfrmEmpPastEmployer>("EM04"); }

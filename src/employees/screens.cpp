@@ -1,10 +1,15 @@
 #include "employees/screens.h"
 
-#include "employees/education.h"
-#include "employees/past_employer.h"
+#include "employees/lookup.h"
+#include "employees/master.h"
 #include "screens/openers.h"
 
 void RegisterEmployeeScreens() {
-    RegisterOpener(QStringLiteral("EM11"), [](const Opening& o) { LoadEducationForm(EmployeeRef::Read(o.owner), o.record); });
-    RegisterOpener(QStringLiteral("EM04"), [](const Opening& o) { LoadPastEmployerForm(EmployeeRef::Read(o.owner), o.record); });
+    RegisterOpener(QStringLiteral("EM01"), [](const Opening& o) {
+        if (o.detail == QLatin1String("DIRECTED")) return LoadDirectedAdd();
+        LoadEmployeeMasterForm(o.record, o.detail);
+    });
+    RegisterOpener(QStringLiteral("EM02"), [](const Opening&) { LoadEmployeeLookup(); });
+    RegisterEducation();
+    RegisterPastEmployers();
 }

@@ -1,3 +1,7 @@
 #pragma once
 
-void RegisterEmployeeScreens();
+void RegisterEmployeeScreens(); // how the screens of this folder are opened, see screens/openers.h
+
+// The files that hold nothing else but a screen.
+void RegisterEducation();
+void RegisterPastEmployers();

@@ -26,8 +26,10 @@ PostalAddress::PostalAddress(FormFields& form, const Columns& columns)
     shown_.setProperty("quiet", true);
 }
 
-void PostalAddress::ShowPlace() {
-    show(GotGeoAddress(key_.GetEditText()).value_or(PostalPlace{}));
+void PostalAddress::ShowPlace(const PostalAddress* usuallySame) {
+    const QString key = key_.GetEditText();
+    show(usuallySame && usuallySame->place_.key == key ? usuallySame->place_
+                                                       : GotGeoAddress(key).value_or(PostalPlace{}));
     if (postalCode.GetEditText().isEmpty() && !place_.postalCode.isEmpty()) postalCode.Load(place_.postalCode);
     resolved_ = postalCode.GetEditText();
 }
@@ -45,6 +47,13 @@ void PostalAddress::CopyFrom(const PostalAddress& other) {
     address2.SetEditText(other.address2.GetEditText());
     postalPlus.SetEditText(other.postalPlus.GetEditText());
     SetPlace(other.place_);
+}
+
+bool PostalAddress::SameAs(const PostalAddress& other) const {
+    const auto same = [](const TQORxEdit& one, const TQORxEdit& two) {
+        return one.GetEditText().compare(two.GetEditText(), Qt::CaseInsensitive) == 0;
+    };
+    return same(key_, other.key_) && same(address1, other.address1) && same(address2, other.address2);
 }
 
 void PostalAddress::show(const PostalPlace& place) {

@@ -26,9 +26,10 @@ public:
     explicit PostalAddress(FormFields& form) : PostalAddress(form, Columns{}) {}
     PostalAddress(FormFields& form, const Columns& columns);
 
-    void ShowPlace();                        // after a record was loaded
+    void ShowPlace(const PostalAddress* usuallySame = nullptr); // after a record was loaded
     void SetPlace(const PostalPlace& place); // as if the user had picked it
     void CopyFrom(const PostalAddress& other);
+    bool SameAs(const PostalAddress& other) const;
     const PostalPlace& place() const { return place_; }
     void OnResolved(std::function<void()> handler) { onResolved_ = std::move(handler); }
 

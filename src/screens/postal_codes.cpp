@@ -6,7 +6,7 @@
 #include "database/database.h"
 
 std::optional<PostalPlace> GotGeoAddress(const QString& key) {
-    if (key.trimmed().isEmpty()) return {};
+    if (QORStrToInt(key) == 0) return {}; // an address that was never filled in holds 0
     const ResultSet place =
         db1.Query(QStringLiteral("SELECT G.City, G.StateCode, G.PostalCode, F.Description, C.Description "
                                  "FROM CodeGeoLocation G, CodeFIPS F, CodeGeoCountry C "

@@ -95,27 +95,28 @@ void TBaseForm::LockRow() {
     SecurityChanged();
 }
 
-void TBaseForm::bSaveClick() {
+bool TBaseForm::Save() {
     FSavingSuccess = false;
-    if (!FbLocked || !MaySave() || !InitializeSaveVariables()) return;
+    if (!FbLocked || !MaySave() || !InitializeSaveVariables() || MissingRequired() || !BeforeSave()) return false;
+
+    WaitCursor wait;
+    const QString oldKey = FPrimaryID;
+    if (FWasNew && FPrimaryID.isEmpty()) FPrimaryID = NewKey();
+    FSavingSuccess = !FPrimaryID.isEmpty() && SaveRecord();
+    if (FSavingSuccess)
+        FWasNew = false;
+    else
+        FPrimaryID = oldKey; // a later try takes a fresh key
+    return FSavingSuccess;
+}
+
+void TBaseForm::bSaveClick() {
     if (!ChangesMade()) {
         if (FCloseWindow) close();
         return;
     }
-    if (InvalidField() || MissingRequired() || !BeforeSave()) return;
-
     const bool added = FWasNew;
-    {
-        WaitCursor wait;
-        const QString oldKey = FPrimaryID;
-        if (added && FPrimaryID.isEmpty()) FPrimaryID = NewKey();
-        FSavingSuccess = !FPrimaryID.isEmpty() && SaveRecord();
-        if (!FSavingSuccess) {
-            FPrimaryID = oldKey; // a later try takes a fresh key
-            return;
-        }
-        FWasNew = false;
-    }
+    if (!Save()) return;
     AfterSave(added);
     if (added) { // stays open, now as the stored record
         if (!FDisplayMessageID.isEmpty()) inform(FDisplayMessageID);

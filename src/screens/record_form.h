@@ -36,6 +36,7 @@ protected:
 
     RecordKey recordKey() const; // for statements about this record
     QString whereRecord() const; // "Education_ID = '00000012'"
+    const RecordTable& record() const { return record_; }
     const QString& ownerKey() const { return ownerKey_; }
     void setRecordKey(const QString& key) { FPrimaryID = key; }
 
@@ -50,7 +51,8 @@ protected:
     void SecurityChanged() override;
     void SaveCustomFields(const QString& recordKey) override;
 
-    void bSaveClick() override;
+    bool Save();                // checks and writes; false: nothing is stored and the user knows why
+    void bSaveClick() override; // saves, then closes or shows the record again
     virtual void bRefreshClick();
     virtual void bDeleteClick();
     virtual void bViewHistoryClick();

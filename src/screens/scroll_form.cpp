@@ -63,12 +63,5 @@ bool TBaseScrollForm::ChangesMade() {
 
 bool TBaseScrollForm::InitializeSaveVariables() {
     commitFocus();
-    bool valid = true;
-    for (TQORPanel* field : fields()) {
-        if (field->ValidDataValue()) continue;
-        if (const QString message = field->InvalidDataMessage().trimmed(); !message.isEmpty()) inform(message);
-        if (valid) field->FocusEdit();
-        valid = false;
-    }
-    return valid;
+    return !InvalidField();
 }

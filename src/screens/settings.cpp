@@ -26,6 +26,10 @@ void SessionSettings::Read() {
         {&SessionSettings::hideDOTs, "Calvane\\HideDOT"},
         {&SessionSettings::includeSoftBooked, "Calvane\\OM\\Lookup\\IncludeSoftBookIntoCounts"},
         {&SessionSettings::keepListOpen, "Calvane\\KeepListOpenBox"},
+        {&SessionSettings::showLastContact, "Employee\\ShowLastContact"},
+        {&SessionSettings::historyOnStatusChange, "Calvane\\Employee\\HistoryOnStatusChange"},
+        {&SessionSettings::defaultToTemporary, "Employee\\DefaultToTemp"},
+        {&SessionSettings::backOfficeCompatibility, "Calvane\\BackOfficeCompatibility"},
         {&SessionSettings::warnBeforeAllRows, "Calvane\\LookUpsDisplayAllWarning"},
     };
     for (const YesNo& entry : yesNo) this->*entry.setting = db1.ConfigBool(QLatin1String(entry.key));
@@ -46,6 +50,8 @@ void SessionSettings::Read() {
     markup = db1.ConfigString(QStringLiteral("Calvane\\RateBasis")).compare(u"markup", Qt::CaseInsensitive) == 0;
     payrollType = db1.ConfigString(QStringLiteral("Accounting\\PayrollType")).trimmed().toUpper();
     usingQUELS = payrollType == QLatin1String("DYN-QUEL");
+    const int days = QORStrToInt(db1.ConfigString(QStringLiteral("Calvane\\Employee\\HotListDaysInRed")));
+    hotListDaysInRed = days > 0 ? days : 15;
     timeHelperList = db1.ConfigString(QStringLiteral("Calvane\\Visual\\TimeHelperList"));
     mapAddress = db1.ConfigString(QStringLiteral("Internet\\MapURL"));
     seesAllBranches = db1.ExecuteCommand(QStringLiteral(

@@ -22,6 +22,11 @@ struct SessionSettings {
     bool includeSoftBooked = false;
     bool seesAllBranches = true;
     bool keepListOpen = false;
+    bool showLastContact = false;     // of an employee, instead of the times he was not wanted back
+    bool historyOnStatusChange = false;
+    bool defaultToTemporary = false;
+    bool backOfficeCompatibility = false;
+    int hotListDaysInRed = 15;
     bool warnBeforeAllRows = false;
     QString timeHelperList, mapAddress;
 

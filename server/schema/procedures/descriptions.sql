@@ -13,6 +13,14 @@ BEGIN
 END
 GO
 
+CREATE PROCEDURE GetEmployeeLastContact @Employee_ID varchar(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT TOP 1 CONVERT(varchar(10), Actual_DateTime, 101) + ' ' + RTRIM(Actual_User) AS LastContact
+    FROM History WHERE Employee_ID = @Employee_ID AND Actual_DateTime IS NOT NULL ORDER BY Actual_DateTime DESC
+END
+GO
+
 -- BILLNAME takes the key of a billing profile.
 CREATE PROCEDURE ep_get_customer @What varchar(30), @Key varchar(8) AS
 BEGIN

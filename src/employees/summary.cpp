@@ -1,0 +1,102 @@
+#include "employees/summary.h"
+
+#include "controls/house_style.h"
+#include "core/dates.h"
+#include "core/sql.h"
+#include "core/text.h"
+#include "database/database.h"
+#include "screens/settings.h"
+
+#include <QBoxLayout>
+#include <QEvent>
+#include <QLabel>
+
+EmployeeSummary EmployeeSummary::Read(const QString& employeeID) {
+    const QString id = QuotedStr(employeeID);
+    const QString contact = Settings.showLastContact
+                                ? QStringLiteral("''")
+                                : QStringLiteral("(SELECT COUNT(*) FROM OrderAssignment WHERE DNSBCode <> 0 AND Employee_ID = %1)").arg(id);
+    const ResultSet row =
+        db1.Query(QStringLiteral("SELECT RTRIM(Last_Name) + ', ' + RTRIM(First_Name) AS Name, Status, ApprovalPending, Assignment_Active_Count, "
+                                 "Assignment_Active_SoftBooked_Count, CALC_Estimated_End, hotdate, hotcomment, "
+                                 "(SELECT MAX(R.last_status + ' - ' + C.name) FROM ONBOARDING_REQUESTS R, ONBOARDING_STATUS_CODES C "
+                                 "WHERE R.EMPLOYEE_ID = %1 AND R.last_status = C.onboarding_status_id) AS Onboarding, "
+                                 "(SELECT COUNT(*) FROM resumestatus WHERE EMPLOYEEKEY = %1) AS Sendouts, "
+                                 "(SELECT COUNT(DISTINCT orderkey) FROM resumestatus WHERE EMPLOYEEKEY = %1) AS Orders, "
+                                 "(SELECT COUNT(*) FROM resume WHERE EMPLOYEE_ID = %1) AS Resumes, %2 AS DNSBs "
+                                 "FROM EmployeeMaster WHERE EMPLOYEE_ID = %1")
+                      .arg(id, contact));
+    if (row.isEmpty()) return {};
+    const auto text = [&row](const char* column) { return row.value(0, QString::fromLatin1(column)); };
+
+    EmployeeSummary summary;
+    summary.name = text("Name");
+    summary.active = text("Status") != QLatin1String("2");
+    summary.pendingSince = text("ApprovalPending");
+    summary.approved = summary.pendingSince.isEmpty();
+    summary.assignments = QORStrToInt(text("Assignment_Active_Count"));
+    summary.softBooked = QORStrToInt(text("Assignment_Active_SoftBooked_Count"));
+    summary.assignmentEnds = text("CALC_Estimated_End");
+    summary.onboarding = text("Onboarding");
+    summary.hotDate = text("hotdate");
+    summary.hotComment = text("hotcomment");
+    summary.resume = text("Resumes") == QLatin1String("0") ? QStringLiteral("(No Resume on File)")
+                                                           : QStringLiteral("Sendouts: %1, Orders: %2").arg(text("Sendouts"), text("Orders"));
+    if (Settings.showLastContact)
+        summary.resume += QStringLiteral(", Last Contact: ") + db1.ExecuteCommand(QStringLiteral("EXECUTE GetEmployeeLastContact ") + id);
+    else
+        summary.resume += QStringLiteral(", DNSBs: ") + text("DNSBs");
+    return summary;
+}
+
+QString EmployeeSummary::statusLine() const {
+    QStringList parts;
+    if (!active) parts.append(QStringLiteral("Inactive "));
+    if (!approved) parts.append(QStringLiteral("Not Approved "));
+    if (assignments > 0) parts.append(QStringLiteral("On Assignment - Ends ") + assignmentEnds);
+    if (!Settings.includeSoftBooked && softBooked > 0) parts.append(QStringLiteral("In Processing "));
+    return parts.join(QStringLiteral(" - "));
+}
+
+bool EmployeeSummary::hotInRed(int days) const {
+    const QDate since = QORStrToDate(hotDate);
+    return since.isValid() && since.daysTo(QDate::currentDate()) <= days;
+}
+
+EmployeeHeader::EmployeeHeader()
+    : LabelEmployeeInfo_(*new QLabel), EmployeeLabel2_(*new QLabel), LabelApproved_(*new QLabel), lblUpdatedResume_(*new QLabel), lasthot_(*new QLabel) {
+    LabelEmployeeInfo_.setProperty("heading", true);
+    for (QLabel* label : {&EmployeeLabel2_, &lblUpdatedResume_, &lasthot_}) label->setProperty("quiet", true);
+    lasthot_.installEventFilter(this);
+
+    auto* first = new QHBoxLayout;
+    first->setSpacing(8);
+    first->addWidget(&LabelEmployeeInfo_);
+    first->addWidget(&EmployeeLabel2_);
+    first->addStretch();
+    first->addWidget(&LabelApproved_);
+    auto* second = new QHBoxLayout;
+    second->addWidget(&lblUpdatedResume_);
+    second->addStretch();
+    second->addWidget(&lasthot_);
+    auto* all = new QVBoxLayout(this);
+    all->setContentsMargins(0, 0, 0, 0);
+    all->setSpacing(2);
+    all->addLayout(first);
+    all->addLayout(second);
+}
+
+void EmployeeHeader::Show(const EmployeeSummary& summary) {
+    LabelEmployeeInfo_.setText(summary.name);
+    EmployeeLabel2_.setText(summary.onboarding.isEmpty() ? summary.statusLine() : summary.statusLine() + QStringLiteral("   ") + summary.onboarding);
+    LabelApproved_.setText(summary.approved ? QString() : QStringLiteral("Pending Since ") + summary.pendingSince);
+    lblUpdatedResume_.setText(summary.resume);
+    lasthot_.setText(summary.hotDate.isEmpty() ? QStringLiteral("(Not in Hot List)")
+                                               : QStringLiteral("Last Hot Info: [%1] - %2").arg(summary.hotDate, summary.hotComment));
+    lasthot_.setStyleSheet(summary.hotInRed(Settings.hotListDaysInRed) ? QStringLiteral("color: %1").arg(house::missing.name()) : QString());
+}
+
+bool EmployeeHeader::eventFilter(QObject* object, QEvent* event) {
+    if (event->type() == QEvent::MouseButtonDblClick && object == &lasthot_) Q_EMIT clearHotList();
+    return false;
+}
