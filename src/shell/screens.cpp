@@ -23,11 +23,14 @@
 #include "shell/screen_list.h"
 #include "shell/search_tips.h"
 #include "shell/tips.h"
+#include "shell/update_admin.h"
 #include "timeslips/screens.h"
 
 void RegisterAllScreens() {
     RegisterOpener(QStringLiteral("PROGRAMS"), [](const Opening&) { LoadExternalPrograms(); });
     RegisterOpener(QStringLiteral("WEB"), [](const Opening& page) { ShowWebBrowserForm(page.detail, page.record); });
+    RegisterOpener(QStringLiteral("UPDATES"),
+                   [](const Opening& opening) { AdministerUpdates(opening.detail == u"EARLYRELEASE"); });
     RegisterLookups();
     struct Own {
         const char* screen;

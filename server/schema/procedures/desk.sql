@@ -73,6 +73,27 @@ BEGIN
 END
 GO
 
+-- How far each workstation has fetched the installer of a build, by what its last line in the log says.
+CREATE PROCEDURE GRID_UPLOADADMIN_DOWNLOADS @SortOrder varchar(100), @Build varchar(30) = NULL, @Show varchar(20) = 'ALL' AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT LOG.SMIdentifier AS Workstation,
+           SUBSTRING(LOG.SQLCommand, CHARINDEX('(', LOG.SQLCommand) + 1, CHARINDEX(')', LOG.SQLCommand) - CHARINDEX('(', LOG.SQLCommand) - 1) AS Downloaded,
+           CASE WHEN LOG.SQLCommand LIKE '%: COMPLETE%' THEN 'Yes' ELSE 'No' END AS Finished,
+           LOG.ServerDateTime AS [Last Activity]
+    INTO #Grid
+    FROM HISTORY_SYSTEM_SM LOG
+    WHERE LOG.SQLCommand LIKE @Build + 'SETUP.EXE: %(%)%'
+      AND LOG.ServerDateTime = (SELECT MAX(LATER.ServerDateTime) FROM HISTORY_SYSTEM_SM LATER
+                                WHERE LATER.SMIdentifier = LOG.SMIdentifier AND LATER.SQLCommand LIKE @Build + 'SETUP.EXE: %(%)%')
+    IF @Show = 'FINISHED'
+        DELETE FROM #Grid WHERE Finished = 'No'
+    IF @Show = 'UNFINISHED'
+        DELETE FROM #Grid WHERE Finished = 'Yes'
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
 -- A file uploaded in pieces is put together under its own name.
 CREATE PROCEDURE BINARY_WSF_MERGE_ROW @RowKeySource varchar(255), @RowKeyTarget varchar(255), @IsAppend bit AS
 BEGIN

@@ -1,0 +1,277 @@
+#include "shell/update_packages.h"
+
+#include "core/constants.h"
+#include "core/ini_file.h"
+#include "core/messages.h"
+#include "core/paths.h"
+#include "core/sql.h"
+#include "database/configuration.h"
+#include "database/database.h"
+#include "database/logs.h"
+#include "database/scripts.h"
+#include "database/stored_procedure.h"
+#include "platform/file_server.h"
+
+#include <QClipboard>
+#include <QCryptographicHash>
+#include <QDir>
+#include <QFileInfo>
+#include <QGuiApplication>
+#include <QRegularExpression>
+
+namespace {
+
+const QString listName = QStringLiteral("files%1.ini").arg(BUILD_VERSION_MAJOR);
+const QString digestName = QStringLiteral("files%1.md5").arg(BUILD_VERSION_MAJOR);
+const QString base = QStringLiteral("00-00"); // the section that tells which builds may take the package
+constexpr int PieceSize = 1 << 20;
+
+// Where updates come from lies beside the program: the maker delivers it.
+FileServer updateServer(bool earlyRelease) {
+    const TIniFile file(FindFile(GetReadOnlyPathApplication() + QStringLiteral("UpdateServer.ini")));
+    const auto read = [&file](const char* key) {
+        return file.ReadString(QStringLiteral("Server"), QLatin1String(key)).trimmed();
+    };
+    return {read("Name"), read("Port").toInt(), read(earlyRelease ? "EarlyReleaseAccount" : "Account"),
+            read("Password")};
+}
+
+bool same(const QString& digest, const QString& other) {
+    return !digest.isEmpty() && digest.compare(other, Qt::CaseInsensitive) == 0;
+}
+
+struct Script {
+    const char* letter;
+    const char* name;
+};
+constexpr Script scripts[] = {{"E", "Install Calvane"}, {"D", "Install Dynamics"}, {"Q", "PostCheck"},
+                              {"A", "AnotherCheck"},    {"S", "StatisticsCheck"},  {"C", "CustomScript"}};
+
+} // namespace
+
+QString Md5ForFile(const QString& fileName) {
+    QFile file(fileName);
+    QCryptographicHash digest(QCryptographicHash::Md5);
+    if (!file.open(QIODevice::ReadOnly) || !digest.addData(&file)) return {};
+    return QString::fromLatin1(digest.result().toHex().toUpper());
+}
+
+QString UpdatePackages::PackageFile::storedName(const QString& build) const {
+    const QString kind = QFileInfo(name).suffix().toUpper(), letter = name.left(1).toUpper();
+    if (kind == u"SQL")
+        return QStringLiteral("SQL:") + (QStringLiteral("EDQSC").contains(letter) ? letter : QStringLiteral("A")) +
+               build;
+    if (kind == u"PKG") return build + QStringLiteral("SETUP.EXE");
+    if (kind == u"RPT") return QStringLiteral("REP:%1:%2").arg(build, name);
+    return name;
+}
+
+bool UpdatePackages::PackageFile::isPreCheck() const {
+    return name.startsWith(u'P', Qt::CaseInsensitive) && name.endsWith(u".sql", Qt::CaseInsensitive);
+}
+
+UpdatePackages::UpdatePackages(TQORDatabase& database, Tell tell)
+    : database_(database), tell_(std::move(tell)),
+      folder_(GetReadWritePathConfigUserDSN(database) + QStringLiteral("updates/")) {
+    QDir().mkpath(folder_);
+}
+
+// The newest section; its lines read "key=<digest> *<file>". A name that leads out of the folder spoils the package.
+UpdatePackages::Package UpdatePackages::readPackage(const QString& packageList) const {
+    const TIniFile list(packageList);
+    Package package;
+    for (const QString& section : list.ReadSections())
+        if (section != base && section > package.build) package.build = section;
+    static const QRegularExpression line(QStringLiteral("^[^=]*=([0-9a-fA-F]{32}) \\*(.+)$"));
+    for (const QString& text : list.ReadSectionValues(package.build)) {
+        const QRegularExpressionMatch match = line.match(text.trimmed());
+        if (!match.hasMatch() || SafeFileName(match.captured(2)) != match.captured(2)) return {};
+        package.files.append({match.captured(2), match.captured(1)});
+    }
+    return package;
+}
+
+bool UpdatePackages::fetch(bool earlyRelease, const QStringList& files) {
+    const FileServer server = updateServer(earlyRelease);
+    for (const QString& file : files)
+        if (!fetchFile(server, QStringLiteral("build-%1/client/%2").arg(BUILD_VERSION_MAJOR, file), folder_ + file))
+            return false;
+    return true;
+}
+
+bool UpdatePackages::MorvantIsClientUpdateAvailable(bool earlyRelease, QString& versionFound) {
+    versionFound.clear();
+    if (db1.UserName().trimmed().compare(u"SA", Qt::CaseInsensitive) != 0 &&
+        db1.ExecuteCommand(QStringLiteral("SELECT IsAutoUpdate FROM CFG_UserProfile WHERE user_id = ") +
+                           QuotedStr(db1.UserName())) != u"1")
+        return false;
+    QFile::remove(folder_ + listName);
+    QFile::remove(folder_ + digestName);
+    if (!fetch(earlyRelease, {listName, digestName})) return false;
+
+    QFile digest(folder_ + digestName);
+    if (!digest.open(QIODevice::ReadOnly) ||
+        !same(QString::fromLatin1(digest.readLine()).section(QStringLiteral(" *"), 0, 0).trimmed(),
+              Md5ForFile(folder_ + listName)))
+        return false;
+    const TIniFile list(folder_ + listName);
+    const QString required = list.ReadString(base, QStringLiteral("BaseBuildRequired")).section(u'*', 1).left(5);
+    QStringList builds = list.ReadSections();
+    builds.removeAll(base);
+    if (required.isEmpty() || required > gCalvaneBuild || builds.size() != 1) return false;
+    versionFound = builds.first();
+    return versionFound > gCalvaneBuild;
+}
+
+bool UpdatePackages::GetThisBuild(bool earlyRelease) {
+    QString build;
+    if (!MorvantIsClientUpdateAvailable(earlyRelease, build)) return false;
+    const Package package = readPackage(folder_ + listName);
+    const QString installer = database_.ExecuteCommand(
+        QStringLiteral("SELECT MAX(OSFileName) FROM QORSysWorkstationFiles WHERE OSFileName LIKE '[0-9][0-9]-%'"));
+    if (installer.left(5) == build) {
+        tell_(QStringLiteral("No new updates"));
+        return true;
+    }
+    QStringList missing; // what an interrupted download has left is not fetched again
+    for (const PackageFile& file : package.files)
+        if (!same(file.digest, Md5ForFile(folder_ + file.name))) missing.append(file.name);
+    tell_(QStringLiteral("Downloading update %1.").arg(build));
+    if (!fetch(earlyRelease, missing)) {
+        tell_(QStringLiteral("The update could not be downloaded."));
+        return false;
+    }
+    if (upload(package, folder_)) return true;
+    for (const PackageFile& file : package.files)
+        if (!file.isPreCheck()) QFile::remove(folder_ + file.name);
+    return false;
+}
+
+bool UpdatePackages::UploadFiles(const QString& packageList) {
+    return upload(readPackage(packageList), QFileInfo(packageList).path() + u'/');
+}
+
+bool UpdatePackages::upload(const Package& package, const QString& folder) {
+    tell_(QStringLiteral("Verifying downloads..."));
+    for (const PackageFile& file : package.files)
+        if (!same(file.digest, Md5ForFile(folder + file.name))) {
+            tell_(QStringLiteral("%1 is damaged. Nothing was stored.").arg(file.name));
+            return false;
+        }
+    if (package.files.isEmpty()) {
+        tell_(QStringLiteral("This is no list of a package."));
+        return false;
+    }
+    for (const PackageFile& file : package.files)
+        if (file.isPreCheck() && !runScript(folder + file.name, QStringLiteral("PreCheck"))) {
+            tell_(QStringLiteral("Auto Update - PreCheck: Failure"));
+            return false;
+        }
+    for (const PackageFile& file : package.files) {
+        tell_(QStringLiteral("Uploading: ") + file.name);
+        store(file.storedName(package.build), folder + file.name, file.digest);
+    }
+    tell_(QStringLiteral("Upload complete"));
+    return true;
+}
+
+// Large files travel in pieces and get their name when they are complete.
+void UpdatePackages::store(const QString& name, const QString& fileName, const QString& digest) {
+    const QString table = QStringLiteral("QORSysWorkstationFiles");
+    const auto remove = [&](const QString& row) {
+        database_.Execute(QStringLiteral("DELETE FROM %1 WHERE OSFileName = %2").arg(table, QuotedStr(row)));
+    };
+    const QString staging = QStringLiteral("upload");
+    remove(staging);
+    QFile file(fileName);
+    if (!file.open(QIODevice::ReadOnly)) throw EAbort();
+    for (int piece = 1; piece == 1 || !file.atEnd(); ++piece) {
+        const QString chunk = QStringLiteral("chunk%1").arg(piece);
+        remove(chunk);
+        TStoredProcedure load(QStringLiteral("QORUpLoad"), database_);
+        load["OSFilename"].SetAsString(chunk);
+        load["BinaryImage"].SetAsBytes(file.read(PieceSize));
+        load.Execute();
+        TStoredProcedure merge(QStringLiteral("BINARY_WSF_MERGE_ROW"), database_);
+        merge["RowKeySource"].SetAsString(chunk);
+        merge["RowKeyTarget"].SetAsString(staging);
+        merge["IsAppend"].SetAsBoolean(piece > 1);
+        merge.Execute();
+        remove(chunk);
+    }
+    Transaction transaction(database_);
+    remove(name);
+    database_.Execute(QStringLiteral("UPDATE %1 SET MD5CheckSum = %2, OSFileName = %3 WHERE OSFileName = %4")
+                          .arg(table, QuotedStr(digest.toUpper()), QuotedStr(name), QuotedStr(staging)));
+    transaction.commit();
+}
+
+void UpdatePackages::DeleteBuild(const QString& build, const QString& except) {
+    if (build.isEmpty() || build == except) return;
+    database_.Execute(QStringLiteral("DELETE FROM QORSysWorkstationFiles WHERE OSFileName LIKE %1 OR OSFileName LIKE "
+                                     "%2 OR OSFileName LIKE %3")
+                          .arg(QuotedStr(QStringLiteral("SQL:%") + build + u'%'),
+                               QuotedStr(build + QStringLiteral("SETUP.EXE")),
+                               QuotedStr(QStringLiteral("REP:%1:%.rpt").arg(build))));
+}
+
+bool UpdatePackages::DoScriptApplies() {
+    const QString newest = database_.ExecuteCommand(QStringLiteral(
+        "SELECT MAX(OSFileName) FROM QORSysWorkstationFiles WHERE OSFilename LIKE 'SQL:E[0-9][0-9]-%'"));
+    if (newest.isEmpty()) {
+        showError(QStringLiteral("There is no install script in this database. Nothing was changed."));
+        return false;
+    }
+    const QString build = newest.mid(5, 5);
+    for (const Script& script : scripts) {
+        const QString name = QLatin1String(script.letter) + build;
+        const ResultSet stored =
+            database_.Query(QStringLiteral("SELECT BinaryImage FROM QORSysWorkstationFiles WHERE OSFileName = ") +
+                            QuotedStr(QStringLiteral("SQL:") + name));
+        if (stored.isEmpty()) continue; // only the first one is in every package
+        const QString fileName = folder_ + name + QStringLiteral(".SQL");
+        QFile file(fileName);
+        const QByteArrayView text = stored.bytes(0, 0);
+        if (!file.open(QIODevice::WriteOnly) || file.write(text.data(), text.size()) != text.size()) return false;
+        file.close();
+        if (runScript(fileName, QLatin1String(script.name))) continue;
+        if (*script.letter == 'E') {
+            const QString results = folder_ + name + QStringLiteral("-ScriptResults.txt");
+            QGuiApplication::clipboard()->setText(results);
+            showError(
+                QStringLiteral("The automatic update has failed.\r\n\r\nA log of the error that caused the failure "
+                               "is located at the following location:\r\n\r\n%1\r\n\r\nThis file location is now "
+                               "on the Windows clipboard for possible pasting\r\ninto an editor or Windows "
+                               "Explorer.\r\n\r\nPlease contact Calvane product support for advice on how to "
+                               "proceed.\r\nMake sure that your pre-upgrade database backup is available\r\nbecause "
+                               "you may need to restore your database from the backup.")
+                    .arg(results));
+        }
+        return false;
+    }
+    return true;
+}
+
+// A script has done its work when it says so and nothing in it failed.
+bool UpdatePackages::runScript(const QString& fileName, const QString& name) {
+    tell_(name);
+    const QString results = ChangeExtension(fileName, {}) + QStringLiteral("-ScriptResults.txt");
+    QFile::remove(results);
+    MessageLog log(results);
+    const int timeout = std::exchange(database_.FQueryTimeout, 18000);
+    const bool good = RunScriptFile(
+        database_, fileName,
+        [this, &name](const QString& step) {
+            if (!step.isEmpty()) tell_(name + QStringLiteral(" - ") + step);
+        },
+        &log);
+    database_.FQueryTimeout = timeout;
+
+    QFile file(results);
+    bool confirmed = false;
+    if (file.open(QIODevice::ReadOnly))
+        for (const QByteArray& line : file.readAll().split('\n'))
+            confirmed |= line.contains(" : $$ Script Check OK $$"); // and not within the statement that prints it
+    tell_(name + (good && confirmed ? QStringLiteral(": Success") : QStringLiteral(": Failure")));
+    return good && confirmed;
+}

@@ -1,0 +1,141 @@
+#include "database/stored_procedure.h"
+#include "shell/update_packages.h"
+#include "support/session.h"
+
+#include <QCryptographicHash>
+#include <QDir>
+#include <QFile>
+#include <QFileInfo>
+#include <QProcess>
+#include <QTcpServer>
+#include <QTcpSocket>
+#include <QThread>
+
+namespace {
+
+void write(const QString& path, const QByteArray& content) {
+    QFile file(path);
+    ASSERT_TRUE(file.open(QIODevice::WriteOnly)) << path.toStdString();
+    file.write(content);
+}
+
+QByteArray digest(const QByteArray& content) {
+    return QCryptographicHash::hash(content, QCryptographicHash::Md5).toHex();
+}
+
+// An update server of this test alone.
+class Maker {
+public:
+    Maker() {
+        QTcpServer probe;
+        probe.listen(QHostAddress::LocalHost);
+        const quint16 port = probe.serverPort();
+        probe.close();
+        const QString certificate = folder_.filePath("certificate"), key = folder_.filePath("key");
+        QProcess openssl;
+        openssl.start("openssl",
+                      QString("req -x509 -newkey ec -pkeyopt ec_paramgen_curve:prime256v1 -nodes -days 2 -subj "
+                              "/CN=localhost -addext subjectAltName=DNS:localhost -batch -keyout %1 -out %2")
+                          .arg(key, certificate)
+                          .split(' '));
+        openssl.waitForFinished();
+        QDir().mkpath(folder_.filePath("files/build-27/client"));
+        server_.setProcessChannelMode(QProcess::ForwardedChannels);
+        server_.start("/usr/bin/python3", {QFileInfo(__FILE__).path() + "/ftp_server.py", QString::number(port),
+                                           folder_.filePath("files"), certificate, key});
+        for (int attempt = 0; attempt < 200; ++attempt, QThread::msleep(20)) {
+            QTcpSocket socket;
+            socket.connectToHost(QHostAddress::LocalHost, port);
+            if (socket.waitForConnected(1000)) break;
+        }
+        qputenv("SSL_CERT_FILE", certificate.toLocal8Bit());
+        write(folder_.filePath("UpdateServer.ini"),
+              QString("[Server]\nName=localhost\nPort=%1\nAccount=12345678\nPassword=12345\n").arg(port).toUtf8());
+        SetApplicationPath(folder_.path());
+    }
+    ~Maker() {
+        SetApplicationPath({});
+        qunsetenv("SSL_CERT_FILE");
+        server_.kill();
+        server_.waitForFinished();
+    }
+    void publish(const char* build, const std::vector<std::pair<const char*, QByteArray>>& files,
+                 const char* required = "27-S1") {
+        QByteArray list = QByteArray("[00-00]\nBaseBuildRequired=*") + required + "\n[" + build + "]\n";
+        int number = 0;
+        for (const auto& [name, content] : files) {
+            list += QByteArray::number(++number) + '=' + digest(content) + " *" + name + '\n';
+            write(path(name), content);
+        }
+        write(path("files27.ini"), list);
+        write(path("files27.md5"), digest(list).toUpper() + " *files27.ini\n");
+    }
+    QString path(const char* name) const { return folder_.filePath("files/build-27/client/") + name; }
+
+private:
+    QTemporaryDir folder_;
+    QProcess server_;
+};
+
+class Packages : public testing::Test {
+protected:
+    QStringList stored() { return db1.Query("SELECT OSFileName FROM QORSysWorkstationFiles ORDER BY 1").texts(); }
+    const QByteArray good = "CREATE TABLE NewInThisBuild (A int)\nGO\nSELECT '$$ Script Check OK $$'\nGO\n";
+    const QByteArray check = "SELECT '$$ Script Check OK $$'";
+
+    Session session;
+    QString status;
+    UpdatePackages packages{db1, [this](const QString& text) { status = text; }};
+};
+
+} // namespace
+
+TEST_F(Packages, AreFetchedCheckedStoredAndApplied) {
+    Maker maker;
+    const QByteArray installer(2'500'000, 'i');
+    maker.publish("27-S9", {{"E27-S9.sql", good}, {"P27-S9.sql", check}, {"E27-S9.pkg", installer}, {"A.rpt", "r"}});
+    QString build;
+    EXPECT_FALSE(packages.MorvantIsClientUpdateAvailable(false, build)) << "only for users who may update";
+    db1.Execute("UPDATE CFG_UserProfile SET IsAutoUpdate = 1 WHERE User_ID = 'demo'");
+    EXPECT_TRUE(packages.MorvantIsClientUpdateAvailable(false, build));
+    EXPECT_EQ(build, "27-S9");
+    ASSERT_TRUE(packages.GetThisBuild(false)) << status.toStdString();
+    EXPECT_EQ(stored(), (QStringList{"27-S9SETUP.EXE", "REP:27-S9:A.rpt", "SQL:A27-S9", "SQL:E27-S9"}));
+    const ResultSet row = db1.Query("SELECT DATALENGTH(BinaryImage), MD5Checksum FROM QORSysWorkstationFiles WHERE "
+                                    "OSFileName = '27-S9SETUP.EXE'");
+    EXPECT_EQ(row.value(0, 0), "2500000");
+    EXPECT_EQ(row.value(0, 1), QString::fromLatin1(digest(installer).toUpper()));
+    EXPECT_TRUE(packages.DoScriptApplies()) << status.toStdString();
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM NewInThisBuild"), "0");
+}
+
+TEST_F(Packages, ThatDoNotFitAreRefused) {
+    Maker maker;
+    db1.Execute("UPDATE CFG_UserProfile SET IsAutoUpdate = 1 WHERE User_ID = 'demo'");
+    QString build;
+    maker.publish("27-S9", {{"E27-S9.sql", good}}, "27-S9");
+    EXPECT_FALSE(packages.MorvantIsClientUpdateAvailable(false, build)) << "this build is too old to take it";
+    maker.publish("27-S8", {{"E27-S8.sql", good}});
+    EXPECT_FALSE(packages.MorvantIsClientUpdateAvailable(false, build)) << "not newer";
+
+    maker.publish("27-S9", {{"E27-S9.sql", good}, {"E27-S9.pkg", "installer"}});
+    write(maker.path("E27-S9.pkg"), "something else");
+    EXPECT_FALSE(packages.GetThisBuild(false));
+    EXPECT_TRUE(status.contains("damaged"));
+    maker.publish("27-S9", {{"E27-S9.sql", good}, {"P27-S9.sql", "SELECT * FROM Nowhere\nGO\n" + check}});
+    EXPECT_FALSE(packages.GetThisBuild(false)) << "its check has failed";
+    EXPECT_EQ(stored(), QStringList());
+}
+
+TEST_F(Packages, AFailedScriptIsAFailure) {
+    session.answers.expect("no install script");
+    EXPECT_FALSE(packages.DoScriptApplies());
+    for (const QByteArray& script : {QByteArray("SELECT 'done'"), QByteArray("SELECT * FROM Nowhere\nGO\n") + check,
+                                     QByteArray("IF 1 = 2 SELECT '$$ Script Check OK $$'")}) {
+        db1.Execute("DELETE FROM QORSysWorkstationFiles");
+        db1.ExecuteWith("INSERT INTO QORSysWorkstationFiles (OSFileName, BinaryImage) VALUES ('SQL:E27-S9', ?)",
+                        {{script, true}});
+        session.answers.expect("The automatic update has failed");
+        EXPECT_FALSE(packages.DoScriptApplies()) << script.constData();
+    }
+}
