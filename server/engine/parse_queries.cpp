@@ -209,6 +209,24 @@ std::unique_ptr<Source> Parser::sourceItem() {
     const Depth depth(*this);
     auto result = std::make_unique<Source>();
     if (acceptSymbol("(")) {
+        if (accept("VALUES")) { // (VALUES (1), (2)) t(x)
+            result->kind = Source::Kind::Derived;
+            do {
+                expectSymbol("(");
+                auto row = std::make_unique<Query>();
+                do {
+                    row->items.emplace_back().expression = expression();
+                    row->items.back().alias = "column" + std::to_string(row->items.size());
+                } while (acceptSymbol(","));
+                expectSymbol(")");
+                result->query = result->query ? joined(std::move(result->query), Query::Set::UnionAll, std::move(row))
+                                              : std::move(row);
+            } while (acceptSymbol(","));
+            expectSymbol(")");
+            result->alias = aliasOrNothing();
+            if (isSymbol("(")) result->columnNames = columnList();
+            return result;
+        }
         if (is("SELECT") || is("WITH") || (isSymbol("(") && is("SELECT", 1))) {
             result->kind = Source::Kind::Derived;
             result->query = query();

@@ -157,6 +157,11 @@ std::optional<Batch::Result> Runner::change(Step& step, Frame& frame) {
     if (change->readsLocks) m_session.sweep();
     const Table& table = *change->target;
     if (change->returning) {
+        if (!table.triggers.empty())
+            throw failure(334,
+                          "The target table '" + table.name +
+                              "' of the DML statement cannot have any enabled triggers if the statement contains an "
+                              "OUTPUT clause without INTO clause.");
         m_session.beforeChange();
         m_rows = std::make_unique<RunnerRows>(m_session, Running(m_session, change, frame), 0);
         return Batch::Result::Rows;

@@ -39,6 +39,13 @@ void wholeBig(sqlite3_context* context, int, sqlite3_value** values) {
     sqlite3_result_int64(context, sqlite3_value_int64(values[0]));
 }
 
+// Division of money and decimals leaves off what does not fit; a hair above allows for binary fractions.
+void cutMoney(sqlite3_context* context, int, sqlite3_value** values) {
+    const double factor = std::pow(10.0, sqlite3_value_int(values[1]));
+    const double value = sqlite3_value_double(values[0]) * factor;
+    sqlite3_result_double(context, std::trunc(value + std::copysign(std::abs(value) * 1e-15 + 1e-7, value)) / factor);
+}
+
 void tryConvert(sqlite3_context* context, int count, sqlite3_value** values) {
     const auto to = typeFromText(textOf(values[0]));
     const auto from = typeFromText(textOf(values[1]));
@@ -77,7 +84,7 @@ void currentValue(sqlite3_context* context, int, sqlite3_value** values) {
 }
 
 void assignVariable(sqlite3_context* context, int, sqlite3_value** values) {
-    sessionOf(context).frames.back()->variables.at(sqlite3_value_int(values[0])) = valueOf(values[1]);
+    sessionOf(context).frames.back()->variables.at(sqlite3_value_int(values[0])) = valueOf(values[2]);
     sqlite3_result_value(context, values[1]);
 }
 
@@ -418,12 +425,13 @@ void registerSessionFunctions(ServerSession& session) {
     static constexpr Function functions[] = {
         {"whole", 1, strict<whole>},
         {"whole_big", 1, strict<wholeBig>},
+        {"cut_money", 2, strict<cutMoney>},
         {"try_convert", 3, strict<tryConvert>},
         {"try_convert", 4, strict<tryConvert>},
         {"next_version", 0, lenient<nextVersion>, false},
         {"call_function", -1, lenient<callUserFunction>, false},
         {"current_value", 1, lenient<currentValue>, false},
-        {"assign_variable", 2, lenient<assignVariable>, false},
+        {"assign_variable", 3, lenient<assignVariable>, false},
         {"capture_level", 1, lenient<captureLevel>, false},
         {"is_updated", 1, lenient<isUpdated>, false},
         {"object_id", 1, strict<objectId>, false},

@@ -230,7 +230,7 @@ Piece Translator::call(const Expression& expression) {
         Piece result = aggregate(expression);
         if (result.type.type == Type::Money || result.type.type == Type::Decimal)
             if (name == "sum" || name == "avg")
-                result.sql = "round_money(" + result.sql + ", " +
+                result.sql = (name == "avg" ? "cut_money(" : "round_money(") + result.sql + ", " +
                              std::to_string(result.type.type == Type::Money ? 4 : result.type.scale) + ")";
         return result;
     }

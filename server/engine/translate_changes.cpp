@@ -224,6 +224,19 @@ std::string Translator::limited(const Step& step) {
                                     : " LIMIT " + converted(value(*step.expressions[0]), {Type::BigInt}).sql;
 }
 
+namespace {
+
+// Whether an expression reads tables by itself; SQLite takes care of sub-queries in WHERE, but not of functions.
+bool readsTables(const Expression& expression, bool functionsOnly) {
+    if (expression.kind == Kind::Call && !expression.qualifier.schema.empty()) return true;
+    if (expression.query && !functionsOnly) return true;
+    return std::any_of(expression.arguments.begin(), expression.arguments.end(), [&](const ExpressionPtr& argument) {
+        return argument && readsTables(*argument, functionsOnly);
+    });
+}
+
+} // namespace
+
 std::string Translator::update(const Step& step) {
     std::shared_ptr<const Table> table;
     std::string alias, sources;
@@ -239,13 +252,19 @@ std::string Translator::update(const Step& step) {
         sources = joined(step, table, alias);
     }
     out->target = table;
-    const bool direct = step.from.empty() && step.expressions.empty();
+    // What reads tables must see them as they were before the first row changed.
+    bool direct =
+        step.from.empty() && step.expressions.empty() && !(step.expression && readsTables(*step.expression, true));
+    for (const Assignment& assignment : step.assignments) {
+        direct = direct && !readsTables(*assignment.value, false);
+        if (assignment.variable >= 0 && !assignment.column.empty()) assigned.insert(assignment.variable);
+    }
     const std::string where = step.expression ? " WHERE " + condition(*step.expression) : std::string();
     std::string sets, values, reads;
     std::vector<int> variables;
     std::vector<Column> readColumns;
     for (const Assignment& assignment : step.assignments) {
-        if (assignment.variable >= 0) {
+        if (assignment.variable >= 0 && assignment.column.empty()) {
             const DataType& type = m_program->variables[assignment.variable].type;
             reads += (reads.empty() ? "" : ", ") + converted(value(*assignment.value), type).sql;
             variables.push_back(assignment.variable);
@@ -260,9 +279,16 @@ std::string Translator::update(const Step& step) {
         const TableColumn& column = table->columns[at];
         if (column.identity) throw failure(8102, "Cannot update identity column '" + column.name + "'.");
         out->updated.push_back(at);
-        const std::string sql = assignment.value->kind == Kind::Default
-                                    ? defaultOf(column).sql
-                                    : converted(value(*assignment.value), column.type, true).sql;
+        Piece piece = assignment.value->kind == Kind::Default
+                          ? defaultOf(column)
+                          : converted(value(*assignment.value), column.type, true);
+        std::string sql = piece.sql;
+        if (assignment.variable >= 0) { // @x = column = expression: each row hands its value on to the next
+            piece.binding = -1;
+            piece.type = column.type;
+            sql = "assign_variable(" + std::to_string(assignment.variable) + ", " + sql + ", " +
+                  converted(std::move(piece), m_program->variables[assignment.variable].type).sql + ")";
+        }
         const std::string number = std::to_string(out->updated.size());
         sets += (sets.empty() ? "" : ", ") + quotedName(column.name) + " = " + (direct ? sql : "s.v" + number);
         values += ", " + sql + " AS v" + number;
@@ -305,7 +331,7 @@ std::string Translator::deletion(const Step& step) {
     }
     out->target = table;
     const std::string where = step.expression ? " WHERE " + condition(*step.expression) : std::string();
-    if (step.from.empty() && step.expressions.empty())
+    if (step.from.empty() && step.expressions.empty() && !(step.expression && readsTables(*step.expression, true)))
         return "DELETE FROM " + sources + where + output(step, table, "deleted");
     return "DELETE FROM " + table->sqlName + " WHERE _rowid_ IN (SELECT " + alias + "._rowid_ FROM " + sources +
            where + limited(step) + ")" + output(step, table, "deleted");

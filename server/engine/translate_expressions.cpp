@@ -430,7 +430,7 @@ Piece Translator::arithmetic(const Expression& expression) {
         result.sql = "(" + left.sql + " " + operation + " " + right.sql + ")";
     }
     if (result.type.type == Type::Decimal || result.type.type == Type::Money || result.type.type == Type::SmallMoney)
-        result.sql = "round_money(" + result.sql + ", " +
+        result.sql = (operation == '/' ? "cut_money(" : "round_money(") + result.sql + ", " +
                      std::to_string(result.type.type == Type::Decimal ? result.type.scale : 4) + ")";
     else if (result.type.isInteger() && operation != '&' && operation != '|' && operation != '^' && operation != '%')
         result.sql = (result.type.type == Type::BigInt ? "whole_big(" : "whole(") + result.sql + ")";

@@ -65,6 +65,7 @@ TEST(Statements, Selects) {
               {"(SELECT 1 UNION SELECT 2) EXCEPT SELECT 2", "1"},
               {"SELECT 1 UNION SELECT 'x'", "error 245"},
               {"SELECT T.Total FROM (SELECT COUNT(*) Total FROM Employee) T", "3"},
+              {"SELECT SUM(x) FROM (VALUES (1), (2)) AS t(x)", "3"},
               {"WITH Paid AS (SELECT Last_Name, Pay FROM Employee WHERE Pay > 10) SELECT COUNT(*) FROM Paid", "2"},
               {"SELECT CASE Last_Name WHEN 'smith' THEN 1 ELSE 2 END, CASE WHEN Pay > 15 THEN 'high' END FROM "
                "Employee ORDER BY Employee_ID",
@@ -89,7 +90,7 @@ TEST(Statements, Selects) {
               {"SELECT Pay / 3, Pay * 2, 7 / 2, 7 / 2.0, 7 % 4, 5 / 0 FROM Employee WHERE Employee_ID = '2'",
                "error 8134"},
               {"SELECT Pay / 3, Pay * 2, 7 / 2, 7 / 2.0, 7 % 4 FROM Employee WHERE Employee_ID = '2'",
-               "6.6667|40.0000|3|3.500000|3"},
+               "6.6666|40.0000|3|3.500000|3"},
           });
 }
 
@@ -122,6 +123,13 @@ TEST(Statements, Changes) {
               {"SELECT Last_Name FROM Employee ORDER BY Employee_ID", "Chicago!; JONES!; Brown"},
               {"DELETE Employee FROM Branch B WHERE Employee.Branch_ID = B.Branch_ID AND Employee.Pay > 15", "(1)"},
               {"DELETE FROM Employee FROM Employee E, Branch B WHERE E.Branch_ID = B.Branch_ID", "(1)"},
+              {"CREATE TABLE N (K int PRIMARY KEY, V int) INSERT N VALUES (1, 3), (2, 2), (3, 1) UPDATE N SET V = "
+               "(SELECT COUNT(*) FROM N O WHERE O.V <= N.V) * 10 SELECT V FROM N ORDER BY K",
+               "(3) / (3) / 30; 20; 10"},
+              {"DECLARE @V smallint SET @V = 5 UPDATE N SET @V = V = @V + 1 SELECT @V SELECT V FROM N ORDER BY K",
+               "(3) / 8 / 6; 7; 8"},
+              {"DECLARE @Old int UPDATE N SET V = V + 1, @Old = V WHERE K = 1 SELECT @Old, V FROM N WHERE K = 1",
+               "(1) / 6|7"},
               {"TRUNCATE TABLE Employee SELECT COUNT(*) FROM Employee", "0"},
               {"UPDATE Employee SET Employee_ID = 'x', Employee_ID = 'y'", "error 264"},
           });
