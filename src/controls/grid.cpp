@@ -169,7 +169,7 @@ void TQORGridSQL::WriteIni() {
 int TQORGridSQL::captionWidth(const GridColumn& column) const {
     QFont bold = view_->font();
     bold.setBold(true);
-    return QFontMetrics(bold).horizontalAdvance(column.caption) + 2 * cellMargin + (column.isSortable() ? 22 : 12);
+    return QFontMetrics(bold).horizontalAdvance(column.caption) + 2 * cellMargin + 22;
 }
 
 void TQORGridSQL::applyLayout() {
