@@ -84,9 +84,10 @@ FieldGrid::Captions FieldGrid::captions() const {
 void FieldGrid::setCaptions(const Captions& captions) {
     // A group of nothing but boxes needs no room in front of them.
     const Captions own = this->captions();
+    const bool any = own.left || own.right;
     for (const Row& row : rows()) {
-        if (TQORPanel* field = fieldOf(row.left)) field->setCaptionWidth(own.left ? captions.left : 0);
-        if (TQORPanel* field = fieldOf(row.right)) field->setCaptionWidth(own.right ? captions.right : 0);
+        if (TQORPanel* field = fieldOf(row.left)) field->setCaptionWidth(any ? captions.left : 0);
+        if (TQORPanel* field = fieldOf(row.right)) field->setCaptionWidth(any ? captions.right : 0);
     }
 }
 

@@ -3,6 +3,7 @@
 #include "controls/field_grid.h"
 #include "controls/house_style.h"
 #include "controls/screen_labels.h"
+#include "controls/scroll_area.h"
 #include "controls/widget_labels.h"
 #include "core/messages.h"
 #include "database/database.h"
@@ -11,7 +12,6 @@
 #include <QGroupBox>
 #include <QLabel>
 #include <QPushButton>
-#include <QScrollArea>
 #include <QTabWidget>
 #include <QVBoxLayout>
 #include <cxxabi.h>
@@ -183,10 +183,8 @@ QWidget& FormFields::page(const char* title) {
         layout_->tabs->setObjectName(QStringLiteral("pages"));
         layout_->pages.first()->column->addWidget(layout_->tabs, 1);
     }
-    auto* area = new QScrollArea;
-    area->setWidgetResizable(true);
     auto* inside = new QWidget;
-    area->setWidget(inside);
+    auto* area = new FittingScrollArea(inside);
     layout_->tabs->addTab(area, QString::fromUtf8(title));
     layout_->pages.append(new Page(inside));
     layout_->pages.last()->column->setContentsMargins(0, 10, 4, 6);

@@ -226,7 +226,7 @@ QSize TQORPanel::sizeHint() const {
 }
 
 QSize TQORPanel::minimumSizeHint() const {
-    return captionFirst_ ? QSize(sizeHint().width() - editWidth() / 2, editHeight()) : sizeHint();
+    return captionFirst_ ? QSize(sizeHint().width() - editWidth() * 2 / 3, editHeight()) : sizeHint();
 }
 
 void TQORPanel::placeEdit(const QRect& place) { edit_->setGeometry(place); }

@@ -119,7 +119,7 @@ protected:
     virtual QString usualStatus() const { return {}; }
     virtual void placeEdit(const QRect& place);
     virtual int editHeight() const;
-    virtual int editWidth() const { return 160; }
+    virtual int editWidth() const { return 200; }
     virtual int fixedEditWidth() const { return 0; } // 0: all the room there is
     virtual void placeRest(const QRect&) {}          // what a fixed edit leaves behind the buttons
 

@@ -1,5 +1,6 @@
 #include "screens/form.h"
 
+#include "controls/scroll_area.h"
 #include "controls/side_menu.h"
 #include "controls/status_bar.h"
 #include "core/handler.h"
@@ -9,19 +10,17 @@
 #include <QBoxLayout>
 #include <QCloseEvent>
 #include <QKeyEvent>
+#include <QScreen>
 #include <QScrollArea>
 
 TBForm::TBForm(const char* screenID) : TBForm(screenID, new QWidget) {}
 
 TBForm::TBForm(const char* screenID, QWidget* content)
     : FormFields(content), screenID_(QString::fromLatin1(screenID)), content_(content), middle_(new QHBoxLayout),
-      scroll_(new QScrollArea), status_(new TQORStatusBar) {
+      scroll_(new FittingScrollArea(content)), status_(new TQORStatusBar) {
     setWindowFlags(Qt::Window);
     setAttribute(Qt::WA_DeleteOnClose);
     content_->setContentsMargins(14, 8, 14, 6);
-    scroll_->setWidgetResizable(true);
-    scroll_->setFrameShape(QFrame::NoFrame);
-    scroll_->setWidget(content_);
     middle_->setSpacing(0);
     middle_->addWidget(scroll_, 1);
 
@@ -49,6 +48,9 @@ bool TBForm::start() {
         created_ = true;
         FormCreate();
         arrange();
+        // As large as its fields want and the screen allows, unless it has chosen a size itself.
+        if (isWindow() && !testAttribute(Qt::WA_Resized))
+            resize(sizeHint().boundedTo(screen()->availableSize() - QSize(20, 50)));
         g_wq.AddForm(this);
     }
     const TQORSecurityType level = Security();

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <QScrollArea>
+
+// Asks for all the room that its content wants and scrolls only when it doesn't get it.
+class FittingScrollArea : public QScrollArea {
+public:
+    explicit FittingScrollArea(QWidget* content) {
+        setWidgetResizable(true);
+        setFrameShape(QFrame::NoFrame);
+        setWidget(content);
+    }
+    QSize sizeHint() const override { return widget()->sizeHint(); }
+};
