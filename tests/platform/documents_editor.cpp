@@ -14,6 +14,7 @@
 #include <QPushButton>
 #include <QTemporaryDir>
 #include <QTest>
+#include <QTextBlock>
 #include <QTextDocument>
 #include <QTextEdit>
 #include <QTimer>
@@ -53,6 +54,19 @@ TEST(RichTextEditor, StoresWhatTheToolsDid) {
     EXPECT_EQ(last.blockFormat().alignment(), Qt::AlignHCenter);
     ASSERT_TRUE(last.currentList());
     EXPECT_EQ(stored.find("one").currentList(), last.currentList());
+}
+
+TEST(RichTextEditor, ColoursWordsWithoutChangingTheText) {
+    PageEdit page;
+    page.setReadOnly(true);
+    page.setContent("one\nForklift, C++ and forklift\n");
+    page.highlight({"forklift", "c++", "none", ""}, Qt::yellow);
+    ASSERT_EQ(page.extraSelections().size(), 3);
+    EXPECT_EQ(page.extraSelections()[2].cursor.selectedText(), "C++");
+    EXPECT_EQ(page.textCursor().block().text(), "Forklift, C++ and forklift");
+    EXPECT_FALSE(page.document()->isModified());
+    page.highlight({}, Qt::yellow);
+    EXPECT_TRUE(page.extraSelections().isEmpty());
 }
 
 TEST(RichTextEditor, GivesBackOnlyWhatWasSaved) {

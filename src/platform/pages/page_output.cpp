@@ -2,13 +2,13 @@
 
 #include "core/messages.h"
 #include "platform/pages/page_document.h"
+#include "platform/printer.h"
 
 #include <QPageSize>
 #include <QPagedPaintDevice>
 #include <QPainter>
 #include <QPdfWriter>
 #include <QPrinter>
-#include <QPrinterInfo>
 #include <QSaveFile>
 
 static bool paintAll(const PageDocument& document, QPagedPaintDevice& device, int dotsPerInch) {
@@ -31,21 +31,11 @@ static QPageLayout wholePage(const PageDocument& document) {
     return QPageLayout(size, QPageLayout::Portrait, QMarginsF());
 }
 
-QString defaultPrinterName() { return QPrinterInfo::defaultPrinter().printerName(); }
-
 bool printPages(const PageDocument& document, const QString& jobName) {
-    const QPrinterInfo info = QPrinterInfo::defaultPrinter();
-    if (info.isNull()) {
-        showError(QStringLiteral("No printer is set up on this workstation."));
-        return false;
-    }
-    QPrinter printer(info, QPrinter::HighResolution);
-    printer.setDocName(jobName);
-    printer.setFullPage(true);
-    printer.setPageLayout(wholePage(document));
-    if (paintAll(document, printer, printer.resolution())) return true;
-    showError(QStringLiteral("The printer \"%1\" could not print this document.").arg(info.printerName()));
-    return false;
+    return printOnDefaultPrinter(jobName, wholePage(document), [&](QPrinter& printer) {
+        printer.setFullPage(true);
+        return paintAll(document, printer, printer.resolution());
+    });
 }
 
 bool writePdf(const PageDocument& document, const QString& name, const QString& title) {

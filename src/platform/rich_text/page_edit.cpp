@@ -29,6 +29,29 @@ void PageEdit::setContent(const QByteArray& rtf) {
     moveCursor(QTextCursor::Start);
 }
 
+void PageEdit::highlight(const QStringList& words, const QColor& color) {
+    QList<ExtraSelection> places;
+    QTextCharFormat look;
+    look.setBackground(color);
+    int first = -1;
+    const QString text = toPlainText();
+    for (const QString& word : words)
+        for (qsizetype at = 0; !word.isEmpty() && (at = text.indexOf(word, at, Qt::CaseInsensitive)) >= 0;
+             at += word.size()) {
+            QTextCursor place(document());
+            place.setPosition(int(at));
+            place.setPosition(int(at + word.size()), QTextCursor::KeepAnchor);
+            places << ExtraSelection{place, look};
+            if (first < 0 || at < first) first = int(at);
+        }
+    setExtraSelections(places);
+    if (first < 0) return;
+    QTextCursor start(document());
+    start.setPosition(first);
+    setTextCursor(start);
+    ensureCursorVisible();
+}
+
 void PageEdit::resizeEvent(QResizeEvent* event) {
     const int border = std::max((width() - paperWidth) / 2, smallestBorder);
     if (viewportMargins().left() != border) setViewportMargins(border, 14, border, 0);

@@ -11,6 +11,10 @@ public:
 
     void setContent(const QByteArray& rtf); // RTF or plain text, shown from its beginning
 
+    // Colours all places of the words, whatever their letter case, and shows the first. The text itself stays as it
+    // is.
+    void highlight(const QStringList& words, const QColor& color);
+
 protected:
     void resizeEvent(QResizeEvent* event) override;
 };

@@ -1,12 +1,11 @@
 #include "platform/rich_text/rich_text_output.h"
 
-#include "core/messages.h"
+#include "platform/printer.h"
 
 #include <QAbstractTextDocumentLayout>
 #include <QPainter>
 #include <QPdfWriter>
 #include <QPrinter>
-#include <QPrinterInfo>
 #include <QTextDocument>
 
 #include <memory>
@@ -50,15 +49,6 @@ bool writeRichTextPdf(const QTextDocument& document, const QString& file) {
 }
 
 bool printRichText(const QTextDocument& document, const QString& jobName) {
-    const QPrinterInfo info = QPrinterInfo::defaultPrinter();
-    if (info.isNull()) {
-        showError(QStringLiteral("No printer is set up on this workstation."));
-        return false;
-    }
-    QPrinter printer(info, QPrinter::HighResolution);
-    printer.setDocName(jobName);
-    printer.setPageLayout(letterLayout());
-    if (paintRichText(document, printer)) return true;
-    showError(QStringLiteral("The printer \"%1\" could not print this document.").arg(info.printerName()));
-    return false;
+    return printOnDefaultPrinter(jobName, letterLayout(),
+                                 [&](QPrinter& printer) { return paintRichText(document, printer); });
 }

@@ -128,6 +128,7 @@ private:
     int overridden_ = 0;
     bool inOverrides_ = false;
     QString levelText_;
+    ListLevel oldList_; // made the way of the first word processors
     int lastOldList_ = 0;
 
     Row rowLayouts_[2];
@@ -219,7 +220,7 @@ const Parser::Words& Parser::destinations() {
          [](Parser& p, int, bool) {
              p.state_.place = Place::OldList;
              p.state_.ending = Ending::OldList;
-             p.lists_.emplace_back().levels.emplace_back().numbering = 255;
+             p.oldList_ = ListLevel{.numbering = 255};
          }},
         {"fonttbl", [](Parser& p, int, bool) { p.state_.place = Place::Fonts; }},
         {"colortbl", [](Parser& p, int, bool) { p.state_.place = Place::Colors; }},
@@ -341,13 +342,13 @@ const Parser::Words& Parser::setupWords(Place place) {
         {"ls", [](Parser& p, int value, bool) { p.overrides_[value] = p.overridden_; }},
     };
     static const Words oldList{
-        {"pnlvlblt", [](Parser& p, int, bool) { p.level().numbering = 23; }},
-        {"pndec", [](Parser& p, int, bool) { p.level().numbering = 0; }},
-        {"pnucrm", [](Parser& p, int, bool) { p.level().numbering = 1; }},
-        {"pnlcrm", [](Parser& p, int, bool) { p.level().numbering = 2; }},
-        {"pnucltr", [](Parser& p, int, bool) { p.level().numbering = 3; }},
-        {"pnlcltr", [](Parser& p, int, bool) { p.level().numbering = 4; }},
-        {"pnstart", [](Parser& p, int value, bool) { p.level().start = value; }},
+        {"pnlvlblt", [](Parser& p, int, bool) { p.oldList_.numbering = 23; }},
+        {"pndec", [](Parser& p, int, bool) { p.oldList_.numbering = 0; }},
+        {"pnucrm", [](Parser& p, int, bool) { p.oldList_.numbering = 1; }},
+        {"pnlcrm", [](Parser& p, int, bool) { p.oldList_.numbering = 2; }},
+        {"pnucltr", [](Parser& p, int, bool) { p.oldList_.numbering = 3; }},
+        {"pnlcltr", [](Parser& p, int, bool) { p.oldList_.numbering = 4; }},
+        {"pnstart", [](Parser& p, int value, bool) { p.oldList_.start = value; }},
     };
     static const Action kind = nullptr;
     static const Words pictures{
@@ -393,7 +394,7 @@ const Parser::Words& Parser::bodyWords() {
              p.useFont(p.defaultFont_);
          }},
         {"f", [](Parser& p, int value, bool) { p.useFont(value); }},
-        {"fs", [](Parser& p, int value, bool) { p.state_.letters.halfPoints = std::clamp(value, 2, 1600); }},
+        {"fs", [](Parser& p, int value, bool) { p.state_.letters.halfPoints = std::clamp(value, 4, 1600); }},
         {"b", [](Parser& p, int value, bool has) { p.state_.letters.bold = on(value, has); }},
         {"i", [](Parser& p, int value, bool has) { p.state_.letters.italic = on(value, has); }},
         {"ul", underline},
@@ -807,21 +808,17 @@ void Parser::endLevelText() {
 }
 
 void Parser::endOldList() {
-    ListLevel& level = this->level();
-    if (level.numbering == 255) {
-        lists_.pop_back();
-        return;
-    }
-    level.after = level.numbering == 23 ? QString() : QStringLiteral(".");
+    if (oldList_.numbering == 255) return;
+    oldList_.after = oldList_.numbering == 23 ? QString() : QStringLiteral(".");
     // Some writers repeat the list's looks in each of its paragraphs.
     const Story& story = stories_.back();
     const Flow& flow = story.tables.empty() ? story.body : story.tables.back().cell;
     const bool goesOn = lastOldList_ > 0 && !flow.empty() && flow.back().lines.list == lastOldList_ &&
-                        lists_[size_t(lastOldList_) - 1].levels.front().numbering == level.numbering;
-    if (goesOn)
-        lists_.pop_back();
-    else
+                        lists_[size_t(lastOldList_) - 1].levels.front().numbering == oldList_.numbering;
+    if (!goesOn) {
+        lists_.emplace_back().levels.push_back(oldList_);
         lastOldList_ = int(lists_.size());
+    }
     state_.lines.list = lastOldList_;
 }
 
