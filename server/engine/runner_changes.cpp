@@ -15,59 +15,11 @@ namespace {
 
 const char* verbOf(Kind kind) { return kind == Kind::Insert ? "INSERT" : kind == Kind::Update ? "UPDATE" : "DELETE"; }
 
-std::string columnList(const Table& table, const char* prefix) {
-    std::string result;
-    for (const TableColumn& column : table.columns)
-        if (!column.computed) result += (result.empty() ? "" : ", ") + std::string(prefix) + quotedName(column.name);
-    return result;
-}
-
 } // namespace
 
-// Triggers of SQLite write the rows before and after a change into tables of the session, as far as
-// capture_level says that somebody waits for them.
-void Runner::prepareCapture(const Table& table) {
-    Statement known(m_session.db, "SELECT 1 FROM temp.sqlite_schema WHERE name = ?");
-    const std::string inserted = "inserted." + table.name, deleted = "deleted." + table.name;
-    known.bind(1, inserted);
-    if (known.step()) {
-        known.reset();
-        Statement columns(m_session.db, "SELECT group_concat(name, '|') FROM pragma_table_info(?)");
-        columns.bind(1, inserted);
-        columns.step();
-        std::string now = "level";
-        for (const TableColumn& column : table.columns)
-            if (!column.computed) now += "|" + column.name;
-        if (columns.text(0) == now) return;
-        columns.reset();
-        engine::execute(m_session.db,
-                        "DROP TABLE temp." + quotedName(inserted) + "; DROP TABLE temp." + quotedName(deleted));
-        for (const char* event : {"insert", "update", "delete"})
-            engine::execute(m_session.db, "DROP TRIGGER IF EXISTS temp." + quotedName(table.name + "." + event));
-    }
-    known.reset();
-    std::string definitions;
-    for (const TableColumn& column : table.columns)
-        if (!column.computed)
-            definitions += ", " + quotedName(column.name) + (column.type.isText() ? " TEXT COLLATE SQLSERVER" : "");
-    const std::string level = "capture_level(" + quotedText(lower(table.name)) + ")";
-    const auto keep = [&](const std::string& into, const char* image) {
-        return "INSERT INTO " + quotedName(into) + " VALUES(" + level + ", " + columnList(table, image) + "); ";
-    };
-    const auto trigger = [&](const std::string& event, const std::string& body) {
-        return "CREATE TEMP TRIGGER " + quotedName(table.name + "." + lower(event)) + " AFTER " + event +
-               " ON main." + quotedName(table.name) + " WHEN " + level + " > 0 BEGIN " + body + "END; ";
-    };
-    engine::execute(m_session.db, "CREATE TEMP TABLE " + quotedName(inserted) + "(level" + definitions + "); " +
-                                      "CREATE TEMP TABLE " + quotedName(deleted) + "(level" + definitions + "); " +
-                                      trigger("INSERT", keep(inserted, "NEW.")) +
-                                      trigger("UPDATE", keep(inserted, "NEW.") + keep(deleted, "OLD.")) +
-                                      trigger("DELETE", keep(deleted, "OLD.")));
-}
-
 // Gives the first error that a trigger raised; others end the statement.
-std::optional<Error> Runner::fire(const std::shared_ptr<const Table>& table, Step::Kind kind, int level,
-                                  std::int64_t count) {
+std::optional<Error> Runner::fire(const std::shared_ptr<const Table>& table, Step::Kind kind,
+                                  const CaptureTables::Images& images, std::int64_t count) {
     Catalogue& catalogue = *m_session.catalogue;
     std::optional<Error> raised;
     for (const std::string& name : table->triggers) {
@@ -78,17 +30,8 @@ std::optional<Error> Runner::fire(const std::shared_ptr<const Table>& table, Ste
         if (!(kind == Kind::Insert ? module->onInsert : kind == Kind::Update ? module->onUpdate : module->onDelete))
             continue;
         const std::size_t before = catalogue.temporaryCount();
-        for (const char* image : {"inserted", "deleted"}) {
-            auto rows = std::make_shared<Table>(*table);
-            rows->name = image;
-            rows->sqlName = "(SELECT " + columnList(*table, "") + " FROM temp." +
-                            quotedName(std::string(image) + "." + table->name) +
-                            " WHERE level = " + std::to_string(level) + ")";
-            rows->temporary = rows->system = true;
-            rows->identity = -1;
-            rows->triggers.clear();
-            catalogue.addTemporary(std::move(rows));
-        }
+        catalogue.addTemporary(images.inserted);
+        catalogue.addTemporary(images.deleted);
         m_session.triggers.push_back(name);
         struct Leave {
             ServerSession& session;
@@ -184,10 +127,12 @@ std::optional<Batch::Result> Runner::change(Step& step, Frame& frame) {
         }
         m_pending = std::move(last);
     }
+    CaptureTables* kept = nullptr;
     int level = 0;
     if (fires) {
-        prepareCapture(table);
+        kept = &captureTables(m_session, change->target);
         level = static_cast<int>(m_session.captures.size()) + 1;
+        kept->images(level);
         ServerSession::Capture& capture = m_session.captures.emplace_back();
         capture.table = lower(table.name);
         capture.level = level;
@@ -197,20 +142,15 @@ std::optional<Batch::Result> Runner::change(Step& step, Frame& frame) {
     }
     struct Leave {
         ServerSession& session;
-        const Table& table;
-        bool fires;
+        std::shared_ptr<const Table> table;
         int level;
         ~Leave() {
-            if (!fires) return;
+            if (level == 0) return;
             session.captures.pop_back();
-            for (const char* image : {"inserted.", "deleted."})
-                sqlite3_exec(
-                    session.db,
-                    ("DELETE FROM temp." + quotedName(image + table.name) + " WHERE level = " + std::to_string(level))
-                        .c_str(),
-                    nullptr, nullptr, nullptr);
+            const auto kept = session.captureTables.find(lower(table->name)); // gone after a rollback
+            if (kept != session.captureTables.end()) kept->second.clear(level);
         }
-    } leave{m_session, table, fires, level};
+    } leave{m_session, change->target, level};
     std::int64_t count = 0;
     std::optional<Error> raised;
     {
@@ -229,7 +169,7 @@ std::optional<Batch::Result> Runner::change(Step& step, Frame& frame) {
         ServerSession::Capture& capture = m_session.captures.back();
         const std::string captured =
             std::exchange(capture.table, std::string()); // the triggers' own changes are others'
-        raised = fire(change->target, step.kind, level, count);
+        raised = fire(change->target, step.kind, kept->images(level), count);
         m_session.captures.back().table = captured;
         facts.identity = identity;
         facts.identityKnown = known;

@@ -110,6 +110,7 @@ ServerSession::~ServerSession() {
     if (!db) return;
     m_programs.clear();
     cursors.clear();
+    captureTables.clear();
     if (m_begun) sqlite3_exec(db, "ROLLBACK", nullptr, nullptr, nullptr);
     try { // its number may soon be another's
         releaseLocks(facts.number);
@@ -368,7 +369,10 @@ void ServerSession::rollback(const std::string& name) {
     afterRollback();
 }
 
-void ServerSession::afterRollback() { catalogue->afterRollback(std::exchange(m_schemaTouched, false)); }
+void ServerSession::afterRollback() {
+    captureTables.clear();
+    catalogue->afterRollback(std::exchange(m_schemaTouched, false));
+}
 
 void ServerSession::save(const std::string& name) {
     if (facts.transactionCount == 0)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/capture_tables.h"
 #include "engine/catalogue.h"
 #include "engine/session_facts.h"
 #include "engine/session_file.h"
@@ -100,6 +101,7 @@ public:
         std::vector<std::string> updated;
     };
     std::vector<Capture> captures;
+    std::unordered_map<std::string, CaptureTables> captureTables; // by table; a rollback undoes them
     std::atomic<bool> cancelled{false};
     bool trusted = false; // the file's owner
 

@@ -18,10 +18,12 @@ public:
     }
     ~Unit() {
         if (m_done || !m_session.inTransaction()) return;
-        if (m_outermost)
+        if (m_outermost) {
             m_session.rollback();
-        else
+        } else {
             sqlite3_exec(m_session.db, "ROLLBACK TO unit; RELEASE unit", nullptr, nullptr, nullptr);
+            m_session.captureTables.clear();
+        }
     }
     void finish() {
         if (m_session.facts.transactionCount < m_count) {
