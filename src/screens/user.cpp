@@ -2,13 +2,13 @@
 
 #include "controls/combo.h"
 #include "core/messages.h"
+#include "core/secrets.h"
 #include "core/sql.h"
 #include "database/database.h"
 
 TUser User;
 
-// Credentials of the office's or the user's account at an outside service are stored sealed; older ones stand as they
-// are.
+// An account that all users share can't be sealed with the key of one; a user's own is, unless it is an older one.
 static const QString twitterKeys = QStringLiteral("Calvane\\Twitter\\");
 
 void TUser::ReadSettings(TQORDatabase& database) {
@@ -62,6 +62,8 @@ void TUser::ReadSettings(TQORDatabase& database) {
     Name = value("FullName");
     for (const Flag& flag : flags) this->*flag.right = value(flag.column) == QLatin1String("1");
     for (const Text& text : texts) this->*text.text = value(text.column);
+    for (QString* own : {&TwitterAccessToken, &TwitterAccessSecret, &TwitterAuthorizationPin})
+        if (const QString opened = OpenSecret(*own); !opened.isEmpty()) *own = opened;
 
     // An account that the whole office shares goes before the user's own.
     TwitterConfigurationEnabled = true;
@@ -77,6 +79,29 @@ void TUser::ReadSettings(TQORDatabase& database) {
 
 bool TUser::TwitterAuthorized() const {
     return !TwitterAccessToken.isEmpty() && !TwitterAccessSecret.isEmpty() && !TwitterAuthorizationPin.isEmpty();
+}
+
+bool TUser::SaveTwitterConfigKeys(bool clear) {
+    if (clear) TwitterAccessToken = TwitterAccessSecret = TwitterAuthorizationPin = QString();
+    if (!clear && !TwitterAuthorized()) {
+        showError(QStringLiteral("This user is not authorized for Twitter access"));
+        return false;
+    }
+    const std::pair<const char*, QString> keys[] = {{"AccessToken", TwitterAccessToken},
+                                                    {"AccessSecret", TwitterAccessSecret},
+                                                    {"AuthPIN", TwitterAuthorizationPin}};
+    try {
+        Transaction transaction;
+        for (const auto& [key, value] : keys)
+            db1.ExecuteWith(QStringLiteral("EXECUTE QORConfigWriteString ?, ?"),
+                            {twitterKeys + QLatin1String(key),
+                             value.isEmpty() ? TQORDatabase::Value(nullptr) : TQORDatabase::Value(value)});
+        transaction.commit();
+    } catch (const ESQLError&) {
+        return false;
+    }
+    if (!clear) inform(QStringLiteral("The Twitter config keys have been updated"));
+    return true;
 }
 
 void TUser::SelectBranch(TQORCombo& combo) const { combo.SelectCode(branch_id); }

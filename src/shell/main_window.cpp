@@ -15,6 +15,7 @@
 #include "screens/user.h"
 #include "shell/deferred_commands.h"
 #include "shell/main_menus.h"
+#include "shell/micro_blogging_panel.h"
 #include "shell/outside_programs.h"
 #include "shell/role_tabs.h"
 #include "shell/session.h"
@@ -47,7 +48,7 @@ static QLabel* quiet(const QString& text) {
 TeDesk2::TeDesk2(TDeskTop& session)
     : session_(session), mnuUser_(*new TQORSmoothMenu), mnuAdmin_(*new TQORSmoothMenu), lblUser_(*new QLabel),
       lblApprovals_(*quiet({})), lblDate_(*quiet({})), pdcbUserRole_(*new QComboBox),
-      pdcbOpenScreens_(*new QComboBox), pcRoles_(*new RoleTabs) {
+      pdcbOpenScreens_(*new QComboBox), pcRoles_(*new RoleTabs), pcTwitter_(*new MicroBloggingPanel) {
     setObjectName(QStringLiteral("TeDesk2"));
     setStyleSheet(QString::fromLatin1(look));
     resize(1366, 768);
@@ -61,6 +62,7 @@ TeDesk2::TeDesk2(TDeskTop& session)
     mnuUser_.layout()->addWidget(quiet(QStringLiteral("Build ") + gCalvaneBuild));
     mnuAdmin_.setProperty("side", "right");
     mnuAdmin_.setFixedWidth(150);
+    mnuAdmin_.layout()->addWidget(&pcTwitter_);
     mnuAdmin_.layout()->addWidget(&lblDate_);
     connect(mnuUser_.MenuItemByCaption(QStringLiteral("Payroll and Accounting"))->menu(), &QMenu::aboutToShow, this,
             handler([this] { payrollMenuStates(); }));
@@ -133,6 +135,7 @@ void TeDesk2::sessionStarted() {
     lblUser_.setToolTip(QStringLiteral("User Name: %1, DSN: %2").arg(User.Name, User.DataSourceName));
     lblDate_.setText(DateText(QDate::currentDate()));
     SetDesktopCaption();
+    pcTwitter_.SessionStarted();
     pdcbUserRole_.clear();
     pdcbUserRole_.addItems(RoleTabs::Roles());
     pdcbUserRole_.setEnabled(User.IsChangeRoles);

@@ -3,6 +3,7 @@
 #include <QMainWindow>
 
 class DeferredCommands;
+class MicroBloggingPanel;
 class QComboBox;
 class QLabel;
 class RoleTabs;
@@ -48,6 +49,7 @@ private:
     QLabel &lblUser_, &lblApprovals_, &lblDate_;
     QComboBox &pdcbUserRole_, &pdcbOpenScreens_;
     RoleTabs& pcRoles_;
+    MicroBloggingPanel& pcTwitter_;
     DeferredCommands* commands_;
     QString currentRole_;
     bool buildingTabs_ = false, shown_ = false, closed_ = false;

@@ -1,0 +1,152 @@
+#include "shell/micro_blogging_panel.h"
+
+#include "core/handler.h"
+#include "core/ini_file.h"
+#include "core/messages.h"
+#include "core/paths.h"
+#include "core/secrets.h"
+#include "database/database.h"
+#include "platform/desktop.h"
+#include "platform/micro_blogging.h"
+#include "screens/user.h"
+#include "screens/wait_cursor.h"
+
+#include <QLabel>
+#include <QLineEdit>
+#include <QPlainTextEdit>
+#include <QPushButton>
+#include <QVBoxLayout>
+
+static constexpr int Length = 140;
+
+static void withService(const std::function<void()>& work) {
+    const WaitCursor wait;
+    try {
+        work();
+    } catch (const MicroBloggingError& error) {
+        showError(QStringLiteral("Twitter Error:\r%1").arg(error.text));
+    }
+}
+
+MicroBloggingPanel::MicroBloggingPanel()
+    : lblTwitterTitle(new QLabel), lblTwitterCharacters(new QLabel(QString::number(Length))),
+      memTwitter(new QPlainTextEdit), btnSendTwitter(new QPushButton(QStringLiteral("&Send"))),
+      pdedTwitterAuthPIN(new QLineEdit) {
+    setObjectName(QStringLiteral("pcTwitter"));
+    setDocumentMode(true);
+    lblTwitterCharacters->setToolTip(QStringLiteral("Number of characters remaining"));
+    btnSendTwitter->setToolTip(QStringLiteral("Send Message"));
+    auto* clear = new QPushButton(QStringLiteral("&Clear"));
+    clear->setToolTip(QStringLiteral("Clear the Twitter message"));
+    memTwitter->setFixedHeight(80);
+
+    auto* tweet = new QWidget;
+    auto* column = new QVBoxLayout(tweet);
+    auto* above = new QHBoxLayout;
+    above->addWidget(lblTwitterTitle, 1);
+    above->addWidget(lblTwitterCharacters);
+    column->addLayout(above);
+    column->addWidget(memTwitter);
+    column->addWidget(btnSendTwitter);
+    column->addWidget(clear);
+    column->setContentsMargins(8, 6, 8, 6);
+    addTab(tweet, QStringLiteral("Tweet"));
+
+    auto* get = new QPushButton(QStringLiteral("Get"));
+    auto* set = new QPushButton(QStringLiteral("OK"));
+    auto* forget = new QLabel(QStringLiteral("<a href='#'>Clear My Twitter Authorization Settings</a>"));
+    forget->setWordWrap(true);
+    auto* authorization = new QWidget;
+    column = new QVBoxLayout(authorization);
+    column->setContentsMargins(8, 6, 8, 6);
+    const auto explain = [column](const char* text) {
+        auto* label = new QLabel(QLatin1String(text));
+        label->setWordWrap(true);
+        column->addWidget(label);
+    };
+    explain("1)  Get Twitter Authorization");
+    column->addWidget(get);
+    explain("2)  Enter Authorization PIN");
+    column->addWidget(pdedTwitterAuthPIN);
+    column->addWidget(set);
+    column->addWidget(forget);
+    addTab(authorization, QStringLiteral("Authorization"));
+
+    connect(memTwitter, &QPlainTextEdit::textChanged, this, [this] { changed(); });
+    connect(btnSendTwitter, &QPushButton::clicked, this, handler([this] { send(); }));
+    connect(clear, &QPushButton::clicked, this, [this] {
+        memTwitter->clear();
+        memTwitter->setFocus();
+    });
+    connect(get, &QPushButton::clicked, this, handler([this] { getAuthorization(); }));
+    connect(set, &QPushButton::clicked, this, handler([this] { setAuthorization(); }));
+    connect(forget, &QLabel::linkActivated, this, handler([this] { clearAuthorization(); }));
+}
+
+MicroBloggingPanel::~MicroBloggingPanel() = default;
+
+void MicroBloggingPanel::SessionStarted() {
+    const bool wanted = User.IsTwitterUser && db1.ConfigBool(QStringLiteral("Calvane\\Twitter\\UseTwitter"));
+    const TIniFile file(FindFile(GetReadOnlyPathApplication() + QStringLiteral("MicroBlogging.ini")));
+    const auto read = [&file](const char* key) {
+        return file.ReadString(QStringLiteral("Service"), QLatin1String(key)).trimmed();
+    };
+    const QString address = read("Address");
+    if (wanted && address.isEmpty())
+        inform(QStringLiteral("The Twitter service has not been set up for this program."));
+    setVisible(wanted && !address.isEmpty());
+    if (isHidden()) return;
+    service_ = std::make_unique<MicroBlogging>(address, MicroBlogging::Keys{read("Key"), read("Secret")});
+    setTabVisible(1, User.TwitterConfigurationEnabled);
+    lblTwitterTitle->setText(User.TwitterAuthorized() ? QStringLiteral("Message")
+                                                      : QStringLiteral("Need Authorization"));
+    changed();
+}
+
+void MicroBloggingPanel::changed() {
+    const qsizetype length = memTwitter->toPlainText().size();
+    lblTwitterCharacters->setText(QString::number(Length - length));
+    btnSendTwitter->setEnabled(length > 0 && User.TwitterAuthorized());
+}
+
+void MicroBloggingPanel::send() {
+    withService([this] {
+        service_->Tweet(memTwitter->toPlainText(), {User.TwitterAccessToken, User.TwitterAccessSecret});
+        memTwitter->clear();
+    });
+}
+
+void MicroBloggingPanel::getAuthorization() {
+    withService([this] { openAddress(service_->RequestAuthorization()); });
+}
+
+void MicroBloggingPanel::setAuthorization() {
+    const QString pin = pdedTwitterAuthPIN->text().trimmed();
+    if (pin.isEmpty()) {
+        showError(QStringLiteral("Please enter the Twitter authorization PIN"));
+        return pdedTwitterAuthPIN->setFocus();
+    }
+    withService([&] {
+        const MicroBlogging::Keys keys = service_->RequestAccessToken(pin);
+        db1.ExecuteWith(QStringLiteral("EXECUTE TW_INSERT_TWITTER_CREDENTIALS ?, ?, ?, ?"),
+                        {User.ID, SealSecret(keys.key), SealSecret(keys.secret), SealSecret(pin)});
+        reload();
+        inform(QStringLiteral("You are now authorized to use Twitter from Calvane"));
+        if (User.ID.compare(u"SA", Qt::CaseInsensitive) == 0 &&
+            confirm(
+                QStringLiteral("Save this user's Twitter account and authorization settings\rin the config keys so "
+                               "they are shared by all users?")))
+            User.SaveTwitterConfigKeys(false);
+    });
+}
+
+void MicroBloggingPanel::clearAuthorization() {
+    db1.ExecuteWith(QStringLiteral("EXECUTE TW_UPDATE_TWITTER_CREDENTIALS ?"), {User.ID});
+    reload();
+    inform(QStringLiteral("Your Twitter settings have been cleared. Re-authorization may be attempted."));
+}
+
+void MicroBloggingPanel::reload() {
+    User.ReadSettings(db1);
+    SessionStarted();
+}
