@@ -17,6 +17,7 @@
 #include "shell/main_menus.h"
 #include "shell/micro_blogging_panel.h"
 #include "shell/outside_programs.h"
+#include "shell/recent_searches.h"
 #include "shell/role_tabs.h"
 #include "shell/session.h"
 #include "shell/shut_down.h"
@@ -66,6 +67,8 @@ TeDesk2::TeDesk2(TDeskTop& session)
     mnuAdmin_.layout()->addWidget(&lblDate_);
     connect(mnuUser_.MenuItemByCaption(QStringLiteral("Payroll and Accounting"))->menu(), &QMenu::aboutToShow, this,
             handler([this] { payrollMenuStates(); }));
+
+    OfferRecentSearches(mnuUser_);
 
     auto* middle = new QHBoxLayout;
     middle->setSpacing(0);

@@ -1,5 +1,6 @@
 #include "core/ini_file.h"
 #include "database/configuration.h"
+#include "screens/recent_orders.h"
 #include "shell/gauges.h"
 #include "shell/group_login.h"
 #include "shell/roaming.h"
@@ -56,6 +57,16 @@ TEST(Roaming, CarriesTheUsersSettingsAndNeverEmptiesThem) {
     FetchRoamingSettings();
     EXPECT_EQ(contents(work), settings) << "a missing file stores nothing";
     EXPECT_EQ(contents(links), orders);
+}
+
+TEST(RecentOrders, KeepFiveWithTheLastOneFirst) {
+    Session session;
+    for (const char* order : {"A", "B", "C", "D", "E", "F", "c"}) NewOrd(order, QString("Order, \"big\" ") + order);
+    const TIniFile links(GetReadWritePathUser() + "elinks.ini");
+    QString ids;
+    for (const QString& line : links.ReadSectionValues("ORDERS")) ids += line.chopped(1).right(1);
+    EXPECT_EQ(ids, "cFEDB");
+    EXPECT_EQ(links.ReadString("ORDERS", "myord4"), "0,\"Order, \"big\" B\",\"B\"");
 }
 
 TEST(GroupLogin, OffersTheGroupsThatThisProgramKnows) {

@@ -1,0 +1,63 @@
+#include "shell/recent_searches.h"
+
+#include "controls/side_menu.h"
+#include "core/handler.h"
+#include "core/ini_file.h"
+#include "core/paths.h"
+#include "core/sql.h"
+#include "core/text.h"
+#include "database/database.h"
+#include "screens/openers.h"
+
+#include <QMenu>
+
+namespace {
+
+struct Recent {
+    QString caption, key;
+};
+
+QList<Recent> zentraSearches() {
+    constexpr int Most = 8;
+    const ResultSet found =
+        db1.Query(QStringLiteral("EXECUTE GRID_vwZentraSearchRecentList '1', ") + QuotedStr(db1.UserName()));
+    QList<Recent> searches;
+    for (int row = 0; row < qMin(Most, found.rowCount()); ++row)
+        searches.append({found.value(row, 1).trimmed(), found.value(row, 2)});
+    return searches;
+}
+
+QList<Recent> marketingSearches() { // 1,"Caption","Key"
+    const TIniFile file(GetReadWritePathUser() + QStringLiteral("elinks.ini"));
+    QList<Recent> searches;
+    for (const QString& line : file.ReadSectionValues(QStringLiteral("ZentraSOURCE")))
+        searches.append({line.section(u'"', 1, 1), line.section(u'"', 3, 3)});
+    return searches;
+}
+
+void offer(TQORSmoothMenu& menu, const char* item, const char* title, const char* screen, QList<Recent> (*read)()) {
+    QMenu* popup = menu.MenuItemByCaption(QLatin1String(item))->menu();
+    QObject::connect(popup, &QMenu::aboutToShow, popup, handler([=] {
+                         for (QAction* old : popup->actions())
+                             if (old->data().toString() == QLatin1String("recent")) delete old;
+                         const auto add = [popup](QAction* action) { action->setData(QStringLiteral("recent")); };
+                         bool any = false;
+                         for (const Recent& search : read()) {
+                             if (search.caption.isEmpty()) continue;
+                             if (!std::exchange(any, true)) add(popup->addSection(QLatin1String(title)));
+                             QAction* action = popup->addAction(
+                                 DoubleAmpersand(search.caption, search.caption), handler([=] {
+                                     OpenScreen({.screen = QLatin1String(screen), .record = search.key});
+                                 }));
+                             action->setEnabled(CanOpen(QLatin1String(screen)));
+                             add(action);
+                         }
+                     }));
+}
+
+} // namespace
+
+void OfferRecentSearches(TQORSmoothMenu& menu) {
+    offer(menu, "ZentraSearch", "Recent ZentraSearches", "ZENTRASEARCH", zentraSearches);
+    offer(menu, "Marketing Search", "Recent Marketing Searches", "ZENTRASOURCE", marketingSearches);
+}
