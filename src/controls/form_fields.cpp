@@ -232,6 +232,11 @@ QString FormFields::FormName() const {
     return type.startsWith(u'T') ? type.mid(1) : type;
 }
 
+void FormFields::showDesignedLabels() {
+    for (TQORPanel* field : fields_) field->setOverride(nullptr);
+    for (QWidget* widget : layout_->captioned) applyLabel(widget, {});
+}
+
 void FormFields::applyLabels() {
     const QString screen = FormName();
     for (TQORPanel* field : fields_) field->setOverride(LabelList().InstanceLabel(screen, field->objectName()));

@@ -39,8 +39,8 @@ public:
     void showPage(const QWidget& page, bool visible); // its tab
     bool hasPages() const;
     bool arranged() const;
-    void removePage(QWidget& page); // with its fields
-    void openPage(const QString& caption);            // brings it forward; nothing when there is none
+    void removePage(QWidget& page);        // with its fields
+    void openPage(const QString& caption); // brings it forward; nothing when there is none
 
     // The whole form as one record.
     QString SelectStatement(const QString& table,
@@ -55,6 +55,8 @@ public:
                          const QWidget* within = nullptr);
 
     virtual void SaveCustomFields(const QString& /*recordKey*/) {} // within the transaction of the record's own save
+
+    void showDesignedLabels(); // instead of the customer's own, until the screen is closed
 
     void arrange(); // places everything, when all is declared; again after something was added
 

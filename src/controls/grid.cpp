@@ -4,6 +4,7 @@
 #include "controls/grid_dialogs.h"
 #include "controls/grid_model.h"
 #include "controls/house_style.h"
+#include "core/dates.h"
 #include "core/handler.h"
 #include "core/sql.h"
 #include "core/text.h"
@@ -145,6 +146,7 @@ void TQORGridSQL::ReadIni(bool restoreDefaults) {
     model_->setRows({}, layout_);
     SetQORSortOrder(layout_.sortOrder);
     applyLayout();
+    Q_EMIT layoutRead();
 }
 
 void TQORGridSQL::keepWidths() {
@@ -301,11 +303,11 @@ void TQORGridSQL::showSortOrder() {
                              first.endsWith(QLatin1String(" DESC")) ? Qt::DescendingOrder : Qt::AscendingOrder);
 }
 
-bool TQORGridSQL::IsSortedByColumn(const QString& caption, Qt::SortOrder direction) const {
+bool TQORGridSQL::IsSortedByColumn(const QString& caption, std::optional<Qt::SortOrder> direction) const {
     const int column = layout_.indexOf(caption);
     const QString first = sortOrder_.section(u',', 0, 0);
-    return column >= 0 && QORStrToInt(first) == column + 1 &&
-           first.endsWith(QLatin1String(" DESC")) == (direction == Qt::DescendingOrder);
+    if (column < 0 || QORStrToInt(first) != column + 1) return false;
+    return !direction || first.endsWith(QLatin1String(" DESC")) == (direction == Qt::DescendingOrder);
 }
 
 void TQORGridSQL::sortBy(int column, bool descending) {
@@ -408,6 +410,13 @@ double TQORGridSQL::ColumnSum(const QString& caption) const {
     double sum = 0;
     for (int row = 0; row < GetRowCount(); ++row) sum += QORStrToFloat(model_->text(row, column));
     return sum;
+}
+
+QString TQORGridSQL::GridAsString() const {
+    QString all;
+    for (int row = 0; row < GetRowCount(); ++row)
+        for (int column = 0; column < layout_.columns.size(); ++column) all += model_->text(row, column) + u' ';
+    return all;
 }
 
 // --- Tick columns
@@ -523,10 +532,24 @@ void TQORGridSQL::headerMenu(const QPoint& position) {
     });
     fit->setCheckable(true);
     fit->setChecked(layout_.autoSize);
+    if (fillHeaderMenu_) runHandler([&] { fillHeaderMenu_(menu, column + 1); });
     menu.exec(view_->horizontalHeader()->mapToGlobal(position));
 }
 
 void TQORGridSQL::SetRowColour(std::function<QColor(int)> colour) { delegate_->colour_ = std::move(colour); }
+
+void TQORGridSQL::SetAgenda(int column) {
+    SetRowColour([this, column](int row) {
+        const QDateTime time = QORStrToDateTime(CellAt(column, row), QDateTime::currentDateTime());
+        return time < QDateTime::currentDateTime().addSecs(-1) ? QColor(Qt::red) : QColor();
+    });
+}
+
+void ResetGridSettings() {
+    resetGridLayouts();
+    for (QWidget* widget : QApplication::allWidgets())
+        if (auto* grid = qobject_cast<TQORGridSQL*>(widget)) runHandler([grid] { grid->ReadIni(true); });
+}
 
 // --- Print, export, sort dialog
 

@@ -38,7 +38,7 @@ public:
     // Order: up to five columns, by their place in the result, from 1.
     void SetQORSortOrder(const QString& order);
     const QString& QORSortOrder() const { return sortOrder_; }
-    bool IsSortedByColumn(const QString& caption, Qt::SortOrder direction) const;
+    bool IsSortedByColumn(const QString& caption, std::optional<Qt::SortOrder> direction = {}) const; // first of all
     void SetSortAllowed(bool allowed) { sortAllowed_ = allowed; }
     void SetSaveCurrentSortOrder(bool save) { saveSortOrder_ = save; }
 
@@ -57,6 +57,7 @@ public:
     void SetCellText(const QString& caption, const QString& value, int row = 0);
     QString CellAt(int column, int row = 0) const; // by the column's place in the result, from 1
     double ColumnSum(const QString& caption) const;
+    QString GridAsString() const; // all texts: tells whether anything was changed
 
     // Tick columns hold 1 or 0. No caption: the first one.
     void SetCheckbox(const QString& caption, bool checked);
@@ -74,7 +75,10 @@ public:
 
     // Look
     void SetRowColour(std::function<QColor(int row)> colour); // of a row's text; an invalid colour: the usual one
+    void SetAgenda(int column = 3);                           // rows whose time in this column has passed are red
     void SetRowMenu(std::function<void(QMenu& menu)> fill) { fillRowMenu_ = std::move(fill); } // of the right click
+
+    void SetHeaderMenu(std::function<void(QMenu& menu, int column)> fill) { fillHeaderMenu_ = std::move(fill); }
 
     void PrintGridClick();
     void AdvancedSortClick();
@@ -88,6 +92,7 @@ Q_SIGNALS:
     void clicked(); // another row is selected, by whatever means
     void doubleClicked();
     void sqlDone();
+    void layoutRead();                          // columns may be renamed or hidden now
     void checked(int row, int column, bool on); // by the user
 
 protected:
@@ -115,6 +120,10 @@ private:
     QTableView* view_;
     Delegate* delegate_;
     std::function<void(QMenu&)> fillRowMenu_;
+    std::function<void(QMenu&, int)> fillHeaderMenu_;
     QList<int> rowColumns_; // that tell rows apart
     bool sortAllowed_ = true, saveSortOrder_ = true, refreshing_ = false, widthsChanged_ = false, hasMaster_ = true;
 };
+
+// Forgets what the user has set for his lists; open ones follow at once.
+void ResetGridSettings();

@@ -203,7 +203,9 @@ void CustomizeLabels(QWidget* parent) {
     Manager(parent).exec();
 }
 
-bool askGroupPassword(QWidget* parent) { return Password(parent).exec() == QDialog::Accepted; }
+void ResetChangedLabelsWithPassword(FormFields& form) {
+    if (Password(&form.fieldArea()).exec() == QDialog::Accepted) form.showDesignedLabels();
+}
 
 void showLabelGroup(QWidget* parent, const QString& group) {
     const ResultSet rows = db1.Query(
