@@ -82,7 +82,9 @@ SQLRETURN setStatement(SQLHANDLE handle, SQLINTEGER attribute, SQLPOINTER value)
         switch (attribute) {
         case SQL_ATTR_QUERY_TIMEOUT: s.timeout = number; break;
         case SQL_ATTR_MAX_ROWS: s.maxRows = number; break;
-        case SQL_ATTR_MAX_LENGTH: s.maxLength = number; break;
+        case SQL_ATTR_MAX_LENGTH:
+            if (number) return changed("values come whole");
+            break;
         case SQL_ATTR_NOSCAN: s.noScan = number; break;
         case SQL_ATTR_ASYNC_ENABLE: s.async = number; break; // each call ends before it returns, which is allowed
         case SQL_ATTR_METADATA_ID: s.metadataId = number; break;
@@ -90,7 +92,7 @@ SQLRETURN setStatement(SQLHANDLE handle, SQLINTEGER attribute, SQLPOINTER value)
         case SQL_ATTR_USE_BOOKMARKS:
             if (number != SQL_UB_OFF) return s.fail("HYC00", "Optional feature not implemented");
             break;
-        case SQL_ATTR_KEYSET_SIZE: s.keysetSize = number; break;
+        case SQL_ATTR_KEYSET_SIZE:
         case SQL_ATTR_SIMULATE_CURSOR:
         case SQL_ATTR_ENABLE_AUTO_IPD: break;
         case SQL_ATTR_CURSOR_TYPE:
@@ -139,18 +141,16 @@ SQLRETURN getStatement(SQLHANDLE handle, SQLINTEGER attribute, SQLPOINTER value,
         case SQL_ATTR_IMP_PARAM_DESC: return descriptor(s.parameterFacts);
         case SQL_ATTR_QUERY_TIMEOUT: return number(s.timeout);
         case SQL_ATTR_MAX_ROWS: return number(s.maxRows);
-        case SQL_ATTR_MAX_LENGTH: return number(s.maxLength);
         case SQL_ATTR_NOSCAN: return number(s.noScan);
         case SQL_ATTR_ASYNC_ENABLE: return number(s.async);
         case SQL_ATTR_METADATA_ID: return number(s.metadataId);
         case SQL_ATTR_RETRIEVE_DATA: return number(s.retrieveData);
-        case SQL_ATTR_USE_BOOKMARKS: return number(s.useBookmarks);
-        case SQL_ATTR_KEYSET_SIZE: return number(s.keysetSize);
+        case SQL_ATTR_USE_BOOKMARKS: return number(SQL_UB_OFF);
         case SQL_ATTR_CURSOR_TYPE: return number(s.cursorType);
         case SQL_ATTR_CURSOR_SCROLLABLE:
             return number(s.cursorType == SQL_CURSOR_STATIC ? SQL_SCROLLABLE : SQL_NONSCROLLABLE);
         case SQL_ATTR_CURSOR_SENSITIVITY: return number(SQL_INSENSITIVE);
-        case SQL_ATTR_CONCURRENCY: return number(s.concurrency);
+        case SQL_ATTR_CONCURRENCY: return number(SQL_CONCUR_READ_ONLY);
         case SQL_ATTR_ROW_NUMBER: return number(s.onRow ? s.rowNumber : 0);
         case SQL_ATTR_ROW_ARRAY_SIZE:
         case SQL_ROWSET_SIZE: return number(s.row->arraySize);
@@ -165,6 +165,8 @@ SQLRETURN getStatement(SQLHANDLE handle, SQLINTEGER attribute, SQLPOINTER value,
         case SQL_ATTR_PARAM_OPERATION_PTR: return pointer(s.parameters->operations);
         case SQL_ATTR_PARAM_STATUS_PTR: return pointer(s.parameterFacts.status);
         case SQL_ATTR_PARAMS_PROCESSED_PTR: return pointer(s.parameterFacts.processed);
+        case SQL_ATTR_MAX_LENGTH:
+        case SQL_ATTR_KEYSET_SIZE:
         case SQL_ATTR_ENABLE_AUTO_IPD:
         case SQL_ATTR_SIMULATE_CURSOR: return number(0);
         default: return s.fail("HY092", "Invalid attribute/option identifier");

@@ -12,12 +12,6 @@ namespace driver {
 
 namespace {
 
-std::string_view trimmed(std::string_view text) {
-    const std::size_t start = text.find_first_not_of(" \t");
-    return start == std::string_view::npos ? std::string_view()
-                                           : text.substr(start, text.find_last_not_of(" \t") + 1 - start);
-}
-
 std::string_view plainKey(std::string_view key) {
     static constexpr std::pair<std::string_view, std::string_view> others[] = {
         {"User", "UID"},       {"UserName", "UID"},         {"User ID", "UID"},        {"Password", "PWD"},
@@ -34,8 +28,8 @@ ConnectText::ConnectText(std::string text) : text_(std::move(text)) {
     for (std::size_t at = 0; at < all.size();) {
         const std::size_t equals = all.find('=', at);
         if (equals == std::string_view::npos) break;
-        std::string_view key = trimmed(all.substr(at, equals - at));
-        while (!key.empty() && key.front() == ';') key = trimmed(key.substr(1));
+        std::string_view key = engine::trimmedText(all.substr(at, equals - at));
+        while (!key.empty() && key.front() == ';') key = engine::trimmedText(key.substr(1));
         std::string value;
         std::size_t from = equals + 1;
         while (from < all.size() && all[from] == ' ') ++from;
@@ -47,7 +41,7 @@ ConnectText::ConnectText(std::string text) : text_(std::move(text)) {
             at = std::min(all.find(';', from), all.size() - 1) + 1;
         } else {
             const std::size_t end = std::min(all.find(';', from), all.size());
-            value = trimmed(all.substr(from, end - from));
+            value = engine::trimmedText(all.substr(from, end - from));
             at = end + 1;
         }
         values_.emplace_back(plainKey(key), std::move(value));

@@ -114,7 +114,7 @@ SQLRETURN Statement::takeEvent() {
         rows = &batch->rows();
         if (cursorType != SQL_CURSOR_FORWARD_ONLY) {
             kept = std::make_unique<KeptRows>(rows->columns());
-            kept->addAll(*rows);
+            kept->addAll(*rows, maxRows ? maxRows : SIZE_MAX);
             rows = kept.get();
         }
         columns = &rows->columns();

@@ -146,9 +146,8 @@ struct Statement : Handle {
 
     SQLULEN timeout = 0;
     SQLULEN cursorType = SQL_CURSOR_FORWARD_ONLY;
-    SQLULEN concurrency = SQL_CONCUR_READ_ONLY;
-    SQLULEN maxRows = 0, maxLength = 0, noScan = SQL_NOSCAN_OFF, metadataId = SQL_FALSE, async = SQL_ASYNC_ENABLE_OFF;
-    SQLULEN retrieveData = SQL_RD_ON, useBookmarks = SQL_UB_OFF, keysetSize = 0;
+    SQLULEN maxRows = 0;
+    SQLULEN noScan = SQL_NOSCAN_OFF, metadataId = SQL_FALSE, async = SQL_ASYNC_ENABLE_OFF, retrieveData = SQL_RD_ON;
     std::string cursorName;
 
     std::atomic<bool> running = false; // there is something that SQLCancel can end

@@ -26,8 +26,8 @@ Cell::Cell(const engine::Value& value, const engine::DataType& type) {
         text.assign(blob->begin(), blob->end());
 }
 
-void KeptRows::addAll(engine::Rows& source) {
-    while (source.next()) {
+void KeptRows::addAll(engine::Rows& source, std::size_t limit) {
+    while (rows_.size() < limit && source.next()) {
         std::vector<Cell> row(columns_.size());
         for (std::size_t i = 0; i < row.size(); ++i) {
             const int column = static_cast<int>(i);

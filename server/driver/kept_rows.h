@@ -28,7 +28,7 @@ public:
     explicit KeptRows(std::vector<engine::Column> columns) : columns_(std::move(columns)) {}
 
     void add(std::vector<Cell> row) { rows_.push_back(std::move(row)); }
-    void addAll(engine::Rows& source);
+    void addAll(engine::Rows& source, std::size_t limit = SIZE_MAX);
     void sortBy(std::initializer_list<int> columns);
 
     std::int64_t size() const { return static_cast<std::int64_t>(rows_.size()); }

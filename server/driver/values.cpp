@@ -4,6 +4,7 @@
 #include "driver/texts.h"
 #include "engine/conversions.h"
 #include "engine/moment.h"
+#include "engine/text_order.h"
 
 #include <algorithm>
 #include <charconv>
@@ -18,11 +19,7 @@ using engine::Type;
 
 namespace {
 
-std::string_view trimmed(std::string_view text) {
-    const std::size_t start = text.find_first_not_of(" \t");
-    return start == std::string_view::npos ? std::string_view()
-                                           : text.substr(start, text.find_last_not_of(" \t") + 1 - start);
-}
+[[noreturn]] void refuse(const char* state, const char* text) { throw engine::Error({0, 16, 1, state, text}); }
 
 std::string hexOf(std::string_view bytes) {
     static constexpr char digits[] = "0123456789ABCDEF";
@@ -85,7 +82,7 @@ Number numberIn(const Rows& rows, int column, const DataType& type) {
     if (type.isInteger()) return {Outcome::Whole, rows.integer(column), 0, true};
     if (type.isNumber()) return {Outcome::Whole, 0, rows.number(column), false};
     if (type.isBinary() || type.isDate()) return {Outcome::Impossible};
-    const std::string_view text = trimmed(rows.text(column));
+    const std::string_view text = engine::trimmedText(rows.text(column));
     Number number;
     const char* const end = text.data() + text.size();
     if (const auto read = std::from_chars(text.data(), end, number.whole); read.ec == std::errc() && read.ptr == end)
@@ -122,7 +119,7 @@ Outcome writeNumeric(std::string_view text, const Buffer& buffer) {
     numeric.sign = 1;
     unsigned __int128 value = 0;
     bool behindPoint = false, any = false;
-    for (const char c : trimmed(text)) {
+    for (const char c : engine::trimmedText(text)) {
         if (c == '-' && !any)
             numeric.sign = 0;
         else if (c == '.')
@@ -313,7 +310,7 @@ engine::Value readValue(SQLSMALLINT cType, const void* data, SQLLEN length, cons
     };
     const auto moment = [&](int year, int month, int day, std::int64_t time) {
         const auto made = engine::momentOf(year, month, day, time);
-        if (!made) engine::fail(0, "22007", "Invalid datetime format");
+        if (!made) refuse("22007", "Invalid datetime format");
         return stored(engine::storedText(*made), {Type::DateTime});
     };
     const auto timeOf = [](unsigned hour, unsigned minute, unsigned second) {
@@ -371,7 +368,7 @@ engine::Value readValue(SQLSMALLINT cType, const void* data, SQLLEN length, cons
                                       -1, engine::Conversion::Cast),
                       {Type::UniqueIdentifier});
     }
-    default: engine::fail(0, "HY003", "Invalid application buffer type");
+    default: refuse("HY003", "Invalid application buffer type");
     }
 }
 

@@ -1,4 +1,5 @@
 #include "engine/conversions.h"
+#include "engine/errors.h"
 
 #include "engine/functions.h"
 #include "engine/moment.h"
@@ -16,69 +17,17 @@ namespace engine {
 
 namespace {
 
-struct TypeName {
-    const char* name;
-    Type type;
-    int length;
-};
-
-constexpr TypeName typeNames[] = {{"bit", Type::Bit, 0},
-                                  {"tinyint", Type::TinyInt, 0},
-                                  {"smallint", Type::SmallInt, 0},
-                                  {"int", Type::Int, 0},
-                                  {"bigint", Type::BigInt, 0},
-                                  {"numeric", Type::Decimal, 0},
-                                  {"smallmoney", Type::SmallMoney, 0},
-                                  {"money", Type::Money, 0},
-                                  {"real", Type::Real, 0},
-                                  {"float", Type::Float, 0},
-                                  {"smalldatetime", Type::SmallDateTime, 0},
-                                  {"datetime", Type::DateTime, 0},
-                                  {"date", Type::Date, 0},
-                                  {"time", Type::Time, 0},
-                                  {"char", Type::Char, 1},
-                                  {"varchar", Type::VarChar, 1},
-                                  {"text", Type::Text, DataType::Max},
-                                  {"nchar", Type::NChar, 1},
-                                  {"nvarchar", Type::NVarChar, 1},
-                                  {"ntext", Type::NText, DataType::Max},
-                                  {"binary", Type::Binary, 1},
-                                  {"varbinary", Type::VarBinary, 1},
-                                  {"image", Type::Image, DataType::Max},
-                                  {"timestamp", Type::Timestamp, 8},
-                                  {"uniqueidentifier", Type::UniqueIdentifier, 0},
-                                  // other names for the same; the first entry of a type is its own name
-                                  {"decimal", Type::Decimal, 0},
-                                  {"dec", Type::Decimal, 0},
-                                  {"integer", Type::Int, 0},
-                                  {"character", Type::Char, 1},
-                                  {"sysname", Type::NVarChar, 128},
-                                  {"datetime2", Type::DateTime, 0},
-                                  {"rowversion", Type::Timestamp, 8},
-                                  {"double precision", Type::Float, 0},
-                                  {"character varying", Type::VarChar, 1},
-                                  {"varying", Type::VarChar, 1}};
-
-std::string_view trimmed(std::string_view text) {
-    while (!text.empty() &&
-           (text.front() == ' ' || text.front() == '\t' || text.front() == '\r' || text.front() == '\n'))
-        text.remove_prefix(1);
-    while (!text.empty() && (text.back() == ' ' || text.back() == '\t' || text.back() == '\r' || text.back() == '\n'))
-        text.remove_suffix(1);
-    return text;
-}
-
 std::string nameForError(const DataType& type) {
     return type.type == Type::Unknown ? "varchar" : typeName(type.type);
 }
 
 [[noreturn]] void failOverflow(const DataType& to) {
-    fail(8115, "22003", "Arithmetic overflow error converting expression to data type " + typeName(to.type) + ".");
+    throw failure(8115, "Arithmetic overflow error converting expression to data type " + typeName(to.type) + ".");
 }
 
 [[noreturn]] void failNotAllowed(const DataType& from, const DataType& to) {
-    fail(529, "42000",
-         "Explicit conversion from data type " + nameForError(from) + " to " + nameForError(to) + " is not allowed.");
+    throw failure(529, "Explicit conversion from data type " + nameForError(from) + " to " + nameForError(to) +
+                           " is not allowed.");
 }
 
 std::int64_t checkedInteger(std::int64_t value, const DataType& to) {
@@ -94,9 +43,8 @@ std::int64_t checkedInteger(std::int64_t value, const DataType& to) {
     }
     if (value < low || value > high) {
         if (to.type == Type::TinyInt || to.type == Type::SmallInt)
-            fail(220, "22003",
-                 "Arithmetic overflow error for data type " + typeName(to.type) +
-                     ", value = " + std::to_string(value) + ".");
+            throw failure(220, "Arithmetic overflow error for data type " + typeName(to.type) +
+                                   ", value = " + std::to_string(value) + ".");
         failOverflow(to);
     }
     return value;
@@ -123,7 +71,7 @@ double checkedNumber(double value, const DataType& to) {
     case Type::Decimal: {
         const double result = roundedTo(value, to.scale);
         if (std::fabs(result) >= std::pow(10.0, to.precision - to.scale))
-            fail(8115, "22003", "Arithmetic overflow error converting expression to data type numeric.");
+            throw failure(8115, "Arithmetic overflow error converting expression to data type numeric.");
         return result;
     }
     default: return value;
@@ -141,11 +89,11 @@ std::optional<double> parsedNumber(std::string_view text) {
 }
 
 [[noreturn]] void failNumber(const DataType& from, const DataType& to) {
-    fail(8114, "42000", "Error converting data type " + nameForError(from) + " to " + typeName(to.type) + ".");
+    throw failure(8114, "Error converting data type " + nameForError(from) + " to " + typeName(to.type) + ".");
 }
 
 double numberFromText(std::string_view original, const DataType& from, const DataType& to) {
-    std::string_view text = trimmed(original);
+    std::string_view text = trimmedText(original);
     if (to.type == Type::Money || to.type == Type::SmallMoney) {
         std::string plain;
         bool negative = false;
@@ -157,7 +105,7 @@ double numberFromText(std::string_view original, const DataType& from, const Dat
         }
         if (plain.empty() && !negative) return 0;
         const auto value = plain.front() == '-' ? std::nullopt : parsedNumber(plain);
-        if (!value) fail(235, "42000", "Cannot convert a char value to money. The char value has incorrect syntax.");
+        if (!value) throw failure(235, "Cannot convert a char value to money. The char value has incorrect syntax.");
         return checkedNumber(negative ? -*value : *value, to);
     }
     if (text.empty() && to.type != Type::Decimal) return 0;
@@ -167,7 +115,7 @@ double numberFromText(std::string_view original, const DataType& from, const Dat
 }
 
 std::int64_t integerFromText(std::string_view original, const DataType& from, const DataType& to) {
-    std::string_view text = trimmed(original);
+    std::string_view text = trimmedText(original);
     if (to.type == Type::Bit) {
         if (equalText(text, "true")) return 1;
         if (equalText(text, "false")) return 0;
@@ -177,7 +125,7 @@ std::int64_t integerFromText(std::string_view original, const DataType& from, co
         text.remove_prefix(1);
     else if (text.front() == '-') { // blanks may follow a sign
         std::int64_t value = 0;
-        const std::string_view digits = trimmed(text.substr(1));
+        const std::string_view digits = trimmedText(text.substr(1));
         const auto [end, fault] = std::from_chars(digits.data(), digits.data() + digits.size(), value);
         if (fault == std::errc() && end == digits.data() + digits.size() && digits.front() != '-')
             return checkedInteger(-value, to);
@@ -185,14 +133,12 @@ std::int64_t integerFromText(std::string_view original, const DataType& from, co
     std::int64_t value = 0;
     const auto [end, fault] = std::from_chars(text.data(), text.data() + text.size(), value);
     if (text.empty() || end != text.data() + text.size() || fault == std::errc::invalid_argument)
-        fail(245, "22018",
-             "Conversion failed when converting the " + nameForError(from) + " value '" + std::string(original) +
-                 "' to data type " + typeName(to.type) + ".");
+        throw failure(245, "Conversion failed when converting the " + nameForError(from) + " value '" +
+                               std::string(original) + "' to data type " + typeName(to.type) + ".");
     const bool tooLarge = fault != std::errc() || (to.type == Type::Int && value != static_cast<std::int32_t>(value));
     if (tooLarge)
-        fail(248, "22003",
-             "The conversion of the " + nameForError(from) + " value '" + std::string(original) + "' overflowed an " +
-                 typeName(to.type) + " column.");
+        throw failure(248, "The conversion of the " + nameForError(from) + " value '" + std::string(original) +
+                               "' overflowed an " + typeName(to.type) + " column.");
     return checkedInteger(value, to);
 }
 
@@ -207,9 +153,8 @@ std::string storedMoment(Moment moment, const DataType& from, const DataType& to
     else
         moment.milliseconds = moment.timeOfDay();
     if (!inRange)
-        fail(242, "22007",
-             "The conversion of a " + nameForError(from) + " data type to a " + typeName(to.type) +
-                 " data type resulted in an out-of-range value.");
+        throw failure(242, "The conversion of a " + nameForError(from) + " data type to a " + typeName(to.type) +
+                               " data type resulted in an out-of-range value.");
     return storedText(moment);
 }
 
@@ -227,11 +172,10 @@ std::string dateFromText(std::string_view text, const DataType& from, const Data
     switch (readMoment(text, moment, order)) {
     case DateFault::None: return storedMoment(moment, from, to);
     case DateFault::Syntax:
-        fail(241, "22007", "Conversion failed when converting date and/or time from character string.");
+        throw failure(241, "Conversion failed when converting date and/or time from character string.");
     case DateFault::Range:
-        fail(242, "22007",
-             "The conversion of a " + nameForError(from) + " data type to a " + typeName(to.type) +
-                 " data type resulted in an out-of-range value.");
+        throw failure(242, "The conversion of a " + nameForError(from) + " data type to a " + typeName(to.type) +
+                               " data type resulted in an out-of-range value.");
     }
     return {};
 }
@@ -262,14 +206,14 @@ int hexDigit(char c) {
 }
 
 std::string uniqueFromText(std::string_view text) {
-    text = trimmed(text);
+    text = trimmedText(text);
     if (text.size() > 1 && text.front() == '{')
         text = text.substr(1, text.find('}') == std::string_view::npos ? text.size() : text.find('}') - 1);
     std::string result = upperText(text.substr(0, 36));
     bool good = result.size() == 36;
     for (std::size_t i = 0; good && i < 36; ++i)
         good = i == 8 || i == 13 || i == 18 || i == 23 ? result[i] == '-' : hexDigit(result[i]) >= 0;
-    if (!good) fail(8169, "42000", "Conversion failed when converting from a character string to uniqueidentifier.");
+    if (!good) throw failure(8169, "Conversion failed when converting from a character string to uniqueidentifier.");
     return result;
 }
 
@@ -334,9 +278,8 @@ std::string textOf(const Value& value, const DataType& from, int style) {
     if (style < 0) style = from.type == Type::Date ? 23 : from.type == Type::Time ? 108 : 0;
     auto result = styledText(moment, style);
     if (!result)
-        fail(281, "42000",
-             std::to_string(style) + " is not a valid style number when converting from " + typeName(from.type) +
-                 " to a character string.");
+        throw failure(281, std::to_string(style) + " is not a valid style number when converting from " +
+                               typeName(from.type) + " to a character string.");
     return *std::move(result);
 }
 
@@ -354,12 +297,11 @@ Value toText(Value value, const DataType& from, const DataType& to, int style, C
                        ? std::string("*")
                        : (failOverflow(to), std::string());
         if (from.isNumber())
-            fail(8115, "22003",
-                 "Arithmetic overflow error converting " + typeName(from.type) + " to data type " +
-                     typeName(to.type) + ".");
+            throw failure(8115, "Arithmetic overflow error converting " + typeName(from.type) + " to data type " +
+                                    typeName(to.type) + ".");
         const std::size_t end = characterOffset(text, length);
         if (conversion == Conversion::Store && text.find_first_not_of(' ', end) != std::string::npos)
-            fail(8152, "22001", "String or binary data would be truncated.");
+            throw failure(8152, "String or binary data would be truncated.");
         text.resize(end);
     } else if (to.type == Type::Char || to.type == Type::NChar)
         text.append(length - count, ' ');
@@ -401,7 +343,7 @@ Value toBinary(Value value, const DataType& from, const DataType& to, int style,
     if (to.length > 0 && to.length != DataType::Max) {
         const auto length = static_cast<std::size_t>(to.length);
         if (bytes.size() > length && conversion == Conversion::Store)
-            fail(8152, "22001", "String or binary data would be truncated.");
+            throw failure(8152, "String or binary data would be truncated.");
         if (bytes.size() > length || to.type == Type::Binary) bytes.resize(length);
     }
     return bytes;
@@ -426,98 +368,7 @@ double daysOf(const std::string& stored) {
     return static_cast<double>(moment.milliseconds) / static_cast<double>(Moment::Day);
 }
 
-std::string_view decimalText(double value, int decimals, char* buffer) {
-    static constexpr std::array<double, 10> powers = {1, 1e1, 1e2, 1e3, 1e4, 1e5, 1e6, 1e7, 1e8, 1e9};
-    const double size = std::fabs(value);
-    if (decimals < 0 || decimals >= 10 || !(size * powers[decimals] < 9e15)) {
-        const int length = std::snprintf(buffer, 64, "%.*f", std::max(decimals, 0), value);
-        return {buffer, static_cast<std::size_t>(std::min(length, 63))};
-    }
-    auto digits = static_cast<std::uint64_t>(size * powers[decimals] + 0.5);
-    char* const end = buffer + 32;
-    char* at = end;
-    const bool negative = value < 0 && digits;
-    if (decimals) {
-        for (int i = 0; i < decimals; ++i, digits /= 10) *--at = static_cast<char>('0' + digits % 10);
-        *--at = '.';
-    }
-    do *--at = static_cast<char>('0' + digits % 10);
-    while (digits /= 10);
-    if (negative) *--at = '-';
-    return {at, static_cast<std::size_t>(end - at)};
-}
-
 } // namespace
-
-void fail(int number, std::string sqlState, std::string text, int severity) {
-    Message message;
-    message.number = number;
-    message.severity = severity;
-    message.sqlState = std::move(sqlState);
-    message.text = std::move(text);
-    throw Error(std::move(message));
-}
-
-double roundedTo(double value, int decimals) {
-    if (decimals > 15 || decimals < -18 || !std::isfinite(value)) return value;
-    const double factor = std::pow(10.0, std::abs(decimals));
-    const double scaled = decimals >= 0 ? value * factor : value / factor;
-    if (std::fabs(scaled) > 4e15) return value;
-    // 1.005 is kept as slightly less; the nudge gives it back its half.
-    const double whole = std::round(scaled + std::copysign(std::fabs(scaled) * 1e-15, scaled));
-    return decimals >= 0 ? whole / factor : whole * factor;
-}
-
-std::optional<DataType> typeFromText(std::string_view text) {
-    text = trimmed(text);
-    const std::size_t open = text.find('(');
-    const std::string name = lowerText(trimmed(text.substr(0, open)));
-    for (const TypeName& known : typeNames) {
-        if (name != known.name) continue;
-        DataType type{known.type, known.length};
-        if (type.type == Type::Decimal) type.precision = 18;
-        if (open == std::string_view::npos) return type;
-        std::string_view inner = trimmed(text.substr(open + 1, text.find(')') - open - 1));
-        if (equalText(inner, "max")) {
-            type.length = DataType::Max;
-            return type;
-        }
-        int first = 0, second = 0;
-        const auto [end, fault] = std::from_chars(inner.data(), inner.data() + inner.size(), first);
-        if (fault != std::errc()) return std::nullopt;
-        if (const std::size_t comma = inner.find(','); comma != std::string_view::npos) {
-            const std::string_view rest = trimmed(inner.substr(comma + 1));
-            std::from_chars(rest.data(), rest.data() + rest.size(), second);
-        }
-        if (type.type == Type::Decimal) {
-            type.precision = first;
-            type.scale = second;
-        } else if (type.type == Type::Float && first <= 24)
-            type.type = Type::Real;
-        else if (type.isText() || type.isBinary())
-            type.length = first;
-        return type;
-    }
-    return std::nullopt;
-}
-
-std::string typeName(Type type) {
-    for (const TypeName& known : typeNames)
-        if (known.type == type) return known.name;
-    return "sql_variant";
-}
-
-std::string typeText(const DataType& type) {
-    if (type.type == Type::Unknown) return "";
-    std::string text = typeName(type.type);
-    if (type.type == Type::Decimal)
-        return text + "(" + std::to_string(type.precision) + "," + std::to_string(type.scale) + ")";
-    const bool sized = type.type == Type::Char || type.type == Type::VarChar || type.type == Type::NChar ||
-                       type.type == Type::NVarChar || type.type == Type::Binary || type.type == Type::VarBinary;
-    if (sized && type.length > 0)
-        text += type.length == DataType::Max ? "(max)" : "(" + std::to_string(type.length) + ")";
-    return text;
-}
 
 Value convert(const Value& value, const DataType& from, const DataType& to, int style, const SessionFacts&) {
     return convert(value, from, to, style, Conversion::Cast);
@@ -558,40 +409,6 @@ Value convert(Value value, const DataType& from, const DataType& to, int style, 
                               : Value(checkedNumber(static_cast<double>(*integer), to));
     const double number = std::get<double>(value);
     return to.isInteger() ? Value(integerFromNumber(number, from, to)) : Value(checkedNumber(number, to));
-}
-
-std::string_view showNumber(double value, const DataType& type, char (&buffer)[64]) {
-    switch (type.type) {
-    case Type::Money:
-    case Type::SmallMoney: return decimalText(value, 4, buffer);
-    case Type::Decimal: return decimalText(value, type.scale, buffer);
-    case Type::Bit:
-    case Type::TinyInt:
-    case Type::SmallInt:
-    case Type::Int:
-    case Type::BigInt: return decimalText(value, 0, buffer);
-    default: break;
-    }
-    const double size = std::fabs(value);
-    const auto form =
-        size == 0 || (size >= 1e-5 && size < 1e15) ? std::chars_format::fixed : std::chars_format::scientific;
-    const auto written = type.type == Type::Real ? std::to_chars(buffer, buffer + 62, static_cast<float>(value), form)
-                                                 : std::to_chars(buffer, buffer + 62, value, form);
-    const std::string_view text(buffer, static_cast<std::size_t>(written.ptr - buffer));
-    if (text.find_first_of(".en") != std::string_view::npos) return text;
-    written.ptr[0] = '.';
-    written.ptr[1] = '0';
-    return {buffer, text.size() + 2};
-}
-
-std::string_view showDate(std::string_view stored, const DataType& type) {
-    if (stored.size() != storedLength) return stored;
-    switch (type.type) {
-    case Type::Date: return stored.substr(0, 10);
-    case Type::Time: return stored.substr(11);
-    case Type::SmallDateTime: return stored.substr(0, 19);
-    default: return stored;
-    }
 }
 
 } // namespace engine

@@ -27,6 +27,5 @@ Value convert(Value value, const DataType& from, const DataType& to, int style =
 
 double roundedTo(double value, int decimals); // halves away from zero, as decimal arithmetic has it
 
-[[noreturn]] void fail(int number, std::string sqlState, std::string text, int severity = 16);
 
 } // namespace engine

@@ -1,3 +1,4 @@
+#include "engine/errors.h"
 #include "engine/functions.h"
 
 #include "engine/function_support.h"
@@ -25,7 +26,7 @@ struct Types {
 const Types& typesOf(sqlite3_context* context, sqlite3_value** values, Types& own) {
     if (const auto* known = static_cast<const Types*>(sqlite3_get_auxdata(context, 0))) return *known;
     const auto to = typeFromText(textOf(values[0]));
-    if (!to) fail(243, "42000", "Type " + std::string(textOf(values[0])) + " is not a defined system type.");
+    if (!to) throw failure(243, "Type " + std::string(textOf(values[0])) + " is not a defined system type.");
     own = {*to, typeFromText(textOf(values[1])).value_or(DataType{})};
     if (own.to.length == 1 && textOf(values[0]).find('(') == std::string_view::npos)
         own.to.length = 30; // what CAST takes where a declaration takes 1

@@ -1,3 +1,4 @@
+#include "engine/errors.h"
 #include "engine/function_support.h"
 #include "engine/moment.h"
 
@@ -18,10 +19,10 @@ Moment momentFrom(sqlite3_value* value) {
     switch (readMoment(textOf(value), moment)) {
     case DateFault::None: break;
     case DateFault::Syntax:
-        fail(241, "22007", "Conversion failed when converting date and/or time from character string.");
+        throw failure(241, "Conversion failed when converting date and/or time from character string.");
     case DateFault::Range:
-        fail(242, "22007",
-             "The conversion of a varchar data type to a datetime data type resulted in an out-of-range value.");
+        throw failure(
+            242, "The conversion of a varchar data type to a datetime data type resulted in an out-of-range value.");
     }
     return moment;
 }
@@ -29,7 +30,7 @@ Moment momentFrom(sqlite3_value* value) {
 DatePart partFrom(sqlite3_value* value, const char* function) {
     const auto part = datePart(textOf(value));
     if (!part)
-        fail(155, "42000", "'" + std::string(textOf(value)) + "' is not a recognized " + function + " option.");
+        throw failure(155, "'" + std::string(textOf(value)) + "' is not a recognized " + function + " option.");
     return *part;
 }
 
@@ -54,15 +55,15 @@ void add(sqlite3_context* c, int, sqlite3_value** v) {
                           sqlite3_value_type(v[1]) == SQLITE_FLOAT ? sqlite3_value_int64(v[1]) : integerOf(v[1]),
                           momentFrom(v[2]));
     if (!moment || !toDateTime(*moment))
-        fail(517, "22007", "Adding a value to a 'datetime' column caused an overflow.");
+        throw failure(517, "Adding a value to a 'datetime' column caused an overflow.");
     giveMoment(c, *moment);
 }
 void difference(sqlite3_context* c, int, sqlite3_value** v) {
     const std::int64_t steps = dateDifference(partFrom(v[0], "datediff"), momentFrom(v[1]), momentFrom(v[2]));
     if (steps != static_cast<std::int32_t>(steps))
-        fail(535, "22003",
-             "The datediff function resulted in an overflow. The number of dateparts separating two date/time "
-             "instances is too large. Try to use datediff with a less precise datepart.");
+        throw failure(
+            535, "The datediff function resulted in an overflow. The number of dateparts separating two date/time "
+                 "instances is too large. Try to use datediff with a less precise datepart.");
     give(c, steps);
 }
 void name(sqlite3_context* c, int, sqlite3_value** v) {
@@ -93,14 +94,14 @@ void isDate(sqlite3_context* c, int, sqlite3_value** v) {
 }
 void endOfMonth(sqlite3_context* c, int count, sqlite3_value** v) {
     const auto moment = dateAdd(DatePart::Month, count > 1 ? integerOf(v[1]) : 0, momentFrom(v[0]));
-    if (!moment) fail(517, "22007", "Adding a value to a 'date' column caused an overflow.");
+    if (!moment) throw failure(517, "Adding a value to a 'date' column caused an overflow.");
     const CalendarDate date = dateOf(*moment);
     giveMoment(c, *momentOf(date.year, date.month, daysInMonth(date.year, date.month)));
 }
 void fromParts(sqlite3_context* c, int, sqlite3_value** v) {
     const auto moment = momentOf(sqlite3_value_int(v[0]), sqlite3_value_int(v[1]), sqlite3_value_int(v[2]));
     if (!moment)
-        fail(289, "42000", "Cannot construct data type date, some of the arguments have values which are not valid.");
+        throw failure(289, "Cannot construct data type date, some of the arguments have values which are not valid.");
     giveMoment(c, *moment);
 }
 

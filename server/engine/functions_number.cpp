@@ -1,3 +1,4 @@
+#include "engine/errors.h"
 #include "engine/function_support.h"
 
 #include <cmath>
@@ -9,7 +10,7 @@ namespace engine {
 
 namespace {
 
-[[noreturn]] void failDomain() { fail(3623, "42000", "An invalid floating point operation occurred."); }
+[[noreturn]] void failDomain() { throw failure(3623, "An invalid floating point operation occurred."); }
 
 template <double (*function)(double)>
 void real(sqlite3_context* c, int, sqlite3_value** v) {
@@ -29,7 +30,7 @@ void absolute(sqlite3_context* c, int, sqlite3_value** v) {
     if (isWhole(v[0])) {
         const std::int64_t value = sqlite3_value_int64(v[0]);
         if (value == std::numeric_limits<std::int64_t>::min())
-            fail(8115, "22003", "Arithmetic overflow error converting expression to data type bigint.");
+            throw failure(8115, "Arithmetic overflow error converting expression to data type bigint.");
         return give(c, value < 0 ? -value : value);
     }
     give(c, std::fabs(numberOf(v[0])));
@@ -64,7 +65,7 @@ void power(sqlite3_context* c, int, sqlite3_value** v) {
     if (!std::isfinite(result)) failDomain();
     if (isWhole(v[0])) {
         if (std::fabs(result) > 2147483647)
-            fail(232, "22003", "Arithmetic overflow error for type int, value = " + std::to_string(result) + ".");
+            throw failure(232, "Arithmetic overflow error for type int, value = " + std::to_string(result) + ".");
         return give(c, static_cast<std::int64_t>(result));
     }
     give(c, result);
@@ -86,7 +87,7 @@ void random(sqlite3_context* c, int count, sqlite3_value** v) {
 // Division by zero is an error, or NULL when the session wants no warnings.
 bool dividesByZero(sqlite3_context* c, double divisor) {
     if (divisor != 0) return false;
-    if (factsOf(c).ansiWarnings) fail(8134, "22012", "Divide by zero error encountered.");
+    if (factsOf(c).ansiWarnings) throw failure(8134, "Divide by zero error encountered.");
     return true;
 }
 void divide(sqlite3_context* c, int, sqlite3_value** v) {

@@ -1,3 +1,4 @@
+#include "engine/errors.h"
 #include "engine/function_support.h"
 #include "engine/functions.h"
 #include "engine/text_order.h"
@@ -57,7 +58,7 @@ void compare(sqlite3_context* c, int, sqlite3_value** v) {
 std::string hashedPassword(std::string_view password) {
     char hash[crypto_pwhash_STRBYTES] = {};
     if (sodium_init() < 0 || crypto_pwhash_str(hash, password.data(), password.size(), 2, 1 << 20) != 0)
-        fail(701, "42000", "There is insufficient system memory to run this query.", 17);
+        throw failure(701, "There is insufficient system memory to run this query.");
     return hash;
 }
 

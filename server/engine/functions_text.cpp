@@ -1,3 +1,4 @@
+#include "engine/errors.h"
 #include "engine/function_support.h"
 #include "engine/functions.h"
 #include "engine/text_order.h"
@@ -35,7 +36,7 @@ std::string_view part(std::string_view text, std::int64_t start, std::int64_t le
 }
 
 [[noreturn]] void failLength(const char* function) {
-    fail(537, "42000", std::string("Invalid length parameter passed to the ") + function + " function.");
+    throw failure(537, std::string("Invalid length parameter passed to the ") + function + " function.");
 }
 
 // The next place where `wanted` stands, without regard to case; compared byte by byte, which is enough for ASCII and

@@ -26,6 +26,7 @@ struct CalendarDate {
 CalendarDate dateOf(Moment moment);
 std::optional<Moment> momentOf(int year, int month, int day, std::int64_t timeOfDay = 0); // nothing for 30 February
 int daysInMonth(int year, int month);
+std::string_view monthName(int month); // "January"
 
 // As SQLite keeps it: 'YYYY-MM-DD HH:MM:SS.mmm'.
 inline constexpr std::size_t storedLength = 23;

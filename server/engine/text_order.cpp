@@ -245,6 +245,12 @@ bool isAscii(std::string_view text) {
     return true;
 }
 
+std::string_view trimmedText(std::string_view text) {
+    const std::size_t start = text.find_first_not_of(" \t\r\n");
+    return start == std::string_view::npos ? std::string_view()
+                                           : text.substr(start, text.find_last_not_of(" \t\r\n") + 1 - start);
+}
+
 std::size_t characterCount(std::string_view text) {
     if (isAscii(text)) return text.size();
     std::size_t count = 0;

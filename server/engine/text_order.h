@@ -23,5 +23,6 @@ std::size_t characterCount(std::string_view text);
 // Where the character with this number begins (0-based), or the end.
 std::size_t characterOffset(std::string_view text, std::size_t number);
 bool isAscii(std::string_view text);
+std::string_view trimmedText(std::string_view text); // blanks, tabs and line ends at both ends go
 
 } // namespace engine
