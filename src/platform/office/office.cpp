@@ -11,6 +11,13 @@
 
 bool officeInstalled() { return !officeProgram().isEmpty(); }
 
+bool officeCanEdit() {
+    if (!officeInstalled()) return false;
+    const QDir folder = QFileInfo(QFileInfo(officeProgram()).canonicalFilePath()).dir();
+    const bool complete = folder.exists(QStringLiteral("soffice.bin")); // not only a script that calls it
+    return !complete || !folder.entryList({QStringLiteral("libvclplug_*")}).isEmpty();
+}
+
 QString officeMissing() {
     return QStringLiteral(
         "This document can only be opened with LibreOffice, and this workstation doesn't have it.\r\r"

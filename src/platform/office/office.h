@@ -4,10 +4,11 @@
 #include <QString>
 
 // LibreOffice, when the workstation has it.
-bool officeInstalled();
+bool officeInstalled();  // it can convert
+bool officeCanEdit();    // it has windows too; a server's may lack them
 QString officeVersion(); // "7.4.7.2"; empty without it
 
-// Why a document can't be opened or converted when it is missing.
+// Why a document can't be converted or edited when it is missing.
 QString officeMissing();
 
 struct Conversion {
