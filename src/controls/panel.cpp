@@ -19,6 +19,7 @@
 #include <QStatusTipEvent>
 #include <QTabWidget>
 #include <QTimer>
+#include <QStyle>
 #include <QToolButton>
 
 static constexpr int captionGap = 10, buttonGap = 2, wordGap = 6;
@@ -127,21 +128,22 @@ void TQORPanel::customize() {
     if (change.kind != LabelChange::Nothing) setOverride(LabelList().InstanceLabel(screen, objectName()));
 }
 
-static void setFontOf(QLabel* label, void (QFont::*change)(bool), bool on) {
-    QFont font = label->font();
-    (font.*change)(on);
-    label->setFont(font);
+// The style sheet says how a required or missing field's caption looks; a font set here would not outlast it.
+static void setMark(QLabel* label, const char* mark, bool on) {
+    label->setProperty(mark, on);
+    label->style()->unpolish(label);
+    label->style()->polish(label);
 }
 
 void TQORPanel::SetRequired(bool required) {
     if (required == required_) return;
     required_ = required;
-    setFontOf(caption_, &QFont::setBold, required);
+    setMark(caption_, "required", required);
     updateGeometry();
 }
 
 void TQORPanel::markMissing(bool missing) {
-    if (missing != caption_->font().italic()) setFontOf(caption_, &QFont::setItalic, missing);
+    if (missing != caption_->property("missing").toBool()) setMark(caption_, "missing", missing);
 }
 
 void TQORPanel::SetIsReadOnly(bool readOnly) {

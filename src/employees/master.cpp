@@ -27,6 +27,7 @@
 #include "screens/user.h"
 
 #include <QAction>
+#include <QGroupBox>
 
 namespace {
 
@@ -108,8 +109,8 @@ private:
     TQORxMemo& pdmemoalertmessage = field<TQORxMemo>("pdmemoalertmessage", "Alert Message", "alert_message").length(254);
 
     QWidget& tsEmergencyContact = page("Emergency Contact");
-    TQORxEdit& pdeECFName = field<TQORxEdit>("pdeECFName", "First Name", "EmergencyContact_First_Name").length(30);
-    TQORxEdit& pdeECLName = field<TQORxEdit>("pdeECLName", "Last Name", "EmergencyContact_Last_Name").length(30);
+    TQORxEdit& pdeECFName = field<TQORxEdit>("pdeECFName", "First Name", "EmergencyContact_First_Name").left().length(30);
+    TQORxEdit& pdeECLName = field<TQORxEdit>("pdeECLName", "Last Name", "EmergencyContact_Last_Name").right().length(30);
     PostalAddress emergency{*this,
                             {"EmergencyContact_Address1", "EmergencyContact_Address2", "EmergencyContact_PostalCode", "EmergencyContact_PostalCodePlus",
                              "EmergencyContact_GeoLocationKey", "EC"}};
@@ -176,6 +177,7 @@ void TfrmEmpMaster::AfterLoad() {
         specialties_ = ReadSpecialties(PrimaryID());
     }
     header.setVisible(!FWasNew);
+    residenceGroup.setVisible(!ckResidence.GetChecked());
     pdcbIsApproved.SetStateWithNoEvent(approvalPending.GetEditText().isEmpty());
     pdePlacementComment.SetEn(pdcbOther.GetChecked());
     if (const QString page = std::exchange(initialPage_, {}); page.isEmpty())
@@ -269,6 +271,7 @@ void TfrmEmpMaster::approvalChanged() {
 }
 
 void TfrmEmpMaster::sameAddressClicked() {
+    residenceGroup.setVisible(!ckResidence.GetChecked());
     if (!ckResidence.GetChecked()) return;
     const Answer answer = ask({.text = QStringLiteral("Checking this box will copy the mailing \raddress into the residence address."),
                                .type = MessageType::Confirmation,
@@ -276,7 +279,7 @@ void TfrmEmpMaster::sameAddressClicked() {
     if (answer == Answer::OK)
         sameAddress();
     else
-        ckResidence.SetStateWithNoEvent(false);
+        ckResidence.SetChecked(false);
 }
 
 void TfrmEmpMaster::sameAddress() {

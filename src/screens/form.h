@@ -62,6 +62,7 @@ protected:
 
 private:
     TBForm(const char* screenID, QWidget* content);
+    void fitToContent();
     bool start(); // creates on the first call and checks the rights
 
     QString screenID_;

@@ -1,10 +1,10 @@
 #include "screens/postal_address.h"
 
 #include "controls/form_fields.h"
+#include "controls/label.h"
 #include "controls/text_edit.h"
 #include "core/messages.h"
 
-#include <QLabel>
 #include <string>
 
 // The control's name: "pdePostal", or "pdeResidencePostal" in the residence address.
@@ -21,9 +21,8 @@ PostalAddress::PostalAddress(FormFields& form, const Columns& columns)
                      .onLeave([this] { resolve(); })),
       postalPlus(form.field<TQORxEdit>(named(columns, "PostalPlus").c_str(), "Plus 4", columns.postalPlus).length(4)),
       key_(form.field<TQORxEdit>(named(columns, "GeoLocationKey").c_str(), "", columns.key).numeric()),
-      shown_(form.widget(named(columns, "Place").c_str(), new QLabel)) {
+      shown_(form.field<TQORLabel>(named(columns, "Place").c_str(), "").wide()) {
     key_.hide();
-    shown_.setProperty("quiet", true);
 }
 
 void PostalAddress::ShowPlace(const PostalAddress* usuallySame) {
@@ -60,7 +59,7 @@ void PostalAddress::show(const PostalPlace& place) {
     place_ = place;
     QStringList parts{place.cityState(), place.county, place.country};
     parts.removeAll(QString());
-    shown_.setText(parts.join(QStringLiteral("     ")));
+    shown_.Load(parts.join(QStringLiteral("     ")));
 }
 
 void PostalAddress::lookup() {

@@ -6,7 +6,7 @@
 #include <functional>
 
 class FormFields;
-class QLabel;
+class TQORLabel;
 class TQORxEdit;
 
 // The address block of record screens: two lines and a postal code that is resolved to a place when it is left. City,
@@ -41,7 +41,7 @@ private:
     void show(const PostalPlace& place);
 
     TQORxEdit& key_;
-    QLabel& shown_;
+    TQORLabel& shown_;
     PostalPlace place_;
     QString resolved_; // the code that the place belongs to; leaving the box unchanged asks nothing
     std::function<void()> onResolved_;

@@ -62,6 +62,7 @@ bool PutFields(bool insert, const RecordKey& key, FormFields& form, const QStrin
         }
     }
 
+    const bool withinCallersTransaction = db1.InTransaction();
     QuietErrors quiet;
     try {
         Transaction transaction;
@@ -79,7 +80,8 @@ bool PutFields(bool insert, const RecordKey& key, FormFields& form, const QStrin
         showError(error.text.trimmed());
         return false;
     }
-    for (TQORPanel* field : written) field->ClearChange();
+    if (!withinCallersTransaction) // else the caller knows whether it will be stored
+        for (TQORPanel* field : written) field->ClearChange();
     return true;
 }
 

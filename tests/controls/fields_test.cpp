@@ -205,13 +205,13 @@ TEST(Form, names_and_marks_what_is_missing) {
 
     EXPECT_TRUE(form.MissingRequired());
     EXPECT_EQ(heard.texts, QStringList("Field  \"Last\"  is required"));
-    EXPECT_TRUE(first.caption()->font().italic() && last.caption()->font().italic());
-    EXPECT_FALSE(hidden.caption()->font().italic());
+    EXPECT_TRUE(first.caption()->property("missing").toBool() && last.caption()->property("missing").toBool());
+    EXPECT_FALSE(hidden.caption()->property("missing").toBool());
     EXPECT_TRUE(last.isVisible()) << "its page comes forward";
 
     last.SetEditText("x");
     EXPECT_TRUE(form.MissingRequired());
-    EXPECT_FALSE(last.caption()->font().italic());
+    EXPECT_FALSE(last.caption()->property("missing").toBool());
     first.SetEditText("x");
     EXPECT_FALSE(form.MissingRequired());
     form.showPage(page, false);

@@ -5,6 +5,7 @@
 #include "core/paths.h"
 #include "database/database.h"
 #include "database/screen_rows.h"
+#include "screens/form.h"
 #include "screens/security.h"
 #include "screens/settings.h"
 #include "screens/user.h"
@@ -73,6 +74,7 @@ public:
                           .texts());
     }
     ~Session() {
+        qDeleteAll(g_wq.forms());
         db1.SetActive(false);
         SetForcedPath({});
     }

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "controls/panel.h"
+#include "controls/side_menu.h"
+#include "screens/form.h"
+#include "support/print_text.h"
+
+#include <QAction>
+#include <QTest>
+#include <gtest/gtest.h>
+
+// What a person does in a window: types into fields, presses keys, clicks commands.
+
+template <class Form = TBForm>
+Form* OpenScreenWithID(const QString& screenID) {
+    for (TBForm* form : g_wq.forms())
+        if (form->GetScreenID() == screenID) return dynamic_cast<Form*>(form);
+    return nullptr;
+}
+
+// The window that a person looks at; the offscreen desktop doesn't move the focus by itself.
+inline void Front(QWidget& window) {
+    window.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&window)) << window.windowTitle().toStdString();
+}
+
+inline void Press(Qt::Key key, Qt::KeyboardModifiers modifiers = {}) {
+    QTest::keyClick(QApplication::focusWidget() ? QApplication::focusWidget() : QApplication::activeWindow(), key,
+                    modifiers);
+}
+
+// Goes to the field, replaces what stands in it and leaves it with Tab.
+inline void Type(TBForm& form, const char* field, const QString& text) {
+    TQORPanel* panel = form.fieldNamed(QString::fromLatin1(field));
+    ASSERT_TRUE(panel) << field;
+    Front(form);
+    panel->FocusEdit();
+    Press(Qt::Key_A, Qt::ControlModifier);
+    Press(Qt::Key_Delete);
+    QTest::keyClicks(QApplication::focusWidget(), text);
+    Press(Qt::Key_Tab);
+}
+
+inline void Click(TBForm& form, const char* command) {
+    auto* menu = form.findChild<TQORSmoothMenu*>();
+    QAction* action = menu ? menu->MenuItemByCaption(QString::fromLatin1(command)) : nullptr;
+    ASSERT_TRUE(action) << command;
+    ASSERT_TRUE(action->isEnabled()) << command;
+    Front(form);
+    action->trigger();
+}
