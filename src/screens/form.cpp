@@ -70,19 +70,6 @@ bool TBForm::start() {
     return true;
 }
 
-// As large as its fields, within what every workstation can show.
-void TBForm::fitToContent() {
-    constexpr QSize largest(990, 730);
-    if (testAttribute(Qt::WA_Resized)) return;
-    QSize size = largest;
-    if (!hasPages()) {
-        size = content_->sizeHint() + QSize(menu_ ? menu_->width() : 0, status_->sizeHint().height()) + QSize(24, 4);
-        size = size.boundedTo(largest);
-    }
-    constexpr QSize frame(16, 48); // of the desktop's decoration
-    resize(size.boundedTo(screen()->availableSize() - frame));
-}
-
 bool TBForm::Open() {
     if (QWidget* page = DockNextScreen::TakePage()) return OpenIn(page);
     if (!start()) {
@@ -90,16 +77,13 @@ bool TBForm::Open() {
         g_wq.NilForm(this);
         return false;
     }
-    fitToContent();
     g_wq.ShowForm(this);
     return true;
 }
 
 int TBForm::ShowModal() {
     setAttribute(Qt::WA_DeleteOnClose, false); // its caller still reads the result
-    if (!start()) return Rejected;
-    fitToContent();
-    return exec();
+    return start() ? exec() : int(Rejected);
 }
 
 bool TBForm::OpenIn(QWidget* page) {

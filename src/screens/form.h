@@ -62,7 +62,6 @@ protected:
 
 private:
     TBForm(const char* screenID, QWidget* content);
-    void fitToContent();
     bool start(); // creates on the first call and checks the rights
 
     QString screenID_;
