@@ -1,5 +1,6 @@
 #include "controls/combo.h"
 
+#include "controls/house_style.h"
 #include "controls/lookup_dialog.h"
 #include "core/handler.h"
 #include "core/sql.h"
@@ -33,7 +34,10 @@ protected:
         painter.drawComplexControl(QStyle::CC_ComboBox, option);
         const int room =
             style()->subControlRect(QStyle::CC_ComboBox, &option, QStyle::SC_ComboBoxEditField, this).width();
-        option.currentText = fontMetrics().elidedText(field_.text_, Qt::ElideRight, room - 2);
+        const bool none = field_.text_.isEmpty();
+        if (none) option.palette.setColor(QPalette::ButtonText, house::quiet);
+        option.currentText =
+            fontMetrics().elidedText(none ? field_.placeholder_ : field_.text_, Qt::ElideRight, room - 2);
         painter.drawControl(QStyle::CE_ComboBoxLabel, option);
     }
 
@@ -64,6 +68,11 @@ void TQORCombo::SetCodes(const QString& table, TQORIOTable type) {
     A_QORLookupTable = lookup_.table = table.trimmed();
     lookup_.type = type;
     hasOwn_ = boxFilled_ = false;
+}
+
+void TQORCombo::SetPlaceholder(const QString& text) {
+    placeholder_ = text;
+    box_->update();
 }
 
 void TQORCombo::SetKeyType(const QString& keyType) {
@@ -251,3 +260,23 @@ void TQORCombo::LoadLookupSelection() {
         SetEditText(picked);
     FocusEdit();
 }
+
+// --- General-ledger accounts
+
+TQORGLAccountCombo::TQORGLAccountCombo(QWidget* parent) : TQORCombo(parent) {
+    SetCodes(QStringLiteral("GL_ACCOUNT"));
+}
+
+void TQORGLAccountCombo::SetPostingID(const QString& posting) {
+    const QString account =
+        db1.OKExecuteCommand(QStringLiteral("SELECT Account FROM GL_POSTING_DEFAULT WHERE posting_id = ") +
+                             QuotedStr(posting))
+            .trimmed();
+    const QString shown =
+        account.isEmpty() ? QString()
+                          : db1.OKExecuteCommand(QStringLiteral("GL_ACCOUNT_SHOW ") + QuotedStr(account)).trimmed();
+    default_ = CodeOf(shown);
+    SetPlaceholder(shown);
+}
+
+QString TQORGLAccountCombo::GetSQLText() const { return AccountText(GetCDCode(), true); }

@@ -1,5 +1,6 @@
 #include "controls/lookup_rules.h"
 
+#include "controls/session.h"
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/database.h"
@@ -216,6 +217,11 @@ Source resolved(const Lookup& lookup) {
         source.known = true;
         if (!lookup.keyType.isEmpty()) source.filter = QStringLiteral("TaxCode = ") + QuotedStr(lookup.keyType);
     }
+    if (fieldSession().payrollByCompany && same(source.from, "DYNCLONE_UPR40900_UPR_SETP_DEDUCTION"))
+        source.filter +=
+            QStringLiteral(
+                " AND CompanyID IN (SELECT CompanyID FROM NARB_QUEL_COMPANY_BRANCH_LINK WHERE BranchID = ") +
+            QuotedStr(lookup.keyType) + u')';
     if (!source.branch.isEmpty() && !lookup.ignoreSecurity && db1.UsesBranchSecurity()) {
         if (!source.filter.isEmpty()) source.filter += QStringLiteral(" AND ");
         source.filter +=

@@ -10,6 +10,7 @@ struct FieldSession {
     QStringList timePresets;          // of the time menu
     QString defaultTime;              // the start time that new entries begin with
     bool urlsDisabled = false;        // web links are barred
+    bool payrollByCompany = false;    // the deductions of one branch's company only
     bool requiredMayBeHidden = false; // by the customer's own captions
 
     // Shows why the user may not use a record: the kind, its key and the server's answer.
