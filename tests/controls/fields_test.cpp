@@ -193,6 +193,20 @@ TEST(Fields, wrong_input_is_refused_at_the_field) {
     }
 }
 
+TEST(Fields, say_nothing_when_their_form_goes) {
+    int left = 0;
+    for (bool deleted : {false, true}) {
+        auto* form = new Form;
+        form->field<TQORxEdit>("text", "Text").onLeave([&] { ++left; }).operator TQORxEdit&().Load("a");
+        form->open();
+        QTest::keyClicks(typed(*form->fields()[0]), "b");
+        if (!deleted) form->close();
+        delete form;
+        QApplication::processEvents();
+    }
+    EXPECT_EQ(left, 0);
+}
+
 TEST(Form, names_and_marks_what_is_missing) {
     Heard heard;
     Form form;
