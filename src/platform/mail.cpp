@@ -5,14 +5,16 @@
 #include "platform/mail_account.h"
 #include "platform/mime.h"
 
+#include <QCoreApplication>
+#include <QEventLoop>
 #include <QFile>
 #include <QFileInfo>
 #include <QProcess>
 #include <QRegularExpression>
-#include <QStandardPaths>
 #include <QStringDecoder>
 #include <QTextDocument>
 #include <QTextDocumentFragment>
+#include <QTimer>
 
 #include <cstring>
 
@@ -159,8 +161,16 @@ void showMail(const MailMessage& message) {
     }
     for (const QString& recipient : filled(message.to)) arguments << mailAddress(recipient);
 
-    const QString program = QStandardPaths::findExecutable("xdg-email");
-    const int result = program.isEmpty() ? -1 : aside([&] { return QProcess::execute(program, arguments); });
+    // Some mail programs keep their starter waiting until they are closed; only a quick end tells of a failure.
+    auto* process = new QProcess(QCoreApplication::instance());
+    int result = 0;
+    QEventLoop loop;
+    QObject::connect(process, &QProcess::finished, process, &QObject::deleteLater);
+    QObject::connect(process, &QProcess::finished, &loop, [&](int code) { loop.exit(result = code); });
+    QObject::connect(process, &QProcess::errorOccurred, &loop, [&] { loop.exit(result = -1); });
+    QTimer::singleShot(3000, &loop, &QEventLoop::quit);
+    process->start("xdg-email", arguments);
+    if (process->state() != QProcess::NotRunning) loop.exec(QEventLoop::ExcludeUserInputEvents);
     if (result != 0) throw MailError("The mail program can't be opened. Please set one up on this computer.");
 }
 

@@ -2,9 +2,11 @@
 
 #include <gtest/gtest.h>
 
-#include <QObject>
 #include <QDesktopServices>
+#include <QFile>
 #include <QObject>
+#include <QTemporaryDir>
+#include <QTest>
 #include <QUrl>
 
 namespace {
@@ -36,6 +38,27 @@ TEST(Desktop, OpensAddressesButNoFilesAndPrograms) {
         EXPECT_FALSE(openAddress(refused)) << refused;
     EXPECT_EQ(opener.opened, QStringList({"http://www.example.com/a%20b",
                                           "https://example.com/?q=O'Brien%20%26%20Sons", "tel:+15550142000"}));
+}
+
+TEST(Desktop, PlaysSoundsWithThePlayerThatIsThere) {
+    const QTemporaryDir folder;
+    const auto write = [&](const QString& name, const QByteArray& content) {
+        QFile file(folder.filePath(name));
+        EXPECT_TRUE(file.open(QIODevice::WriteOnly));
+        file.write(content);
+        file.setPermissions(QFile::ReadOwner | QFile::ExeOwner);
+        return file.fileName();
+    };
+    const QString player = write("pw-play", "#!/bin/sh\necho \"$@\" > \"$0.heard\"\n"),
+                  sound = write("my alarm.wav", "");
+    const QByteArray path = qgetenv("PATH");
+    qputenv("PATH", folder.path().toLocal8Bit() + ':' + path);
+    playSound(sound);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return QFile(player + ".heard").size() > 0; }, 5000));
+    QFile heard(player + ".heard");
+    ASSERT_TRUE(heard.open(QIODevice::ReadOnly));
+    EXPECT_EQ(QString::fromUtf8(heard.readAll()).trimmed(), sound);
+    qputenv("PATH", path);
 }
 
 #include "desktop_test.moc"
