@@ -33,7 +33,6 @@ TEST(RichTextEditor, StoresWhatTheToolsDid) {
     editor.show();
     editor.setContent(testFileContent("platform/files/resume.rtf"));
     EXPECT_FALSE(editor.isModified());
-    if (qEnvironmentVariableIsSet("LOOK")) editor.grab().save("/tmp/documents/editor.png");
 
     editor.setContent("one\ntwo");
     editor.page()->selectAll();
@@ -96,8 +95,6 @@ TEST(RichTextEditor, PrintsOnPages) {
     ASSERT_EQ(pages.size(), 2);
     EXPECT_TRUE(pages[0].contains("Spring College, both"));
     EXPECT_TRUE(pages[1].trimmed().startsWith("Second page"));
-    if (qEnvironmentVariableIsSet("LOOK"))
-        QProcess::execute("pdftoppm", {"-r", "60", "-png", folder.filePath("r.pdf"), "/tmp/documents/printed"});
 }
 
 } // namespace

@@ -93,7 +93,6 @@ TEST(Pages, ShowWhileTheyAreDrawn) {
     QTest::keyClick(&preview, Qt::Key_PageDown);
     EXPECT_EQ(preview.currentPage(), 2);
     preview.showPage(1);
-    if (qEnvironmentVariableIsSet("LOOK")) preview.grab().save("/tmp/preview.png");
 }
 
 } // namespace

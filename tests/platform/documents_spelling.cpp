@@ -29,7 +29,6 @@ private:
         auto* const dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
         if (!dialog) return;
         asked << dialog->windowTitle();
-        if (qEnvironmentVariableIsSet("LOOK") && asked.size() == 1) dialog->grab().save("/tmp/spelling.png");
         const QString answer = answers_.isEmpty() ? "Clos&e" : answers_.takeFirst();
         for (auto* button : dialog->findChildren<QPushButton*>())
             if (button->text() == answer) return button->click();
