@@ -37,6 +37,13 @@ public:
     const Field& monthYear() const { return control_.SetMaskType(T::MonthYear), *this; }
     const Field& mail() const { return control_.SetEditType(T::edMail), *this; }
 
+    template <class Mask>
+    const Field& mask(Mask mask) const {
+        return control_.SetMaskType(mask), *this;
+    } // TQORMaskEdit::PhoneExt, ...
+    const Field& timeOnly() const { return control_.HideDate(), *this; }
+    const Field& selects(int value) const { return control_.A_SelectValue = value, *this; } // of a radio button
+
     // Numbers
     const Field& money(int decimals = 2) const { return control_.SetMoney(decimals), *this; }
     const Field& decimals(int decimals) const { return control_.SetDecimals(decimals), *this; }
