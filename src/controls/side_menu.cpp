@@ -38,6 +38,10 @@ public:
         setDown(false);
     }
 
+    QSize sizeHint() const override {
+        return QToolButton::sizeHint() + QSize(0, int(lines().count(u'\n')) * fontMetrics().height());
+    }
+
 protected:
     void mousePressEvent(QMouseEvent* event) override {
         if (defaultAction()->menu() && event->button() == Qt::LeftButton) return openMenu();
@@ -60,9 +64,11 @@ protected:
         bold.setBold(current);
         painter.setFont(bold);
         painter.setPen(!isEnabled() ? QColor(0xa9, 0xb1, 0xb8) : current ? QColor(0x2f, 0x5f, 0x93) : house::text);
-        painter.drawText(rect().adjusted(10, 0, -4, 0), Qt::AlignVCenter | Qt::TextShowMnemonic,
-                         defaultAction()->text());
+        painter.drawText(rect().adjusted(10, 0, -4, 0), Qt::AlignVCenter | Qt::TextShowMnemonic, lines());
     }
+
+private:
+    QString lines() const { return defaultAction()->text().replace(QStringLiteral("<br>"), QStringLiteral("\n")); }
 };
 
 TQORSmoothMenu::TQORSmoothMenu(QWidget* parent) : QWidget(parent), layout_(new QVBoxLayout(this)) {

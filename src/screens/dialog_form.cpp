@@ -13,9 +13,6 @@ void TBaseOKCancelForm::FormCreate() {
         QStringLiteral("Close"), [this] { bExitClick(); }, 1);
     menu().addItem(
         saveCaption_, [this] { bSaveClick(); }, 2);
-    menu().addGap();
-    menu().addItem(
-        QStringLiteral("Help"), [this] { bHelpClick(); }, 10);
 }
 
 void TBaseOKCancelForm::bSaveClick() {

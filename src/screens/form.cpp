@@ -47,6 +47,7 @@ bool TBForm::start() {
     if (!created_) {
         created_ = true;
         FormCreate();
+        FormCreated();
         arrange();
         // As large as its fields want and the screen allows, unless it has chosen a size itself.
         if (isWindow() && !testAttribute(Qt::WA_Resized))

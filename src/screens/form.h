@@ -37,6 +37,7 @@ public:
 protected:
     // The steps of a screen's life. Overrides call the inherited one first.
     virtual void FormCreate() {}                   // once, when all members exist
+    virtual void FormCreated() {}                  // then: what stands below the screen's own menu items
     virtual void FormShow() {}                     // each time it is shown, and again after a save: loads and secures
     virtual bool FormCloseQuery() { return true; } // false: stays open
     virtual bool FormKeyDown(QKeyEvent& key);      // true: handled

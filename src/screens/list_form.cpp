@@ -29,9 +29,6 @@ void TBaseViewGridForm::FormCreate() {
     menu().addItem(QStringLiteral("Refresh"), [this] { mnuRefreshClick(); });
     menu().addItem(QStringLiteral("Print Grid"), [this] { grid_->PrintGridClick(); });
     menu().addItem(QStringLiteral("New"), [this] { mnuNewClick(); })->setVisible(false);
-    menu().addGap();
-    menu().addItem(
-        QStringLiteral("Help"), [this] { bHelpClick(); }, 10);
 }
 
 void TBaseViewGridForm::NewItem() { menu().MenuItemByCaption(QStringLiteral("New"))->setVisible(true); }

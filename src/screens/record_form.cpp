@@ -42,9 +42,6 @@ void TBaseForm::FormCreate() {
         QStringLiteral("Print"), [this] { bPrintClick(); }, 8);
     m.addItem(
         QStringLiteral("Audit Trail"), [this] { bAuditTrailClick(); }, 9);
-    m.addGap();
-    m.addItem(
-        QStringLiteral("Help"), [this] { bHelpClick(); }, 10);
 }
 
 QAction* TBaseForm::option(const QString& caption, std::function<void()> onClick) {

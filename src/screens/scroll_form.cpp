@@ -1,5 +1,6 @@
 #include "screens/scroll_form.h"
 
+#include "controls/side_menu.h"
 #include "core/messages.h"
 #include "core/screen_table.h"
 #include "screens/help.h"
@@ -8,6 +9,12 @@
 #include <QKeyEvent>
 
 TBaseScrollForm::TBaseScrollForm(const char* screenID) : TBForm(screenID), FScreenContext(GetScreenID().left(2)) {}
+
+void TBaseScrollForm::FormCreated() {
+    menu().addGap();
+    menu().addItem(
+        QStringLiteral("Help"), [this] { bHelpClick(); }, 10);
+}
 
 void TBaseScrollForm::FormShow() {
     TBForm::FormShow();

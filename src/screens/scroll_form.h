@@ -16,6 +16,7 @@ public:
     TQORContext Context() const { return StringToQORContext(FScreenContext); }
 
 protected:
+    void FormCreated() override; // adds Help to the menu
     void FormShow() override;
     bool FormKeyDown(QKeyEvent& key) override;
     virtual void bHelpClick();

@@ -1,0 +1,272 @@
+#include "screens/code_trees.h"
+
+#include "controls/grid.h"
+#include "controls/side_menu.h"
+#include "controls/text_edit.h"
+#include "core/handler.h"
+#include "core/ini_file.h"
+#include "core/messages.h"
+#include "core/paths.h"
+#include "database/configuration.h"
+#include "database/database.h"
+#include "screens/dialog_form.h"
+#include "screens/wait_cursor.h"
+
+#include <QAction>
+#include <QFile>
+#include <QHeaderView>
+#include <QKeyEvent>
+#include <QTabWidget>
+#include <QTreeWidget>
+#include <QTreeWidgetItemIterator>
+
+namespace {
+
+struct Tree {
+    CodeTree type;
+    const char *caption, *file, *missing;
+};
+
+#define SYNCHRONIZE                                                                                                  \
+    "If you haven't done so recently, please login to Calvane again\rand check the \"Synchronize Workstation\" box " \
+    "on the login screen."
+const Tree trees[] = {
+    {CodeTree::DOT, "Dictionary of Occupational Titles (DOT) Lookup", "DOTCODE.INI",
+     "DOT code file does not exist.\r" SYNCHRONIZE},
+    {CodeTree::Skill, "Skill Code Lookup", "SKILLS.INI",
+     "The skill code file was not found.  Please resynchronize the workstation\rat the login screen."},
+    {CodeTree::Industry, "Industry Code Lookup", "SIC.INI", "SIC code file does not exist.\r" SYNCHRONIZE},
+    {CodeTree::SOC, "SOC Code Lookup", "SOC.INI", "SOC code file does not exist.\r" SYNCHRONIZE},
+    {CodeTree::Credential, "Credential Code Lookup", "CREDENTIALS.INI",
+     "The credential code file was not found.\rPlease resynchronize the workstation at the login screen."},
+    {CodeTree::AssignmentRequirement, "Assignment Requirements Lookup", "ASSIGNMENTREQUIREMENTS.INI",
+     "The assignment requirement code file was not found.\rPlease resynchronize the workstation at the login "
+     "screen."},
+};
+#undef SYNCHRONIZE
+
+const Tree& treeOf(CodeTree type) { return trees[int(type)]; }
+
+QString codeFile(const QString& name) { return FindFile(GetReadWritePathConfigUserDSN(db1) + name); }
+
+QStringList linesOf(const QString& fileName) {
+    QFile file(fileName);
+    if (!file.open(QIODevice::ReadOnly)) return {};
+    return QString::fromUtf8(file.readAll()).remove(u'\r').split(u'\n', Qt::SkipEmptyParts);
+}
+
+// "12 - Welding". A line without " - " is no code.
+PickedCode picked(const QString& text) {
+    const qsizetype dash = text.indexOf(QStringLiteral(" - "));
+    return dash < 0 ? PickedCode{} : PickedCode{text.left(dash), text.mid(dash + 3)};
+}
+
+int levelOf(const QTreeWidgetItem* item) {
+    int level = 0;
+    while ((item = item->parent())) ++level;
+    return level;
+}
+
+class TDialogLookupOccupationalTitle : public TBaseOKCancelForm {
+    QWidget& tabExplore = page("Explore");
+    QTreeWidget& tree = widget("TreeView1", new QTreeWidget);
+    QWidget& tabFind = page("Find");
+    TQORxEdit& dfFind =
+        field<TQORxEdit>("dfFind", "Containing Text").wide().lookup([this] { find(); }).onEnterKey([this] {
+            find();
+        });
+    QTreeWidget& found = widget("lvFindResult", new QTreeWidget);
+
+public:
+    TDialogLookupOccupationalTitle(CodeTree type, const QString& initial, TQORGridSQL* skills = nullptr)
+        : TBaseOKCancelForm("UT01"), type_(type), initial_(initial.trimmed()), skills_(skills) {
+        addSaveItem(QStringLiteral("Select"));
+    }
+
+    PickedCode chosen;
+
+private:
+    void FormCreate() override {
+        TBaseOKCancelForm::FormCreate();
+        setWindowTitle(skills_ ? QStringLiteral("MultiSkill Code Selection")
+                               : QString::fromLatin1(treeOf(type_).caption));
+        menu().SaveMenu()->setVisible(!skills_);
+        synchronize_ =
+            menu().addItem(QStringLiteral("Synchronize<br>with the<br>Explore Tab"), [this] { synchronize(); });
+        tree.setHeaderHidden(true);
+        tree.setUniformRowHeights(true);
+        found.setHeaderLabels({QStringLiteral("Code"), QStringLiteral("Description")});
+        found.setRootIsDecorated(false);
+        found.setUniformRowHeights(true);
+        found.header()->resizeSection(0, 110);
+        for (QTreeWidget* list : {&tree, &found})
+            connect(list, &QTreeWidget::itemDoubleClicked, this, handler([this] { pick(); }));
+        connect(&tree, &QTreeWidget::itemExpanded, this, [this](QTreeWidgetItem* item) { loadOccupations(item); });
+        resize(620, 560);
+    }
+
+    void FormShow() override {
+        TBaseOKCancelForm::FormShow();
+        const WaitCursor wait;
+        load();
+        auto& pages = *content().findChild<QTabWidget*>(QStringLiteral("pages"));
+        connect(&pages, &QTabWidget::currentChanged, this, handler([this] { tabChanged(); }));
+        tabChanged();
+        if (!initial_.isEmpty()) show(initial_);
+    }
+
+    bool finding() const { return found.isVisible(); }
+
+    void tabChanged() {
+        synchronize_->setEnabled(finding());
+        if (finding())
+            dfFind.FocusEdit();
+        else
+            tree.setFocus();
+    }
+
+    // One node a line; the tabs in front of it tell how deep it lies.
+    void load() {
+        tree.clear();
+        QList<QTreeWidgetItem*> roots, path;
+        for (const QString& line : linesOf(codeFile(QLatin1String(treeOf(type_).file)))) {
+            qsizetype depth = 0;
+            while (depth < line.size() && line[depth] == u'\t') ++depth;
+            path.resize(std::min(depth, path.size()));
+            auto* item = path.isEmpty() ? new QTreeWidgetItem : new QTreeWidgetItem(path.last());
+            item->setText(0, line.mid(depth));
+            if (path.isEmpty()) roots.append(item);
+            if (isGroup(item)) item->setChildIndicatorPolicy(QTreeWidgetItem::ShowIndicator);
+            path.append(item);
+        }
+        tree.addTopLevelItems(roots);
+    }
+
+    // The nine-digit occupations are many; each group's are read when somebody wants to see them.
+    bool isGroup(const QTreeWidgetItem* item) const { return type_ == CodeTree::DOT && levelOf(item) == 2; }
+
+    void loadOccupations(QTreeWidgetItem* group) {
+        if (!isGroup(group) || group->childIndicatorPolicy() != QTreeWidgetItem::ShowIndicator) return;
+        group->setChildIndicatorPolicy(QTreeWidgetItem::DontShowIndicatorWhenChildless);
+        const QString code = group->text(0).left(3);
+        const TIniFile file(codeFile(QStringLiteral("DOTCODE") + code.left(1) + QStringLiteral(".INI")));
+        for (const QString& entry : file.ReadSectionValues(code))
+            (new QTreeWidgetItem(group))->setText(0, entry.left(9) + QStringLiteral(" - ") + entry.mid(10));
+    }
+
+    void show(const QString& code) {
+        for (QTreeWidgetItemIterator item(&tree); *item; ++item) {
+            const QString own = picked((*item)->text(0)).code.toUpper();
+            if (!own.isEmpty() && code.startsWith(own)) loadOccupations(*item);
+            if (own.isEmpty() || own != code) continue;
+            SetControlFocus(&tree);
+            tree.setCurrentItem(*item);
+            tree.scrollToItem(*item, QAbstractItemView::PositionAtCenter);
+            return;
+        }
+    }
+
+    void synchronize() {
+        if (const auto* row = found.currentItem()) show(row->text(0));
+    }
+
+    void find() {
+        const QString text = dfFind.GetEditText();
+        if (text.isEmpty()) return;
+        const WaitCursor wait;
+        found.clear();
+        QList<QTreeWidgetItem*> rows;
+        const auto add = [&](const QString& line, const PickedCode& code) {
+            if (line.contains(text, Qt::CaseInsensitive))
+                rows.append(new QTreeWidgetItem(QStringList{code.code, code.description}));
+        };
+        if (type_ == CodeTree::DOT)
+            for (const QString& line : linesOf(codeFile(QStringLiteral("DOTCODEA.INI"))))
+                add(line, {line.section(u'\t', 0, 0), line.section(u'\t', 1)});
+        else
+            for (QTreeWidgetItemIterator item(&tree); *item; ++item) add((*item)->text(0), picked((*item)->text(0)));
+        found.addTopLevelItems(rows);
+        if (rows.isEmpty()) return;
+        found.setCurrentItem(rows.first());
+        found.setFocus();
+    }
+
+    bool choose() {
+        const QTreeWidgetItem* item = finding() ? found.currentItem() : tree.currentItem();
+        if (!item) return false;
+        chosen = finding() ? PickedCode{item->text(0), item->text(1)} : picked(item->text(0));
+        return true;
+    }
+
+    void pick() {
+        if (!choose()) return;
+        if (skills_)
+            addSkill();
+        else
+            TBaseOKCancelForm::bSaveClick();
+    }
+
+    void bSaveClick() override {
+        if (!choose()) return reject();
+        if (skills_) addSkill();
+        TBaseOKCancelForm::bSaveClick();
+    }
+
+    void addSkill() {
+        const QString id = QStringLiteral("Skill ID");
+        if (chosen.code.isEmpty() || skills_->SelectRow({id}, {chosen.code})) return;
+        const int last = skills_->GetRowCount();
+        const int row = last > 0 && skills_->CellText(id, last).isEmpty() ? last : skills_->AddBlankRow();
+        skills_->SetRow(row);
+        skills_->SetCellText(id, chosen.code);
+        skills_->SetCellText(QStringLiteral("Skill Description"), chosen.description);
+    }
+
+    bool FormKeyDown(QKeyEvent& key) override {
+        switch (key.key()) {
+        case Qt::Key_F2: SetControlFocus(&found), tabChanged(); return true;
+        case Qt::Key_F5: SetControlFocus(&tree), tabChanged(); return true;
+        case Qt::Key_F3: synchronize(); return true;
+        case Qt::Key_F4: reject(); return true;
+        case Qt::Key_Return:
+        case Qt::Key_Enter:
+            if (QTreeWidgetItem* item = tree.hasFocus() ? tree.currentItem() : nullptr)
+                item->setExpanded(!item->isExpanded());
+            return true;
+        default: return TBaseOKCancelForm::FormKeyDown(key);
+        }
+    }
+
+    CodeTree type_;
+    QString initial_;
+    TQORGridSQL* skills_;
+    QAction* synchronize_ = nullptr;
+};
+
+bool hasFile(CodeTree type) {
+    const Tree& tree = treeOf(type);
+    if (QFile::exists(codeFile(QLatin1String(tree.file)))) return true;
+    showError(QString::fromLatin1(tree.missing));
+    return false;
+}
+
+} // namespace
+
+std::optional<PickedCode> PickFromTree(CodeTree type, const QString& initial) {
+    if (!hasFile(type)) return {};
+    TDialogLookupOccupationalTitle dialog(type, initial);
+    if (dialog.ShowModal() != QDialog::Accepted) return {};
+    return dialog.chosen;
+}
+
+void PickSkills(TQORGridSQL& grid) {
+    if (hasFile(CodeTree::Skill)) TDialogLookupOccupationalTitle(CodeTree::Skill, {}, &grid).ShowModal();
+}
+
+void LookUpCode(CodeTree tree, TQORPanel& code, TQORPanel* description) {
+    const bool beginsAtCode = tree != CodeTree::Credential && tree != CodeTree::AssignmentRequirement;
+    const auto chosen = PickFromTree(tree, beginsAtCode ? code.GetEditText() : QString());
+    if (!chosen) return;
+    code.SetEditText(chosen->code);
+    if (description) description->SetEditText(chosen->description);
+}

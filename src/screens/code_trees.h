@@ -1,0 +1,44 @@
+#pragma once
+
+#include <QString>
+#include <optional>
+
+class TQORGridSQL;
+class TQORPanel;
+
+// Codes that stand in a tree: a window shows it, finds texts in it and returns the code that is picked. The trees are
+// files of the workstation, written when it synchronises.
+enum class CodeTree { DOT, Skill, Industry, SOC, Credential, AssignmentRequirement };
+
+struct PickedCode {
+    QString code;
+    QString description;
+};
+
+// Begins at `initial`. Nothing when the user picks none, or when the file is missing: he has been told then.
+std::optional<PickedCode> PickFromTree(CodeTree tree, const QString& initial = {});
+
+// The window stays open, and each skill that is picked becomes a row ("Skill ID", "Skill Description") of the grid.
+void PickSkills(TQORGridSQL& grid);
+
+// What record screens do at the lookup button of a code: the code goes into its field, its description into the other
+// one, where a screen has one (key fields describe themselves).
+void LookUpCode(CodeTree tree, TQORPanel& code, TQORPanel* description = nullptr);
+inline void LoadDOTLookUp(TQORPanel& code, TQORPanel* description = nullptr) {
+    LookUpCode(CodeTree::DOT, code, description);
+}
+inline void LoadSkillLookUp(TQORPanel& code, TQORPanel* description = nullptr) {
+    LookUpCode(CodeTree::Skill, code, description);
+}
+inline void LoadIndustryLookUp(TQORPanel& code, TQORPanel* description = nullptr) {
+    LookUpCode(CodeTree::Industry, code, description);
+}
+inline void LoadSOCLookUp(TQORPanel& code, TQORPanel* description = nullptr) {
+    LookUpCode(CodeTree::SOC, code, description);
+}
+inline void LoadCredentialLookup(TQORPanel& code, TQORPanel* description = nullptr) {
+    LookUpCode(CodeTree::Credential, code, description);
+}
+inline void LoadAssignmentRequirementsLookup(TQORPanel& code, TQORPanel* description = nullptr) {
+    LookUpCode(CodeTree::AssignmentRequirement, code, description);
+}

@@ -1,0 +1,121 @@
+#include "controls/grid.h"
+#include "controls/side_menu.h"
+#include "controls/text_edit.h"
+#include "database/configuration.h"
+#include "screens/code_trees.h"
+#include "screens/pick_lists.h"
+#include "support/session.h"
+#include "support/windows.h"
+
+#include <QFile>
+#include <QInputDialog>
+#include <QLineEdit>
+#include <QTableView>
+#include <QTreeWidget>
+
+namespace {
+
+void writeCodes(const char* name, const char* text) {
+    QFile file(GetReadWritePathConfigUserDSN(db1) + QLatin1String(name));
+    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+    file.write(text);
+}
+
+QTreeWidget& list(QDialog& dialog, const char* name) { return *dialog.findChild<QTreeWidget*>(QLatin1String(name)); }
+
+void type(QDialog& dialog, const char* field, const char* text) {
+    auto* edit = dialog.findChild<QWidget*>(QLatin1String(field))->findChild<QLineEdit*>();
+    edit->setFocus();
+    QTest::keyClicks(edit, QLatin1String(text));
+}
+
+} // namespace
+
+TEST(CodeTrees, GiveTheCodeThatIsPicked) {
+    Session session;
+    TQORxEdit code, description;
+    session.answers.expect("The skill code file was not found.");
+    LoadSkillLookUp(code, &description);
+
+    writeCodes("SKILLS.INI", "10 - Office\n\t1010 - Typing\n\t\t101011 - Fast typing & shorthand\n\t1020 - Filing\n"
+                             "20 - Metal\n\t2010 - Welding - arc\n");
+    writeCodes("DOTCODE.INI", "2 - Clerical\n\t20 - Typing\n\t\t201 - Secretaries\n\t\t202 - Stenographers\n");
+    writeCodes("DOTCODE2.INI", "[201]\n201162010=SOCIAL SECRETARY\n201362010=LEGAL SECRETARY\n");
+    writeCodes("DOTCODEA.INI", "201362010\tLEGAL SECRETARY\n202362014\tSTENOGRAPHER\n");
+    {
+        code.SetEditText("1020");
+        const InNextDialog pick([](QDialog& dialog) {
+            EXPECT_EQ(list(dialog, "TreeView1").currentItem()->text(0), "1020 - Filing") << "where the code stands";
+            QTest::keyClick(&dialog, Qt::Key_F2);
+            type(dialog, "dfFind", "ING");
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+            EXPECT_EQ(list(dialog, "lvFindResult").topLevelItemCount(), 4);
+            list(dialog, "lvFindResult").setCurrentItem(list(dialog, "lvFindResult").topLevelItem(3));
+            shoot(dialog, "code_tree_find");
+            QTest::keyClick(&dialog, Qt::Key_F3);
+            EXPECT_EQ(list(dialog, "TreeView1").currentItem()->text(0), "2010 - Welding - arc");
+            shoot(dialog, "code_tree");
+            QTest::keyClick(&dialog, Qt::Key_F9);
+        });
+        LoadSkillLookUp(code, &description);
+    }
+    EXPECT_EQ(code.GetEditText(), "2010");
+    EXPECT_EQ(description.GetEditText(), "Welding - arc");
+    {
+        code.SetEditText("201362010");
+        const InNextDialog pick([](QDialog& dialog) {
+            EXPECT_EQ(list(dialog, "TreeView1").currentItem()->text(0), "201362010 - LEGAL SECRETARY");
+            list(dialog, "TreeView1").setCurrentItem(nullptr);
+            QTest::keyClick(&dialog, Qt::Key_F9);
+        });
+        LoadDOTLookUp(code, &description);
+    }
+    EXPECT_EQ(code.GetEditText(), "201362010") << "nothing was picked";
+}
+
+TEST(PickLists, FillAField) {
+    Session session;
+    TQORxEdit field;
+    db1.Execute("INSERT INTO CodeEmployeeSpecialty (Code, Description, IsDefault) VALUES ('ZA', 'Zebras', 0)"
+                " INSERT INTO CodeEmployeeSpecialty (Code, Description, IsDefault) VALUES ('ZB', 'Zoos', 0)");
+    QList<Specialty> specialties{{"ZA", "2.50"}};
+    field.SetEditText("ZA");
+    {
+        const InNextDialog pick([](QDialog& dialog) {
+            auto& grid = *dialog.findChild<TQORGridSQL*>();
+            EXPECT_EQ(grid.CheckedValues("Code"), QStringList("ZA"));
+            ASSERT_TRUE(grid.SelectRow({"Code"}, {"ZB"}));
+            const InNextDialog years([](QDialog& ask) {
+                static_cast<QInputDialog&>(ask).setTextValue("3");
+                ask.accept();
+            });
+            QTest::keyClick(&grid.view(), Qt::Key_Space);
+            shoot(dialog, "specialties");
+            QTest::keyClick(&dialog, Qt::Key_F9);
+        });
+        EXPECT_TRUE(LookUpSpecialty(field, specialties, "00000001"));
+    }
+    EXPECT_EQ(field.GetEditText(), "ZA/ZB");
+    ASSERT_EQ(specialties.size(), 2);
+    EXPECT_EQ(specialties[0].years, "2.50");
+    EXPECT_EQ(specialties[1].years, "3.00");
+
+    const QString title = db1.ExecuteCommand("SELECT MAX(Literal) FROM IO_Title");
+    field.SetEditText(title);
+    {
+        const InNextDialog pick([&](QDialog& dialog) {
+            EXPECT_EQ(dialog.findChild<TQORGridSQL*>()->CellAt(1), title);
+            dialog.findChild<TQORGridSQL*>()->SetRow(1);
+            shoot(dialog, "titles");
+            QTest::keyClick(&dialog, Qt::Key_F9);
+        });
+        LookupTitle(field);
+    }
+    EXPECT_EQ(field.GetEditText(), db1.ExecuteCommand("SELECT MIN(Literal) FROM IO_Title"));
+    {
+        const InNextDialog clear(
+            [](QDialog& dialog) { dialog.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Clear")->trigger(); });
+        LookupTitle(field);
+    }
+    EXPECT_EQ(field.GetEditText(), "");
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "controls/house_style.h"
+#include "core/handler.h"
+
+#include <QApplication>
+#include <QDialog>
+#include <QTest>
+#include <QTimer>
+#include <gtest/gtest.h>
+
+// Works in the modal window that the code under test opens next; it has to close it as the user would.
+//
+//     const InNextDialog pick([](QDialog& list) { QTest::keyClick(&list, Qt::Key_F9); });
+//     LookupTitle(title);
+class InNextDialog {
+public:
+    explicit InNextDialog(std::function<void(QDialog&)> work) : before_(QApplication::activeModalWidget()) {
+        QObject::connect(&look_, &QTimer::timeout, &look_, [this, work = std::move(work)] {
+            auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+            if (!dialog || dialog == before_) return;
+            look_.stop();
+            runHandler([&] { work(*dialog); });
+            if (!dialog->isVisible()) return;
+            ADD_FAILURE() << "Still open: " << dialog->windowTitle().toStdString();
+            dialog->done(QDialog::Rejected);
+        });
+        look_.start(5);
+    }
+    ~InNextDialog() {
+        if (look_.isActive()) ADD_FAILURE() << "No window was opened.";
+    }
+
+private:
+    QWidget* before_;
+    QTimer look_;
+};
+
+// With SHOTS=<folder> in the environment, a picture of the window in the look of the house.
+inline void shoot(QWidget& window, const char* name) {
+    if (!qEnvironmentVariableIsSet("SHOTS")) return;
+    applyHouseStyle(*qApp);
+    QTest::qWait(60);
+    window.grab().save(qEnvironmentVariable("SHOTS") + '/' + QLatin1String(name) + ".png");
+}
