@@ -33,7 +33,7 @@ private:
         viewGridSQL().SetQORSQLProcedure(QString::fromLatin1(list_.procedure));
         viewGridSQL().SetQORSQLParameters(list_.parameters);
         viewGridSQL().SetSaveCurrentSortOrder(false);
-        resize(560, 480);
+        resize(640, 480);
     }
 
     void FormShow() override {
@@ -103,7 +103,7 @@ private:
         connect(&grid, &TQORGridSQL::checked, this, [this](int row, int, bool on) {
             if (on && specialties_) runHandler([&] { askYears(row); });
         });
-        resize(560, 480);
+        resize(640, 480);
     }
 
     void FormShow() override {
