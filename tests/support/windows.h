@@ -20,6 +20,8 @@ public:
             auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
             if (!dialog || dialog == before_) return;
             look_.stop();
+            dialog->activateWindow();
+            EXPECT_TRUE(QTest::qWaitForWindowActive(dialog));
             runHandler([&] { work(*dialog); });
             if (!dialog->isVisible()) return;
             ADD_FAILURE() << "Still open: " << dialog->windowTitle().toStdString();
