@@ -1,5 +1,6 @@
 #include "screens/message_dialog.h"
 
+#include "controls/house_style.h"
 #include "core/handler.h"
 
 #include <QApplication>
@@ -7,7 +8,6 @@
 #include <QDialog>
 #include <QLabel>
 #include <QPushButton>
-#include <QStyle>
 
 namespace {
 
@@ -30,12 +30,12 @@ const char* captionOf(Answer answer) {
     }
 }
 
-QStyle::StandardPixmap iconOf(MessageType type) {
+const char* iconOf(MessageType type) {
     switch (type) {
-    case MessageType::Warning: return QStyle::SP_MessageBoxWarning;
-    case MessageType::Error: return QStyle::SP_MessageBoxCritical;
-    case MessageType::Information: return QStyle::SP_MessageBoxInformation;
-    default: return QStyle::SP_MessageBoxQuestion;
+    case MessageType::Warning: return "warning";
+    case MessageType::Error: return "error";
+    case MessageType::Information: return "information";
+    default: return "question";
     }
 }
 
@@ -93,7 +93,7 @@ public:
 
     void display(const TMessageRecord& message, const QString& note) {
         setWindowTitle(message.Caption.isEmpty() ? productTitle : message.Caption);
-        icon_->setPixmap(style()->standardIcon(iconOf(message.Type)).pixmap(32, 32));
+        icon_->setPixmap(houseIcon(iconOf(message.Type)).pixmap(32, 32));
         text_->setText(lines(message.MessageString));
         source_->setText(note);
         source_->setVisible(!note.isEmpty());

@@ -9,7 +9,8 @@
 
 namespace {
 
-const QColor low(0xe5, 0x73, 0x73), good(0x7c, 0xc0, 0x96), groove(0xec, 0xef, 0xf2);
+const QColor low(0xe2, 0x86, 0x86), lowEnd(0xf3, 0xc4, 0xc4), good(0x7c, 0xbf, 0x96), goodEnd(0xb4, 0xdf, 0xc3);
+const QColor groove(0xec, 0xef, 0xf2);
 
 void write(QPainter& painter, const QRectF& where, int size, const QColor& colour, const QString& text,
            bool bold = false, int align = Qt::AlignCenter) {
@@ -58,7 +59,7 @@ void TLineGauge::paintEvent(QPaintEvent*) {
     const bool below = figure_.value < figure_.average;
     QLinearGradient fill(0, track.top(), 0, track.bottom());
     fill.setColorAt(0, below ? low : good);
-    fill.setColorAt(1, (below ? low : good).lighter(125));
+    fill.setColorAt(1, below ? lowEnd : goodEnd);
     painter.setBrush(fill);
     if (figure_.value > 0)
         painter.drawRoundedRect(QRectF(QPointF(track.left(), at(figure_.value)), track.bottomRight()), 4, 4);
@@ -87,8 +88,8 @@ void TCircleGauge::paintEvent(QPaintEvent*) {
         painter.setPen(QPen(colour, 13, Qt::SolidLine, Qt::FlatCap));
         painter.drawArc(dial.adjusted(8, 8, -8, -8), qRound(angle(to) * 16), qRound((angle(from) - angle(to)) * 16));
     };
-    if (figure_.average > 0) arc(0, figure_.average, low.lighter(118));
-    arc(qMin(figure_.average, scale.end), scale.end, good.lighter(112));
+    if (figure_.average > 0) arc(0, figure_.average, lowEnd);
+    arc(qMin(figure_.average, scale.end), scale.end, good);
 
     const QPointF centre = dial.center();
     const auto point = [&](double value, double radius) {

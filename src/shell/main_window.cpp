@@ -58,6 +58,8 @@ TeDesk2::TeDesk2(TDeskTop& session)
     const auto own = [this](const MenuEntry& entry) { menuClick(entry); };
     FillUserMenu(mnuUser_, own);
     FillAdminMenu(mnuAdmin_, own);
+    mnuUser_.setObjectName(QStringLiteral("mnuUser"));
+    mnuAdmin_.setObjectName(QStringLiteral("mnuAdmin"));
     mnuUser_.setProperty("side", "left");
     mnuUser_.setFixedWidth(178);
     mnuUser_.layout()->addWidget(quiet(QStringLiteral("Build ") + gCalvaneBuild));

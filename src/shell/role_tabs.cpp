@@ -104,7 +104,10 @@ private:
 
 RoleTabs::RoleTabs(QWidget* parent) : QTabWidget(parent) { setDocumentMode(true); }
 
-void RoleTabs::addPage(const QString& caption, const Opening& opening) { addTab(new RolePage(opening), caption); }
+void RoleTabs::addPage(const QString& caption, const Opening& opening) {
+    const int page = addTab(new RolePage(opening), caption);
+    setTabEnabled(page, opening.screen.isEmpty() || CanOpen(opening.screen));
+}
 
 void RoleTabs::addRow(const QString& row) {
     for (const Page& page : pages)

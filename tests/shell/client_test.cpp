@@ -1,13 +1,16 @@
 #include "controls/grid.h"
 #include "controls/side_menu.h"
 #include "core/code_lists.h"
+#include "core/deferred_command.h"
 #include "core/handler.h"
 #include "core/ini_file.h"
 #include "core/paths.h"
 #include "database/configuration.h"
 #include "database/database.h"
 #include "screens/command_line.h"
+#include "screens/form.h"
 #include "screens/lookup_list.h"
+#include "screens/openers.h"
 #include "screens/user.h"
 #include "shell/client.h"
 #include "shell/error_report.h"
@@ -55,6 +58,12 @@ protected:
     Answers answers;
 };
 
+// A screen that asks about its changes when it closes.
+class Unsaved : public TBForm {
+    void FormCreate() override { setWindowTitle("Unsaved"); }
+    bool FormCloseQuery() override { return Message5185() != SaveAnswer::Cancel; }
+};
+
 } // namespace
 
 TEST_F(Client, OpensTheDemoDatabaseAndAScreenAndEndsCleanly) {
@@ -68,7 +77,7 @@ TEST_F(Client, OpensTheDemoDatabaseAndAScreenAndEndsCleanly) {
         EXPECT_FALSE(IOS("CodeGeoState").codes.empty()) << "a workstation without code tables fetches them";
         EXPECT_GT(window.findChild<QTabWidget*>()->count(), 3);
 
-        auto* menu = window.findChild<TQORSmoothMenu*>();
+        auto* menu = window.findChild<TQORSmoothMenu*>("mnuUser");
         menu->SubItemByCaption("Customer", "Find")->trigger();
         auto* lookup = window.findChild<TvwL*>();
         ASSERT_TRUE(lookup);
@@ -146,4 +155,43 @@ TEST_F(Client, ReportsProblemsWithoutSecrets) {
         }
     });
     EXPECT_EQ(code, 0);
+}
+
+TEST_F(Client, EndsOnlyWhenNothingIsLost) {
+    answers.expect("Changes have not been saved", Answer::Cancel);
+    answers.expect("Some Calvane windows may still be open", Answer::No);
+    answers.expect("All Calvane windows must be closed");
+    answers.expect("Changes have not been saved", Answer::No);
+    const int code = run({}, [](TeDesk2& window) {
+        auto* tabs = window.findChild<QTabWidget*>();
+        const int pages = tabs->count();
+        (new Unsaved)->Open();
+        EXPECT_FALSE(window.close());
+        EXPECT_TRUE(window.isVisible());
+        EXPECT_EQ(tabs->count(), pages);
+        window.findChild<TQORSmoothMenu*>("mnuAdmin")->MenuItemByCaption("Login as New User")->trigger();
+        EXPECT_TRUE(db1.Active());
+    });
+    EXPECT_EQ(code, 0);
+}
+
+TEST_F(Client, RunsWhatScreensLeaveToIt) {
+    run({}, [](TeDesk2& window) {
+        QStringList opened;
+        RegisterOpener("EM01", [&](const Opening& opening) {
+            opened += opening.record;
+            if (opening.record == "first") FormDestroyCommandWithFlag("third", DeferredCommand::LoadEmployeeMaster);
+            QCoreApplication::processEvents();
+        });
+        FormDestroyCommandWithFlag("first", DeferredCommand::LoadEmployeeMaster);
+        FormDestroyCommandWithFlag("INSERT INTO HISTORY_SYSTEM_SM (SMIdentifier) VALUES ('late')",
+                                   DeferredCommand::UnLock);
+        FormDestroyCommandWithFlag("second", DeferredCommand::LoadEmployeeMaster);
+        FormDestroyCommandWithFlag("EXECUTE user_notification_client 'demo'", DeferredCommand::ApprovalNotice);
+        EXPECT_TRUE(opened.isEmpty()) << "the screen that asked is still there";
+        QCoreApplication::processEvents();
+        EXPECT_EQ(opened, (QStringList{"first", "second", "third"}));
+        EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM HISTORY_SYSTEM_SM WHERE SMIdentifier = 'late'"), "1");
+        EXPECT_TRUE(window.isVisible());
+    });
 }
