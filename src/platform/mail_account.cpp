@@ -36,11 +36,13 @@ struct ServerFields {
     ServerFields(QFormLayout& form, const QString& label, const MailServer& server) {
         name->setText(server.name);
         port->setRange(0, 65535);
+        port->setButtonSymbols(QAbstractSpinBox::NoButtons);
         port->setSpecialValueText("usual");
         port->setValue(server.port);
         security->addItems({"Not encrypted", "STARTTLS", "TLS"});
         security->setCurrentIndex(int(server.security));
         auto* row = new QHBoxLayout;
+        row->setSpacing(6);
         row->addWidget(name, 1);
         row->addWidget(new QLabel("Port"));
         row->addWidget(port);
@@ -77,6 +79,7 @@ bool editMailAccount(QWidget* parent) {
     dialog.setWindowTitle("Mail Account");
     dialog.setObjectName("MailAccount");
     QFormLayout form(&dialog);
+    form.setContentsMargins(12, 12, 12, 12);
     form.setHorizontalSpacing(12);
     QLineEdit address(account.address), user(account.user), password(account.password);
     address.setPlaceholderText("Ann Morgan <ann@example.com>");

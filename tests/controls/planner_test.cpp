@@ -1,12 +1,11 @@
-#include "controls/planner/planner_days.h"
-#include "controls/planner/planner_month.h"
-#include "controls/planner/planner_month_index.h"
+#include "controls/planner/planner_pages.h"
 
 #include <gmock/gmock.h>
 
 #include <QApplication>
 #include <QMouseEvent>
 #include <QSignalSpy>
+#include <QToolButton>
 
 using testing::ElementsAre;
 
@@ -209,4 +208,32 @@ TEST(PlannerMonthIndex, ShowsSixWeeksAndFollowsKeys) {
     EXPECT_EQ(index.date(), QDate(2026, 6, 2));
     EXPECT_EQ(days.size(), 2);
     EXPECT_EQ(months.size(), 2);
+}
+
+TEST(PlannerPages, KeepsItsViewsOnOneDate) {
+    PlannerPages pages;
+    pages.resize(1000, 700);
+    std::vector<std::pair<int, QDate>> wanted;
+    QObject::connect(&pages, &PlannerPages::itemsWanted, &pages, [&] {
+        wanted.emplace_back(pages.page(), pages.date());
+        pages.shown().setItems({item("a", at(3, 8), 60), item("b", at(25, 8), 60)});
+    });
+    pages.setDate(thursday);
+    pages.show();
+    const QDate second(2026, 6, 2), tenth(2026, 6, 10);
+    click(pages.month(), pages.month().timeBox(at(2, 0)).center());
+    EXPECT_EQ(pages.date(), second);
+    for (auto* button : pages.findChildren<QToolButton*>())
+        if (button->toolTip() == "Next scheduled day (Alt+N)") button->click();
+    EXPECT_EQ(pages.date(), QDate(2026, 6, 3));
+    mouse(pages.month(), QEvent::MouseButtonDblClick, pages.month().timeBox(at(10, 0)).center());
+    EXPECT_EQ(pages.page(), PlannerPages::Daily);
+    EXPECT_EQ(pages.day().date(), tenth);
+    press(pages.day(), Qt::Key_PageDown);
+    pages.setPage(PlannerPages::Weekly);
+    EXPECT_EQ(pages.week().date(), QDate(2026, 6, 11));
+    using enum PlannerPages::Page;
+    EXPECT_THAT(wanted, ElementsAre(std::pair(Monthly, thursday), std::pair(Monthly, QDate(2026, 6, 3)),
+                                    std::pair(Daily, tenth), std::pair(Daily, QDate(2026, 6, 11)),
+                                    std::pair(Weekly, QDate(2026, 6, 11))));
 }

@@ -1,6 +1,8 @@
 // The colours and strokes that the planner widgets share.
 #pragma once
 
+#include "controls/house_style.h"
+
 #include <QColor>
 
 class QPainter;
@@ -9,9 +11,9 @@ struct PlannerItem;
 
 namespace planner::look {
 
-inline const QColor text("#1f2933"), quiet("#696969"), faint("#a6adb5"), line("#d9dee3"), halfLine("#eef1f4");
-inline const QColor blue("#4a77a8"), page("#ffffff"), side("#f6f8fa"), weekend("#fafbfc"), chosen("#d6e6f5");
-inline const QColor now("#2e9e4f");
+using house::blue, house::line, house::quiet, house::text;
+inline const QColor faint("#a6adb5"), halfLine("#eef1f4"), page("#ffffff"), side("#f6f8fa"), weekend("#fafbfc");
+inline const QColor chosen = house::selection, now("#2e9e4f");
 
 enum State { Plain, Hovered, Selected };
 

@@ -1,0 +1,50 @@
+// A record's calendar: a small month at the left, the day, the week and the month as pages beside it.
+#pragma once
+
+#include "controls/planner/planner_days.h"
+#include "controls/planner/planner_month.h"
+#include "controls/planner/planner_month_index.h"
+
+class QLabel;
+class QTabWidget;
+class QVBoxLayout;
+
+class PlannerPages : public QWidget {
+    Q_OBJECT
+
+public:
+    enum Page { Daily, Weekly, Monthly };
+
+    explicit PlannerPages(QWidget* parent = nullptr);
+
+    PlannerMonthIndex& index() { return *m_index; }
+    PlannerDays& day() { return *m_day; }
+    PlannerDays& week() { return *m_week; }
+    PlannerMonth& month() { return *m_month; }
+
+    Page page() const;
+    void setPage(Page page);
+    PlannerView& shown(); // the view of the open page
+    QDate date() const { return m_index->date(); }
+    void setDate(QDate day); // moves all views, and asks for items
+
+    // The buttons that go from item to item in the month: "available" gives "Next available day".
+    void setItemName(const QString& name);
+    void addLegend(const QColor& color, const QString& text);
+    QVBoxLayout& side() { return *m_side; } // below the small month, for the screen's own controls
+
+Q_SIGNALS:
+    void itemsWanted(); // another date or page is open: give shown() its items
+
+private:
+    void follow(PlannerView& view);
+    void showDate(QDate day);
+
+    PlannerMonthIndex* m_index;
+    PlannerDays *m_day, *m_week;
+    PlannerMonth* m_month;
+    QTabWidget* m_pages;
+    QLabel *m_date, *m_legendTitle;
+    QVBoxLayout *m_side, *m_legend;
+    std::vector<class QToolButton*> m_jumps;
+};
