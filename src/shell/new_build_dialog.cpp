@@ -3,12 +3,12 @@
 #include "core/constants.h"
 #include "core/dates.h"
 #include "core/handler.h"
+#include "core/paths.h"
 #include "core/system_facts.h"
 
 #include <QBoxLayout>
 #include <QCoreApplication>
 #include <QDialog>
-#include <QFileInfo>
 #include <QLabel>
 #include <QListWidget>
 #include <QPushButton>
@@ -17,10 +17,10 @@
 namespace {
 
 QStringList otherClients() {
-    const QString own = QFileInfo(QCoreApplication::applicationFilePath()).fileName();
     QStringList clients;
     for (const RunningProcess& process : RunningProcesses())
-        if (process.name == own && process.id != QCoreApplication::applicationPid())
+        if (process.name == u"calvane-quova" && process.folder == GetReadOnlyPathApplication() &&
+            process.id != QCoreApplication::applicationPid())
             clients.append(QStringLiteral("Calvane Application (%1)").arg(process.id));
     return clients;
 }

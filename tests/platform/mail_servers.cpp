@@ -43,7 +43,7 @@ OutgoingServer::OutgoingServer() : port(freePort()) {
                 {"req", "-x509", "-newkey", "rsa:2048", "-nodes", "-days", "2", "-subj", "/CN=localhost", "-addext",
                  "subjectAltName=DNS:localhost", "-keyout", key, "-out", certificate, "-batch"});
     maker.waitForFinished();
-    const QString script = QFileInfo(__FILE__).path() + "/smtp_server.py";
+    const QString script = QString(QT_TESTCASE_SOURCEDIR "/smtp_server.py");
     process.start("/usr/bin/python3",
                   {"-W", "ignore", script, QString::number(port), folder.path(), certificate, key});
     waitFor(process, port);

@@ -41,7 +41,7 @@ public:
         openssl.waitForFinished();
         QDir().mkpath(folder_.filePath("files/build-27/client"));
         server_.setProcessChannelMode(QProcess::ForwardedChannels);
-        server_.start("/usr/bin/python3", {QFileInfo(__FILE__).path() + "/ftp_server.py", QString::number(port),
+        server_.start("/usr/bin/python3", {QString(QT_TESTCASE_SOURCEDIR "/ftp_server.py"), QString::number(port),
                                            folder_.filePath("files"), certificate, key});
         for (int attempt = 0; attempt < 200; ++attempt, QThread::msleep(20)) {
             QTcpSocket socket;

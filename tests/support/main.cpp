@@ -3,6 +3,8 @@
 #include <QApplication>
 
 int main(int argc, char** argv) {
+    // Also when somebody only asks for the list of tests, on a machine without a display.
+    if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM")) qputenv("QT_QPA_PLATFORM", "offscreen");
     QApplication application(argc, argv);
     QApplication::setStyle("fusion"); // the desktop's own style would move pixels
     testing::InitGoogleTest(&argc, argv);
