@@ -10,6 +10,7 @@
 #include <sqlite3.h>
 
 #include <algorithm>
+#include <unordered_set>
 
 namespace engine {
 namespace {
@@ -514,15 +515,17 @@ void Catalogue::dropTemporaryFrom(std::size_t first) {
 
 void Catalogue::afterRollback(bool definitions) {
     if (definitions) forget();
-    Statement present(m_database, "SELECT 1 FROM temp.sqlite_schema WHERE type = 'table' AND 'temp.\"' || "
-                                  "replace(name, '\"', '\"\"') || '\"' = ?");
+    // Tables of the session made since are gone, and dropped ones are back.
+    std::unordered_set<std::string> present;
+    Statement names(m_database,
+                    "SELECT name FROM temp.sqlite_schema WHERE type = 'table' AND substr(name, 1, 1) IN ('#', '@')");
+    while (names.step()) present.insert("temp." + quotedName(names.text(0)));
     std::erase_if(m_temporary, [&](const std::shared_ptr<const Table>& table) {
-        if (table->system) return false;
-        const bool there = present.bind(1, table->sqlName).step();
-        present.reset();
-        m_version += !there;
-        return !there;
+        const bool gone = !table->system && present.erase(table->sqlName) == 0;
+        m_version += gone;
+        return gone;
     });
+    for (const std::string& dropped : present) execute(m_database, "DROP TABLE " + dropped);
 }
 
 // Constraints and nullability lie in SQLite's text of the table alone; the rows stay as they are.
@@ -574,18 +577,16 @@ void Catalogue::alterTable(const Step& change) {
             }
             execute(m_database, "ALTER TABLE " + table.sqlName + " ADD COLUMN " + quotedName(column.name) + " " +
                                     affinityOf(column.type));
-            if (!column.nullable) {
-                if (column.defaultValue) {
-                    execute(m_database, "UPDATE " + table.sqlName + " SET " + quotedName(column.name) + " = " +
-                                            storedText(*column.defaultValue, column.type, *this));
-                } else {
-                    Statement any(m_database, "SELECT 1 FROM " + table.sqlName + " LIMIT 1");
-                    if (any.step())
-                        throw failure(4901, "ALTER TABLE only allows columns to be added that can contain nulls, or "
-                                            "have a DEFAULT definition specified. Column '" +
-                                                column.name + "' cannot be added to non-empty table '" + table.name +
-                                                "'.");
-                }
+            if (column.defaultValue && (!column.nullable || definition.fills)) {
+                execute(m_database, "UPDATE " + table.sqlName + " SET " + quotedName(column.name) + " = " +
+                                        storedText(*column.defaultValue, column.type, *this));
+            } else if (!column.nullable) {
+                Statement any(m_database, "SELECT 1 FROM " + table.sqlName + " LIMIT 1");
+                if (any.step())
+                    throw failure(4901,
+                                  "ALTER TABLE only allows columns to be added that can contain nulls, or have a "
+                                  "DEFAULT definition specified. Column '" +
+                                      column.name + "' cannot be added to non-empty table '" + table.name + "'.");
             }
             table.columns.push_back(std::move(column));
         }

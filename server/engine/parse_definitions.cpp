@@ -209,8 +209,10 @@ bool Parser::constraint(Step& step, const std::string& column) {
             result.columns = {identifier()};
         else
             result.columns = {column};
-        if (accept("WITH")) expect("VALUES");
+        const bool fills = accept("WITH");
+        if (fills) expect("VALUES");
         if (!column.empty()) {
+            step.definitions.back().fills = fills;
             step.definitions.back().defaultText = result.text;
             step.definitions.back().defaultName = result.name;
             return true;
@@ -238,7 +240,10 @@ void Parser::columnDefinition(Step& step) {
     column.type = type(column.typeName);
     while (true) {
         if (accept("COLLATE")) {
-            column.collation = identifier();
+            const std::string collation = upper(identifier());
+            if (collation.find("_BIN") != std::string::npos || collation.find("_CS") != std::string::npos)
+                throw failure(50000,
+                              "Columns compare without regard to case only; " + collation + " is not supported.");
         } else if (accept("NOT")) {
             expect("NULL");
             column.nullable = false;
@@ -659,9 +664,8 @@ std::shared_ptr<Module> Parser::module() {
         expect("ON");
         result->table = name();
         if (accept("WITH")) identifier();
-        if (accept("INSTEAD")) {
-            expect("OF");
-            result->insteadOf = true;
+        if (is("INSTEAD")) {
+            throw failure(50000, "INSTEAD OF triggers are not supported.");
         } else if (!accept("FOR")) {
             expect("AFTER");
         }

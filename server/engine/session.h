@@ -67,7 +67,8 @@ public:
     void commit();
     void rollback(const std::string& name = {});
     void save(const std::string& name);
-    void beforeChange(); // a statement that writes follows
+    void afterRollback(); // forgets what SQLite has undone
+    void beforeChange();  // a statement that writes follows
     bool inTransaction() const { return facts.transactionCount > 0; }
     void schemaChanged(); // by this session
     void refreshSchema(); // if another one has changed it
@@ -109,7 +110,6 @@ private:
     void openFile(const Login& login);
     void checkLogin(const Login& login);
     void releaseLocks(int session);
-    void afterRollback();
 
     std::vector<Message> m_messages;
     std::unordered_map<std::string, std::vector<std::shared_ptr<Program>>> m_programs;

@@ -11,6 +11,10 @@ namespace engine {
 Error sqliteError(sqlite3* database) {
     const int code = sqlite3_errcode(database);
     const std::string text = sqlite3_errmsg(database);
+    static constexpr std::string_view wrongCount = "wrong number of arguments to function ";
+    if (text.starts_with(wrongCount))
+        return failure(174, "The " + text.substr(wrongCount.size(), text.size() - wrongCount.size() - 2) +
+                                " function requires another number of arguments.");
     switch (code & 0xff) {
     case SQLITE_BUSY:
     case SQLITE_LOCKED: return failure(1222, "Lock request time out period exceeded.");

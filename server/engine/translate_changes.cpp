@@ -17,8 +17,14 @@ std::shared_ptr<const Table> Translator::changeable(const Name& name) {
             throw failure(208, "Invalid object name '" + name.object + "'.");
         // A view over one table that only names columns stands for that table.
         const Query& query = *view->query;
-        const bool plain = query.set == Query::Set::None && query.from.size() == 1 && !query.distinct &&
-                           query.group.empty() && query.from[0]->kind == Source::Kind::Table && !query.where;
+        const bool plain = query.set == Query::Set::None && query.from.size() == 1 && !query.distinct && !query.top &&
+                           query.group.empty() && query.from[0]->kind == Source::Kind::Table && !query.where &&
+                           view->columns.empty() &&
+                           std::all_of(query.items.begin(), query.items.end(), [](const Item& item) {
+                               return item.expression->kind == Kind::Star ||
+                                      (item.expression->kind == Kind::Column &&
+                                       (item.alias.empty() || equalsNoCase(item.alias, item.expression->name)));
+                           });
         if (!plain)
             throw failure(4405, "View or function '" + name.object +
                                     "' is not updatable because the modification affects multiple base tables.");
@@ -84,6 +90,8 @@ std::string Translator::output(const Step& step, const std::shared_ptr<const Tab
 std::string Translator::insert(const Step& step) {
     const std::shared_ptr<const Table> table = changeable(step.name);
     out->target = table;
+    if (step.columns.empty() && !equalsNoCase(table->name, step.name.object))
+        throw failure(50000, "An INSERT into a view must name its columns.");
     std::vector<int> columns;
     for (const std::string& name : step.columns) {
         const int at = columnAt(*table, name);

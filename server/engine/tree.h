@@ -151,9 +151,9 @@ struct ColumnDefinition {
     std::string typeName; // of a user-defined type, not yet looked up
     bool nullable = true, nullableGiven = false;
     bool identity = false;
+    bool fills = false; // WITH VALUES: rows that are there get the default as well
     std::int64_t seed = 1, increment = 1;
     std::string defaultText, defaultName, computedText;
-    std::string collation;
 };
 
 struct Constraint {
@@ -290,7 +290,7 @@ struct Module {
     std::shared_ptr<Query> query; // of a view
     std::vector<std::string> columns;
     Name table; // of a trigger
-    bool onInsert = false, onUpdate = false, onDelete = false, insteadOf = false;
+    bool onInsert = false, onUpdate = false, onDelete = false;
     bool ansiNulls = true;
 };
 

@@ -22,7 +22,7 @@ public:
             m_session.rollback();
         } else {
             sqlite3_exec(m_session.db, "ROLLBACK TO unit; RELEASE unit", nullptr, nullptr, nullptr);
-            m_session.captureTables.clear();
+            m_session.afterRollback();
         }
     }
     void finish() {

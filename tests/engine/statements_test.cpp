@@ -274,6 +274,9 @@ TEST(Statements, Transactions) {
               {"SET XACT_ABORT ON BEGIN TRAN INSERT T VALUES (7) INSERT T VALUES (1) INSERT T VALUES (8) COMMIT",
                "(1) / error 2627"},
               {"SELECT COUNT(*), @@TRANCOUNT FROM T", "3|0"},
+              {"BEGIN TRAN EXEC ('CREATE TABLE #G (A int) INSERT T VALUES (50)') ROLLBACK CREATE TABLE #G (A int) "
+               "SELECT COUNT(*) FROM #G",
+               "(1) / 0"},
               {"BEGIN TRAN CREATE TABLE U (A int) ROLLBACK SELECT * FROM U", "error 208"},
           });
 }
