@@ -576,5 +576,5 @@ bool TQORGridSQL::ExportCSV(const QString& fileName, const QList<int>& rows) con
     const int count = rows.isEmpty() ? GetRowCount() : int(rows.size());
     for (int i = 0; i < count; ++i)
         write([&](int column) { return model_->text(rows.isEmpty() ? i : rows[i] - 1, column); });
-    return file.commit();
+    return file.flush() && file.commit();
 }

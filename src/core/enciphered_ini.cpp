@@ -23,7 +23,7 @@ bool write(const QString& fileName, const QByteArray& bytes) {
     if (!file.open(QIODevice::WriteOnly)) return false;
     file.setPermissions(QFile::ReadOwner | QFile::WriteOwner);
     file.write(bytes);
-    return file.commit();
+    return file.flush() && file.commit();
 }
 
 QString oneLine(QString text) { return text.replace('\r', ' ').replace('\n', ' '); }

@@ -153,8 +153,8 @@ bool TIniFile::Save() {
     QDir().mkpath(QFileInfo(fileName).path());
     QSaveFile file(fileName);
     if (!file.open(QIODevice::WriteOnly)) return false;
-    file.write(text.toUtf8());
-    if (!file.commit()) return false;
+    file.write(text.toUtf8()); // a full disk shows in flush(): commit() alone would put an empty file in its place
+    if (!(file.flush() && file.commit())) return false;
     changes.clear();
     return true;
 }

@@ -66,7 +66,7 @@ bool ExecuteAttachmentBlobToFile(TQORDatabase& database, const QString& attachme
     const QString path = AddBackSlash(folder) + name;
     QSaveFile file(path);
     if (file.open(QIODevice::WriteOnly) && file.write(procedure[QStringLiteral("blob")].GetAsBytes()) >= 0 &&
-        file.commit())
+        file.flush() && file.commit())
         return true;
     showError(QStringLiteral("This attachment file is locked and Calvane can't access it at this time.\n\n"
                              "Find which application is using the file named:\n\n%1\n\n"

@@ -100,7 +100,8 @@ public:
         for (const Line& line : kept) // what the user has added
             if (line.name != "BEGIN" && line.name != "END" && line.name != "VERSION") card += line.text + "\r\n";
         QSaveFile file(folder.filePath(name));
-        if (!file.open(QIODevice::WriteOnly) || file.write((card + "END:VCARD\r\n").toUtf8()) < 0 || !file.commit())
+        if (!file.open(QIODevice::WriteOnly) || file.write((card + "END:VCARD\r\n").toUtf8()) < 0 ||
+            !(file.flush() && file.commit()))
             throw CalendarError(
                 QString("The contact can't be written to %1: %2").arg(file.fileName(), file.errorString()));
     }

@@ -226,7 +226,7 @@ private:
         char* content = icalcomponent_as_ical_string_r(calendar.get());
         const bool written = file.open(QIODevice::WriteOnly) && file.write(content) == qint64(std::strlen(content));
         icalmemory_free_buffer(content);
-        if (!written || !file.commit()) {
+        if (!written || !(file.flush() && file.commit())) {
             calendar.reset(); // as the file still is
             throw CalendarError(QString("The calendar %1 can't be written: %2").arg(path, file.errorString()));
         }

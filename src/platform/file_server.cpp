@@ -25,5 +25,5 @@ bool fetchFile(const FileServer& server, const QString& path, const QString& toF
     } catch (const MailError&) {
         return false;
     }
-    return file.commit();
+    return file.flush() && file.commit();
 }

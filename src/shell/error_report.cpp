@@ -271,7 +271,8 @@ void BugReport(const QString& msg, SendReport send, const QStringList& exception
 
         status.SetStatus(QStringLiteral("Writing Information"));
         QSaveFile file(folder + QStringLiteral("LASTSPR.LOG"));
-        if (!file.open(QIODevice::WriteOnly) || file.write(report.text.toUtf8()) < 0 || !file.commit())
+        if (!file.open(QIODevice::WriteOnly) || file.write(report.text.toUtf8()) < 0 ||
+            !(file.flush() && file.commit()))
             return showError(QStringLiteral("The report cannot be written.\r\r%1").arg(file.errorString()));
         written = file.fileName();
     }

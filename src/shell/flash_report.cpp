@@ -111,7 +111,7 @@ void FlashReport() {
     for (const ResultSet& set : sets) text += textOf(set) + u'\n';
 
     QSaveFile file(GetReadWritePathConfigUserDSN(db1) + QStringLiteral("Flash Report.txt"));
-    if (!file.open(QIODevice::WriteOnly) || file.write(text.toUtf8()) < 0 || !file.commit())
+    if (!file.open(QIODevice::WriteOnly) || file.write(text.toUtf8()) < 0 || !(file.flush() && file.commit()))
         return showError(QStringLiteral("The report cannot be written.\r\r%1").arg(file.errorString()));
     if (dialog.toSpreadsheet())
         RunProgram(spreadsheet(), {file.fileName()});

@@ -28,6 +28,7 @@
 #include <QBoxLayout>
 #include <QCloseEvent>
 #include <QComboBox>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QMenu>
 #include <QPushButton>
@@ -283,6 +284,11 @@ void TeDesk2::payrollMenuStates() {
 void TeDesk2::minimizeAll() {
     for (TBForm* form : g_wq.forms())
         if (!form->IsDocked()) form->showMinimized();
+}
+
+void TeDesk2::keyPressEvent(QKeyEvent* event) {
+    if (event->key() == Qt::Key_F1) return (void)runHandler([] { ShowManual(Manual::User); });
+    QMainWindow::keyPressEvent(event);
 }
 
 void TeDesk2::changeEvent(QEvent* event) {

@@ -30,7 +30,7 @@ void FetchRoamingSettings() {
             if (row.startsWith(prefix)) text += row.mid(prefix.size()) + u'\n';
         if (text.isEmpty()) continue;
         QSaveFile file(GetReadWritePathUser() + QLatin1String(roaming.fileName));
-        if (file.open(QIODevice::WriteOnly) && file.write(text.toUtf8()) >= 0) file.commit();
+        if (file.open(QIODevice::WriteOnly) && file.write(text.toUtf8()) >= 0 && file.flush()) file.commit();
     }
     fetchedFor = db1.UserName();
 }

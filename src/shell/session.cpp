@@ -1,6 +1,7 @@
 #include "shell/session.h"
 
 #include "controls/log_status.h"
+#include "controls/screen_labels.h"
 #include "core/constants.h"
 #include "core/ini_file.h"
 #include "core/messages.h"
@@ -26,8 +27,10 @@
 #include "shell/synchronize.h"
 #include "shell/update_client.h"
 
+#include <QDir>
 #include <QFile>
 #include <QRegularExpression>
+#include <QScreen>
 
 namespace {
 
@@ -65,8 +68,11 @@ TDeskTop::TDeskTop() : unlockDB_(std::make_unique<TQORDatabase>()) {}
 TDeskTop::~TDeskTop() = default;
 
 void TDeskTop::tell(const QString& status) {
-    if (!status_) status_ = std::make_unique<Tfrmlogstatus>();
-    if (!status_->isVisible()) status_->show();
+    if (!status_) {
+        status_ = std::make_unique<Tfrmlogstatus>();
+        status_->move(status_->screen()->availableGeometry().center() - status_->rect().center());
+        status_->show();
+    }
     status_->SetStatus(status);
 }
 
@@ -147,6 +153,8 @@ void TDeskTop::connect(Who& who) {
     db1.FAppName = QStringLiteral("Calvane Workstation:") + gCalvaneBuild;
     unlockDB_->FAppName = QStringLiteral("UL:Calvane Workstation:") + gCalvaneBuild;
     db1.FNoTransactions = CLOptions.NoTransactions;
+    unlockDB_->FQueryTimeout = db1.FQueryTimeout;
+    unlockDB_->FRunClientConnect = false;
     if (Trusted.FActive) {
         const QString use = QStringLiteral("USE ") + BracketedName(Trusted.FDatabase);
         db1.ConnectTrusted(Trusted.FServer, db1.FAppName);
@@ -206,6 +214,7 @@ bool TDeskTop::setUp(const Who& who) {
     User.DataSourceName = who.dataSource.trimmed();
     User.ReadSettings(db1);
     QORSecurityManager.Initialize();
+    readLabels();
     const auto allowed = [](const char* object) {
         return QORSecurityManager.GetObjSecurity(QLatin1String(object)) != TQORSecurityType::NoAccess;
     };
@@ -215,6 +224,7 @@ bool TDeskTop::setUp(const Who& who) {
 
     tell(QStringLiteral("Reading Calvane workstation settings"));
     if (CLOptions.DoRoaming) FetchRoamingSettings();
+    QDir().mkpath(GetReadWritePathUser());
     const QString links = QStringLiteral("elinks.ini");
     if (!QFile::exists(FindFile(GetReadWritePathUser() + links)))
         QFile::copy(FindFile(GetReadOnlyPathApplication() + links), GetReadWritePathUser() + links);
@@ -263,6 +273,19 @@ void TDeskTop::readServerCommandLine() {
                                            QRegularExpression::CaseInsensitiveOption);
     serverCommandLine_ = QString(text).replace(secret, QStringLiteral("\\1***"));
     LogCmd(QStringLiteral("Using Server Command Line: ") + serverCommandLine_);
+}
+
+// The captions of the user's label group. While an administrator assigns labels, his choice of a group stays.
+void TDeskTop::readLabels() {
+    if (LabelList().Assigning()) return;
+    const bool any =
+        !User.LabelGroup.isEmpty() &&
+        !db1.Query(QStringLiteral("SELECT DISTINCT LabelGroup FROM QORScreenLabels WHERE LabelGroup = ") +
+                   QuotedStr(User.LabelGroup))
+             .isEmpty();
+    LabelList().SetGroupName(any ? User.LabelGroup : QString());
+    LabelList().ReadQORScreenLabels();
+    if (CLOptions.Customize) LabelList().ChangeLabels(true);
 }
 
 void TDeskTop::readDataSource() {

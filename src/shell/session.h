@@ -37,6 +37,7 @@ private:
     bool setUp(const Who& who);
     bool administerOnly(const Who& who) const;
     void readServerCommandLine();
+    void readLabels();
     void readDataSource();
     void restartDBs();
     void tell(const QString& status);

@@ -1,6 +1,8 @@
 #include "shell/shut_down.h"
 
+#include "controls/screen_labels.h"
 #include "core/handler.h"
+#include "database/database.h"
 #include "platform/run_program.h"
 #include "screens/command_line.h"
 #include "shell/auto_login.h"
@@ -10,6 +12,7 @@
 void EndSession() {
     CancelDownload();
     runHandler([] { WriteAutoLogin(); });
+    if (db1.Active()) runHandler([] { LabelList().WriteQORScreenLabels(); });
     if (CLOptions.DoRoaming) runHandler([] { StoreRoamingSettings(); });
     if (CLOptions.AutoLogout)
         RunProgram(QStringLiteral("loginctl"),

@@ -29,7 +29,8 @@ public:
     void write(const QString& name, const QByteArray& content) {
         if (failed_) return;
         QSaveFile file(path(name));
-        failed_ = !file.open(QIODevice::WriteOnly) || file.write(content) != content.size() || !file.commit();
+        failed_ = !file.open(QIODevice::WriteOnly) || file.write(content) != content.size() ||
+                  !(file.flush() && file.commit());
         if (failed_) TellUnwritable(file.fileName(), file.errorString());
     }
 

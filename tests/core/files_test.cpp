@@ -14,6 +14,9 @@
 
 #include <gtest/gtest.h>
 
+#include <csignal>
+#include <sys/resource.h>
+
 namespace {
 
 struct Files : testing::Test {
@@ -65,6 +68,23 @@ TEST_F(Files, IniWritersKeepEachOthersValues) {
     TIniFile blocked("/proc/none/work.ini");
     blocked.WriteString("Login", "User", "anna");
     EXPECT_FALSE(blocked.Save());
+}
+
+TEST_F(Files, AFullDiskLeavesTheSettingsAsTheyWere) {
+    write("work.ini", "[A]\nB=1\n");
+    TIniFile ini(path("work.ini"));
+    ini.WriteString("A", "B", "2");
+    rlimit before;
+    getrlimit(RLIMIT_FSIZE, &before);
+    const auto usual = std::signal(SIGXFSZ, SIG_IGN);
+    const rlimit full{0, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    const bool saved = ini.Save();
+    setrlimit(RLIMIT_FSIZE, &before);
+    std::signal(SIGXFSZ, usual);
+    EXPECT_FALSE(saved);
+    EXPECT_EQ(read("work.ini"), "[A]\nB=1\n");
+    EXPECT_TRUE(ini.Save()) << "when there is room again";
 }
 
 TEST_F(Files, FoldersAndNames) {

@@ -48,7 +48,7 @@ bool writePdf(const PageDocument& document, const QString& name, const QString& 
         writer.setPageLayout(wholePage(document));
         written = paintAll(document, writer, writer.resolution());
     }
-    if (written && file.commit()) return true;
+    if (written && file.flush() && file.commit()) return true;
     showError(QStringLiteral("The file \"%1\" could not be written.").arg(name));
     return false;
 }
