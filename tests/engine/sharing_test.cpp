@@ -95,13 +95,17 @@ TEST(Sharing, EightProcessesNeverGetTheSameKey) {
                 tell(pipe,
                      std::stoi(answer(*session, "SET NOCOUNT ON DECLARE @K int UPDATE Sequence SET @K = Last = Last "
                                                 "+ 1 WHERE Name = 'S' INSERT T VALUES (@K, @@SPID) SELECT @K")));
+            ::pause(); // all are there until the last one is done
         }));
     std::set<int> keys;
     for (const Child& child : children) {
-        for (const int key : heard(child)) keys.insert(key);
-        int status = 0;
-        ::waitpid(child.process, &status, 0);
-        EXPECT_EQ(status, 0);
+        int key = 0;
+        for (int n = 0; n < 100 && ::read(child.pipe, &key, sizeof key) == ssize_t(sizeof key); ++n) keys.insert(key);
+    }
+    for (const Child& child : children) {
+        ::kill(child.process, SIGKILL);
+        ::waitpid(child.process, nullptr, 0);
+        ::close(child.pipe);
     }
     EXPECT_EQ(keys.size(), 800u);
     EXPECT_EQ(answer(*server.open(), "SELECT COUNT(*) FROM T SELECT COUNT(DISTINCT SPID) FROM T"), "800 / 8");
