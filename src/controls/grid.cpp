@@ -168,10 +168,20 @@ void TQORGridSQL::WriteIni() {
     writeGridLayout(layout_);
 }
 
-int TQORGridSQL::captionWidth(const GridColumn& column) const {
+// Room for the caption and for texts whose form the domain fixes.
+int TQORGridSQL::leastWidth(const GridColumn& column) const {
     QFont bold = view_->font();
     bold.setBold(true);
-    return QFontMetrics(bold).horizontalAdvance(column.caption) + 2 * cellMargin + 22;
+    const int caption = QFontMetrics(bold).horizontalAdvance(column.caption) + 22;
+    const char* text = "";
+    switch (DomainNamed(column.domain)) {
+    case Domain::Phone: text = "(888) 888-8888"; break;
+    case Domain::PhoneExt: text = "(888) 888-8888 x888"; break;
+    case Domain::SSN: text = "888-88-8888"; break;
+    case Domain::HideTime: text = "88/88/8888"; break;
+    default: break;
+    }
+    return std::max(caption, view_->fontMetrics().horizontalAdvance(QLatin1String(text)) + 2) + 2 * cellMargin;
 }
 
 void TQORGridSQL::applyLayout() {
@@ -182,8 +192,8 @@ void TQORGridSQL::applyLayout() {
         view_->setColumnHidden(i, hidden);
         if (hidden) continue;
         last = i;
-        if (column.width > 0) // what the program sets has room for its caption
-            view_->setColumnWidth(i, layout_.isUsers ? column.width : std::max(column.width, captionWidth(column)));
+        if (column.width > 0) // what the program sets has room for what is certain
+            view_->setColumnWidth(i, layout_.isUsers ? column.width : std::max(column.width, leastWidth(column)));
     }
     // The last column reaches to the edge of the grid, so its texts stay near the others.
     if (last >= 0 && !layout_.columns[last].isCheckBox()) layout_.columns[last].align = GridColumn::Left;
@@ -196,7 +206,7 @@ void TQORGridSQL::fitColumns() {
     const int most = screen()->size().width() / 3, rows = std::min(GetRowCount(), 500);
     for (int column = 0; column < layout_.columns.size(); ++column) {
         if (view_->isColumnHidden(column) || (!layout_.autoSize && layout_.columns[column].width > 0)) continue;
-        int width = captionWidth(layout_.columns[column]) - 2 * cellMargin;
+        int width = leastWidth(layout_.columns[column]) - 2 * cellMargin;
         qsizetype longest = 0;
         for (int row = 0; row < rows; ++row) {
             const QString text = model_->text(row, column);

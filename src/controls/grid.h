@@ -105,7 +105,7 @@ private:
     int checkColumn(const QString& caption) const;
     QString command() const;
     void applyLayout();
-    int captionWidth(const GridColumn& column) const;
+    int leastWidth(const GridColumn& column) const;
     void fitColumns();
     void keepWidths();
     void sortBy(int column, bool descending);

@@ -16,6 +16,7 @@
 #include "database/outside_services.h"
 #include "database/screen_rows.h"
 #include "screens/command_line.h"
+#include "screens/field_session.h"
 #include "screens/login_form.h"
 #include "screens/openers.h"
 #include "screens/security.h"
@@ -244,6 +245,7 @@ bool TDeskTop::setUp(const Who& who) {
     tell(QStringLiteral("Loading local workstation configuration"));
     GetIOTables(db1, progress);
     ReadScreenIDs();
+    PrepareFields();
     LogCmd(QStringLiteral("End of Login process"));
     return true;
 }

@@ -11,6 +11,7 @@
 
 void EndSession() {
     CancelDownload();
+    runHandler([] { LabelList().WriteQORScreenLabels(); }); // asks when some were changed
     runHandler([] { WriteAutoLogin(); });
     if (db1.Active()) runHandler([] { LabelList().WriteQORScreenLabels(); });
     if (CLOptions.DoRoaming) runHandler([] { StoreRoamingSettings(); });

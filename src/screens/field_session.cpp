@@ -1,0 +1,47 @@
+#include "screens/field_session.h"
+
+#include "controls/colours.h"
+#include "controls/grid_dialogs.h"
+#include "controls/lookup_rules.h"
+#include "controls/screen_labels.h"
+#include "controls/session.h"
+#include "core/ini_file.h"
+#include "core/messages.h"
+#include "core/paths.h"
+#include "screens/security.h"
+#include "screens/settings.h"
+#include "screens/user.h"
+
+// Files of the user's stationery, as the workstation names them.
+static QString stationery(const TIniFile& work, const char* key) {
+    const QString file = work.ReadString(QStringLiteral("WorkStation"), QLatin1String(key));
+    return file.compare(QLatin1String("NONE"), Qt::CaseInsensitive) == 0 ? QString() : file;
+}
+
+static void refuseKey(const QString& context, const QString& key, const QString& answer) {
+    showError(QStringLiteral(
+                  "Security Access Problem.\n\nAccess denied.\n\nPlease contact your system administrator with the "
+                  "following information\nif you believe this is an error.\n\nContext: %1\nID: %2\nCode: %3")
+                  .arg(context, key, answer),
+              QStringLiteral("Security Access Problem"));
+}
+
+void PrepareFields() {
+    FieldSession& session = fieldSession();
+    session = {};
+    session.userID = User.ID;
+    session.setTimePresets(Settings.timeHelperList);
+    session.urlsDisabled = Settings.restrictLinks;
+    session.payrollByCompany = Settings.usingQUELS;
+    session.requiredMayBeHidden = Settings.allowRequiredFieldsToBeHidden;
+    session.securityViolation = refuseKey;
+    const TIniFile work(WorkIniFile());
+    session.mailTemplate = stationery(work, "EmailHTMLTemplate");
+    session.mailSignature = stationery(work, "EmailSignature");
+
+    forgetLookups(); // another user may see other branches
+    setGridExportAllowed([] { return QORSecurityManager.HasObjectSecurity(QStringLiteral("ExportGrid")); });
+    Visual.ReadColors();
+    LabelList().SetGroupName(User.LabelGroup);
+    LabelList().ReadQORScreenLabels();
+}
