@@ -147,7 +147,7 @@ int TQORCombo::IndexOfCode(const QString& code) const {
     return -1;
 }
 
-void TQORCombo::show(const QString& code, const QString& text) {
+void TQORCombo::showValue(const QString& code, const QString& text) {
     code_ = code;
     text_ = text;
     box_->update();
@@ -160,14 +160,14 @@ void TQORCombo::Load(const QString& value) {
     const QString code = group && value.trimmed().isEmpty() ? QStringLiteral("DEFAULT") : value.trimmed();
     const int index = hasOwn_ ? IndexOfCode(code) : -1;
     if (index >= 0)
-        show(codeAt(index), own_[index]);
+        showValue(codeAt(index), own_[index]);
     else
-        show(code, hasOwn_ ? code : lookupText(lookup_, code)); // also one that is no longer offered
+        showValue(code, hasOwn_ ? code : lookupText(lookup_, code)); // also one that is no longer offered
     ClearChange();
 }
 
 void TQORCombo::LoadNothing() {
-    show({}, {});
+    showValue({}, {});
     SelectDefault();
     ClearChange();
 }
@@ -175,12 +175,12 @@ void TQORCombo::LoadNothing() {
 void TQORCombo::SelectDefault() {
     const int byTable = hasOwn_ ? -1 : lookupItems(lookup_).defaultIndex;
     const int index = byTable < 0 && Items().size() == 1 ? 0 : byTable;
-    if (index >= 0) show(codeAt(index), Items()[index]);
+    if (index >= 0) showValue(codeAt(index), Items()[index]);
 }
 
 void TQORCombo::SelectCode(const QString& code) {
     const int index = IndexOfCode(code);
-    show(codeAt(index), Items().value(index));
+    showValue(codeAt(index), Items().value(index));
     ClearChange();
 }
 
@@ -188,7 +188,7 @@ void TQORCombo::choose(int index, bool evenRequired) {
     if (index < 0 && !AllowClear && !evenRequired) return;
     const QString text = Items().value(index);
     if (text == text_) return;
-    show(index < 0 ? QString() : codeAt(index), text);
+    showValue(index < 0 ? QString() : codeAt(index), text);
     Q_EMIT changed();
 }
 
@@ -218,7 +218,7 @@ void TQORCombo::SetRequired(bool required) {
 // --- Keys and mouse
 
 void TQORCombo::restore() {
-    show(loadedCode_, loaded_);
+    showValue(loadedCode_, loaded_);
     Q_EMIT changed();
 }
 

@@ -64,7 +64,7 @@ protected:
 private:
     friend class ComboBox;
     void fillBox(); // the list itself, once somebody is about to see it
-    void show(const QString& code, const QString& text);
+    void showValue(const QString& code, const QString& text);
     void choose(int index, bool evenRequired = false);
     QString codeAt(int index) const;
 

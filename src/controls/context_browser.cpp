@@ -28,7 +28,7 @@ TQORLabelContextBrowser::TQORLabelContextBrowser(QWidget* parent, bool showHisto
         button->installEventFilter(this);
         connect(button, &QToolButton::clicked, this, handler([this, i] {
                     clicked_ = TQORContext(i);
-                    show(clicked_);
+                    showKind(clicked_);
                 }));
         buttons->addWidget(button);
     }
@@ -55,7 +55,7 @@ TQORLabelContextBrowser::TQORLabelContextBrowser(QWidget* parent, bool showHisto
         history_->setMinimumHeight(150);
         row->addWidget(history_, 3);
     }
-    show(TQORContext::Link);
+    showKind(TQORContext::Link);
 }
 
 void TQORLabelContextBrowser::Clear() {
@@ -65,7 +65,7 @@ void TQORLabelContextBrowser::Clear() {
         record.details.clear();
         record.button->setVisible(&record == records_);
     }
-    show(TQORContext::Link);
+    showKind(TQORContext::Link);
 }
 
 void TQORLabelContextBrowser::DBPopulate() {
@@ -88,10 +88,10 @@ void TQORLabelContextBrowser::DBPopulate() {
 void TQORLabelContextBrowser::SetContextSelected(TQORContext kind) {
     int nearest = int(kind);
     while (nearest > 0 && records_[nearest].key.isEmpty()) --nearest;
-    show(TQORContext(nearest));
+    showKind(TQORContext(nearest));
 }
 
-void TQORLabelContextBrowser::show(TQORContext kind) {
+void TQORLabelContextBrowser::showKind(TQORContext kind) {
     const Record& record = records_[int(kind)];
     record.button->setChecked(true);
     QStringList lines = record.details;

@@ -37,7 +37,7 @@ private:
         QStringList details;
         QToolButton* button = nullptr;
     };
-    void show(TQORContext kind);
+    void showKind(TQORContext kind);
 
     static constexpr int kinds = 8;
     Record records_[kinds];

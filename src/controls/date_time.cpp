@@ -42,7 +42,7 @@ QDate TQORDateTime::date() const {
 
 QTime TQORDateTime::time() const { return timeFromTyped(time_->text()); }
 
-void TQORDateTime::show(const QDate& date, const QTime& time) {
+void TQORDateTime::showParts(const QDate& date, const QTime& time) {
     date_->setValue(DateText(date));
     time_->setText(time.isValid() ? TimeText(time) : QString());
 }
@@ -50,9 +50,9 @@ void TQORDateTime::show(const QDate& date, const QTime& time) {
 void TQORDateTime::Load(const QString& value) {
     const DateAndTime parts = SplitDateTime(value);
     if (value.trimmed().isEmpty() || !parts.time.isValid())
-        show({}, {}); // the time says whether it is one at all
+        showParts({}, {}); // the time says whether it is one at all
     else
-        show(parts.date, parts.time);
+        showParts(parts.date, parts.time);
     ClearChange();
 }
 
@@ -64,17 +64,17 @@ void TQORDateTime::SetEditText(const QString& text) {
     if (text == GetEditText()) return;
     const DateAndTime parts = SplitDateTime(text);
     const bool both = parts.time.isValid() && text.contains(u'/');
-    show(both ? parts.date : QDate(), both ? parts.time : timeFromTyped(text));
+    showParts(both ? parts.date : QDate(), both ? parts.time : timeFromTyped(text));
     Q_EMIT changed();
 }
 
 void TQORDateTime::SetDate(const QDate& date) {
-    show(date, time());
+    showParts(date, time());
     Q_EMIT changed();
 }
 
 void TQORDateTime::SetTime(const QTime& time) {
-    show(date().isValid() || !dateEnabled_ ? date() : QDate::currentDate(), time);
+    showParts(date().isValid() || !dateEnabled_ ? date() : QDate::currentDate(), time);
     Q_EMIT changed();
 }
 
@@ -87,7 +87,7 @@ QString TQORDateTime::InvalidDataMessage() const {
                                                                  : QStringLiteral("Invalid Time");
 }
 
-void TQORDateTime::accept() { show(date(), time()); }
+void TQORDateTime::accept() { showParts(date(), time()); }
 
 QString TQORDateTime::GetSQLText() const {
     if (!time().isValid() || (dateEnabled_ && !date().isValid())) return QStringLiteral("NULL");

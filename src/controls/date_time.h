@@ -44,7 +44,7 @@ protected:
     bool eventFilter(QObject* object, QEvent* event) override;
 
 private:
-    void show(const QDate& date, const QTime& time);
+    void showParts(const QDate& date, const QTime& time);
 
     QWidget* both_;
     MaskedLineEdit* date_;

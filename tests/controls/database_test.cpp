@@ -1,4 +1,6 @@
+#include "controls/code_pickers.h"
 #include "controls/combo.h"
+#include "controls/context_browser.h"
 #include "controls/custom_fields.h"
 #include "controls/form_fields.h"
 #include "controls/grid.h"
@@ -16,9 +18,13 @@
 #include <QHeaderView>
 #include <QLabel>
 #include <QLineEdit>
+#include <QPushButton>
+#include <QSignalSpy>
 #include <QTableView>
 #include <QTemporaryDir>
 #include <QTest>
+#include <QTimer>
+#include <QToolButton>
 #include <gtest/gtest.h>
 
 namespace {
@@ -289,6 +295,91 @@ TEST_F(CustomFieldsTest, are_made_loaded_and_saved_with_the_record) {
     custom.Load("R1");
     EXPECT_EQ(form.fieldNamed(u"AA01000010")->GetEditText(), "1");
     EXPECT_EQ(form.fieldNamed(u"AA01000030")->GetEditText(), "L - It's large");
+}
+
+// Works in a dialog that the next call opens.
+void inDialog(std::function<void(QWidget& dialog)> work) {
+    QTimer::singleShot(0, [work] {
+        QWidget* dialog = QApplication::activeModalWidget();
+        ASSERT_NE(dialog, nullptr);
+        work(*dialog);
+        if (dialog->isVisible()) dialog->close();
+    });
+}
+
+void press(QWidget& dialog, const char* caption) {
+    for (auto* button : dialog.findChildren<QPushButton*>())
+        if (button->text().remove('&') == caption) return button->click();
+    FAIL() << "no button " << caption;
+}
+
+TEST_F(Lookups, pick_several_codes_or_one_row) {
+    db1.Execute("DELETE FROM IO_ServiceArea INSERT INTO IO_ServiceArea (Code, Description, Type) VALUES "
+                "('IN', 'Industry', 'T'), ('CL', 'Clerical', 'T'), ('TE', 'Technical', 'T')");
+    TQORxEdit edit;
+    edit.Load("TE/CL");
+    inDialog([](QWidget& dialog) {
+        auto& grid = *dialog.findChild<TQORGridSQL*>();
+        EXPECT_EQ(grid.CheckedValues("Code"), QStringList({"CL", "TE"}));
+        grid.SelectRow({"Code"}, {"CL"});
+        QTest::keyClick(&grid.view(), Qt::Key_Space);
+        grid.SelectRow({"Code"}, {"IN"});
+        QTest::keyClick(&grid.view(), Qt::Key_Space);
+        press(dialog, "Save");
+    });
+    EXPECT_TRUE(LookUpServiceArea(edit));
+    EXPECT_EQ(edit.GetEditText(), "IN/TE");
+
+    const RowLookup lookup{.procedure = "GRID_LOOKUP_IOCODE", .parameters = "'IO_ServiceArea'", .current = "*CL"};
+    inDialog([](QWidget& dialog) {
+        EXPECT_EQ(dialog.findChild<TQORGridSQL*>()->CellAt(1), "CL");
+        press(dialog, "Select");
+    });
+    EXPECT_EQ(pickRow(nullptr, lookup), "CL - Clerical");
+    inDialog([](QWidget& dialog) { press(dialog, "Clear"); });
+    EXPECT_EQ(pickRow(nullptr, lookup), "");
+    inDialog([](QWidget& dialog) { press(dialog, "Close"); });
+    EXPECT_EQ(pickRow(nullptr, lookup), std::nullopt);
+}
+
+TEST_F(Grid, sorts_by_several_columns_each_named_once) {
+    TQORGridSQL grid("GALLERY");
+    grid.SetQORSortOrder("5 DESC,2");
+    inDialog([](QWidget& dialog) {
+        auto& form = dynamic_cast<FormFields&>(dialog);
+        EXPECT_EQ(form.fieldNamed(u"pdcbSort1")->GetEditText(), "Pay Rate");
+        EXPECT_EQ(form.fieldNamed(u"pdrbDescending1")->GetEditText(), "1");
+        EXPECT_EQ(form.fieldNamed(u"pdcbSort2")->GetEditText(), "Name");
+        form.fieldNamed(u"pdcbSort2")->SetEditText("Pay Rate"); // is taken
+        EXPECT_EQ(form.fieldNamed(u"pdcbSort2")->GetEditText(), "");
+        form.fieldNamed(u"pdcbSort2")->SetEditText("City");
+        form.fieldNamed(u"pdcbSort3")->SetEditText("Name");
+        form.fieldNamed(u"pdrbDescending3")->SetEditText("1");
+        press(dialog, "OK");
+    });
+    grid.AdvancedSortClick();
+    EXPECT_EQ(grid.QORSortOrder(), "5 DESC,3,2 DESC");
+}
+
+struct Browser : WithDatabase {};
+
+TEST_F(Browser, completes_what_an_item_is_about) {
+    db1.Execute("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('C1', 'Summit Software')");
+    TQORLabelContextBrowser browser;
+    browser.SetKey(TQORContext::Customer, "C1");
+    browser.DBPopulate();
+    browser.show();
+    const auto shown = [&browser] {
+        QStringList captions;
+        for (auto* button : browser.findChildren<QToolButton*>())
+            if (button->isVisible()) captions.append(button->text());
+        return captions;
+    };
+    EXPECT_EQ(shown(), QStringList({"General Information", "Customer"}));
+    QSignalSpy jumps(&browser, &TQORLabelContextBrowser::jumpToContext);
+    QTest::mouseDClick(browser.findChildren<QToolButton*>()[2], Qt::LeftButton);
+    ASSERT_EQ(jumps.size(), 1);
+    EXPECT_EQ(jumps[0][1].toString(), "C1");
 }
 
 } // namespace
