@@ -63,7 +63,10 @@ void TBaseViewGridForm::EnableDisable() {
     TBaseScrollForm::SecurityChanged();
 }
 
-void TBaseViewGridForm::SecurityChanged() { EnableDisable(); }
+void TBaseViewGridForm::SecurityChanged() {
+    if (keepOpen_) keepOpen_->setVisible(!IsDocked()); // a page stays anyway
+    EnableDisable();
+}
 
 void TBaseViewGridForm::ShowCount(const QString& one, const QString& several) {
     const int rows = grid_->GetRowCount();
