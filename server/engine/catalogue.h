@@ -96,8 +96,6 @@ private:
     std::shared_ptr<Table> load(const std::string& name);
     std::shared_ptr<Table> define(const Step& definition);
     void save(const Table& table);
-    void rewrite(const Table& table);
-    std::string createText(const Table& table, const std::string& sqlName) const;
     void createIndexes(const Table& table);
     std::int64_t newObject(const std::string& name, const std::string& kind, std::int64_t parent,
                            const std::string& text, int flags);

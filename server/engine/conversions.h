@@ -27,5 +27,4 @@ Value convert(Value value, const DataType& from, const DataType& to, int style =
 
 double roundedTo(double value, int decimals); // halves away from zero, as decimal arithmetic has it
 
-
 } // namespace engine

@@ -23,7 +23,9 @@ struct Message {
     int line = 0;
     bool raised = false; // by RAISERROR, which lets what follows go on
 
-    bool isStop() const { return number == 0 && (sqlState == "HY008" || sqlState == "HYT00"); } // cancelled, time over
+    bool isStop() const {
+        return number == 0 && (sqlState == "HY008" || sqlState == "HYT00");
+    } // cancelled, time over
 };
 
 struct Error : std::exception {

@@ -1,5 +1,5 @@
-#include "engine/errors.h"
 #include "engine/functions.h"
+#include "engine/errors.h"
 
 #include "engine/function_support.h"
 #include "engine/text_order.h"

@@ -1,0 +1,131 @@
+#include "engine/errors.h"
+#include "engine/parser_core.h"
+
+namespace engine {
+
+ModuleParameter Parser::parameter() {
+    ModuleParameter result;
+    if (token().kind != Token::Kind::Variable) refuse();
+    result.name = source(token());
+    ++m_at;
+    accept("AS");
+    result.type = type(result.typeName);
+    if (acceptSymbol("=")) {
+        result.hasDefault = true;
+        const bool minus = acceptSymbol("-");
+        if (token().kind == Token::Kind::Literal) {
+            result.defaultValue = constantValue();
+            if (auto* integer = std::get_if<std::int64_t>(&result.defaultValue); integer && minus)
+                *integer = -*integer;
+            if (auto* number = std::get_if<double>(&result.defaultValue); number && minus) *number = -*number;
+        } else if (!accept("NULL")) {
+            result.defaultValue = identifier();
+        }
+    }
+    if (accept("OUTPUT") || accept("OUT")) result.output = true;
+    accept("READONLY");
+    return result;
+}
+
+std::shared_ptr<Module> Parser::module() {
+    auto result = std::make_shared<Module>();
+    result->ansiNulls = m_options.ansiNulls;
+    m_program->ansiNulls = m_options.ansiNulls;
+    if (!accept("CREATE")) expect("ALTER");
+    if (accept("OR")) expect("ALTER");
+    const std::string kind = word();
+    ++m_at;
+    result->name = name();
+    if (kind == "VIEW") {
+        result->kind = Module::Kind::View;
+        if (isSymbol("(")) result->columns = columnList();
+        if (accept("WITH")) do
+                identifier();
+            while (acceptSymbol(","));
+        expect("AS");
+        result->query = query();
+        if (accept("WITH")) {
+            expect("CHECK");
+            expect("OPTION");
+        }
+        while (acceptSymbol(";")) {
+        }
+        if (!atEnd()) refuse();
+        return result;
+    }
+    if (kind == "TRIGGER") {
+        result->kind = Module::Kind::Trigger;
+        expect("ON");
+        result->table = name();
+        if (accept("WITH")) identifier();
+        if (is("INSTEAD")) {
+            throw failure(50000, "INSTEAD OF triggers are not supported.");
+        } else if (!accept("FOR")) {
+            expect("AFTER");
+        }
+        do {
+            if (accept("INSERT"))
+                result->onInsert = true;
+            else if (accept("UPDATE"))
+                result->onUpdate = true;
+            else {
+                expect("DELETE");
+                result->onDelete = true;
+            }
+        } while (acceptSymbol(","));
+        if (accept("NOT")) {
+            expect("FOR");
+            expect("REPLICATION");
+        }
+    } else {
+        if (kind != "PROCEDURE" && kind != "PROC" && kind != "FUNCTION") refuse();
+        const bool function = kind == "FUNCTION";
+        result->kind = function ? Module::Kind::Function : Module::Kind::Procedure;
+        const bool parenthesised = acceptSymbol("(");
+        if (token().kind == Token::Kind::Variable) {
+            do {
+                ModuleParameter& p = result->parameters.emplace_back(parameter());
+                const int index = static_cast<int>(m_program->variables.size());
+                if (!m_variables.emplace(lower(p.name), index).second)
+                    throw failure(134, "The variable name '" + p.name +
+                                           "' has already been declared. Variable names "
+                                           "must be unique within a query batch or stored procedure.");
+                m_program->variables.push_back({p.name, p.type, p.typeName});
+            } while (acceptSymbol(","));
+        }
+        if (parenthesised) expectSymbol(")");
+        if (function) {
+            expect("RETURNS");
+            if (accept("TABLE")) {
+                result->kind = Module::Kind::TableFunction;
+                accept("AS");
+                expect("RETURN");
+                const bool open = acceptSymbol("(");
+                result->query = query();
+                if (open) expectSymbol(")");
+                result->program = m_program;
+                while (acceptSymbol(";")) {
+                }
+                if (!atEnd()) refuse();
+                return result;
+            }
+            result->returns = type(result->returnsTypeName);
+        }
+        if (accept("WITH")) {
+            do {
+                if (accept("EXECUTE")) expect("AS");
+                ++m_at;
+            } while (acceptSymbol(","));
+        }
+        if (is("FOR") && is("REPLICATION", 1)) m_at += 2;
+    }
+    if (kind == "FUNCTION")
+        accept("AS");
+    else
+        expect("AS");
+    m_program->procedure = result->name.object;
+    result->program = batch({});
+    return result;
+}
+
+} // namespace engine

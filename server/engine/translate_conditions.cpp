@@ -1,0 +1,190 @@
+#include "engine/errors.h"
+#include "engine/translator_core.h"
+#include "engine/type_rules.h"
+
+namespace engine {
+
+using Kind = Expression::Kind;
+using Piece = Translator::Piece;
+
+namespace {
+
+Error notCondition() {
+    return failure(4145, "An expression of non-boolean type specified in a context where a condition is expected.");
+}
+
+} // namespace
+
+std::string Translator::compare(Kind kind, Piece left, Piece right) {
+    const DataType& a = left.type;
+    const DataType& b = right.type;
+    const bool sameClass = (a.isNumber() && b.isNumber()) || (a.isText() && b.isText()) ||
+                           (a.isDate() && b.isDate()) || (a.isBinary() && b.isBinary()) || a.type == b.type;
+    if (!sameClass && !left.null && !right.null && a.type != Type::Unknown && b.type != Type::Unknown) {
+        if (precedenceOf(a.type) > precedenceOf(b.type))
+            right = converted(std::move(right), a);
+        else
+            left = converted(std::move(left), b);
+    } else if (a.type == Type::Unknown && left.binding >= 0) {
+        left = converted(std::move(left), b);
+    } else if (b.type == Type::Unknown && right.binding >= 0) {
+        right = converted(std::move(right), a);
+    }
+    std::string x = left.sql, y = right.sql;
+    if (!left.column && !right.column && (left.type.isText() || right.type.isText())) x += " COLLATE SQLSERVER";
+    if (!m_options.ansiNulls && (kind == Kind::Equal || kind == Kind::NotEqual)) {
+        // A NULL from a variable or the word NULL finds what is NULL.
+        const auto isGiven = [&](const Piece& piece) {
+            return piece.null ||
+                   (piece.binding >= 0 && out->bindings[piece.binding].source == Binding::Source::Variable);
+        };
+        if (isGiven(left) || isGiven(right)) {
+            if (kind == Kind::Equal) return "(" + x + " IS " + y + ")";
+            const std::string& given = isGiven(right) ? right.sql : left.sql;
+            const std::string& other = isGiven(right) ? left.sql : right.sql;
+            return "(CASE WHEN " + given + " IS NULL THEN " + other + " IS NOT NULL ELSE " + x + " <> " + y + " END)";
+        }
+    }
+    const char* symbol = kind == Kind::Equal       ? " = "
+                         : kind == Kind::NotEqual  ? " <> "
+                         : kind == Kind::Less      ? " < "
+                         : kind == Kind::LessEqual ? " <= "
+                         : kind == Kind::Greater   ? " > "
+                                                   : " >= ";
+    return "(" + x + symbol + y + ")";
+}
+
+namespace {
+
+// Joins many conditions evenly, as SQLite's trees may not grow too deep.
+std::string balanced(const std::vector<std::string>& parts, std::size_t first, std::size_t last, const char* word) {
+    if (last - first == 1) return parts[first];
+    const std::size_t middle = first + (last - first) / 2;
+    return "(" + balanced(parts, first, middle, word) + word + balanced(parts, middle, last, word) + ")";
+}
+
+} // namespace
+
+std::string Translator::condition(const Expression& expression) {
+    switch (expression.kind) {
+    case Kind::And:
+    case Kind::Or: {
+        std::vector<std::string> parts;
+        for (const ExpressionPtr& argument : expression.arguments) parts.push_back(condition(*argument));
+        return balanced(parts, 0, parts.size(), expression.kind == Kind::And ? " AND " : " OR ");
+    }
+    case Kind::Not: return "(NOT " + condition(*expression.arguments[0]) + ")";
+    case Kind::Equal:
+    case Kind::NotEqual:
+    case Kind::Less:
+    case Kind::LessEqual:
+    case Kind::Greater:
+    case Kind::GreaterEqual:
+        return compare(expression.kind, value(*expression.arguments[0]), value(*expression.arguments[1]));
+    case Kind::IsNull: return "(" + value(*expression.arguments[0]).sql + " IS NULL)";
+    case Kind::IsNotNull: return "(" + value(*expression.arguments[0]).sql + " IS NOT NULL)";
+    case Kind::Between: {
+        Piece low = value(*expression.arguments[1]);
+        Piece high = value(*expression.arguments[2]);
+        const std::string text = "(" + compare(Kind::GreaterEqual, value(*expression.arguments[0]), std::move(low)) +
+                                 " AND " +
+                                 compare(Kind::LessEqual, value(*expression.arguments[0]), std::move(high)) + ")";
+        return expression.negated ? "(NOT " + text + ")" : text;
+    }
+    case Kind::Like: {
+        const DataType text{Type::VarChar, DataType::Max};
+        const auto argument = [&](std::size_t i) {
+            Piece piece = value(*expression.arguments[i]);
+            return piece.type.isText() ? piece.sql : converted(std::move(piece), text).sql;
+        };
+        std::string sql = "like(" + argument(1) + ", " + argument(0);
+        if (expression.arguments.size() > 2) sql += ", " + argument(2);
+        return expression.negated ? "(NOT " + sql + "))" : sql + ")";
+    }
+    case Kind::InList: {
+        // The short form serves as long as nothing has to be done to the left side.
+        const Piece left = value(*expression.arguments[0]);
+        std::vector<std::string> parts;
+        std::string list;
+        bool simple = true;
+        for (std::size_t i = 1; i < expression.arguments.size(); ++i) {
+            Piece right = value(*expression.arguments[i]);
+            const bool sameClass = (left.type.isNumber() && right.type.isNumber()) ||
+                                   (left.type.isText() && right.type.isText()) || left.type.type == right.type.type;
+            if (!sameClass && precedenceOf(left.type.type) > precedenceOf(right.type.type) && !right.null)
+                right = converted(std::move(right), left.type);
+            else if (!sameClass && !right.null)
+                simple = false;
+            if (simple) list += (i > 1 ? ", " : "") + right.sql;
+        }
+        std::string text;
+        if (simple) {
+            text = "(" + collated(left) + " IN (" + list + "))";
+        } else {
+            for (std::size_t i = 1; i < expression.arguments.size(); ++i)
+                parts.push_back(
+                    compare(Kind::Equal, value(*expression.arguments[0]), value(*expression.arguments[i])));
+            text = balanced(parts, 0, parts.size(), " OR ");
+        }
+        return expression.negated ? "(NOT " + text + ")" : text;
+    }
+    case Kind::InQuery:
+    case Kind::Any:
+    case Kind::All: return inQuery(expression);
+    case Kind::Exists: {
+        std::vector<Column> columns;
+        return "EXISTS (" + query(*expression.query, scope, {}, columns) + ")";
+    }
+    case Kind::Contains: return contains(expression);
+    case Kind::Call:
+        if (expression.name == "update") // UPDATE(column) in a trigger
+            if (expression.arguments.size() == 1 && expression.arguments[0]->kind == Kind::Column)
+                return "(is_updated(" + quotedText(expression.arguments[0]->name) + "))";
+        throw notCondition();
+    default: throw notCondition();
+    }
+}
+
+std::string Translator::inQuery(const Expression& expression) {
+    bool negated = expression.negated;
+    if (expression.kind == Kind::Any && expression.comparison != Kind::Equal)
+        throw failure(50000, "ANY is supported with = only.");
+    if (expression.kind == Kind::All) {
+        if (expression.comparison != Kind::NotEqual) throw failure(50000, "ALL is supported with <> only.");
+        negated = true;
+    }
+    Piece left = value(*expression.arguments[0]);
+    std::vector<Column> columns;
+    std::string inner = query(*expression.query, scope, {}, columns);
+    if (columns.size() != 1)
+        throw failure(116, "Only one expression can be specified in the select list when the subquery is not "
+                           "introduced with EXISTS.");
+    const DataType right = columns[0].type;
+    const bool sameClass = (left.type.isNumber() && right.isNumber()) || (left.type.isText() && right.isText()) ||
+                           (left.type.isDate() && right.isDate()) || left.type.type == right.type ||
+                           right.type == Type::Unknown;
+    if (!sameClass && left.type.type != Type::Unknown) {
+        if (precedenceOf(left.type.type) > precedenceOf(right.type)) {
+            const std::vector<DataType> types{left.type};
+            Shape shape;
+            shape.types = &types;
+            columns.clear();
+            inner = query(*expression.query, scope, shape, columns);
+        } else {
+            left = converted(std::move(left), right);
+        }
+    }
+    const std::string text = "(" + collated(left) + " IN (" + inner + "))";
+    return negated ? "(NOT " + text + ")" : text;
+}
+
+std::shared_ptr<Compiled> translateCondition(const Expression& condition, Program& program, Catalogue& catalogue,
+                                             const TranslatorOptions& options) {
+    Translator translator(&program, catalogue, options, false);
+    translator.out->sql = "SELECT " + translator.condition(condition);
+    Column& column = translator.out->columns.emplace_back();
+    column.type.type = Type::Bit;
+    return std::move(translator.out);
+}
+
+} // namespace engine
