@@ -11,6 +11,7 @@ FieldDialog::FieldDialog(QWidget* parent, const char* name, const QString& title
     : QDialog(parent ? parent->window() : nullptr), FormFields(new QWidget(this)), buttons_(new QHBoxLayout) {
     setObjectName(QLatin1String(name));
     setWindowTitle(title);
+    setMinimumWidth(380);
     auto* column = new QVBoxLayout(this);
     column->setContentsMargins(18, 14, 18, 14);
     column->setSpacing(house::columnGap);

@@ -109,7 +109,6 @@ TQORGridSQL::TQORGridSQL(QWidget* parent)
     header->setSectionsClickable(true);
     header->setHighlightSections(false);
     header->setTextElideMode(Qt::ElideRight);
-    header->setStretchLastSection(true);
     header->setMinimumSectionSize(8);
     header->setContextMenuPolicy(Qt::CustomContextMenu);
     connect(header, &QHeaderView::customContextMenuRequested, this, &TQORGridSQL::headerMenu);
@@ -117,8 +116,11 @@ TQORGridSQL::TQORGridSQL(QWidget* parent)
         const bool again = IsSortedByColumn(layout_.columns[column].caption, Qt::AscendingOrder);
         runHandler([&] { sortBy(column, again); });
     });
-    connect(header, &QHeaderView::sectionResized, this, [this](int, int, int) {
-        if (QApplication::mouseButtons() & Qt::LeftButton && !refreshing_) widthsChanged_ = true;
+    connect(header, &QHeaderView::sectionResized, this, [this](int column, int, int) {
+        if (QApplication::mouseButtons() & Qt::LeftButton && !refreshing_ && column != lastColumn()) {
+            widthsChanged_ = true;
+            fitLastColumn();
+        }
     });
     connect(view_, &QTableView::doubleClicked, this, &TQORGridSQL::doubleClicked);
     view_->viewport()->installEventFilter(this);
@@ -150,12 +152,8 @@ void TQORGridSQL::ReadIni(bool restoreDefaults) {
 }
 
 void TQORGridSQL::keepWidths() {
-    const QHeaderView* header = view_->horizontalHeader();
-    int last = -1;
-    for (int i = 0; i < layout_.columns.size(); ++i)
-        if (!header->isSectionHidden(i)) last = i;
-    for (int i = 0; i < layout_.columns.size(); ++i)
-        if (!header->isSectionHidden(i) && i != last) layout_.columns[i].width = header->sectionSize(i);
+    for (int i = 0; i < lastColumn(); ++i)
+        if (!view_->isColumnHidden(i)) layout_.columns[i].width = view_->columnWidth(i);
 }
 
 void TQORGridSQL::WriteIni() {
@@ -196,9 +194,27 @@ void TQORGridSQL::applyLayout() {
             view_->setColumnWidth(i, layout_.isUsers ? column.width : std::max(column.width, leastWidth(column)));
     }
     // The last column reaches to the edge of the grid, so its texts stay near the others.
+    lastWidth_ = last < 0 ? 0 : layout_.columns[last].width;
     if (last >= 0 && !layout_.columns[last].isCheckBox()) layout_.columns[last].align = GridColumn::Left;
     model_->setLayout(layout_);
     showSortOrder();
+    fitLastColumn();
+}
+
+int TQORGridSQL::lastColumn() const {
+    int last = int(layout_.columns.size()) - 1;
+    while (last >= 0 && view_->isColumnHidden(last)) --last;
+    return last;
+}
+
+// The last column takes the room that is left, and gives some of its own before a scroll bar is needed.
+void TQORGridSQL::fitLastColumn() {
+    const int last = lastColumn();
+    if (last < 0) return;
+    int room = view_->viewport()->width();
+    for (int column = 0; column < last; ++column) room -= view_->columnWidth(column); // 0 when hidden
+    const int wanted = std::max(lastWidth_, leastWidth(layout_.columns[last]));
+    view_->setColumnWidth(last, room * 10 >= wanted * 6 ? room : wanted);
 }
 
 void TQORGridSQL::fitColumns() {
@@ -214,8 +230,13 @@ void TQORGridSQL::fitColumns() {
             longest = std::max(longest, text.size());
             width = std::max(width, metrics.horizontalAdvance(text));
         }
-        view_->setColumnWidth(column, std::min(width + 2 * cellMargin, most));
+        width = std::min(width + 2 * cellMargin, most);
+        if (column == lastColumn())
+            lastWidth_ = width;
+        else
+            view_->setColumnWidth(column, width);
     }
+    fitLastColumn();
 }
 
 void TQORGridSQL::SetColumnCaption(const QString& caption, const QString& other) {
@@ -228,6 +249,7 @@ void TQORGridSQL::SetColumnCaption(const QString& caption, const QString& other)
 
 void TQORGridSQL::SetColumnHidden(const QString& caption, bool hidden) {
     view_->setColumnHidden(columnOf(caption), hidden);
+    fitLastColumn();
 }
 
 void TQORGridSQL::HideNullColumns() {
@@ -237,6 +259,7 @@ void TQORGridSQL::HideNullColumns() {
         for (int row = 0; empty && row < GetRowCount(); ++row) empty = model_->text(row, column).isEmpty();
         if (empty) view_->setColumnHidden(column, true);
     }
+    fitLastColumn();
 }
 
 // --- Filling
@@ -495,6 +518,7 @@ bool TQORGridSQL::eventFilter(QObject* object, QEvent* event) {
         return false;
     }
     if (object != view_->viewport()) return false;
+    if (event->type() == QEvent::Resize) fitLastColumn();
     if (event->type() == QEvent::MouseButtonRelease) {
         auto* mouse = static_cast<QMouseEvent*>(event);
         const QModelIndex index = view_->indexAt(mouse->pos());

@@ -107,6 +107,8 @@ private:
     void applyLayout();
     int leastWidth(const GridColumn& column) const;
     void fitColumns();
+    int lastColumn() const; // that is seen
+    void fitLastColumn();
     void keepWidths();
     void sortBy(int column, bool descending);
     void headerMenu(const QPoint& position);
@@ -121,6 +123,7 @@ private:
     Delegate* delegate_;
     std::function<void(QMenu&)> fillRowMenu_;
     std::function<void(QMenu&, int)> fillHeaderMenu_;
+    int lastWidth_ = 0;     // that the last column asks for
     QList<int> rowColumns_; // that tell rows apart
     bool sortAllowed_ = true, saveSortOrder_ = true, refreshing_ = false, widthsChanged_ = false, hasMaster_ = true;
 };

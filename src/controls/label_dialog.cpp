@@ -55,9 +55,9 @@ private:
     }
 
     QColor colour_;
-    TQORxEdit& original_ = field<TQORxEdit>("lblOriginalLabel", "Original Label:").readOnly();
-    TQORxEdit& current_ = field<TQORxEdit>("lblCurrentLabel", "Current Label:").readOnly();
-    TQORxEdit& caption_ = field<TQORxEdit>("edNewLabel", "New Label:").length(60);
+    TQORxEdit& original_ = field<TQORxEdit>("lblOriginalLabel", "Original Label:").readOnly().wide();
+    TQORxEdit& current_ = field<TQORxEdit>("lblCurrentLabel", "Current Label:").readOnly().wide();
+    TQORxEdit& caption_ = field<TQORxEdit>("edNewLabel", "New Label:").length(60).wide();
     TQORCheckbox& visible_ = field<TQORCheckbox>("cbvisible", "Visible");
     TQORCheckbox& readOnly_ = field<TQORCheckbox>("cbReadOnly", "Read Only");
     TQORCheckbox& required_ = field<TQORCheckbox>("cbRequired", "Required");
