@@ -15,6 +15,17 @@ const std::string noWord;
 Expression::~Expression() = default;
 Source::~Source() = default;
 
+void Program::take(const std::vector<Literal>& current) {
+    for (std::size_t i = 0; i < literals.size() && i < current.size(); ++i)
+        if (!fixed[i]) literals[i].value = current[i].value;
+}
+
+void Program::dropLong() {
+    for (std::size_t i = 0; i < literals.size(); ++i)
+        if (const auto* text = std::get_if<std::string>(&literals[i].value); text && text->size() > 1000 && !fixed[i])
+            literals[i].value = {};
+}
+
 bool isReserved(const std::string& word) {
     static const std::unordered_set<std::string> words{"ADD",
                                                        "ALL",

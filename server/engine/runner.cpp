@@ -141,7 +141,7 @@ void Runner::runToEnd() {
     }
 }
 
-std::shared_ptr<Compiled> Runner::compiled(std::shared_ptr<Compiled>& kept,
+std::shared_ptr<Compiled> Runner::compiled(Frame& frame, std::shared_ptr<Compiled>& kept,
                                            const std::function<std::shared_ptr<Compiled>()>& make) {
     Catalogue& catalogue = *m_session.catalogue;
     const int options = m_session.translatorOptions().packed();
@@ -165,7 +165,9 @@ std::shared_ptr<Compiled> Runner::compiled(std::shared_ptr<Compiled>& kept,
             return kept;
         }
     }
+    frame.program->take(frame.literals);
     std::shared_ptr<Compiled> fresh = make();
+    frame.program->dropLong();
     fresh->options = options;
     fresh->version = catalogue.version();
     for (const Compiled::Used& used : fresh->used)
@@ -188,7 +190,7 @@ Value Runner::evaluate(const Expression& expression, const DataType& type, Frame
     default: break;
     }
     Running running(m_session,
-                    compiled(expression.compiled,
+                    compiled(frame, expression.compiled,
                              [&] {
                                  return translateValue(expression, type, *frame.program, *m_session.catalogue,
                                                        m_session.translatorOptions());
@@ -199,7 +201,7 @@ Value Runner::evaluate(const Expression& expression, const DataType& type, Frame
 
 bool Runner::holds(Step& step, Frame& frame) {
     Running running(m_session,
-                    compiled(step.compiled,
+                    compiled(frame, step.compiled,
                              [&] {
                                  return translateCondition(*step.expression, *frame.program, *m_session.catalogue,
                                                            m_session.translatorOptions());
@@ -214,7 +216,7 @@ std::optional<Batch::Result> Runner::select(Step& step, Frame& frame) {
         m_count = m_session.facts.rowCount;
         return m_session.noCount ? std::nullopt : std::optional(Batch::Result::Count);
     }
-    std::shared_ptr<Compiled> query = compiled(step.compiled, [&] {
+    std::shared_ptr<Compiled> query = compiled(frame, step.compiled, [&] {
         return translateSelect(*step.query, *frame.program, *m_session.catalogue, m_session.translatorOptions());
     });
     if (query->readsLocks) m_session.sweep();

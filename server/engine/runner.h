@@ -91,7 +91,7 @@ private:
     void abort();
     void handle(const Error& error, Frame& frame, std::size_t at);
 
-    std::shared_ptr<Compiled> compiled(std::shared_ptr<Compiled>& kept,
+    std::shared_ptr<Compiled> compiled(Frame& frame, std::shared_ptr<Compiled>& kept,
                                        const std::function<std::shared_ptr<Compiled>()>& make);
     Value evaluate(const Expression& expression, const DataType& type, Frame& frame);
     bool holds(Step& step, Frame& frame);

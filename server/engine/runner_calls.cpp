@@ -149,7 +149,7 @@ void Runner::cursor(Step& step, Frame& frame) {
         if (cursor.open) throw failure(16905, "The cursor is already open.");
         Step& declaration = const_cast<Step&>(*cursor.declaration);
         Running running(m_session,
-                        compiled(declaration.compiled,
+                        compiled(frame, declaration.compiled,
                                  [&] {
                                      return translateSelect(*declaration.query, *frame.program, *m_session.catalogue,
                                                             m_session.translatorOptions());

@@ -91,7 +91,7 @@ std::optional<Batch::Result> Runner::change(Step& step, Frame& frame) {
         m_count = facts.rowCount = insertFromProcedure(step, frame);
         return m_session.noCount ? std::nullopt : std::optional(Batch::Result::Count);
     }
-    const std::shared_ptr<Compiled> change = compiled(step.compiled, [&] {
+    const std::shared_ptr<Compiled> change = compiled(frame, step.compiled, [&] {
         TranslatorOptions options = m_session.translatorOptions();
         options.identityInsert =
             !m_session.identityInsert.empty() && equalsNoCase(m_session.identityInsert, step.name.object);

@@ -37,6 +37,7 @@ void Runner::define(Step& step, Frame& frame) {
     case Kind::CreateType: catalogue.createType(step); break;
     case Kind::FullText: catalogue.fullText(step); break;
     case Kind::Select: { // INTO
+        frame.program->take(frame.literals);
         const std::shared_ptr<Compiled> query =
             translateSelect(*step.query, *frame.program, catalogue, m_session.translatorOptions());
         Step table;

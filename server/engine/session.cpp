@@ -5,6 +5,7 @@
 #include "engine/parser.h"
 #include "engine/runner.h"
 #include "engine/session_functions.h"
+#include "engine/writers.h"
 
 #include <sqlite3.h>
 
@@ -23,7 +24,8 @@ int checkTime(void* session) {
 }
 
 int waitForOthers(void* session, int count) {
-    if (checkTime(session) || count > 6000) // a minute at most
+    const auto& self = *static_cast<ServerSession*>(session);
+    if (checkTime(session) || isOwnThreadWriting(self.path) || count > 6000) // a minute at most
         return 0;
     std::this_thread::sleep_for(std::chrono::microseconds(count < 20 ? 200 : count < 100 ? 2000 : 10000));
     return 1;
@@ -44,6 +46,8 @@ ServerSession::ServerSession(const Login& login) {
 
 void ServerSession::openFile(const Login& login) {
     facts.database = std::filesystem::path(login.file).stem().string();
+    std::error_code missing;
+    path = std::filesystem::canonical(login.file, missing).string();
     const auto refuse = [&] {
         return failure(4060,
                        "Cannot open database \"" + facts.database + "\" requested by the login. The login failed.");
@@ -112,6 +116,7 @@ ServerSession::~ServerSession() {
     cursors.clear();
     captureTables.clear();
     if (m_begun) sqlite3_exec(db, "ROLLBACK", nullptr, nullptr, nullptr);
+    setBegun(false);
     try { // its number may soon be another's
         releaseLocks(facts.number);
     } catch (const Error&) {
@@ -252,6 +257,7 @@ std::vector<Column> ServerSession::describe(std::string_view text) {
     // Markers have no type yet; a question mark within a text makes one too many, which does no harm.
     const std::vector<Parameter> markers(static_cast<std::size_t>(std::count(text.begin(), text.end(), '?')));
     const std::shared_ptr<Program> program = programOf(text, markers, literals);
+    program->take(literals);
     const auto columnsOf = [&](Program& from) -> std::vector<Column> {
         for (Step& step : from.steps)
             if (step.kind == Step::Kind::Select && step.query->into.empty()) {
@@ -304,6 +310,12 @@ void ServerSession::refreshSchema() {
     catalogue->forget();
 }
 
+void ServerSession::setBegun(bool begun) {
+    if (begun == m_begun) return;
+    m_begun = begun;
+    begun ? writerBegins(path) : writerEnds(path);
+}
+
 void ServerSession::begin(const std::string& name) {
     if (facts.transactionCount++ == 0) {
         m_transactionName = name;
@@ -319,7 +331,7 @@ void ServerSession::beforeChange() {
                           "The current transaction cannot be committed and cannot support operations that write to "
                           "the log file. Roll back the transaction.");
         execute(db, "BEGIN IMMEDIATE");
-        m_begun = true;
+        setBegun(true);
     }
 }
 
@@ -334,7 +346,7 @@ void ServerSession::commit() {
     }
     if (facts.transactionCount == 1 && m_begun) {
         execute(db, "COMMIT");
-        m_begun = false;
+        setBegun(false);
         m_savepoints.clear();
     }
     --facts.transactionCount;
@@ -362,7 +374,7 @@ void ServerSession::rollback(const std::string& name) {
         return;
     }
     if (m_begun) sqlite3_exec(db, "ROLLBACK", nullptr, nullptr, nullptr);
-    m_begun = false;
+    setBegun(false);
     doomed = false;
     facts.transactionCount = 0;
     m_savepoints.clear();

@@ -82,6 +82,7 @@ public:
 
     SessionFacts facts;
     sqlite3* db = nullptr;
+    std::string path; // of the file, the same for all its sessions
     std::unique_ptr<SessionFile> file;
     std::unique_ptr<Catalogue> catalogue;
 
@@ -110,6 +111,7 @@ private:
     void openFile(const Login& login);
     void checkLogin(const Login& login);
     void releaseLocks(int session);
+    void setBegun(bool begun);
 
     std::vector<Message> m_messages;
     std::unordered_map<std::string, std::vector<std::shared_ptr<Program>>> m_programs;

@@ -263,7 +263,12 @@ struct Program {
     std::vector<VariableDefinition> variables; // the first ones are the parameters
     std::vector<Literal> literals;
     std::vector<bool> fixed; // literals whose value shaped the translation: another value needs another program
-    int markers = 0;         // ? in the text, the variables "?1", "?2" ...
+
+    // The literals of the text that is translated now; the fixed ones are the same in every text of this program.
+    void take(const std::vector<Literal>& current);
+    void dropLong(); // a document in a text is not kept with the program
+
+    int markers = 0; // ? in the text, the variables "?1", "?2" ...
     std::string procedure;
     DataType returns; // of a function
     bool ansiNulls = true;

@@ -111,6 +111,15 @@ TEST(Sharing, EightProcessesNeverGetTheSameKey) {
     EXPECT_EQ(answer(*server.open(), "SELECT COUNT(*) FROM T SELECT COUNT(DISTINCT SPID) FROM T"), "800 / 8");
 }
 
+TEST(Sharing, ASecondSessionOfTheThreadIsNotLeftWaiting) {
+    const Server server;
+    const auto one = server.open(), other = server.open();
+    answer(*one, "CREATE TABLE T (A int) BEGIN TRAN INSERT T VALUES (1)");
+    EXPECT_EQ(answer(*other, "SELECT COUNT(*) FROM T INSERT T VALUES (2)"), "0 / error 1222");
+    EXPECT_EQ(answer(*one, "COMMIT"), "");
+    EXPECT_EQ(answer(*other, "INSERT T VALUES (2) SELECT COUNT(*) FROM T"), "(1) / 2");
+}
+
 TEST(Sharing, LocksOfAKilledProcessAreGone) {
     const Server server;
     answer(*server.open(),

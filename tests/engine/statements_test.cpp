@@ -258,6 +258,24 @@ TEST(Statements, Flow) {
           });
 }
 
+// Texts that differ in their literals share one translation, but where a literal shapes it.
+TEST(Statements, SharedTranslations) {
+    check("CREATE TABLE T (A int, B varchar(9)) INSERT T VALUES (1, 'abc'), (2, 'abd')",
+          {
+              {"IF 1 = 2 SELECT LEFT(B, 1), COUNT(*) FROM T GROUP BY LEFT(B, 1)", ""},
+              {"IF 1 = 1 SELECT LEFT(B, 2), COUNT(*) FROM T GROUP BY LEFT(B, 2)", "ab|2"},
+              {"IF 1 = 1 SELECT LEFT(B, 3), COUNT(*) FROM T GROUP BY LEFT(B, 3)", "abc|1; abd|1"},
+              {"SELECT A, B FROM T ORDER BY 1 DESC", "2|abd; 1|abc"},
+              {"SELECT A, B FROM T ORDER BY 2", "1|abc; 2|abd"},
+              {"SELECT TOP 1 A FROM T WHERE B > 'a'", "1"},
+              {"SELECT TOP 2 A FROM T WHERE B > 'abc'", "2"},
+              {"SELECT CONVERT(varchar(2), B) + '1' FROM T WHERE A = 1", "ab1"},
+              {"SELECT CONVERT(varchar(3), B) + '22' FROM T WHERE A = 2", "abd22"},
+              {"SELECT 'x' AS Name WHERE 1 = 1", "x"},
+              {"SELECT 'longer' AS Name WHERE 1 = 1", "longer"},
+          });
+}
+
 TEST(Statements, Transactions) {
     check("CREATE TABLE T (A int PRIMARY KEY)",
           {
