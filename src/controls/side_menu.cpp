@@ -5,6 +5,7 @@
 
 #include <QAction>
 #include <QKeyEvent>
+#include <QLabel>
 #include <QMenu>
 #include <QRegularExpression>
 #include <QScreen>
@@ -13,12 +14,25 @@
 #include <QStylePainter>
 #include <QToolButton>
 #include <QVBoxLayout>
+#include <QWidgetAction>
 
 QString QORConvertMenuCaption(const QString& caption) {
     static const QRegularExpression markUp(QStringLiteral("<[^>]*>"));
     QString text = caption.toLower();
     text.remove(QLatin1Char('&')).remove(QStringLiteral("...")).replace(QStringLiteral("<br>"), QStringLiteral(" "));
     return text.remove(markUp).trimmed();
+}
+
+QAction* addMenuSection(QMenu& menu, const QString& title) {
+    if (title.isEmpty()) return menu.addSeparator();
+    if (!menu.isEmpty()) menu.addSeparator();
+    auto* label = new QLabel(title);
+    label->setStyleSheet(QStringLiteral("color: %1; padding: 4px 12px; font-weight: bold;").arg(house::quiet.name()));
+    auto* heading = new QWidgetAction(&menu);
+    heading->setDefaultWidget(label);
+    heading->setEnabled(false);
+    menu.addAction(heading);
+    return heading;
 }
 
 // Its caption stands at the left, in full.
@@ -104,7 +118,7 @@ QAction* TQORSmoothMenu::addSubItem(QAction* item, const QString& caption, std::
 
 QAction* TQORSmoothMenu::addSection(QAction* item, const QString& title) {
     if (!item->menu()) item->setMenu(new QMenu(this));
-    return item->menu()->addSection(title);
+    return addMenuSection(*item->menu(), title);
 }
 
 void TQORSmoothMenu::addGap() { layout_->insertSpacing(layout_->count() - 1, 11); }

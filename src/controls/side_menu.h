@@ -12,6 +12,8 @@ class QVBoxLayout;
 // Lower case, without "&", "..." and mark-up: how captions of menu items are compared.
 QString QORConvertMenuCaption(const QString& caption);
 
+QAction* addMenuSection(QMenu& menu, const QString& title); // a heading among its items
+
 // The menu of commands at the side of every screen, or in one row above a page. Items are found by caption or tag; an
 // item with sub-items opens them beside it.
 class TQORSmoothMenu : public QWidget {

@@ -53,14 +53,10 @@ private:
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
         setWindowTitle(QStringLiteral("Harrowell Flash Report"));
-        auto& hint =
-            widget("Hint",
-                   new QLabel(QStringLiteral("The Begin and End dates are usually the week after the weekending date "
-                                             "that you want the report run.\n\nFor example, for Harrowell weekending "
-                                             "11-26-2015, the Begin Date is 11-27-2015 and the End Date is "
-                                             "12-03-2015.")));
-        hint.setWordWrap(true);
-        resize(560, 330);
+        widget("Hint", new QLabel(QStringLiteral("The Begin and End dates are usually the week after\n"
+                                                 "the weekending date that you want the report run.\n\n"
+                                                 "For example, for Harrowell weekending 11-26-2015,\n"
+                                                 "the Begin Date is 11-27-2015 and the End Date is 12-03-2015.")));
     }
     void FormShow() override {
         TBaseOKCancelForm::FormShow();

@@ -44,7 +44,7 @@ void offer(TQORSmoothMenu& menu, const char* item, const char* title, const char
                          bool any = false;
                          for (const Recent& search : read()) {
                              if (search.caption.isEmpty()) continue;
-                             if (!std::exchange(any, true)) add(popup->addSection(QLatin1String(title)));
+                             if (!std::exchange(any, true)) add(addMenuSection(*popup, QLatin1String(title)));
                              QAction* action = popup->addAction(
                                  DoubleAmpersand(search.caption, search.caption), handler([=] {
                                      OpenScreen({.screen = QLatin1String(screen), .record = search.key});
