@@ -35,7 +35,7 @@ QAction* addMenuSection(QMenu& menu, const QString& title) {
     return heading;
 }
 
-// Its caption stands at the left, in full.
+// Its caption stands at the left, in full: a long one takes several lines.
 class SideButton : public QToolButton {
 public:
     using QToolButton::QToolButton;
@@ -53,7 +53,9 @@ public:
     }
 
     QSize sizeHint() const override {
-        return QToolButton::sizeHint() + QSize(0, int(lines().count(u'\n')) * fontMetrics().height());
+        const QRect room(0, 0, parentWidget()->maximumWidth() - 16 - before - after, QWIDGETSIZE_MAX);
+        const int height = fontMetrics().boundingRect(room, alignment, lines()).height();
+        return QToolButton::sizeHint() + QSize(0, height - fontMetrics().height());
     }
 
 protected:
@@ -78,10 +80,12 @@ protected:
         bold.setBold(current);
         painter.setFont(bold);
         painter.setPen(!isEnabled() ? QColor(0xa9, 0xb1, 0xb8) : current ? QColor(0x2f, 0x5f, 0x93) : house::text);
-        painter.drawText(rect().adjusted(10, 0, -4, 0), Qt::AlignVCenter | Qt::TextShowMnemonic, lines());
+        painter.drawText(rect().adjusted(before, 0, -after, 0), alignment, lines());
     }
 
 private:
+    static constexpr int before = 10, after = 4;
+    static constexpr int alignment = Qt::AlignVCenter | Qt::TextShowMnemonic | Qt::TextWordWrap;
     QString lines() const { return defaultAction()->text().replace(QStringLiteral("<br>"), QStringLiteral("\n")); }
 };
 
@@ -93,6 +97,19 @@ TQORSmoothMenu::TQORSmoothMenu(QWidget* parent) : QWidget(parent), layout_(new Q
 }
 
 QAction* TQORSmoothMenu::addItem(const QString& caption, std::function<void()> onClick, int tag) {
+    return add(layout_->count() - 1, caption, std::move(onClick), tag);
+}
+
+QAction* TQORSmoothMenu::insertAfter(const QString& item, const QString& caption, std::function<void()> onClick) {
+    int place = layout_->count() - 1;
+    for (int i = 0; i < place; ++i)
+        if (auto* button = qobject_cast<QToolButton*>(layout_->itemAt(i)->widget());
+            button && button->defaultAction() == MenuItemByCaption(item))
+            place = i + 1;
+    return add(place, caption, std::move(onClick), 0);
+}
+
+QAction* TQORSmoothMenu::add(int place, const QString& caption, std::function<void()> onClick, int tag) {
     auto* action = new QAction(caption, this);
     action->setData(tag);
     if (onClick) connect(action, &QAction::triggered, this, handler(std::move(onClick)));
@@ -102,7 +119,7 @@ QAction* TQORSmoothMenu::addItem(const QString& caption, std::function<void()> o
     button->setToolButtonStyle(Qt::ToolButtonTextOnly);
     button->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
     connect(action, &QAction::changed, button, [action, button] { button->setVisible(action->isVisible()); });
-    layout_->insertWidget(layout_->count() - 1, button);
+    layout_->insertWidget(place, button);
     items_.append(action);
     return action;
 }

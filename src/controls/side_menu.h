@@ -23,6 +23,7 @@ public:
     explicit TQORSmoothMenu(QWidget* parent = nullptr);
 
     QAction* addItem(const QString& caption, std::function<void()> onClick = {}, int tag = 0);
+    QAction* insertAfter(const QString& item, const QString& caption, std::function<void()> onClick);
     QAction* addSubItem(QAction* item, const QString& caption, std::function<void()> onClick, int tag = 0);
     QAction* addSection(QAction* item, const QString& title); // a heading among the sub-items
     void addGap();                                            // a little air between groups of items
@@ -41,6 +42,7 @@ public:
     void setCurrent(QAction* item); // marks the item of what is shown; null: none
 
 private:
+    QAction* add(int place, const QString& caption, std::function<void()> onClick, int tag);
     QVBoxLayout* layout_;
     QList<QAction*> items_;
 };

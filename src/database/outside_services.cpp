@@ -23,6 +23,15 @@ bool EnableTempBuddyMenu() {
     return true;
 }
 
+void CreateLinqoRegistrationCode(bool employee, const QString& recordID) {
+    db1.Execute(QString("UPDATE %1 SET WebRegistrationCode = CAST('%3' + RIGHT(%2, 4) + "
+                        "LEFT(CONVERT(VARCHAR, CreateDatetime, 101), 2) + '-' + LEFT(%2, 4) + "
+                        "LEFT(CONVERT(VARCHAR, CreateDatetime, 103), 2) + '-' + "
+                        "RIGHT(CONVERT(VARCHAR, CreateDatetime, 110), 4) AS VARCHAR(30)) WHERE %2 = %4")
+                    .arg(employee ? "EmployeeMaster" : "ContactMaster", employee ? "EMPLOYEE_ID" : "CONTACT_ID",
+                         employee ? "E" : "C", QuotedStr(recordID)));
+}
+
 bool IsDataFrenzyActivated() { return db1.ConfigBool("Calvane\\JobPosting\\DataFrenzy\\Activate"); }
 
 int DataFrenzyCompanyCode() {

@@ -13,6 +13,9 @@ extern TempBuddySystemInfo TempBuddy;
 void GetTempBuddySystemInfo(); // at login
 bool EnableTempBuddyMenu();
 
+// What an employee, or a contact, registers with at the agency's web portal; the server makes it up.
+void CreateLinqoRegistrationCode(bool employee, const QString& recordID);
+
 // The job-posting service keeps the agency's branches and users.
 bool IsDataFrenzyActivated();
 int DataFrenzyCompanyCode(); // 0 after telling the user that there is none

@@ -19,10 +19,3 @@ void ReadScreenIDs() {
     }
     ScreenInfo.SetRows(std::move(rows));
 }
-
-void DeleteALLDirectedADD(const QString& employeeID) {
-    const QString employee = QuotedStr(employeeID.trimmed());
-    if (!db1.DoesTableRowExist("EmployeeMaster", "EMPLOYEE_ID = " + employee)) return;
-    db1.Execute("UPDATE EmployeeMaster SET Status = '2' WHERE EMPLOYEE_ID = " + employee);
-    db1.Execute("EXECUTE DELETE_EMPLOYEE " + employee);
-}

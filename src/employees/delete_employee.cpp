@@ -2,11 +2,13 @@
 
 #include "core/sql.h"
 #include "database/database.h"
+#include "employees/lookup.h"
 #include "screens/security.h"
+#include "screens/wait_cursor.h"
 
 bool MayDeleteEmployees() { return QORSecurityManager.GetObjSecurity(QStringLiteral("EM01-DELETE-EMPLOYEE")) == TQORSecurityType::ReadWriteChangeDelete; }
 
-QString ItemsDeletedWithEmployee() {
+static QString whatGoesWithHim() {
     static const char* const items[] = {"Application",   "Availability", "Education",  "Interview", "Interview Summary",
                                         "Past Employer", "Payroll",      "Test Score", "Agenda",    "History"};
     QString text;
@@ -14,15 +16,21 @@ QString ItemsDeletedWithEmployee() {
     return text + QStringLiteral("- Any related Resumes. \r");
 }
 
-bool DeleteEmployee(const QString& employeeID) {
-    if (!MayDeleteEmployees()) return false;
+bool DeleteEmployee(const EmployeeRef& employee) {
+    if (!MayDeleteEmployees() || !ConfirmDelete(whatGoesWithHim()) || !DiscardNewEmployee(employee)) return false;
+    inform(QStringLiteral("Delete successful"));
+    return true;
+}
+
+bool DiscardNewEmployee(const EmployeeRef& employee) {
+    const WaitCursor wait;
     try {
         Transaction transaction;
-        db1.Execute(QStringLiteral("EXECUTE DELETE_EMPLOYEE ") + QuotedStr(employeeID));
+        db1.Execute(QStringLiteral("EXECUTE DELETE_EMPLOYEE ") + QuotedStr(employee.id));
         transaction.commit();
     } catch (const ESQLError&) { // the user has been told why
         return false;
     }
-    inform(QStringLiteral("Delete successful"));
+    RefreshEmployeeLookup(false, {}, employee.firstName, employee.lastName);
     return true;
 }

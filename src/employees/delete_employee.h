@@ -1,9 +1,11 @@
 #pragma once
 
-#include <QString>
+struct EmployeeRef;
 
-// The one way in which an employee is deleted, wherever it is asked for: with the right "EM01-DELETE-EMPLOYEE", after
-// a question that names what goes with him, in one transaction. False when he is still there.
+// The one way in which an employee is deleted, wherever it is asked for: with the right to it, after a question that
+// names what goes with him, all or nothing. False when he is still there.
 bool MayDeleteEmployees();
-bool DeleteEmployee(const QString& employeeID);
-QString ItemsDeletedWithEmployee();
+bool DeleteEmployee(const EmployeeRef& employee);
+
+// Takes back an employee who is just being added: whoever adds may do that, and has been asked.
+bool DiscardNewEmployee(const EmployeeRef& employee);

@@ -3,6 +3,7 @@
 #include "controls/side_menu.h"
 #include "core/screen_table.h"
 #include "core/sql.h"
+#include "database/outside_services.h"
 #include "employees/delete_employee.h"
 #include "employees/lookup.h"
 
@@ -10,40 +11,57 @@
 #include <QHash>
 #include <QKeyEvent>
 
-static QHash<QString, DirectedAddStep>& steps() {
+namespace {
+
+QHash<QString, DirectedAddStep>& steps() {
     static QHash<QString, DirectedAddStep> all;
     return all;
 }
 
-void RegisterDirectedAddStep(const QString& screenID, DirectedAddStep make) { steps().insert(screenID, make); }
-
-// The neighbouring step that exists here.
-static const ScreenRow* neighbour(const QString& screenID, bool forward) {
-    const ScreenRow* screen = ScreenInfo.Find(screenID);
-    do screen = !screen ? nullptr : forward ? ScreenInfo.NextDirectedAddScreen(screen->ScreenID) : ScreenInfo.PreviousDirectedAddScreen(screen->ScreenID);
-    while (screen && !steps().contains(screen->ScreenID));
-    return screen;
+// The neighbouring step that exists here and that the user may see.
+const ScreenRow* neighbour(const QString& screenID, bool forward) {
+    const ScreenRow* step = ScreenInfo.Find(screenID);
+    const auto offered = [](const QString& id) { return steps().contains(id) && QORSecurityManager.GetFormIDSecurity(id) < TQORSecurityType::NoAccess; };
+    do step = !step ? nullptr : forward ? ScreenInfo.NextDirectedAddScreen(step->ScreenID) : ScreenInfo.PreviousDirectedAddScreen(step->ScreenID);
+    while (step && !offered(step->ScreenID));
+    return step;
 }
 
-static QList<TBaseFormDirectedAdd*> wizardScreens(const QString& employeeID) {
+int countSteps(const QString& screenID, bool forward) {
+    int count = 0;
+    for (const ScreenRow* step = neighbour(screenID, forward); step; step = neighbour(step->ScreenID, forward)) ++count;
+    return count;
+}
+
+QList<TBaseFormDirectedAdd*> wizardScreens(const QString& employeeID) {
     QList<TBaseFormDirectedAdd*> screens;
-    for (TBForm* form : g_wq.forms())
-        if (auto* step = dynamic_cast<TBaseFormDirectedAdd*>(form); step && step->WizardMode() && step->employee().id == employeeID) screens.append(step);
+    if (employeeID.isEmpty()) return screens; // several may be about to be added
+    for (int slot = 1; slot <= TWindowQueue::MaxWindows; ++slot)
+        if (auto* step = dynamic_cast<TBaseFormDirectedAdd*>(g_wq.form(slot)); step && step->WizardMode() && step->employee().id == employeeID)
+            screens.append(step);
     return screens;
 }
 
-void TBaseFormDirectedAdd::FormCreate() {
-    if (!wizard_) return TBaseEmployeeForm::FormCreate();
-    TBaseScrollForm::FormCreate();
+} // namespace
+
+void RegisterDirectedAddStep(const QString& screenID, DirectedAddStep make) { steps().insert(screenID, make); }
+
+void TBaseFormDirectedAdd::MakeMenu() {
+    if (!wizard_) return TBaseEmployeeForm::MakeMenu();
     const ScreenRow *before = neighbour(GetScreenID(), false), *after = neighbour(GetScreenID(), true);
-    menu().addItem(after ? QStringLiteral("Next") : QStringLiteral("Save"), [this] { next(); })->setToolTip(after ? after->Description : QString());
-    if (before) menu().addItem(QStringLiteral("Previous"), [this] { previous(); })->setToolTip(before->Description);
-    if (before && after) menu().addItem(QStringLiteral("Skip"), [this] { skip(); });
-    menu().addGap();
+    const auto to = [](const char* way, const ScreenRow* step) { return QStringLiteral("%1 to<br>%2").arg(QLatin1String(way), step->Description); };
+    next_ = menu().addItem(after ? to("Next", after) : QStringLiteral("Save"), [this] { next(); });
+    menu().addItem(before ? to("Previous", before) : QStringLiteral("Close"), [this, before] {
+        if (before)
+            leaveFor(*before);
+        else
+            close();
+    });
+    if (before) // the employee himself can't be skipped, nor deleted before he is there
+        menu().addItem(after ? to("Skip", after) : QStringLiteral("Skip"), [this, after] { leaveFor(*after); })->setEnabled(after);
+    menu().addItem(QStringLiteral("Options"));
     menu().addItem(QStringLiteral("Refresh"), [this] { bRefreshClick(); });
-    menu().addItem(QStringLiteral("Cancel Add"), [this] { close(); });
-    menu().addGap();
-    menu().addItem(QStringLiteral("Help"), [this] { bHelpClick(); });
+    if (before) menu().addItem(QStringLiteral("Delete"), [this] { close(); });
 }
 
 // A step that was done before shows its record again.
@@ -58,77 +76,76 @@ void TBaseFormDirectedAdd::BeforeLoad() {
 void TBaseFormDirectedAdd::AfterLoad() {
     TBaseEmployeeForm::AfterLoad();
     if (!wizard_) return;
-    int position = 1, total = 1;
-    for (const ScreenRow* s = neighbour(GetScreenID(), false); s; s = neighbour(s->ScreenID, false)) ++position, ++total;
-    for (const ScreenRow* s = neighbour(GetScreenID(), true); s; s = neighbour(s->ScreenID, true)) ++total;
-    setWindowTitle(QStringLiteral("%1 [%2 of %3] - %4").arg(FCaptionHeader).arg(position).arg(total).arg(employee().fullName().trimmed()));
+    const int before = countSteps(GetScreenID(), false), after = countSteps(GetScreenID(), true);
+    const QString name = employee().fullName().trimmed();
+    setWindowTitle(QStringLiteral("%1 [%2 of %3]").arg(FCaptionHeader).arg(before + 1).arg(before + 1 + after) +
+                   (name.isEmpty() ? name : QStringLiteral(" - ") + name));
 }
 
 void TBaseFormDirectedAdd::SecurityChanged() {
-    if (!wizard_) return TBaseEmployeeForm::SecurityChanged();
-    for (const char* caption : {"Next", "Save"})
-        if (QAction* item = menu().MenuItemByCaption(QLatin1String(caption))) item->setEnabled(FbLocked && MaySave());
+    TBaseEmployeeForm::SecurityChanged();
+    if (!wizard_) return;
+    next_->setEnabled(FbLocked && MaySave());
+    if (QAction* leave = menu().MenuItemByCaption(QStringLiteral("Delete"))) leave->setEnabled(true);
 }
 
 // An untouched step of the wizard is nothing to ask about.
-bool TBaseFormDirectedAdd::ChangesMade() { return wizard_ ? AnyChanges() : TBaseEmployeeForm::ChangesMade(); }
+bool TBaseFormDirectedAdd::ChangesMade() {
+    const bool changes = TBaseEmployeeForm::ChangesMade();
+    return wizard_ ? AnyChanges() : changes;
+}
 
 void TBaseFormDirectedAdd::next() {
-    const bool added = FWasNew;
-    if ((added || ChangesMade()) && !Save()) return;
-    if (added) AfterSave(true);
-    if (const ScreenRow* after = neighbour(GetScreenID(), true)) return leaveFor(after->ScreenID);
+    // A step that was left empty stores nothing; without the employee himself there is no next one.
+    const bool stores = ChangesMade() || employee().id.isEmpty();
+    const bool added = stores && FWasNew;
+    if (stores && !Save()) return;
+    if (added) { // who comes back here finds the stored record
+        AfterSave(true);
+        FormShow();
+    }
+    if (const ScreenRow* after = neighbour(GetScreenID(), true)) return leaveFor(*after);
     finish();
 }
 
-void TBaseFormDirectedAdd::previous() { leaveFor(neighbour(GetScreenID(), false)->ScreenID); }
-void TBaseFormDirectedAdd::skip() { leaveFor(neighbour(GetScreenID(), true)->ScreenID); }
-
-void TBaseFormDirectedAdd::leaveFor(const QString& screenID) {
+void TBaseFormDirectedAdd::leaveFor(const ScreenRow& next) {
     TBaseFormDirectedAdd* step = nullptr;
     for (TBaseFormDirectedAdd* open : wizardScreens(employee().id))
-        if (open->GetScreenID() == screenID) step = open;
-    if (!step && g_wq.NewWindow() < 0)
-        return showError(QStringLiteral("Please close some of the open screens in order to\rcomplete Directed Add for this employee"));
-    const bool isNew = !step;
-    if (isNew) {
-        step = steps().value(screenID)(employee());
-        step->BeginWizard();
+        if (open->GetScreenID() == next.ScreenID) step = open;
+    if (step) {
+        step->setGeometry(geometry());
+        g_wq.HideForm(this);
+        return step->BringForward();
     }
+    if (g_wq.NewWindow() < 0) return showError(QStringLiteral("Please close some of the open screens in order to\rcomplete Directed Add for this employee"));
+    step = steps().value(next.ScreenID)(employee());
+    step->BeginWizard();
     step->setGeometry(geometry());
-    hide();
-    if (isNew)
-        step->Open();
-    else
-        step->BringForward();
+    if (step->Open()) g_wq.HideForm(this);
 }
 
 void TBaseFormDirectedAdd::finish() {
     const EmployeeRef who = employee();
     inform(QStringLiteral("Directed add for %1 has been completed").arg(who.fullName()));
+    CreateLinqoRegistrationCode(true, who.id);
     OpenScreen({.screen = QStringLiteral("WELCOMELETTER"), .record = who.id});
     closeAll();
     RefreshEmployeeLookup(true, who.id, who.firstName, who.lastName);
 }
 
 bool TBaseFormDirectedAdd::cancel() {
-    const EmployeeRef who = employee();
-    if (who.id.isEmpty()) return !AnyChanges() || confirm(QStringLiteral("Cancel Directed Add?"));
-    if (!confirm(QStringLiteral("Cancel Directed Add?\r\rBy selecting 'Yes', all records for employee\r\r     %1\rwill be deleted. ").arg(who.fullName())))
-        return false;
-    UnlockRow();
-    db1.Execute(QStringLiteral("EXECUTE DELETE_EMPLOYEE ") + QuotedStr(who.id));
-    RefreshEmployeeLookup(false);
-    return true;
+    const EmployeeRef& who = employee();
+    if (who.id.isEmpty()) return confirm(QStringLiteral("Cancel Directed Add?"));
+    return confirm(QStringLiteral("Cancel Directed Add?\r\rBy selecting 'Yes', all records for employee\r\r"
+                                  "     %1\rwill be deleted. ")
+                       .arg(who.fullName())) &&
+           DiscardNewEmployee(who);
 }
 
 void TBaseFormDirectedAdd::closeAll() {
     for (TBaseFormDirectedAdd* step : wizardScreens(employee().id)) {
         step->wizard_ = false;
-        step->ClearChanges();
-        step->FWasNew = false;
-        step->UnlockRow();
-        step->close();
+        step->CloseWithoutSaving();
     }
 }
 
@@ -142,6 +159,6 @@ bool TBaseFormDirectedAdd::FormCloseQuery() {
 
 bool TBaseFormDirectedAdd::FormKeyDown(QKeyEvent& key) {
     if (!wizard_ || key.key() != Qt::Key_F9) return TBaseEmployeeForm::FormKeyDown(key);
-    next();
+    if (next_->isEnabled()) next();
     return true;
 }

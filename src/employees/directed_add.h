@@ -3,6 +3,8 @@
 #include "employees/employee_form.h"
 #include "screens/openers.h"
 
+struct ScreenRow;
+
 // The screens that a new employee is led through, one after the other, in the order that the office has set: "Next"
 // saves, "Skip" doesn't, and leaving before the end deletes what has been entered.
 class TBaseFormDirectedAdd : public TBaseEmployeeForm {
@@ -15,7 +17,7 @@ public:
     bool WizardMode() const { return wizard_; }
 
 protected:
-    void FormCreate() override;
+    void MakeMenu() override;
     void BeforeLoad() override;
     void AfterLoad() override;
     bool ChangesMade() override;
@@ -25,13 +27,12 @@ protected:
 
 private:
     void next();
-    void previous();
-    void skip();
+    void leaveFor(const ScreenRow& step);
     void finish();
-    void leaveFor(const QString& screenID);
     bool cancel(); // false: goes on
     void closeAll();
 
+    QAction* next_ = nullptr;
     bool wizard_ = false;
 };
 

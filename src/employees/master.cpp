@@ -14,15 +14,19 @@
 #include "core/handler.h"
 #include "core/sql.h"
 #include "core/text.h"
+#include "database/custom_captions.h"
 #include "database/record_facts.h"
 #include "employees/delete_employee.h"
 #include "employees/directed_add.h"
 #include "employees/lookup.h"
+#include "employees/screens.h"
 #include "employees/service_codes.h"
 #include "employees/summary.h"
+#include "platform/calendar.h"
 #include "screens/openers.h"
 #include "screens/postal_address.h"
 #include "screens/record_actions.h"
+#include "screens/record_alert.h"
 #include "screens/settings.h"
 #include "screens/user.h"
 
@@ -33,8 +37,8 @@ namespace {
 
 class TfrmEmpMaster : public TBaseFormDirectedAdd {
 public:
-    TfrmEmpMaster(const EmployeeRef& employee, const QString& page, const QString& contactID)
-        : TBaseFormDirectedAdd("EM01", {"EmployeeMaster", "Employee_ID"}, employee, employee.id), initialPage_(page), contactID_(contactID) {
+    TfrmEmpMaster(const EmployeeRef& employee, const QString& contactID)
+        : TBaseFormDirectedAdd("EM01", {"EmployeeMaster", "Employee_ID"}, employee, employee.id), contactID_(contactID) {
         FFormName = QStringLiteral("frmEmployeeMaster");
         FDisplayMessageID = QStringLiteral("The employee has been successfully added. Please use this opportunity to enter as "
                                            "much related information as possible. \r\rInformational message 5134");
@@ -57,7 +61,9 @@ private:
         field<TQORxEdit>("pdeSpecialty", "Specialty", "Specialty").length(50).lookup([this] { LookUpSpecialty(pdeSpecialty, specialties_, PrimaryID()); });
 
     QGroupBox& controlGroup = group("Control");
-    TQORCombo& pdcbStatus = field<TQORCombo>("pdcbStatus", "Status", "status").codes("io_employeestatus").required();
+    TQORCombo& pdcbStatus = field<TQORCombo>("pdcbStatus", "Status", "status").codes("io_employeestatus").required().onChange([this] {
+        header.ShowStatus(pdcbStatus.Description());
+    });
     TQORCombo& pdcbBranch = field<TQORCombo>("pdcbBranch", "Branch", "branch_id").codes("cfg_branchProfile").required();
     TQORCombo& pdcbUserOwner = field<TQORCombo>("pdcbUserOwner", "User Owner", "UserOwner").codes("cfg_UserProfile").required();
     TQORCheckbox& pdcbIsApproved = field<TQORCheckbox>("pdcbIsApproved", "Approved").notSaved().onChange([this] { approvalChanged(); });
@@ -74,8 +80,10 @@ private:
     TQORxPhone& pdmePhone = field<TQORxPhone>("pdmePhone", "Phone", "Phone");
     TQORxPhone& pdeMobilePhone = field<TQORxPhone>("pdeMobilePhone", "Cell", "MobilePhone");
     TQORxPhone& pdmePhone2 = field<TQORxPhone>("pdmePhone2", "Phone 2", "Phone2");
+    TQORxEdit& pdePhone2Label = field<TQORxEdit>("pdePhone2Label", "is called", "Phone2Label").length(15).right();
     TQORCombo& pdcbSMSCarrier = field<TQORCombo>("pdcbSMSCarrier", "Carrier", "SMSCarrier").codes("CodeSMSCarrier").nullable();
     TQORxPhone& pdmePhone3 = field<TQORxPhone>("pdmePhone3", "Phone 3", "Phone3");
+    TQORxEdit& pdePhone3Label = field<TQORxEdit>("pdePhone3Label", "is called", "Phone3Label").length(15).right();
     TQORxFax& pdeFacsimile = field<TQORxFax>("pdeFacsimile", "Facsimile", "Facsimile");
 
     QGroupBox& placementGroup = group("Placement");
@@ -97,7 +105,9 @@ private:
     TQORxEdit& pdeUser2 = field<TQORxEdit>("pdeUser2", "UD 2", "userdefined2").length(50);
     TQORxEdit& pdeUser3 = field<TQORxEdit>("pdeUser3", "UD 3", "userdefined3").length(50);
     TQORxEdit& pdeUser4 = field<TQORxEdit>("pdeUser4", "UD 4", "UserDefined4").length(75);
+    TQORxEdit& pdeUser4Label = field<TQORxEdit>("pdeUser4Label", "is called", "UserDefined4Label").length(15).right();
     TQORxEdit& pdeUser5 = field<TQORxEdit>("pdeUser5", "UD 5", "userdefined5").length(75);
+    TQORxEdit& pdeUser5Label = field<TQORxEdit>("pdeUser5Label", "is called", "UserDefined5Label").length(15).right();
 
     QWidget& WebOptionsTabSheet = page("Internet / Other");
     TQORLinkEdit& email = field<TQORLinkEdit>("email", "Primary Email", "InternetSMTPEMail").mail().length(75);
@@ -120,13 +130,24 @@ private:
     TQORLinkEdit& pdeECEmail = field<TQORLinkEdit>("pdeECEmail", "Email", "EmergencyContact_Email").mail().length(75);
     TQORxMemo& pdeECRelationship = field<TQORxMemo>("pdeECRelationship", "Relationship", "EmergencyContact_Relationship").length(254);
 
+    // These have no content yet and stay hidden until they do.
+    QWidget& ResumeTabSheet = page("Resume");
+    QWidget& tsCalendar = page("Calendar");
+    QWidget& BiographyTab = page("Biography");
+    QWidget& tsBackgroundCheck = page("Background");
+    QWidget& tsOnboarding = page("Onboarding");
+
     // Columns that follow from what the user does elsewhere on the screen.
     TQORxDate& approvalPending = carrier<TQORxDate>("approvalPending", "ApprovalPending");
     TQORxEdit& approvalPendingType = carrier<TQORxEdit>("approvalPendingType", "ApprovalPendingType");
     TQORxEdit& pdePERSON_ID = carrier<TQORxEdit>("pdePERSON_ID", "PERSON_ID");
     TQORxEdit& pdeWebRegistrationCode = carrier<TQORxEdit>("pdeWebRegistrationCode", "WebRegistrationCode");
+    TQORxEdit& pdTempBuddyId = carrier<TQORxEdit>("pdTempBuddyId", "TempBuddyId");
 
-    QString initialPage_, contactID_;
+    QString contactID_;
+    bool statusChanged_ = false;  // by the save that is going on
+    bool residenceFixed_ = false; // payroll is working with it
+    bool alerted_ = false;
     SpecialtyYears specialties_;
 
     template <class T>
@@ -137,59 +158,113 @@ private:
     }
 
     void FormCreate() override;
+    void MakeMenu() override;
     void AfterLoad() override;
     bool BeforeSave() override;
     bool SaveRecord() override;
     void AfterSave(bool added) override;
-    bool DeleteRecord() override { return DeleteEmployee(PrimaryID()); }
-    QString RelatedItems() const override { return ItemsDeletedWithEmployee(); }
+    void bDeleteClick() override {
+        if (DeleteEmployee(employee())) CloseWithoutSaving();
+    }
     void SecurityChanged() override;
 
     void newEmployee();
     void fillFromContact();
     void showOtherRows();
+    void nameCustomFields();
+    void fixResidence();
+    void showHeader();
+    void showPersonActions();
     void approvalChanged();
     void sameAddressClicked();
     void sameAddress();
     void placementOtherChanged();
     void clearHotList();
+    void createContact();
+    void exportContact();
+    void viewResumeStatus() { OpenScreen({.screen = QStringLiteral("RESUMESTATUS"), .record = PrimaryID(), .owner = FScreenContext}); }
 };
 
 void TfrmEmpMaster::FormCreate() {
     TBaseFormDirectedAdd::FormCreate();
-    AddRecordActions(menu(), TQORContext::Employee, [this] { return PrimaryID(); });
+    for (QWidget* empty : {&ResumeTabSheet, &tsCalendar, &BiographyTab, &tsBackgroundCheck, &tsOnboarding}) showPage(*empty, false);
+    nameCustomFields();
     connect(&header, &EmployeeHeader::clearHotList, this, handler([this] { clearHotList(); }));
-    for (PostalAddress* address : {&mailing, &residence}) address->OnResolved([this] { sameAddress(); });
+    connect(&header, &EmployeeHeader::viewResumeStatus, this, handler([this] { viewResumeStatus(); }));
+    for (PostalAddress* address : {&mailing, &residence}) {
+        address->postalCode.SetRequired(true);
+        address->OnResolved([this] { sameAddress(); });
+    }
+    for (TQORxEdit* line : {&residence.address1, &residence.address2, &residence.postalPlus}) line->OnLeave([this] { sameAddress(); });
+    if (!WizardMode()) return;
+    pdcbStatus.SetItems({QStringLiteral("Directed Add")}); // the database gives him his first status
+    pdcbStatus.SetEn(false);
+    pdcbStatus.A_IncludeWhenSave = false;
+}
+
+void TfrmEmpMaster::MakeMenu() {
+    TBaseFormDirectedAdd::MakeMenu();
+    if (WizardMode()) return;
+    menu().insertAfter(QStringLiteral("Options"), QStringLiteral("Show as Contact"),
+                       [this] { OpenScreen({.screen = QStringLiteral("CT03"), .record = pdePERSON_ID.GetEditText()}); });
+    const auto add = [this](std::initializer_list<int> tags) {
+        AddRecordActions(
+            menu(), TQORContext::Employee, tags, [this] { return PrimaryID(); }, [this] { showHeader(); });
+    };
+    add({1, 2, 3, 4, 5, 6, 7, 8, 11, 17, 18, -1});
+    option(QStringLiteral("View Resume Status"), [this] { viewResumeStatus(); })->setEnabled(CanOpen(QStringLiteral("RESUMESTATUS")));
+    option(QStringLiteral("E&xport to Outlook"), [this] { exportContact(); })->setVisible(User.MSOutlookAccessOK);
+    add({28, -1, 9, 10, 12, 14, 16, 15, 21, 20, 22, 23});
+    option(QStringLiteral("Create as Contact"), [this] { createContact(); })->setEnabled(CanOpen(QStringLiteral("CT03")));
+    add({30});
+    AddLetterActions(
+        menu(), TQORContext::Employee, [this] { return PrimaryID(); }, email);
+}
+
+// The office names these fields. Where it doesn't, each record says itself what its telephone or address is.
+void TfrmEmpMaster::nameCustomFields() {
+    TQORPanel* const named[] = {&pdeUser1, &pdeUser2, &pdeUser3};
+    for (int i = 0; i < int(std::size(named)); ++i) named[i]->SetLabel(CustomLabel(QStringLiteral("Employee_UD_%1").arg(i + 1)));
+    const std::tuple<TQORPanel*, TQORPanel*, const char*> perRecord[] = {{&pdmePhone2, &pdePhone2Label, "Employee_UD_Phone_1"},
+                                                                         {&pdmePhone3, &pdePhone3Label, "Employee_UD_Phone_2"},
+                                                                         {&pdeUser4, &pdeUser4Label, "Employee_UD_Email_Address_1"},
+                                                                         {&pdeUser5, &pdeUser5Label, "Employee_UD_Email_Address_2"}};
+    for (const auto& [field, own, key] : perRecord) {
+        const QString label = CustomLabel(QLatin1String(key));
+        if (!label.isEmpty()) field->SetLabel(label);
+        own->setVisible(label.isEmpty());
+    }
 }
 
 void TfrmEmpMaster::AfterLoad() {
+    TBaseFormDirectedAdd::AfterLoad();
     if (FWasNew) {
         newEmployee();
     } else {
-        TBaseFormDirectedAdd::AfterLoad();
-        setWindowTitle(windowTitle() + QStringLiteral("      ") + PrimaryID());
+        if (!WizardMode()) setWindowTitle(windowTitle() + QStringLiteral("      ") + PrimaryID());
         mailing.ShowPlace();
         residence.ShowPlace(&mailing);
         emergency.ShowPlace();
         ckResidence.SetStateWithNoEvent(residence.SameAs(mailing));
         showOtherRows();
-        header.Show(EmployeeSummary::Read(PrimaryID()));
+        showHeader();
         specialties_ = ReadSpecialties(PrimaryID());
+        if (Settings.usingTaxEngine) fixResidence();
     }
+    if (WizardMode()) pdcbStatus.SetItemIndex(0);
     header.setVisible(!FWasNew);
+    header.ShowStatus(pdcbStatus.Description());
     residenceGroup.setVisible(!ckResidence.GetChecked());
     pdcbIsApproved.SetStateWithNoEvent(approvalPending.GetEditText().isEmpty());
     pdePlacementComment.SetEn(pdcbOther.GetChecked());
-    if (const QString page = std::exchange(initialPage_, {}); page.isEmpty())
-        pdeSalutation.FocusEdit();
-    else
-        openPage(page);
-    if (const QString alert = pdmemoalertmessage.GetEditText(); !alert.isEmpty())
-        OpenScreen({.screen = QStringLiteral("EMPLOYEEALERT"), .record = PrimaryID(), .detail = alert});
+    showPersonActions();
+
+    const QString alert = pdmemoalertmessage.GetEditText();
+    if (!std::exchange(alerted_, true) && !FWasNew && !alert.isEmpty()) // once the record can be seen
+        QMetaObject::invokeMethod(this, handler([this, alert] { EmployeeAlert(PrimaryID(), alert); }), Qt::QueuedConnection);
 }
 
 void TfrmEmpMaster::newEmployee() {
-    setWindowTitle(FCaptionHeader);
     User.SelectBranch(pdcbBranch);
     User.SelectUser(pdcbUserOwner);
     pdcbStatus.SelectDefault();
@@ -212,6 +287,7 @@ void TfrmEmpMaster::fillFromContact() {
     pdcbStatus.SelectCode(contact.value(0, 7) == QLatin1String("0") ? QStringLiteral("1") : QStringLiteral("2"));
     email2.SetEditText(contact.value(0, 8));
     pdePERSON_ID.SetEditText(contactID_);
+    pdcbIsApproved.SetStateWithNoEvent(approvalPending.GetEditText().isEmpty());
 }
 
 // The recruiter stands in the application, the last digits of the social security number in the payroll master.
@@ -225,19 +301,47 @@ void TfrmEmpMaster::showOtherRows() {
     pdeSSN4.Load(row.value(0, 2));
 }
 
+void TfrmEmpMaster::showHeader() { header.Show(EmployeeSummary::Read(PrimaryID())); }
+
+void TfrmEmpMaster::fixResidence() {
+    residenceFixed_ = db1.ExecuteCommand(QStringLiteral("EXECUTE POSTAL_CODE_EDITABLE 'EM',") + QuotedStr(PrimaryID())) != QLatin1String("1");
+    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&residence.postalCode, &residence.postalPlus, &ckResidence}) {
+        field->SetEn(!residenceFixed_);
+        field->setToolTip(residenceFixed_ ? QStringLiteral("Disabled because this employee has at least one timecard in a batch\r"
+                                                           "that is in either Proofing OK or Approved status")
+                                          : QString());
+    }
+}
+
+// What the menu offers about the person: as a contact, in the hot list, on the payroll.
+void TfrmEmpMaster::showPersonActions() {
+    if (WizardMode()) return;
+    const bool isContact = !pdePERSON_ID.GetEditText().isEmpty();
+    QAction* contact = menu().MenuItemByCaption(QStringLiteral("Show as Contact"));
+    contact->setVisible(isContact);
+    contact->setEnabled(CanOpen(QStringLiteral("CT03")));
+    const auto item = [this](const char* caption) { return menu().SubItemByCaption(QStringLiteral("Options"), QLatin1String(caption)); };
+    item("Create as Contact")->setVisible(!isContact);
+    item("Add to Hot List")->setEnabled(CanOpen(QStringLiteral("HOTLIST")) && (pdcbStatus.GetCDCode() == QLatin1String("1") || !RemoveInactivesFromHotList()));
+    item("Payroll Inquiry")->setEnabled(CanOpen(QStringLiteral("EM18")) && User.IsPayrollView && EmployeeHasPayrollHistory(PrimaryID()));
+}
+
 void TfrmEmpMaster::SecurityChanged() {
     TBaseFormDirectedAdd::SecurityChanged();
+    if (WizardMode()) return;
     if (QAction* remove = menu().MenuItemByCaption(QStringLiteral("Delete"))) remove->setEnabled(remove->isEnabled() && MayDeleteEmployees());
-    if (QAction* options = menu().OptionsMenu()) options->setVisible(options->isVisible() && !FWasNew);
+    for (const char* caption : {"Options", "History", "Calendar", "Print", "Audit Trail"})
+        menu().MenuItemByCaption(QLatin1String(caption))->setVisible(!FWasNew);
 }
 
 bool TfrmEmpMaster::BeforeSave() {
     sameAddress();
+    statusChanged_ = !FWasNew && pdcbStatus.CheckChange();
     return !ClassificationRefused(pdcbClassification, pdcbStatus.GetCDCode() == QLatin1String("1"));
 }
 
 bool TfrmEmpMaster::SaveRecord() {
-    const QString id = PrimaryID();
+    const QString id = PrimaryID(), where = QStringLiteral("EMPLOYEE_ID = ") + QuotedStr(id);
     try {
         QuietErrors quiet;
         Transaction transaction;
@@ -246,7 +350,13 @@ bool TfrmEmpMaster::SaveRecord() {
             pdeWebRegistrationCode.SetEditText(id);
         }
         if (!PutFields(FWasNew, recordKey(), *this, table())) return false;
-        if (!FWasNew && pdeRecruiter.CheckChange()) db1.Execute(pdeRecruiter.UpdateStatement(QStringLiteral("EMPLOYEE_ID = ") + QuotedStr(id)));
+        if (!FWasNew && pdeRecruiter.CheckChange()) db1.Execute(pdeRecruiter.UpdateStatement(where));
+        if (Settings.usingTaxEngine && residence.postalCode.CheckChange()) // he may pay taxes elsewhere now
+            db1.Execute(QStringLiteral("UPDATE EmployeePRMaster SET BaseGNIS = NULL, GNIS_Reside_Munic = NULL, "
+                                       "GNIS_Reside_School = NULL, pa_psd_code = NULL WHERE %1 "
+                                       "UPDATE EmployeePRState SET ChangeChecked = 0 WHERE %1 "
+                                       "UPDATE EmployeePRLocal SET ChangeChecked = 0 WHERE %1")
+                            .arg(where));
         WriteServiceAreas(id, pdeServiceArea.GetEditText());
         WriteSpecialties(id, pdeSpecialty.GetEditText(), specialties_);
         transaction.commit();
@@ -259,9 +369,12 @@ bool TfrmEmpMaster::SaveRecord() {
 }
 
 void TfrmEmpMaster::AfterSave(bool added) {
-    if (added) SetEmployeeID(PrimaryID());
+    SetEmployeeID(PrimaryID());
     RefreshEmployeeLookup(added, PrimaryID(), pdeFName.GetEditText(), pdeLName.GetEditText());
-    if (!added && pdcbStatus.CheckChange() && Settings.historyOnStatusChange) bAddHistoryClick();
+    if (added) return;
+    if (statusChanged_ && Settings.historyOnStatusChange) bAddHistoryClick();
+    if (QORStrToInt(pdTempBuddyId.GetEditText()) > 0)
+        OpenScreen({.screen = QStringLiteral("TEMPBUDDY"), .record = PrimaryID(), .owner = FScreenContext, .detail = QStringLiteral("UPDATE")});
 }
 
 void TfrmEmpMaster::approvalChanged() {
@@ -283,7 +396,7 @@ void TfrmEmpMaster::sameAddressClicked() {
 }
 
 void TfrmEmpMaster::sameAddress() {
-    if (ckResidence.GetChecked() && !residence.SameAs(mailing)) residence.CopyFrom(mailing);
+    if (ckResidence.GetChecked() && !residenceFixed_ && !residence.SameAs(mailing)) residence.CopyFrom(mailing);
 }
 
 void TfrmEmpMaster::placementOtherChanged() {
@@ -294,19 +407,55 @@ void TfrmEmpMaster::placementOtherChanged() {
 void TfrmEmpMaster::clearHotList() {
     if (!confirm(QStringLiteral("Clear Hot List status?"))) return;
     OpenScreen({.screen = QStringLiteral("HOTLIST"), .record = PrimaryID(), .detail = QStringLiteral("REMOVE")});
-    header.Show(EmployeeSummary::Read(PrimaryID()));
+    showHeader();
+}
+
+void TfrmEmpMaster::createContact() {
+    if (ChangesMade() || MissingRequired())
+        return showError(QStringLiteral("Please save this employee to finalize the data before making him or her a contact."));
+    OpenScreen({.screen = QStringLiteral("CT03"), .owner = FScreenContext, .detail = PrimaryID()});
+    close();
+}
+
+void TfrmEmpMaster::exportContact() {
+    Contact card;
+    card.customerId = PrimaryID();
+    card.salutation = pdeSalutation.GetEditText();
+    card.firstName = pdeFName.GetEditText();
+    card.lastName = pdeLName.GetEditText();
+    card.nickName = pdeNickName.GetEditText();
+    card.street = (mailing.address1.GetEditText() + u'\n' + mailing.address2.GetEditText()).trimmed();
+    card.city = mailing.place().city;
+    card.state = mailing.place().state;
+    card.postalCode = mailing.postalCode.GetEditText();
+    card.phone = pdmePhone.GetEditText();
+    card.fax = pdeFacsimile.GetEditText();
+    card.eMail = email.GetEditText();
+    card.webPage = www.GetEditText();
+    openAddressBook()->save(card);
 }
 
 } // namespace
 
 void LoadEmployeeMasterForm(const QString& employeeID, const QString& page, const QString& contactID) {
     if (!employeeID.isEmpty() && !CheckBranchSecurity(QStringLiteral("EM"), employeeID)) return;
-    ShowScreen<TfrmEmpMaster>(employeeID, employeeID.isEmpty() ? EmployeeRef{} : EmployeeRef::Read(employeeID), page, contactID);
+    auto* master = ShowScreen<TfrmEmpMaster>(employeeID, employeeID.isEmpty() ? EmployeeRef{} : EmployeeRef::Read(employeeID), contactID);
+    if (master && !page.isEmpty()) master->openPage(page);
 }
 
 void LoadDirectedAdd() {
     if (g_wq.NewWindow() < 0) return;
-    auto* first = new TfrmEmpMaster({}, {}, {});
+    auto* first = new TfrmEmpMaster({}, {});
     first->BeginWizard();
     first->Open();
+}
+
+void RegisterEmployeeMaster() {
+    const QString id = QStringLiteral("EM01");
+    RegisterOpener(id, [](const Opening& opening) {
+        if (opening.detail == QLatin1String("DIRECTED")) return LoadDirectedAdd();
+        if (opening.owner == QLatin1String("CT")) return LoadEmployeeMasterForm({}, {}, opening.detail); // a contact who works now
+        LoadEmployeeMasterForm(opening.record, opening.detail);
+    });
+    RegisterDirectedAddStep(id, [](const EmployeeRef& employee) -> TBaseFormDirectedAdd* { return new TfrmEmpMaster(employee, {}); });
 }

@@ -2,6 +2,7 @@
 
 void RegisterEmployeeScreens(); // how the screens of this folder are opened, see screens/openers.h
 
-// The files that hold nothing else but a screen.
+// Each screen's own part of it.
+void RegisterEmployeeMaster();
 void RegisterEducation();
 void RegisterPastEmployers();

@@ -23,7 +23,7 @@ EmployeeSummary EmployeeSummary::Read(const QString& employeeID) {
                                  "WHERE R.EMPLOYEE_ID = %1 AND R.last_status = C.onboarding_status_id) AS Onboarding, "
                                  "(SELECT COUNT(*) FROM resumestatus WHERE EMPLOYEEKEY = %1) AS Sendouts, "
                                  "(SELECT COUNT(DISTINCT orderkey) FROM resumestatus WHERE EMPLOYEEKEY = %1) AS Orders, "
-                                 "(SELECT COUNT(*) FROM resume WHERE EMPLOYEE_ID = %1) AS Resumes, %2 AS DNSBs "
+                                 "(SELECT MAX(modifydatetime) FROM resume WHERE EMPLOYEE_ID = %1) AS ResumeUpdated, %2 AS DNSBs "
                                  "FROM EmployeeMaster WHERE EMPLOYEE_ID = %1")
                       .arg(id, contact));
     if (row.isEmpty()) return {};
@@ -40,8 +40,9 @@ EmployeeSummary EmployeeSummary::Read(const QString& employeeID) {
     summary.onboarding = text("Onboarding");
     summary.hotDate = text("hotdate");
     summary.hotComment = text("hotcomment");
-    summary.resume = text("Resumes") == QLatin1String("0") ? QStringLiteral("(No Resume on File)")
-                                                           : QStringLiteral("Sendouts: %1, Orders: %2").arg(text("Sendouts"), text("Orders"));
+    summary.resumeUpdated = text("ResumeUpdated");
+    summary.resume = summary.resumeUpdated.isEmpty() ? QStringLiteral("(No Resume on File)")
+                                                     : QStringLiteral("Sendouts: %1, Orders: %2").arg(text("Sendouts"), text("Orders"));
     if (Settings.showLastContact)
         summary.resume += QStringLiteral(", Last Contact: ") + db1.ExecuteCommand(QStringLiteral("EXECUTE GetEmployeeLastContact ") + id);
     else
@@ -64,14 +65,16 @@ bool EmployeeSummary::hotInRed(int days) const {
 }
 
 EmployeeHeader::EmployeeHeader()
-    : LabelEmployeeInfo_(*new QLabel), EmployeeLabel2_(*new QLabel), LabelApproved_(*new QLabel), lblUpdatedResume_(*new QLabel), lasthot_(*new QLabel) {
+    : LabelEmployeeInfo_(*new QLabel), lbstatus_(*new QLabel), EmployeeLabel2_(*new QLabel), LabelApproved_(*new QLabel), lblUpdatedResume_(*new QLabel),
+      lasthot_(*new QLabel) {
     LabelEmployeeInfo_.setProperty("heading", true);
-    for (QLabel* label : {&EmployeeLabel2_, &lblUpdatedResume_, &lasthot_}) label->setProperty("quiet", true);
-    lasthot_.installEventFilter(this);
+    for (QLabel* label : {&lbstatus_, &EmployeeLabel2_, &lblUpdatedResume_, &lasthot_}) label->setProperty("quiet", true);
+    for (QLabel* label : {&lblUpdatedResume_, &lasthot_}) label->installEventFilter(this);
 
     auto* first = new QHBoxLayout;
     first->setSpacing(8);
     first->addWidget(&LabelEmployeeInfo_);
+    first->addWidget(&lbstatus_);
     first->addWidget(&EmployeeLabel2_);
     first->addStretch();
     first->addWidget(&LabelApproved_);
@@ -91,12 +94,20 @@ void EmployeeHeader::Show(const EmployeeSummary& summary) {
     EmployeeLabel2_.setText(summary.onboarding.isEmpty() ? summary.statusLine() : summary.statusLine() + QStringLiteral("   ") + summary.onboarding);
     LabelApproved_.setText(summary.approved ? QString() : QStringLiteral("Pending Since ") + summary.pendingSince);
     lblUpdatedResume_.setText(summary.resume);
+    lblUpdatedResume_.setToolTip(summary.resumeUpdated.isEmpty() ? QStringLiteral("(No Resume on File)")
+                                                                 : QStringLiteral("Resume last updated: ") + summary.resumeUpdated);
     lasthot_.setText(summary.hotDate.isEmpty() ? QStringLiteral("(Not in Hot List)")
                                                : QStringLiteral("Last Hot Info: [%1] - %2").arg(summary.hotDate, summary.hotComment));
     lasthot_.setStyleSheet(summary.hotInRed(Settings.hotListDaysInRed) ? QStringLiteral("color: %1").arg(house::missing.name()) : QString());
 }
 
+void EmployeeHeader::ShowStatus(const QString& description) { lbstatus_.setText(description.isEmpty() ? QString() : u'[' + description + u']'); }
+
 bool EmployeeHeader::eventFilter(QObject* object, QEvent* event) {
-    if (event->type() == QEvent::MouseButtonDblClick && object == &lasthot_) Q_EMIT clearHotList();
-    return false;
+    if (event->type() != QEvent::MouseButtonDblClick) return false;
+    if (object == &lasthot_)
+        Q_EMIT clearHotList();
+    else
+        Q_EMIT viewResumeStatus();
+    return true;
 }

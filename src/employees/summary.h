@@ -14,6 +14,7 @@ struct EmployeeSummary {
     QString assignmentEnds;
     QString onboarding;
     QString resume; // "Sendouts: 3, Orders: 2, DNSBs: 0"
+    QString resumeUpdated;
     QString hotDate, hotComment;
 
     static EmployeeSummary Read(const QString& employeeID); // one statement
@@ -27,13 +28,16 @@ class EmployeeHeader : public QWidget {
 public:
     EmployeeHeader();
     void Show(const EmployeeSummary& summary);
+    void ShowStatus(const QString& description); // as it is chosen on the page below
 
 Q_SIGNALS:
-    void clearHotList(); // a double click on the hot-list line
+    // Double clicks on the lines about them.
+    void clearHotList();
+    void viewResumeStatus();
 
 protected:
     bool eventFilter(QObject* object, QEvent* event) override;
 
 private:
-    QLabel &LabelEmployeeInfo_, &EmployeeLabel2_, &LabelApproved_, &lblUpdatedResume_, &lasthot_;
+    QLabel &LabelEmployeeInfo_, &lbstatus_, &EmployeeLabel2_, &LabelApproved_, &lblUpdatedResume_, &lasthot_;
 };

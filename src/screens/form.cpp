@@ -7,6 +7,7 @@
 #include "core/messages.h"
 
 #include <QAction>
+#include <QApplication>
 #include <QBoxLayout>
 #include <QCloseEvent>
 #include <QKeyEvent>
@@ -43,15 +44,25 @@ TQORSmoothMenu& TBForm::menu() {
     return *menu_;
 }
 
+// As large as its fields want, over the window that the user works in, and with its title on the screen.
+void TBForm::place() {
+    if (testAttribute(Qt::WA_Moved)) return;
+    const QRect area = screen()->availableGeometry().adjusted(10, 35, -10, -15);
+    QRect place(QPoint(), (testAttribute(Qt::WA_Resized) ? size() : sizeHint()).boundedTo(area.size()));
+    const QWidget* over = QApplication::activeWindow();
+    place.moveCenter((over ? over->geometry() : area).center());
+    place.moveLeft(qBound(area.left(), place.left(), area.right() - place.width()));
+    place.moveTop(qBound(area.top(), place.top(), area.bottom() - place.height()));
+    setGeometry(place);
+}
+
 bool TBForm::start() {
     if (!created_) {
         created_ = true;
         FormCreate();
         FormCreated();
         arrange();
-        // As large as its fields want and the screen allows, unless it has chosen a size itself.
-        if (isWindow() && !testAttribute(Qt::WA_Resized))
-            resize(sizeHint().boundedTo(screen()->availableSize() - QSize(20, 50)));
+        if (isWindow()) place();
         g_wq.AddForm(this);
     }
     const TQORSecurityType level = Security();

@@ -63,6 +63,7 @@ protected:
 
 private:
     TBForm(const char* screenID, QWidget* content);
+    void place();
     bool start(); // creates on the first call and checks the rights
 
     QString screenID_;

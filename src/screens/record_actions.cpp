@@ -1,13 +1,19 @@
 #include "screens/record_actions.h"
 
+#include "controls/link_edit.h"
 #include "controls/side_menu.h"
 #include "core/handler.h"
 #include "core/sql.h"
 #include "database/database.h"
+#include "database/outside_services.h"
 #include "screens/openers.h"
+#include "screens/settings.h"
+#include "screens/user.h"
 
 #include <QAction>
 #include <QMenu>
+#include <algorithm>
+#include <array>
 
 namespace {
 
@@ -187,45 +193,85 @@ bool DoRecordAction(TQORContext kind, const QString& key, int tag) {
     return false;
 }
 
+// What this office has no use for.
+static bool offered(const RecordAction& action) {
+    const QLatin1String screen(action.screen);
+    if (screen == QLatin1String("TEMPBUDDY")) return EnableTempBuddyMenu();
+    static constexpr std::array occupationalCodes{QLatin1String("EM15"), QLatin1String("VW73"),
+                                                  QLatin1String("VW46")};
+    if (Settings.hideDOTs && std::ranges::find(occupationalCodes, screen) != occupationalCodes.end()) return false;
+    return action.tag < 0 || !screen.isEmpty();
+}
+
 // One way to fill a menu, whatever it hangs on: `add` makes an item and connects it.
 template <class Add, class AddLine>
-static void addActions(TQORContext kind, const CurrentKey& key, const std::function<void()>& after, Add add,
-                       AddLine addLine) {
-    for (const RecordAction& action : ActionsFor(kind)) {
-        if (action.tag < 0) {
-            addLine();
-            continue;
-        }
-        QAction* item = add(QString::fromLatin1(action.caption), [kind, &action, key, after] {
-            const QString record = key();
-            if (record.isEmpty()) return;
-            run(kind, action, record);
-            if (after) after();
-        });
-        item->setData(action.tag);
-        item->setShortcut(QKeySequence(QLatin1String(action.shortcut)));
-        item->setShortcutContext(Qt::WidgetWithChildrenShortcut);
-        item->setEnabled(CanOpen(QLatin1String(action.screen)));
-    }
+static void addAction(TQORContext kind, const RecordAction& action, const CurrentKey& key,
+                      const std::function<void()>& after, Add add, AddLine addLine) {
+    if (!offered(action)) return;
+    if (action.tag < 0) return addLine();
+    QAction* item = add(QString::fromLatin1(action.caption), [kind, &action, key, after] {
+        const QString record = key();
+        if (record.isEmpty()) return;
+        run(kind, action, record);
+        if (after) after();
+    });
+    item->setData(action.tag);
+    item->setShortcut(QKeySequence(QLatin1String(action.shortcut)));
+    item->setShortcutContext(Qt::WidgetWithChildrenShortcut);
+    item->setEnabled(CanOpen(QLatin1String(action.screen)));
 }
 
 void AddRecordActions(QMenu& menu, TQORContext kind, const CurrentKey& key, const std::function<void()>& after) {
-    addActions(
-        kind, key, after,
-        [&menu](const QString& caption, std::function<void()> onClick) {
-            return menu.addAction(caption, &menu, handler(std::move(onClick)));
-        },
-        [&menu] { menu.addSeparator(); });
+    for (const RecordAction& action : ActionsFor(kind))
+        addAction(
+            kind, action, key, after,
+            [&menu](const QString& caption, std::function<void()> onClick) {
+                return menu.addAction(caption, &menu, handler(std::move(onClick)));
+            },
+            [&menu] { menu.addSeparator(); });
 }
 
-void AddRecordActions(TQORSmoothMenu& sideMenu, TQORContext kind, const CurrentKey& key,
-                      const std::function<void()>& after) {
+static QAction* optionsOf(TQORSmoothMenu& sideMenu) {
     QAction* options = sideMenu.OptionsMenu();
-    if (!options) options = sideMenu.addItem(QStringLiteral("Options"));
-    addActions(
-        kind, key, after,
+    return options ? options : sideMenu.addItem(QStringLiteral("Options"));
+}
+
+static void addToOptions(TQORSmoothMenu& sideMenu, TQORContext kind, const RecordAction& action,
+                         const CurrentKey& key, const std::function<void()>& after) {
+    QAction* options = optionsOf(sideMenu);
+    addAction(
+        kind, action, key, after,
         [&](const QString& caption, std::function<void()> onClick) {
             return sideMenu.addSubItem(options, caption, std::move(onClick));
         },
         [&] { sideMenu.addSection(options, {}); });
+}
+
+void AddRecordActions(TQORSmoothMenu& sideMenu, TQORContext kind, const CurrentKey& key,
+                      const std::function<void()>& after) {
+    for (const RecordAction& action : ActionsFor(kind)) addToOptions(sideMenu, kind, action, key, after);
+}
+
+void AddRecordActions(TQORSmoothMenu& sideMenu, TQORContext kind, std::initializer_list<int> tags,
+                      const CurrentKey& key, const std::function<void()>& after) {
+    for (const int tag : tags)
+        for (const RecordAction& action : ActionsFor(kind))
+            if (action.tag == tag) {
+                addToOptions(sideMenu, kind, action, key, after);
+                break;
+            }
+}
+
+void AddLetterActions(TQORSmoothMenu& sideMenu, TQORContext kind, const CurrentKey& key, TQORLinkEdit& address) {
+    QAction* options = optionsOf(sideMenu);
+    sideMenu.addSection(options, {});
+    QAction* letter = sideMenu.addSubItem(options, QStringLiteral("Word Document..."), [kind, key] {
+        OpenScreen({.screen = QStringLiteral("LETTER"), .record = key(), .owner = QLatin1String(lettersOf(kind))});
+    });
+    QAction* mail =
+        sideMenu.addSubItem(options, QStringLiteral("Send Email with Outlook"), [&address] { address.JustDoIt(); });
+    QObject::connect(options->menu(), &QMenu::aboutToShow, &address, [letter, mail, &address] {
+        letter->setEnabled(User.MSWordAccessOK && CanOpen(QStringLiteral("LETTER")));
+        mail->setEnabled(User.MSOutlookAccessOK && !address.GetEditText().isEmpty());
+    });
 }

@@ -6,6 +6,7 @@
 #include <span>
 
 class QMenu;
+class TQORLinkEdit;
 class TQORSmoothMenu;
 
 // What every list of the system offers for a record of a kind: its master, its related lists, history, tasks, prints.
@@ -29,3 +30,11 @@ using CurrentKey = std::function<QString()>;
 void AddRecordActions(QMenu& menu, TQORContext kind, const CurrentKey& key, const std::function<void()>& after = {});
 void AddRecordActions(TQORSmoothMenu& sideMenu, TQORContext kind, const CurrentKey& key,
                       const std::function<void()>& after = {});
+
+// A record's own screen offers a choice of them, by their tags; -1 is a line.
+void AddRecordActions(TQORSmoothMenu& sideMenu, TQORContext kind, std::initializer_list<int> tags,
+                      const CurrentKey& key, const std::function<void()>& after = {});
+
+// "Word Document..." and "Send Email with Outlook" at the end of a record's Options: the letter is about the record,
+// the mail goes to the address in the field.
+void AddLetterActions(TQORSmoothMenu& sideMenu, TQORContext kind, const CurrentKey& key, TQORLinkEdit& address);

@@ -19,6 +19,10 @@ TBaseForm::TBaseForm(const char* screenID, RecordTable record, const QString& re
 void TBaseForm::FormCreate() {
     TBaseScrollForm::FormCreate();
     if (hasPages()) custom_.Make();
+    MakeMenu();
+}
+
+void TBaseForm::MakeMenu() {
     TQORSmoothMenu& m = menu();
     m.addItem(
         QStringLiteral("Close"), [this] { bExitClick(); }, 1);
@@ -54,6 +58,9 @@ void TBaseForm::FormShow() {
     // Locked first and read afterwards, so that nobody can change it in between.
     SetIDVariablesAndLockRow(FPrimaryID, ownerKey_.isEmpty() ? FPrimaryID : ownerKey_);
     Load();
+    if (content().isAncestorOf(focusWidget())) return;
+    for (TQORPanel* field : fields())
+        if (field->isVisibleTo(this) && field->edit()->isEnabled() && !field->IsReadOnly()) return field->FocusEdit();
 }
 
 void TBaseForm::Load() {
@@ -66,7 +73,11 @@ void TBaseForm::Load() {
     SetButtons(!FWasNew);
 }
 
-RecordKey TBaseForm::recordKey() const { return {{QString::fromLatin1(record_.key), FPrimaryID}}; }
+RecordKey TBaseForm::recordKey() const {
+    RecordKey key{{QString::fromLatin1(record_.key), FPrimaryID}};
+    if (*record_.owner) key.append({QString::fromLatin1(record_.owner), ownerKey_});
+    return key;
+}
 
 QString TBaseForm::whereRecord() const { return QString::fromLatin1(record_.key) + u'=' + QuotedStr(FPrimaryID); }
 
@@ -134,13 +145,20 @@ void TBaseForm::bRefreshClick() {
     Load();
 }
 
-void TBaseForm::bDeleteClick() {
+bool ConfirmDelete(const QString& relatedItems) {
     QString text = QStringLiteral("You are about to remove this record. ");
-    if (const QString items = RelatedItems(); !items.isEmpty())
-        text += QStringLiteral("Removing this record will also remove the following: \r\r") + items;
-    if (!confirm(text + QStringLiteral("\rContinue with DELETE ?"))) return;
+    if (!relatedItems.isEmpty())
+        text += QStringLiteral("Removing this record will also remove the following: \r\r") + relatedItems;
+    return confirm(text + QStringLiteral("\rContinue with DELETE ?"));
+}
+
+void TBaseForm::bDeleteClick() {
+    if (!ConfirmDelete(RelatedItems())) return;
     WaitCursor wait;
-    if (!DeleteRecord()) return;
+    if (DeleteRecord()) CloseWithoutSaving();
+}
+
+void TBaseForm::CloseWithoutSaving() {
     ClearChanges();
     FWasNew = false;
     close();

@@ -6,6 +6,9 @@
 
 class QAction;
 
+// "You are about to remove this record", and what goes with it, one a line.
+bool ConfirmDelete(const QString& relatedItems = {});
+
 // Where a record screen's record lives. `owner` is the column of the record that it belongs to, for satellites.
 struct RecordTable {
     const char* name;
@@ -33,6 +36,7 @@ protected:
     virtual void AfterSave(bool /*added*/) {} // questions and offers that follow, after the commit
     virtual bool DeleteRecord();              // after the question; false: it stays
     virtual QString RelatedItems() const { return {}; } // what the delete question names besides the record
+    virtual void MakeMenu();                            // the commands at the side
 
     RecordKey recordKey() const; // for statements about this record
     QString whereRecord() const; // "Education_ID = '00000012'"
@@ -62,6 +66,7 @@ protected:
     virtual void bPrintClick();
     virtual void bAuditTrailClick();
 
+    void CloseWithoutSaving();                                              // the record is gone, or given up
     QAction* option(const QString& caption, std::function<void()> onClick); // an entry of the Options menu
 
     bool FCloseWindow = true;    // a save closes the screen

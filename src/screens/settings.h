@@ -10,6 +10,7 @@ struct SessionSettings {
     bool markup = false; // rates are built by mark-up, else by margin
     QString payrollType = QStringLiteral("NONE");
     bool usingQUELS = false, usingPEO = false;
+    bool usingTaxEngine = false; // an outside engine works out payroll taxes; nothing in this edition turns it on
     bool allowRequiredFieldsToBeHidden = false;
     bool showLibraryOrdersOnly = false;
     bool trackHistoryDuration = false;

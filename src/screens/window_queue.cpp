@@ -28,6 +28,7 @@ void TWindowQueue::NilForm(TBForm* form) {
     const int slot = IndexOfObject(form);
     if (slot < 0) return;
     forms_[slot] = nullptr;
+    aside_.remove(form);
     Q_EMIT changed();
 }
 
@@ -40,13 +41,22 @@ int TWindowQueue::IndexOfObject(const TBForm* form) const {
 QList<TBForm*> TWindowQueue::forms() const {
     QList<TBForm*> open;
     for (TBForm* form : forms_)
-        if (form) open.append(form);
+        if (form && !aside_.contains(form)) open.append(form);
     return open;
+}
+
+void TWindowQueue::HideForm(TBForm* form) {
+    form->hide();
+    if (IndexOfObject(form) < 0) return;
+    aside_.insert(form);
+    if (current_ == form) current_ = nullptr;
+    Q_EMIT changed();
 }
 
 void TWindowQueue::ShowForm(TBForm* form) {
     if (IndexOfObject(form) < 0) return;
-    if (std::exchange(current_, form) != form) Q_EMIT changed();
+    const bool wasAside = aside_.remove(form);
+    if (std::exchange(current_, form) != form || wasAside) Q_EMIT changed();
     for (QWidget *page = form, *parent = form->parentWidget(); parent && !page->isWindow();
          page = parent, parent = parent->parentWidget()) {
         auto* stack = qobject_cast<QStackedWidget*>(parent);

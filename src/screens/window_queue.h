@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QObject>
+#include <QSet>
 #include <array>
 
 class TBForm;
@@ -18,8 +19,9 @@ public:
     void NilForm(TBForm* form);
     int IndexOfObject(const TBForm* form) const;
     TBForm* form(int slot) const { return forms_[slot]; }
-    QList<TBForm*> forms() const; // in the order of their slots
+    QList<TBForm*> forms() const; // in the order of their slots, without those put aside
     void ShowForm(TBForm* form);  // brings it, and the page that holds it, forward
+    void HideForm(TBForm* form);  // puts it aside: it stays open, but nobody sees or lists it until it is shown again
     TBForm* CurrentForm() const { return current_; }
 
     template <class T>
@@ -30,6 +32,7 @@ Q_SIGNALS:
 
 private:
     std::array<TBForm*, MaxWindows + 1> forms_{}; // slot 0 stays empty
+    QSet<TBForm*> aside_;
     TBForm* current_ = nullptr;
 };
 
@@ -37,7 +40,7 @@ extern TWindowQueue g_wq;
 
 template <class T>
 T* TWindowQueue::FindForm(const QString& key) const {
-    for (TBForm* form : forms())
+    for (TBForm* form : forms_)
         if (auto* found = dynamic_cast<T*>(form); found && found->Key() == key) return found;
     return nullptr;
 }

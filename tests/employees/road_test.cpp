@@ -1,6 +1,7 @@
 #include "controls/combo.h"
 #include "controls/grid.h"
 #include "database/logs.h"
+#include "employees/delete_employee.h"
 #include "employees/lookup.h"
 #include "employees/master.h"
 #include "employees/screens.h"
@@ -14,6 +15,11 @@
 namespace {
 
 QString rowOf(const char* sql) { return db1.OKExecuteCommand(QString::fromLatin1(sql), QStringLiteral("|")); }
+
+bool allScreensClosed() {
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    return g_wq.NewWindow() == 1 && g_wq.forms().isEmpty();
+}
 
 QStringList statementsSince(qsizetype start) {
     QStringList statements;
@@ -37,12 +43,22 @@ protected:
         return master;
     }
 
+    TBForm& beginDirectedAdd(const char* first, const char* last) {
+        LoadDirectedAdd();
+        TBForm& master = *OpenScreenWithID(QStringLiteral("EM01"));
+        Type(master, "pdeFName", QString::fromLatin1(first));
+        Type(master, "pdeLName", QString::fromLatin1(last));
+        Type(master, "pdeMPostal", QStringLiteral("60601"));
+        return master;
+    }
+
     Session session;
 };
 
 } // namespace
 
-// A recruiter adds somebody, finds him by a few letters, changes his address and what he can do, and sees it in the list.
+// A recruiter adds somebody, finds him by a few letters, changes his address and what he can do, and sees it in the
+// list.
 TEST_F(Employees, AreFoundChangedAndSeenInTheList) {
     add("Aoife", "O'Fallon").close();
 
@@ -63,13 +79,16 @@ TEST_F(Employees, AreFoundChangedAndSeenInTheList) {
     Type(master, "pdeSpecialty", QStringLiteral("ACC"));
     Click(master, "Save");
 
-    EXPECT_EQ(rowOf("SELECT Address1, City, StateCode, ResidencePostalCode FROM EmployeeMaster WHERE Last_Name = 'O''Fallon'"),
+    EXPECT_EQ(rowOf("SELECT Address1, City, StateCode, ResidencePostalCode FROM EmployeeMaster WHERE Last_Name = "
+                    "'O''Fallon'"),
               "12 \"Long\" Street; 50%|Milwaukee|WI|53202|");
     EXPECT_EQ(rowOf("SELECT COUNT(*), MIN(Service_Area), MAX(Service_Area) FROM EmployeeServiceArea"), "2|CL|IN|");
     EXPECT_EQ(rowOf("SELECT SpecialtyCode FROM EmployeeSpecialty"), "ACC|");
     LoadEmployeeLookup();
     RefreshEmployeeLookup(true, id);
-    EXPECT_EQ(OpenScreenWithID<TBaseViewGridForm>(QStringLiteral("EM02"))->viewGridSQL().CellText(QStringLiteral("City")), "Milwaukee, WI");
+    EXPECT_EQ(
+        OpenScreenWithID<TBaseViewGridForm>(QStringLiteral("EM02"))->viewGridSQL().CellText(QStringLiteral("City")),
+        "Milwaukee, WI");
 }
 
 TEST_F(Employees, OneChangedFieldIsOneUpdateOfItsColumn) {
@@ -79,7 +98,8 @@ TEST_F(Employees, OneChangedFieldIsOneUpdateOfItsColumn) {
     Click(master, "Save");
     const QStringList updates = statementsSince(start).filter(QStringLiteral("UPDATE EMPLOYEEMASTER"));
     ASSERT_EQ(updates.size(), 1);
-    EXPECT_TRUE(updates[0].startsWith(QLatin1String("UPDATE EMPLOYEEMASTER SET nickname='Annie' WHERE"))) << updates[0].toStdString();
+    EXPECT_TRUE(updates[0].startsWith(QLatin1String("UPDATE EMPLOYEEMASTER SET nickname='Annie' WHERE")))
+        << updates[0].toStdString();
 }
 
 TEST_F(Employees, OpenWithFewStatements) {
@@ -105,4 +125,69 @@ TEST_F(Employees, AWrongServiceAreaStoresNothing) {
     EXPECT_EQ(rowOf("SELECT nickname, service_area FROM EmployeeMaster"), "|CL|");
     EXPECT_EQ(master.fieldNamed(u"pdeNickName")->GetEditText(), "Annie");
     EXPECT_TRUE(master.AnyChanges());
+}
+
+// A new employee is led through the screens, back and forth, and is there at the end.
+TEST_F(Employees, AreLedThroughTheirScreens) {
+    TBForm& master = beginDirectedAdd("Grace", "Hopper");
+    EXPECT_EQ(master.windowTitle(), "Employee Master [1 of 3]");
+    Click(master, "Next to Employee Education");
+    EXPECT_EQ(master.windowTitle(), "Employee Master [1 of 3] - Grace Hopper");
+    EXPECT_TRUE(master.isHidden());
+
+    TBForm& education = *OpenScreenWithID(QStringLiteral("EM11"));
+    Type(education, "pdeInstiName", QStringLiteral("Yale"));
+    Click(education, "Next to Employee Past Employers");
+    TBForm& pastEmployer = *OpenScreenWithID(QStringLiteral("EM04"));
+    EXPECT_EQ(pastEmployer.windowTitle(), "Employee Past Employers [3 of 3] - Grace Hopper");
+    Click(pastEmployer, "Previous to Employee Education");
+    EXPECT_EQ(OpenScreenWithID(QStringLiteral("EM11")), &education);
+    Type(education, "pdeMajor", QStringLiteral("Mathematics"));
+    Click(education, "Next to Employee Past Employers");
+
+    session.answers.expect(QStringLiteral("Directed add for Grace Hopper has been completed"));
+    Click(pastEmployer, "Save");
+    EXPECT_TRUE(allScreensClosed());
+    EXPECT_EQ(rowOf("SELECT Status, City, WebRegistrationCode FROM EmployeeMaster").section(u'|', 0, 1), "1|Chicago");
+    EXPECT_NE(rowOf("SELECT WebRegistrationCode FROM EmployeeMaster"),
+              rowOf("SELECT Employee_ID FROM EmployeeMaster"));
+    EXPECT_EQ(rowOf("SELECT Institution_Name, Major_Study FROM EmployeeEducation"), "Yale|Mathematics|");
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeePastEmployer"), "0|") << "an empty step stores nothing";
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM CFG_Lock"), "0|");
+}
+
+TEST_F(Employees, AreGoneAfterACancelledAdd) {
+    TBForm& master = beginDirectedAdd("Grace", "Hopper");
+    session.answers.expect(QStringLiteral("Cancel Directed Add?"), Answer::No);
+    EXPECT_FALSE(master.close()); // nothing is stored yet, but the name would be lost
+    Click(master, "Next to Employee Education");
+
+    TBForm& education = *OpenScreenWithID(QStringLiteral("EM11"));
+    Type(education, "pdeInstiName", QStringLiteral("Yale"));
+    Click(education, "Skip to Employee Past Employers");
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeEducation"), "0|");
+
+    TBForm& pastEmployer = *OpenScreenWithID(QStringLiteral("EM04"));
+    session.answers.expect(QStringLiteral("     Grace Hopper\rwill be deleted"), Answer::No);
+    Click(pastEmployer, "Delete");
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeMaster"), "1|");
+    session.answers.expect(QStringLiteral("     Grace Hopper\rwill be deleted"), Answer::Yes);
+    Click(pastEmployer, "Delete");
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeMaster"), "0|");
+    EXPECT_TRUE(allScreensClosed());
+}
+
+// One right, one question, all or nothing.
+TEST_F(Employees, AreDeletedWithWhatBelongsToThem) {
+    const EmployeeRef ann{dynamic_cast<TBaseScrollForm&>(add("Ann", "Lee")).PrimaryID(), QStringLiteral("Ann"),
+                          QStringLiteral("Lee")};
+    session.answers.expect(QStringLiteral("- Any related Payroll items."), Answer::No);
+    EXPECT_FALSE(DeleteEmployee(ann));
+
+    session.answers.expect(QStringLiteral("Continue with DELETE ?"), Answer::Yes);
+    session.answers.expect(QStringLiteral("Delete successful"));
+    Click(*OpenScreenWithID(QStringLiteral("EM01")), "Delete");
+    EXPECT_EQ(rowOf("SELECT (SELECT COUNT(*) FROM EmployeeMaster) + (SELECT COUNT(*) FROM EmployeeServiceArea)"),
+              "0|");
+    EXPECT_TRUE(allScreensClosed());
 }

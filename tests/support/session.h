@@ -74,7 +74,7 @@ public:
                           .texts());
     }
     ~Session() {
-        qDeleteAll(g_wq.forms());
+        for (int slot = 1; slot <= TWindowQueue::MaxWindows; ++slot) delete g_wq.form(slot);
         db1.SetActive(false);
         SetForcedPath({});
     }
