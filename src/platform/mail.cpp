@@ -6,15 +6,19 @@
 #include "platform/mime.h"
 
 #include <QCoreApplication>
+#include <QDir>
 #include <QEventLoop>
 #include <QFile>
 #include <QFileInfo>
 #include <QProcess>
 #include <QRegularExpression>
+#include <QStandardPaths>
 #include <QStringDecoder>
+#include <QTemporaryFile>
 #include <QTextDocument>
 #include <QTextDocumentFragment>
 #include <QTimer>
+#include <QUrl>
 
 #include <cstring>
 
@@ -99,7 +103,7 @@ QString mailAddress(const QString& recipient) {
 
 QByteArray composeMail(const MailMessage& message, const QString& sender) {
     MailParts parts;
-    parts.headers = {{"From", recipientHeader(sender)},
+    parts.headers = {{"From", recipientHeader(filled({sender}))},
                      {"To", recipientHeader(filled(message.to))},
                      {"Cc", recipientHeader(filled(message.copies))},
                      {"Reply-To", recipientHeader(filled({message.replyTo}))},
@@ -150,8 +154,15 @@ void sendMail(const MailMessage& message, const MailAccount& account) {
     });
 }
 
-void showMail(const MailMessage& message) {
-    QStringList arguments{"--utf8"};
+// What a link to a mail address can say, which any mail program takes.
+static QStringList linkArguments(const MailMessage& message) {
+    QStringList arguments{"--utf8"}, to;
+    for (const QString& recipient : filled(message.to)) to << mailAddress(recipient);
+    if (!message.replyTo.trimmed().isEmpty()) {
+        const auto encoded = [](const QString& text) { return QString(QUrl::toPercentEncoding(text, "@")); };
+        arguments << "mailto:" + encoded(to.value(0)) + "?reply-to=" + encoded(mailAddress(message.replyTo));
+        to = to.mid(1);
+    }
     for (const QString& copy : filled(message.copies)) arguments << "--cc" << mailAddress(copy);
     if (!message.subject.isEmpty()) arguments << "--subject" << message.subject.simplified();
     if (const QString body = plainBody(message); !body.isEmpty()) arguments << "--body" << body;
@@ -159,17 +170,42 @@ void showMail(const MailMessage& message) {
         readFile(path, "attachment");
         arguments << "--attach" << QFileInfo(path).absoluteFilePath();
     }
-    for (const QString& recipient : filled(message.to)) arguments << mailAddress(recipient);
+    return arguments + to;
+}
+
+// Thunderbird also takes a whole message as a draft, with the user's stationery and who gets the answer.
+static QString draftProgram() {
+    QProcess question;
+    question.start("xdg-mime", {"query", "default", "x-scheme-handler/mailto"});
+    question.waitForFinished(3000);
+    const bool usual = question.readAllStandardOutput().toLower().contains("thunderbird");
+    return usual ? QStandardPaths::findExecutable("thunderbird") : QString();
+}
+
+static QString writeDraft(const MailMessage& message) {
+    const QByteArray draft = "X-Unsent: 1\r\n" + composeMail(message, storedMailAccount().address);
+    auto* file = new QTemporaryFile(QDir::tempPath() + "/XXXXXX.eml", qApp); // the program reads it when it likes
+    if (!file->open() || file->write(draft) != draft.size() || !file->flush())
+        throw MailError("The mail can't be shown: " + file->errorString());
+    file->close();
+    return file->fileName();
+}
+
+void showMail(const MailMessage& message) {
+    const bool simple = message.htmlTemplate.isEmpty() && message.replyTo.trimmed().isEmpty();
+    const QString thunderbird = simple ? QString() : draftProgram();
+    const QString program = thunderbird.isEmpty() ? "xdg-email" : thunderbird;
+    const QStringList arguments = thunderbird.isEmpty() ? linkArguments(message) : QStringList(writeDraft(message));
 
     // Some mail programs keep their starter waiting until they are closed; only a quick end tells of a failure.
-    auto* process = new QProcess(QCoreApplication::instance());
+    auto* process = new QProcess; // without a parent, which would end the mail program when this one ends
     int result = 0;
     QEventLoop loop;
     QObject::connect(process, &QProcess::finished, process, &QObject::deleteLater);
     QObject::connect(process, &QProcess::finished, &loop, [&](int code) { loop.exit(result = code); });
     QObject::connect(process, &QProcess::errorOccurred, &loop, [&] { loop.exit(result = -1); });
     QTimer::singleShot(3000, &loop, &QEventLoop::quit);
-    process->start("xdg-email", arguments);
+    process->start(program, arguments);
     if (process->state() != QProcess::NotRunning) loop.exec(QEventLoop::ExcludeUserInputEvents);
     if (result != 0) throw MailError("The mail program can't be opened. Please set one up on this computer.");
 }

@@ -11,15 +11,18 @@
 
 namespace {
 
+// Below the ports that the system gives to clients and to other tests' servers; each process has its own.
 int freePort() {
+    static int tried = 0;
     QTcpServer server;
-    server.listen(QHostAddress::LocalHost);
+    while (!server.listen(QHostAddress::LocalHost, quint16(10'000 + (getpid() * 8 + tried++) % 20'000))) {
+    }
     return server.serverPort();
 }
 
 void waitFor(QProcess& process, int port) {
     QElapsedTimer time;
-    for (time.start(); time.elapsed() < 20'000; QThread::msleep(20)) {
+    for (time.start(); time.elapsed() < 60'000; QThread::msleep(20)) {
         QTcpSocket socket;
         socket.connectToHost(QHostAddress::LocalHost, quint16(port));
         if (socket.waitForConnected(1000)) return;
@@ -36,22 +39,32 @@ void write(const QString& path, const QByteArray& content) {
 
 } // namespace
 
-OutgoingServer::OutgoingServer() : port(freePort()) {
-    const QString certificate = folder.filePath("certificate"), key = folder.filePath("key");
-    QProcess maker;
-    maker.start("openssl",
-                {"req", "-x509", "-newkey", "rsa:2048", "-nodes", "-days", "2", "-subj", "/CN=localhost", "-addext",
-                 "subjectAltName=DNS:localhost", "-keyout", key, "-out", certificate, "-batch"});
-    maker.waitForFinished();
+// A certificate that this program trusts as long as it lives.
+class Certificate {
+public:
+    explicit Certificate(const QTemporaryDir& folder)
+        : file(folder.filePath("certificate")), key(folder.filePath("key")) {
+        QProcess maker;
+        maker.start("openssl", {"req", "-x509", "-newkey", "ec", "-pkeyopt", "ec_paramgen_curve:prime256v1", "-nodes",
+                                "-days", "2", "-subj", "/CN=localhost", "-addext", "subjectAltName=DNS:localhost",
+                                "-keyout", key, "-out", file, "-batch"});
+        if (!maker.waitForFinished(60'000) || !QFile::exists(file))
+            throw std::runtime_error("no certificate was made");
+        qputenv("SSL_CERT_FILE", file.toLocal8Bit());
+    }
+    ~Certificate() { qunsetenv("SSL_CERT_FILE"); }
+
+    const QString file, key;
+};
+
+OutgoingServer::OutgoingServer() : certificate(std::make_unique<Certificate>(folder)), port(freePort()) {
     const QString script = QString(QT_TESTCASE_SOURCEDIR "/smtp_server.py");
-    process.start("/usr/bin/python3",
-                  {"-W", "ignore", script, QString::number(port), folder.path(), certificate, key});
+    process.start("/usr/bin/python3", {"-W", "ignore", script, QString::number(port), folder.path(),
+                                       certificate->file, certificate->key});
     waitFor(process, port);
-    qputenv("SSL_CERT_FILE", certificate.toLocal8Bit());
 }
 
 OutgoingServer::~OutgoingServer() {
-    qunsetenv("SSL_CERT_FILE");
     process.kill();
     process.waitForFinished();
 }
@@ -69,7 +82,8 @@ QList<QByteArray> OutgoingServer::taken() const {
     return all;
 }
 
-IncomingServer::IncomingServer() : port(freePort()) {
+IncomingServer::IncomingServer()
+    : certificate(std::make_unique<Certificate>(folder)), port(freePort()), tlsPort(freePort()) {
     const bool root = geteuid() == 0; // the server gives up the administrator's rights
     const QString user = root ? "nobody" : qEnvironmentVariable("USER", "nobody");
     const int uid = root ? 65534 : int(getuid()), gid = root ? 65534 : int(getgid());
@@ -84,7 +98,9 @@ default_internal_group = %3
 default_login_user = %2
 first_valid_uid = %4
 first_valid_gid = 0
-ssl = no
+ssl = yes
+ssl_cert = <%1/certificate
+ssl_key = <%1/key
 disable_plaintext_auth = no
 auth_failure_delay = 0
 mail_location = maildir:%1/mail
@@ -94,7 +110,7 @@ service imap-login {
     port = %5
   }
   inet_listener imaps {
-    port = 0
+    port = %7
   }
 }
 service anvil {
@@ -116,6 +132,7 @@ userdb {
                                        .arg(uid)
                                        .arg(port)
                                        .arg(gid)
+                                       .arg(tlsPort)
                                        .toUtf8());
     QFile::setPermissions(folder.path(), QFile::Permissions(0x7755));
     if (chown(qPrintable(folder.filePath("mail")), uid_t(uid), gid_t(gid)) != 0)
@@ -129,8 +146,9 @@ IncomingServer::~IncomingServer() {
     process.waitForFinished();
 }
 
-MailAccount IncomingServer::account() const {
-    return {"ann@example.com", {}, {"127.0.0.1", port, MailSecurity::None}, "ann", "secret"};
+MailAccount IncomingServer::account(MailSecurity security) const {
+    const int used = security == MailSecurity::Tls ? tlsPort : port;
+    return {"ann@example.com", {}, {"localhost", used, security}, "ann", "secret"};
 }
 
 void IncomingServer::store(const QString& mailFolder, const QByteArray& message) {

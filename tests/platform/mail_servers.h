@@ -6,6 +6,10 @@
 #include <QProcess>
 #include <QTemporaryDir>
 
+#include <memory>
+
+class Certificate;
+
 // Real mail servers of this test alone, on ports of their own.
 
 class OutgoingServer {
@@ -17,6 +21,7 @@ public:
 
 private:
     QTemporaryDir folder;
+    std::unique_ptr<Certificate> certificate;
     QProcess process;
     int port;
 };
@@ -25,11 +30,12 @@ class IncomingServer {
 public:
     IncomingServer();
     ~IncomingServer();
-    MailAccount account() const;
+    MailAccount account(MailSecurity security) const;
     void store(const QString& mailFolder, const QByteArray& message); // "" is the inbox, ".Work.2026" one below
 
 private:
     QTemporaryDir folder;
+    std::unique_ptr<Certificate> certificate;
     QProcess process;
-    int port, number = 0;
+    int port, tlsPort, number = 0;
 };

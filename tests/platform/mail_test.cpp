@@ -157,21 +157,40 @@ TEST(Mail, SendsToEveryRecipientOrNone) {
 
 TEST(Mail, ShowsInTheUsersMailProgram) {
     const Files file;
-    const QString program = file("xdg-email", "#!/bin/sh\nprintf '%s|' \"$@\" > \"$0.seen\"\nexit ${RESULT:-0}\n");
-    QFile::setPermissions(program, QFile::ReadOwner | QFile::ExeOwner);
+    const auto program = [&](const QString& name, const QByteArray& script) {
+        QFile::setPermissions(file(name, "#!/bin/sh\n" + script), QFile::ReadOwner | QFile::ExeOwner);
+    };
+    const auto seen = [&](const QString& name) {
+        QFile result(file.filePath(name));
+        return result.open(QIODevice::ReadOnly) ? QString::fromUtf8(result.readAll()) : QString();
+    };
+    program("xdg-email", "printf '%s|' \"$@\" > \"$0.seen\"\nexit ${RESULT:-0}\n");
+    program("xdg-mime", "echo $MAILER.desktop\n");
+    program("thunderbird", "cat \"$1\" > \"$0.seen\"\n");
     const QByteArray path = qgetenv("PATH");
     qputenv("PATH", file.path().toLocal8Bit() + ':' + path);
     MailMessage message = toBob("It's; $HOME");
     message.body = "Line\nand line";
     message.attachments = {file("a b.txt", "")};
     showMail(message);
-    QFile seen(program + ".seen");
-    ASSERT_TRUE(seen.open(QIODevice::ReadOnly));
-    EXPECT_EQ(QString::fromUtf8(seen.readAll()), "--utf8|--subject|It's; $HOME|--body|Line\nand line|--attach|" +
-                                                     file.filePath("a b.txt") + "|bob@example.com|");
+    EXPECT_EQ(seen("xdg-email.seen"), "--utf8|--subject|It's; $HOME|--body|Line\nand line|--attach|" +
+                                          file.filePath("a b.txt") + "|bob@example.com|");
+
+    message.replyTo = "office@example.com";
+    message.htmlTemplate = file("page.html", "<h1>Calvane</h1>");
+    showMail(message);
+    EXPECT_THAT(seen("xdg-email.seen").toStdString(),
+                HasSubstr("mailto:bob@example.com?reply-to=office@example.com"));
+    qputenv("MAILER", "thunderbird");
+    showMail(message);
+    const std::string draft = seen("thunderbird.seen").toStdString();
+    for (const char* part : {"X-Unsent: 1", "Reply-To: office@example.com", "<h1>Calvane</h1>", "a b.txt"})
+        EXPECT_THAT(draft, HasSubstr(part));
+
     qputenv("RESULT", "3");
-    EXPECT_THAT(failure([&] { showMail(message); }).toStdString(), HasSubstr("can't be opened"));
+    EXPECT_THAT(failure([&] { showMail(toBob()); }).toStdString(), HasSubstr("can't be opened"));
     qunsetenv("RESULT");
+    qunsetenv("MAILER");
     qputenv("PATH", path);
 }
 
@@ -198,7 +217,7 @@ TEST(MailFolders, BrowsesAServer) {
                              QByteArray::number(i) + "\r\n");
     server.store(".R&AOk-sum&AOk-s.2026 \"new\"",
                  "From: c@x.org\r\nSubject: =?utf-8?Q?R=C3=A9sum=C3=A9?=\r\n\r\nhere");
-    const auto mail = mailOnServer(server.account());
+    const auto mail = mailOnServer(server.account(MailSecurity::Tls));
     const auto folders = mail->folders();
     ASSERT_EQ(folders.size(), 2u);
     EXPECT_EQ(folders[0].name, "INBOX");
@@ -222,9 +241,14 @@ TEST(MailFolders, BrowsesAServer) {
     EXPECT_EQ(resumes[0].subject, "Résumé");
     EXPECT_EQ(mail->message(below, resumes[0].id).body.trimmed(), "here");
 
-    MailAccount wrong = server.account();
+    for (const auto security : {MailSecurity::None, MailSecurity::StartTls})
+        EXPECT_EQ(mailOnServer(server.account(security))->folders().size(), 2u);
+    MailAccount wrong = server.account(MailSecurity::StartTls);
     wrong.password = "guess";
     EXPECT_THAT(failure([&] { mailOnServer(wrong)->folders(); }).toStdString(), HasSubstr("user name and password"));
+    qunsetenv("SSL_CERT_FILE");
+    EXPECT_THAT(failure([&] { mailOnServer(server.account(MailSecurity::Tls))->folders(); }).toStdString(),
+                HasSubstr("certificate"));
 }
 
 TEST(MailFolders, BrowsesSavedMessages) {

@@ -33,5 +33,5 @@ def check(server, session, envelope, mechanism, login):
 tls = ssl.SSLContext(ssl.PROTOCOL_TLS_SERVER)
 tls.load_cert_chain(certificate, key)
 Controller(Taker(), hostname="127.0.0.1", port=port, tls_context=tls, require_starttls=True, authenticator=check,
-           auth_required=True).start()
+           auth_required=True, ready_timeout=60).start()
 sys.stdin.read()
