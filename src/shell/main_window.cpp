@@ -259,7 +259,7 @@ void TeDesk2::ShowApprovals(int waiting) {
 }
 
 void TeDesk2::AdministrationChanged() {
-    session_.ReadAgain();
+    if (!session_.ReadAgain()) return (void)close();
     showByRights();
     SetDesktopCaption();
     SetRoleTabs();

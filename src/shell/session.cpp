@@ -149,6 +149,7 @@ bool TDeskTop::relog(Who who) {
 }
 
 void TDeskTop::connect(Who& who) {
+    connectedAnew_ = true;
     const QuietErrors quiet;
     const QuietErrors quietToo(*unlockDB_);
     db1.FAppName = QStringLiteral("Calvane Workstation:") + gCalvaneBuild;
@@ -196,6 +197,21 @@ void TDeskTop::checkProfile(const Who& who) const {
         throw ProfileRefused();
 }
 
+// An unattended deployment, or a server whose SA has no profile here, only needs the administration desk.
+static bool administerOnly() {
+    const QString desk = QStringLiteral("ADMINISTRATION");
+    if (!CLOptions.Unattended()) {
+        if (db1.DoesTableRowExist(QStringLiteral("CFG_UserProfile"), QStringLiteral("USER_ID = 'SA' AND Active = 1")))
+            return false;
+        if (!confirm(QStringLiteral("The SA account does not exist or is not active in Calvane.\r\n\r\n"
+                                    "Would you like to administer Calvane now?")))
+            return true;
+    }
+    GetIOTables(db1, [](const QString&, int) {});
+    OpenScreen({.screen = desk, .detail = QStringLiteral("STANDALONE")});
+    return true;
+}
+
 // Errors are shown where they happen, and end the login.
 bool TDeskTop::setUp(const Who& who) {
     firstLogin_ = false;
@@ -205,7 +221,7 @@ bool TDeskTop::setUp(const Who& who) {
     if (UpdateCalvane(true, db1)) return false;
     if (isSA(who.user)) {
         CLOptions.SAPassword = who.password;
-        if (administerOnly(who)) return false;
+        if (administerOnly()) return false;
     }
     readServerCommandLine();
 
@@ -250,21 +266,6 @@ bool TDeskTop::setUp(const Who& who) {
     return true;
 }
 
-// An unattended deployment, or a server whose SA has no profile here, only needs the administration desk.
-bool TDeskTop::administerOnly(const Who&) const {
-    const QString desk = QStringLiteral("ADMINISTRATION");
-    if (!CLOptions.Unattended()) {
-        if (db1.DoesTableRowExist(QStringLiteral("CFG_UserProfile"), QStringLiteral("USER_ID = 'SA' AND Active = 1")))
-            return false;
-        if (!confirm(QStringLiteral("The SA account does not exist or is not active in Calvane.\r\n\r\n"
-                                    "Would you like to administer Calvane now?")))
-            return true;
-    }
-    GetIOTables(db1, [](const QString&, int) {});
-    OpenScreen({.screen = desk, .detail = QStringLiteral("STANDALONE")});
-    return true;
-}
-
 void TDeskTop::readServerCommandLine() {
     const QString text = db1.ConfigString(QStringLiteral("Calvane\\CommandLine"));
     CLOptions.Read(SplitParameters(text), true);
@@ -306,15 +307,16 @@ void TDeskTop::restartDBs() {
 bool TDeskTop::LoginAsNewUser() {
     const Who before{User.ID, User.Password, User.DataSourceName};
     const TTrustedLogin group = Trusted;
+    connectedAnew_ = false;
     Who who;
-    if (ask(who, true)) return true;
-    if (db1.Active() && User.ID == before.user) return true; // nothing was tried
+    if (ask(who, true) || !connectedAnew_) return true;
     restartDBs();
     Trusted = group;
     return relog(before);
 }
 
-void TDeskTop::ReadAgain() {
-    setUp({User.ID, User.Password, User.DataSourceName, true});
+bool TDeskTop::ReadAgain() {
+    const bool goesOn = setUp({User.ID, User.Password, User.DataSourceName, true});
     status_.reset();
+    return goesOn;
 }

@@ -16,7 +16,7 @@ public:
 
     bool Login();          // as the command line says, or by the login dialog; false: the program ends
     bool LoginAsNewUser(); // back to the old login when the new one is given up; false: neither works any more
-    void ReadAgain();      // after the administration has changed what a session is made of
+    bool ReadAgain();      // after the administration has changed what a session is made of; false: it may not go on
 
     // Runs what must not wait for, or disturb, what the screens ask of db1.
     TQORDatabase& UnLockDB() { return *unlockDB_; }
@@ -35,7 +35,6 @@ private:
     void checkLoginMode(const Who& who) const;
     void checkProfile(const Who& who) const;
     bool setUp(const Who& who);
-    bool administerOnly(const Who& who) const;
     void readServerCommandLine();
     void readLabels();
     void readDataSource();
@@ -46,5 +45,5 @@ private:
     std::unique_ptr<Tfrmlogstatus> status_;
     static inline QString serverCommandLine_;
     bool encryptedPasswords_ = false;
-    bool firstLogin_ = true;
+    bool firstLogin_ = true, connectedAnew_ = false;
 };

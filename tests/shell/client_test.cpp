@@ -9,6 +9,7 @@
 #include "database/database.h"
 #include "screens/command_line.h"
 #include "screens/form.h"
+#include "screens/login_form.h"
 #include "screens/lookup_list.h"
 #include "screens/openers.h"
 #include "screens/user.h"
@@ -194,4 +195,41 @@ TEST_F(Client, RunsWhatScreensLeaveToIt) {
         EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM HISTORY_SYSTEM_SM WHERE SMIdentifier = 'late'"), "1");
         EXPECT_TRUE(window.isVisible());
     });
+}
+
+TEST_F(Client, ChangesItsUserOrStaysWithTheOldOne) {
+    const auto type =
+        [](const QStringList& passwords) { // into the login dialog; the last one closes it when it is empty
+            auto* timer = new QTimer(qApp);
+            QObject::connect(timer, &QTimer::timeout, timer, [=, next = 0]() mutable {
+                auto* login = dynamic_cast<TLoginForm*>(QApplication::activeModalWidget());
+                if (!login) return;
+                const QString password = passwords[next++];
+                if (next == passwords.size()) timer->deleteLater();
+                if (password.isEmpty()) return login->reject();
+                login->SetUserName("ANNA");
+                login->SetPassword(password);
+                login->findChild<QPushButton*>("btnOK")->click();
+            });
+            timer->start(20);
+        };
+    for (const char* user : {"demo", "ANNA"})
+        TIniFile(folder.filePath("Calvane/WORK.ini")).WriteBool("ShowTipAtStartup", user, false);
+    answers.expect("check your username, password");
+    const int code = run({}, [&](TeDesk2& window) {
+        QAction* newLogin = window.findChild<TQORSmoothMenu*>("mnuAdmin")->MenuItemByCaption("Login as New User");
+        type({""});
+        newLogin->trigger();
+        EXPECT_EQ(db1.UserName(), "demo");
+        type({"wrong", ""});
+        newLogin->trigger();
+        EXPECT_EQ(db1.UserName(), "demo");
+        EXPECT_GT(window.findChild<QTabWidget*>()->count(), 3);
+        type({"demo"});
+        newLogin->trigger();
+        EXPECT_EQ(db1.UserName(), "ANNA");
+        EXPECT_EQ(User.Name, "Anna Keller");
+        EXPECT_FALSE(window.findChild<TQORSmoothMenu*>("mnuAdmin")->MenuItemByCaption("Administration")->isVisible());
+    });
+    EXPECT_EQ(code, 0);
 }
