@@ -103,6 +103,10 @@ bool reachable(const QWidget* widget) {
     return true;
 }
 
+bool missing(const TQORPanel* field) {
+    return field->A_QORRequired() && field->A_IncludeWhenSave && !field->HasValue() && reachable(field);
+}
+
 } // namespace
 
 struct FormFields::Layout {
@@ -293,6 +297,10 @@ void FormFields::ClearChanges() {
 }
 
 bool FormFields::AnyChanges() const {
+    return AnyChangesInsertModeOnly() || std::any_of(fields_.begin(), fields_.end(), missing);
+}
+
+bool FormFields::AnyChangesInsertModeOnly() const {
     return std::any_of(fields_.begin(), fields_.end(), [](const TQORPanel* field) {
         return field->A_IncludeWhenSave && field->GetDataValueChanged();
     });
@@ -308,10 +316,9 @@ bool FormFields::InvalidField() const {
 bool FormFields::MissingRequired(const QString& message, const QWidget* within) {
     TQORPanel* named = nullptr; // the last one; all are marked
     for (TQORPanel* field : fields_) {
-        const bool missing = field->A_QORRequired() && field->A_IncludeWhenSave && !field->HasValue() &&
-                             (!within || within->isAncestorOf(field)) && reachable(field);
-        field->markMissing(missing);
-        if (missing) named = field;
+        const bool empty = missing(field) && (!within || within->isAncestorOf(field));
+        field->markMissing(empty);
+        if (empty) named = field;
     }
     if (!named) return false;
     const QString name = named->GetLabel().isEmpty() ? named->A_QORErrorLabel : named->GetLabel();

@@ -92,7 +92,7 @@ void TBaseFormDirectedAdd::SecurityChanged() {
 // An untouched step of the wizard is nothing to ask about.
 bool TBaseFormDirectedAdd::ChangesMade() {
     const bool changes = TBaseEmployeeForm::ChangesMade();
-    return wizard_ ? AnyChanges() : changes;
+    return wizard_ ? AnyChangesInsertModeOnly() : changes;
 }
 
 void TBaseFormDirectedAdd::next() {

@@ -217,6 +217,8 @@ TEST(Form, names_and_marks_what_is_missing) {
     form.open();
     hidden.hide();
 
+    EXPECT_TRUE(form.AnyChanges()) << "a record that lacks something asks to be completed";
+    EXPECT_FALSE(form.AnyChangesInsertModeOnly());
     EXPECT_TRUE(form.MissingRequired());
     EXPECT_EQ(heard.texts, QStringList("Field  \"Last\"  is required"));
     EXPECT_TRUE(first.caption()->property("missing").toBool() && last.caption()->property("missing").toBool());
