@@ -159,8 +159,7 @@ void TBaseForm::bDeleteClick() {
 }
 
 void TBaseForm::CloseWithoutSaving() {
-    ClearChanges();
-    FWasNew = false;
+    givenUp_ = true;
     close();
 }
 
@@ -172,7 +171,7 @@ bool TBaseForm::DeleteRecord() {
 }
 
 bool TBaseForm::FormCloseQuery() {
-    if (!isVisible() || !FbLocked || !ChangesMade()) return true;
+    if (givenUp_ || !isVisible() || !FbLocked || !ChangesMade()) return true;
     switch (Message5185()) {
     case SaveAnswer::Cancel: return false;
     case SaveAnswer::No: return true;

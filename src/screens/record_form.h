@@ -78,5 +78,6 @@ private:
     RecordTable record_;
     QString ownerKey_;
     bool escapeUsed_ = false;
+    bool givenUp_ = false; // closes without a question
     CustomFields custom_;
 };
