@@ -170,7 +170,7 @@ void TQORGridSQL::WriteIni() {
 int TQORGridSQL::leastWidth(const GridColumn& column) const {
     QFont bold = view_->font();
     bold.setBold(true);
-    const int caption = QFontMetrics(bold).horizontalAdvance(column.caption) + 22;
+    const int caption = QFontMetrics(bold).horizontalAdvance(column.heading()) + 22;
     const char* text = "";
     switch (DomainNamed(column.domain)) {
     case Domain::Phone: text = "(888) 888-8888"; break;
@@ -180,6 +180,13 @@ int TQORGridSQL::leastWidth(const GridColumn& column) const {
     default: break;
     }
     return std::max(caption, view_->fontMetrics().horizontalAdvance(QLatin1String(text)) + 2) + 2 * cellMargin;
+}
+
+QSize TQORGridSQL::sizeHint() const {
+    int width = 24; // the scroll bar
+    for (int i = 0; i < model_->columnCount(); ++i)
+        if (!view_->isColumnHidden(i)) width += view_->columnWidth(i);
+    return {std::clamp(width, 480, 1080), 400};
 }
 
 void TQORGridSQL::applyLayout() {
@@ -242,8 +249,7 @@ void TQORGridSQL::fitColumns() {
 void TQORGridSQL::SetColumnCaption(const QString& caption, const QString& other) {
     const int column = layout_.indexOf(caption);
     if (column < 0) return;
-    layout_.columns[column].caption = other;
-    hasMaster_ = false; // the renamed column is this screen's, not the user's layout
+    layout_.columns[column].title = other;
     model_->setLayout(layout_);
 }
 

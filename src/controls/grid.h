@@ -66,7 +66,7 @@ public:
 
     // Columns
     const GridLayout& Layout() const { return layout_; }
-    void SetColumnCaption(const QString& caption, const QString& other);
+    void SetColumnCaption(const QString& caption, const QString& other); // screens still find it by its own
     void SetColumnHidden(const QString& caption, bool hidden);
     void HideNullColumns();
     void ReadIni(bool restoreDefaults);
@@ -86,7 +86,7 @@ public:
 
     QTableView& view() const { return *view_; }
     GridModel& model() const { return *model_; }
-    QSize sizeHint() const override { return {640, 320}; }
+    QSize sizeHint() const override; // its columns in full, as far as a window may be wide
 
 Q_SIGNALS:
     void clicked(); // another row is selected, by whatever means

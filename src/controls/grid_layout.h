@@ -9,12 +9,14 @@ struct GridColumn {
     enum Align : char { Left = 'L', Right = 'R', Centre = 'C' };
     enum Draw : char { Text = 'T', Picture = 'B', CheckBox = 'C', CheckBoxIfFilled = 'Q' };
 
-    QString caption;
+    QString caption; // by which screens find it
+    QString title;   // shown instead, where a screen says so
     QString domain; // how its texts are shown; HIDDEN: not at all, but screens read it; NOSORT
     int width = 0;  // 0: as wide as its texts
     Align align = Left;
     Draw draw = Text;
 
+    const QString& heading() const { return title.isEmpty() ? caption : title; }
     bool isHidden() const { return domain == QLatin1String("HIDDEN"); }
     bool isCheckBox() const { return draw == CheckBox || draw == CheckBoxIfFilled; }
     bool isSortable() const { return !caption.isEmpty() && domain != QLatin1String("NOSORT") && !isCheckBox(); }

@@ -88,7 +88,7 @@ private:
             if (grid_.view().isColumnHidden(i)) continue;
             const GridColumn& column = grid_.Layout().columns[i];
             columns.append(i);
-            table.columns.append({column.caption, grid_.view().columnWidth(i),
+            table.columns.append({column.heading(), grid_.view().columnWidth(i),
                                   column.align == GridColumn::Right    ? Qt::AlignRight
                                   : column.align == GridColumn::Centre ? Qt::AlignHCenter
                                                                        : Qt::AlignLeft});

@@ -159,7 +159,7 @@ void TfrmEmpLookUp::sendToTicked(const char* tick, const char* address, const ch
     const QStringList ids = viewGridSQL().CheckedValues(QStringLiteral("Employee ID"), QString::fromLatin1(tick));
     if (ids.isEmpty()) return inform(QStringLiteral("No employees have been selected"));
     const QStringList addresses = viewGridSQL().CheckedValues(QString::fromLatin1(address), QString::fromLatin1(tick));
-    OpenScreen({.screen = QLatin1String(screen), .record = ids.join(u';'), .owner = QStringLiteral("EM"), .detail = addresses.join(u';')});
+    OpenScreen({.screen = QLatin1String(screen), .record = ids.join(u';'), .detail = addresses.join(u';'), .context = QStringLiteral("EM")});
 }
 
 bool TfrmEmpLookUp::FormKeyDown(QKeyEvent& key) {

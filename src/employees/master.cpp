@@ -182,7 +182,7 @@ private:
     void clearHotList();
     void createContact();
     void exportContact();
-    void viewResumeStatus() { OpenScreen({.screen = QStringLiteral("RESUMESTATUS"), .record = PrimaryID(), .owner = FScreenContext}); }
+    void viewResumeStatus() { OpenScreen({.screen = QStringLiteral("RESUMESTATUS"), .owner = PrimaryID(), .context = FScreenContext}); }
 };
 
 void TfrmEmpMaster::FormCreate() {
@@ -374,7 +374,7 @@ void TfrmEmpMaster::AfterSave(bool added) {
     if (added) return;
     if (statusChanged_ && Settings.historyOnStatusChange) bAddHistoryClick();
     if (QORStrToInt(pdTempBuddyId.GetEditText()) > 0)
-        OpenScreen({.screen = QStringLiteral("TEMPBUDDY"), .record = PrimaryID(), .owner = FScreenContext, .detail = QStringLiteral("UPDATE")});
+        OpenScreen({.screen = QStringLiteral("TEMPBUDDY"), .owner = PrimaryID(), .detail = QStringLiteral("UPDATE"), .context = FScreenContext});
 }
 
 void TfrmEmpMaster::approvalChanged() {
@@ -406,14 +406,14 @@ void TfrmEmpMaster::placementOtherChanged() {
 
 void TfrmEmpMaster::clearHotList() {
     if (!confirm(QStringLiteral("Clear Hot List status?"))) return;
-    OpenScreen({.screen = QStringLiteral("HOTLIST"), .record = PrimaryID(), .detail = QStringLiteral("REMOVE")});
+    OpenScreen({.screen = QStringLiteral("HOTLIST"), .owner = PrimaryID(), .detail = QStringLiteral("REMOVE")});
     showHeader();
 }
 
 void TfrmEmpMaster::createContact() {
     if (ChangesMade() || MissingRequired())
         return showError(QStringLiteral("Please save this employee to finalize the data before making him or her a contact."));
-    OpenScreen({.screen = QStringLiteral("CT03"), .owner = FScreenContext, .detail = PrimaryID()});
+    OpenScreen({.screen = QStringLiteral("CT03"), .owner = PrimaryID(), .context = FScreenContext});
     close();
 }
 

@@ -9,6 +9,7 @@
 #include <QCheckBox>
 #include <QKeyEvent>
 #include <QLocale>
+#include <QMenu>
 #include <QStatusBar>
 
 // What the user chose last holds for all lists until the program ends.
@@ -18,6 +19,10 @@ TBaseViewGridForm::TBaseViewGridForm(const char* screenID) : TBaseScrollForm(scr
 
 void TBaseViewGridForm::FormCreate() {
     TBaseScrollForm::FormCreate();
+    connect(grid_, &TQORGridSQL::sqlDone, this, [this] {
+        if (!Settings.includeSoftBooked)
+            grid_->SetColumnCaption(QStringLiteral("Soft Booked"), QStringLiteral("In Processing"));
+    });
     widget("viewGridSQL", grid_);
     connect(grid_, &TQORGridSQL::doubleClicked, this, handler([this] { mnuSelectClick(); }));
     connect(grid_, &TQORGridSQL::sqlDone, this, handler([this] { EnableDisable(); }));
@@ -29,6 +34,20 @@ void TBaseViewGridForm::FormCreate() {
     menu().addItem(QStringLiteral("Refresh"), [this] { mnuRefreshClick(); });
     menu().addItem(QStringLiteral("Print Grid"), [this] { grid_->PrintGridClick(); });
     menu().addItem(QStringLiteral("New"), [this] { mnuNewClick(); })->setVisible(false);
+}
+
+void TBaseViewGridForm::SetRowActions(std::function<void(QMenu& menu)> fill) {
+    auto* offers = new QMenu(this);
+    const auto refill = [this, offers, fill] { // what is offered may depend on the row
+        offers->clear();
+        runHandler([&] { fill(*offers); });
+        menu().addActions(offers->actions()); // their shortcuts work while the menu is closed
+    };
+    refill();
+    connect(offers, &QMenu::aboutToShow, this, refill);
+    menu().OptionsMenu()->setMenu(offers);
+    menu().OptionsMenu()->setVisible(true);
+    grid_->SetRowMenu(std::move(fill));
 }
 
 void TBaseViewGridForm::NewItem() { menu().MenuItemByCaption(QStringLiteral("New"))->setVisible(true); }

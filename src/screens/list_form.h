@@ -26,6 +26,8 @@ protected:
     virtual void mnuRefreshClick(); // fills the grid again
     virtual void EnableDisable();   // fits the menu to the rows
 
+    // What a row offers: at the right click, and as Options at the side.
+    void SetRowActions(std::function<void(QMenu& menu)> fill);
     void NewItem();                        // offers "New", F4
     void KeepListOpenBox();                // offers "Keep List Open"
     void ActionDone(bool accepted = true); // a record was opened: the list closes, unless it is kept open

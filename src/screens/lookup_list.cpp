@@ -1,11 +1,13 @@
 #include "screens/lookup_list.h"
 
+#include "controls/lookup_dialog.h"
+#include "controls/lookup_rules.h"
 #include "controls/side_menu.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
-#include "screens/openers.h"
+#include "database/database.h"
 #include "screens/record_actions.h"
 #include "screens/settings.h"
 #include "screens/user.h"
@@ -14,161 +16,102 @@
 #include <QAction>
 #include <QBoxLayout>
 #include <QCheckBox>
+#include <QClipboard>
+#include <QGuiApplication>
+#include <QInputDialog>
 #include <QKeyEvent>
 #include <QLabel>
 #include <QLineEdit>
+#include <QMenu>
 #include <QPushButton>
 #include <QRegularExpression>
 #include <QScopedValueRollback>
 
-static const LookupKind lookupKinds[] = {
-    {.screen = "CM01",
-     .caption = "Customer Lookup",
-     .procedure = "GRID_LOOKUP_CUSTOMER",
-     .record = "CM02",
-     .newRecord = "CM08",
-     .kind = TQORContext::Customer},
-    {.screen = "DV01",
-     .caption = "Division Lookup",
-     .procedure = "GRID_LOOKUP_DIVISION",
-     .record = "DV02",
-     .newRecord = "DV02",
-     .kind = TQORContext::Division,
-     .search = LookupKind::TextAndHidden,
-     .keyColumns = "Division Name"},
-    {.screen = "CT02",
-     .caption = "Contact Lookup",
-     .procedure = "GRID_LOOKUP_CONTACT",
-     .record = "CT03",
-     .newRecord = "CT03",
-     .kind = TQORContext::Contact,
-     .search = LookupKind::TextAndHidden,
-     .keyColumns = "Phone"},
-    {.screen = "AV02",
-     .caption = "Vendor Lookup",
-     .procedure = "GRID_LOOKUP_VENDOR",
-     .record = "AV01",
-     .newRecord = "AV01",
-     .deleteProcedure = "DELETE_VENDOR",
-     .deleteName = "Vendor"},
-    {.screen = "OS01",
-     .caption = "Order Search",
-     .procedure = "GRID_LOOKUP_ORDERSEARCH",
-     .record = "OS02",
-     .newRecord = "OS03",
-     .deleteProcedure = "DELETE_ORDERSEARCH",
-     .deleteName = "Order Search",
-     .search = LookupKind::MineOnly},
-    {.screen = "ZM09",
-     .caption = "ZentraMATCH Lookup",
-     .procedure = "GRID_LOOKUP_ZENTRAMATCH",
-     .record = "ZM06",
-     .newRecord = "ZM11",
-     .deleteProcedure = "DELETE_ZENTRAMATCH",
-     .deleteName = "ZentraMATCH Library",
-     .search = LookupKind::MineOnly},
-    {.screen = "BP01",
-     .caption = "Billing Profile Lookup",
-     .procedure = "GRID_VWCUSTOMERBILLINGPROFILE",
-     .record = "BP03",
-     .newRecord = "BP03",
-     .search = LookupKind::None},
-    {.screen = "WS03",
-     .caption = "Lookup Worksite Supplement",
-     .procedure = "GRID_LOOKUP_SUPPLEMENT",
-     .record = "WS01",
-     .newRecord = "",
-     .search = LookupKind::None},
-    {.screen = "EM02",
-     .caption = "Employee Lookup",
-     .procedure = "GRID_LOOKUP_EMPLOYEE",
-     .record = "EM01",
-     .newRecord = "",
-     .kind = TQORContext::Employee},
-};
+static const QString emailAddress = QStringLiteral("Email Address"), emailTick = QStringLiteral("Email ?");
 
-const LookupKind* FindLookupKind(const QString& screen) {
-    for (const LookupKind& kind : lookupKinds)
-        if (screen.compare(QLatin1String(kind.screen), Qt::CaseInsensitive) == 0) return &kind;
-    return nullptr;
-}
-
-TvwL::TvwL(const LookupKind& kind, const QString& arguments, bool pick)
-    : TBaseViewGridForm(kind.screen), kind_(kind), arguments_(arguments), pick_(pick) {
+TvwL::TvwL(const LookupKind& kind, const Opening& opening, bool pick)
+    : TBaseViewGridForm(kind.screen), kind_(kind), opening_(opening), pick_(pick) {
     setWindowTitle(QString::fromLatin1(kind.caption));
 }
 
 void TvwL::FormCreate() {
-    if (kind_.search != LookupKind::None || !pick_) {
-        auto& bar = widget("pnlTop", new QWidget);
-        auto* row = new QHBoxLayout(&bar);
-        row->setContentsMargins(0, 0, 0, 0);
-        if (kind_.search != LookupKind::None) {
-            auto* caption = new QLabel(QStringLiteral("&Find"));
-            find_ = new QLineEdit;
-            find_->setObjectName(QStringLiteral("pdeCriteria"));
-            find_->setMaximumWidth(280);
-            caption->setBuddy(find_);
-            auto* button = new QPushButton(QStringLiteral("&Search"));
-            connect(button, &QPushButton::clicked, this, handler([this] { search(true); }));
-            row->addWidget(caption);
-            row->addWidget(find_, 1);
-            row->addWidget(button);
-        }
-        if (kind_.search != LookupKind::Text) {
-            const bool mine = kind_.search == LookupKind::MineOnly;
-            narrow_ = new QCheckBox(mine ? QStringLiteral("&My Own Only") : QStringLiteral("Show &Hidden Items"));
-            narrow_->setChecked(mine);
-            connect(narrow_, &QCheckBox::clicked, this, handler([this] { search(false); }));
-            row->addSpacing(18);
-            row->addWidget(narrow_);
-        }
-        row->addStretch(1);
-    }
+    searchPanel();
     TBaseViewGridForm::FormCreate();
-    viewGridSQL().SetQORSQLProcedure(QString::fromLatin1(kind_.procedure));
-    if (*kind_.newRecord && !pick_) NewItem();
-    if (*kind_.deleteProcedure) menu().addItem(QStringLiteral("Delete..."), [this] { deleteRow(); });
-    if (!pick_) KeepListOpenBox();
-    if (kind_.kind == TQORContext::Link) return;
-    const auto key = [this] { return RowKey(); };
-    const auto done = [this] { ActionDone(false); };
-    viewGridSQL().SetRowMenu([this, key, done](QMenu& menu) { AddRecordActions(menu, kind_.kind, key, done); });
-    AddRecordActions(menu(), kind_.kind, key, done);
-    menu().OptionsMenu()->setVisible(true);
+    QString procedure = QString::fromLatin1(kind_.procedure);
+    if (procedure == QLatin1String("GRID_PLANNER_PENDING") &&
+        db1.ConfigBool(QStringLiteral("Calvane\\Planner\\TaskGrid\\ShowExtraNumbers")))
+        procedure += QStringLiteral("_EXTRA_NUMBERS");
+    viewGridSQL().SetQORSQLProcedure(procedure);
+
+    if (*kind_.newRecord && (!pick_ || !kind_.finds)) NewItem();
+    if (*kind_.deleteProcedure && !pick_) menu().addItem(QStringLiteral("Delete..."), [this] { deleteRows(); });
+    if (pick_) return;
+    for (const ListAction& action : kind_.actions)
+        if (action.place == ListAction::Side)
+            menu().addItem(QLatin1String(action.caption), [this, &action] { (this->*action.run)(); });
+    if (kind_.kind != TQORContext::Link || !kind_.actions.empty())
+        SetRowActions([this](QMenu& menu) { fillRowMenu(menu); });
+    KeepListOpenBox();
+}
+
+// The Find box with its button, and the box beside it.
+void TvwL::searchPanel() {
+    if (!kind_.finds && kind_.box == LookupKind::NoBox) return;
+    auto& panel = widget("pnlTop", new QWidget);
+    auto* row = new QHBoxLayout(&panel);
+    row->setContentsMargins(0, 0, 0, 0);
+    if (kind_.finds) {
+        auto* caption = new QLabel(QStringLiteral("&Find"));
+        find_ = new QLineEdit;
+        find_->setObjectName(QStringLiteral("pdeCriteria"));
+        find_->setMaximumWidth(280);
+        caption->setBuddy(find_);
+        auto* button = new QPushButton(QStringLiteral("&Search"));
+        connect(button, &QPushButton::clicked, this, handler([this] { search(true); }));
+        row->addWidget(caption);
+        row->addWidget(find_, 1);
+        row->addWidget(button);
+        row->addSpacing(18);
+    }
+    if (kind_.box != LookupKind::NoBox) {
+        const bool mine = kind_.box == LookupKind::MineOnly;
+        narrow_ = new QCheckBox(mine ? QStringLiteral("&My Own Only") : QStringLiteral("Show &Hidden Items"));
+        narrow_->setObjectName(mine ? QStringLiteral("pdckMineOnly") : QStringLiteral("ShowHiddenCheckbox"));
+        narrow_->setChecked(mine);
+        connect(narrow_, &QCheckBox::clicked, this, handler([this] { search(false); }));
+        row->addWidget(narrow_);
+    }
+    row->addStretch(1);
 }
 
 void TvwL::FormShow() {
     TBaseViewGridForm::FormShow();
+    if (kind_.box == LookupKind::MineOnly && !opening_.owner.isEmpty())
+        setWindowTitle(QStringLiteral("Assign ZentraMATCH to Order"));
+    static const QRegularExpression letters(QStringLiteral("^[A-Za-z]+$")); // a name; keys are not searched for
+    if (find_ && letters.match(initialSearch).hasMatch()) find_->setText(initialSearch);
     if (find_) find_->setFocus();
     // A lookup opens empty and waits for a name; a list that can't be searched, or shows one's own, is there at once.
-    if (kind_.search == LookupKind::None || kind_.search == LookupKind::MineOnly || !arguments_.isEmpty())
-        search(false);
-}
-
-void TvwL::SetInitialSearch(const QString& text) {
-    static const QRegularExpression letters(QStringLiteral("^[A-Za-z]+$"));
-    if (find_ && letters.match(text.trimmed()).hasMatch()) find_->setText(text.trimmed());
+    if (!find_ || kind_.box == LookupKind::MineOnly) search(false);
+    if (!opening_.record.isEmpty())
+        viewGridSQL().SelectRow({viewGridSQL().Layout().columns.last().caption}, {opening_.record});
 }
 
 void TvwL::search(bool askBeforeAll) {
     if (searching_) return;
     const QString text = find_ ? find_->text().trimmed() : QString();
-    if (askBeforeAll && text.isEmpty() && Settings.warnBeforeAllRows &&
+    if (askBeforeAll && text.isEmpty() && kind_.asksBeforeAll && Settings.warnBeforeAllRows &&
         !confirm(QStringLiteral("No search criteria has been entered.\rDisplay all rows?"))) {
         find_->setFocus();
         return;
     }
     const QScopedValueRollback searching(searching_, true);
-    WaitCursor wait;
+    const WaitCursor wait;
     QStringList arguments;
     if (find_) arguments.append(NULLorQuotedStr(text));
-    if (!arguments_.isEmpty()) arguments.append(arguments_);
-    if (kind_.search == LookupKind::MineOnly) {
-        if (narrow_->isChecked()) arguments.append(QuotedStr(User.ID));
-    } else if (narrow_) {
-        arguments.append(SQLBit(narrow_->isChecked()));
-    }
+    if (kind_.arguments) arguments.append(kind_.arguments(opening_));
+    if (kind_.box == LookupKind::Hidden) arguments.append(SQLBit(narrow_->isChecked()));
+    if (kind_.box == LookupKind::MineOnly && narrow_->isChecked()) arguments.append(QuotedStr(User.ID));
     viewGridSQL().SetQORSQLParameters(arguments.join(QStringLiteral(", ")));
     viewGridSQL().RefreshSQL();
     ShowCount(QStringLiteral("entry matches your search criteria"),
@@ -176,12 +119,50 @@ void TvwL::search(bool askBeforeAll) {
     if (find_) find_->setFocus();
 }
 
+// --- What the rows offer
+
+bool TvwL::isAllowed(const ListAction& action) const {
+    if (*action.screen && !CanOpen(QLatin1String(action.screen))) return false;
+    return !*action.right ||
+           QORSecurityManager.GetObjSecurity(QLatin1String(action.right)) == TQORSecurityType::ReadWriteChangeDelete;
+}
+
+void TvwL::fillRowMenu(QMenu& menu) {
+    AddRecordActions(
+        menu, kind_.kind, [this] { return RowKey(); }, [this] { ActionDone(false); });
+    // Without billing there is no summary of it.
+    if (viewGridSQL().Layout().indexOf(QStringLiteral("Billing")) >= 0 && viewGridSQL().GetRow() > 0 &&
+        viewGridSQL().CellText(QStringLiteral("Billing")) == u'0')
+        for (QAction* item : menu.actions())
+            if (item->text() == QLatin1String("Billing Profile Summary")) item->setEnabled(false);
+    if (!menu.isEmpty()) menu.addSeparator();
+    for (const ListAction& action : kind_.actions)
+        if (action.place == ListAction::Rows)
+            menu.addAction(QLatin1String(action.caption), &menu, handler([this, &action] { (this->*action.run)(); }))
+                ->setEnabled(isAllowed(action));
+}
+
+bool TvwL::mayDeleteRows() const {
+    if (!opening_.owner.isEmpty() && kind_.box == LookupKind::MineOnly) return false; // bound to an order
+    return kind_.box != LookupKind::MineOnly || narrow_->isChecked() ||
+           (kind_.deletes == LookupKind::AdministratorsAll && User.IsAdministrator);
+}
+
 void TvwL::EnableDisable() {
     TBaseViewGridForm::EnableDisable();
-    if (QAction* remove = menu().MenuItemByCaption(QStringLiteral("Delete")))
-        remove->setEnabled(viewGridSQL().GetRowCount() > 0 && MayDelete());
+    const TQORGridSQL& grid = viewGridSQL();
+    const bool rows = grid.GetRowCount() > 0;
     if (QAction* add = menu().MenuItemByCaption(QStringLiteral("New")))
         add->setEnabled(CanOpen(QLatin1String(kind_.newRecord)));
+    if (QAction* remove = menu().MenuItemByCaption(QStringLiteral("Delete"))) {
+        remove->setVisible(mayDeleteRows());
+        remove->setEnabled(rows && MayDelete());
+    }
+    for (const ListAction& action : kind_.actions)
+        if (QAction* item =
+                action.place == ListAction::Side ? menu().MenuItemByCaption(QLatin1String(action.caption)) : nullptr)
+            item->setEnabled(rows && isAllowed(action));
+    if (QAction* rename = menu().MenuItemByCaption(QStringLiteral("Rename"))) rename->setVisible(mayDeleteRows());
 }
 
 void TvwL::mnuSelectClick() {
@@ -189,51 +170,127 @@ void TvwL::mnuSelectClick() {
         QORSecurityManager.GetFormIDSecurity(QLatin1String(kind_.record)) >= TQORSecurityType::NoAccess)
         return;
     if (!pick_) return open(kind_.record, RowKey());
-    picked_ = {.id = RowKey(), .name = viewGridSQL().CellAt(1)};
-    for (const QString& caption : QString::fromLatin1(kind_.keyColumns).split(u';', Qt::SkipEmptyParts))
-        picked_.further.append(viewGridSQL().CellText(caption));
+    picked_ = {.id = RowKey(), .name = viewGridSQL().CellText(QLatin1String(kind_.name))};
+    for (const QString& caption : QString::fromLatin1(kind_.further).split(u';', Qt::SkipEmptyParts))
+        picked_.further.insert(caption, viewGridSQL().CellText(caption));
     setResult(Accepted);
     close();
 }
 
-void TvwL::mnuNewClick() { open(kind_.newRecord, {}); }
-
-void TvwL::open(const char* screen, const QString& key) {
-    if (OpenScreen({.screen = QLatin1String(screen), .record = key})) ActionDone(false);
+void TvwL::mnuNewClick() {
+    if (!pick_) return open(kind_.newRecord, {});
+    // What the caller wants doesn't exist yet: it is made now, and the caller is told its key then.
+    OpenScreen({.screen = QLatin1String(kind_.newRecord), .owner = opening_.owner, .added = opening_.added});
+    reject();
 }
 
-void TvwL::deleteRow() {
+void TvwL::open(const char* screen, const QString& key, const char* detail) {
+    const QString mode = *detail ? QString::fromLatin1(detail) : opening_.detail;
+    if (OpenScreen({.screen = QLatin1String(screen), .record = key, .owner = opening_.owner, .detail = mode}))
+        ActionDone(false);
+}
+
+void TvwL::openTask(const char* mode) { open("HT02", RowKey(), mode); }
+
+void TvwL::billingSummary() {
+    if (OpenScreen({.screen = QStringLiteral("CM08"), .owner = RowKey(), .context = QStringLiteral("BP")}))
+        ActionDone(false);
+}
+
+void TvwL::travelDirections() {
+    OpenScreen({.screen = QStringLiteral("ROUTEMAP"), .owner = RowKey(), .context = ContextLetters(kind_.kind)});
+}
+
+// --- Of all rows that are ticked
+
+void TvwL::emailTicked() {
+    const QStringList ids = viewGridSQL().CheckedValues(viewGridSQL().Layout().columns.last().caption, emailTick);
+    if (ids.isEmpty())
+        return inform(QStringLiteral("No %1 has been selected").arg(ContextTitle(kind_.kind).toLower()));
+    OpenScreen({.screen = QStringLiteral("EMAIL"),
+                .record = ids.join(u';'),
+                .detail = viewGridSQL().CheckedValues(emailAddress, emailTick).join(u';'),
+                .context = ContextLetters(kind_.kind)});
+}
+
+void TvwL::copyAddress() { QGuiApplication::clipboard()->setText(viewGridSQL().CellText(emailAddress)); }
+
+void TvwL::copyTickedAddresses() {
+    QStringList addresses = viewGridSQL().CheckedValues(emailAddress, emailTick);
+    addresses.removeAll(QString());
+    QGuiApplication::clipboard()->setText(addresses.join(u';'));
+}
+
+void TvwL::sendTickedToTempBuddy() {
+    const QStringList ids = viewGridSQL().CheckedValues(viewGridSQL().Layout().columns.last().caption, emailTick);
+    if (ids.isEmpty()) return;
+    OpenScreen(
+        {.screen = QStringLiteral("TEMPBUDDY"), .record = ids.join(u';'), .context = ContextLetters(kind_.kind)});
+    search(false);
+}
+
+void TvwL::deleteRows() {
     if (!confirm(QStringLiteral("You are about to remove this %1 entry. \rContinue with delete?")
                      .arg(QLatin1String(kind_.deleteName))))
         return;
-    WaitCursor wait;
-    db1.Execute(QStringLiteral("EXECUTE %1 %2").arg(QLatin1String(kind_.deleteProcedure), QuotedStr(RowKey())));
+    const WaitCursor wait;
+    const QString last = viewGridSQL().Layout().columns.last().caption;
+    const QStringList keys =
+        kind_.deletes == LookupKind::Ticked ? viewGridSQL().CheckedValues(last) : QStringList{RowKey()};
+    for (const QString& key : keys)
+        db1.Execute(QStringLiteral("EXECUTE %1 %2").arg(QLatin1String(kind_.deleteProcedure), QuotedStr(key)));
+    search(false);
+}
+
+// --- The library of matches
+
+void TvwL::rename() {
+    bool chosen = false;
+    const QString name = QInputDialog::getText(
+        this, QStringLiteral("Rename an ZentraMATCH"), QStringLiteral("Enter a new name for this ZentraMATCH"),
+        QLineEdit::Normal, viewGridSQL().CellText(QStringLiteral("Description")), &chosen);
+    if (chosen)
+        db1.Execute(
+            QStringLiteral("UPDATE ZentraMATCHSearches SET ZentraMATCHDescription = %1 WHERE ZentraMATCHKey = %2")
+                .arg(QuotedStr(name.trimmed()), QuotedStr(RowKey())));
+    search(false);
+}
+
+void TvwL::changeOwner() {
+    const QStringList keys = viewGridSQL().CheckedValues(viewGridSQL().Layout().columns.last().caption);
+    if (keys.isEmpty()) return;
+    const QString owner =
+        CodeOf(pickItem(this, QStringLiteral("ZentraMATCH - Change User Owner"),
+                        lookupItems({.table = QStringLiteral("CFG_USERPROFILE")}).texts, {}, false));
+    if (!owner.isEmpty())
+        for (const QString& key : keys)
+            db1.Execute(
+                QStringLiteral("EXECUTE QORZM_UPDATE_USER_OWNER NULL, %1, %2").arg(QuotedStr(owner), QuotedStr(key)));
     search(false);
 }
 
 bool TvwL::FormKeyDown(QKeyEvent& key) {
-    if ((key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter) && find_ && find_->hasFocus()) {
+    if ((key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter) && find_ && focusWidget() == find_) {
         search(true);
         return true;
     }
     return TBaseViewGridForm::FormKeyDown(key);
 }
 
-void ShowLookup(const QString& screen, const QString& arguments) {
-    if (const LookupKind* kind = FindLookupKind(screen)) ShowScreen<TvwL>(screen, *kind, arguments);
+void ShowLookup(const Opening& list) {
+    if (const LookupKind* kind = FindLookupKind(list.screen))
+        ShowScreen<TvwL>(QString::fromLatin1(kind->screen) + list.owner, *kind, list);
 }
 
-std::optional<Picked> PickRecord(const QString& screen, const QString& arguments, const QString& find) {
-    const LookupKind* kind = FindLookupKind(screen);
+std::optional<Picked> PickRecord(const Opening& list, const QString& find) {
+    const LookupKind* kind = FindLookupKind(list.screen);
     if (!kind || g_wq.NewWindow() < 0) return {};
-    TvwL list(*kind, arguments, true);
-    list.SetInitialSearch(find);
-    if (list.ShowModal() != QDialog::Accepted || list.picked().id.isEmpty()) return {};
-    return list.picked();
+    TvwL form(*kind, list, true);
+    form.initialSearch = find.trimmed();
+    if (form.ShowModal() != QDialog::Accepted || form.picked().id.isEmpty()) return {};
+    return form.picked();
 }
 
 void RegisterLookups() {
-    for (const LookupKind& kind : lookupKinds)
-        RegisterOpener(QString::fromLatin1(kind.screen),
-                       [&kind](const Opening&) { ShowScreen<TvwL>(QString::fromLatin1(kind.screen), kind); });
+    for (const LookupKind& kind : LookupKinds()) RegisterOpener(QString::fromLatin1(kind.screen), ShowLookup);
 }

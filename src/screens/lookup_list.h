@@ -1,44 +1,82 @@
 #pragma once
 
 #include "screens/list_form.h"
+#include "screens/openers.h"
+
+#include <optional>
+#include <span>
 
 class QLineEdit;
-class QPushButton;
+class TvwL;
+
+// What a list offers for its rows besides the actions of their kind.
+struct ListAction {
+    const char* caption;
+    void (TvwL::*run)();
+    const char* screen = ""; // greyed out while nobody has registered it
+    const char* right = "";  // an object on which the user needs full rights
+    enum Place : char { Rows, Side } place = Rows;
+};
 
 // The lookups of customers, divisions, contacts, vendors and their like are one window. A row of a table says what a
-// list is called, what fills it, what it is searched by and what its rows open.
+// list is called, what fills it, what it is searched by and what its rows open; see lookup_kinds.cpp.
 struct LookupKind {
     const char* screen; // "CM01"
     const char* caption;
     const char* procedure;
-    const char* record;                   // the screen that a row opens; without a right to it a row can't be chosen
-    const char* newRecord;                // the screen that "New" opens; "" offers none
-    TQORContext kind = TQORContext::Link; // whose actions the pop-up offers
+    const char* record = "";              // the screen that a row opens; without a right to it a row can't be chosen
+    const char* newRecord = "";           // the screen that "New" opens; "" offers none
+    TQORContext kind = TQORContext::Link; // whose actions the rows offer
+    std::span<const ListAction> actions = {};
+
+    // Searching: the procedure gets the text of the Find box, these arguments, then what the box beside it says.
+    bool finds = true;
+    QString (*arguments)(const Opening& opening) = nullptr;
+    enum Box : char { NoBox, Hidden, MineOnly } box = NoBox;
+    bool asksBeforeAll = true;
+
     const char* deleteProcedure = "";
     const char* deleteName = ""; // "Vendor": in the question
-    enum Search { Text, TextAndHidden, MineOnly, None } search = Text;
-    const char* keyColumns = ""; // captions of what a pick returns besides the key, separated by ";"
-};
+    enum Deletes : char { Current, Ticked, AdministratorsAll } deletes = Current;
 
+    const char* name = "";    // the column that a pick takes the record's name from
+    const char* further = ""; // more columns for who picks, separated by ";"
+};
+std::span<const LookupKind> LookupKinds();
 const LookupKind* FindLookupKind(const QString& screen);
 
 // What the user picked: the record's key, its name and, by caption, further columns of the row.
 struct Picked {
     QString id;
     QString name;
-    QStringList further;
+    QMap<QString, QString> further;
 };
 
 class TvwL : public TBaseViewGridForm {
     Q_OBJECT
 
 public:
-    // `arguments` go to the procedure before the user has searched; `pick`: chooses one record and returns it.
-    TvwL(const LookupKind& kind, const QString& arguments = {}, bool pick = false);
+    TvwL(const LookupKind& kind, const Opening& opening,
+         bool pick = false); // pick: chooses one record and returns it
 
-    QString Key() const override { return GetScreenID(); }
-    void SetInitialSearch(const QString& text); // a name; keys are not searched for
+    QString Key() const override { return GetScreenID() + opening_.owner; }
+    QString initialSearch; // of a field that already holds something
     const Picked& picked() const { return picked_; }
+
+    // The actions of single kinds, for the table.
+    void tickForEmail() { viewGridSQL().SetCheckbox(QStringLiteral("Email ?"), true); }
+    void untickForEmail() { viewGridSQL().SetCheckbox(QStringLiteral("Email ?"), false); }
+    void emailTicked();
+    void copyAddress();
+    void copyTickedAddresses();
+    void sendTickedToTempBuddy();
+    void travelDirections();
+    void openRow() { mnuSelectClick(); }
+    void billingSummary();
+    void rescheduleTask() { openTask("RESCHEDULETASK"); }
+    void scheduleAppointment() { openTask("SCHEDULEAPPOINTMENT"); }
+    void rename();
+    void changeOwner();
 
 protected:
     void FormCreate() override;
@@ -50,19 +88,24 @@ protected:
     void mnuRefreshClick() override { search(false); }
 
 private:
+    void searchPanel();
+    void fillRowMenu(QMenu& menu);
+    bool isAllowed(const ListAction& action) const;
     void search(bool askBeforeAll);
-    void deleteRow();
-    void open(const char* screen, const QString& key);
+    bool mayDeleteRows() const;
+    void deleteRows();
+    void open(const char* screen, const QString& key, const char* detail = "");
+    void openTask(const char* mode);
 
     const LookupKind& kind_;
-    QString arguments_;
+    const Opening opening_;
     bool pick_, searching_ = false;
     Picked picked_;
     QLineEdit* find_ = nullptr;
     QCheckBox* narrow_ = nullptr; // hidden items too, or mine only
 };
 
-// Opens the list, or picks one record from it.
-void ShowLookup(const QString& screen, const QString& arguments = {});
-std::optional<Picked> PickRecord(const QString& screen, const QString& arguments = {}, const QString& find = {});
+// Opens the list, or picks one record from it. Lists of what belongs to a record are told the owner.
+void ShowLookup(const Opening& list);
+std::optional<Picked> PickRecord(const Opening& list, const QString& find = {});
 void RegisterLookups();

@@ -27,7 +27,7 @@ public:
     PostalAddress(FormFields& form, const Columns& columns);
 
     void ShowPlace(const PostalAddress* usuallySame = nullptr); // after a record was loaded
-    void SetPlace(const PostalPlace& place); // as if the user had picked it
+    void SetPlace(const PostalPlace& place);                    // as if the user had picked it
     void CopyFrom(const PostalAddress& other);
     bool SameAs(const PostalAddress& other) const;
     const PostalPlace& place() const { return place_; }

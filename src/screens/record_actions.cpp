@@ -12,10 +12,10 @@
 
 #include <QAction>
 #include <QMenu>
-#include <algorithm>
-#include <array>
 
 namespace {
+
+constexpr TQORContext customer = TQORContext::Customer, division = TQORContext::Division, order = TQORContext::Order;
 
 constexpr RecordAction line{-1, "-", ""};
 
@@ -39,6 +39,7 @@ constexpr RecordAction employeeActions[] = {
     {16, "RAVLS - Assignment &Merit", "VW71"},
     {17, "Test &Scores", "EM08"},
     {18, "S&kills", "EM05"},
+    {19, "", "EM39"},
     line,
     {20, "Tar&get Skill Match", "VW72"},
     {21, "&Target DOT Match", "VW73"},
@@ -61,11 +62,12 @@ constexpr RecordAction customerActions[] = {
     {2, "Assignment Requirements", "VW82"},
     {3, "Benefits", "CM07"},
     {4, "Billing Profiles", "VW23"},
-    {5, "Billing Profile Summary", "BP05"},
+    {5, "Billing Profile Summary", "CM08"},
     {6, "Career Orders", "VW32"},
     {7, "Competitors", "VW20"},
     {8, "Contact Master", "VW24"},
     {9, "Contact Sales Call Reports", "VW25"},
+    {10, "", ""},
     {11, "Credit Details", "VW26"},
     {12, "Divisions", "VW27"},
     {13, "RAVLS - Assigment Merit", "VW30"},
@@ -83,8 +85,8 @@ constexpr RecordAction divisionActions[] = {
     {0, "Master", "DV02"},
     {1, "Assignments", "VW48"},
     {2, "Assignment Requirements", "VW83"},
-    {3, "Billing Profiles", "VW23", "DIVISION"},
-    {4, "Billing Profile Summary", "BP05", "DIVISION"},
+    {3, "Billing Profiles", "VW23", "", "", customer},
+    {4, "Billing Profile Summary", "CM08"},
     {5, "Career Master", "DV07"},
     {6, "Career Orders", "VW49"},
     {7, "Contacts Master", "VW41"},
@@ -96,8 +98,9 @@ constexpr RecordAction divisionActions[] = {
     {13, "Target Skills", "VW47"},
     {14, "Temp Orders", "VW50"},
     {15, "Worksite Master", "WS02"},
-    {16, "Worksite Supplements", "VW45"},
+    {16, "Worksite Supplements", "VW45", "", "", customer},
     {17, "Create Order from Job Library", "JOBLIBRARY"},
+    {22, "", "TEMPBUDDY"},
     line,
     {18, "View History", "HT03", "", "F6"},
     {19, "Add History", "HT02", "HISTORY", "F7"},
@@ -107,10 +110,11 @@ constexpr RecordAction divisionActions[] = {
 
 constexpr RecordAction contactActions[] = {
     {0, "Master", "CT03"},
-    {1, "Sales Call Reports", "CR01"},
-    {2, "Event Details", "CT05"},
-    {3, "Recent Contacts", "CT06"},
+    {1, "Sales Call Reports", "VW10"},
+    {2, "Event Details", "CT04"},
+    {3, "Recent Contacts", "CT05"},
     {5, "Create Order from Job Library", "JOBLIBRARY"},
+    {9, "", "TEMPBUDDY"},
     line,
     {4, "View History", "HT03", "", "F6"},
     {6, "Add History", "HT02", "HISTORY", "F7"},
@@ -122,50 +126,73 @@ constexpr RecordAction orderActions[] = {
     {0, "Master", "OM01"},
     {1, "Assignments", "VW62"},
     {2, "Assignment Requirements", "VW84"},
-    {3, "Benefits", "CM07"},
-    {4, "Billing Master", "BP05"},
-    {5, "Division Career Master", "DV07"},
+    {3, "Benefits", "CM07", "", "", customer},
+    {4, "Billing Master", "CM08", "", "", division},
+    {5, "Division Career Master", "DV07", "", "", division},
     {6, "Career Order Supplement", "OM07"},
     {7, "Past Orders", "VW63"},
     {8, "RAVLS - Assignment Merit", "VW64"},
     {9, "RAVLS - Employee Satisfaction", "VW65"},
     {10, "Skills Required", "OM03"},
-    {11, "Worksite Master", "WS02"},
-    {12, "Worksite Supplement", "VW45"},
+    {11, "Worksite Master", "WS02", "", "", division},
+    {12, "Worksite Supplement", "VW45", "", "", customer},
     {13, "Print Order Statistic Report", "DOSSIER", "frmOrderConfirmation"},
-    {14, "ZentraMatch", "ZM06"},
+    {14, "ZentraMatch", "ZM01"},
     {15, "Quick Assign", "QUICKASSIGN"},
+};
+
+constexpr RecordAction careerOrderActions[] = {
+    {0, "Master", "OM08"},
+    {1, "Benefits", "CM07", "", "", customer},
+    {2, "Division Career Master", "DV07", "", "", division},
+    {3, "Career Order Supplement", "OM07"},
+    {4, "Order Requirements", "VW84"},
+    {5, "Past Orders", "VW63"},
+    {6, "Skills Required", "OM03"},
+    {7, "Worksite Master", "WS02", "", "", division},
+    {8, "Worksite Supplement", "VW45", "", "", customer},
+    {9, "Print Order Statistic Report", "DOSSIER", "frmOrderConfirmation"},
+    {10, "ZentraMatch", "ZM01"},
 };
 
 constexpr RecordAction assignmentActions[] = {
     {0, "Master", "OA02"},
+    {1, "", ""},
     {2, "RAVLS - Print Assignment Merit", "DOSSIER", "frmPrepareMeritEvaluation"},
     {3, "RAVLS - Enter Assignment Merit", "VW60"},
     {4, "RAVLS - Print Employee Satisfaction", "DOSSIER", "frmPrepareEmployeeSatisfaction"},
     {5, "RAVLS - Enter Employee Satisfaction", "VW61"},
     {6, "Print Payroll Processing Information", "DOSSIER", "frmOAProcessID"},
+    {15, "&Travel Directions", "ROUTEMAP"},
     line,
     {7, "&Convert To Career Order", "CONVERT"},
+    line,
     {8, "View History", "HT03", "", "F6"},
     {9, "Add History", "HT02", "HISTORY", "F7"},
     {10, "Add Quick History", "HT05", "", "Shift+F7"},
     {11, "Add Calendar Item", "HT02", "TASK", "F8"},
 };
 
-const char* lettersOf(TQORContext kind) {
-    static constexpr const char* letters[] = {"LK", "EM", "CM", "DV", "CT", "OM", "OA", "OC"};
-    return letters[int(kind)];
+bool isCareerOrder(const QString& orderID) {
+    return db1.DoesTableRowExist(QStringLiteral("OrderCareer"), QStringLiteral("ORDER_ID=") + QuotedStr(orderID));
 }
 
 void run(TQORContext kind, const RecordAction& action, const QString& key) {
-    QString screen = QLatin1String(action.screen);
-    if (kind == TQORContext::Order && action.tag == 0 &&
-        db1.DoesTableRowExist(QStringLiteral("OrderCareer"), QStringLiteral("ORDER_ID=") + QuotedStr(key)))
-        screen = QStringLiteral("OM08"); // a career order has a screen of its own
-    OpenScreen({.screen = screen,
-                .record = key,
-                .owner = QLatin1String(lettersOf(kind)),
-                .detail = QLatin1String(action.detail)});
+    if (action.tag == 0) { // the record's own screen
+        const bool career = kind == order && isCareerOrder(key);
+        OpenScreen({.screen = career ? QStringLiteral("OM08") : QString::fromLatin1(action.screen), .record = key});
+        return;
+    }
+    const TQORContext owner = action.of == TQORContext::Link ? kind : action.of;
+    OpenScreen({.screen = QLatin1String(action.screen),
+                .owner = RelatedKey(kind, key, owner),
+                .detail = QLatin1String(action.detail),
+                .context = ContextLetters(owner)});
+}
+
+bool isAllowed(const RecordAction& action) {
+    const QLatin1String screen(action.screen);
+    return CanOpen(screen) && (User.IsPrintDossier || screen != QLatin1String("DOSSIER"));
 }
 
 } // namespace
@@ -176,8 +203,8 @@ std::span<const RecordAction> ActionsFor(TQORContext kind) {
     case TQORContext::Customer: return customerActions;
     case TQORContext::Division: return divisionActions;
     case TQORContext::Contact: return contactActions;
-    case TQORContext::Order:
-    case TQORContext::CareerOrder: return orderActions;
+    case TQORContext::Order: return orderActions;
+    case TQORContext::CareerOrder: return careerOrderActions;
     case TQORContext::Assignment: return assignmentActions;
     case TQORContext::Link: break;
     }
@@ -193,14 +220,12 @@ bool DoRecordAction(TQORContext kind, const QString& key, int tag) {
     return false;
 }
 
-// What this office has no use for.
+// What this office has no use for, and what only a tag asks for.
 static bool offered(const RecordAction& action) {
-    const QLatin1String screen(action.screen);
-    if (screen == QLatin1String("TEMPBUDDY")) return EnableTempBuddyMenu();
-    static constexpr std::array occupationalCodes{QLatin1String("EM15"), QLatin1String("VW73"),
-                                                  QLatin1String("VW46")};
-    if (Settings.hideDOTs && std::ranges::find(occupationalCodes, screen) != occupationalCodes.end()) return false;
-    return action.tag < 0 || !screen.isEmpty();
+    const QLatin1String screen(action.screen), caption(action.caption);
+    if (screen == QLatin1String("TEMPBUDDY") && !EnableTempBuddyMenu()) return false;
+    if (Settings.hideDOTs && caption.contains(QLatin1String("DOT"))) return false;
+    return action.tag < 0 || !(caption.isEmpty() || screen.isEmpty());
 }
 
 // One way to fill a menu, whatever it hangs on: `add` makes an item and connects it.
@@ -218,7 +243,7 @@ static void addAction(TQORContext kind, const RecordAction& action, const Curren
     item->setData(action.tag);
     item->setShortcut(QKeySequence(QLatin1String(action.shortcut)));
     item->setShortcutContext(Qt::WidgetWithChildrenShortcut);
-    item->setEnabled(CanOpen(QLatin1String(action.screen)));
+    item->setEnabled(isAllowed(action));
 }
 
 void AddRecordActions(QMenu& menu, TQORContext kind, const CurrentKey& key, const std::function<void()>& after) {
@@ -266,7 +291,7 @@ void AddLetterActions(TQORSmoothMenu& sideMenu, TQORContext kind, const CurrentK
     QAction* options = optionsOf(sideMenu);
     sideMenu.addSection(options, {});
     QAction* letter = sideMenu.addSubItem(options, QStringLiteral("Word Document..."), [kind, key] {
-        OpenScreen({.screen = QStringLiteral("LETTER"), .record = key(), .owner = QLatin1String(lettersOf(kind))});
+        OpenScreen({.screen = QStringLiteral("LETTER"), .owner = key(), .context = ContextLetters(kind)});
     });
     QAction* mail =
         sideMenu.addSubItem(options, QStringLiteral("Send Email with Outlook"), [&address] { address.JustDoIt(); });

@@ -13,10 +13,11 @@ class TQORSmoothMenu;
 // The actions stand in one table for each kind; a menu shows them, greyed out where nobody has registered the screen.
 struct RecordAction {
     int tag;             // the same tag does the same thing in every list of the kind
-    const char* caption; // "-" is a line
+    const char* caption; // "-" is a line; without one it is in no menu, but its tag works
     const char* screen;  // what opens, see openers.h; empty: accepted, but there is nothing to open
     const char* detail = "";
     const char* shortcut = "";
+    TQORContext of = TQORContext::Link; // about the order's customer, not the order itself
 };
 
 std::span<const RecordAction> ActionsFor(TQORContext kind);

@@ -39,3 +39,48 @@ CreationData ReadCreationData(const QString& letters, const QString& key) {
     }
     return {};
 }
+
+static QString columnOf(TQORContext kind) {
+    switch (kind) {
+    case TQORContext::Employee: return QStringLiteral("Employee_ID");
+    case TQORContext::Customer: return QStringLiteral("Customer_ID");
+    case TQORContext::Division: return QStringLiteral("Division_ID");
+    case TQORContext::Contact: return QStringLiteral("Contact_ID");
+    case TQORContext::Order:
+    case TQORContext::CareerOrder: return QStringLiteral("Order_ID");
+    case TQORContext::Assignment: return QStringLiteral("Assignment_ID");
+    case TQORContext::Link: break;
+    }
+    return {};
+}
+
+QString RelatedKey(TQORContext kind, const QString& key, TQORContext wanted) {
+    if (columnOf(kind) == columnOf(wanted) || key.isEmpty()) return key;
+    if (kind == TQORContext::Contact && wanted == TQORContext::Customer)
+        return RelatedKey(TQORContext::Division, RelatedKey(kind, key, TQORContext::Division), wanted);
+    const char* const tables[] = {"",
+                                  "EmployeeMaster",
+                                  "CustomerMaster",
+                                  "DivisionMaster",
+                                  "ContactMaster",
+                                  "OrderMaster",
+                                  "OrderAssignment",
+                                  "OrderMaster"};
+    return db1
+        .ExecuteCommand(QStringLiteral("SELECT %1 FROM %2 WHERE %3 = %4")
+                            .arg(columnOf(wanted), QLatin1String(tables[int(kind)]), columnOf(kind), QuotedStr(key)))
+        .trimmed();
+}
+
+QString EmployeeName(const QString& employeeID) {
+    return db1.ExecuteCommand(QStringLiteral("EXECUTE ep_get_employee 'FULLNAME', ") + QuotedStr(employeeID));
+}
+
+QString ContactName(const QString& contactID) {
+    return db1.ExecuteCommand(QStringLiteral("EXECUTE ep_get_contact 'NAME', ") + QuotedStr(contactID));
+}
+
+QString CustomerName(TQORContext kind, const QString& key) {
+    return db1.ExecuteCommand(QStringLiteral("EXECUTE ep_get_customer 'CUSTNAME', ") +
+                              QuotedStr(RelatedKey(kind, key, TQORContext::Customer)));
+}

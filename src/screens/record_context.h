@@ -7,3 +7,12 @@ struct CreationData {
     QString user, created, modified; // dates as mm/dd/yyyy
 };
 CreationData ReadCreationData(const QString& letters, const QString& key); // empty for kinds that keep none
+
+// A record that another one names: the division, the customer or the employee of an assignment. The record itself
+// when its own kind is wanted; empty when there is none.
+QString RelatedKey(TQORContext kind, const QString& key, TQORContext wanted);
+
+// "Ann Smith" for an employee or a contact; a customer's name for all that belongs to a customer.
+QString EmployeeName(const QString& employeeID);
+QString ContactName(const QString& contactID);
+QString CustomerName(TQORContext kind, const QString& key);

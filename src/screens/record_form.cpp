@@ -126,6 +126,7 @@ void TBaseForm::bSaveClick() {
     const bool added = FWasNew;
     if (!Save()) return;
     AfterSave(added);
+    if (added && OnAdded) OnAdded(FPrimaryID);
     if (added) { // stays open, now as the stored record
         if (!FDisplayMessageID.isEmpty()) inform(FDisplayMessageID);
         FormShow();
@@ -206,35 +207,19 @@ bool TBaseForm::FormKeyDown(QKeyEvent& key) {
     }
 }
 
-void TBaseForm::bViewHistoryClick() {
-    OpenScreen({.screen = QStringLiteral("HT03"), .record = FContextID, .owner = FScreenContext});
+void TBaseForm::openAbout(const char* screen, const char* detail) const {
+    OpenScreen({.screen = QLatin1String(screen),
+                .owner = FContextID,
+                .detail = QLatin1String(detail),
+                .context = FScreenContext});
 }
 
-void TBaseForm::bAddHistoryClick() {
-    OpenScreen({.screen = QStringLiteral("HT02"),
-                .record = FContextID,
-                .owner = FScreenContext,
-                .detail = QStringLiteral("HISTORY")});
-}
-
-void TBaseForm::bAddHistoryQuickClick() {
-    OpenScreen({.screen = QStringLiteral("HT05"), .record = FContextID, .owner = FScreenContext});
-}
-
-void TBaseForm::bCalendarClick() {
-    OpenScreen({.screen = QStringLiteral("HT02"),
-                .record = FContextID,
-                .owner = FScreenContext,
-                .detail = QStringLiteral("TASK")});
-}
-
-void TBaseForm::bAuditTrailClick() {
-    OpenScreen({.screen = QStringLiteral("HT03"),
-                .record = FContextID,
-                .owner = FScreenContext,
-                .detail = QStringLiteral("AUDIT")});
-}
+void TBaseForm::bViewHistoryClick() { openAbout("HT03"); }
+void TBaseForm::bAddHistoryClick() { openAbout("HT02", "HISTORY"); }
+void TBaseForm::bAddHistoryQuickClick() { openAbout("HT05"); }
+void TBaseForm::bCalendarClick() { openAbout("HT02", "TASK"); }
+void TBaseForm::bAuditTrailClick() { openAbout("HT03", "AUDIT"); }
 
 void TBaseForm::bPrintClick() {
-    OpenScreen({.screen = QStringLiteral("DOSSIER"), .record = FPrimaryID, .detail = FFormName});
+    OpenScreen({.screen = QStringLiteral("DOSSIER"), .owner = FPrimaryID, .detail = FFormName});
 }

@@ -25,6 +25,7 @@ public:
     TBaseForm(const char* screenID, RecordTable record, const QString& recordKey = {}, const QString& ownerKey = {});
 
     QString Key() const override { return ownerKey_.isEmpty() ? FPrimaryID : ownerKey_; }
+    std::function<void(const QString& key)> OnAdded; // who asked for a new record is told its key
 
 protected:
     // Hooks, in the order in which they run.
@@ -75,6 +76,7 @@ protected:
     QString FDisplayMessageID;   // said after a new record was stored
 
 private:
+    void openAbout(const char* screen, const char* detail = "") const; // history, calendar
     RecordTable record_;
     QString ownerKey_;
     bool escapeUsed_ = false;

@@ -23,7 +23,7 @@ struct SessionSettings {
     bool includeSoftBooked = false;
     bool seesAllBranches = true;
     bool keepListOpen = false;
-    bool showLastContact = false;     // of an employee, instead of the times he was not wanted back
+    bool showLastContact = false; // of an employee, instead of the times he was not wanted back
     bool historyOnStatusChange = false;
     bool defaultToTemporary = false;
     bool backOfficeCompatibility = false;

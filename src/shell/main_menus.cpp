@@ -30,7 +30,7 @@ constexpr MenuEntry userMenu[] = {
     {"Assignment", "Enter Assignment Merit", "", "PM01"},
     {"Assignment", "Print Assignment Merit", "", "PM02"},
     {"Customer", "Find", "", "CM01"},
-    {"Customer", "Add", "", "CM08"},
+    {"Customer", "Add", "", "CM05"},
     {"Division", "Find", "", "DV01"},
     {"Division", "Add", "", "DV02"},
     {"Contact", "Find", "", "CT02"},

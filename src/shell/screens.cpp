@@ -13,6 +13,7 @@
 #include "screens/external_programs.h"
 #include "screens/lookup_list.h"
 #include "screens/openers.h"
+#include "screens/related_list.h"
 #include "screens/web_browser.h"
 #include "shell/about_box.h"
 #include "shell/error_report.h"
@@ -32,6 +33,7 @@ void RegisterAllScreens() {
     RegisterOpener(QStringLiteral("UPDATES"),
                    [](const Opening& opening) { AdministerUpdates(opening.detail == u"EARLYRELEASE"); });
     RegisterLookups();
+    RegisterRelatedLists();
     struct Own {
         const char* screen;
         void (*open)();

@@ -3,12 +3,10 @@
 #include "controls/text_edit.h"
 #include "database/configuration.h"
 #include "screens/code_trees.h"
-#include "screens/pick_lists.h"
 #include "support/session.h"
 #include "support/windows.h"
 
 #include <QFile>
-#include <QInputDialog>
 #include <QLineEdit>
 #include <QTableView>
 #include <QTreeWidget>
@@ -71,51 +69,4 @@ TEST(CodeTrees, GiveTheCodeThatIsPicked) {
         LoadDOTLookUp(code, &description);
     }
     EXPECT_EQ(code.GetEditText(), "201362010") << "nothing was picked";
-}
-
-TEST(PickLists, FillAField) {
-    Session session;
-    TQORxEdit field;
-    db1.Execute("INSERT INTO CodeEmployeeSpecialty (Code, Description, IsDefault) VALUES ('ZA', 'Zebras', 0)"
-                " INSERT INTO CodeEmployeeSpecialty (Code, Description, IsDefault) VALUES ('ZB', 'Zoos', 0)");
-    QList<Specialty> specialties{{"ZA", "2.50"}};
-    field.SetEditText("ZA");
-    {
-        const InNextDialog pick([](QDialog& dialog) {
-            auto& grid = *dialog.findChild<TQORGridSQL*>();
-            EXPECT_EQ(grid.CheckedValues("Code"), QStringList("ZA"));
-            ASSERT_TRUE(grid.SelectRow({"Code"}, {"ZB"}));
-            const InNextDialog years([](QDialog& ask) {
-                static_cast<QInputDialog&>(ask).setTextValue("3");
-                ask.accept();
-            });
-            QTest::keyClick(&grid.view(), Qt::Key_Space);
-            shoot(dialog, "specialties");
-            QTest::keyClick(&dialog, Qt::Key_F9);
-        });
-        EXPECT_TRUE(LookUpSpecialty(field, specialties, "00000001"));
-    }
-    EXPECT_EQ(field.GetEditText(), "ZA/ZB");
-    ASSERT_EQ(specialties.size(), 2);
-    EXPECT_EQ(specialties[0].years, "2.50");
-    EXPECT_EQ(specialties[1].years, "3.00");
-
-    const QString title = db1.ExecuteCommand("SELECT MAX(Literal) FROM IO_Title");
-    field.SetEditText(title);
-    {
-        const InNextDialog pick([&](QDialog& dialog) {
-            EXPECT_EQ(dialog.findChild<TQORGridSQL*>()->CellAt(1), title);
-            dialog.findChild<TQORGridSQL*>()->SetRow(1);
-            shoot(dialog, "titles");
-            QTest::keyClick(&dialog, Qt::Key_F9);
-        });
-        LookupTitle(field);
-    }
-    EXPECT_EQ(field.GetEditText(), db1.ExecuteCommand("SELECT MIN(Literal) FROM IO_Title"));
-    {
-        const InNextDialog clear(
-            [](QDialog& dialog) { dialog.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Clear")->trigger(); });
-        LookupTitle(field);
-    }
-    EXPECT_EQ(field.GetEditText(), "");
 }

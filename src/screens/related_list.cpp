@@ -1,0 +1,188 @@
+#include "screens/related_list.h"
+
+#include "controls/side_menu.h"
+#include "core/handler.h"
+#include "core/sql.h"
+#include "screens/record_actions.h"
+#include "screens/wait_cursor.h"
+
+#include <QAction>
+#include <QCheckBox>
+#include <QHeaderView>
+#include <QTableView>
+
+namespace {
+
+using enum TQORContext;
+
+const RelatedList lists[] = {
+    {"VW66", "Employee Assignments - %1", "GRID_vwEmployeeAssignment", Employee, "OA02", false, Assignment},
+    {"VW67", "Career Orders - %1", "GRID_vwEmployeeOrderCareer", Employee, "OM08", false, CareerOrder},
+    {"VW68", "Employee Education - %1", "GRID_vwEmployeeEducation", Employee, "EM11", true},
+    {"VW69", "Employee Past Employers - %1", "GRID_vwEmployeePastEmployer", Employee, "EM04", true},
+    {"VW70", "Employee Satisfaction - %1", "GRID_vwEmployeeSatisfaction", Employee, "PS01"},
+    {"VW71", "Employee Merit - %1", "GRID_vwEmployeeMerit", Employee, "PM01"},
+    {"VW72", "Target Skill Match - %1", "GRID_vwEmployeeTargetSkill", Employee, "DV05"},
+    {"VW73", "Target DOT Match - %1", "GRID_vwEmployeeTargetDOT", Employee, "DV08"},
+    {"VW74", "Qualified ZentraMATCH - %1", "GRID_vwEmployeeZentraMATCH", Employee, "ZM01", false, Order},
+    {"VW77", "Employee Credentials - %1", "GRID_vwEmployeeCredential", Employee, "EM33", true},
+    {"VW79", "Employee Requirements Met - %1", "GRID_vwEmployeeRequirements", Employee, "EM34", true},
+
+    {"VW60", "Assignment Merit - %1", "GRID_vwAssignmentMerit", Assignment, "PM01", true},
+    {"VW61", "Employee Satisfaction - %1", "GRID_vwAssignmentSatisfaction", Assignment, "PS01", true},
+
+    {"VW62", "Order Assignments - %1", "GRID_vwOrderAssignment", Order, "OA02", false, Assignment},
+    {"VW63", "Past Orders - %1", "GRID_vwCustomerOrderPast", Order, "OM01", false, Order},
+    {"VW64", "Assignment Merit - %1", "GRID_vwOrderMerit", Order, "PM01"},
+    {"VW65", "Employee Satisfaction - %1", "GRID_vwOrderSatisfaction", Order, "PS01"},
+    {"VW84", "Order %2 Assignment Requirements - %1", "GRID_vwOrderMasterRequirements", Order, "OM18", true},
+
+    {"VW20", "List Customer Competitors - %1", "GRID_vwCustomerCompetitor", Customer, "CM04", true},
+    {"VW22", "List Customer Assignments - %1", "GRID_vwCustomerAssignment", Customer, "OA02", false, Assignment},
+    {"VW23", "List Customer Billing Profiles - %1", "GRID_VWCUSTOMERBILLINGPROFILE", Customer, "BP03", true, Link,
+     true},
+    {"VW24", "List Customer Contacts - %1", "GRID_vwCustomerContact", Customer, "CT03", false, Contact, true},
+    {"VW25", "List Customer Sales Call Reports - %1", "GRID_vwCustomerCallReport", Customer, "CR01"},
+    {"VW26", "List Customer Credit Details - %1", "GRID_vwCustomerCreditDetail", Customer, "CM03", true},
+    {"VW27", "List Customer Divisions - %1", "GRID_vwCustomerDivision", Customer, "DV02", true, Division, true},
+    {"VW28", "List Customer Temp Orders - %1", "GRID_vwCustomerOrderTemp", Customer, "OM01", false, Order},
+    {"VW29", "List Customer Worksite Supplements - %1", "GRID_vwCustomerSupplement", Customer, "WS01", true},
+    {"VW30", "List Assignment Merit - %1", "GRID_vwCustomerMerit", Customer, "PM01"},
+    {"VW31", "List Employee Satisfaction - %1", "GRID_vwCustomerSatisfaction", Customer, "PS01"},
+    {"VW32", "List Customer Career Orders - %1", "GRID_vwCustomerOrderCareer", Customer, "OM08", false, CareerOrder},
+    {"VW82", "List Customer Assignment Requirements - %1", "GRID_vwCustomerRequirements", Customer, "CM13", true},
+
+    {"VW40", "List Division Projects - %1", "GRID_vwDivisionProject", Division, "DV04", true},
+    {"VW41", "List Division Contacts - %1", "GRID_vwDivisionContact", Division, "CT03", true, Contact, true},
+    {"VW42", "List Division Sales Call Reports - %1", "GRID_vwDivisionCallReport", Division, "CR01"},
+    {"VW43", "List Assignment Merit - %1", "GRID_vwDivisionMerit", Division, "PM01"},
+    {"VW44", "List Employee Satisfaction - %1", "GRID_vwDivisionSatisfaction", Division, "PS01"},
+    {"VW45", "List Customer Worksite Supplements - %1", "GRID_vwCustomerSupplement", Customer, "WS01", true},
+    {"VW46", "List Division Target DOTs - %1", "GRID_vwDivisionTargetDOT", Division, "DV08", true},
+    {"VW47", "List Division Target Skills - %1", "GRID_vwDivisionTargetSkill", Division, "DV05", true},
+    {"VW48", "List Division Assignments - %1", "GRID_vwDivisionAssignment", Division, "OA02", false, Assignment},
+    {"VW49", "List Division Career Orders - %1", "GRID_vwDivisionOrderCareer", Division, "OM08", true, CareerOrder},
+    {"VW50", "List Division Temp Orders - %1", "GRID_vwDivisionOrderTemp", Division, "OM01", true, Order},
+    {"VW83", "List Division Assignment Requirements - %1", "GRID_vwDivisionRequirements", Division, "DV09", true},
+
+    {"VW10", "List Contact Sales Call Reports - %1", "GRID_vwContactCallReport", Contact, "CR01", true},
+};
+
+QString nameOf(TQORContext owner, const QString& key) {
+    switch (owner) {
+    case Employee: return EmployeeName(key);
+    case Contact: return ContactName(key);
+    case Assignment:
+        return QStringLiteral("%1 at %2")
+            .arg(EmployeeName(RelatedKey(owner, key, Employee)), CustomerName(owner, key));
+    default: return CustomerName(owner, key);
+    }
+}
+
+class TfrmListView : public TBaseViewGridForm {
+public:
+    TfrmListView(const RelatedList& list, const QString& owner)
+        : TBaseViewGridForm(list.screen), list_(list), owner_(owner) {}
+
+    QString Key() const override { return GetScreenID() + owner_; }
+
+private:
+    void FormCreate() override {
+        TBaseViewGridForm::FormCreate();
+        viewGridSQL().SetQORSQLProcedure(QString::fromLatin1(list_.procedure));
+        if (list_.offersNew) NewItem();
+        if (list_.rows != Link)
+            SetRowActions([this](QMenu& menu) {
+                AddRecordActions(
+                    menu, list_.rows, [this] { return RowKey(); }, [this] { ActionDone(); });
+            });
+        if (list_.hidden) {
+            hidden_ = &widget("ShowHiddenCheckbox", new QCheckBox(QStringLiteral("Show &Hidden Items")));
+            connect(hidden_, &QCheckBox::clicked, this, handler([this] { mnuRefreshClick(); }));
+        }
+        KeepListOpenBox();
+    }
+
+    void FormShow() override {
+        TBaseViewGridForm::FormShow();
+        setWindowTitle(QString::fromLatin1(list_.caption)
+                           .replace(QStringLiteral("%2"), owner_)
+                           .replace(QStringLiteral("%1"), nameOf(list_.owner, owner_)));
+        mnuRefreshClick();
+        fitHeight();
+    }
+
+    void mnuRefreshClick() override {
+        const WaitCursor wait;
+        QStringList arguments{QuotedStr(owner_)};
+        if (list_.owner == Order && list_.rows == Order) // the other orders of the same customer
+            arguments.prepend(QuotedStr(RelatedKey(Order, owner_, Customer)));
+        if (hidden_) arguments.append(SQLBit(hidden_->isChecked()));
+        viewGridSQL().SetQORSQLParameters(arguments.join(QStringLiteral(", ")));
+        viewGridSQL().RefreshSQL();
+        ShowCount(QStringLiteral("item on file"), QStringLiteral("items on file"));
+        viewGridSQL().view().setFocus();
+    }
+
+    // A short list needs no tall window.
+    void fitHeight() {
+        const int rows = viewGridSQL().GetRowCount();
+        if (rows > 10 || !isWindow() || windowState() != Qt::WindowNoState) return;
+        const int rowHeight = viewGridSQL().view().verticalHeader()->defaultSectionSize();
+        resize(width(), std::min(height(), 200 + rows * rowHeight));
+    }
+
+    void EnableDisable() override {
+        TBaseViewGridForm::EnableDisable();
+        const bool opens = CanOpen(QLatin1String(list_.record));
+        if (QAction* add = menu().MenuItemByCaption(QStringLiteral("New"))) add->setEnabled(opens);
+        if (QAction* select = menu().MenuItemByCaption(QStringLiteral("Select")))
+            select->setEnabled(opens && viewGridSQL().GetRowCount() > 0);
+    }
+
+    void mnuSelectClick() override {
+        const QString key = RowKey();
+        if (key.isEmpty() ||
+            QORSecurityManager.GetFormIDSecurity(QLatin1String(list_.record)) >= TQORSecurityType::NoAccess)
+            return;
+        if (QLatin1String(list_.record) == QLatin1String("OM01"))
+            DoRecordAction(Order, key, 0); // it may be a career order
+        else if (list_.rows == Order)
+            OpenScreen({.screen = QLatin1String(list_.record), .owner = key, .context = ContextLetters(Order)});
+        else
+            open(key);
+        ActionDone();
+    }
+
+    void mnuNewClick() override {
+        open({});
+        ActionDone();
+    }
+
+    // A record that only this list's owner can get is told whose it is.
+    void open(const QString& key) {
+        OpenScreen({.screen = QLatin1String(list_.record),
+                    .record = key,
+                    .owner = list_.offersNew ? owner_ : QString(),
+                    .context = list_.offersNew ? ContextLetters(list_.owner) : QString()});
+    }
+
+    const RelatedList& list_;
+    QString owner_;
+    QCheckBox* hidden_ = nullptr;
+};
+
+} // namespace
+
+std::span<const RelatedList> RelatedLists() { return lists; }
+
+void ShowRelatedList(const Opening& opening) {
+    if (opening.owner.isEmpty()) return;
+    for (const RelatedList& list : lists)
+        if (opening.screen.compare(QLatin1String(list.screen), Qt::CaseInsensitive) == 0)
+            ShowScreen<TfrmListView>(QString::fromLatin1(list.screen) + opening.owner, list, opening.owner);
+}
+
+void RegisterRelatedLists() {
+    for (const RelatedList& list : lists) RegisterOpener(QString::fromLatin1(list.screen), ShowRelatedList);
+}

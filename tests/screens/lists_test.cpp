@@ -1,0 +1,151 @@
+#include "controls/grid.h"
+#include "controls/side_menu.h"
+#include "controls/text_edit.h"
+#include "core/sql.h"
+#include "screens/record_actions.h"
+#include "screens/record_picks.h"
+#include "screens/related_list.h"
+#include "support/demo.h"
+#include "support/session.h"
+#include "support/windows.h"
+
+#include <QAction>
+#include <QClipboard>
+#include <QLineEdit>
+#include <QMenu>
+#include <QStatusBar>
+
+namespace {
+
+template <class T>
+T* openScreen(const QString& title) {
+    for (TBForm* form : g_wq.forms())
+        if (form->windowTitle().startsWith(title)) return static_cast<T*>(form);
+    return nullptr;
+}
+
+QString status(TBForm& form) { return form.findChild<QStatusBar*>()->currentMessage(); }
+
+void search(TBForm& list, const QString& text) {
+    auto* find = list.findChild<QLineEdit*>("pdeCriteria");
+    find->setFocus();
+    find->clear();
+    QTest::keyClicks(find, text);
+    QTest::keyClick(find, Qt::Key_Return);
+}
+
+} // namespace
+
+// Every list of the two tables fills, has the columns that its row names, and opens its records with the right keys.
+TEST(Lists, AreFilledByTheirProcedures) {
+    DemoSession session;
+    RegisterLookups();
+    RegisterRelatedLists();
+    const char* const keys[] = {"",           "Employee_ID", "Customer_ID",  "Division_ID",
+                                "Contact_ID", "Order_ID",    "Assignment_ID"};
+    const char* const tables[] = {
+        "", "EmployeeMaster", "CustomerMaster", "DivisionMaster", "ContactMaster", "OrderMaster", "OrderAssignment"};
+    for (const RelatedList& list : RelatedLists()) {
+        const QString owner = db1.ExecuteCommand(
+            QStringLiteral("SELECT MIN(%1) FROM %2").arg(keys[int(list.owner)], tables[int(list.owner)]));
+        SCOPED_TRACE(list.screen);
+        ASSERT_TRUE(OpenScreen({.screen = list.screen, .owner = owner}));
+        auto* form = g_wq.FindForm<TBaseViewGridForm>(QString(list.screen) + owner);
+        ASSERT_TRUE(form);
+        EXPECT_FALSE(form->windowTitle().contains('%')) << form->windowTitle().toStdString();
+        EXPECT_TRUE(status(*form).endsWith("on file")) << status(*form).toStdString();
+        if (form->viewGridSQL().GetRowCount() > 1 || QString(list.screen) == "VW66") shoot(*form, list.screen);
+        form->close();
+    }
+    for (const LookupKind& kind : LookupKinds()) {
+        SCOPED_TRACE(kind.screen);
+        ShowLookup({.screen = kind.screen, .owner = "00000001"});
+        auto* form = g_wq.FindForm<TvwL>(QString(kind.screen) + "00000001");
+        ASSERT_TRUE(form);
+        QTest::keyClick(form, Qt::Key_F5);
+        EXPECT_TRUE(status(*form).endsWith("your search criteria")) << status(*form).toStdString();
+        for (const QString& column :
+             QString(kind.further).append(';').append(kind.name).split(';', Qt::SkipEmptyParts))
+            EXPECT_GE(form->viewGridSQL().Layout().indexOf(column), 0) << column.toStdString();
+        shoot(*form, kind.screen);
+        form->close();
+    }
+}
+
+TEST(Lists, SearchOpenAndDelete) {
+    DemoSession session;
+    RegisterLookups();
+    QList<Opening> opened;
+    for (const char* screen : {"CM02", "VW22", "AV01", "EMAIL"})
+        RegisterOpener(screen, [&opened](const Opening& opening) { opened.append(opening); });
+    const QString name = db1.ExecuteCommand("SELECT MAX(Customer_Name) FROM CustomerMaster");
+    const QString id =
+        db1.ExecuteCommand("SELECT Customer_ID FROM CustomerMaster WHERE Customer_Name = " + QuotedStr(name));
+    const auto lookup = [](const char* screen) {
+        ShowLookup({.screen = screen});
+        return g_wq.FindForm<TvwL>(screen);
+    };
+
+    TvwL* list = lookup("CM01");
+    EXPECT_EQ(lookup("CM01"), list) << "once is enough";
+    EXPECT_EQ(list->viewGridSQL().GetRowCount(), 0) << "it waits for a name";
+    search(*list, name);
+    EXPECT_EQ(status(*list), "1 entry matches your search criteria");
+    QTest::keyClick(list, Qt::Key_F9);
+    ASSERT_EQ(opened.size(), 1);
+    EXPECT_EQ(opened[0].record, id);
+    EXPECT_FALSE(list->isVisible()) << "it closes once a record is open";
+
+    // What the row offers, from the Options at the side.
+    list = lookup("CM01");
+    search(*list, "no such customer");
+    EXPECT_EQ(status(*list), "0 entries match your search criteria");
+    QTest::keyClick(list, Qt::Key_F9);
+    EXPECT_EQ(opened.size(), 1);
+    search(*list, name);
+    auto& menu = *list->findChild<TQORSmoothMenu*>();
+    EXPECT_FALSE(menu.SubItemByCaption("Options", "Benefits")->isEnabled()) << "nobody has registered it";
+    menu.SubItemByCaption("Options", "Assignments")->trigger();
+    ASSERT_EQ(opened.size(), 2);
+    EXPECT_EQ(opened[1].owner, id);
+    EXPECT_EQ(opened[1].context, "CM");
+
+    db1.Execute("INSERT INTO VendorAffiliated (Vendor_ID, Vendor_Name) VALUES ('00000001', 'O''Fallon Print')");
+    list = lookup("AV02");
+    session.answers.expect("Display all rows?", Answer::Yes);
+    search(*list, "");
+    const int vendors = list->viewGridSQL().GetRowCount();
+    ASSERT_GT(vendors, 0);
+    session.answers.expect("You are about to remove this Vendor entry.", Answer::Yes);
+    list->findChild<TQORSmoothMenu*>()->MenuItemByCaption("Delete")->trigger();
+    EXPECT_EQ(list->viewGridSQL().GetRowCount(), vendors - 1);
+    list->close();
+}
+
+TEST(Lists, ReturnTheRecordThatIsPicked) {
+    DemoSession session;
+    TQORxEdit field;
+    const QString contact = db1.ExecuteCommand("SELECT MIN(Contact_ID) FROM ContactMaster WHERE Inactive = 0");
+    const QString division = RelatedKey(TQORContext::Contact, contact, TQORContext::Division);
+    const QString name = ContactName(contact);
+    field.SetEditText(name);
+    {
+        const InNextDialog pick([&](QDialog& list) {
+            EXPECT_EQ(static_cast<TvwL&>(list).viewGridSQL().CellText("Contact ID"), contact)
+                << "the one that is typed";
+            QTest::keyClick(&list, Qt::Key_F9);
+        });
+        field.SetEditText(name);
+        EXPECT_TRUE(LookUpContactNamePerCustomer(field, division));
+    }
+    EXPECT_EQ(field.GetEditText(), name) << "first name first";
+    {
+        field.SetEditText("Zebra");
+        const InNextDialog pick([](QDialog& list) {
+            EXPECT_EQ(list.findChild<QLineEdit*>("pdeCriteria")->text(), "Zebra");
+            QTest::keyClick(&list, Qt::Key_Escape);
+        });
+        EXPECT_FALSE(LookUpCustomer(field));
+    }
+    EXPECT_EQ(field.GetEditText(), "Zebra");
+}
