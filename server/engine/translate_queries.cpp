@@ -132,8 +132,16 @@ std::string Translator::from(const Source& source) {
     }
     case Source::Kind::Join: break;
     }
+    using Join = Source::Join;
+    const std::size_t first = scope->sources.size();
     const std::string left = from(*source.left);
+    const std::size_t second = scope->sources.size();
     std::string right = from(*source.right);
+    // What an outer join finds no row for is NULL, whatever its table says.
+    const bool leftMayMiss = source.join == Join::Right || source.join == Join::Full;
+    const bool rightMayMiss = source.join == Join::Left || source.join == Join::Full;
+    for (std::size_t i = leftMayMiss ? first : second; i < (rightMayMiss ? scope->sources.size() : second); ++i)
+        for (SourceColumn& column : scope->sources[i].columns) column.nullable = true;
     if (source.right->kind == Source::Kind::Join) right = "(" + right + ")";
     const char* word = " JOIN ";
     if (source.join == Source::Join::Left)

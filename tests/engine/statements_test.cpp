@@ -165,6 +165,9 @@ TEST(Statements, TablesOfTheSession) {
             {"SELECT * FROM #T", "error 208"},
             {"SELECT A, B + '!' AS C INTO #U FROM T UNION SELECT 3, 'x' SELECT * FROM #U ORDER BY A",
              "(3) / 1|one!; 2|two!; 3|x"},
+            {"CREATE TABLE N (K int PRIMARY KEY, V int NOT NULL) INSERT N VALUES (1, 5) "
+             "SELECT T.A, N.V INTO #L FROM T LEFT JOIN N ON N.K = T.A SELECT * FROM #L ORDER BY A",
+             "(1) / (2) / 1|5; 2|NULL"},
             {"DECLARE @T TABLE (K int PRIMARY KEY, V varchar(3)) INSERT @T VALUES (5, 'abc') SELECT V FROM @T t "
              "WHERE t.K = 5",
              "(1) / abc"},
