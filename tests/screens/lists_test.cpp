@@ -56,6 +56,7 @@ TEST(Lists, AreFilledByTheirProcedures) {
         EXPECT_TRUE(status(*form).endsWith("on file")) << status(*form).toStdString();
         if (form->viewGridSQL().GetRowCount() > 1 || QString(list.screen) == "VW66") shoot(*form, list.screen);
         form->close();
+        QTest::qWait(0); // it is gone then, and its slot free
     }
     for (const LookupKind& kind : LookupKinds()) {
         SCOPED_TRACE(kind.screen);
@@ -69,6 +70,7 @@ TEST(Lists, AreFilledByTheirProcedures) {
             EXPECT_GE(form->viewGridSQL().Layout().indexOf(column), 0) << column.toStdString();
         shoot(*form, kind.screen);
         form->close();
+        QTest::qWait(0); // it is gone then, and its slot free
     }
 }
 
