@@ -2,6 +2,7 @@
 
 #include "core/sql.h"
 #include "database/database.h"
+#include "employees/employee_form.h"
 #include "employees/lookup.h"
 #include "screens/security.h"
 #include "screens/wait_cursor.h"

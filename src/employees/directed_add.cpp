@@ -128,7 +128,7 @@ void TBaseFormDirectedAdd::finish() {
     const EmployeeRef who = employee();
     inform(QStringLiteral("Directed add for %1 has been completed").arg(who.fullName()));
     CreateLinqoRegistrationCode(true, who.id);
-    OpenScreen({.screen = QStringLiteral("WELCOMELETTER"), .record = who.id});
+    OpenScreen({.screen = QStringLiteral("WELCOMELETTER"), .owner = who.id, .context = QStringLiteral("EM")});
     closeAll();
     RefreshEmployeeLookup(true, who.id, who.firstName, who.lastName);
 }

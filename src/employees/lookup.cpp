@@ -1,186 +1,136 @@
 #include "employees/lookup.h"
 
-#include "controls/grid.h"
 #include "controls/side_menu.h"
-#include "core/handler.h"
-#include "core/sql.h"
+#include "database/outside_services.h"
+#include "database/record_facts.h"
 #include "employees/master.h"
-#include "screens/list_form.h"
-#include "screens/openers.h"
-#include "screens/record_actions.h"
-#include "screens/settings.h"
-#include "screens/wait_cursor.h"
+#include "screens/lookup_list.h"
+#include "screens/user.h"
 
 #include <QAction>
-#include <QBoxLayout>
 #include <QClipboard>
 #include <QGuiApplication>
-#include <QKeyEvent>
-#include <QLabel>
 #include <QLineEdit>
 #include <QMenu>
-#include <QPushButton>
-#include <QScopedValueRollback>
 
 namespace {
 
-class TfrmEmpLookUp : public TBaseViewGridForm {
-public:
-    explicit TfrmEmpLookUp(bool pick = false) : TBaseViewGridForm("EM02"), pick_(pick) {}
+const QString lookupID = QStringLiteral("EM02"), tempBuddy = QStringLiteral("Send to TempBuddy Selected");
+const QString emailTick = QStringLiteral("Email ?"), smsTick = QStringLiteral("SMS ?");
 
-    const std::optional<EmployeeRef>& picked() const { return picked_; }
+class TfrmEmpLookUp : public TvwL {
+public:
+    TfrmEmpLookUp() : TvwL(kind(), {.screen = lookupID}) {}
+
     void RefreshFor(bool always, const QString& id, const QString& firstName, const QString& lastName);
 
 protected:
     void FormCreate() override;
-    void FormShow() override;
-    bool FormKeyDown(QKeyEvent& key) override;
-    void EnableDisable() override;
-    void mnuSelectClick() override;
-    void mnuNewClick() override { OpenScreen({.screen = QStringLiteral("EM25")}); }
-    void mnuRefreshClick() override { DoSearch(false); }
+    void fillRowMenu(QMenu& menu) override;
 
 private:
-    void DoSearch(bool ask);
-    void fillRowMenu(QMenu& menu);
-    void tickAll(const char* column, bool on);
-    void copyAddresses(bool ticked);
-    void sendToTicked(const char* tick, const char* address, const char* screen);
+    static const LookupKind& kind();
 
-    QLineEdit& pdeEmpCriteria = *new QLineEdit;
-    bool pick_, searching_ = false;
-    std::optional<EmployeeRef> picked_;
+    // Who is ticked, and what goes with each of them: an address, a name.
+    void send(const char* screen, const QString& tick, const char* with);
+    void emailSelected() { send("EMAIL", emailTick, "Email Address"); }
+    void smsSelected() { send("SMS", smsTick, "SMS Address"); }
+    void tempBuddySelected();
+    void copySelected();
+    void tickForSMS() { viewGridSQL().SetCheckbox(smsTick, true); }
+    void untickForSMS() { viewGridSQL().SetCheckbox(smsTick, false); }
+    void viewResumeStatus();
 };
 
-void TfrmEmpLookUp::FormCreate() {
-    auto& bar = widget("pnlTop", new QWidget);
-    auto* row = new QHBoxLayout(&bar);
-    row->setContentsMargins(0, 0, 0, 0);
-    auto* caption = new QLabel(QStringLiteral("S&earch"));
-    caption->setBuddy(&pdeEmpCriteria);
-    pdeEmpCriteria.setObjectName(QStringLiteral("pdeEmpCriteria"));
-    pdeEmpCriteria.setMaximumWidth(280);
-    auto* button = new QPushButton(QStringLiteral("&Search"));
-    connect(button, &QPushButton::clicked, this, handler([this] { DoSearch(true); }));
-    row->addWidget(caption);
-    row->addWidget(&pdeEmpCriteria, 1);
-    row->addWidget(button);
-    row->addStretch(1);
-
-    TBaseViewGridForm::FormCreate();
-    viewGridSQL().SetQORSQLProcedure(QStringLiteral("GRID_LOOKUP_EMPLOYEE"));
-    if (pick_) return;
-    viewGridSQL().SetRowMenu([this](QMenu& menu) { fillRowMenu(menu); });
-    AddRecordActions(
-        menu(), TQORContext::Employee, [this] { return RowKey(); }, [this] { ActionDone(false); });
-    menu().OptionsMenu()->setVisible(true);
-    QAction* add = menu().addItem(QStringLiteral("Add"));
-    menu().addSubItem(add, QStringLiteral("Add"), [this] { mnuNewClick(); })->setEnabled(CanOpen(QStringLiteral("EM25")));
-    menu().addSubItem(add, QStringLiteral("Add - Directed"), [] { LoadDirectedAdd(); });
-    menu()
-        .addSubItem(add, QStringLiteral("Add - Résumé Import"), [] { OpenScreen({.screen = QStringLiteral("RESUMEIMPORT")}); })
-        ->setEnabled(CanOpen(QStringLiteral("RESUMEIMPORT")));
-    menu().addItem(QStringLiteral("EMail Selected"), [this] { sendToTicked("Email ?", "Email Address", "EMAIL"); });
-    menu().addItem(QStringLiteral("SMS Selected"), [this] { sendToTicked("SMS ?", "SMS Address", "SMS"); });
-    KeepListOpenBox();
-}
-
-void TfrmEmpLookUp::FormShow() {
-    TBaseViewGridForm::FormShow();
-    pdeEmpCriteria.setFocus();
-}
-
-void TfrmEmpLookUp::DoSearch(bool ask) {
-    if (searching_) return;
-    const QString text = pdeEmpCriteria.text().trimmed();
-    if (ask && text.isEmpty() && Settings.warnBeforeAllRows && !confirm(QStringLiteral("No search criteria has been entered.\rDisplay all rows?"))) return;
-    const QScopedValueRollback searching(searching_, true);
-    WaitCursor wait;
-    viewGridSQL().SetQORSQLParameters(NULLorQuotedStr(text));
-    viewGridSQL().RefreshSQL();
-    ShowCount(QStringLiteral("employee matched your search"), QStringLiteral("employees matched your search"));
-    pdeEmpCriteria.setFocus();
-}
-
-void TfrmEmpLookUp::RefreshFor(bool always, const QString& id, const QString& firstName, const QString& lastName) {
-    if (pdeEmpCriteria.text().trimmed().isEmpty() && !lastName.isEmpty())
-        pdeEmpCriteria.setText((lastName.left(2) + QStringLiteral(", ") + firstName).trimmed());
-    if (always || !pdeEmpCriteria.text().trimmed().isEmpty()) DoSearch(false);
-    if (!id.isEmpty()) viewGridSQL().SelectRow({QStringLiteral("Employee Key")}, {id});
-}
-
-void TfrmEmpLookUp::EnableDisable() {
-    TBaseViewGridForm::EnableDisable();
-    const bool rows = viewGridSQL().GetRowCount() > 0;
-    for (const auto& [caption, screen] : {std::pair{"EMail Selected", "EMAIL"}, std::pair{"SMS Selected", "SMS"}})
-        if (QAction* item = menu().MenuItemByCaption(QLatin1String(caption))) item->setEnabled(rows && CanOpen(QLatin1String(screen)));
-    if (QAction* directed = menu().SubItemByCaption(QStringLiteral("Add"), QStringLiteral("Add - Directed")))
-        directed->setEnabled(QORSecurityManager.GetObjSecurity(QStringLiteral("EM01-DIRECTEDADD")) == TQORSecurityType::ReadWriteChangeDelete);
-}
-
-void TfrmEmpLookUp::mnuSelectClick() {
-    if (viewGridSQL().GetRowCount() == 0 || Security() >= TQORSecurityType::NoAccess) return;
-    if (!pick_) {
-        LoadEmployeeMasterForm(RowKey());
-        return ActionDone();
-    }
-    const QString name = viewGridSQL().CellText(QStringLiteral("Name"));
-    picked_ = EmployeeRef{RowKey(), name.section(QStringLiteral(", "), 1), name.section(QStringLiteral(", "), 0, 0)};
-    setResult(Accepted);
-    close();
-}
-
-void TfrmEmpLookUp::fillRowMenu(QMenu& menu) {
-    AddRecordActions(
-        menu, TQORContext::Employee, [this] { return RowKey(); }, [this] { ActionDone(false); });
-    const auto add = [&menu](const char* caption, std::function<void()> onClick) {
-        menu.addAction(QString::fromLatin1(caption), &menu, handler(std::move(onClick)));
+// The list that other screens pick from, with all that one does with employees.
+const LookupKind& TfrmEmpLookUp::kind() {
+    using Run = void (TvwL::*)();
+    static constexpr ListAction actions[] = {
+        {"Copy Email Address To Clipboard", &TvwL::copyAddress},
+        {"Copy All Selected Email Address To Clipboard", Run(&TfrmEmpLookUp::copySelected)},
+        {"View Resume Status", Run(&TfrmEmpLookUp::viewResumeStatus), "RESUMESTATUS"},
+        {"Select All for Email", &TvwL::tickForEmail},
+        {"Unselect All for Email", &TvwL::untickForEmail},
+        {"Select All for SMS", Run(&TfrmEmpLookUp::tickForSMS)},
+        {"Unselect All for SMS", Run(&TfrmEmpLookUp::untickForSMS)},
+        {"EMail Selected", Run(&TfrmEmpLookUp::emailSelected), "EMAIL", "", ListAction::Side},
+        {"SMS Selected", Run(&TfrmEmpLookUp::smsSelected), "SMS", "", ListAction::Side},
+        {"Send to TempBuddy Selected", Run(&TfrmEmpLookUp::tempBuddySelected), "TEMPBUDDY", "", ListAction::Side},
     };
-    menu.addSeparator();
-    add("Copy Email Address To Clipboard", [this] { copyAddresses(false); });
-    add("Copy All Selected Email Address To Clipboard", [this] { copyAddresses(true); });
-    menu.addSeparator();
-    add("Select All for Email", [this] { tickAll("Email ?", true); });
-    add("Unselect All for Email", [this] { tickAll("Email ?", false); });
-    add("Select All for SMS", [this] { tickAll("SMS ?", true); });
-    add("Unselect All for SMS", [this] { tickAll("SMS ?", false); });
+    static const LookupKind all = [] {
+        LookupKind kind = *FindLookupKind(lookupID);
+        kind.newRecord = "EN02";
+        kind.kind = TQORContext::Employee;
+        kind.actions = actions;
+        kind.found[0] = "employee matched your search";
+        kind.found[1] = "employees matched your search";
+        return kind;
+    }();
+    return all;
 }
 
-void TfrmEmpLookUp::tickAll(const char* column, bool on) { viewGridSQL().SetCheckbox(QString::fromLatin1(column), on); }
+void TfrmEmpLookUp::FormCreate() {
+    TvwL::FormCreate();
+    viewGridSQL().EnableTempBuddy = EnableTempBuddyMenu();
+    menu().MenuItemByCaption(tempBuddy)->setVisible(EnableTempBuddyMenu());
 
-void TfrmEmpLookUp::copyAddresses(bool ticked) {
-    const QString column = QStringLiteral("Email Address");
-    QStringList addresses = ticked ? viewGridSQL().CheckedValues(column) : QStringList{viewGridSQL().CellText(column)};
+    QAction* add = menu().MenuItemByCaption(QStringLiteral("New"));
+    add->setText(QStringLiteral("Add"));
+    const auto offer = [&](const char* caption, bool allowed, std::function<void()> onClick) {
+        menu().addSubItem(add, QString::fromUtf8(caption), std::move(onClick))->setEnabled(allowed);
+    };
+    offer("Add", CanOpen(QStringLiteral("EN02")), [this] { mnuNewClick(); });
+    offer("Add - Directed", QORSecurityManager.GetObjSecurity(QStringLiteral("EM01-DIRECTEDADD")) == TQORSecurityType::ReadWriteChangeDelete,
+          [] { LoadDirectedAdd(); });
+    offer("Add - Résumé Import", CanOpen(QStringLiteral("RESUMEIMPORT")), [] { OpenScreen({.screen = QStringLiteral("RESUMEIMPORT")}); });
+}
+
+// What can't be done with the selected employee is greyed out.
+void TfrmEmpLookUp::fillRowMenu(QMenu& menu) {
+    TvwL::fillRowMenu(menu);
+    const auto cell = [this](const char* caption) { return viewGridSQL().CellText(QLatin1String(caption)); };
+    for (QAction* action : menu.actions()) {
+        const QString item = QORConvertMenuCaption(action->text());
+        if (item == QLatin1String("add to hot list") && cell("Status") != QLatin1String("1") && RemoveInactivesFromHotList()) action->setEnabled(false);
+        if (item == QLatin1String("payroll inquiry") && (!User.IsPayrollView || cell("Payroll") == QLatin1String("0"))) action->setEnabled(false);
+    }
+}
+
+void TfrmEmpLookUp::send(const char* screen, const QString& tick, const char* with) {
+    const QStringList ids = viewGridSQL().CheckedValues(QStringLiteral("Employee ID"), tick);
+    if (ids.isEmpty()) return inform(QStringLiteral("No employees have been selected"));
+    OpenScreen({.screen = QLatin1String(screen),
+                .record = ids.join(u';'),
+                .detail = viewGridSQL().CheckedValues(QLatin1String(with), tick).join(u';'),
+                .context = QStringLiteral("EM")});
+}
+
+void TfrmEmpLookUp::tempBuddySelected() {
+    send("TEMPBUDDY", QStringLiteral("Select"), "Name");
+    search(false);
+}
+
+void TfrmEmpLookUp::copySelected() {
+    QStringList addresses = viewGridSQL().CheckedValues(QStringLiteral("Email Address"), QStringLiteral("Select"));
     addresses.removeAll(QString());
     QGuiApplication::clipboard()->setText(addresses.join(u';'));
 }
 
-void TfrmEmpLookUp::sendToTicked(const char* tick, const char* address, const char* screen) {
-    const QStringList ids = viewGridSQL().CheckedValues(QStringLiteral("Employee ID"), QString::fromLatin1(tick));
-    if (ids.isEmpty()) return inform(QStringLiteral("No employees have been selected"));
-    const QStringList addresses = viewGridSQL().CheckedValues(QString::fromLatin1(address), QString::fromLatin1(tick));
-    OpenScreen({.screen = QLatin1String(screen), .record = ids.join(u';'), .detail = addresses.join(u';'), .context = QStringLiteral("EM")});
+void TfrmEmpLookUp::viewResumeStatus() {
+    OpenScreen({.screen = QStringLiteral("RESUMESTATUS"), .owner = RowKey(), .context = QStringLiteral("EM")});
+    ActionDone(false);
 }
 
-bool TfrmEmpLookUp::FormKeyDown(QKeyEvent& key) {
-    if ((key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter) && pdeEmpCriteria.hasFocus()) {
-        DoSearch(true);
-        return true;
-    }
-    return TBaseViewGridForm::FormKeyDown(key);
+void TfrmEmpLookUp::RefreshFor(bool always, const QString& id, const QString& firstName, const QString& lastName) {
+    if (find().text().trimmed().isEmpty() && !lastName.isEmpty()) find().setText((lastName.left(2) + u' ' + firstName).trimmed());
+    if (always || !find().text().trimmed().isEmpty()) search(false);
+    if (!id.isEmpty()) viewGridSQL().SelectRow({QStringLiteral("Employee Key")}, {id});
 }
 
 } // namespace
 
-void LoadEmployeeLookup() { ShowScreen<TfrmEmpLookUp>({}); }
-
-std::optional<EmployeeRef> LookupEmployee() {
-    if (g_wq.NewWindow() < 0) return {};
-    TfrmEmpLookUp lookup(true);
-    lookup.ShowModal();
-    return lookup.picked();
-}
+void LoadEmployeeLookup() { ShowScreen<TfrmEmpLookUp>(lookupID); }
 
 void RefreshEmployeeLookup(bool always, const QString& employeeID, const QString& firstName, const QString& lastName) {
-    if (auto* lookup = g_wq.FindForm<TfrmEmpLookUp>({})) lookup->RefreshFor(always, employeeID, firstName, lastName);
+    if (auto* lookup = g_wq.FindForm<TfrmEmpLookUp>(lookupID)) lookup->RefreshFor(always, employeeID, firstName, lastName);
 }

@@ -454,7 +454,7 @@ void RegisterEmployeeMaster() {
     const QString id = QStringLiteral("EM01");
     RegisterOpener(id, [](const Opening& opening) {
         if (opening.detail == QLatin1String("DIRECTED")) return LoadDirectedAdd();
-        if (opening.owner == QLatin1String("CT")) return LoadEmployeeMasterForm({}, {}, opening.detail); // a contact who works now
+        if (opening.context == QLatin1String("CT")) return LoadEmployeeMasterForm({}, {}, opening.owner); // a contact who works now
         LoadEmployeeMasterForm(opening.record, opening.detail);
     });
     RegisterDirectedAddStep(id, [](const EmployeeRef& employee) -> TBaseFormDirectedAdd* { return new TfrmEmpMaster(employee, {}); });

@@ -7,10 +7,13 @@
 
 #include <QAction>
 #include <QCheckBox>
+#include <QHeaderView>
 #include <QKeyEvent>
 #include <QLocale>
 #include <QMenu>
 #include <QStatusBar>
+#include <QTableView>
+#include <algorithm>
 
 // What the user chose last holds for all lists until the program ends.
 static bool keepListOpen = false;
@@ -33,7 +36,8 @@ void TBaseViewGridForm::FormCreate() {
     menu().addItem(QStringLiteral("Options"))->setVisible(false); // until it has something to offer
     menu().addItem(QStringLiteral("Refresh"), [this] { mnuRefreshClick(); });
     menu().addItem(QStringLiteral("Print Grid"), [this] { grid_->PrintGridClick(); });
-    menu().addItem(QStringLiteral("New"), [this] { mnuNewClick(); })->setVisible(false);
+    new_ = menu().addItem(QStringLiteral("New"), [this] { mnuNewClick(); });
+    new_->setVisible(false);
 }
 
 void TBaseViewGridForm::SetRowActions(std::function<void(QMenu& menu)> fill) {
@@ -50,7 +54,14 @@ void TBaseViewGridForm::SetRowActions(std::function<void(QMenu& menu)> fill) {
     grid_->SetRowMenu(std::move(fill));
 }
 
-void TBaseViewGridForm::NewItem() { menu().MenuItemByCaption(QStringLiteral("New"))->setVisible(true); }
+// A list wants to be seen whole: all its columns, and some twenty rows.
+void TBaseViewGridForm::FormCreated() {
+    TBaseScrollForm::FormCreated();
+    if (isWindow() && !testAttribute(Qt::WA_Resized))
+        resize(std::clamp(grid_->view().horizontalHeader()->length() + menu().width() + 50, 700, 1200), 640);
+}
+
+void TBaseViewGridForm::NewItem() { new_->setVisible(true); }
 
 void TBaseViewGridForm::KeepListOpenBox() {
     keepOpen_ = &widget("chkKeepListOpen", new QCheckBox(QStringLiteral("&Keep List Open")));
@@ -103,7 +114,7 @@ bool TBaseViewGridForm::FormKeyDown(QKeyEvent& key) {
             if (grid_->GetRowCount() > 0) mnuSelectClick();
             return true;
         case Qt::Key_F4:
-            if (menu().MenuItemByCaption(QStringLiteral("New"))->isVisible()) mnuNewClick();
+            if (new_->isVisible()) mnuNewClick();
             return true;
         case Qt::Key_F5: mnuRefreshClick(); return true;
         default: break;

@@ -17,6 +17,7 @@ public:
 
 protected:
     void FormCreate() override;
+    void FormCreated() override;
     bool FormCloseQuery() override;
     bool FormKeyDown(QKeyEvent& key) override;
     void SecurityChanged() override;
@@ -37,4 +38,5 @@ protected:
 private:
     TQORGridSQL* grid_;
     QCheckBox* keepOpen_ = nullptr;
+    QAction* new_ = nullptr;
 };

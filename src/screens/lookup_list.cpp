@@ -114,8 +114,7 @@ void TvwL::search(bool askBeforeAll) {
     if (kind_.box == LookupKind::MineOnly && narrow_->isChecked()) arguments.append(QuotedStr(User.ID));
     viewGridSQL().SetQORSQLParameters(arguments.join(QStringLiteral(", ")));
     viewGridSQL().RefreshSQL();
-    ShowCount(QStringLiteral("entry matches your search criteria"),
-              QStringLiteral("entries match your search criteria"));
+    ShowCount(QLatin1String(kind_.found[0]), QLatin1String(kind_.found[1]));
     if (find_) find_->setFocus();
 }
 

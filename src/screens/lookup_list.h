@@ -29,6 +29,8 @@ struct LookupKind {
     TQORContext kind = TQORContext::Link; // whose actions the rows offer
     std::span<const ListAction> actions = {};
 
+    const char* found[2] = {"entry matches your search criteria", "entries match your search criteria"};
+
     // Searching: the procedure gets the text of the Find box, these arguments, then what the box beside it says.
     bool finds = true;
     QString (*arguments)(const Opening& opening) = nullptr;
@@ -86,12 +88,14 @@ protected:
     void mnuSelectClick() override;
     void mnuNewClick() override;
     void mnuRefreshClick() override { search(false); }
+    virtual void fillRowMenu(QMenu& menu);
+
+    void search(bool askBeforeAll);
+    QLineEdit& find() const { return *find_; } // where the kind is searched
 
 private:
     void searchPanel();
-    void fillRowMenu(QMenu& menu);
     bool isAllowed(const ListAction& action) const;
-    void search(bool askBeforeAll);
     bool mayDeleteRows() const;
     void deleteRows();
     void open(const char* screen, const QString& key, const char* detail = "");

@@ -13,7 +13,7 @@ constexpr MenuEntry gap{"", ""};
 
 constexpr MenuEntry userMenu[] = {
     {"Employee", "Find", "", "EM02"},
-    {"Employee", "Add", "", "EM25"},
+    {"Employee", "Add", "", "EN02"},
     {"Employee", "Add - Directed", "", "EM01", "DIRECTED"},
     {"Employee", "Add - Résumé Import", "", "RESUMEIMPORT"},
     {"Employee", "Enter Employee Satisfaction", "", "PS01"},

@@ -2,6 +2,7 @@
 #include "controls/grid.h"
 #include "database/logs.h"
 #include "employees/delete_employee.h"
+#include "employees/employee_form.h"
 #include "employees/lookup.h"
 #include "employees/master.h"
 #include "employees/screens.h"
@@ -65,7 +66,7 @@ TEST_F(Employees, AreFoundChangedAndSeenInTheList) {
     LoadEmployeeLookup();
     auto& lookup = *OpenScreenWithID<TBaseViewGridForm>(QStringLiteral("EM02"));
     Front(lookup);
-    QTest::keyClicks(lookup.findChild<QLineEdit*>(QStringLiteral("pdeEmpCriteria")), QStringLiteral("o'f"));
+    QTest::keyClicks(lookup.findChild<QLineEdit*>(QStringLiteral("pdeCriteria")), QStringLiteral("o'f"));
     Press(Qt::Key_Return);
     ASSERT_EQ(lookup.viewGridSQL().GetRowCount(), 1);
     const QString id = lookup.viewGridSQL().CellText(QStringLiteral("Employee Key"));

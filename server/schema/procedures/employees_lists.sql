@@ -1,13 +1,15 @@
 -- Lists of employees and of what belongs to them. Each column bears the caption that the grid layout gives it;
 -- @SortOrder is a list of column numbers, each with or without DESC.
 
--- A name, "last, first", a phone number or an employee's ID.
+-- The beginning of a last name, of both names ("smi an", "smith, an"), of a phone number, or an employee's ID.
 CREATE PROCEDURE GRID_LOOKUP_EMPLOYEE @SortOrder varchar(100), @Find varchar(100) = NULL AS
 BEGIN
     SET NOCOUNT ON
-    DECLARE @Last varchar(100), @First varchar(100)
-    SET @Last = CASE WHEN CHARINDEX(',', @Find) > 0 THEN LEFT(@Find, CHARINDEX(',', @Find) - 1) ELSE @Find END
-    SET @First = CASE WHEN CHARINDEX(',', @Find) > 0 THEN LTRIM(SUBSTRING(@Find, CHARINDEX(',', @Find) + 1, 100)) ELSE '' END
+    DECLARE @End int, @Last varchar(100), @First varchar(100)
+    SET @End = CHARINDEX(',', @Find)
+    IF @End = 0 SET @End = CHARINDEX(' ', @Find)
+    SET @Last = CASE WHEN @End > 0 THEN LEFT(@Find, @End - 1) ELSE @Find END
+    SET @First = CASE WHEN @End > 0 THEN LTRIM(SUBSTRING(@Find, @End + 1, 100)) ELSE '' END
     SELECT '0' AS [Select],
            RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS Name,
            EM.City + ', ' + EM.StateCode AS City,
@@ -34,6 +36,7 @@ BEGIN
          LEFT JOIN CodeSMSCarrier CARRIER ON CARRIER.Code = EM.SMSCarrier
     WHERE ISNULL(@Find, '') = ''
        OR EM.Last_Name LIKE @Last + '%' AND EM.First_Name LIKE @First + '%'
+       OR EM.Last_Name LIKE @Find + '%' -- of two words
        OR EM.Phone LIKE @Find + '%'
        OR EM.MobilePhone LIKE @Find + '%'
        OR EM.Employee_ID = @Find
