@@ -1,14 +1,6 @@
 #include "shell/screens.h"
 
-#include "admin/screens.h"
-#include "customers/screens.h"
 #include "employees/screens.h"
-#include "history/screens.h"
-#include "letters/screens.h"
-#include "matching/screens.h"
-#include "orders/screens.h"
-#include "payroll/screens.h"
-#include "printing/screens.h"
 #include "screens/custom_queries.h"
 #include "screens/external_programs.h"
 #include "screens/lookup_list.h"
@@ -25,7 +17,6 @@
 #include "shell/search_tips.h"
 #include "shell/tips.h"
 #include "shell/update_admin.h"
-#include "timeslips/screens.h"
 
 void RegisterAllScreens() {
     RegisterOpener(QStringLiteral("PROGRAMS"), [](const Opening&) { LoadExternalPrograms(); });
@@ -55,13 +46,4 @@ void RegisterAllScreens() {
         RegisterOpener(QLatin1String(each.screen), [open = each.open](const Opening&) { open(); });
 
     RegisterEmployeeScreens();
-    RegisterCustomerScreens();
-    RegisterOrderScreens();
-    RegisterMatchingScreens();
-    RegisterTimeslipScreens();
-    RegisterPayrollScreens();
-    RegisterHistoryScreens();
-    RegisterPrintingScreens();
-    RegisterLetterScreens();
-    RegisterAdminScreens();
 }

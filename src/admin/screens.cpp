@@ -1,5 +1,0 @@
-#include "admin/screens.h"
-
-#include "screens/openers.h"
-
-void RegisterAdminScreens() {}

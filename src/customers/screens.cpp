@@ -1,5 +1,0 @@
-#include "customers/screens.h"
-
-#include "screens/openers.h"
-
-void RegisterCustomerScreens() {}

@@ -1,5 +1,0 @@
-#include "history/screens.h"
-
-#include "screens/openers.h"
-
-void RegisterHistoryScreens() {}

@@ -1,5 +1,0 @@
-#include "letters/screens.h"
-
-#include "screens/openers.h"
-
-void RegisterLetterScreens() {}

@@ -1,5 +1,0 @@
-#include "matching/screens.h"
-
-#include "screens/openers.h"
-
-void RegisterMatchingScreens() {}

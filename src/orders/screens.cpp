@@ -1,5 +1,0 @@
-#include "orders/screens.h"
-
-#include "screens/openers.h"
-
-void RegisterOrderScreens() {}

@@ -1,5 +1,0 @@
-#include "payroll/screens.h"
-
-#include "screens/openers.h"
-
-void RegisterPayrollScreens() {}

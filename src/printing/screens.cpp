@@ -1,5 +1,0 @@
-#include "printing/screens.h"
-
-#include "screens/openers.h"
-
-void RegisterPrintingScreens() {}

@@ -1,5 +1,0 @@
-#include "timeslips/screens.h"
-
-#include "screens/openers.h"
-
-void RegisterTimeslipScreens() {}
