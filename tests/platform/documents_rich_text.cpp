@@ -8,6 +8,7 @@
 #include <QRandomGenerator>
 #include <QTextBlock>
 #include <QTextDocument>
+#include <QTextLayout>
 #include <QTextList>
 #include <QTextTable>
 
@@ -29,8 +30,8 @@ TEST(RichText, ReadsWhatAWordProcessorWrote) {
         SCOPED_TRACE(pass);
         EXPECT_EQ(shown(document),
                   "Zoë Łukasik, 555-0142 Résumé “Zoë” Ten years of warehouse and office work — Привет, 日本語, 😀. "
-                  "See my page. Clerk, Dalton Mills 2011–2015 Forklift Payroll First Second School Degree "
-                  "Spring College, both Picture: \uFFFC Second page last line Checked by phone.");
+                  "See my page.1 Clerk, Dalton Mills 2011–2015 Forklift Payroll First Second School Degree "
+                  "Spring College, both Picture: \uFFFC Second page last line 1 Checked by phone.");
         EXPECT_EQ(plainText(toRtf(document)).remove(u'\uFFFC').simplified(), plainText(rtf).simplified());
 
         const QTextCharFormat title = looksOf(document, "Résumé");
@@ -89,6 +90,9 @@ TEST(RichText, ReadsOldForms) {
          R"({\rtf1\trowd\clvmgf\cellx100\cellx900\intbl a\cell b\cell\row\trowd\clvmrg\cellx100\cellx900\intbl\cell c\cell\row\pard d})",
          "a\tb\n\tc\nd"},
         {"raw line ends and quotes", "{\\rtf1 a\\\nb\\\r\nc\\ldblquote d\\rdblquote\\~e}", "a\nb\nc“d”\u00a0e"},
+        {"what stands in the margins",
+         R"({\rtf1{\footer End\par}{\footerf Page {\field{\*\fldinst PAGE}{\fldrslt 1}}\par}{\header Top\par}a{\super\chftn{\footnote\chftn  note\par}}b\par})",
+         "Top\na1b\n1 note\nEnd"},
         {"no RTF at all", "caf\xe9\r\nbar", "café\nbar"},
         {"nothing", "", ""},
     };
@@ -98,6 +102,21 @@ TEST(RichText, ReadsOldForms) {
         QTextDocument document;
         loadRichText(document, c.rtf);
         EXPECT_EQ(shown(document), QString(c.text).simplified());
+    }
+}
+
+TEST(RichText, TabsStandWhereTheParagraphsBegin) {
+    QTextDocument document;
+    loadRichText(document, R"({\rtf1\pard\li1500\fi-750\tx3000 a\tab b\tab c\par})");
+    document.setDocumentMargin(0);
+    document.setTextWidth(600);
+    for (int pass = 0; pass < 2; ++pass) {
+        (void)document.size(); // lays it out
+        const QTextLine line = document.firstBlock().layout()->lineAt(0);
+        EXPECT_EQ(line.x(), 50);
+        EXPECT_EQ(line.cursorToX(2), 100);
+        EXPECT_EQ(line.cursorToX(4), 200);
+        loadRichText(document, toRtf(document));
     }
 }
 

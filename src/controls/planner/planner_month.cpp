@@ -21,6 +21,19 @@ QStringList wordsOf(const PlannerItem& item) {
     return lines;
 }
 
+// Breaks the words into lines of that width.
+QStringList broken(const QString& words, const QFontMetrics& metrics, int width) {
+    QStringList lines(QString{});
+    for (const QString& word : words.split(' ')) {
+        const QString longer = lines.last().isEmpty() ? word : lines.last() + ' ' + word;
+        if (lines.last().isEmpty() || metrics.horizontalAdvance(longer) <= width)
+            lines.last() = longer;
+        else
+            lines << word;
+    }
+    return lines;
+}
+
 } // namespace
 
 PlannerMonth::PlannerMonth(QWidget* parent) : PlannerView(parent) {
@@ -76,26 +89,16 @@ int PlannerMonth::wordsLeft(const PlannerItem& item) const {
     return (box ? 8 : 5) + (item.icon.isNull() ? 0 : std::min(16, lineHeight() - 2) + 3);
 }
 
-QStringList PlannerMonth::wrapped(const PlannerItem& item, int width) const {
-    QFont bold = font();
-    bold.setBold(true);
-    const QFontMetrics plain = fontMetrics(), strong(bold);
-    QStringList lines;
-    for (const QString& words : wordsOf(item)) {
-        const QFontMetrics& metrics = lines.isEmpty() && !item.caption.isEmpty() ? strong : plain;
-        QString line;
-        for (const QString& word : words.split(' ')) {
-            const QString longer = line.isEmpty() ? word : line + ' ' + word;
-            if (!line.isEmpty() && metrics.horizontalAdvance(longer) > width) {
-                lines << line;
-                line = word;
-            } else {
-                line = longer;
-            }
-        }
-        lines << line;
+PlannerMonth::Words PlannerMonth::wrapped(const PlannerItem& item, int width) const {
+    Words words;
+    if (!item.caption.isEmpty()) {
+        QFont bold = font();
+        bold.setBold(true);
+        words.lines = broken(item.caption, QFontMetrics(bold), width);
+        words.bold = words.lines.size();
     }
-    return lines;
+    for (const QString& line : plainLines(item.text)) words.lines << broken(line, fontMetrics(), width);
+    return words;
 }
 
 // Every item gets one line, then more in turn while the day has room; items left over are counted.
@@ -103,24 +106,25 @@ void PlannerMonth::placeDay(int index, const std::vector<int>& day) {
     const QRect box = cell(index).adjusted(3, numberHeight, -2, -2);
     const int line = lineHeight(), room = std::max(1, (box.height() + 2) / (line + 2));
     const int count = int(day.size()), shown = count <= room ? count : room - 1;
-    std::vector<QStringList> words(shown);
+    std::vector<Words> words(shown);
     std::vector<int> lines(shown, 1);
     int free = (box.height() + 2 - count * (line + 2)) / line;
     for (int i = 0; i < shown; ++i) {
         const PlannerItem& item = items()[day[i]];
-        words[i] = free > 0 ? wrapped(item, box.width() - wordsLeft(item) - 3) : wordsOf(item);
+        words[i] = free > 0 ? wrapped(item, box.width() - wordsLeft(item) - 3)
+                            : Words{wordsOf(item), item.caption.isEmpty() ? 0 : 1};
     }
     for (bool given = true; given && free > 0;) {
         given = false;
         for (int i = 0; i < shown && free > 0; ++i)
-            if (lines[i] < words[i].size()) ++lines[i], --free, given = true;
+            if (lines[i] < words[i].lines.size()) ++lines[i], --free, given = true;
     }
     int y = box.top();
     for (int i = 0; i < shown; ++i) {
-        QStringList& said = words[i]; // the last line takes the rest, as far as it fits
+        QStringList& said = words[i].lines; // the last line takes the rest, as far as it fits
         if (said.size() > lines[i]) said = said.mid(0, lines[i] - 1) << said.mid(lines[i] - 1).join("  ");
         m_pieces.push_back({day[i], QRect(box.left(), y, box.width(), lines[i] * line)});
-        m_lines.push_back(said);
+        m_lines.push_back(std::move(words[i]));
         y += lines[i] * line + 2;
     }
     if (shown < count)
@@ -282,7 +286,7 @@ void PlannerMonth::paintDay(QPainter& painter, int index, bool forPrint) {
     painter.drawText(corner, Qt::AlignCenter, QString::number(day.day()));
 }
 
-void PlannerMonth::paintPiece(QPainter& painter, const Piece& piece, const QStringList& lines, bool forPrint) {
+void PlannerMonth::paintPiece(QPainter& painter, const Piece& piece, const Words& words, bool forPrint) {
     const PlannerItem& item = items()[piece.item];
     const bool selected = isSelected(piece.item) && !forPrint, hovered = isHovered(piece.item) && !forPrint;
     look::drawBox(painter, item, piece.box, selected ? look::Selected : hovered ? look::Hovered : look::Plain);
@@ -291,15 +295,15 @@ void PlannerMonth::paintPiece(QPainter& painter, const Piece& piece, const QStri
         const int size = std::min(16, high - 2);
         item.icon.paint(&painter, QRect(left - size - 3, piece.box.top() + (high - size) / 2, size, size));
     }
-    QFont used = font();
-    used.setBold(!item.caption.isEmpty());
     painter.setPen(look::text);
-    QRect line(left, piece.box.top(), piece.box.right() - left - 1, high);
-    for (const QString& words : lines) {
+    QRect box(left, piece.box.top(), piece.box.right() - left - 1, high);
+    for (qsizetype i = 0; i < words.lines.size(); ++i) {
+        QFont used = font();
+        used.setBold(i < words.bold);
         painter.setFont(used);
-        painter.drawText(line, Qt::AlignVCenter, QFontMetrics(used).elidedText(words, Qt::ElideRight, line.width()));
-        line.translate(0, high);
-        used = font();
+        painter.drawText(box, Qt::AlignVCenter,
+                         QFontMetrics(used).elidedText(words.lines[i], Qt::ElideRight, box.width()));
+        box.translate(0, high);
     }
 }
 

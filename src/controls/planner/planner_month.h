@@ -34,6 +34,10 @@ private:
         QDate day;
         int count;
     };
+    struct Words {
+        QStringList lines;
+        qsizetype bold = 0; // so many of them are the caption
+    };
 
     QSize area() const;
     QDate firstShown() const;
@@ -41,16 +45,16 @@ private:
     QRect cell(int index) const;
     void paint(QPainter& painter, bool forPrint);
     void paintDay(QPainter& painter, int index, bool forPrint);
-    void paintPiece(QPainter& painter, const Piece& piece, const QStringList& lines, bool forPrint);
+    void paintPiece(QPainter& painter, const Piece& piece, const Words& words, bool forPrint);
     void placeDay(int index, const std::vector<int>& day);
-    QStringList wrapped(const PlannerItem& item, int width) const;
+    Words wrapped(const PlannerItem& item, int width) const;
     int wordsLeft(const PlannerItem& item) const; // where they start in the item's box
     void listDay(QDate day, QPoint position);
     int lineHeight() const;
 
     QSize m_page; // while printing
     std::vector<More> m_more;
-    std::vector<QStringList> m_lines; // of each piece
+    std::vector<Words> m_lines; // of each piece
     bool m_weekNumbers = true;
     int m_wheel = 0;
 };

@@ -144,10 +144,11 @@ void PlannerMonthIndex::paintEvent(QPaintEvent*) {
             painter.setBrush(chosen ? look::blue : look::chosen);
             painter.drawRoundedRect(box, 4, 4);
         }
-        if (day == today || (chosen && hasFocus())) {
-            painter.setPen(QPen(day == today ? look::blue : look::mix(look::blue, Qt::black, 0.4), 1.2));
+        const bool focused = chosen && hasFocus();
+        if (day == today || focused) {
+            painter.setPen(QPen(focused ? look::page : look::blue, 1.2));
             painter.setBrush(Qt::NoBrush);
-            painter.drawRoundedRect(box, 4, 4);
+            painter.drawRoundedRect(focused ? box.adjusted(2, 2, -2, -2) : box, 3, 3);
         }
         const bool inMonth = day.month() == m_date.month();
         painter.setFont(m_bold.contains(day) ? bold : font());

@@ -45,8 +45,9 @@ PlannerPages::PlannerPages(QWidget* parent) : QWidget(parent) {
 
     auto* corner = new QWidget;
     auto* cornerLine = new QHBoxLayout(corner);
-    cornerLine->setContentsMargins(0, 0, 0, 4);
+    cornerLine->setContentsMargins(0, 0, 0, 2);
     cornerLine->setSpacing(2);
+    cornerLine->addStrut(house::rowHeight); // the date stays in its place when the buttons go
     cornerLine->addStretch();
     cornerLine->addWidget(m_date);
     cornerLine->addSpacing(house::columnGap);
@@ -54,6 +55,7 @@ PlannerPages::PlannerPages(QWidget* parent) : QWidget(parent) {
         auto* button = new QToolButton;
         button->setIcon(houseIcon(jump.icon));
         button->setShortcut(QKeySequence(jump.keys));
+        button->setFixedHeight(house::rowHeight);
         cornerLine->addWidget(button);
         m_jumps.push_back(button);
         connect(button, &QToolButton::clicked, this, handler([this, to = jump.to] {

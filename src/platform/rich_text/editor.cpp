@@ -55,14 +55,24 @@ RichTextEditor::RichTextEditor(QWidget* parent) : QWidget(parent) {
     showLooks();
 }
 
-QAction* RichTextEditor::addAction(const char* name, const QString& tip, void (RichTextEditor::*done)()) {
+static void setKeys(QAction& action, const char* keys) {
+    const QKeySequence sequence(QString::fromLatin1(keys));
+    action.setShortcut(sequence);
+    action.setToolTip(QStringLiteral("%1 (%2)").arg(action.text(), sequence.toString(QKeySequence::NativeText)));
+}
+
+QAction* RichTextEditor::addAction(const char* name, const QString& tip, const char* keys,
+                                   void (RichTextEditor::*done)()) {
     QAction* const action = bar_->addAction(icon(name), tip);
+    setKeys(*action, keys);
     connect(action, &QAction::triggered, this, handler([this, done] { (this->*done)(); }));
     return action;
 }
 
-QAction* RichTextEditor::addSwitch(const char* name, const QString& tip, std::function<void(bool)> done) {
+QAction* RichTextEditor::addSwitch(const char* name, const QString& tip, const char* keys,
+                                   std::function<void(bool)> done) {
     QAction* const action = bar_->addAction(icon(name), tip);
+    setKeys(*action, keys);
     action->setCheckable(true);
     connect(action, &QAction::triggered, this, done);
     return action;
@@ -71,14 +81,16 @@ QAction* RichTextEditor::addSwitch(const char* name, const QString& tip, std::fu
 void RichTextEditor::addActions() {
     font_ = new QFontComboBox;
     font_->setFixedWidth(170);
-    font_->setFocusPolicy(Qt::ClickFocus);
+    font_->setToolTip(tr("Font (Ctrl+Shift+F)"));
     size_ = new QComboBox;
     size_->setEditable(true);
     size_->setFixedWidth(62);
-    size_->setFocusPolicy(Qt::ClickFocus);
+    size_->setToolTip(tr("Size in points"));
     for (int points : {8, 9, 10, 11, 12, 14, 16, 18, 20, 24, 28, 36, 48}) size_->addItem(QString::number(points));
     bar_->addWidget(font_);
     bar_->addWidget(size_);
+    connect(new QShortcut(QKeySequence("Ctrl+Shift+F"), this), &QShortcut::activated, font_,
+            [this] { font_->setFocus(Qt::ShortcutFocusReason); });
     connect(font_, &QFontComboBox::textActivated, this, [this](const QString& family) {
         QTextCharFormat format;
         format.setFontFamilies({family});
@@ -93,46 +105,46 @@ void RichTextEditor::addActions() {
     });
 
     bar_->addSeparator();
-    bold_ = addSwitch("bold", tr("Bold (Ctrl+B)"), [this](bool on) {
+    bold_ = addSwitch("bold", tr("Bold"), "Ctrl+B", [this](bool on) {
         QTextCharFormat format;
         format.setFontWeight(on ? QFont::Bold : QFont::Normal);
         change(format);
     });
-    italic_ = addSwitch("italic", tr("Italic (Ctrl+I)"), [this](bool on) {
+    italic_ = addSwitch("italic", tr("Italic"), "Ctrl+I", [this](bool on) {
         QTextCharFormat format;
         format.setFontItalic(on);
         change(format);
     });
-    underline_ = addSwitch("underline", tr("Underlined (Ctrl+U)"), [this](bool on) {
+    underline_ = addSwitch("underline", tr("Underlined"), "Ctrl+U", [this](bool on) {
         QTextCharFormat format;
         format.setFontUnderline(on);
         change(format);
     });
-    bold_->setShortcut(QKeySequence::Bold);
-    italic_->setShortcut(QKeySequence::Italic);
-    underline_->setShortcut(QKeySequence::Underline);
-    addAction("color", tr("Text colour"), &RichTextEditor::chooseColor);
+    addAction("color", tr("Text colour"), "Ctrl+Shift+C", &RichTextEditor::chooseColor);
 
     bar_->addSeparator();
     auto* const alignment = new QActionGroup(this);
-    const std::pair<const char*, Qt::Alignment> sides[] = {{"left", Qt::AlignLeft},
-                                                           {"center", Qt::AlignHCenter},
-                                                           {"right", Qt::AlignRight},
-                                                           {"justify", Qt::AlignJustify}};
-    const QStringList tips{tr("Left"), tr("Centred"), tr("Right"), tr("Justified")};
-    for (const auto& [name, side] : sides) {
-        QAction* const action =
-            addSwitch(name, tips[aligned_.size()], [this, side = side](bool) { page_->setAlignment(side); });
+    const struct {
+        const char* icon;
+        QString tip;
+        const char* keys;
+        Qt::Alignment side;
+    } sides[] = {{"left", tr("Left"), "Ctrl+L", Qt::AlignLeft},
+                 {"center", tr("Centred"), "Ctrl+E", Qt::AlignHCenter},
+                 {"right", tr("Right"), "Ctrl+R", Qt::AlignRight},
+                 {"justify", tr("Justified"), "Ctrl+J", Qt::AlignJustify}};
+    for (const auto& [name, tip, keys, side] : sides) {
+        QAction* const action = addSwitch(name, tip, keys, [this, side = side](bool) { page_->setAlignment(side); });
         action->setData(int(side));
         alignment->addAction(action);
         aligned_ << action;
     }
 
     bar_->addSeparator();
-    addAction("bullets", tr("Bullets"), &RichTextEditor::bullets);
-    addAction("numbers", tr("Numbers"), &RichTextEditor::numbers);
-    addAction("outdent", tr("Less indented"), &RichTextEditor::outdent);
-    addAction("indent", tr("More indented"), &RichTextEditor::indent);
+    addAction("bullets", tr("Bullets"), "Ctrl+Shift+L", &RichTextEditor::bullets);
+    addAction("numbers", tr("Numbers"), "Ctrl+Shift+N", &RichTextEditor::numbers);
+    addAction("outdent", tr("Less indented"), "Ctrl+Shift+M", &RichTextEditor::outdent);
+    addAction("indent", tr("More indented"), "Ctrl+M", &RichTextEditor::indent);
 
     bar_->addSeparator();
     QAction* const undo = bar_->addAction(icon("undo"), tr("Undo (Ctrl+Z)"), page_, &QTextEdit::undo);
@@ -142,8 +154,8 @@ void RichTextEditor::addActions() {
     connect(page_, &QTextEdit::redoAvailable, redo, &QAction::setEnabled);
 
     bar_->addSeparator();
-    addAction("spelling", tr("Check spelling (F7)"), &RichTextEditor::checkSpelling)->setShortcut(Qt::Key_F7);
-    addAction("print", tr("Print (Ctrl+P)"), &RichTextEditor::print)->setShortcut(QKeySequence::Print);
+    addAction("spelling", tr("Check spelling"), "F7", &RichTextEditor::checkSpelling);
+    addAction("print", tr("Print"), "Ctrl+P", &RichTextEditor::print);
 }
 
 void RichTextEditor::setContent(const QByteArray& rtf) {

@@ -27,8 +27,8 @@ public:
 
 private:
     void addActions();
-    QAction* addAction(const char* icon, const QString& tip, void (RichTextEditor::*done)());
-    QAction* addSwitch(const char* icon, const QString& tip, std::function<void(bool)> done);
+    QAction* addAction(const char* icon, const QString& tip, const char* keys, void (RichTextEditor::*done)());
+    QAction* addSwitch(const char* icon, const QString& tip, const char* keys, std::function<void(bool)> done);
     void showLooks();
     void change(const QTextCharFormat& format);
     void toggleList(bool numbers);

@@ -2,6 +2,11 @@
 
 #include "platform/rich_text/rich_text.h"
 
+#include <QAbstractTextDocumentLayout>
+#include <QPainter>
+#include <QScrollBar>
+#include <QTextBlock>
+
 #include <algorithm>
 
 static constexpr int paperWidth = 816, smallestBorder = 20; // 8.5 inches on a usual screen
@@ -50,6 +55,19 @@ void PageEdit::highlight(const QStringList& words, const QColor& color) {
     start.setPosition(first);
     setTextCursor(start);
     ensureCursorVisible();
+}
+
+void PageEdit::paintEvent(QPaintEvent* event) {
+    QTextEdit::paintEvent(event);
+    QPainter painter(viewport());
+    painter.setPen(QPen(QColor(0xa9, 0xb4, 0xbe), 1, Qt::DashLine));
+    const int bottom = viewport()->height(), scrolled = verticalScrollBar()->value();
+    for (QTextBlock block = cursorForPosition({0, 0}).block(); block.isValid(); block = block.next()) {
+        const int top = int(document()->documentLayout()->blockBoundingRect(block).top()) - scrolled;
+        if (top > bottom) break;
+        if (block.position() > 0 && block.blockFormat().pageBreakPolicy() & QTextFormat::PageBreak_AlwaysBefore)
+            painter.drawLine(0, top, viewport()->width(), top);
+    }
 }
 
 void PageEdit::resizeEvent(QResizeEvent* event) {

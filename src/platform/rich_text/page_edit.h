@@ -16,5 +16,6 @@ public:
     void highlight(const QStringList& words, const QColor& color);
 
 protected:
+    void paintEvent(QPaintEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
 };

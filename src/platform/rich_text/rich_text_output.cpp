@@ -14,6 +14,7 @@ bool paintRichText(const QTextDocument& document, QPagedPaintDevice& device) {
     constexpr double dots = 96;
     const std::unique_ptr<QTextDocument> copy(document.clone());
     const QRectF inches = device.pageLayout().paintRect(QPageLayout::Inch);
+    copy->setDefaultTextOption(document.defaultTextOption());
     copy->setDocumentMargin(0);
     copy->setUseDesignMetrics(true);
     copy->setPageSize(inches.size() * dots);

@@ -91,6 +91,7 @@ struct Content {
     std::vector<Picture> pictures;
     std::vector<std::vector<ListLevel>> lists; // by Lines::list - 1, then by level
     Flow body;
+    int tabWidth = 720; // between the tab stops that no paragraph sets
 };
 
 Content parse(const QByteArray& rtf);

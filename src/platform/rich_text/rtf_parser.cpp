@@ -14,8 +14,8 @@ constexpr size_t deepestGroup = 2000;
 // Where the characters of a group go.
 enum class Place { Body, Fonts, Colors, Lists, LevelText, OldList, Picture, Instruction, Marker, Drop };
 
-// What there is to do when a group ends.
-enum class Ending { None, Field, Picture, LevelText, OldList, Header, Footnote, TextBox };
+// What there is to do when a group ends; from Header on, it is a story of its own.
+enum class Ending { None, Field, Picture, LevelText, OldList, Header, Footer, Footnote, TextBox };
 
 struct State {
     Place place = Place::Body;
@@ -139,8 +139,9 @@ private:
     QString fontName_;
     int red_ = -1, green_ = 0, blue_ = 0;
     int hexDigit_ = -1;
-    Flow headers_, notes_;
-    QStringList headerTexts_;
+    Flow headers_, notes_, footers_;
+    QStringList marginTexts_;
+    int lastNote_ = 0;
 };
 
 // Characters by which a text document marks its own structure, and control characters, mean nothing here.
@@ -167,6 +168,7 @@ QString flowText(const Flow& flow) {
 const Parser::Words& Parser::destinations() {
     static const Action skip = [](Parser& p, int, bool) { p.skipGroup(); };
     static const Action header = [](Parser& p, int, bool) { p.startStory(Ending::Header); };
+    static const Action footer = [](Parser& p, int, bool) { p.startStory(Ending::Footer); };
     static const Action drop = [](Parser& p, int, bool) { p.state_.place = Place::Drop; };
     static const Action body = [](Parser&, int, bool) {};
     static const Action marker = [](Parser& p, int, bool) {
@@ -207,10 +209,10 @@ const Parser::Words& Parser::destinations() {
         {"headerl", header},
         {"headerr", header},
         {"headerf", header},
-        {"footer", header},
-        {"footerl", header},
-        {"footerr", header},
-        {"footerf", header},
+        {"footer", footer},
+        {"footerl", footer},
+        {"footerr", footer},
+        {"footerf", footer},
         {"footnote", [](Parser& p, int, bool) { p.startStory(Ending::Footnote); }},
         {"pntext", marker},
         {"listtext", marker},
@@ -295,6 +297,9 @@ const Parser::Words& Parser::characterWords() {
         {"mac", [](Parser& p, int, bool) { p.state_.page = &CodePage::number(p.documentPage_ = 10000); }},
         {"pc", [](Parser& p, int, bool) { p.state_.page = &CodePage::number(p.documentPage_ = 437); }},
         {"pca", [](Parser& p, int, bool) { p.state_.page = &CodePage::number(p.documentPage_ = 850); }},
+        {"deftab", [](Parser& p, int value, bool) { p.content_.tabWidth = std::clamp(value, 100, 14400); }},
+        {"chftn", // the note repeats the number that the text has just given it
+         [](Parser& p, int, bool) { p.text(QString::number(p.stories_.size() > 1 ? p.lastNote_ : ++p.lastNote_)); }},
         {"deff", [](Parser& p, int value, bool) { p.defaultFont_ = p.state_.letters.font = value; }},
     };
     return words;
@@ -539,7 +544,8 @@ Content Parser::run() {
 
     content_.body = std::move(headers_);
     std::move(stories_.back().body.begin(), stories_.back().body.end(), std::back_inserter(content_.body));
-    std::move(notes_.begin(), notes_.end(), std::back_inserter(content_.body));
+    for (Flow* const flow : {&notes_, &footers_})
+        std::move(flow->begin(), flow->end(), std::back_inserter(content_.body));
     for (List& list : lists_) content_.lists.push_back(std::move(list.levels));
     return std::move(content_);
 }
@@ -561,7 +567,7 @@ void Parser::close() {
     skip_ = 0;
     if (groups_.empty()) return;
     const Ending ending = state_.ending;
-    if (ending == Ending::Header || ending == Ending::Footnote || ending == Ending::TextBox) endStory(ending);
+    if (ending >= Ending::Header) endStory(ending);
     state_ = std::move(groups_.back());
     groups_.pop_back();
     switch (ending) {
@@ -767,7 +773,7 @@ void Parser::startStory(Ending ending) {
     stories_.emplace_back();
 }
 
-// A document here has no margins to write in: what stands there comes first, notes come last.
+// A document here has no margins to write in: headers come first, notes and then footers last.
 void Parser::endStory(Ending ending) {
     if (!stories_.back().paragraph.runs.empty()) endParagraph(state_.tableDepth);
     stories_.back().closeTables(0);
@@ -775,13 +781,13 @@ void Parser::endStory(Ending ending) {
     stories_.pop_back();
     const QString text = flowText(flow);
     const auto append = [&](Flow& to) { std::move(flow.begin(), flow.end(), std::back_inserter(to)); };
-    if (ending == Ending::Header) {
+    if (ending == Ending::Header || ending == Ending::Footer) {
         QString words = text.simplified().toLower();
         words.remove(QStringLiteral("page")).remove(QStringLiteral("of"));
         const bool says = std::any_of(words.begin(), words.end(), [](QChar c) { return c.isLetter(); });
-        if (says && !headerTexts_.contains(text)) {
-            headerTexts_ << text;
-            append(headers_);
+        if (says && !marginTexts_.contains(text)) {
+            marginTexts_ << text;
+            append(ending == Ending::Header ? headers_ : footers_);
         }
     } else if (ending == Ending::Footnote) {
         append(notes_);
@@ -833,8 +839,6 @@ void Parser::startResult() {
         if (parts.value(1) == u"\\l") address.prepend(u'#');
         content_.links << address;
         state_.letters.link = int(content_.links.size()) - 1;
-    } else if ((verb == u"PAGE" || verb == u"NUMPAGES") && stories_.size() > 1) {
-        state_.place = Place::Drop;
     } else if (verb == u"SYMBOL") { // the character stands in the instruction only
         const QString font = instruction.section(u'"', 1, 1);
         bodyText(QString(symbolCharacter(font, static_cast<unsigned char>(parts.value(1).toInt()))));

@@ -230,10 +230,16 @@ QTextBlockFormat Builder::blockFormat(const Lines& lines) const {
                              lines.spacing > 0 ? QTextBlockFormat::MinimumHeight : QTextBlockFormat::FixedHeight);
     if (lines.newPage) format.setPageBreakPolicy(QTextFormat::PageBreak_AlwaysBefore);
     if (const QColor paper = color(lines.background); paper.isValid()) format.setBackground(paper);
-    if (!lines.tabs.isEmpty()) {
+    // Here tabs are counted from where the first line starts. A line that hangs out has one where the others start.
+    QList<Tab> stops = lines.tabs;
+    if (format.textIndent() < 0 &&
+        std::none_of(stops.begin(), stops.end(), [&](const Tab& t) { return t.position <= lines.left; }))
+        stops.prepend({lines.left, 'l'});
+    if (!stops.isEmpty()) {
+        const double start = format.leftMargin() + format.textIndent();
         QList<QTextOption::Tab> tabs;
-        for (const Tab& tab : lines.tabs)
-            tabs << QTextOption::Tab(toPixels(tab.position),
+        for (const Tab& tab : stops)
+            tabs << QTextOption::Tab(toPixels(tab.position) - start,
                                      tab.kind == 'r'   ? QTextOption::RightTab
                                      : tab.kind == 'c' ? QTextOption::CenterTab
                                      : tab.kind == 'd' ? QTextOption::DelimiterTab
@@ -323,6 +329,9 @@ void loadRichText(QTextDocument& document, const QByteArray& bytes) {
     document.setUndoRedoEnabled(false);
     document.clear();
     const Content content = contentOf(bytes);
+    QTextOption option = document.defaultTextOption();
+    option.setTabStopDistance(toPixels(content.tabWidth));
+    document.setDefaultTextOption(option);
     QTextCursor edit(&document);
     edit.beginEditBlock();
     Builder(document, content).add(content.body, true);

@@ -64,7 +64,8 @@ QByteArray Writer::write() {
                     QByteArray::number(i) + "}";
         head += "}\n";
     }
-    head += "\\paperw12240\\paperh15840\\margl1296\\margr1296\\margt1152\\margb1152\n";
+    head += "\\deftab" + QByteArray::number(toTwips(document_.defaultTextOption().tabStopDistance())) +
+            "\\paperw12240\\paperh15840\\margl1296\\margr1296\\margt1152\\margb1152\n";
     return head + body_ + "}";
 }
 
@@ -172,12 +173,13 @@ void Writer::writeBlock(const QTextBlock& block, int tableDepth) {
     }
     if (format.pageBreakPolicy() & QTextFormat::PageBreak_AlwaysBefore) body_ += "\\pagebb";
     if (format.background().style() != Qt::NoBrush) word("\\cbpat", color(format.background()));
+    const double start = format.leftMargin() + indent + (list ? 0 : format.textIndent()); // see the reader
     for (const QTextOption::Tab& tab : format.tabPositions()) {
         body_ += tab.type == QTextOption::RightTab       ? "\\tqr"
                  : tab.type == QTextOption::CenterTab    ? "\\tqc"
                  : tab.type == QTextOption::DelimiterTab ? "\\tqdec"
                                                          : "";
-        word("\\tx", toTwips(tab.position));
+        word("\\tx", toTwips(tab.position + start));
     }
     if (list) {
         if (!lists_.contains(list)) lists_ << list;

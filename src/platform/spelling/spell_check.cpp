@@ -16,6 +16,7 @@ public:
     virtual QString text() const = 0;
     virtual void select(qsizetype start, qsizetype length) = 0;
     virtual void replaceSelection(const QString& word) = 0;
+    virtual QRect place() = 0; // of the selection, on the screen
 };
 
 namespace {
@@ -34,6 +35,10 @@ public:
         edit_.ensureCursorVisible();
     }
     void replaceSelection(const QString& word) override { edit_.textCursor().insertText(word); }
+    QRect place() override {
+        const QRect caret = edit_.cursorRect();
+        return {edit_.viewport()->mapToGlobal(caret.topLeft()), caret.size()};
+    }
 
 private:
     Edit& edit_;
@@ -46,6 +51,7 @@ public:
     QString text() const override { return edit_.text(); }
     void select(qsizetype start, qsizetype length) override { edit_.setSelection(int(start), int(length)); }
     void replaceSelection(const QString& word) override { edit_.insert(word); }
+    QRect place() override { return {edit_.mapToGlobal(QPoint()), edit_.size()}; }
 
 private:
     QLineEdit& edit_;
@@ -122,6 +128,7 @@ int TSpellCheck::walk(SpellCheckedText& checked) {
         if (ReplaceDialog == repUser) {
             if (OnCorrection) OnCorrection(replacement);
         } else {
+            dialog.keepClearOf(checked.place());
             const SpellDialog::Choice choice = dialog.ask(word, suggestions);
             if (choice == SpellDialog::Close) return changed;
             if (choice == SpellDialog::Change) replacement = dialog.replacement();

@@ -5,6 +5,7 @@
 #include <QLineEdit>
 #include <QListWidget>
 #include <QPushButton>
+#include <QScreen>
 
 SpellDialog::SpellDialog(QWidget* parent) : QDialog(parent) {
     setWindowTitle(tr("Spell Check"));
@@ -38,6 +39,17 @@ SpellDialog::SpellDialog(QWidget* parent) : QDialog(parent) {
         if (!text.isEmpty()) edit_->setText(text);
     });
     connect(list_, &QListWidget::itemActivated, this, [this](QListWidgetItem* item) { change(item->text()); });
+}
+
+void SpellDialog::keepClearOf(const QRect& place) {
+    constexpr int frame = 40; // a title bar's height and some air
+    QRect own = geometry();
+    if (!testAttribute(Qt::WA_Moved)) own.moveCenter(parentWidget()->geometry().center());
+    if (own.adjusted(0, -frame, 0, frame).intersects(place)) {
+        own.moveTop(place.bottom() + frame);
+        if (own.bottom() > screen()->availableGeometry().bottom()) own.moveBottom(place.top() - frame / 2);
+    }
+    move(own.topLeft());
 }
 
 SpellDialog::Choice SpellDialog::ask(const QString& word, const QStringList& suggestions) {

@@ -15,6 +15,7 @@ public:
 
     explicit SpellDialog(QWidget* parent);
 
+    void keepClearOf(const QRect& place); // on the screen
     Choice ask(const QString& word, const QStringList& suggestions);
     const QString& replacement() const { return replacement_; }
     void showChanged(int words);
