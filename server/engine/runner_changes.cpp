@@ -18,7 +18,7 @@ const char* verbOf(Kind kind) { return kind == Kind::Insert ? "INSERT" : kind ==
 } // namespace
 
 // Gives the first error that a trigger raised; others end the statement.
-std::optional<Error> Runner::fire(const std::shared_ptr<const Table>& table, Step::Kind kind,
+std::optional<Error> Runner::fire(std::shared_ptr<const Table> table, Step::Kind kind,
                                   const CaptureTables::Images& images, std::int64_t count) {
     Catalogue& catalogue = *m_session.catalogue;
     std::optional<Error> raised;
@@ -56,6 +56,8 @@ std::optional<Error> Runner::fire(const std::shared_ptr<const Table>& table, Ste
                 if (!raised) raised = error;
             }
         }
+        if (!m_session.captureTables.contains(lower(table->name)))
+            break; // it has rolled back what the others react to
     }
     return raised;
 }
