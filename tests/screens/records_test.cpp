@@ -1,0 +1,175 @@
+#include "controls/combo.h"
+#include "controls/memo.h"
+#include "controls/side_menu.h"
+#include "controls/text_edit.h"
+#include "database/row_lock.h"
+#include "screens/record_form.h"
+#include "support/demo.h"
+#include "support/windows.h"
+
+#include <QAction>
+#include <QProcess>
+#include <iostream>
+#include <unistd.h>
+
+namespace {
+
+const QString anEmployee = "00000001";
+
+// A screen as any other, over two tables that share their key.
+struct PersonForm : TBaseForm {
+    explicit PersonForm(const QString& id = anEmployee) : TBaseForm("EM01", {"EmployeeMaster", "Employee_ID"}, id) {
+        FCloseWindow = false;
+    }
+    TQORxEdit& lastName = field<TQORxEdit>("pdeLName", "Last Name", "Last_Name").required().length(30);
+    TQORxEdit& firstName = field<TQORxEdit>("pdeFName", "First Name", "First_Name").length(30);
+    TQORxEdit& payGrade = field<TQORxEdit>("pdePayGrade", "Pay Grade", "PayGrade").table("EmployeePRMaster");
+
+    QAction* item(const char* caption) { return menu().MenuItemByCaption(caption); }
+    void AfterLoad() override { payGrade.Load(stored("PayGrade FROM EmployeePRMaster")); }
+    static QString stored(const char* what) {
+        return db1.ExecuteCommand(QStringLiteral("SELECT %1 WHERE Employee_ID = '%2'").arg(what, anEmployee));
+    }
+};
+
+void type(TQORPanel& field, const QString& text) {
+    field.FocusEdit();
+    QTest::keyClick(field.edit(), Qt::Key_A, Qt::ControlModifier);
+    QTest::keyClicks(field.edit(), text);
+}
+
+PersonForm* open() {
+    auto* form = new PersonForm;
+    EXPECT_TRUE(form->Open());
+    EXPECT_TRUE(QTest::qWaitForWindowActive(form));
+    return form;
+}
+
+} // namespace
+
+// Another workstation that edits the record, until it is killed.
+TEST(Records, DISABLED_OtherClient) {
+    db1.DSNConnect(qEnvironmentVariable("SOURCE"), "demo", "demo");
+    RowLock lock;
+    std::cout << (lock.Take("EmployeeMaster", anEmployee) ? "taken" : "refused") << std::endl;
+    sleep(60);
+}
+
+TEST(Records, BelongToWhoOpenedThemFirst) {
+    DemoSession session(5);
+    const QString name = PersonForm::stored("Last_Name FROM EmployeeMaster");
+    QProcess other;
+    QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
+    environment.insert("SOURCE", session.source());
+    other.setProcessEnvironment(environment);
+    other.start("/proc/self/exe", {"--gtest_also_run_disabled_tests", "--gtest_filter=Records.DISABLED_OtherClient"});
+    QByteArray said;
+    while (!said.contains("taken") && other.waitForReadyRead(20000)) said += other.readAll();
+    ASSERT_TRUE(said.contains("taken")) << said.toStdString();
+
+    session.answers.expect(QStringLiteral("Row %1 is in use by ").arg(anEmployee));
+    PersonForm* form = open();
+    EXPECT_FALSE(form->item("Save")->isEnabled());
+    EXPECT_FALSE(form->item("Delete")->isEnabled());
+    type(form->lastName, "Mine");
+    QTest::keyClick(form, Qt::Key_F9);
+    EXPECT_TRUE(form->close()) << "without a question: there is nothing to save";
+    EXPECT_EQ(PersonForm::stored("Last_Name FROM EmployeeMaster"), name);
+
+    other.kill();
+    other.waitForFinished();
+    form = open();
+    type(form->lastName, "Mine");
+    QTest::keyClick(form, Qt::Key_F9);
+    EXPECT_EQ(PersonForm::stored("Last_Name FROM EmployeeMaster"), "Mine");
+    form->close();
+}
+
+TEST(Records, AreStoredCompletelyOrNotAtAll) {
+    DemoSession session(5);
+    const auto stored = [] {
+        return PersonForm::stored("Last_Name + First_Name FROM EmployeeMaster") + '/' +
+               PersonForm::stored("PayGrade FROM EmployeePRMaster");
+    };
+    const QString before = stored();
+    PersonForm* form = open();
+    type(form->lastName, "Typed");
+    type(form->firstName, "Long");
+    type(form->payGrade, "G7");
+    for (const char* table : {"EmployeeMaster", "EmployeePRMaster"}) {
+        SCOPED_TRACE(table);
+        db1.Execute(QStringLiteral("CREATE TRIGGER Refuse ON %1 FOR UPDATE AS RAISERROR('Not today', 16, 1) ROLLBACK")
+                        .arg(table));
+        session.answers.expect("Not today");
+        QTest::keyClick(form, Qt::Key_F9);
+        EXPECT_EQ(stored(), before);
+        EXPECT_EQ(form->lastName.GetEditText() + form->firstName.GetEditText() + form->payGrade.GetEditText(),
+                  "TypedLongG7");
+        EXPECT_TRUE(form->AnyChanges());
+        db1.Execute("DROP TRIGGER Refuse");
+    }
+    QTest::keyClick(form, Qt::Key_F9);
+    EXPECT_EQ(stored(), "TypedLong/G7");
+    EXPECT_FALSE(form->AnyChanges());
+
+    // Somebody has deleted it meanwhile.
+    db1.Execute(QStringLiteral("DELETE FROM EmployeePRMaster WHERE Employee_ID = '%1'").arg(anEmployee));
+    type(form->lastName, "Later");
+    type(form->payGrade, "G8");
+    session.answers.expect("This record no longer exists.");
+    QTest::keyClick(form, Qt::Key_F9);
+    EXPECT_EQ(PersonForm::stored("Last_Name FROM EmployeeMaster"), "Typed");
+    session.answers.expect("Changes have not been saved.", Answer::Cancel);
+    EXPECT_FALSE(form->close());
+    session.answers.expect("Changes have not been saved.", Answer::No);
+    EXPECT_TRUE(form->close());
+}
+
+namespace {
+struct KindsForm : TBaseForm {
+    explicit KindsForm(const QString& key) : TBaseForm("UT01", {"Kinds", "K"}, key) { FCloseWindow = false; }
+    TQORxEdit& text = field<TQORxEdit>("text", "Text", "Plain").length(80);
+    TQORxEdit& secret = field<TQORxEdit>("secret", "Secret", "Secret").length(80);
+    TQORxMemo& memo = field<TQORxMemo>("memo", "Memo", "Memo");
+    TQORCombo& combo = field<TQORCombo>("combo", "Combo", "Combo");
+    QString NewKey() override { return "1"; }
+};
+} // namespace
+
+TEST(Records, KeepEveryText) {
+    Session session;
+    db1.Execute("CREATE TABLE Kinds (K varchar(8) PRIMARY KEY, Plain varchar(80), Secret varchar(80), Memo "
+                "varchar(max), Combo varchar(80))");
+    const QStringList texts{"O'Fallon", "''", "100% \"real\"; DELETE FROM Kinds --", "50%s %1 {d '2000-01-01'} ? ?x",
+                            "C:\\temp\\ [a_b]"};
+    QString key;
+    for (const QString& text : texts) {
+        SCOPED_TRACE(text.toStdString());
+        auto* form = new KindsForm(key);
+        form->secret.A_QORSecret = true;
+        form->combo.SetItems(texts);
+        ASSERT_TRUE(form->Open());
+        for (TQORPanel* field : std::initializer_list<TQORPanel*>{&form->text, &form->secret}) type(*field, text);
+        form->memo.FocusEdit();
+        QTest::keyClick(form->memo.edit(), Qt::Key_A, Qt::ControlModifier);
+        QTest::keyClicks(form->memo.edit(), text);
+        QTest::keyClick(form->memo.edit(), Qt::Key_Return);
+        QTest::keyClicks(form->memo.edit(), "second line");
+        form->combo.SetItemIndex(int(texts.indexOf(text)));
+        QTest::keyClick(form, Qt::Key_F9);
+        ASSERT_FALSE(form->AnyChanges());
+        form->close();
+        QTest::qWait(0);
+
+        key = "1"; // first an INSERT, then UPDATEs
+        auto* again = new KindsForm(key);
+        again->combo.SetItems(texts);
+        ASSERT_TRUE(again->Open());
+        EXPECT_EQ(again->text.GetEditText(), text);
+        EXPECT_EQ(again->secret.GetEditText(), text);
+        EXPECT_EQ(again->combo.GetEditText(), text);
+        EXPECT_EQ(again->memo.GetEditText().remove('\r'), text + "\nsecond line");
+        again->close();
+        QTest::qWait(0);
+    }
+}
