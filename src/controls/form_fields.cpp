@@ -293,7 +293,10 @@ void FormFields::ClearFields() {
 }
 
 void FormFields::ClearChanges() {
-    for (TQORPanel* field : fields_) field->ClearChange();
+    for (TQORPanel* field : fields_) {
+        field->ClearChange();
+        field->SetDataValueChanged(false);
+    }
 }
 
 bool FormFields::AnyChanges() const {

@@ -15,6 +15,7 @@
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/custom_captions.h"
+#include "database/outside_services.h"
 #include "database/record_facts.h"
 #include "employees/delete_employee.h"
 #include "employees/directed_add.h"
@@ -23,6 +24,7 @@
 #include "employees/service_codes.h"
 #include "employees/summary.h"
 #include "platform/calendar.h"
+#include "platform/desktop.h"
 #include "screens/openers.h"
 #include "screens/postal_address.h"
 #include "screens/record_actions.h"
@@ -32,6 +34,7 @@
 
 #include <QAction>
 #include <QGroupBox>
+#include <QPushButton>
 
 namespace {
 
@@ -57,8 +60,9 @@ private:
     TQORCombo& pdcbClassification = field<TQORCombo>("pdcbClassification", "Classification", "Classification").codes("CodeEmployeeClassification").required();
     TQORxEdit& pdeServiceArea =
         field<TQORxEdit>("pdeServiceArea", "Service Areas", "service_area").required().length(50).lookup([this] { LookUpServiceArea(pdeServiceArea); });
-    TQORxEdit& pdeSpecialty =
-        field<TQORxEdit>("pdeSpecialty", "Specialty", "Specialty").length(50).lookup([this] { LookUpSpecialty(pdeSpecialty, specialties_, PrimaryID()); });
+    TQORxEdit& pdeSpecialty = field<TQORxEdit>("pdeSpecialty", "Specialty", "Specialty").length(50).lookup([this] {
+        if (LookUpSpecialty(pdeSpecialty, specialties_, PrimaryID())) pdeSpecialty.SetDataValueChanged(true); // perhaps only the years
+    });
 
     QGroupBox& controlGroup = group("Control");
     TQORCombo& pdcbStatus = field<TQORCombo>("pdcbStatus", "Status", "status").codes("io_employeestatus").required().onChange([this] {
@@ -110,12 +114,13 @@ private:
     TQORxEdit& pdeUser5Label = field<TQORxEdit>("pdeUser5Label", "is called", "UserDefined5Label").length(15).right();
 
     QWidget& WebOptionsTabSheet = page("Internet / Other");
-    TQORLinkEdit& email = field<TQORLinkEdit>("email", "Primary Email", "InternetSMTPEMail").mail().length(75);
-    TQORLinkEdit& email2 = field<TQORLinkEdit>("email2", "Other Email", "email_2").mail().length(75);
-    TQORLinkEdit& www = field<TQORLinkEdit>("www", "WWW", "InternetHTTPWeb").length(200);
-    TQORLinkEdit& www2 = field<TQORLinkEdit>("www2", "WWW Other", "InternetHTTPWeb2").length(200);
+    TQORLinkEdit& email = field<TQORLinkEdit>("email", "Primary Email", "InternetSMTPEMail").mail().length(75).wide();
+    TQORLinkEdit& email2 = field<TQORLinkEdit>("email2", "Other Email", "email_2").mail().length(75).wide();
+    TQORLinkEdit& www = field<TQORLinkEdit>("www", "WWW", "InternetHTTPWeb").length(200).wide();
+    TQORLinkEdit& www2 = field<TQORLinkEdit>("www2", "WWW Other", "InternetHTTPWeb2").length(200).wide();
     TQORxEdit& pdedEmployeeNumber = field<TQORxEdit>("pdedEmployeeNumber", "Badge Number", "EmployeeNumber").numeric().readOnly();
     TQORxEdit& pdeSSN4 = field<TQORxEdit>("pdeSSN4", "SSN4").readOnly().notSaved().length(4);
+    QPushButton& bViewInTempBuddy = widget("bViewInTempBuddy", new QPushButton("View in TempBuddy"));
     TQORxMemo& pdmemoalertmessage = field<TQORxMemo>("pdmemoalertmessage", "Alert Message", "alert_message").length(254);
 
     QWidget& tsEmergencyContact = page("Emergency Contact");
@@ -189,6 +194,10 @@ void TfrmEmpMaster::FormCreate() {
     TBaseFormDirectedAdd::FormCreate();
     for (QWidget* empty : {&ResumeTabSheet, &tsCalendar, &BiographyTab, &tsBackgroundCheck, &tsOnboarding}) showPage(*empty, false);
     nameCustomFields();
+    bViewInTempBuddy.parentWidget()->setVisible(EnableTempBuddyMenu());
+    connect(&bViewInTempBuddy, &QPushButton::clicked, this,
+            handler([this] { openAddress(TempBuddy.serviceAddress + QStringLiteral("/web/rec/displayCandidate/") + pdTempBuddyId.GetEditText() + u'/'); }));
+    if (Settings.maximizeEmployees) setWindowState(Qt::WindowMaximized);
     connect(&header, &EmployeeHeader::clearHotList, this, handler([this] { clearHotList(); }));
     connect(&header, &EmployeeHeader::viewResumeStatus, this, handler([this] { viewResumeStatus(); }));
     for (PostalAddress* address : {&mailing, &residence}) {
@@ -258,6 +267,7 @@ void TfrmEmpMaster::AfterLoad() {
     pdcbIsApproved.SetStateWithNoEvent(approvalPending.GetEditText().isEmpty());
     pdePlacementComment.SetEn(pdcbOther.GetChecked());
     showPersonActions();
+    bViewInTempBuddy.setEnabled(QORStrToInt(pdTempBuddyId.GetEditText()) > 0);
 
     const QString alert = pdmemoalertmessage.GetEditText();
     if (!std::exchange(alerted_, true) && !FWasNew && !alert.isEmpty()) // once the record can be seen
@@ -344,13 +354,13 @@ bool TfrmEmpMaster::SaveRecord() {
     const QString id = PrimaryID(), where = QStringLiteral("EMPLOYEE_ID = ") + QuotedStr(id);
     try {
         QuietErrors quiet;
+        if (!FWasNew && pdeRecruiter.CheckChange()) db1.Execute(pdeRecruiter.UpdateStatement(where)); // his application's own, whatever follows
         Transaction transaction;
         if (FWasNew) {
             pdedEmployeeNumber.SetEditText(db1.ExecuteCommand(QStringLiteral("EXEC NEXTKEYINTEGER OrderAssignment")));
             pdeWebRegistrationCode.SetEditText(id);
         }
         if (!PutFields(FWasNew, recordKey(), *this, table())) return false;
-        if (!FWasNew && pdeRecruiter.CheckChange()) db1.Execute(pdeRecruiter.UpdateStatement(where));
         if (Settings.usingTaxEngine && residence.postalCode.CheckChange()) // he may pay taxes elsewhere now
             db1.Execute(QStringLiteral("UPDATE EmployeePRMaster SET BaseGNIS = NULL, GNIS_Reside_Munic = NULL, "
                                        "GNIS_Reside_School = NULL, pa_psd_code = NULL WHERE %1 "
@@ -358,7 +368,7 @@ bool TfrmEmpMaster::SaveRecord() {
                                        "UPDATE EmployeePRLocal SET ChangeChecked = 0 WHERE %1")
                             .arg(where));
         WriteServiceAreas(id, pdeServiceArea.GetEditText());
-        WriteSpecialties(id, pdeSpecialty.GetEditText(), specialties_);
+        if (FWasNew || pdeSpecialty.GetDataValueChanged()) WriteSpecialties(id, pdeSpecialty.GetEditText(), specialties_);
         transaction.commit();
     } catch (const EAbort& error) {
         showError(error.text);

@@ -29,6 +29,7 @@ void SessionSettings::Read() {
         {&SessionSettings::showLastContact, "Employee\\ShowLastContact"},
         {&SessionSettings::historyOnStatusChange, "Calvane\\Employee\\HistoryOnStatusChange"},
         {&SessionSettings::defaultToTemporary, "Employee\\DefaultToTemp"},
+        {&SessionSettings::maximizeEmployees, "Employee\\MaximizeMasterScreen"},
         {&SessionSettings::backOfficeCompatibility, "Calvane\\BackOfficeCompatibility"},
         {&SessionSettings::warnBeforeAllRows, "Calvane\\LookUpsDisplayAllWarning"},
     };

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "database/logs.h"
+#include "employees/master.h"
+#include "employees/screens.h"
+#include "screens/scroll_form.h"
+#include "support/person.h"
+#include "support/session.h"
+
+inline QString rowOf(const char* sql) { return db1.OKExecuteCommand(QString::fromLatin1(sql), QStringLiteral("|")); }
+
+inline bool allScreensClosed() {
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    return g_wq.NewWindow() == 1 && g_wq.forms().isEmpty();
+}
+
+inline QStringList statementsSince(qsizetype start) {
+    QStringList statements;
+    for (const QString& line : InternalLog().mid(start))
+        if (line.contains(QLatin1String(">  command ["))) statements.append(line.section(u'[', 1).chopped(1));
+    return statements;
+}
+
+// A user at work with employees.
+class Employees : public testing::Test {
+protected:
+    Employees() { RegisterEmployeeScreens(); }
+
+    TBaseScrollForm& add(const char* first, const char* last) {
+        LoadEmployeeMasterForm({});
+        TBaseScrollForm& master = enter(first, last);
+        session.answers.expect(QStringLiteral("has been successfully added"));
+        Press(Qt::Key_F9);
+        return master;
+    }
+
+    TBaseScrollForm& beginDirectedAdd(const char* first, const char* last) {
+        LoadDirectedAdd();
+        return enter(first, last);
+    }
+
+    Session session;
+
+private:
+    static TBaseScrollForm& enter(const char* first, const char* last) {
+        auto& master = *OpenScreenWithID<TBaseScrollForm>(QStringLiteral("EM01"));
+        Type(master, "pdeFName", QString::fromLatin1(first));
+        Type(master, "pdeLName", QString::fromLatin1(last));
+        Type(master, "pdeMPostal", QStringLiteral("60601"));
+        return master;
+    }
+};

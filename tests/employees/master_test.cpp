@@ -1,0 +1,101 @@
+#include "core/dates.h"
+#include "core/ini_file.h"
+#include "database/custom_captions.h"
+#include "employees/fixture.h"
+#include "employees/summary.h"
+
+#include <QElapsedTimer>
+
+TEST_F(Employees, OneChangedFieldIsOneUpdateOfItsColumn) {
+    TBaseScrollForm& master = add("Ann", "Lee");
+    Type(master, "pdeNickName", QStringLiteral("Annie"));
+    const qsizetype start = InternalLog().size();
+    Click(master, "Save");
+    const QStringList updates = statementsSince(start).filter(QStringLiteral("UPDATE EMPLOYEEMASTER"));
+    ASSERT_EQ(updates.size(), 1);
+    EXPECT_TRUE(updates[0].startsWith(QLatin1String("UPDATE EMPLOYEEMASTER SET nickname='Annie' WHERE")))
+        << updates[0].toStdString();
+}
+
+TEST_F(Employees, OpenWithFewStatements) {
+    TBaseScrollForm& master = add("Ann", "Lee");
+    const QString id = master.PrimaryID();
+    master.close();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    const qsizetype start = InternalLog().size();
+    QElapsedTimer clock;
+    clock.start();
+    LoadEmployeeMasterForm(id);
+    EXPECT_LE(statementsSince(start).size(), 10) << statementsSince(start).join(u'\n').toStdString();
+    RecordProperty("milliseconds", int(clock.elapsed()));
+}
+
+// A code that doesn't exist takes the whole save back, and what was typed stays.
+TEST_F(Employees, AWrongServiceAreaStoresNothing) {
+    TBaseScrollForm& master = add("Ann", "Lee");
+    Type(master, "pdeNickName", QStringLiteral("Annie"));
+    Type(master, "pdeServiceArea", QStringLiteral("CL/NOPE"));
+    session.answers.expect(QStringLiteral("Code - NOPE isn't a valid service area"));
+    Click(master, "Save");
+    EXPECT_EQ(rowOf("SELECT nickname, service_area FROM EmployeeMaster"), "|CL|");
+    EXPECT_EQ(master.fieldNamed(u"pdeNickName")->GetEditText(), "Annie");
+    EXPECT_TRUE(master.AnyChanges());
+}
+
+TEST(EmployeeSummary, SaysInOneLineWhatHoldsHim) {
+    EmployeeSummary held;
+    EXPECT_EQ(held.statusLine(), "");
+    held.softBooked = 1;
+    EXPECT_EQ(held.statusLine(), "In Processing ");
+    held.active = held.approved = false;
+    held.softBooked = 0;
+    held.assignments = 1;
+    held.assignmentEnds = QStringLiteral("05/31/2024");
+    EXPECT_EQ(held.statusLine(), "Inactive  - Not Approved  - On Assignment - Ends 05/31/2024");
+
+    for (const int days : {15, 16}) {
+        held.hotDate = DateText(QDate::currentDate().addDays(-days));
+        EXPECT_EQ(held.hotInRed(15), days == 15);
+    }
+}
+
+// The office's names stand on the screen. A telephone that it leaves open is named in each record.
+TEST_F(Employees, HaveFieldsThatTheOfficeNames) {
+    TIniFile captions(CustomLabelINIFileName());
+    captions.WriteString("CustomLabel", "Employee_UD_1", "Shirt Size");
+    captions.WriteString("CustomLabel", "Employee_UD_Phone_1", "Evening");
+    captions.WriteString("CustomLabel", "Employee_UD_Phone_2", "");
+    ASSERT_TRUE(captions.Save());
+    TBaseScrollForm& master = add("Ann", "Lee");
+    EXPECT_EQ(master.fieldNamed(u"pdeUser1")->GetLabel(), "Shirt Size");
+    EXPECT_EQ(master.fieldNamed(u"pdmePhone2")->GetLabel(), "Evening");
+    EXPECT_TRUE(master.fieldNamed(u"pdePhone2Label")->isHidden());
+    EXPECT_EQ(master.fieldNamed(u"pdmePhone3")->GetLabel(), "Phone 3");
+    Type(master, "pdePhone3Label", QStringLiteral("Neighbour"));
+    Click(master, "Save");
+    EXPECT_EQ(rowOf("SELECT Phone3Label FROM EmployeeMaster"), "Neighbour|");
+}
+
+// Where taxes follow from the residence, it can't move under time cards that are proofed; a move resets the taxes.
+TEST_F(Employees, LiveWherePayrollThinksTheyDo) {
+    Settings.usingTaxEngine = true;
+    const QString id = add("Ann", "Lee").PrimaryID();
+    db1.Execute(QStringLiteral("INSERT INTO EmployeePRMaster (Employee_ID, BaseGNIS) VALUES ('%1', '17')").arg(id));
+    const auto move = [](const char* postalCode) {
+        TBForm& master = *OpenScreenWithID(QStringLiteral("EM01"));
+        Type(master, "pdeMPostal", QLatin1String(postalCode));
+        Click(master, "Save");
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        return rowOf("SELECT PostalCode, ResidencePostalCode, BaseGNIS FROM EmployeeMaster M, EmployeePRMaster P");
+    };
+    EXPECT_EQ(move("53202"), "53202|53202||");
+
+    db1.Execute(QStringLiteral("INSERT INTO AIM_Batch (BatchKey, PayrollStatus) VALUES (1, '7') "
+                               "INSERT INTO AIM_Timecard (TimecardKey, BatchKey, EmployeeKey) VALUES (1, 1, '%1') "
+                               "UPDATE EmployeePRMaster SET BaseGNIS = '55'")
+                    .arg(id));
+    LoadEmployeeMasterForm(id);
+    EXPECT_FALSE(OpenScreenWithID(QStringLiteral("EM01"))->fieldNamed(u"ckResidence")->edit()->isEnabled());
+    EXPECT_EQ(move("60601"), "60601|53202|55|");
+    Settings.usingTaxEngine = false;
+}
