@@ -83,11 +83,11 @@ public:
         }
     }
 
-    QPushButton* addButton(const char* caption, std::function<void()> onClick) {
+    QPushButton* addButton(const char* caption, std::function<void()> onClick, int position = 0) { // from the right
         auto* button = new QPushButton(QString::fromLatin1(caption));
         button->setAutoDefault(false);
         connect(button, &QPushButton::clicked, this, handler(std::move(onClick)));
-        row_->addWidget(button);
+        row_->insertWidget(row_->count() - position, button);
         return button;
     }
 
@@ -134,15 +134,20 @@ public:
             if (report) report->setVisible(message.Report);
         };
         if (messages.size() > 1) {
-            previous = dialog.addButton("&Previous", [&] { --position, display(); });
-            next = dialog.addButton("&Next", [&] { ++position, display(); });
+            previous = dialog.addButton(
+                "&Previous", [&] { --position, display(); }, 1);
+            next = dialog.addButton(
+                "&Next", [&] { ++position, display(); }, 1);
         }
         if (reportHandler)
-            report = dialog.addButton("&Report", [&] {
-                QStringList texts;
-                for (const TMessageRecord& message : messages) texts.append(message.MessageString);
-                reportHandler(texts);
-            });
+            report = dialog.addButton(
+                "&Report",
+                [&] {
+                    QStringList texts;
+                    for (const TMessageRecord& message : messages) texts.append(message.MessageString);
+                    reportHandler(texts);
+                },
+                1);
         display();
         dialog.exec();
     }

@@ -120,7 +120,6 @@ private:
         menu().addItem(QStringLiteral("Search"), [this] { search(); });
         new_ = menu().addItem(QStringLiteral("New"), [this] { add(); });
         connect(&grid, &TQORGridSQL::doubleClicked, this, handler([this] { bSaveClick(); }));
-        resize(760, 520);
     }
 
     void FormShow() override {
@@ -129,7 +128,7 @@ private:
         pdePostal.Load(postalCode_);
         if (!postalCode_.isEmpty()) search();
         allowNew();
-        pdePostal.FocusEdit();
+        if (grid.GetRowCount() == 0) pdePostal.FocusEdit();
     }
 
     bool FormKeyDown(QKeyEvent& key) override {

@@ -1,0 +1,89 @@
+#include "controls/grid.h"
+#include "controls/side_menu.h"
+#include "controls/text_edit.h"
+#include "screens/lookup_list.h"
+#include "screens/record_form.h"
+#include "support/demo.h"
+#include "support/windows.h"
+
+#include <QAction>
+#include <QLineEdit>
+
+namespace {
+struct Master : TBaseForm {
+    explicit Master(const QString& id = "00000001") : TBaseForm("EM01", {"EmployeeMaster", "Employee_ID"}, id) {}
+    TQORxEdit& name = field<TQORxEdit>("pdeLName", "Last Name", "Last_Name");
+    bool offers(const char* caption) { return menu().MenuItemByCaption(caption)->isEnabled(); }
+};
+
+void allow(const char* object, int level) {
+    db1.Execute(QStringLiteral("UPDATE SecurityGroupObject SET AccessLevel = %1 WHERE Object_ID = '%2'")
+                    .arg(level)
+                    .arg(object));
+    QORSecurityManager.Initialize();
+}
+} // namespace
+
+TEST(Rights, DecideWhatAScreenOffers) {
+    DemoSession session(5);
+    struct Case {
+        int level;
+        bool opens, saves, deletes;
+    };
+    for (const Case& c : {Case{0, true, true, true}, {1, true, true, false}, {2, true, false, false}, {3, false}}) {
+        SCOPED_TRACE(c.level);
+        allow("EM01", c.level);
+        if (!c.opens) session.answers.expect("You do not have sufficient access rights to see screen EM01.");
+        auto* form = new Master;
+        ASSERT_EQ(form->Open(), c.opens);
+        if (!c.opens) continue;
+        EXPECT_EQ(form->offers("Save"), c.saves);
+        EXPECT_EQ(form->offers("Delete"), c.deletes);
+        form->name.SetEditText("Changed");
+        if (c.saves)
+            session.answers.expect("Changes have not been saved.", Answer::No); // else nothing could be saved
+        EXPECT_TRUE(form->close());
+        QTest::qWait(0);
+    }
+    allow("EM01", 0);
+
+    // Lists are printed by those who may print lists.
+    for (const auto& [print, screen, prints] : {std::tuple{0, 0, true}, {2, 0, false}, {0, 2, false}}) {
+        allow("GRIDPRINT", print);
+        allow("CM01", screen);
+        ShowLookup({.screen = "CM01"});
+        auto* list = g_wq.FindForm<TvwL>("CM01");
+        ASSERT_TRUE(list);
+        list->findChild<QLineEdit*>("pdeCriteria")->setText("B");
+        QTest::keyClick(list, Qt::Key_F5);
+        EXPECT_EQ(list->findChild<TQORSmoothMenu*>()->MenuItemByCaption("Print Grid")->isEnabled(), prints)
+            << print << ' ' << screen;
+        list->close();
+        QTest::qWait(0);
+    }
+
+    // Without the rights nobody works.
+    db1.Execute("DROP PROCEDURE SECURITY_GET_OBJECTS");
+    session.answers.expect("SECURITY_GET_OBJECTS");
+    EXPECT_THROW(QORSecurityManager.Initialize(), EAbort);
+}
+
+TEST(Screens, AreFiftyAtMost) {
+    DemoSession session(60);
+    const auto open = [](int number) {
+        const QString key = QStringLiteral("%1").arg(number, 8, 10, QChar('0'));
+        return ShowScreen<Master>(key, key);
+    };
+    QList<Master*> forms;
+    for (int i = 1; i <= 50; ++i) forms.append(open(i));
+    EXPECT_FALSE(forms.contains(nullptr));
+    EXPECT_EQ(open(51), nullptr);
+    EXPECT_EQ(open(7), forms[6]) << "it comes forward";
+    forms[6]->close();
+    QTest::qWait(0);
+    Master* next = open(51);
+    EXPECT_EQ(g_wq.IndexOfObject(next), 7);
+    for (TBForm* form : g_wq.forms()) form->close();
+    QTest::qWait(0);
+    EXPECT_TRUE(g_wq.forms().isEmpty());
+}

@@ -1,0 +1,109 @@
+#include "controls/combo.h"
+#include "controls/grid.h"
+#include "controls/text_edit.h"
+#include "core/messages.h"
+#include "screens/message_dialog.h"
+#include "screens/postal_address.h"
+#include "screens/record_form.h"
+#include "support/session.h"
+#include "support/windows.h"
+
+#include <QLabel>
+#include <QPushButton>
+
+static QPushButton* button(QDialog& dialog, const QString& caption) {
+    for (auto* each : dialog.findChildren<QPushButton*>())
+        if (each->text().remove('&') == caption) return each;
+    return nullptr;
+}
+
+TEST(Messages, AreReadOneAfterTheOther) {
+    InstallHouseMessages("Calvane Quova 17");
+    QStringList reported;
+    SetReportHandler([&reported](const QStringList& texts) { reported = texts; });
+    {
+        const InNextDialog read([&](QDialog& dialog) {
+            shoot(dialog, "messages");
+            EXPECT_FALSE(button(dialog, "Previous")->isEnabled());
+            EXPECT_FALSE(button(dialog, "Report")->isVisible());
+            button(dialog, "Next")->click();
+            EXPECT_TRUE(button(dialog, "Report")->isVisible());
+            button(dialog, "Report")->click();
+            button(dialog, "Next")->click();
+            EXPECT_FALSE(button(dialog, "Next")->isEnabled());
+            button(dialog, "OK")->click();
+        });
+        QORMultiMessage({{"The first\r\nof three", "Database", "SQL Server", 547, MessageType::Error, false},
+                         {"The second", {}, "SQL Server", 50000, MessageType::Error, true},
+                         {"The last", {}, {}, 0, MessageType::Warning, false}});
+    }
+    EXPECT_EQ(reported, (QStringList{"The first\r\nof three", "The second", "The last"}));
+    {
+        const InNextDialog refuse([](QDialog& dialog) {
+            shoot(dialog, "question");
+            QTest::keyClick(&dialog, Qt::Key_Return);
+        });
+        EXPECT_FALSE(confirm("You are about to remove this record. Removing this record will also remove the "
+                             "following: \r\rAssignments\rHistory\r\rContinue with DELETE ?"))
+            << "Enter destroys nothing";
+    }
+    SetReportHandler({});
+    setMessagePresenter(nullptr);
+}
+
+namespace {
+struct AddressForm : TBaseForm {
+    AddressForm() : TBaseForm("UT01", {"EmployeePastEmployer", "Past_Employer_ID"}) {}
+    PostalAddress address{*this};
+};
+} // namespace
+
+TEST(PostalCodes, FillTheAddressAndAreAddedWhereMissing) {
+    Session session;
+    db1.Execute("INSERT INTO CodeGeoLocation (GeoLocationKey, PostalCode, City, StateCode, County, Country) "
+                "SELECT GeoLocationKey + 1, PostalCode, 'Elsewhere', StateCode, County, Country FROM CodeGeoLocation "
+                "WHERE GeoLocationKey = (SELECT MAX(GeoLocationKey) FROM CodeGeoLocation)");
+    const ResultSet places =
+        db1.Query("SELECT PostalCode, City, StateCode FROM CodeGeoLocation WHERE City <> '' ORDER BY GeoLocationKey");
+    const auto row = [&](int at) { return places.value(at, 1) + " / " + places.value(at, 2); };
+    const int last = int(places.rowCount()) - 1;
+    AddressForm form;
+    form.setAttribute(Qt::WA_DeleteOnClose, false);
+    ASSERT_TRUE(form.Open());
+    const auto type = [&](const QString& code) {
+        form.activateWindow();
+        ASSERT_TRUE(QTest::qWaitForWindowActive(&form));
+        form.address.postalCode.FocusEdit();
+        QTest::keyClick(form.address.postalCode.edit(), Qt::Key_A, Qt::ControlModifier);
+        QTest::keyClicks(form.address.postalCode.edit(), code);
+        QTest::keyClick(form.address.postalCode.edit(), Qt::Key_Tab);
+    };
+
+    type(places.value(0, 0));
+    EXPECT_EQ(form.address.place().cityState(), row(0)) << "the only place of the code";
+    {
+        const InNextDialog pick([&](QDialog& list) {
+            EXPECT_EQ(list.findChild<TQORGridSQL*>()->GetRowCount(), 2);
+            shoot(list, "postal_codes");
+            ASSERT_TRUE(list.findChild<TQORGridSQL*>()->SelectRow({"City"}, {"Elsewhere"}));
+            QTest::keyClick(&list, Qt::Key_F9);
+        });
+        type(places.value(last, 0));
+    }
+    EXPECT_EQ(form.address.place().cityState(), row(last));
+    {
+        session.answers.expect("Unable to locate Postal Code.", Answer::Yes);
+        const InNextDialog add([](QDialog& place) {
+            const auto field = [&](const char* name) { return place.findChild<TQORPanel*>(name); };
+            field("pdeCity")->SetEditText("O'Fallon");
+            field("pdcbState")->SetEditText("IL");
+            static_cast<TQORCombo*>(field("pdcbCountyDescription"))->SetItemIndex(0);
+            shoot(place, "postal_code");
+            QTest::keyClick(&place, Qt::Key_F9);
+        });
+        type("77777");
+    }
+    EXPECT_EQ(form.address.place().cityState(), "O'Fallon / IL");
+    session.answers.expect("Changes have not been saved.", Answer::No);
+    form.close();
+}
