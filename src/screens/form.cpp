@@ -19,7 +19,8 @@ TBForm::TBForm(const char* screenID) : TBForm(screenID, new QWidget) {}
 TBForm::TBForm(const char* screenID, QWidget* content)
     : FormFields(content), screenID_(QString::fromLatin1(screenID)), content_(content), middle_(new QHBoxLayout),
       scroll_(new FittingScrollArea(content)), status_(new TQORStatusBar) {
-    setWindowFlags(Qt::Window);
+    // A dialog stays above the main window and has no entry of its own in the task bar.
+    setWindowFlags(Qt::Dialog | Qt::WindowMinMaxButtonsHint | Qt::WindowCloseButtonHint);
     setAttribute(Qt::WA_DeleteOnClose);
     content_->setContentsMargins(14, 8, 14, 6);
     middle_->setSpacing(0);
