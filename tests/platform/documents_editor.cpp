@@ -10,6 +10,8 @@
 #include <QAction>
 #include <QApplication>
 #include <QDialog>
+#include <QPageLayout>
+#include <QPdfWriter>
 #include <QProcess>
 #include <QPushButton>
 #include <QTemporaryDir>
@@ -87,7 +89,11 @@ TEST(RichTextEditor, PrintsOnPages) {
     QTextDocument document;
     loadRichText(document, testFileContent("platform/files/resume.rtf"));
     QTemporaryDir folder;
-    ASSERT_TRUE(writeRichTextPdf(document, folder.filePath("r.pdf")));
+    {
+        QPdfWriter writer(folder.filePath("r.pdf"));
+        writer.setPageLayout(paperOf(document));
+        ASSERT_TRUE(paintRichText(document, writer));
+    }
     QProcess reader;
     reader.start("pdftotext", {"-layout", folder.filePath("r.pdf"), "-"});
     ASSERT_TRUE(reader.waitForFinished());

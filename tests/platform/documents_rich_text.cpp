@@ -137,7 +137,7 @@ TEST(RichText, KeepsListsOfSimpleEditors) {
 
 TEST(RichText, MergesValuesIntoFields) {
     const QByteArray letter =
-        R"({\rtf1{\*\bkmkstart x}{\field{\*\fldinst { REF EmployeeFirstName \\* MERGEFORMAT}}{\fldrslt {\b\fs28 old}}}, )"
+        R"({\rtf1\uc0{\fonttbl{\f0\fcharset128 X;}}\f0{\*\bkmkstart x}{\field{\*\fldinst { REF EmployeeFirstName \\* MERGEFORMAT}}{\fldrslt {\b\fs28 old}}}, )"
         R"({\field{\*\fldinst MERGEFIELD "city" \\* Upper}{\fldrslt x}} {\field{\*\fldinst REF Other}{\fldrslt kept}}\par})";
     const QByteArray merged =
         mergeFields(letter, {{"employeefirstname", "Zoë {\"A\\B\"}\r\nLee"}, {"City", "Łódź"}, {"Unused", "no"}});

@@ -240,8 +240,7 @@ void RichTextEditor::checkSpelling() {
 void RichTextEditor::print() {
     QPrinter printer(QPrinter::HighResolution);
     printer.setDocName(printName_);
-    printer.setPageSize(QPageSize(QPageSize::Letter));
-    printer.setPageMargins(QMarginsF(0.9, 0.8, 0.9, 0.8), QPageLayout::Inch);
+    printer.setPageLayout(paperOf(*page_->document()));
     QPrintDialog dialog(&printer, this);
     if (dialog.exec() == QDialog::Accepted && !paintRichText(*page_->document(), printer))
         showError(tr("The printer \"%1\" could not print this document.").arg(printer.printerName()));

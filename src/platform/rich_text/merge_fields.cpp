@@ -64,7 +64,8 @@ std::optional<Field> readField(Tokens& tokens, qsizetype begin) {
 std::optional<QString> fieldValue(const QString& instruction, const QHash<QString, QString>& values) {
     QStringList words = instruction.simplified().split(u' ');
     const QString verb = words.value(0).toUpper();
-    if (verb == u"REF" || verb == u"MERGEFIELD" || verb == u"DOCVARIABLE") words.removeFirst();
+    if (verb == u"REF" || verb == u"MERGEFIELD" || verb == u"DOCVARIABLE" || verb == u"DOCPROPERTY")
+        words.removeFirst();
     QString name = words.value(0);
     const auto value = values.constFind(name.remove(u'"').toLower());
     if (value == values.constEnd()) return {};
@@ -91,7 +92,7 @@ QByteArray mergeFields(const QByteArray& rtf, const QHash<QString, QString>& giv
         if (const auto field = readField(tokens, token.begin))
             if (const auto value = fieldValue(field->instruction, values)) {
                 merged += rtf.mid(copied, field->begin - copied);
-                merged += "{" + field->looks + (field->looks.isEmpty() ? "" : " ") + escaped(*value) + "}";
+                merged += "{" + field->looks + "\\uc1 " + escaped(*value) + "}";
                 copied = field->end;
                 continue;
             }

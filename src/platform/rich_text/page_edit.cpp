@@ -54,7 +54,7 @@ void PageEdit::highlight(const QStringList& words, const QColor& color) {
     QTextCursor start(document());
     start.setPosition(first);
     setTextCursor(start);
-    ensureCursorVisible();
+    verticalScrollBar()->setValue(verticalScrollBar()->value() + cursorRect(start).top());
 }
 
 void PageEdit::paintEvent(QPaintEvent* event) {

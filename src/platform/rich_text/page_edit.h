@@ -11,8 +11,8 @@ public:
 
     void setContent(const QByteArray& rtf); // RTF or plain text, shown from its beginning
 
-    // Colours all places of the words, whatever their letter case, and shows the first. The text itself stays as it
-    // is.
+    // Colours all places of the words, whatever their letter case, and scrolls to the first. The text itself stays as
+    // it is.
     void highlight(const QStringList& words, const QColor& color);
 
 protected:

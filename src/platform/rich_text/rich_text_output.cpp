@@ -1,14 +1,22 @@
 #include "platform/rich_text/rich_text_output.h"
 
 #include "platform/printer.h"
+#include "platform/rich_text/rtf_document.h"
 
 #include <QAbstractTextDocumentLayout>
 #include <QPainter>
-#include <QPdfWriter>
 #include <QPrinter>
 #include <QTextDocument>
+#include <QTextFrame>
 
+#include <algorithm>
 #include <memory>
+
+QPageLayout paperOf(const QTextDocument& document) {
+    const QVariant given = document.rootFrame()->frameFormat().property(rtf::paperProperty);
+    if (given.isValid()) return given.value<QPageLayout>();
+    return {QPageSize(QPageSize::Letter), QPageLayout::Portrait, {64.8, 57.6, 64.8, 57.6}, QPageLayout::Point};
+}
 
 bool paintRichText(const QTextDocument& document, QPagedPaintDevice& device) {
     constexpr double dots = 96;
@@ -18,10 +26,12 @@ bool paintRichText(const QTextDocument& document, QPagedPaintDevice& device) {
     copy->setDocumentMargin(0);
     copy->setUseDesignMetrics(true);
     copy->setPageSize(inches.size() * dots);
+    const double tooWide = std::max(1.0, copy->size().width() / copy->pageSize().width()); // a table or a picture
+    copy->setPageSize(copy->pageSize() * tooWide);
 
     QPainter painter;
     if (!painter.begin(&device)) return false;
-    painter.scale(device.logicalDpiX() / dots, device.logicalDpiY() / dots);
+    painter.scale(device.logicalDpiX() / dots / tooWide, device.logicalDpiY() / dots / tooWide);
     const double height = copy->pageSize().height();
     for (int page = 0; page < copy->pageCount(); ++page) {
         if (page > 0 && !device.newPage()) return false;
@@ -38,18 +48,7 @@ bool paintRichText(const QTextDocument& document, QPagedPaintDevice& device) {
     return painter.end();
 }
 
-static QPageLayout letterLayout() {
-    return QPageLayout(QPageSize(QPageSize::Letter), QPageLayout::Portrait, QMarginsF(0.9, 0.8, 0.9, 0.8),
-                       QPageLayout::Inch);
-}
-
-bool writeRichTextPdf(const QTextDocument& document, const QString& file) {
-    QPdfWriter writer(file);
-    writer.setPageLayout(letterLayout());
-    return paintRichText(document, writer);
-}
-
 bool printRichText(const QTextDocument& document, const QString& jobName) {
-    return printOnDefaultPrinter(jobName, letterLayout(),
+    return printOnDefaultPrinter(jobName, paperOf(document),
                                  [&](QPrinter& printer) { return paintRichText(document, printer); });
 }

@@ -84,6 +84,11 @@ struct ListLevel {
     QString before, after; // around the number
 };
 
+struct Paper {
+    int width = 12240, height = 15840; // letter
+    int left = 1296, right = 1296, top = 1152, bottom = 1152;
+};
+
 struct Content {
     QHash<int, QString> fonts;
     QList<QColor> colors;
@@ -91,6 +96,7 @@ struct Content {
     std::vector<Picture> pictures;
     std::vector<std::vector<ListLevel>> lists; // by Lines::list - 1, then by level
     Flow body;
+    Paper paper;
     int tabWidth = 720; // between the tab stops that no paragraph sets
 };
 

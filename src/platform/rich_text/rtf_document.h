@@ -14,6 +14,8 @@ namespace rtf {
 inline double toPixels(int twips) { return twips / 15.0; }
 inline int toTwips(double pixels) { return int(pixels * 15 + (pixels < 0 ? -0.5 : 0.5)); }
 
+constexpr int paperProperty = QTextFormat::UserProperty + 10; // of the root frame: a QPageLayout
+
 // A picture keeps the bytes that it came with, so that storing it again loses nothing.
 void insertPicture(QTextCursor& cursor, const QByteArray& data, const QByteArray& kind, QSizeF size);
 

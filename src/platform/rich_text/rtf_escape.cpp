@@ -24,8 +24,6 @@ QByteArray escaped(const QString& text) {
             if (c < 0x20) break;
             if (c < 0x80)
                 rtf += char(c);
-            else if (c >= 0xA0 && c <= 0xFF)
-                rtf += "\\'" + QByteArray::number(c, 16);
             else
                 rtf += "\\u" + QByteArray::number(qint16(c)) + " ?";
         }

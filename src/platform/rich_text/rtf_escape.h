@@ -5,7 +5,8 @@
 
 namespace rtf {
 
-// A text as it stands between the control words; line breaks and tabs become their words.
+// A text as it stands between the control words, in any font where \uc1 is in force. Line breaks and tabs become
+// their words.
 QByteArray escaped(const QString& text);
 
 } // namespace rtf

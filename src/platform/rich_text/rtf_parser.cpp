@@ -472,6 +472,12 @@ const Parser::Words& Parser::bodyWords() {
              tabs.last().position = std::clamp(value, 0, 31680);
          }},
         // pages
+        {"paperw", [](Parser& p, int value, bool) { p.content_.paper.width = value; }},
+        {"paperh", [](Parser& p, int value, bool) { p.content_.paper.height = value; }},
+        {"margl", [](Parser& p, int value, bool) { p.content_.paper.left = value; }},
+        {"margr", [](Parser& p, int value, bool) { p.content_.paper.right = value; }},
+        {"margt", [](Parser& p, int value, bool) { p.content_.paper.top = value; }},
+        {"margb", [](Parser& p, int value, bool) { p.content_.paper.bottom = value; }},
         {"page", [](Parser& p, int, bool) { p.newPage(); }},
         {"sect",
          [](Parser& p, int, bool) {

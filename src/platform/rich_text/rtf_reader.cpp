@@ -2,6 +2,7 @@
 #include "platform/rich_text/rtf_content.h"
 #include "platform/rich_text/rtf_document.h"
 
+#include <QPageLayout>
 #include <QStringDecoder>
 #include <QTextBlock>
 #include <QTextCursor>
@@ -277,6 +278,31 @@ const QTextCharFormat& Builder::charFormat(const Letters& letters) {
     return formats_.back().second;
 }
 
+QPageLayout pageLayout(Paper paper) {
+    constexpr int smallest = 2880, largest = 31680;
+    const bool sound = std::min(paper.width, paper.height) >= smallest &&
+                       std::max(paper.width, paper.height) <= largest &&
+                       std::min({paper.left, paper.right, paper.top, paper.bottom}) >= 0 &&
+                       std::max(paper.left, paper.right) < paper.width / 2 - 720 &&
+                       std::max(paper.top, paper.bottom) < paper.height / 2 - 720;
+    if (!sound) paper = {};
+    const QMarginsF margins(paper.left, paper.top, paper.right, paper.bottom);
+    const bool wide = paper.width > paper.height;
+    const QSizeF upright = QSizeF(paper.width, paper.height) / 20;
+    return {QPageSize(wide ? upright.transposed() : upright, QPageSize::Point, {}, QPageSize::FuzzyMatch),
+            wide ? QPageLayout::Landscape : QPageLayout::Portrait, margins / 20, QPageLayout::Point};
+}
+
+// What a text document has no place for in its own settings lies with its root frame.
+void setPages(QTextDocument& document, const Content& content) {
+    QTextOption option = document.defaultTextOption();
+    option.setTabStopDistance(toPixels(content.tabWidth));
+    document.setDefaultTextOption(option);
+    QTextFrameFormat frame = document.rootFrame()->frameFormat();
+    frame.setProperty(paperProperty, QVariant::fromValue(pageLayout(content.paper)));
+    document.rootFrame()->setFrameFormat(frame);
+}
+
 Content plainContent(const QByteArray& bytes) {
     Content content;
     content.fonts[0] = QStringLiteral("Arial");
@@ -329,9 +355,7 @@ void loadRichText(QTextDocument& document, const QByteArray& bytes) {
     document.setUndoRedoEnabled(false);
     document.clear();
     const Content content = contentOf(bytes);
-    QTextOption option = document.defaultTextOption();
-    option.setTabStopDistance(toPixels(content.tabWidth));
-    document.setDefaultTextOption(option);
+    setPages(document, content);
     QTextCursor edit(&document);
     edit.beginEditBlock();
     Builder(document, content).add(content.body, true);
@@ -344,6 +368,7 @@ void appendRichText(QTextDocument& document, const QByteArray& bytes, bool onNew
     Content content = contentOf(bytes);
     if (content.body.empty()) return;
     const bool fresh = document.isEmpty();
+    if (fresh) setPages(document, content);
     if (onNewPage && !fresh) {
         if (content.body.front().table) // a table can't begin a page by itself
             content.body.emplace(content.body.begin());

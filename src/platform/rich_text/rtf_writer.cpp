@@ -1,7 +1,9 @@
 #include "platform/rich_text/rich_text.h"
+#include "platform/rich_text/rich_text_output.h"
 #include "platform/rich_text/rtf_document.h"
 #include "platform/rich_text/rtf_escape.h"
 
+#include <QPageLayout>
 #include <QTextBlock>
 #include <QTextDocument>
 #include <QTextFrame>
@@ -64,8 +66,14 @@ QByteArray Writer::write() {
                     QByteArray::number(i) + "}";
         head += "}\n";
     }
-    head += "\\deftab" + QByteArray::number(toTwips(document_.defaultTextOption().tabStopDistance())) +
-            "\\paperw12240\\paperh15840\\margl1296\\margr1296\\margt1152\\margb1152\n";
+    const QPageLayout pages = paperOf(document_);
+    const QSizeF paper = pages.fullRect(QPageLayout::Point).size();
+    const QMarginsF margins = pages.margins(QPageLayout::Point);
+    const std::pair<const char*, double> lengths[] = {{"\\paperw", paper.width()}, {"\\paperh", paper.height()},
+                                                      {"\\margl", margins.left()}, {"\\margr", margins.right()},
+                                                      {"\\margt", margins.top()},  {"\\margb", margins.bottom()}};
+    for (const auto& [name, points] : lengths) head += name + QByteArray::number(std::lround(points * 20));
+    head += "\\deftab" + QByteArray::number(toTwips(document_.defaultTextOption().tabStopDistance())) + "\n";
     return head + body_ + "}";
 }
 
