@@ -27,8 +27,9 @@ class TfrmEpostal : public TBaseOKCancelForm {
     TQORCombo& pdcbState =
         field<TQORCombo>("pdcbState", "State", "StateCode").codes("CodeGeoState").required().onChange([this] {
             fillCounties();
+            pdcbCounty.ClearItemIndex(); // it was of another state
         });
-    TQORCombo& pdcbCounty = field<TQORCombo>("pdcbCountyDescription", "County", "County");
+    TQORCombo& pdcbCounty = field<TQORCombo>("pdcbCountyDescription", "County", "County").descriptions("CodeFIPS");
     TQORCombo& pdcbCountry = field<TQORCombo>("pdcbCountry", "Country", "Country").codes("CodeGeoCountry").required();
 
 public:
@@ -64,10 +65,10 @@ private:
 
     // The code of a county begins with that of its state.
     void fillCounties() {
-        pdcbCounty.FillComboCommand(
-            QStringLiteral("SELECT F.Code, F.Description FROM CodeFIPS F, CodeGeoState S WHERE S.StateCode = %1 "
-                           "AND F.Code LIKE RTRIM(S.FIPSState) + '%' ORDER BY F.Code")
-                .arg(QuotedStr(pdcbState.GetCDCode())));
+        pdcbCounty.SetKeyType(
+            db1.ExecuteCommand(QStringLiteral("SELECT FIPSState FROM CodeGeoState WHERE StateCode = ") +
+                               QuotedStr(pdcbState.GetCDCode()))
+                .trimmed());
     }
 
     void bSaveClick() override {

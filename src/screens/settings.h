@@ -26,7 +26,7 @@ struct SessionSettings {
     bool showLastContact = false; // of an employee, instead of the times he was not wanted back
     bool historyOnStatusChange = false;
     bool defaultToTemporary = false;
-    bool maximizeEmployees = false;   // their master opens as large as the screen
+    bool maximizeEmployees = false; // their master opens as large as the screen
     bool backOfficeCompatibility = false;
     int hotListDaysInRed = 15;
     bool warnBeforeAllRows = false;

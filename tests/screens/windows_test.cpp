@@ -5,7 +5,8 @@
 #include "screens/message_dialog.h"
 #include "screens/postal_address.h"
 #include "screens/record_form.h"
-#include "support/session.h"
+#include "screens/record_summary.h"
+#include "support/demo.h"
 #include "support/windows.h"
 
 #include <QLabel>
@@ -106,4 +107,36 @@ TEST(PostalCodes, FillTheAddressAndAreAddedWhereMissing) {
     EXPECT_EQ(form.address.place().cityState(), "O'Fallon / IL");
     session.answers.expect("Changes have not been saved.", Answer::No);
     form.close();
+}
+
+TEST(Summaries, TellWhoOrWhatItIs) {
+    DemoSession session(5);
+    const QString order = db1.ExecuteCommand("SELECT MIN(Order_ID) FROM OrderMaster");
+    const QString division = RelatedKey(TQORContext::Order, order, TQORContext::Division);
+    const QString customer = CustomerName(TQORContext::Order, order);
+    db1.Execute("INSERT INTO VendorAffiliated (Vendor_ID, Vendor_Name) VALUES ('00000001', 'O''Fallon Print')");
+    struct Case {
+        RecordSummary::What what;
+        QString key, begins;
+        int lines;
+    };
+    for (const Case& c :
+         {Case{RecordSummary::EmployeeAddress, "00000001", EmployeeName("00000001"), 4},
+          {RecordSummary::DivisionAddress, division, customer, 5},
+          {RecordSummary::DivisionName, division, customer + " - ", 1},
+          {RecordSummary::CustomerName, RelatedKey(TQORContext::Order, order, TQORContext::Customer), customer, 1},
+          {RecordSummary::BillingName,
+           db1.ExecuteCommand("SELECT MIN(BillingProfileKey) FROM "
+                              "CustomerBillingProfile"),
+           "", 2},
+          {RecordSummary::VendorAddress, "00000001", "O'Fallon Print", 2},
+          {RecordSummary::OrderAssignments, order, "", 1},
+          {RecordSummary::OrderZentraMatch, order, customer, 4}}) {
+        RecordSummary summary(c.what);
+        summary.Show(c.key);
+        EXPECT_TRUE(summary.Text().startsWith(c.begins)) << summary.Text().toStdString();
+        EXPECT_GE(summary.Text().split('\n').size(), c.lines) << summary.Text().toStdString();
+        summary.Show({});
+        EXPECT_EQ(summary.Text(), "");
+    }
 }

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "controls/context.h"
+
+#include <QFrame>
+
+class QLabel;
+
+// What a screen shows of another record beside its own fields: a name, an address, how an order stands. The right
+// click offers a mail and a letter to it.
+//     RecordSummary& mCustomerInfo = widget("mCustomerInfo", new RecordSummary(RecordSummary::DivisionAddress));
+class RecordSummary : public QFrame {
+    Q_OBJECT
+
+public:
+    enum What {
+        EmployeeAddress,
+        CustomerName,
+        BillingName, // of a billing profile, with its customer
+        DivisionAddress,
+        DivisionName,
+        VendorAddress,
+        OrderAssignments,
+        OrderCareerSupplement,
+        OrderZentraMatch
+    };
+
+    explicit RecordSummary(What what, QWidget* parent = nullptr);
+    void Show(const QString& key); // an empty key clears it
+    QString Text() const;
+
+protected:
+    void contextMenuEvent(QContextMenuEvent* event) override;
+
+private:
+    QString mailAddress() const;
+
+    What what_;
+    QString key_;
+    QLabel* text_;
+};
