@@ -1,14 +1,13 @@
 #include "platform/web_view.h"
 
+#include "platform/desktop.h"
 #include "platform/web_engine/web_engine.h"
 
-#include <QClipboard>
 #include <QEventLoop>
 #include <QFileInfo>
 #include <QGuiApplication>
 #include <QLabel>
 #include <QLibrary>
-#include <QMimeData>
 #include <QOpenGLContext>
 #include <QPointer>
 #include <QVBoxLayout>
@@ -104,8 +103,4 @@ QString WebView::html() {
     return text;
 }
 
-void WebView::copyToClipboard() {
-    auto* data = new QMimeData;
-    data->setHtml(html());
-    QGuiApplication::clipboard()->setMimeData(data);
-}
+void WebView::copyToClipboard() { copyHtml(html()); }

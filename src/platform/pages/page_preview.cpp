@@ -40,12 +40,6 @@ void PagePreview::setZoom(int percent) {
     verticalScrollBar()->setValue(int(place * zoom_));
 }
 
-void PagePreview::fitWidth() {
-    if (document_)
-        setZoom((viewport()->width() - 2 * gap) * 100 /
-                std::max(1, document_->paper().width() * logicalDpiX() / PageDocument::unitsPerInch));
-}
-
 QSize PagePreview::pageSize() const {
     const QSize paper = document_ ? document_->paper() : PageDocument::letterPaper;
     return paper * (double(logicalDpiX()) * zoom_ / 100 / PageDocument::unitsPerInch);

@@ -16,7 +16,6 @@ public:
 
     int zoom() const { return zoom_; } // per cent of the paper's size
     void setZoom(int percent);
-    void fitWidth();
 
     int currentPage() const; // from 1; 0 when there is none
     void showPage(int page);
