@@ -47,6 +47,13 @@ public:
                                            "much related information as possible. \r\rInformational message 5134");
     }
 
+    void Alert() { // once the record can be seen
+        const QString text = pdmemoalertmessage.GetEditText();
+        if (text.isEmpty()) return;
+        EmployeeAlert(PrimaryID(), text);
+        BringForward();
+    }
+
 private:
     EmployeeHeader& header = widget("header", new EmployeeHeader);
 
@@ -152,7 +159,6 @@ private:
     QString contactID_;
     bool statusChanged_ = false;  // by the save that is going on
     bool residenceFixed_ = false; // payroll is working with it
-    bool alerted_ = false;
     SpecialtyYears specialties_;
 
     template <class T>
@@ -268,10 +274,6 @@ void TfrmEmpMaster::AfterLoad() {
     pdePlacementComment.SetEn(pdcbOther.GetChecked());
     showPersonActions();
     bViewInTempBuddy.setEnabled(QORStrToInt(pdTempBuddyId.GetEditText()) > 0);
-
-    const QString alert = pdmemoalertmessage.GetEditText();
-    if (!std::exchange(alerted_, true) && !FWasNew && !alert.isEmpty()) // once the record can be seen
-        QMetaObject::invokeMethod(this, handler([this, alert] { EmployeeAlert(PrimaryID(), alert); }), Qt::QueuedConnection);
 }
 
 void TfrmEmpMaster::newEmployee() {
@@ -449,8 +451,11 @@ void TfrmEmpMaster::exportContact() {
 
 void LoadEmployeeMasterForm(const QString& employeeID, const QString& page, const QString& contactID) {
     if (!employeeID.isEmpty() && !CheckBranchSecurity(QStringLiteral("EM"), employeeID)) return;
+    const bool opens = !g_wq.FindForm<TfrmEmpMaster>(employeeID);
     auto* master = ShowScreen<TfrmEmpMaster>(employeeID, employeeID.isEmpty() ? EmployeeRef{} : EmployeeRef::Read(employeeID), contactID);
-    if (master && !page.isEmpty()) master->openPage(page);
+    if (!master) return;
+    if (!page.isEmpty()) master->openPage(page);
+    if (opens) QMetaObject::invokeMethod(master, handler([master] { master->Alert(); }), Qt::QueuedConnection);
 }
 
 void LoadDirectedAdd() {

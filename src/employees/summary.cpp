@@ -28,17 +28,18 @@ EmployeeSummary EmployeeSummary::Read(const QString& employeeID) {
                       .arg(id, contact));
     if (row.isEmpty()) return {};
     const auto text = [&row](const char* column) { return row.value(0, QString::fromLatin1(column)); };
+    const auto day = [&text](const char* column) { return DateText(QORStrToDate(text(column))); };
 
     EmployeeSummary summary;
     summary.name = text("Name");
     summary.active = text("Status") != QLatin1String("2");
-    summary.pendingSince = text("ApprovalPending");
+    summary.pendingSince = day("ApprovalPending");
     summary.approved = summary.pendingSince.isEmpty();
     summary.assignments = QORStrToInt(text("Assignment_Active_Count"));
     summary.softBooked = QORStrToInt(text("Assignment_Active_SoftBooked_Count"));
-    summary.assignmentEnds = text("CALC_Estimated_End");
+    summary.assignmentEnds = day("CALC_Estimated_End");
     summary.onboarding = text("Onboarding");
-    summary.hotDate = text("hotdate");
+    summary.hotDate = day("hotdate");
     summary.hotComment = text("hotcomment");
     summary.resumeUpdated = text("ResumeUpdated");
     summary.resume = summary.resumeUpdated.isEmpty() ? QStringLiteral("(No Resume on File)")
