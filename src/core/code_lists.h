@@ -1,7 +1,6 @@
 #pragma once
 
-#include <QString>
-#include <QStringList>
+#include "core/text.h"
 
 #include <vector>
 
@@ -10,7 +9,7 @@ struct Code {
     QString description;
     bool offered = true; // in drop-down lists; others are only shown where a record still holds them
 
-    QString shown() const { return code + " - " + description; }
+    QString shown() const { return CodeDashDescription(code, description); }
 };
 
 struct CodeList {

@@ -158,16 +158,6 @@ QDateTime QORStrToDateTime(const QString& text, const QDateTime& otherwise) {
     return time.isValid() ? QDateTime(date, time) : otherwise;
 }
 
-QTime QORStrToTime(const QString& text, const QTime& otherwise) {
-    const QTime time = wholeTime(text);
-    return time.isValid() ? time : otherwise;
-}
-
-QString QORFormatDateTime(const QString& text) {
-    const auto [date, time] = SplitDateTime(text);
-    return time.isValid() ? DateText(date) : QString();
-}
-
 bool InvalidDate(const QString& text, bool checkTime) {
     const auto [date, time] =
         checkTime ? SplitDateTime(text) : DateAndTime{wholeDate(QStringView(text).trimmed()), QTime(0, 0)};
@@ -175,12 +165,10 @@ bool InvalidDate(const QString& text, bool checkTime) {
     return date == MAX_DATE && time > QTime(0, 0);
 }
 
-bool ValidTimeStr(const QString& text) { return wholeTime(text).isValid(); }
-
 bool ValidMonthYear(const QString& text) {
-    const QString digits = ZapCharacter(text, u'/').trimmed();
+    const QString digits = QString(text).remove(u'/').trimmed();
     if (digits.size() != 6) return digits.isEmpty();
-    return ValidDateStr(digits.left(2) + "/01/" + digits.right(4));
+    return !InvalidDate(digits.left(2) + "/01/" + digits.right(4));
 }
 
 QString YearMonthtoMonthYear(const QString& text) {

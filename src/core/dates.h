@@ -22,20 +22,9 @@ struct DateAndTime {
     QTime time;
 };
 DateAndTime SplitDateTime(const QString& text);
-QTime QORStrToTime(const QString& text, const QTime& otherwise = {});
-QString QORFormatDateTime(const QString& text); // the date of a date-time text, as it is shown
 
 bool InvalidDate(const QString& text, bool checkTime = false); // no date from 1900 to 9999
-inline bool ValidDateStr(const QString& text) { return !InvalidDate(text); }
-bool ValidTimeStr(const QString& text);
 bool ValidMonthYear(const QString& text);                      // 07/2005, 072005 or nothing
 QString YearMonthtoMonthYear(const QString& text);             // 2003-07 becomes 7/2003
 QString MakeMonthYear(const QString& text);                    // 7/05, 1205 or a date become MMYYYY
 int CompareDates(const QString& first, const QString& second); // -1 earlier or no date, 0 the same day, 2 later
-
-// Masks of the date edits.
-inline constexpr QLatin1String NULL_DATE("  /  /    ");
-inline constexpr QLatin1String NULL_DATE_TIME("  /  /       :      ");
-inline constexpr QLatin1String NULL_TIME("  :     ");
-inline constexpr QLatin1String NULL_MONTHYEAR("  /    ");
-inline constexpr QLatin1String SystemDateMask("!99/99/9999;1; ");

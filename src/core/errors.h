@@ -3,7 +3,7 @@
 #include <QString>
 #include <exception>
 
-// What ends a handler early. All of them are caught where Qt calls our handlers (screens/handlers.h); none passes Qt.
+// What ends a handler early. All of them are caught where Qt calls our handlers (core/handler.h); none passes Qt.
 
 // Ends quietly: the user has been told, or has asked for it himself.
 struct EAbort : std::exception {

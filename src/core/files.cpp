@@ -8,7 +8,6 @@
 #include <QDateTime>
 #include <QDir>
 #include <QFileInfo>
-#include <QLocale>
 
 void DelOldFiles(const QString& folder, const QString& pattern, int days) {
     const QDate oldest = QDate::currentDate().addDays(-days);
@@ -30,17 +29,7 @@ bool DelTree(const QString& folder, bool removeFolder) {
     return done;
 }
 
-QString FileModifiedDate(const QString& path, bool showWeekDay) {
-    const QFileInfo file(path);
-    if (!file.isFile()) return {};
-    const QDateTime written = file.lastModified();
-    const QString text = QLocale::c().toString(written, "MM-dd-yyyy HH:mm");
-    return showWeekDay ? text + " [ " + QLocale::c().dayName(written.date().dayOfWeek()) + " ]" : text;
-}
-
-QString ApplicationDate(bool showWeekDay) {
-    return FileModifiedDate(QCoreApplication::applicationFilePath(), showWeekDay);
-}
+int ApplicationYear() { return QFileInfo(QCoreApplication::applicationFilePath()).lastModified().date().year(); }
 
 QString OpenDialogFolder(const QString& screen) {
     const QString folder = TIniFile(WorkIniFile()).ReadString("FileOpen", screen);

@@ -6,8 +6,7 @@
 void DelOldFiles(const QString& folder, const QString& pattern, int days); // last written more than so many days ago
 bool DelTree(const QString& folder, bool removeFolder); // all that the folder holds; says so when something stays
 
-QString FileModifiedDate(const QString& path, bool showWeekDay = false); // "03-07-2005 14:05 [ Monday ]"
-QString ApplicationDate(bool showWeekDay = false);                       // when this program was built
+int ApplicationYear(); // when this program was built
 
 // The folder that a screen's open dialog and every save dialog begin in.
 QString OpenDialogFolder(const QString& screen);

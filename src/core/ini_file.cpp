@@ -95,8 +95,6 @@ QStringList TIniFile::ReadSectionValues(const QString& section) const {
     return entries;
 }
 
-bool TIniFile::SectionExists(const QString& section) const { return find(section); }
-
 void TIniFile::WriteString(const QString& section, const QString& key, const QString& value) {
     change({Change::Write, oneLine(section), oneLine(key).trimmed(), oneLine(value)});
 }

@@ -21,7 +21,6 @@ public:
     QStringList ReadSections() const;
     QStringList ReadSection(const QString& section) const;       // its keys
     QStringList ReadSectionValues(const QString& section) const; // its lines: key=value
-    bool SectionExists(const QString& section) const;
 
     void WriteString(const QString& section, const QString& key, const QString& value);
     void WriteInteger(const QString& section, const QString& key, int value);

@@ -13,19 +13,12 @@ QString QuotedStr(const QString& text) {
     return u'\'' + quoted + u'\'';
 }
 
-QString BracketedName(const QString& name) {
-    return u'[' + QString(name).replace(u']', QStringLiteral("]]")) + u']';
-}
+QString BracketedName(const QString& name) { return u'[' + QString(name).replace(u']', QStringLiteral("]]")) + u']'; }
 
 QString NULLorQuotedStr(const QString& text, bool trim, const QString& nullValue) {
     const QString trimmed = text.trimmed();
     if (trimmed.isEmpty() || trimmed.compare(u"NULL", Qt::CaseInsensitive) == 0) return nullValue;
     return QuotedStr(trim ? trimmed : text);
-}
-
-QString NullToZero(const QString& text) {
-    const QString trimmed = text.trimmed();
-    return trimmed.isEmpty() ? QStringLiteral("0") : trimmed;
 }
 
 QString AccountText(const QString& text, bool allowNulls) {
@@ -38,10 +31,6 @@ QString BuildSQLInList(const QStringList& texts) {
     QStringList quoted;
     for (const QString& text : texts) quoted += QuotedStr(text.trimmed());
     return quoted.isEmpty() ? QString() : quoted.join(u',') + u' ';
-}
-
-QString CommaDelimitedItems(const QStringList& texts, bool addSpace) {
-    return texts.join(addSpace ? QStringLiteral(", ") : QStringLiteral(","));
 }
 
 QString SQLDate(const QDate& date) {

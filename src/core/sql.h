@@ -6,13 +6,11 @@
 
 // The one place where values become SQL text. A value is quoted here, once, and nowhere else.
 
-QString QuotedStr(const QString& text); // 'O''Hara'
+QString QuotedStr(const QString& text);     // 'O''Hara'
 QString BracketedName(const QString& name); // [Payroll], for USE
 QString NULLorQuotedStr(const QString& text, bool trim = true, const QString& nullValue = QStringLiteral("NULL"));
-QString NullToZero(const QString& text);                   // for numeric columns
 QString AccountText(const QString& text, bool allowNulls); // the number of "1200 Cash on hand"
 QString BuildSQLInList(const QStringList& texts);          // 'a','b' for IN ( )
-QString CommaDelimitedItems(const QStringList& texts, bool addSpace = false);
 
 QString SQLDate(const QDate& date);             // 'mm/dd/yyyy', NULL for no date
 QString SQLDateTime(const QDateTime& dateTime); // 'mm/dd/yyyy hh:nn AM'

@@ -1,7 +1,6 @@
 #include "core/system_facts.h"
 
 #include "core/paths.h"
-#include "core/text.h"
 
 #include <QDir>
 #include <QFile>
@@ -71,10 +70,3 @@ QString NetworkUserName() {
 bool IsTerminalServerSession() { return qEnvironmentVariableIsSet("XRDP_SESSION"); }
 
 bool IsCitrixSession() { return DebugCitrix || qEnvironmentVariableIsSet("ICA_CLIENT_NAME"); }
-
-QString VersionNormalize(const QString& version) {
-    const QStringList parts = version.split('.');
-    QStringList normal;
-    for (int i = 0; i < 4; ++i) normal += LeftPad('0', 5, parts.value(i).trimmed());
-    return normal.join('.');
-}

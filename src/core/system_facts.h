@@ -26,5 +26,3 @@ QString NetworkUserName();
 bool IsTerminalServerSession(); // a remote desktop
 bool IsCitrixSession();
 extern bool DebugCitrix; // the option --DEBUGCITRIX: behave as in a Citrix session
-
-QString VersionNormalize(const QString& version); // 7.0.961 becomes 00007.00000.00961.00000, which sorts as text

@@ -83,14 +83,6 @@ QString GetToken(QString& text, QChar delimiter) {
 
 QString GetFirstToken(const QString& text, QChar delimiter) { return text.left(text.indexOf(delimiter)).trimmed(); }
 
-QString GetBracketedValue(const QString& text, QChar left, QChar right) {
-    const qsizetype open = text.lastIndexOf(left);
-    if (open < 0) return {};
-    const QString inside = text.mid(open + 1);
-    const qsizetype close = inside.indexOf(right);
-    return close < 0 ? inside.trimmed() : inside.left(close);
-}
-
 CodeAndDescription SplitCode(const QString& shown) {
     const qsizetype at = shown.indexOf(u" -");
     if (at < 0) return {shown.trimmed(), {}};
@@ -103,35 +95,18 @@ bool StringInArray(const QString& text, const QStringList& texts) {
     return texts.contains(text, Qt::CaseInsensitive);
 }
 
-bool StringBeginsWith(const QString& text, const QString& prefix) {
-    return text.startsWith(prefix, Qt::CaseInsensitive);
-}
-
-// The ending must also occur somewhere as it is written: callers count on "Name" not matching "last name".
-bool StringEndsWith(const QString& ending, const QString& text) {
-    return text.contains(ending) && text.endsWith(ending, Qt::CaseInsensitive);
-}
-
 QString DigitsOnly(const QString& text) {
     QString digits;
     std::copy_if(text.cbegin(), text.cend(), std::back_inserter(digits), isAsciiDigit);
     return digits;
 }
 
-QString ZapCharacter(QString text, QChar character) { return text.remove(character); }
-
-QString NoCommas(const QString& text) { return ZapCharacter(text, u','); }
-
 QString LeftPad(QChar fill, int width, const QString& text) { return text.right(width).rightJustified(width, fill); }
-
-QString RightPad(QChar fill, int width, const QString& text) { return text.left(width).leftJustified(width, fill); }
 
 QString Pluralize(const QString& singular, const QString& plural, bool append, int count) {
     if (count == 1 || count < 0) return singular;
     return append ? singular + plural : plural;
 }
-
-QString NoAmpersand(const QString& caption) { return ZapCharacter(caption, u'&').trimmed(); }
 
 QString DoubleAmpersand(const QString& text, const QString& name) {
     QString doubled = name;

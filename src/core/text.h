@@ -10,15 +10,13 @@ int QORStrToInt(const QString& text);      // 42, -3, $1F; digits in front of ot
 double QORStrToFloat(const QString& text); // $1,234.50 and (12.50) as well
 double StrToFloatDef(const QString& text, double otherwise);
 bool TFYNtoBoolean(const QString& text); // Yes, True, y, t
-bool IsNumeric(const QString& text);
+bool IsNumeric(const QString& text);     // digits, signs and points
 bool IsAlphaNumeric(const QString& text);
 bool IsAlpha(const QString& text);
 
 // GetToken cuts the first field off the text and returns it trimmed; the text keeps what follows the delimiter.
 QString GetToken(QString& text, QChar delimiter);
-inline QString GetTabToken(QString& text) { return GetToken(text, u'\t'); }
 QString GetFirstToken(const QString& text, QChar delimiter);
-QString GetBracketedValue(const QString& text, QChar left, QChar right); // Smith (12) (34): 34
 
 // What lists show for a code: "TX - Texas".
 struct CodeAndDescription {
@@ -30,16 +28,10 @@ inline QString CodeOf(const QString& shown) { return SplitCode(shown).code; }
 QString CodeDashDescription(const QString& code, const QString& description);
 
 bool StringInArray(const QString& text, const QStringList& texts); // whatever the letter case
-bool StringBeginsWith(const QString& text, const QString& prefix); // whatever the letter case
-bool StringEndsWith(const QString& ending, const QString& text);
 QString DigitsOnly(const QString& text);
-QString ZapCharacter(QString text, QChar character);
-QString NoCommas(const QString& text);
-QString LeftPad(QChar fill, int width, const QString& text);  // keeps the last characters of a longer text
-QString RightPad(QChar fill, int width, const QString& text); // keeps the first ones
+QString LeftPad(QChar fill, int width, const QString& text); // keeps the last characters of a longer text
 QString Pluralize(const QString& singular, const QString& plural, bool append, int count);
 
-QString NoAmpersand(const QString& caption);                       // a menu caption as plain text
 QString DoubleAmpersand(const QString& text, const QString& name); // a name that holds "&", for menu captions
 
 // Keeps a list of recent entries: the text moves to the index, the oldest entries go.

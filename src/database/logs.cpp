@@ -57,7 +57,7 @@ void StartCommandLog(const QString& fileName) {
     LogCmd(QStringLiteral("Start Monitoring     - "));
 }
 
-void LogTransaction(const QString& text) {
+static void LogTransaction(const QString& text) {
     std::lock_guard lock(logMutex);
     if (!transactions.name.isEmpty()) transactions.write(stamped(text));
 }
@@ -90,22 +90,7 @@ void EndLogs() {
 }
 
 void MessageLog::LogMessage(const QString& text) {
-    if (fileName_.isEmpty()) return;
     if (!QFile::exists(fileName_)) append(fileName_, QStringLiteral("Log file created."));
     append(fileName_, QDateTime::currentDateTime().toString(QStringLiteral("yyyy-MM-dd hh:mm:ssAP")) +
                           QStringLiteral(" : ") + text);
-}
-
-void MessageLog::LogFileAppend(const QString& fileName, const QString& prefix) {
-    if (fileName_.isEmpty() || !QFile::exists(fileName_) || !QFile::exists(fileName)) return;
-    QFile file(fileName);
-    QString text = QStringLiteral("\n\n");
-    if (!prefix.isEmpty()) text += prefix + u'\n';
-    if (file.open(QIODevice::ReadOnly | QIODevice::Text)) {
-        text += QString::fromUtf8(file.readAll());
-        if (!text.endsWith(u'\n')) text += u'\n';
-    } else {
-        text += QStringLiteral("<NO OUTPUT>\n");
-    }
-    append(fileName_, text + u'\n');
 }

@@ -10,7 +10,6 @@ void LogCmd(const QString& text);
 QStringList InternalLog(); // the last 1,250 lines of the command log
 void StartCommandLog(const QString& fileName);
 
-void LogTransaction(const QString& text);
 void StartTransactionLog(const QString& fileName);
 bool LogTransactions();                                  // somebody reads them
 void LogTransactionStep(int level, const QString& text); // indented, without the time in front
@@ -24,10 +23,8 @@ extern QString SERVER_ADMIN_LOGGING;
 // Progress and errors of scripts and administrative jobs, in a file of their own.
 class MessageLog {
 public:
-    explicit MessageLog(QString fileName = {}) : fileName_(std::move(fileName)) {}
+    explicit MessageLog(QString fileName) : fileName_(std::move(fileName)) {}
     void LogMessage(const QString& text);
-    void LogFileAppend(const QString& fileName, const QString& prefix = {}); // the lines of another file
-    const QString& fileName() const { return fileName_; }
 
 private:
     QString fileName_;

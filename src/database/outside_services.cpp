@@ -75,8 +75,8 @@ void SyncUserToDataFrenzy(const QString& userID, const JobPostingRequest& send, 
                           const QString& defaultPassword) {
     if (!companyCode) return;
     const ResultSet user = db1.Query(
-        "SELECT First_Name, Last_Name, UP.Branch_ID, InternetSMTPEmail, DataFrenzy_Password, "
-        "IsUserInDataFrenzy, Phone, Facsimile, IsBranchInDataFrenzy "
+        "SELECT UP.First_Name, UP.Last_Name, UP.Branch_ID, UP.InternetSMTPEmail, UP.DataFrenzy_Password, "
+        "UP.IsUserInDataFrenzy, UP.Phone, UP.Facsimile, BP.IsBranchInDataFrenzy "
         "FROM CFG_UserProfile UP, CFG_BranchProfile BP WHERE UP.Branch_ID = BP.Branch_ID AND UP.User_ID = " +
         QuotedStr(userID.trimmed()));
     if (user.isEmpty()) return;

@@ -22,7 +22,6 @@ public:
     static void RetakeAll(TQORDatabase& database);
 
     const QString& HolderName() const { return holder_; } // who has it, when Take answered false
-    const QString& HeldSince() const { return since_; }
 
 private:
     TQORDatabase& database_;

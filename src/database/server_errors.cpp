@@ -3,15 +3,14 @@
 #include <algorithm>
 
 // Notes that say nothing to a user: changed database context, objects that were not there to drop, and the like.
-static constexpr int SQL_IGNORE_CODES[] = {944,   951,   1805,  1809,  1918,  1923,  2528,  3009,  3014,  3701,
-                                           3738,  4035,  4039,  5701,  5703,  7998,  8153,  15023, 15025, 15298,
-                                           15338, 15341, 15342, 15343, 15443, 15466, 15467, 15477, 15491, 15488};
+static constexpr int SQL_IGNORE_CODES[] = {
+    944,  951,  1805,  1809,  1918,  1923,  2528,  3009,  3014,  3701,  3738,  4035,  4039,  4628,  5701, 5703,
+    7998, 8153, 15023, 15025, 15298, 15338, 15341, 15342, 15343, 15443, 15466, 15467, 15477, 15491, 15488};
 static constexpr int RaisesBelow = 100000;
 
-static bool isIgnored(const odbc::Notice& notice, bool report4628) {
+static bool isIgnored(const odbc::Notice& notice) {
     auto says = [&](const char* words) { return notice.text.find(words) != std::string::npos; };
     return std::ranges::find(SQL_IGNORE_CODES, notice.number) != std::end(SQL_IGNORE_CODES) ||
-           (notice.number == 4628 && !report4628) ||
            (notice.number == 22022 &&
             (says("because the job already has a pending request") || says("because the job is already running"))) ||
            says("CHECKPOINTing") || says("Job applied") || says("sp_dboption command succeeded.");
@@ -40,14 +39,13 @@ QString logLine(const odbc::Notice& notice) {
         .arg(QString::fromStdString(notice.state));
 }
 
-ServerErrors readNotices(const odbc::Notices& notices, bool failed, bool report4628) {
+ServerErrors readNotices(const odbc::Notices& notices, bool failed) {
     ServerErrors errors;
     for (const odbc::Notice& notice : notices) {
-        if (notice.state == "00000" || isIgnored(notice, report4628)) continue;
+        if (notice.state == "00000" || isIgnored(notice)) continue;
         const bool informs = notice.state.starts_with("01");
         if (informs && notice.number == 0) continue; // PRINT texts, and what the driver notes about its own work
         if (notice.state.starts_with("08")) errors.lost = true;
-        if (notice.state == "HYT00") errors.timedOut = true;
         const bool future = notice.number == 547 &&
                             QString::fromStdString(notice.text).contains(u"CHECK_DATELETODAY_", Qt::CaseInsensitive);
         errors.shown.append(

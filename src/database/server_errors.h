@@ -8,9 +8,8 @@ struct ServerErrors {
     TMessageList shown;
     bool raises = false;
     bool lost = false; // the connection is gone
-    bool timedOut = false;
 };
 
-ServerErrors readNotices(const odbc::Notices& notices, bool failed, bool report4628 = false);
+ServerErrors readNotices(const odbc::Notices& notices, bool failed);
 TMessageRecord messageOf(const odbc::Notice& notice, const QString& lead = {});
 QString logLine(const odbc::Notice& notice);

@@ -153,10 +153,6 @@ TParameter& TStoredProcedure::ParamByName(const QString& name) {
     fail(QStringLiteral("Parameter %1 not found in stored procedure %2.").arg(name, name_));
 }
 
-void TStoredProcedure::NullAll() {
-    for (TParameter& parameter : parameters_) parameter.SetNull();
-}
-
 int TStoredProcedure::Execute() {
     QString marks;
     std::vector<TRow::Parameter> values;
@@ -168,8 +164,7 @@ int TStoredProcedure::Execute() {
     const QString call = QStringLiteral("{ ?=CALL %1 ( %2 ) }").arg(name_, marks);
     const std::string text = call.toStdString();
     const auto row = database_.connection_->runWork(call, [&](TRow& row) { row.call(text, values); });
-    returnValue_ = row->returned;
-    if (row->sets.empty()) return returnValue_;
+    if (row->sets.empty()) return row->returned;
 
     const ResultSet& set = row->sets.front();
     if (set.columnCount() != ParamCount())
@@ -189,5 +184,5 @@ int TStoredProcedure::Execute() {
             parameter.null_ = parameter.text_.isEmpty();
         }
     }
-    return returnValue_;
+    return row->returned;
 }

@@ -52,14 +52,11 @@ public:
     TParameter& operator[](const QString& name) { return ParamByName(name); }
     int ParamCount() const { return int(parameters_.size()); }
     const TParameter& Param(int index) const { return parameters_[index]; }
-    void NullAll();
 
     int Execute(); // the return value; the parameters hold the answer
-    int ReturnValue() const { return returnValue_; }
 
 private:
     TQORDatabase& database_;
     QString name_;
     std::vector<TParameter> parameters_;
-    int returnValue_ = 0;
 };

@@ -1,5 +1,6 @@
 #include "employees/delete_employee.h"
 
+#include "core/questions.h"
 #include "core/sql.h"
 #include "database/database.h"
 #include "employees/employee_form.h"
@@ -18,7 +19,7 @@ static QString whatGoesWithHim() {
 }
 
 bool DeleteEmployee(const EmployeeRef& employee) {
-    if (!MayDeleteEmployees() || !ConfirmDelete(whatGoesWithHim()) || !DiscardNewEmployee(employee)) return false;
+    if (!MayDeleteEmployees() || !MessageDelete(whatGoesWithHim()) || !DiscardNewEmployee(employee)) return false;
     inform(QStringLiteral("Delete successful"));
     return true;
 }

@@ -5,6 +5,7 @@
 #include "controls/side_menu.h"
 #include "core/handler.h"
 #include "core/messages.h"
+#include "core/questions.h"
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/database.h"
@@ -24,7 +25,6 @@
 #include <QLineEdit>
 #include <QMenu>
 #include <QPushButton>
-#include <QRegularExpression>
 #include <QScopedValueRollback>
 
 static const QString emailAddress = QStringLiteral("Email Address"), emailTick = QStringLiteral("Email ?");
@@ -88,8 +88,7 @@ void TvwL::FormShow() {
     TBaseViewGridForm::FormShow();
     if (kind_.box == LookupKind::MineOnly && !opening_.owner.isEmpty())
         setWindowTitle(QStringLiteral("Assign ZentraMATCH to Order"));
-    static const QRegularExpression letters(QStringLiteral("^[A-Za-z]+$")); // a name; keys are not searched for
-    if (find_ && letters.match(initialSearch).hasMatch()) find_->setText(initialSearch);
+    if (find_ && IsAlpha(initialSearch)) find_->setText(initialSearch); // a name; keys are not searched for
     if (find_) find_->setFocus();
     // A lookup opens empty and waits for a name; a list that can't be searched, or shows one's own, is there at once.
     if (!find_ || kind_.box == LookupKind::MineOnly) search(false);
@@ -100,8 +99,7 @@ void TvwL::FormShow() {
 void TvwL::search(bool askBeforeAll) {
     if (searching_) return;
     const QString text = find_ ? find_->text().trimmed() : QString();
-    if (askBeforeAll && text.isEmpty() && kind_.asksBeforeAll && Settings.warnBeforeAllRows &&
-        !confirm(QStringLiteral("No search criteria has been entered.\rDisplay all rows?"))) {
+    if (askBeforeAll && text.isEmpty() && kind_.asksBeforeAll && Settings.warnBeforeAllRows && !AllRowsPrompt()) {
         find_->setFocus();
         return;
     }

@@ -140,9 +140,7 @@ private:
 
     void search() {
         const QString postal = pdePostal.GetEditText().trimmed(), city = pdeCity.GetEditText().trimmed();
-        if (postal.isEmpty() && city.isEmpty() &&
-            !confirm(QStringLiteral("No search criteria has been entered.\rDisplay all rows?")))
-            return;
+        if (postal.isEmpty() && city.isEmpty() && !AllRowsPrompt()) return;
         grid.SetQORSQLParameters(NULLorQuotedStr(postal) + QStringLiteral(", ") + NULLorQuotedStr(city));
         grid.RefreshSQL();
         const int rows = grid.GetRowCount();

@@ -2,6 +2,7 @@
 
 #include "controls/side_menu.h"
 #include "core/messages.h"
+#include "core/questions.h"
 #include "core/sql.h"
 #include "screens/openers.h"
 #include "screens/wait_cursor.h"
@@ -140,21 +141,13 @@ bool TBaseForm::SaveRecord() { return PutFields(FWasNew, recordKey(), *this); }
 void TBaseForm::SaveCustomFields(const QString& recordKey) { custom_.Save(recordKey); }
 
 void TBaseForm::bRefreshClick() {
-    if (AnyChanges() && !confirm(QStringLiteral("Refreshing the screen will discard any changes.\rContinue ?")))
-        return;
+    if (AnyChanges() && !RefreshPrompt()) return;
     if (!FPrimaryID.isEmpty()) LockRow();
     Load();
 }
 
-bool ConfirmDelete(const QString& relatedItems) {
-    QString text = QStringLiteral("You are about to remove this record. ");
-    if (!relatedItems.isEmpty())
-        text += QStringLiteral("Removing this record will also remove the following: \r\r") + relatedItems;
-    return confirm(text + QStringLiteral("\rContinue with DELETE ?"));
-}
-
 void TBaseForm::bDeleteClick() {
-    if (!ConfirmDelete(RelatedItems())) return;
+    if (!MessageDelete(RelatedItems())) return;
     WaitCursor wait;
     if (DeleteRecord()) CloseWithoutSaving();
 }

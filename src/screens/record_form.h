@@ -6,9 +6,6 @@
 
 class QAction;
 
-// "You are about to remove this record", and what goes with it, one a line.
-bool ConfirmDelete(const QString& relatedItems = {});
-
 // Where a record screen's record lives. `owner` is the column of the record that it belongs to, for satellites.
 struct RecordTable {
     const char* name;

@@ -11,6 +11,7 @@
 #include "core/messages.h"
 #include "core/paths.h"
 #include "database/database.h"
+#include "support/heard.h"
 #include "support/test_database.h"
 
 #include <QApplication>
@@ -75,12 +76,7 @@ TEST_F(Lookups, show_codes_also_when_they_are_no_longer_offered) {
 
 TEST_F(Lookups, keys_have_to_exist) {
     db1.Execute("INSERT INTO IO_Skill (Code, Description) VALUES ('A1', 'Arc & gas welding')");
-    struct Heard : MessagePresenter {
-        Answer ask(const Question& question) override { return texts.append(question.text), Answer::OK; }
-        void show(const TMessageList&) override {}
-        QStringList texts;
-    } heard;
-    setMessagePresenter(&heard);
+    Heard heard;
     TQORxEditKey key;
     key.SetKeyTable("IO_SKILL");
     key.ValidationErrorMessage = "No such skill";
@@ -97,7 +93,6 @@ TEST_F(Lookups, keys_have_to_exist) {
     EXPECT_FALSE(key.leave());
     EXPECT_EQ(heard.texts, QStringList("No such skill"));
     EXPECT_EQ(key.GetEditText(), "A1") << "the key from before comes back";
-    setMessagePresenter(nullptr);
 }
 
 struct Grid : WithDatabase {

@@ -10,7 +10,7 @@
 #include "controls/number_edit.h"
 #include "controls/phone_edit.h"
 #include "controls/text_edit.h"
-#include "core/messages.h"
+#include "support/heard.h"
 
 #include <QApplication>
 #include <QGroupBox>
@@ -21,19 +21,6 @@
 #include <gtest/gtest.h>
 
 namespace {
-
-struct Heard : MessagePresenter {
-    Heard() { setMessagePresenter(this); }
-    ~Heard() override { setMessagePresenter(nullptr); }
-    Answer ask(const Question& question) override {
-        texts.append(question.text);
-        return Answer::OK;
-    }
-    void show(const TMessageList& messages) override {
-        for (const TMessageRecord& message : messages) texts.append(message.MessageString);
-    }
-    QStringList texts;
-};
 
 struct Form : QWidget, FormFields {
     Form() : FormFields(this) {}

@@ -25,9 +25,7 @@ TEST(Dates, AreReadAsMonthDayYear) {
                                                          {"3/4/2005 24:00", ""},
                                                          {"3/4/2005 noon", ""}};
     for (const auto& [text, shown] : times) EXPECT_EQ(DateTimeText(QORStrToDateTime(text)), shown) << text;
-    EXPECT_EQ(QORFormatDateTime("3/4/2005 10:30"), "03/04/2005");
-    EXPECT_EQ(QORStrToTime("8 PM"), QTime(20, 0));
-    EXPECT_FALSE(ValidTimeStr("  :     "));
+    EXPECT_FALSE(QORStrToDateTime("  :     ").isValid());
 }
 
 TEST(Dates, AreValidFrom1900To9999) {

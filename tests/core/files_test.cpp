@@ -169,8 +169,6 @@ TEST_F(Files, OldOnesGo) {
 }
 
 TEST(SystemFacts, DescribeTheWorkstation) {
-    EXPECT_EQ(VersionNormalize("07.00.0961"), "00007.00000.00961.00000");
-    EXPECT_EQ(VersionNormalize(""), "00000.00000.00000.00000");
     for (const Fact& fact : SystemFacts()) EXPECT_NE(fact.value, "") << fact.name.toStdString();
     bool found = false;
     for (const RunningProcess& process : RunningProcesses())

@@ -51,15 +51,14 @@ TEST(Text, BecomesWholeCentsByTheHouseRule) {
 
 TEST(Text, IsTakenApartFieldByField) {
     QString row = "a\t\tb";
-    EXPECT_EQ(GetTabToken(row), "a");
-    EXPECT_EQ(GetTabToken(row), "");
-    EXPECT_EQ(GetTabToken(row), "b");
+    EXPECT_EQ(GetToken(row, '\t'), "a");
+    EXPECT_EQ(GetToken(row, '\t'), "");
+    EXPECT_EQ(GetToken(row, '\t'), "b");
     EXPECT_EQ(row, "");
     QString words = "one   two";
     EXPECT_EQ(GetToken(words, ' '), "one");
     EXPECT_EQ(words, "two");
     EXPECT_EQ(GetFirstToken("alone", ' '), "alone");
-    EXPECT_EQ(GetBracketedValue("Smith (12) (34)", '(', ')'), "34");
 
     const std::tuple<const char*, const char*, const char*> codes[] = {
         {"TX - Texas", "TX", "Texas"}, {"A-1 - Temp - Hire", "A-1", "Temp - Hire"}, {"TX", "TX", ""}, {"", "", ""}};
@@ -87,8 +86,6 @@ TEST(Text, SmallHelpers) {
     EXPECT_EQ(Pluralize("Record", "s", true, 1), "Record");
     EXPECT_EQ(Pluralize("Record", "s", true, 0), "Records");
     EXPECT_EQ(Pluralize("Entry", "Entries", false, 2), "Entries");
-    EXPECT_FALSE(StringEndsWith("Name", "last name"));
-    EXPECT_TRUE(StringEndsWith("name", "Surname"));
     EXPECT_EQ(DoubleAmpersand("Open Smith & Co", "Smith & Co"), "Open Smith && Co");
     EXPECT_EQ(DoubleAmpersand("Open Smith && Co", "Smith && Co"), "Open Smith && Co");
 }

@@ -1,4 +1,3 @@
-#include "core/messages.h"
 #include "database/database.h"
 #include "database/logs.h"
 #include "database/row_lock.h"
@@ -9,24 +8,11 @@
 #include <gtest/gtest.h>
 #include <thread>
 
+#include "support/heard.h"
 #include "support/print_text.h"
 #include "support/test_database.h"
 
 namespace {
-
-// Keeps what the user would have seen.
-struct Messages : MessagePresenter {
-    Messages() { setMessagePresenter(this); }
-    ~Messages() override { setMessagePresenter(nullptr); }
-    Answer ask(const Question& question) override {
-        texts.append(question.text);
-        return Answer::OK;
-    }
-    void show(const TMessageList& messages) override {
-        for (const TMessageRecord& message : messages) texts.append(message.MessageString);
-    }
-    QStringList texts;
-};
 
 class Database : public testing::Test {
 protected:
@@ -40,7 +26,7 @@ protected:
     QString count() { return db.ExecuteCommand("SELECT COUNT(*) FROM Shelf"); }
 
     TestDatabase server;
-    Messages messages;
+    Heard messages;
     TQORDatabase db;
 };
 

@@ -1,6 +1,6 @@
-#include "core/messages.h"
 #include "platform/network_servers.h"
 #include "platform/run_program.h"
+#include "support/heard.h"
 #include "support/print_text.h"
 
 #include <QFile>
@@ -10,21 +10,6 @@
 #include <gtest/gtest.h>
 
 #include <thread>
-
-namespace {
-
-struct Heard : MessagePresenter {
-    Heard() { setMessagePresenter(this); }
-    ~Heard() override { setMessagePresenter(nullptr); }
-    Answer ask(const Question& question) override {
-        texts += question.text;
-        return Answer::OK;
-    }
-    void show(const TMessageList&) override {}
-    QStringList texts;
-};
-
-} // namespace
 
 TEST(OutsidePrograms, GetTheirArgumentsWhole) {
     QTemporaryDir folder;

@@ -1,0 +1,76 @@
+#include "core/messages.h"
+#include "core/screen_table.h"
+#include "database/billing_codes.h"
+#include "database/code_texts.h"
+#include "database/general_ledger.h"
+#include "database/outside_services.h"
+#include "database/record_facts.h"
+#include "database/schedule_facts.h"
+#include "database/screen_rows.h"
+
+#include <gtest/gtest.h>
+
+#include "support/print_text.h"
+#include "support/test_database.h"
+
+namespace {
+
+class Facts : public testing::Test {
+protected:
+    Facts() {
+        db1.DSNConnect(QString::fromStdString(server.source()), "demo", "demo");
+        branch = db1.ExecuteCommand("SELECT MIN(Branch_ID) FROM CFG_BranchProfile");
+    }
+    ~Facts() override { db1.SetActive(false); }
+
+    TestDatabase server;
+    QString branch;
+};
+
+} // namespace
+
+TEST_F(Facts, AreAskedInWordsThatTheSchemaKnows) {
+    for (int kind : {1, 3, 5, 7}) EXPECT_FALSE(RecordExists(kind, "x"));
+    for (const char* context : {"EM", "CBP", "DV", "CT", "OM", "OA"}) EXPECT_TRUE(CheckBranchSecurity(context, "x"));
+    EXPECT_FALSE(EmployeeHasPayrollHistory("x") || EmployeeHasPayrollMaster("x") || AnyBillingDataForDiv("x"));
+    EXPECT_EQ(VendorIDToVendorName("x") + PRTaxGroupKeyFromBranchID("x") + EmployeeNameFromID("x"), "");
+    for (const char* search : {"Industry", "SOC", "DOT", "Supplement", "WCCode"})
+        EXPECT_EQ(GetCodeInfo("?", search), "");
+    EXPECT_EQ(GetCodeDescription("TX", "CodeGeoState"), "Texas");
+    EXPECT_EQ(DescriptionToCode("Texas", "CodeGeoState"), "TX");
+    EXPECT_FALSE(ReadFromTable("CodeGeoState").codes.empty());
+    EXPECT_FALSE(GetFirstLastAdvancedScheduleAssignmentDates("x", "x").first.isValid());
+    ReadScreenIDs();
+    EXPECT_NE(ScreenInfo.GetScreenCaption("AA01"), "");
+    TGLBranchList branches;
+    branches.ReadFromDatabase();
+    EXPECT_TRUE(branches.BranchByID(branch + " Main Office"));
+    EXPECT_EQ(InformationLines("SELECT 1 SELECT 2"), QStringList({"1", "2"}));
+    EXPECT_EQ(InformationLines("SELECT 1, 2 UNION ALL SELECT 3, 4"), QStringList({"1", "2", "3", "4"}));
+}
+
+TEST_F(Facts, RatesOfABillingCode) {
+    db1.Execute("INSERT INTO JobBillCode (Billing_Code, Billing_Description) VALUES ('LIFT', 'Fork lift')");
+    db1.ExecuteWith("INSERT INTO JobBillRate (Billing_Code, Branch_ID, Pay_Rate_A, Pay_Rate_B, Pay_Rate_C, "
+                    "Bill_Rate_A, Bill_Rate_B, Bill_Rate_C) VALUES ('LIFT', ?, 10, 11, 12.5, 20, 21, 1022)",
+                    {branch});
+    EXPECT_EQ(GetBillingOfferLabel(branch, "LIFT", true),
+              "Standard Bill :  A = $20.00  B = $21.00  C = $1,022.00\n"
+              "Standard Pay :  A = $10.00  B = $11.00  C = $12.50  ( LIFT Fork lift)");
+    EXPECT_TRUE(GetBillingCodeAll("LIFT", branch).contains("\n12.50       Pay Rate C (PayGrade C)\n"));
+}
+
+// A user whose branch the service does not know yet: the branch goes first. What the service knows is kept.
+TEST_F(Facts, AUserOfTheJobPostingServiceComesAfterHisBranch) {
+    QStringList requests;
+    const auto send = [&](const QString& operation, const QMap<QString, QString>& fields) {
+        requests += operation + ' ' + fields.value("ContactPassword");
+        return QString();
+    };
+    db1.ExecuteWith("UPDATE CFG_UserProfile SET Branch_ID = ? WHERE User_ID = 'ANNA'", {branch});
+    db1.Execute("UPDATE CFG_BranchProfile SET IsBranchInDataFrenzy = 0");
+    SyncUserToDataFrenzy("ANNA", send, 0, "default");
+    EXPECT_TRUE(requests.isEmpty()) << "without a company code";
+    for (int time = 0; time < 2; ++time) SyncUserToDataFrenzy("ANNA", send, 5, "default");
+    EXPECT_EQ(requests, QStringList({"Branch_Add ", "Contact_Add default", "Contact_Update default"}));
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "core/messages.h"
+
+#include <QStringList>
+
+// Keeps what the user would have been told, and answers OK.
+struct Heard : MessagePresenter {
+    Heard() { setMessagePresenter(this); }
+    ~Heard() override { setMessagePresenter(nullptr); }
+    Answer ask(const Question& question) override {
+        texts.append(question.text);
+        return Answer::OK;
+    }
+    void show(const TMessageList& messages) override {
+        for (const TMessageRecord& message : messages) texts.append(message.MessageString);
+    }
+    QStringList texts;
+};
