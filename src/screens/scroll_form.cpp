@@ -1,5 +1,6 @@
 #include "screens/scroll_form.h"
 
+#include "controls/colours.h"
 #include "controls/side_menu.h"
 #include "core/messages.h"
 #include "core/screen_table.h"
@@ -7,10 +8,34 @@
 
 #include <QApplication>
 #include <QKeyEvent>
+#include <QLabel>
+#include <QStatusBar>
 
 TBaseScrollForm::TBaseScrollForm(const char* screenID) : TBForm(screenID), FScreenContext(GetScreenID().left(2)) {}
 
+// The colour that the office has given to the screens of a kind.
+static QColor contextColour(const QString& letters) {
+    static const QHash<QString, QColor TQORVisual::*> colours{
+        {QStringLiteral("EM"), &TQORVisual::employee},   {QStringLiteral("TC"), &TQORVisual::employee},
+        {QStringLiteral("CM"), &TQORVisual::customer},   {QStringLiteral("BP"), &TQORVisual::customer},
+        {QStringLiteral("DV"), &TQORVisual::division},   {QStringLiteral("CT"), &TQORVisual::contact},
+        {QStringLiteral("CR"), &TQORVisual::contact},    {QStringLiteral("OM"), &TQORVisual::order},
+        {QStringLiteral("ZM"), &TQORVisual::order},      {QStringLiteral("OA"), &TQORVisual::assignment},
+        {QStringLiteral("PM"), &TQORVisual::assignment}, {QStringLiteral("PS"), &TQORVisual::assignment},
+        {QStringLiteral("AV"), &TQORVisual::vendor},     {QStringLiteral("AP"), &TQORVisual::vendor}};
+    const auto colour = colours.constFind(letters);
+    return colour == colours.constEnd() ? QColor() : Visual.*colour.value();
+}
+
 void TBaseScrollForm::FormCreated() {
+    if (GetScreenID() != QLatin1String("UT01")) { // what support asks for
+        auto* id = new QLabel(GetScreenID());
+        id->setObjectName(QStringLiteral("lblScreenID"));
+        id->setProperty("quiet", true);
+        if (const QColor colour = contextColour(FScreenContext); colour.isValid())
+            id->setStyleSheet(QStringLiteral("border-left: 12px solid %1; padding-left: 4px").arg(colour.name()));
+        status().addPermanentWidget(id);
+    }
     menu().addGap();
     menu().addItem(
         QStringLiteral("Help"), [this] { bHelpClick(); }, 10);
