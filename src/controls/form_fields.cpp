@@ -217,7 +217,8 @@ void FormFields::removePage(QWidget& page) {
 
 void FormFields::openPage(const QString& caption) {
     for (int page = 0; layout_->tabs && page < layout_->tabs->count(); ++page)
-        if (layout_->tabs->tabText(page).compare(caption, Qt::CaseInsensitive) == 0)
+        if (layout_->tabs->isTabVisible(page) &&
+            layout_->tabs->tabText(page).compare(caption, Qt::CaseInsensitive) == 0)
             layout_->tabs->setCurrentIndex(page);
 }
 

@@ -13,5 +13,5 @@ TBaseEmployeeForm::TBaseEmployeeForm(const char* screenID, RecordTable record, c
 
 void TBaseEmployeeForm::AfterLoad() {
     TBaseForm::AfterLoad();
-    setWindowTitle(QStringLiteral("%1 - %2").arg(FCaptionHeader, employee_.fullName()));
+    setWindowTitle(employee_.id.isEmpty() ? FCaptionHeader : QStringLiteral("%1 - %2").arg(FCaptionHeader, employee_.fullName()));
 }

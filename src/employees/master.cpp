@@ -35,6 +35,7 @@
 #include <QAction>
 #include <QGroupBox>
 #include <QPushButton>
+#include <QStatusBar>
 
 namespace {
 
@@ -159,6 +160,7 @@ private:
     QString contactID_;
     bool statusChanged_ = false;  // by the save that is going on
     bool residenceFixed_ = false; // payroll is working with it
+    bool hasBeenPaid_ = false;
     SpecialtyYears specialties_;
 
     template <class T>
@@ -302,15 +304,18 @@ void TfrmEmpMaster::fillFromContact() {
     pdcbIsApproved.SetStateWithNoEvent(approvalPending.GetEditText().isEmpty());
 }
 
-// The recruiter stands in the application, the last digits of the social security number in the payroll master.
+// The recruiter stands in the application, the last digits of the social security number in the payroll master. One
+// statement, since opening an employee must not take many.
 void TfrmEmpMaster::showOtherRows() {
     const ResultSet row = db1.Query(QStringLiteral("SELECT (SELECT COUNT(*) FROM EmployeeApplication WHERE EMPLOYEE_ID = %1), "
                                                    "(SELECT MAX(Recruiting_Source_Detail) FROM EmployeeApplication WHERE EMPLOYEE_ID = %1), "
-                                                   "(SELECT MAX(RIGHT(RTRIM(SocialSecurityNumber), 4)) FROM EmployeePRMaster WHERE EMPLOYEE_ID = %1)")
+                                                   "(SELECT MAX(RIGHT(RTRIM(SocialSecurityNumber), 4)) FROM EmployeePRMaster WHERE EMPLOYEE_ID = %1), "
+                                                   "(SELECT COUNT(*) FROM DYNCLONE_SUMMARY_EMPLOYEE WHERE EmployeeKey = %1)")
                                         .arg(QuotedStr(PrimaryID())));
     pdeRecruiter.SetIsReadOnly(row.value(0, 0) == QLatin1String("0"));
     pdeRecruiter.Load(row.value(0, 1));
     pdeSSN4.Load(row.value(0, 2));
+    hasBeenPaid_ = row.value(0, 3) != QLatin1String("0");
 }
 
 void TfrmEmpMaster::showHeader() { header.Show(EmployeeSummary::Read(PrimaryID())); }
@@ -335,7 +340,7 @@ void TfrmEmpMaster::showPersonActions() {
     const auto item = [this](const char* caption) { return menu().SubItemByCaption(QStringLiteral("Options"), QLatin1String(caption)); };
     item("Create as Contact")->setVisible(!isContact);
     item("Add to Hot List")->setEnabled(CanOpen(QStringLiteral("HOTLIST")) && (pdcbStatus.GetCDCode() == QLatin1String("1") || !RemoveInactivesFromHotList()));
-    item("Payroll Inquiry")->setEnabled(CanOpen(QStringLiteral("EM18")) && User.IsPayrollView && EmployeeHasPayrollHistory(PrimaryID()));
+    item("Payroll Inquiry")->setEnabled(CanOpen(QStringLiteral("EM18")) && User.IsPayrollView && hasBeenPaid_);
 }
 
 void TfrmEmpMaster::SecurityChanged() {
@@ -445,6 +450,7 @@ void TfrmEmpMaster::exportContact() {
     card.eMail = email.GetEditText();
     card.webPage = www.GetEditText();
     openAddressBook()->save(card);
+    status().showMessage(QStringLiteral("%1 stands in your address book").arg(employee().fullName()));
 }
 
 } // namespace
