@@ -76,6 +76,7 @@ public:
     void alterTable(const Step& change);
     void createIndex(const Step& definition);
     void dropIndex(const Name& index, bool ifExists);
+    bool isReferenced(const Table& table); // by a foreign key of another table
     void drop(const std::string& kind, const Name& name, bool ifExists);
     void createModule(const Step& definition, bool ansiNulls, bool quotedIdentifier);
     void createType(const Step& definition);

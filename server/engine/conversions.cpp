@@ -255,7 +255,8 @@ std::string textOf(const Value& value, const DataType& from, int style) {
         if (from.isDate()) return textOf(convert(value, {Type::Int}, from), from, style);
         if (from.type == Type::Money || from.type == Type::SmallMoney)
             return moneyText(static_cast<double>(*integer), style);
-        if (from.type == Type::Decimal && from.scale > 0) return textOf(static_cast<double>(*integer), from, style);
+        if ((from.type == Type::Decimal && from.scale > 0) || from.type == Type::Float || from.type == Type::Real)
+            return textOf(static_cast<double>(*integer), from, style);
         return std::to_string(*integer);
     }
     if (const auto* number = std::get_if<double>(&value)) {

@@ -173,9 +173,10 @@ void ascii(sqlite3_context* c, int, sqlite3_value** v) {
     const char* at = text.data();
     give(c, static_cast<std::int64_t>(nextCharacter(at, at + text.size())));
 }
+template <std::int64_t last>
 void character(sqlite3_context* c, int, sqlite3_value** v) {
     const std::int64_t code = integerOf(v[0]);
-    if (code < 0 || code > 0x10FFFF) return;
+    if (code < 0 || code > last) return;
     std::string text;
     appendCharacter(text, static_cast<char32_t>(code));
     give(c, std::string_view(text));
@@ -276,8 +277,8 @@ void addTextFunctions(sqlite3* database, SessionFacts& facts) {
         {"reverse", 1, strict<reverse>},
         {"ascii", 1, strict<ascii>},
         {"unicode", 1, strict<ascii>},
-        {"char", 1, strict<character>},
-        {"nchar", 1, strict<character>},
+        {"char", 1, strict<character<0xFF>>},
+        {"nchar", 1, strict<character<0xFFFF>>},
         {"concat", -1, lenient<concat>},
         {"quotename", 1, strict<quoteName>},
         {"quotename", 2, strict<quoteName>},

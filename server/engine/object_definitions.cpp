@@ -36,6 +36,11 @@ void Catalogue::dropIndex(const Name& index, bool ifExists) {
     if (!ifExists) throw missing("drop", "index", index.schema + "." + index.object);
 }
 
+bool Catalogue::isReferenced(const Table& table) {
+    Statement users(m_database, "SELECT 1 FROM sys_key WHERE kind = ? AND target = ? COLLATE NOCASE AND object <> ?");
+    return users.bind(1, static_cast<int>(Key::Kind::Foreign)).bind(2, table.name).bind(3, table.id).step();
+}
+
 void Catalogue::drop(const std::string& kind, const Name& name, bool ifExists) {
     if (kind == "TABLE") {
         const std::shared_ptr<const Table> old = table(name);
@@ -47,10 +52,7 @@ void Catalogue::drop(const std::string& kind, const Name& name, bool ifExists) {
             dropTemporary(old);
             return;
         }
-        Statement users(m_database, "SELECT o.name FROM sys_key k JOIN sys_object o ON o.id = k.object "
-                                    "WHERE k.kind = ? AND k.target = ? COLLATE NOCASE AND k.object <> ?");
-        users.bind(1, static_cast<int>(Key::Kind::Foreign)).bind(2, old->name).bind(3, old->id);
-        if (users.step())
+        if (isReferenced(*old))
             throw failure(3726, "Could not drop object '" + name.object +
                                     "' because it is referenced by a FOREIGN KEY constraint.");
         execute(m_database, "DROP TABLE " + old->sqlName);

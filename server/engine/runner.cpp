@@ -16,9 +16,8 @@ using Kind = Step::Kind;
 namespace {
 
 bool endsBatch(int number) { return number == 245 || number == 241 || number == 242 || number == 1205; }
-bool endsModule(int number) {
-    return number == 102 || number == 156 || number == 207 || number == 208 || number == 209 || number == 4104;
-}
+bool isUnknownName(int number) { return number == 207 || number == 208 || number == 209 || number == 4104; }
+bool endsModule(int number) { return number == 102 || number == 156 || isUnknownName(number); }
 
 } // namespace
 
@@ -82,10 +81,13 @@ void Runner::handle(const Error& error, Frame& frame, std::size_t at) {
         throw located;
     }
     const bool raised = located.message.raised;
-    if (m_session.facts.xactAbort && !raised && m_session.inTransaction()) m_session.doomed = true;
+    if (((m_session.facts.xactAbort && !raised) || endsBatch(located.message.number)) && m_session.inTransaction())
+        m_session.doomed = true;
     // The innermost TRY around the step, in this frame or one that called it.
     for (std::size_t level = m_frames.size(); level-- > 0;) {
         Frame& candidate = *m_frames[level];
+        // A name that is not found shows before the text's own TRY begins: only callers catch it.
+        if (level + 1 == m_frames.size() && isUnknownName(located.message.number)) continue;
         const int step = static_cast<int>(level + 1 == m_frames.size() ? at : candidate.at - 1);
         for (const Program::Try& range : candidate.program->tries) {
             if (step < range.begin || step >= range.end) continue;

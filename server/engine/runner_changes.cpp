@@ -70,6 +70,9 @@ std::optional<Batch::Result> Runner::change(Step& step, Frame& frame) {
         if (!table || table->system)
             throw failure(4701, "Cannot find the object \"" + step.name.object +
                                     "\" because it does not exist or you do not have permissions.");
+        if (m_session.catalogue->isReferenced(*table))
+            throw failure(4712, "Cannot truncate table '" + table->name +
+                                    "' because it is being referenced by a FOREIGN KEY constraint.");
         m_session.beforeChange();
         if (sqlite3_exec(m_session.db, ("DELETE FROM " + table->sqlName).c_str(), nullptr, nullptr, nullptr) !=
             SQLITE_OK) {

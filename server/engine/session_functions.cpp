@@ -16,21 +16,20 @@
 namespace engine {
 namespace {
 
-void overflow(std::int64_t, const char* type) {
-    throw failure(8115, std::string("Arithmetic overflow error converting expression to data type ") + type + ".");
-}
-
+// The result of arithmetic in whole numbers; the second value is the type's size in bits.
 void whole(sqlite3_context* context, int, sqlite3_value** values) {
-    if (sqlite3_value_type(values[0]) == SQLITE_FLOAT) overflow(0, "int");
     const std::int64_t value = sqlite3_value_int64(values[0]);
-    if (value < -2147483648LL || value > 2147483647LL) overflow(value, "int");
-    sqlite3_result_int64(context, value);
-}
-
-void wholeBig(sqlite3_context* context, int, sqlite3_value** values) {
-    if (sqlite3_value_type(values[0]) == SQLITE_FLOAT) // SQLite leaves whole numbers when they grow too large
-        overflow(0, "bigint");
-    sqlite3_result_int64(context, sqlite3_value_int64(values[0]));
+    const int bits = sqlite3_value_int(values[1]);
+    const bool fits =
+        sqlite3_value_type(values[0]) != SQLITE_FLOAT && // SQLite's way out when a number grows too large
+        (bits == 64 || (bits == 8 ? value >= 0 && value <= 255 : value >> (bits - 1) == value >> 63));
+    if (fits) {
+        sqlite3_result_int64(context, value);
+    } else if (sessionOf(context).facts.ansiWarnings) {
+        const char* type = bits == 64 ? "bigint" : bits == 32 ? "int" : bits == 16 ? "smallint" : "tinyint";
+        throw failure(8115,
+                      std::string("Arithmetic overflow error converting expression to data type ") + type + ".");
+    }
 }
 
 // Division of money and decimals leaves off what does not fit; a hair above allows for binary fractions.
@@ -168,7 +167,12 @@ const char* line(const Message& m, std::int64_t& n) {
     return nullptr;
 }
 const char* message(const Message& m, std::int64_t&) { return m.text.c_str(); }
-const char* procedure(const Message& m, std::int64_t&) { return m.procedure.c_str(); }
+
+void procedure(sqlite3_context* context, int, sqlite3_value**) {
+    const ServerSession& session = sessionOf(context);
+    if (!session.caught.empty() && !session.caught.back().procedure.empty())
+        give(context, std::string_view(session.caught.back().procedure));
+}
 
 void transactionState(sqlite3_context* context, int, sqlite3_value**) {
     const ServerSession& session = sessionOf(context);
@@ -190,8 +194,7 @@ void addSessionFunctions(ServerSession& session, const Function* functions, std:
 
 void registerSessionFunctions(ServerSession& session) {
     static constexpr Function functions[] = {
-        {"whole", 1, strict<whole>},
-        {"whole_big", 1, strict<wholeBig>},
+        {"whole", 2, strict<whole>},
         {"cut_money", 2, strict<cutMoney>},
         {"try_convert", 3, strict<tryConvert>},
         {"try_convert", 4, strict<tryConvert>},
@@ -206,7 +209,7 @@ void registerSessionFunctions(ServerSession& session) {
         {"error_state", 0, lenient<caught<state>>, false},
         {"error_line", 0, lenient<caught<line>>, false},
         {"error_message", 0, lenient<caught<message>>, false},
-        {"error_procedure", 0, lenient<caught<procedure>>, false},
+        {"error_procedure", 0, lenient<procedure>, false},
         {"xact_state", 0, lenient<transactionState>, false},
         {"rowcount_big", 0, lenient<rowCountBig>, false},
     };

@@ -144,6 +144,7 @@ Piece Translator::aggregate(const Expression& expression) {
     if (result.type.type == Type::Real) result.type.type = Type::Float;
     if (name == "sum") {
         result.sql = "sum(" + inner + ")";
+        if (result.type.isInteger() && !expression.over) result.sql = whole(result);
     } else if (name == "avg") {
         result.sql = result.type.isInteger() ? "(sum(" + inner + ") / count(" + inner + "))" : "avg(" + inner + ")";
     } else {
@@ -284,6 +285,13 @@ Piece Translator::call(const Expression& expression) {
         result.type = {Type::Int};
         result.sql =
             "CASE WHEN " + pieces[0].sql + " IS NOT NULL THEN " + std::to_string(sizes.at(types[0].type)) + " END";
+        return result;
+    }
+    if (name == "datalength" && pieces.size() == 1 &&
+        (types[0].type == Type::NVarChar || types[0].type == Type::NChar || types[0].type == Type::NText)) {
+        Piece result;
+        result.type = {Type::Int};
+        result.sql = "(2 * datalength(" + pieces[0].sql + "))";
         return result;
     }
     std::optional<DataType> type = functionType(name, types);

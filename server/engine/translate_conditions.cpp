@@ -15,6 +15,10 @@ Error notCondition() {
 
 } // namespace
 
+bool Translator::isGiven(const Piece& piece) const {
+    return piece.null || (piece.binding >= 0 && out->bindings[piece.binding].source == Binding::Source::Variable);
+}
+
 std::string Translator::compare(Kind kind, Piece left, Piece right) {
     const DataType& a = left.type;
     const DataType& b = right.type;
@@ -34,10 +38,6 @@ std::string Translator::compare(Kind kind, Piece left, Piece right) {
     if (!left.column && !right.column && (left.type.isText() || right.type.isText())) x += " COLLATE SQLSERVER";
     if (!m_options.ansiNulls && (kind == Kind::Equal || kind == Kind::NotEqual)) {
         // A NULL from a variable or the word NULL finds what is NULL.
-        const auto isGiven = [&](const Piece& piece) {
-            return piece.null ||
-                   (piece.binding >= 0 && out->bindings[piece.binding].source == Binding::Source::Variable);
-        };
         if (isGiven(left) || isGiven(right)) {
             if (kind == Kind::Equal) return "(" + x + " IS " + y + ")";
             const std::string& given = isGiven(right) ? right.sql : left.sql;
@@ -115,6 +115,7 @@ std::string Translator::condition(const Expression& expression) {
                 right = converted(std::move(right), left.type);
             else if (!sameClass && !right.null)
                 simple = false;
+            if (!m_options.ansiNulls && isGiven(right)) simple = false; // a NULL finds what is NULL
             if (simple) list += (i > 1 ? ", " : "") + right.sql;
         }
         std::string text;
@@ -132,6 +133,7 @@ std::string Translator::condition(const Expression& expression) {
     case Kind::Any:
     case Kind::All: return inQuery(expression);
     case Kind::Exists: {
+        checkOrder(*expression.query);
         std::vector<Column> columns;
         return "EXISTS (" + query(*expression.query, scope, {}, columns) + ")";
     }
@@ -153,6 +155,7 @@ std::string Translator::inQuery(const Expression& expression) {
         if (expression.comparison != Kind::NotEqual) throw failure(50000, "ALL is supported with <> only.");
         negated = true;
     }
+    checkOrder(*expression.query);
     Piece left = value(*expression.arguments[0]);
     std::vector<Column> columns;
     std::string inner = query(*expression.query, scope, {}, columns);

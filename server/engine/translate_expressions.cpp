@@ -330,6 +330,14 @@ Piece Translator::valueOf(const Expression& expression) {
     }
 }
 
+std::string Translator::whole(const Piece& piece) {
+    const char* bits = piece.type.type == Type::BigInt     ? "64"
+                       : piece.type.type == Type::SmallInt ? "16"
+                       : piece.type.type == Type::TinyInt  ? "8"
+                                                           : "32";
+    return "whole(" + piece.sql + ", " + bits + ")";
+}
+
 Piece Translator::arithmetic(const Expression& expression) {
     Piece left = value(*expression.arguments[0]);
     Piece right = value(*expression.arguments[1]);
@@ -429,7 +437,7 @@ Piece Translator::arithmetic(const Expression& expression) {
         result.sql = (operation == '/' ? "cut_money(" : "round_money(") + result.sql + ", " +
                      std::to_string(result.type.type == Type::Decimal ? result.type.scale : 4) + ")";
     else if (result.type.isInteger() && operation != '&' && operation != '|' && operation != '^' && operation != '%')
-        result.sql = (result.type.type == Type::BigInt ? "whole_big(" : "whole(") + result.sql + ")";
+        result.sql = whole(result);
     return result;
 }
 
@@ -466,6 +474,7 @@ Piece Translator::caseOf(const Expression& expression) {
 }
 
 Piece Translator::scalar(const Expression& expression) {
+    checkOrder(*expression.query);
     std::vector<Column> columns;
     Shape shape;
     shape.single = true;

@@ -42,9 +42,16 @@ const Query::Common* Translator::common(const std::string& name) const {
     return nullptr;
 }
 
+void Translator::checkOrder(const Query& inner) {
+    if (!inner.order.empty() && !inner.top && !inner.offset)
+        throw failure(1033, "The ORDER BY clause is invalid in views, inline functions, derived tables, subqueries, "
+                            "and common table expressions, unless TOP, OFFSET or FOR XML is also specified.");
+}
+
 // A query in FROM. It sees nothing of the query around it.
 std::string Translator::derived(const Query& query, const std::vector<std::string>& names, const std::string& alias,
                                 const std::string& name) {
+    checkOrder(query);
     std::vector<Column> columns;
     Shape shape;
     shape.named = true;
@@ -298,6 +305,10 @@ std::string Translator::plain(const Query& query, const Shape& shape, std::vecto
                               std::vector<int>* variables) {
     Scope& own = *scope;
     const std::string fromSql = query.from.empty() ? std::string() : " FROM " + fromList(query.from);
+    if (query.where && hasAggregate(*query.where))
+        throw failure(147,
+                      "An aggregate may not appear in the WHERE clause unless it is in a subquery contained in a "
+                      "HAVING clause or a select list, and the column being aggregated is an outer reference.");
     const std::string whereSql = query.where ? " WHERE " + condition(*query.where) : std::string();
     bool aggregated = !query.group.empty() || query.having;
     for (const Item& item : query.items) aggregated = aggregated || hasAggregate(*item.expression);

@@ -88,10 +88,12 @@ private:
     Piece scalar(const Expression& expression);
     Piece userFunction(const Expression& expression, const Module& module);
     std::string compare(Expression::Kind kind, Piece left, Piece right);
+    bool isGiven(const Piece& piece) const; // the word NULL or a variable
     std::string inQuery(const Expression& expression);
     std::string contains(const Expression& expression);
     std::string signature(const std::string& sql) const;
     static std::string collated(const Piece& piece);
+    static std::string whole(const Piece& piece); // with a check of its range
 
     // queries
     std::string plain(const Query& query, const Shape& shape, std::vector<Column>& columns,
@@ -107,6 +109,7 @@ private:
     std::string limit(const Query& query, const std::string& rows);
     SourceInfo sourceOf(const std::shared_ptr<const Table>& table, std::string alias);
     const Query::Common* common(const std::string& name) const;
+    static void checkOrder(const Query& inner); // a query inside another one has none of its own
     void checkDatabase(const Name& name) const;
 
     // changes

@@ -76,6 +76,11 @@ TEST(Statements, Selects) {
               {"SELECT COUNT(DISTINCT Branch_ID), COUNT(DISTINCT(Active)) FROM Employee", "1|1"},
               {"SELECT ROW_NUMBER() OVER (ORDER BY Pay DESC), Last_Name FROM Employee ORDER BY 1",
                "1|Jones; 2|Smith; 3|Brown"},
+              {"SELECT Last_Name FROM (SELECT Last_Name FROM Employee ORDER BY Pay) T", "error 1033"},
+              {"SELECT Last_Name FROM Employee WHERE COUNT(*) > 1", "error 147"},
+              {"SELECT SUM(X) FROM (SELECT 2147483647 X UNION ALL SELECT 1) T", "error 8115"},
+              {"SELECT CAST(1 AS tinyint) - CAST(2 AS tinyint)", "error 8115"},
+              {"SELECT CAST(CAST(1234567 AS float) AS varchar), DATALENGTH(N'ab')", "1.23457e+006|4"},
               {"SELECT Nope FROM Employee", "error 207"},
               {"SELECT * FROM Nope", "error 208"},
               {"SELECT x.Last_Name FROM Employee", "error 4104"},
@@ -242,6 +247,9 @@ TEST(Statements, Flow) {
               {"BEGIN TRY RAISERROR('Bad %s %d', 16, 3, 'thing', 7) END TRY BEGIN CATCH SELECT ERROR_MESSAGE(), "
                "ERROR_STATE() END CATCH",
                "Bad thing 7|3"},
+              {"BEGIN TRY SELECT * FROM Nowhere END TRY BEGIN CATCH SELECT 'not here' END CATCH", "error 208"},
+              {"BEGIN TRY EXEC ('SELECT * FROM Nowhere') END TRY BEGIN CATCH SELECT ERROR_PROCEDURE() END CATCH",
+               "NULL"},
               {"BEGIN TRY EXEC ('SELECT 1/0') END TRY BEGIN CATCH THROW END CATCH", "error 8134"},
               {"RAISERROR('x', 16, 1) SELECT @@ERROR SELECT @@ERROR", "error 50000 / 50000 / 0"},
               {"SELECT 1/0 SELECT 'on'", "error 8134 / on"},
@@ -298,6 +306,9 @@ TEST(Statements, Transactions) {
               {"BEGIN TRAN EXEC ('CREATE TABLE #G (A int) INSERT T VALUES (50)') ROLLBACK CREATE TABLE #G (A int) "
                "SELECT COUNT(*) FROM #G",
                "(1) / 0"},
+              {"BEGIN TRY BEGIN TRAN SELECT @@SPID WHERE 'a' = 1 END TRY BEGIN CATCH SELECT XACT_STATE() ROLLBACK "
+               "END CATCH",
+               "-1"},
               {"BEGIN TRAN CREATE TABLE U (A int) ROLLBACK SELECT * FROM U", "error 208"},
           });
 }
@@ -339,6 +350,7 @@ TEST(Statements, Options) {
             {"SET ANSI_NULLS OFF SET CONCAT_NULL_YIELDS_NULL OFF", ""},
             {"SELECT B FROM T WHERE A = NULL SELECT B FROM T WHERE A <> NULL", "2 / 1"},
             {"DECLARE @A varchar(5) SELECT B FROM T WHERE A = @A SET @A = 'x' SELECT B FROM T WHERE A = @A", "2 / 1"},
+            {"SELECT B FROM T WHERE A IN ('x', NULL) SELECT B FROM T WHERE A NOT IN ('x', NULL)", "1; 2 / "},
             {"SELECT 'a' + A + 'b' FROM T", "axb; ab"},
             {"SET ROWCOUNT 1 SELECT B FROM T SET ROWCOUNT 0 SELECT B FROM T", "1 / 1; 2"},
             {"SET NOCOUNT ON INSERT T VALUES ('y', 3)", ""},
@@ -360,7 +372,8 @@ TEST(Statements, Definitions) {
               {"CREATE UNIQUE INDEX I ON T (B)", "error 1505"},
               {"UPDATE T SET B = A CREATE UNIQUE INDEX I ON T (B) INSERT T (B) VALUES ('5')", "(2) / error 2601"},
               {"INSERT T (B) VALUES (NULL) INSERT T (B) VALUES (NULL)", "(1) / error 2601"},
-              {"DROP INDEX T.I CREATE TABLE T (A int)", "error 2714"},
+              {"CREATE TABLE Child (A int REFERENCES T) TRUNCATE TABLE T", "error 4712"},
+              {"DROP TABLE Child DROP INDEX T.I CREATE TABLE T (A int)", "error 2714"},
               {"DROP TABLE T DROP TABLE T", "error 3701"},
               {"CREATE TYPE YESNO FROM tinyint NOT NULL CREATE TABLE Y (F YESNO) INSERT Y VALUES (1) SELECT F FROM Y",
                "(1) / 1"},
