@@ -5,6 +5,7 @@
 #include "controls/status_bar.h"
 #include "core/handler.h"
 #include "core/messages.h"
+#include "database/logs.h"
 
 #include <QAction>
 #include <QApplication>
@@ -33,7 +34,10 @@ TBForm::TBForm(const char* screenID, QWidget* content)
     all->addWidget(status_);
 }
 
-TBForm::~TBForm() { g_wq.NilForm(this); }
+TBForm::~TBForm() {
+    if (created_) LogCmd(QStringLiteral("Destroying: %1, %2").arg(screenID_, windowTitle()));
+    g_wq.NilForm(this);
+}
 
 TQORSmoothMenu& TBForm::menu() {
     if (!menu_) {

@@ -7,7 +7,12 @@ static QHash<QString, Opener>& openers() {
     return all;
 }
 
-void RegisterOpener(const QString& screen, Opener opener) { openers().insert(screen.toUpper(), std::move(opener)); }
+void RegisterOpener(const QString& screen, Opener opener) {
+    if (opener)
+        openers().insert(screen.toUpper(), std::move(opener));
+    else
+        openers().remove(screen.toUpper());
+}
 
 bool CanOpen(const QString& screen) { return openers().contains(screen.toUpper()); }
 

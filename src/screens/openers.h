@@ -16,6 +16,6 @@ struct Opening {
 
 using Opener = std::function<void(const Opening&)>;
 
-void RegisterOpener(const QString& screen, Opener opener);
+void RegisterOpener(const QString& screen, Opener opener); // an empty one takes it away
 bool CanOpen(const QString& screen);
 bool OpenScreen(const Opening& opening); // false when nobody knows the screen

@@ -5,6 +5,7 @@
 #include "core/questions.h"
 #include "core/sql.h"
 #include "screens/openers.h"
+#include "screens/user.h"
 #include "screens/wait_cursor.h"
 
 #include <QAction>
@@ -87,7 +88,8 @@ void TBaseForm::SetButtons(bool record) {
         {"History", "HT03"}, {"Calendar", "HT02"}, {"Print", "DOSSIER"}, {"Audit Trail", "HT03"}};
     for (const auto& [caption, screen] : items)
         if (QAction* item = menu().MenuItemByCaption(QLatin1String(caption)))
-            item->setEnabled(record && CanOpen(QLatin1String(screen)));
+            item->setEnabled(record && CanOpen(QLatin1String(screen)) &&
+                             (User.IsPrintDossier || QLatin1String(screen) != QLatin1String("DOSSIER")));
     if (QAction* refresh = menu().RefreshMenu()) refresh->setEnabled(record);
     SecurityChanged();
 }
@@ -201,11 +203,14 @@ bool TBaseForm::FormKeyDown(QKeyEvent& key) {
 }
 
 void TBaseForm::openAbout(const char* screen, const char* detail) const {
+    if (FWasNew || FContextID.isEmpty()) return;
     OpenScreen({.screen = QLatin1String(screen),
                 .owner = FContextID,
                 .detail = QLatin1String(detail),
-                .context = FScreenContext});
+                .context = HistoryContext()});
 }
+
+QString TBaseForm::HistoryContext() const { return FScreenContext; }
 
 void TBaseForm::bViewHistoryClick() { openAbout("HT03"); }
 void TBaseForm::bAddHistoryClick() { openAbout("HT02", "HISTORY"); }

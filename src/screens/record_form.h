@@ -34,6 +34,7 @@ protected:
     virtual void AfterSave(bool /*added*/) {} // questions and offers that follow, after the commit
     virtual bool DeleteRecord();              // after the question; false: it stays
     virtual QString RelatedItems() const { return {}; } // what the delete question names besides the record
+    virtual QString HistoryContext() const;             // the kind of record that history and calendar are kept for
     virtual void MakeMenu();                            // the commands at the side
 
     RecordKey recordKey() const; // for statements about this record

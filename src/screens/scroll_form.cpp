@@ -1,7 +1,9 @@
 #include "screens/scroll_form.h"
 
 #include "controls/colours.h"
+#include "controls/label_groups.h"
 #include "controls/side_menu.h"
+#include "core/handler.h"
 #include "core/messages.h"
 #include "core/screen_table.h"
 #include "screens/help.h"
@@ -27,9 +29,25 @@ static QColor contextColour(const QString& letters) {
     return colour == colours.constEnd() ? QColor() : Visual.*colour.value();
 }
 
+namespace {
+// What support asks for. A double click shows the captions as they were designed.
+class ScreenID : public QLabel {
+public:
+    explicit ScreenID(TBForm& form) : QLabel(form.GetScreenID()), form_(form) {}
+
+protected:
+    void mouseDoubleClickEvent(QMouseEvent*) override {
+        runHandler([this] { ResetChangedLabelsWithPassword(form_); });
+    }
+
+private:
+    TBForm& form_;
+};
+} // namespace
+
 void TBaseScrollForm::FormCreated() {
-    if (GetScreenID() != QLatin1String("UT01")) { // what support asks for
-        auto* id = new QLabel(GetScreenID());
+    if (GetScreenID() != QLatin1String("UT01")) {
+        auto* id = new ScreenID(*this);
         id->setObjectName(QStringLiteral("lblScreenID"));
         id->setProperty("quiet", true);
         if (const QColor colour = contextColour(FScreenContext); colour.isValid())

@@ -77,9 +77,7 @@ TEST(Lists, AreFilledByTheirProcedures) {
 TEST(Lists, SearchOpenAndDelete) {
     DemoSession session;
     RegisterLookups();
-    QList<Opening> opened;
-    for (const char* screen : {"CM02", "VW22", "AV01", "EMAIL"})
-        RegisterOpener(screen, [&opened](const Opening& opening) { opened.append(opening); });
+    Opened opened({"CM02", "VW22"});
     const QString name = db1.ExecuteCommand("SELECT MAX(Customer_Name) FROM CustomerMaster");
     const QString id =
         db1.ExecuteCommand("SELECT Customer_ID FROM CustomerMaster WHERE Customer_Name = " + QuotedStr(name));
@@ -150,4 +148,40 @@ TEST(Lists, ReturnTheRecordThatIsPicked) {
         EXPECT_FALSE(LookUpCustomer(field));
     }
     EXPECT_EQ(field.GetEditText(), "Zebra");
+}
+
+TEST(RecordActions, AreAboutTheRecordThatTheyName) {
+    DemoSession session(20);
+    Opened opened({"OM01", "OM08", "CM07", "VW62", "HT03"});
+    using enum TQORContext;
+    const QString temp = db1.ExecuteCommand("SELECT MIN(Order_ID) FROM OrderMaster WHERE OrderType = 'T'");
+    const QString career = db1.ExecuteCommand("SELECT MIN(Order_ID) FROM OrderCareer");
+    const QString customer = RelatedKey(Order, temp, Customer);
+    struct Case {
+        TQORContext kind;
+        QString key;
+        int tag;
+        bool known;
+        const char* opens = "";
+        QString record = {}, owner = {}, context = {};
+    };
+    for (const Case& c : {Case{Employee, "00000001", 31, false},
+                          {Employee, "00000001", 13, true},
+                          {Assignment, "00000001", 1, true},
+                          {Assignment, "00000001", 12, false},
+                          {Order, temp, 0, true, "OM01", temp},
+                          {Order, career, 0, true, "OM08", career},
+                          {Order, temp, 1, true, "VW62", {}, temp, "OM"},
+                          {Order, temp, 3, true, "CM07", {}, customer, "CM"},
+                          {Customer, customer, 17, true, "HT03", {}, customer, "CM"}}) {
+        SCOPED_TRACE(ContextLetters(c.kind).toStdString() + ' ' + std::to_string(c.tag));
+        opened.clear();
+        EXPECT_EQ(DoRecordAction(c.kind, c.key, c.tag), c.known);
+        ASSERT_EQ(opened.size(), *c.opens ? 1 : 0);
+        if (opened.isEmpty()) continue;
+        EXPECT_EQ(opened[0].screen, c.opens);
+        EXPECT_EQ(opened[0].record, c.record);
+        EXPECT_EQ(opened[0].owner, c.owner);
+        EXPECT_EQ(opened[0].context, c.context);
+    }
 }

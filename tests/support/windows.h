@@ -2,6 +2,7 @@
 
 #include "controls/house_style.h"
 #include "core/handler.h"
+#include "screens/openers.h"
 
 #include <QApplication>
 #include <QDialog>
@@ -36,6 +37,21 @@ public:
 private:
     QWidget* before_;
     QTimer look_;
+};
+
+// Notes what the code under test opens, in place of the screens themselves.
+class Opened : public QList<Opening> {
+public:
+    explicit Opened(const QStringList& screens) : screens_(screens) {
+        for (const QString& screen : screens)
+            RegisterOpener(screen, [this](const Opening& opening) { append(opening); });
+    }
+    ~Opened() {
+        for (const QString& screen : screens_) RegisterOpener(screen, {});
+    }
+
+private:
+    QStringList screens_;
 };
 
 // With SHOTS=<folder> in the environment, a picture of the window in the look of the house.
