@@ -55,6 +55,9 @@ public:
 
     int A_SelectValue = 1;
 
+protected:
+    QString usualStatus() const override { return QStringLiteral("Clicked = Yes, UnClicked = No"); }
+
 private:
     void uncheckOthers();
 };

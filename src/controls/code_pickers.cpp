@@ -83,8 +83,7 @@ private:
 class CodesDialog : public ListDialog {
 public:
     CodesDialog(QWidget* parent, const QString& codes, SpecialtyYears* years, const QString& employeeID)
-        : ListDialog(parent, "SvcArea",
-                     years ? QStringLiteral("Specialty codes") : QStringLiteral("Service Area codes"),
+        : ListDialog(parent, "SvcArea", {},
                      years ? QStringLiteral("GRID_LOOKUP_SPECIALTY") : QStringLiteral("GRID_LOOKUP_SERVICEAREA"),
                      years ? QuotedStr(employeeID) : QStringLiteral("'T'")),
           years_(years) {
@@ -120,6 +119,8 @@ public:
 
 private:
     void mark(const QString& codes) {
+        setWindowTitle((years_ ? QStringLiteral("%1 Specialty codes") : QStringLiteral("%1 Service Area codes"))
+                           .arg(grid.GetRowCount()));
         QStringList wanted;
         for (const QString& code : codes.split(u'/', Qt::SkipEmptyParts)) wanted.append(code.trimmed().toUpper());
         for (int row = 1; row <= grid.GetRowCount(); ++row) {

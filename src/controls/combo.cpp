@@ -34,10 +34,7 @@ protected:
         painter.drawComplexControl(QStyle::CC_ComboBox, option);
         const int room =
             style()->subControlRect(QStyle::CC_ComboBox, &option, QStyle::SC_ComboBoxEditField, this).width();
-        const bool none = field_.text_.isEmpty();
-        if (none) option.palette.setColor(QPalette::ButtonText, house::quiet);
-        option.currentText =
-            fontMetrics().elidedText(none ? field_.placeholder_ : field_.text_, Qt::ElideRight, room - 2);
+        option.currentText = fontMetrics().elidedText(field_.text_, Qt::ElideRight, room - 2);
         painter.drawControl(QStyle::CE_ComboBoxLabel, option);
     }
 
@@ -70,18 +67,8 @@ void TQORCombo::SetCodes(const QString& table, TQORIOTable type) {
     hasOwn_ = boxFilled_ = false;
 }
 
-void TQORCombo::SetPlaceholder(const QString& text) {
-    placeholder_ = text;
-    box_->update();
-}
-
 void TQORCombo::SetKeyType(const QString& keyType) {
     lookup_.keyType = keyType.trimmed();
-    boxFilled_ = false;
-}
-
-void TQORCombo::SetIgnoreSecurity(bool ignore) {
-    lookup_.ignoreSecurity = ignore;
     boxFilled_ = false;
 }
 
@@ -260,23 +247,3 @@ void TQORCombo::LoadLookupSelection() {
         SetEditText(picked);
     FocusEdit();
 }
-
-// --- General-ledger accounts
-
-TQORGLAccountCombo::TQORGLAccountCombo(QWidget* parent) : TQORCombo(parent) {
-    SetCodes(QStringLiteral("GL_ACCOUNT"));
-}
-
-void TQORGLAccountCombo::SetPostingID(const QString& posting) {
-    const QString account =
-        db1.OKExecuteCommand(QStringLiteral("SELECT Account FROM GL_POSTING_DEFAULT WHERE posting_id = ") +
-                             QuotedStr(posting))
-            .trimmed();
-    const QString shown =
-        account.isEmpty() ? QString()
-                          : db1.OKExecuteCommand(QStringLiteral("GL_ACCOUNT_SHOW ") + QuotedStr(account)).trimmed();
-    default_ = CodeOf(shown);
-    SetPlaceholder(shown);
-}
-
-QString TQORGLAccountCombo::GetSQLText() const { return AccountText(GetCDCode(), true); }

@@ -28,10 +28,8 @@ public:
     // What it offers.
     void SetCodes(const QString& table, TQORIOTable type = ioCodeDescription);
     void SetDescriptions(const QString& table) { SetCodes(table, ioDescription); } // shows no codes
-    void SetPlaceholder(const QString& text);                                      // quietly, while nothing is chosen
     void SetLabelGroups() { SetCodes(QStringLiteral("QORSCREENLABELS"), ioNone); }
     void SetKeyType(const QString& keyType);
-    void SetIgnoreSecurity(bool ignore);
     void SetItems(const QStringList& items); // its own, instead of a code table
     void AddItem(const QString& item, int index = -1);
     void FillCombo(); // reads its code table again
@@ -72,22 +70,5 @@ private:
     Lookup lookup_;
     QStringList own_;
     bool hasOwn_ = false, boxFilled_ = false;
-    QString code_, text_, loadedCode_, placeholder_;
-};
-
-// The general-ledger account of a posting. Nothing chosen means the account that the office has set for it, which is
-// shown; choosing another overrides it.
-class TQORGLAccountCombo : public TQORCombo {
-    Q_OBJECT
-
-public:
-    explicit TQORGLAccountCombo(QWidget* parent = nullptr);
-
-    void SetPostingID(const QString& posting);
-    bool IsDefault() const { return GetCDCode().isEmpty() || GetCDCode() == default_; }
-    bool HasValue() const override { return true; }
-    QString GetSQLText() const override;
-
-private:
-    QString default_;
+    QString code_, text_, loadedCode_;
 };

@@ -48,7 +48,8 @@ const Word roundings[] = {{"Round to Hundredths (0.00)", "TOHUNDREDTHS"},
                           {"Round to Tenths (0.10)", "TOTENTHS"},
                           {"Round to Thousandths (0.000)", "TOTHOUSANDTHS"},
                           {"Round to Whole Numbers (0)", "TOWHOLE"}};
-const char* const lookupTypes[] = {"Text", "Code", "Description", "Code and description", "Filing status"};
+const char* const lookupTypes[] = {"ioNone", "ioCode", "ioDescription", "ioCodeDescription",
+                                   "ioFilingStatusDescription"};
 
 template <class Words>
 QStringList shown(const Words& words) {
@@ -85,10 +86,18 @@ QStringList lookupTables() {
                .texts();
 }
 
+bool isStored(const QString& componentID) {
+    const QList<CustomFieldDefinition> known = customFieldDefinitions(componentID);
+    return std::any_of(known.begin(), known.end(), [&](const auto& one) { return one.componentID == componentID; });
+}
+
 class Editor : public FieldDialog {
 public:
     Editor(QWidget* parent, const CustomFieldDefinition& definition)
-        : FieldDialog(parent, "CFEdit", QStringLiteral("Edit Custom Field - ") + definition.componentID),
+        : FieldDialog(parent, "CFEdit",
+                      isStored(definition.componentID)
+                          ? QStringLiteral("Edit Custom Field - ") + definition.componentID
+                          : QStringLiteral("Create New Custom Field")),
           definition_(definition) {
         type_.SetItems(typeNames());
         table_.SetItems(lookupTables());
@@ -112,9 +121,13 @@ public:
             choose(numberTypes, numberType_, definition.items.section(u'/', 0, 0));
             choose(roundings, rounding_, definition.items.section(u'/', 1, 1));
         }
+        height_.SetValue(definition.height);
         left_.SetValue(definition.left);
         top_.SetValue(definition.top);
-        type_.OnChange([this] { showParts(); });
+        type_.OnChange([this] {
+            height_.SetValue(type() == CustomFieldDefinition::RichText ? 100 : 24);
+            showParts();
+        });
         table_.OnChange([this] { showParts(); });
         button("&Save", [this] { save(); });
         button("&Delete", [this] { remove(); });
@@ -133,6 +146,7 @@ private:
         text_.setVisible(type() == CustomFieldDefinition::Label);
         numberType_.setVisible(number);
         rounding_.setVisible(number);
+        height_.setVisible(type() == CustomFieldDefinition::RichText);
     }
 
     void save() {
@@ -151,9 +165,11 @@ private:
             if (const QString rounding = stored(roundings, rounding_); !rounding.isEmpty())
                 one.items += u'/' + rounding;
         }
-        one.column = 0;
-        one.left = int(left_.GetValue());
-        one.top = int(top_.GetValue());
+        one.height = int(height_.GetValue());
+        const int left = int(left_.GetValue()), top = int(top_.GetValue());
+        if (left != one.left || top != one.top) one.column = 0; // leaves its column
+        one.left = left;
+        one.top = top;
         storeCustomField(one);
         accept();
     }
@@ -173,6 +189,7 @@ private:
     TQORxEdit& text_ = field<TQORxEdit>("labelvalue", "Label Value").wide();
     TQORCombo& numberType_ = field<TQORCombo>("entryrequired", "Entry Required").wide();
     TQORCombo& rounding_ = field<TQORCombo>("numberrounding", "Rounding").wide();
+    TQORNumEdit& height_ = field<TQORNumEdit>("fieldheight", "Field Height").whole().left();
     TQORNumEdit& left_ = field<TQORNumEdit>("customleft", "Left").whole().left();
     TQORNumEdit& top_ = field<TQORNumEdit>("customtop", "Top").whole().right();
 };

@@ -14,7 +14,6 @@
 #include "database/database.h"
 
 #include <QHash>
-#include <QRegularExpression>
 #include <optional>
 
 // --- Definitions
@@ -50,12 +49,22 @@ static void readDefinitions(QList<CustomFieldDefinition>& definitions) {
     }
 }
 
+// In the order in which they are seen. Those of a column stand below one another.
 QList<CustomFieldDefinition> customFieldDefinitions(const QString& screenID) {
     auto& all = allDefinitions();
     if (!all) readDefinitions(all.emplace());
     QList<CustomFieldDefinition> own;
-    for (const CustomFieldDefinition& one : *all)
-        if (one.componentID.startsWith(screenID, Qt::CaseInsensitive)) own.append(one);
+    int next[] = {24, 24};
+    for (CustomFieldDefinition one : *all) {
+        if (!one.componentID.startsWith(screenID, Qt::CaseInsensitive)) continue;
+        if (one.column == 1 || one.column == 2) {
+            one.left = one.column == 1 ? 10 : 220;
+            one.top = std::exchange(next[one.column - 1], next[one.column - 1] + one.height);
+        }
+        own.append(one);
+    }
+    std::stable_sort(own.begin(), own.end(),
+                     [](const auto& a, const auto& b) { return a.top != b.top ? a.top < b.top : a.left < b.left; });
     return own;
 }
 
@@ -89,12 +98,14 @@ void deleteCustomField(const QString& componentID) {
     allDefinitions().reset();
 }
 
-QString newCustomFieldID(const QString& screenID) {
+CustomFieldDefinition newCustomField(const QString& screenID) {
     int last = 0;
     for (const CustomFieldDefinition& one : customFieldDefinitions(screenID))
-        last = std::max(last,
-                        QORStrToInt(one.componentID.mid(4).replace(QRegularExpression(QStringLiteral("^0+")), {})));
-    return screenID + QStringLiteral("%1").arg((last / 10 + 1) * 10, 6, 10, QLatin1Char('0'));
+        last = std::max(last, one.componentID.mid(4).toInt());
+    return {.componentID = screenID + QStringLiteral("%1").arg((last / 10 + 1) * 10, 6, 10, QLatin1Char('0')),
+            .lookupTable = QStringLiteral("CUSTOMITEMS"),
+            .lookupType = ioCodeDescription,
+            .column = 1};
 }
 
 // --- The fields of a screen
@@ -165,7 +176,11 @@ TQORPanel* CustomFields::make(const CustomFieldDefinition& definition) {
         label.Load(definition.items);
         return &label;
     }
-    case CustomFieldDefinition::RichText: return &create<TQORxMemo>(name);
+    case CustomFieldDefinition::RichText: { // its value is stored as plain text
+        TQORxMemo& memo = create<TQORxMemo>(name);
+        memo.SetLines(std::max(3, definition.height / 15));
+        return &memo;
+    }
     case CustomFieldDefinition::Edit: break;
     }
     return &create<TQORxEdit>(name);
@@ -175,19 +190,14 @@ void CustomFields::Make() {
     if (page_) form_.removePage(*page_);
     page_ = nullptr;
     made_.clear();
-    QList<CustomFieldDefinition> definitions = customFieldDefinitions(screenID_);
+    const QList<CustomFieldDefinition> definitions = customFieldDefinitions(screenID_);
     if (definitions.isEmpty()) return;
-    // Fields that were dropped somewhere keep their order from top to bottom.
-    std::stable_sort(definitions.begin(), definitions.end(), [](const auto& a, const auto& b) {
-        return a.column == 0 && b.column == 0 ? a.top < b.top : a.column != 0 && b.column == 0;
-    });
     page_ = &form_.page("Custom Fields");
     for (const CustomFieldDefinition& definition : definitions) {
         TQORPanel* control = make(definition);
         control->A_QORTable = QStringLiteral("QORCUSTOMFIELDS"); // of no record: they are saved here
-        if (definition.column == 1) control->A_QORSColumn = TQORPanel::ColLeft;
-        if (definition.column == 2 || (definition.column == 0 && definition.left >= 200))
-            control->A_QORSColumn = TQORPanel::ColRight;
+        if (definition.type != CustomFieldDefinition::RichText)
+            control->A_QORSColumn = definition.left >= 200 ? TQORPanel::ColRight : TQORPanel::ColLeft;
         made_.append({definition, control});
     }
     if (form_.arranged()) form_.arrange(); // else the form is still being made

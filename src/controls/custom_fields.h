@@ -16,7 +16,7 @@ struct CustomFieldDefinition {
     Type type = Edit;
     QString lookupTable; // of a combo; CUSTOMITEMS: the items below
     int lookupType = 0;
-    int column = 0; // 0: at `left` and `top`, 1: left, 2: right column
+    int column = 0; // 0: where it was put, 1: left, 2: right column, one below the other
     int left = 10, top = 0, height = 24, width = 121;
     QString items; // what it means depends on the type: entries, mask, number type and rounding, the label's text
 };
@@ -24,7 +24,7 @@ struct CustomFieldDefinition {
 QList<CustomFieldDefinition> customFieldDefinitions(const QString& screenID); // read once per session
 void storeCustomField(const CustomFieldDefinition& definition);
 void deleteCustomField(const QString& componentID);
-QString newCustomFieldID(const QString& screenID);
+CustomFieldDefinition newCustomField(const QString& screenID); // not stored yet
 
 // The administrator's dialog for one of them; false when nothing was changed. While a screen's fields are edited, a
 // right click on a caption of theirs opens it.

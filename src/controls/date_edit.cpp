@@ -39,8 +39,6 @@ void TQORxDate::SetDate(const QDate& date) {
     if (other) Q_EMIT changed();
 }
 
-void TQORxDate::SelectToday(int dayOffset) { SetDate(QDate::currentDate().addDays(dayOffset)); }
-
 bool TQORxDate::ValidDataValue() const { return masked_->typed().isEmpty() || GetDate().isValid(); }
 
 QString TQORxDate::GetSQLText() const { return SQLDate(GetDate()); }

@@ -24,7 +24,6 @@ public:
 
     QDate GetDate() const; // invalid: none
     void SetDate(const QDate& date);
-    void SelectToday(int dayOffset = 0);
 
 protected:
     void restore() override { SetDate(loadedDate_); }

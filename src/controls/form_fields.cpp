@@ -223,7 +223,7 @@ void FormFields::openPage(const QString& caption) {
 }
 
 void FormFields::arrange() {
-    if (LabelList().Count()) applyLabels();
+    if (LabelList().Count() || LabelList().Assigning()) applyLabels();
     for (Page* page : layout_->pages) page->arrange();
     if (std::exchange(layout_->arranged, true)) return;
     QObject::connect(&LabelList(), &TQORCustomLabelList::changed, layout_->content, [this] { applyLabels(); });

@@ -11,8 +11,8 @@ struct GridColumn {
 
     QString caption; // by which screens find it
     QString title;   // shown instead, where a screen says so
-    QString domain; // how its texts are shown; HIDDEN: not at all, but screens read it; NOSORT
-    int width = 0;  // 0: as wide as its texts
+    QString domain;  // how its texts are shown; HIDDEN: not at all, but screens read it; NOSORT
+    int width = 0;   // 0: as wide as its texts
     Align align = Left;
     Draw draw = Text;
 

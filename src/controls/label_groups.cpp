@@ -65,11 +65,13 @@ private:
         accept();
     }
 
-    TQORCombo& base_ = field<TQORCombo>("ExistingGroup", "Base Group").labelGroups().required();
-    TQORxEdit& name_ = field<TQORxEdit>("groupname", "Group Name").required().length(30);
+    QLabel& about_ =
+        widget("lblBase", new QLabel(QStringLiteral("Please select a group on which to base this new group:")));
+    TQORCombo& base_ = field<TQORCombo>("ExistingGroup", "Base Group").labelGroups().required().wide();
+    TQORxEdit& name_ = field<TQORxEdit>("groupname", "Group Name").required().length(30).wide();
     QLabel& hint_ = widget("lblPassword", new QLabel(QStringLiteral("Group Override Password (Optional)")));
-    TQORxEdit& password_ = field<TQORxEdit>("NewPass", "New Password").password().length(30);
-    TQORxEdit& again_ = field<TQORxEdit>("AgainPass", "Repeat Password").password().length(30);
+    TQORxEdit& password_ = field<TQORxEdit>("NewPass", "New Password").password().length(30).wide();
+    TQORxEdit& again_ = field<TQORxEdit>("AgainPass", "Repeat Password").password().length(30).wide();
 };
 
 // --- The manager
@@ -93,8 +95,8 @@ public:
             groups->SelectCode(group);
         }
         (assigning ? stop_ : select_).SetChecked(true);
-        button("Close", [this] { finish(); });
-        button("Show Group", [this] { showLabelGroup(this, group_.GetEditText()); });
+        button("&Close", [this] { finish(); });
+        show_.setToolTip(QStringLiteral("Show the selected label group"));
         enable();
     }
 
@@ -106,6 +108,7 @@ private:
         again_.SetEn(select_.GetChecked() && assigning);
         create_.SetEn(!assigning);
         delete_.SetEn(!assigning);
+        show_.setEnabled(select_.GetChecked());
         deleted_.SetEn(delete_.GetChecked());
         remain_.SetEn(stop_.GetChecked());
     }
@@ -159,6 +162,7 @@ private:
         return true;
     }
 
+    QPushButton& show_ = button("Sho&w Group", [this] { showLabelGroup(this, group_.GetEditText()); });
     QLabel& state_ = widget("lblCurrentState", new QLabel);
     TQORRadioButton& select_ =
         field<TQORRadioButton>("rbSelect", "&Add or Change Custom Labels for Group", "Choice").wide();

@@ -23,8 +23,9 @@ QString pickItem(QWidget* parent, const QString& caption, const QStringList& ite
     layout->addWidget(list);
 
     auto* buttons = new QHBoxLayout;
-    buttons->addWidget(new QLabel(QStringLiteral("%1 %2").arg(
-        QLocale::c().toString(items.size()), items.size() == 1 ? QStringLiteral("Item") : QStringLiteral("Items"))));
+    buttons->addWidget(new QLabel(
+        QStringLiteral("%1 %2").arg(QLocale(QLocale::English).toString(items.size()),
+                                    items.size() == 1 ? QStringLiteral("Item") : QStringLiteral("Items"))));
     buttons->addStretch();
     auto* select = new QPushButton(QStringLiteral("Select"));
     auto* clear = new QPushButton(QStringLiteral("Clear"));

@@ -267,9 +267,14 @@ LookupList read(const Lookup& lookup) {
             "IN "
             "(SELECT DeductionKey FROM PR_DEDUCTION WHERE Classification LIKE 'L%' AND IsVisible = 0)"));
     if (same(lookup.table, "GL_POSTING_DEFAULT")) {
-        for (const QString& category :
-             db1.Query(QStringLiteral("SELECT DISTINCT Category FROM GL_POSTING_DEFAULT ORDER BY Category")).texts())
-            list.add(category, category);
+        // The categories of bank files only matter where such files are read.
+        const bool bankFiles =
+            db1.ConfigBool(QStringLiteral("Calvane\\Lintor\\ElectronicBanking\\BAIFileImportActive"));
+        for (const QString& category : db1.Query(QStringLiteral("SELECT DISTINCT Category FROM GL_POSTING_DEFAULT "
+                                                                "ORDER BY Category"))
+                                           .texts())
+            if (bankFiles || !category.startsWith(QLatin1String("BAI"), Qt::CaseInsensitive))
+                list.add(category, category);
         return list;
     }
 

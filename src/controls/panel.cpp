@@ -6,6 +6,7 @@
 #include "controls/house_style.h"
 #include "controls/screen_labels.h"
 #include "controls/session.h"
+#include "controls/widget_labels.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
@@ -17,9 +18,9 @@
 #include <QMenu>
 #include <QScrollArea>
 #include <QStatusTipEvent>
+#include <QStyle>
 #include <QTabWidget>
 #include <QTimer>
-#include <QStyle>
 #include <QToolButton>
 
 static constexpr int captionGap = 10, buttonGap = 2, wordGap = 6;
@@ -90,13 +91,13 @@ void TQORPanel::showCaption() {
 }
 
 void TQORPanel::setOverride(const LabelOverride* label) {
-    QPalette colours;
+    QColor colour;
     if (label) {
         if (!design_) design_ = Design{required_, readOnly_};
         label_ = label->caption;
         SetRequired(label->required);
         SetIsReadOnly(label->readOnly || design_->readOnly);
-        if (label->colour.isValid()) colours.setColor(QPalette::WindowText, label->colour);
+        colour = label->colour;
     } else if (design_) {
         label_ = originalLabel_;
         SetRequired(design_->required);
@@ -108,8 +109,7 @@ void TQORPanel::setOverride(const LabelOverride* label) {
         hiddenByCustomer_ = hidden;
         setVisible(!hidden);
     }
-    if (LabelList().Assigning()) colours.setColor(QPalette::WindowText, Qt::red);
-    caption_->setPalette(colours);
+    setLabelColour(caption_, LabelList().Assigning() ? QColor(Qt::red) : colour);
     showCaption();
 }
 
@@ -119,8 +119,8 @@ void TQORPanel::customize() {
     const QString screen = form_ ? form_->FormName() : QString();
     const LabelOverride* known = LabelList().InstanceLabel(screen, objectName());
     const bool mayHide = fieldSession().requiredMayBeHidden || (!required_ && !A_QORMustBeVisible);
-    const LabelOverride now{label_, caption_->palette().color(QPalette::WindowText), known ? known->visible : true,
-                            readOnly_, required_};
+    const LabelOverride now{label_, known ? known->colour : house::text, known ? known->visible : true, readOnly_,
+                            required_};
     const LabelChange change =
         askLabel(this, originalLabel_, now, true, mayHide, known ? known->required : !required_);
     if (change.kind == LabelChange::Save) LabelList().AddLabel(screen, objectName(), change.label);

@@ -1,6 +1,8 @@
 #include "controls/phone_edit.h"
 
+#include "controls/calendar_dialog.h"
 #include "controls/masked_line_edit.h"
+#include "core/dates.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
@@ -24,7 +26,7 @@ const Mask masks[] = {
     {"(000) 000-0000", "Enter a phone number including area code"},
     {"0000", "Enter a Phone Extension"},
     {"00/0000", "Enter a Month and Year in the format MMYYYY"},
-    {"00/00/0000", "Enter a date"},
+    {"00/00/0000", "Enter a date - Press F2 for Calendar"},
     {"00:00 >AA", "Enter a time"},
     {"00-0000000", "Enter a 9-digit federal identification number"},
     {"00000", "Enter a Phone Extension"},
@@ -68,19 +70,34 @@ QString TQORMaskEdit::GetSQLText() const { return NULLorQuotedStr(stored()); }
 
 QString TQORMaskEdit::usualStatus() const { return QLatin1String(masks[type_].status); }
 
-TQORxPhone::TQORxPhone(TMaskType type, QWidget* parent) : TQORMaskEdit(type, parent) {}
-
-bool TQORxPhone::ValidDataValue() const {
-    return !masked()->fits() || masked()->typed().isEmpty() || masked()->complete() || !CheckChange();
+static QString dateOf(const QString& digits) {
+    return digits.left(2) + u'/' + digits.mid(2, 2) + u'/' + digits.mid(4);
 }
 
-QString TQORxPhone::InvalidDataMessage() const {
-    return QStringLiteral("Invalid phone number %1").arg(masked()->text());
+bool TQORMaskEdit::ValidDataValue() const {
+    if (GetEditText().isEmpty() || !masked_->fits() || !CheckChange()) return true;
+    switch (type_) {
+    case MonthDayYear: return !InvalidDate(dateOf(GetEditText()));
+    case Phone:
+    case SSN: return masked_->complete();
+    default: return true;
+    }
 }
 
-QString TQORxSSN::InvalidDataMessage() const {
-    return QStringLiteral("Invalid social security number %1").arg(masked()->text());
+QString TQORMaskEdit::InvalidDataMessage() const {
+    const char* what = type_ == SSN ? "Invalid social security number '%1'" : "Invalid phone number '%1'";
+    return type_ == MonthDayYear ? QStringLiteral("Invalid Date")
+                                 : QString::fromLatin1(what).arg(QLatin1String(masks[type_].pattern));
 }
+
+void TQORMaskEdit::lookupNow() {
+    if (type_ != MonthDayYear) return TQORxEdit::lookupNow();
+    const QDate date = pickDate(this, QORStrToDate(dateOf(GetEditText())));
+    if (date.isValid()) SetEditText(DateText(date));
+    FocusEdit();
+}
+
+// --- Telephone numbers
 
 bool TQORxPhone::key(QKeyEvent& event) {
     if (event.key() != Qt::Key_F3 || event.modifiers() != Qt::NoModifier) return false;
@@ -89,16 +106,18 @@ bool TQORxPhone::key(QKeyEvent& event) {
 }
 
 void TQORxPhone::fillMenu(QMenu& menu) {
-    TQORMaskEdit::fillMenu(menu);
+    QLineEdit* edit = line();
+    const QString pasted = DigitsOnly(QGuiApplication::clipboard()->text());
+    const bool selected = edit->hasSelectedText(), writable = !edit->isReadOnly();
+    menu.addAction(QStringLiteral("Cut"), edit, &QLineEdit::cut)->setEnabled(writable && selected);
+    menu.addAction(QStringLiteral("Copy"), edit, &QLineEdit::copy)->setEnabled(selected);
     // A pasted number replaces the old one, whatever signs stand between its digits.
-    for (QAction* action : menu.actions()) {
-        if (action->text() != QLatin1String("Paste")) continue;
-        action->disconnect();
-        connect(action, &QAction::triggered, this,
-                [this] { SetEditText(DigitsOnly(QGuiApplication::clipboard()->text())); });
-    }
+    menu.addAction(QStringLiteral("Paste"), this, [this, pasted] { SetEditText(pasted); })
+        ->setEnabled(writable && !pasted.isEmpty());
+    menu.addAction(QStringLiteral("Clear"), this, [this] { Clear(); })->setEnabled(writable);
     menu.addSeparator();
-    menu.addAction(QStringLiteral("Clear"), this, [this] { Clear(); })->setEnabled(!IsReadOnly());
+    menu.addAction(QStringLiteral("Select All"), edit, &QLineEdit::selectAll);
+    menu.addSeparator();
     menu.addAction(QStringLiteral("Dial"), this, [this] { Dial(); })->setEnabled(!GetEditText().isEmpty());
 }
 

@@ -17,12 +17,15 @@ public:
     QString GetEditText() const override; // without the pattern's signs
     void SetEditText(const QString& text) override;
     QString GetSQLText() const override;
+    bool ValidDataValue() const override;
+    QString InvalidDataMessage() const override;
 
     void SetMaskType(TMaskType type);
 
 protected:
     TQORMaskEdit(TMaskType type, QWidget* parent);
-    MaskedLineEdit* masked() const { return masked_; }
+    void lookupNow() override; // the calendar, for dates
+    bool looksUp() const override { return type_ == MonthDayYear || TQORxEdit::looksUp(); }
     QString usualStatus() const override;
 
 private:
@@ -37,14 +40,10 @@ class TQORxPhone : public TQORMaskEdit {
     Q_OBJECT
 
 public:
-    explicit TQORxPhone(QWidget* parent = nullptr) : TQORxPhone(Phone, parent) {}
-
-    bool ValidDataValue() const override;
-    QString InvalidDataMessage() const override;
+    explicit TQORxPhone(QWidget* parent = nullptr) : TQORMaskEdit(Phone, parent) {}
     void Dial();
 
 protected:
-    TQORxPhone(TMaskType type, QWidget* parent);
     bool key(QKeyEvent& event) override;
     void fillMenu(QMenu& menu) override;
 };
@@ -53,17 +52,15 @@ class TQORxFax : public TQORxPhone {
     Q_OBJECT
 
 public:
-    explicit TQORxFax(QWidget* parent = nullptr) : TQORxPhone(parent) {}
+    using TQORxPhone::TQORxPhone;
 
 protected:
     QString usualStatus() const override { return QStringLiteral("Enter a Fax number, including area code"); }
 };
 
-class TQORxSSN : public TQORxPhone {
+class TQORxSSN : public TQORMaskEdit {
     Q_OBJECT
 
 public:
-    explicit TQORxSSN(QWidget* parent = nullptr) : TQORxPhone(SSN, parent) { A_QORSecret = true; }
-
-    QString InvalidDataMessage() const override;
+    explicit TQORxSSN(QWidget* parent = nullptr) : TQORMaskEdit(SSN, parent) { A_QORSecret = true; }
 };

@@ -89,9 +89,11 @@ private:
     QString lines() const { return defaultAction()->text().replace(QStringLiteral("<br>"), QStringLiteral("\n")); }
 };
 
-TQORSmoothMenu::TQORSmoothMenu(QWidget* parent) : QWidget(parent), layout_(new QVBoxLayout(this)) {
+TQORSmoothMenu::TQORSmoothMenu(QWidget* parent)
+    : QWidget(parent), all_(new QVBoxLayout(this)), layout_(new QVBoxLayout) {
     setAttribute(Qt::WA_StyledBackground);
-    layout_->setContentsMargins(8, 10, 8, 10);
+    all_->setContentsMargins(8, 10, 8, 10);
+    all_->addLayout(layout_, 1);
     layout_->setSpacing(1);
     layout_->addStretch();
 }
@@ -141,8 +143,9 @@ QAction* TQORSmoothMenu::addSection(QAction* item, const QString& title) {
 void TQORSmoothMenu::addGap() { layout_->insertSpacing(layout_->count() - 1, 11); }
 
 void TQORSmoothMenu::setRow(bool row) {
-    layout_->setDirection(row ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom);
-    layout_->setContentsMargins(row ? QMargins(6, 4, 6, 4) : QMargins(8, 10, 8, 10));
+    for (QBoxLayout* layout : {all_, layout_})
+        layout->setDirection(row ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom);
+    all_->setContentsMargins(row ? QMargins(6, 4, 6, 4) : QMargins(8, 10, 8, 10));
     for (auto* button : findChildren<QToolButton*>(QString(), Qt::FindDirectChildrenOnly))
         button->setSizePolicy(row ? QSizePolicy::Fixed : QSizePolicy::Expanding, QSizePolicy::Fixed);
 }

@@ -7,7 +7,7 @@
 
 class QAction;
 class QMenu;
-class QVBoxLayout;
+class QBoxLayout;
 
 // Lower case, without "&", "..." and mark-up: how captions of menu items are compared.
 QString QORConvertMenuCaption(const QString& caption);
@@ -43,6 +43,6 @@ public:
 
 private:
     QAction* add(int place, const QString& caption, std::function<void()> onClick, int tag);
-    QVBoxLayout* layout_;
+    QBoxLayout *all_, *layout_; // what stands below the items is added to the first
     QList<QAction*> items_;
 };

@@ -14,6 +14,11 @@ static QString captionOf(const QWidget* widget) {
     return box ? box->title() : static_cast<const QLabel*>(widget)->text();
 }
 
+void setLabelColour(QLabel* label, const QColor& colour) {
+    const QString sheet = colour.isValid() ? QStringLiteral("color: ") + colour.name() : QString();
+    if (sheet != label->styleSheet()) label->setStyleSheet(sheet); // which would override a palette
+}
+
 static void setCaption(QWidget* widget, const QString& text, const QColor& colour) {
     if (auto* box = qobject_cast<QGroupBox*>(widget)) {
         box->setTitle(text);
@@ -22,13 +27,17 @@ static void setCaption(QWidget* widget, const QString& text, const QColor& colou
         return;
     }
     auto* label = static_cast<QLabel*>(widget);
-    QPalette palette;
-    if (colour.isValid()) palette.setColor(QPalette::WindowText, colour);
-    label->setPalette(palette);
+    setLabelColour(label, colour);
     label->setText(text);
 }
 
 static constexpr char design[] = "designedCaption"; // kept while another one is shown
+static constexpr QLatin1String colourOnly("*Color Only*");
+
+static bool isText(const QWidget* widget) { // of several lines: it can be coloured, not renamed
+    const auto* label = qobject_cast<const QLabel*>(widget);
+    return label && (label->wordWrap() || label->text().contains(u'\n'));
+}
 
 void applyLabel(QWidget* widget, const QString& screen) {
     const LabelOverride* label = LabelList().InstanceLabel(screen, widget->objectName());
@@ -36,7 +45,8 @@ void applyLabel(QWidget* widget, const QString& screen) {
     const bool assigning = LabelList().Assigning();
     if (label && !designed.isValid()) widget->setProperty(design, captionOf(widget));
     if (!label && designed.isValid()) widget->setProperty(design, {});
-    const QString text = label ? label->caption : designed.isValid() ? designed.toString() : captionOf(widget);
+    const bool renamed = label && label->caption.compare(colourOnly, Qt::CaseInsensitive) != 0;
+    const QString text = renamed ? label->caption : designed.isValid() ? designed.toString() : captionOf(widget);
     setCaption(widget, text, assigning ? QColor(Qt::red) : label ? label->colour : QColor());
     if (label || designed.isValid()) widget->setVisible(assigning || !label || label->visible);
 }
@@ -61,8 +71,9 @@ private:
         const QVariant designed = widget_->property(design);
         const LabelOverride now{captionOf(widget_), known ? known->colour : house::blue,
                                 known ? known->visible : true};
-        const LabelChange change = askLabel(widget_, designed.isValid() ? designed.toString() : now.caption, now,
-                                            false, widget_->isEnabled(), false);
+        const QString original = isText(widget_) ? QString() : designed.isValid() ? designed.toString() : now.caption;
+        LabelChange change = askLabel(widget_, original, now, false, widget_->isEnabled(), false);
+        if (isText(widget_)) change.label.caption = colourOnly;
         if (change.kind == LabelChange::Save && change.label.caption.trimmed().isEmpty())
             return showError(QStringLiteral(
                 "Labels may not be deleted this way.\n\nPlease use the Visible checkbox to hide fields."));

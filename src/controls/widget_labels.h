@@ -3,7 +3,11 @@
 #include <QString>
 #include <functional>
 
+class QColor;
+class QLabel;
 class QWidget;
+
+void setLabelColour(QLabel* label, const QColor& colour); // an invalid one: as the house style has it
 
 // The customer's own captions for group boxes and plain labels; fields see to theirs themselves.
 void applyLabel(QWidget* widget, const QString& screen);

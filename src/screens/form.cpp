@@ -1,5 +1,6 @@
 #include "screens/form.h"
 
+#include "controls/label_groups.h"
 #include "controls/scroll_area.h"
 #include "controls/side_menu.h"
 #include "controls/status_bar.h"
@@ -12,8 +13,28 @@
 #include <QBoxLayout>
 #include <QCloseEvent>
 #include <QKeyEvent>
+#include <QLabel>
 #include <QScreen>
 #include <QScrollArea>
+
+// Names the screen to whoever asks for help. A double click shows the designed captions instead of the customer's
+// own.
+class ScreenIDLabel : public QLabel {
+public:
+    explicit ScreenIDLabel(TBForm& form) : QLabel(form.GetScreenID()), form_(form) {
+        setObjectName(QStringLiteral("lblScreenID"));
+        setProperty("quiet", true);
+        setContentsMargins(10, 0, 10, 0);
+    }
+
+protected:
+    void mouseDoubleClickEvent(QMouseEvent*) override {
+        runHandler([this] { ResetChangedLabelsWithPassword(form_); });
+    }
+
+private:
+    TBForm& form_;
+};
 
 TBForm::TBForm(const char* screenID) : TBForm(screenID, new QWidget) {}
 
@@ -44,6 +65,7 @@ TQORSmoothMenu& TBForm::menu() {
         menu_ = new TQORSmoothMenu;
         menu_->setProperty("side", "left");
         menu_->setFixedWidth(130);
+        if (screenID_ != QLatin1String("UT01")) menu_->layout()->addWidget(new ScreenIDLabel(*this));
         middle_->insertWidget(0, menu_);
     }
     return *menu_;

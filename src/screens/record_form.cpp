@@ -1,9 +1,11 @@
 #include "screens/record_form.h"
 
+#include "controls/screen_labels.h"
 #include "controls/side_menu.h"
 #include "core/messages.h"
 #include "core/questions.h"
 #include "core/sql.h"
+#include "screens/command_line.h"
 #include "screens/openers.h"
 #include "screens/user.h"
 #include "screens/wait_cursor.h"
@@ -18,10 +20,23 @@ TBaseForm::TBaseForm(const char* screenID, RecordTable record, const QString& re
     setTable(QString::fromLatin1(record.name));
 }
 
+TBaseForm::~TBaseForm() {
+    if (editsCustomFields_) setCustomFieldMode({});
+}
+
 void TBaseForm::FormCreate() {
     TBaseScrollForm::FormCreate();
     if (hasPages()) custom_.Make();
     MakeMenu();
+}
+
+void TBaseForm::FormCreated() {
+    if (hasPages() && User.IsAdministrator && (CLOptions.CustomLabelEditMode || LabelList().Assigning())) {
+        menu().addSection(menu().OptionsMenu(), {});
+        option(QStringLiteral("Add Custom Field"), [this] { addCustomField(); });
+        option(QStringLiteral("Edit Custom Fields"), [this] { editCustomFields(); });
+    }
+    TBaseScrollForm::FormCreated();
 }
 
 void TBaseForm::MakeMenu() {
@@ -139,6 +154,24 @@ void TBaseForm::bSaveClick() {
 }
 
 bool TBaseForm::SaveRecord() { return PutFields(FWasNew, recordKey(), *this); }
+
+// --- The administrator's own fields
+
+void TBaseForm::makeCustomFields() {
+    custom_.Make();
+    custom_.Load(FPrimaryID);
+    openPage(QStringLiteral("Custom Fields"));
+}
+
+void TBaseForm::addCustomField() {
+    if (editCustomField(this, newCustomField(GetScreenID()))) makeCustomFields();
+}
+
+void TBaseForm::editCustomFields() {
+    openPage(QStringLiteral("Custom Fields"));
+    setCustomFieldMode([this] { makeCustomFields(); });
+    editsCustomFields_ = true;
+}
 
 void TBaseForm::SaveCustomFields(const QString& recordKey) { custom_.Save(recordKey); }
 

@@ -20,6 +20,7 @@ class TBaseForm : public TBaseScrollForm {
 
 public:
     TBaseForm(const char* screenID, RecordTable record, const QString& recordKey = {}, const QString& ownerKey = {});
+    ~TBaseForm() override;
 
     QString Key() const override { return ownerKey_.isEmpty() ? FPrimaryID : ownerKey_; }
     std::function<void(const QString& key)> OnAdded; // who asked for a new record is told its key
@@ -47,6 +48,7 @@ protected:
     void SetButtons(bool record); // which menu items make sense with, or without, a stored record
 
     void FormCreate() override;
+    void FormCreated() override;
     void FormShow() override;
     bool FormCloseQuery() override;
     bool FormKeyDown(QKeyEvent& key) override;
@@ -78,6 +80,10 @@ private:
     RecordTable record_;
     QString ownerKey_;
     bool escapeUsed_ = false;
-    bool givenUp_ = false; // closes without a question
+    bool givenUp_ = false;   // closes without a question
+    void makeCustomFields(); // again
+    void addCustomField();
+    void editCustomFields(); // a right click on a caption of theirs does it from now on
     CustomFields custom_;
+    bool editsCustomFields_ = false;
 };

@@ -1,5 +1,6 @@
 #include "shell/main_window.h"
 
+#include "controls/screen_labels.h"
 #include "controls/side_menu.h"
 #include "core/constants.h"
 #include "core/dates.h"
@@ -87,6 +88,7 @@ TeDesk2::TeDesk2(TDeskTop& session)
     setCentralWidget(centre);
 
     connect(&g_wq, &TWindowQueue::changed, this, [this] { fillOpenScreens(); });
+    connect(&LabelList(), &TQORCustomLabelList::changed, this, handler([this] { SetDesktopCaption(); }));
     connect(&pcRoles_, &QTabWidget::currentChanged, this, [this] { fillOpenScreens(); });
     commands_ = new DeferredCommands(*this, session);
     commands_->setParent(this);
@@ -183,6 +185,9 @@ void TeDesk2::showByRights() {
 }
 
 void TeDesk2::SetDesktopCaption() {
+    if (LabelList().Assigning())
+        return setWindowTitle(Settings.productName + QStringLiteral(" - Label Customization Mode - Group: ") +
+                              LabelList().ShownGroupName());
     QString caption = db1.ConfigString(QStringLiteral("Calvane\\BrandCaption"));
     const QDateTime now = QDateTime::currentDateTime();
     const auto formatted = [&now](const char* format) { return QLocale::c().toString(now, QLatin1String(format)); };

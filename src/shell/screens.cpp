@@ -1,5 +1,6 @@
 #include "shell/screens.h"
 
+#include "controls/label_groups.h"
 #include "employees/screens.h"
 #include "screens/custom_queries.h"
 #include "screens/external_programs.h"
@@ -33,6 +34,7 @@ void RegisterAllScreens() {
         {"SCREENLIST", ShowScreenList},
         {"UT18", ShowTipOfTheDay},
         {"HE03", ShowAboutForm},
+        {"UT08", [] { CustomizeLabels(nullptr); }},
         {"UT12", ShowCustomQueryForm},
         {"FLASHREPORT", FlashReport},
         {"SEARCHTIPS", ShowSearchTips},

@@ -267,7 +267,7 @@ TEST_F(CustomFieldsTest, are_made_loaded_and_saved_with_the_record) {
                       .lookupType = ioCodeDescription,
                       .items = "S - Small/L - It's large"});
     storeCustomField({.componentID = "AA02000010", .type = CustomFieldDefinition::Edit});
-    EXPECT_EQ(newCustomFieldID("AA01"), "AA01000040");
+    EXPECT_EQ(newCustomField("AA01").componentID, "AA01000040");
 
     struct Form : QWidget, FormFields {
         Form() : FormFields(this) { page("Main"), arrange(); }
