@@ -37,6 +37,12 @@ void click(PlannerView& view, QPoint where) {
     mouse(view, QEvent::MouseButtonRelease, where);
 }
 
+void doubleClick(PlannerView& view, QPoint where) {
+    click(view, where);
+    mouse(view, QEvent::MouseButtonDblClick, where);
+    mouse(view, QEvent::MouseButtonRelease, where);
+}
+
 void drag(PlannerView& view, QPoint from, QPoint to) {
     mouse(view, QEvent::MouseButtonPress, from);
     mouse(view, QEvent::MouseMove, (from + to) / 2);
@@ -107,7 +113,7 @@ TEST(PlannerDays, MouseChoosesOpensFollowsAndDrags) {
     EXPECT_EQ(times[0][0].toDateTime(), at(16, 10, 15));
 
     const QRect box = week.itemBox(0);
-    mouse(week, QEvent::MouseButtonDblClick, box.center());
+    doubleClick(week, box.center());
     EXPECT_EQ(opened.size(), 1);
     for (int y = box.top() + 4; y < box.center().y() && links.isEmpty(); y += 4) click(week, {box.left() + 20, y});
     ASSERT_EQ(links.size(), 1);
@@ -210,6 +216,17 @@ TEST(PlannerMonthIndex, ShowsSixWeeksAndFollowsKeys) {
     EXPECT_EQ(months.size(), 2);
 }
 
+TEST(PlannerMonth, ADoubleClickOpensTheDayThatWasClicked) {
+    Month month;
+    QSignalSpy opened(&month, &PlannerView::timeActivated);
+    const QDate next(2026, 7, 2);
+    doubleClick(month, month.timeBox(next.startOfDay()).center()); // after the first click July is shown
+    ASSERT_EQ(opened.size(), 1);
+    EXPECT_EQ(opened[0][0].toDateTime().date(), next);
+    doubleClick(month, {month.width() - 10, 10}); // two quick clicks on the arrow
+    EXPECT_EQ(month.date(), QDate(2026, 9, 2));
+}
+
 TEST(PlannerPages, KeepsItsViewsOnOneDate) {
     PlannerPages pages;
     pages.resize(1000, 700);
@@ -226,7 +243,7 @@ TEST(PlannerPages, KeepsItsViewsOnOneDate) {
     for (auto* button : pages.findChildren<QToolButton*>())
         if (button->toolTip() == "Next scheduled day (Alt+N)") button->click();
     EXPECT_EQ(pages.date(), QDate(2026, 6, 3));
-    mouse(pages.month(), QEvent::MouseButtonDblClick, pages.month().timeBox(at(10, 0)).center());
+    doubleClick(pages.month(), pages.month().timeBox(at(10, 0)).center());
     EXPECT_EQ(pages.page(), PlannerPages::Daily);
     EXPECT_EQ(pages.day().date(), tenth);
     press(pages.day(), Qt::Key_PageDown);

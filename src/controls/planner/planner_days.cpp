@@ -49,6 +49,7 @@ void setLanes(std::vector<Stretch>& day) {
 
 PlannerDays::PlannerDays(Span span, QWidget* parent) : PlannerView(parent), m_span(span) {
     setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOn);
+    setTime(QDateTime(date(), QTime(8, 0))); // where the keys begin
     setMinimumSize(m_span == OneWeek ? 420 : 240, 200);
     auto* minute = new QTimer(this); // the line of the present time moves on
     connect(minute, &QTimer::timeout, viewport(), qOverload<>(&QWidget::update));

@@ -246,13 +246,17 @@ void PlannerView::mouseReleaseEvent(QMouseEvent* event) {
 void PlannerView::mouseDoubleClickEvent(QMouseEvent* event) {
     if (event->button() != Qt::LeftButton) return;
     endDrag(false);
-    const QPoint at = event->position().toPoint();
-    if (const Piece* piece = pieceAt(at)) {
-        const PlannerItem item = m_items[piece->item];
-        Q_EMIT itemActivated(item);
-    } else if (const QDateTime time = timeAt(at); time.isValid()) {
-        Q_EMIT timeActivated(time);
+    if (!timeAt(event->position().toPoint()).isValid()) return mousePressEvent(event); // a browse button, again
+    activate(); // what the first click chose: it may have brought another month under the mouse
+}
+
+void PlannerView::activate() {
+    if (!selectedItem()) {
+        Q_EMIT timeActivated(m_time);
+        return;
     }
+    const PlannerItem item = *selectedItem();
+    Q_EMIT itemActivated(item);
 }
 
 void PlannerView::contextMenuEvent(QContextMenuEvent* event) {
@@ -339,14 +343,7 @@ void PlannerView::keyPressEvent(QKeyEvent* event) {
     if (!plain) return event->ignore();
     switch (key) {
     case Qt::Key_Return:
-    case Qt::Key_Enter:
-        if (selectedItem()) {
-            const PlannerItem item = *selectedItem();
-            Q_EMIT itemActivated(item);
-        } else {
-            Q_EMIT timeActivated(m_time);
-        }
-        return;
+    case Qt::Key_Enter: return activate();
     case Qt::Key_Up:
     case Qt::Key_Down:
     case Qt::Key_Left:

@@ -103,6 +103,7 @@ private:
     QString linkAt(QPoint position);
     void shift(int item, const PlannerItem& before, int edge, int minutes);
     void endDrag(bool keep);
+    void activate();
     void sortItems();
     bool moveByKeys(QKeyEvent* event);
 
