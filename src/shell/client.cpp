@@ -8,10 +8,10 @@
 #include "database/database.h"
 #include "database/logs.h"
 #include "screens/command_line.h"
-#include "shell/auto_login.h"
-#include "shell/main_window.h"
+#include "shell/login/auto_login.h"
+#include "shell/login/session.h"
+#include "shell/main_window/main_window.h"
 #include "shell/screens.h"
-#include "shell/session.h"
 
 #include <QApplication>
 

@@ -2,7 +2,7 @@
 #include "screens/message_dialog.h"
 #include "screens/settings.h"
 #include "shell/client.h"
-#include "shell/error_report.h"
+#include "shell/help/error_report.h"
 
 #include <QApplication>
 

@@ -14,8 +14,8 @@
 #include "screens/openers.h"
 #include "screens/user.h"
 #include "shell/client.h"
-#include "shell/error_report.h"
-#include "shell/main_window.h"
+#include "shell/help/error_report.h"
+#include "shell/main_window/main_window.h"
 #include "support/session.h"
 
 #include <QAction>

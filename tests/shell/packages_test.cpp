@@ -1,5 +1,5 @@
 #include "database/stored_procedure.h"
-#include "shell/update_packages.h"
+#include "shell/updates/update_packages.h"
 #include "support/session.h"
 
 #include <QCryptographicHash>

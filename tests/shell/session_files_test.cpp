@@ -1,10 +1,10 @@
 #include "core/ini_file.h"
 #include "database/configuration.h"
 #include "screens/recent_orders.h"
-#include "shell/gauges.h"
-#include "shell/group_login.h"
-#include "shell/roaming.h"
-#include "shell/synchronize.h"
+#include "shell/figures/gauges.h"
+#include "shell/login/group_login.h"
+#include "shell/login/roaming.h"
+#include "shell/login/synchronize.h"
 #include "support/session.h"
 
 #include <QFile>

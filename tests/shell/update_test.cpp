@@ -1,5 +1,5 @@
 #include "screens/command_line.h"
-#include "shell/update_client.h"
+#include "shell/updates/update_client.h"
 #include "support/session.h"
 
 #include <QApplication>

@@ -1,4 +1,4 @@
-#include "shell/recent_searches.h"
+#include "shell/main_window/recent_searches.h"
 
 #include "controls/side_menu.h"
 #include "core/handler.h"

@@ -1,4 +1,4 @@
-#include "shell/tips.h"
+#include "shell/help/tips.h"
 
 #include "core/handler.h"
 #include "core/ini_file.h"

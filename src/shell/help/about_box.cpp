@@ -1,4 +1,4 @@
-#include "shell/about_box.h"
+#include "shell/help/about_box.h"
 
 #include "controls/house_style.h"
 #include "core/constants.h"
@@ -10,7 +10,7 @@
 #include "screens/help.h"
 #include "screens/settings.h"
 #include "screens/user.h"
-#include "shell/folders.h"
+#include "shell/help/folders.h"
 
 #include <QCoreApplication>
 #include <QDate>

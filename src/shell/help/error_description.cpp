@@ -1,4 +1,4 @@
-#include "shell/error_description.h"
+#include "shell/help/error_description.h"
 
 #include <QBoxLayout>
 #include <QDialog>

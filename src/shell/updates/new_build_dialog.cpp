@@ -1,4 +1,4 @@
-#include "shell/new_build_dialog.h"
+#include "shell/updates/new_build_dialog.h"
 
 #include "core/constants.h"
 #include "core/dates.h"

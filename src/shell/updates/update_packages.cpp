@@ -1,4 +1,4 @@
-#include "shell/update_packages.h"
+#include "shell/updates/update_packages.h"
 
 #include "core/constants.h"
 #include "core/ini_file.h"

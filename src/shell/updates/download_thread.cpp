@@ -1,4 +1,4 @@
-#include "shell/download_thread.h"
+#include "shell/updates/download_thread.h"
 
 #include "core/constants.h"
 #include "core/sql.h"

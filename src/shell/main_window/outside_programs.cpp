@@ -1,4 +1,4 @@
-#include "shell/outside_programs.h"
+#include "shell/main_window/outside_programs.h"
 
 #include "core/messages.h"
 #include "core/paths.h"

@@ -1,4 +1,4 @@
-#include "shell/internal_log.h"
+#include "shell/help/internal_log.h"
 
 #include "controls/side_menu.h"
 #include "database/logs.h"

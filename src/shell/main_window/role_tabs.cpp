@@ -1,4 +1,4 @@
-#include "shell/role_tabs.h"
+#include "shell/main_window/role_tabs.h"
 
 #include "core/handler.h"
 #include "core/messages.h"

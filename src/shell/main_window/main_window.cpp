@@ -1,4 +1,4 @@
-#include "shell/main_window.h"
+#include "shell/main_window/main_window.h"
 
 #include "controls/screen_labels.h"
 #include "controls/side_menu.h"
@@ -14,15 +14,15 @@
 #include "screens/openers.h"
 #include "screens/settings.h"
 #include "screens/user.h"
-#include "shell/deferred_commands.h"
-#include "shell/main_menus.h"
-#include "shell/micro_blogging_panel.h"
-#include "shell/outside_programs.h"
-#include "shell/recent_searches.h"
-#include "shell/role_tabs.h"
-#include "shell/session.h"
-#include "shell/shut_down.h"
-#include "shell/tips.h"
+#include "shell/help/tips.h"
+#include "shell/login/session.h"
+#include "shell/login/shut_down.h"
+#include "shell/main_window/deferred_commands.h"
+#include "shell/main_window/main_menus.h"
+#include "shell/main_window/micro_blogging_panel.h"
+#include "shell/main_window/outside_programs.h"
+#include "shell/main_window/recent_searches.h"
+#include "shell/main_window/role_tabs.h"
 
 #include <QAction>
 #include <QApplication>

@@ -1,4 +1,4 @@
-#include "shell/flash_report.h"
+#include "shell/figures/flash_report.h"
 
 #include "controls/date_edit.h"
 #include "controls/log_status.h"

@@ -1,4 +1,4 @@
-#include "shell/main_menus.h"
+#include "shell/main_window/main_menus.h"
 
 #include "controls/side_menu.h"
 #include "screens/openers.h"

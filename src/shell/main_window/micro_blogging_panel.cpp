@@ -1,4 +1,4 @@
-#include "shell/micro_blogging_panel.h"
+#include "shell/main_window/micro_blogging_panel.h"
 
 #include "core/handler.h"
 #include "core/ini_file.h"

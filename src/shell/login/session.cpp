@@ -1,4 +1,4 @@
-#include "shell/session.h"
+#include "shell/login/session.h"
 
 #include "controls/log_status.h"
 #include "controls/screen_labels.h"
@@ -23,10 +23,10 @@
 #include "screens/settings.h"
 #include "screens/user.h"
 #include "screens/wait_cursor.h"
-#include "shell/group_login.h"
-#include "shell/roaming.h"
-#include "shell/synchronize.h"
-#include "shell/update_client.h"
+#include "shell/login/group_login.h"
+#include "shell/login/roaming.h"
+#include "shell/login/synchronize.h"
+#include "shell/updates/update_client.h"
 
 #include <QDir>
 #include <QFile>

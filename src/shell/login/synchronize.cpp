@@ -1,4 +1,4 @@
-#include "shell/synchronize.h"
+#include "shell/login/synchronize.h"
 
 #include "core/code_lists.h"
 #include "core/constants.h"

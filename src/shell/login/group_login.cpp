@@ -1,4 +1,4 @@
-#include "shell/group_login.h"
+#include "shell/login/group_login.h"
 
 #include "core/constants.h"
 #include "core/ini_file.h"

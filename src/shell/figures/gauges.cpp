@@ -1,4 +1,4 @@
-#include "shell/gauges.h"
+#include "shell/figures/gauges.h"
 
 #include "controls/house_style.h"
 #include "core/money.h"

@@ -1,4 +1,4 @@
-#include "shell/performance_snapshot.h"
+#include "shell/figures/performance_snapshot.h"
 
 #include "controls/combo.h"
 #include "controls/side_menu.h"
@@ -11,7 +11,7 @@
 #include "screens/list_form.h"
 #include "screens/user.h"
 #include "screens/wait_cursor.h"
-#include "shell/gauges.h"
+#include "shell/figures/gauges.h"
 
 #include <QAction>
 #include <QBoxLayout>

@@ -1,4 +1,4 @@
-#include "shell/folders.h"
+#include "shell/help/folders.h"
 
 #include "core/messages.h"
 #include "core/paths.h"

@@ -1,4 +1,4 @@
-#include "shell/update_client.h"
+#include "shell/updates/update_client.h"
 
 #include "controls/log_status.h"
 #include "core/constants.h"
@@ -11,8 +11,8 @@
 #include "platform/run_program.h"
 #include "screens/command_line.h"
 #include "screens/settings.h"
-#include "shell/download_thread.h"
-#include "shell/new_build_dialog.h"
+#include "shell/updates/download_thread.h"
+#include "shell/updates/new_build_dialog.h"
 
 #include <QCryptographicHash>
 #include <QDir>

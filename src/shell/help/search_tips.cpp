@@ -1,4 +1,4 @@
-#include "shell/search_tips.h"
+#include "shell/help/search_tips.h"
 
 #include "core/paths.h"
 #include "screens/form.h"

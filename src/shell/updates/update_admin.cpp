@@ -1,4 +1,4 @@
-#include "shell/update_admin.h"
+#include "shell/updates/update_admin.h"
 
 #include "controls/grid.h"
 #include "controls/side_menu.h"
@@ -14,7 +14,7 @@
 #include "screens/dialog_form.h"
 #include "screens/user.h"
 #include "screens/wait_cursor.h"
-#include "shell/update_packages.h"
+#include "shell/updates/update_packages.h"
 
 #include <QAction>
 #include <QBoxLayout>

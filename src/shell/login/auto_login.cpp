@@ -1,4 +1,4 @@
-#include "shell/auto_login.h"
+#include "shell/login/auto_login.h"
 
 #include "core/enciphered_ini.h"
 #include "core/messages.h"

@@ -1,13 +1,13 @@
-#include "shell/deferred_commands.h"
+#include "shell/main_window/deferred_commands.h"
 
 #include "core/handler.h"
 #include "core/messages.h"
 #include "database/database.h"
 #include "screens/form.h"
 #include "screens/openers.h"
-#include "shell/main_window.h"
-#include "shell/session.h"
-#include "shell/update_client.h"
+#include "shell/login/session.h"
+#include "shell/main_window/main_window.h"
+#include "shell/updates/update_client.h"
 
 #include <QScopedValueRollback>
 

@@ -1,13 +1,13 @@
-#include "shell/shut_down.h"
+#include "shell/login/shut_down.h"
 
 #include "controls/screen_labels.h"
 #include "core/handler.h"
 #include "database/database.h"
 #include "platform/run_program.h"
 #include "screens/command_line.h"
-#include "shell/auto_login.h"
-#include "shell/roaming.h"
-#include "shell/update_client.h"
+#include "shell/login/auto_login.h"
+#include "shell/login/roaming.h"
+#include "shell/updates/update_client.h"
 
 void EndSession() {
     CancelDownload();

@@ -1,4 +1,4 @@
-#include "shell/error_report.h"
+#include "shell/help/error_report.h"
 
 #include "controls/log_status.h"
 #include "core/constants.h"
@@ -13,8 +13,8 @@
 #include "screens/command_line.h"
 #include "screens/form.h"
 #include "screens/user.h"
-#include "shell/error_description.h"
-#include "shell/session.h"
+#include "shell/help/error_description.h"
+#include "shell/login/session.h"
 
 #include <QApplication>
 #include <QDir>

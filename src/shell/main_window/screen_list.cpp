@@ -1,4 +1,4 @@
-#include "shell/screen_list.h"
+#include "shell/main_window/screen_list.h"
 
 #include "core/handler.h"
 #include "screens/form.h"

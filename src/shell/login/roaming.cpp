@@ -1,4 +1,4 @@
-#include "shell/roaming.h"
+#include "shell/login/roaming.h"
 
 #include "core/paths.h"
 #include "core/sql.h"
