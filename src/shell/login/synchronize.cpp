@@ -9,6 +9,7 @@
 #include "database/stored_procedure.h"
 #include "screens/settings.h"
 #include "screens/user.h"
+#include "shell/occupations.h"
 
 #include <QDir>
 #include <QFileInfo>
@@ -134,6 +135,10 @@ void SynchronizeWorkstation(TQORDatabase& database, const SynchronizeProgress& t
             .texts();
     ReadCodeLists(lines);
     if (!lines.isEmpty()) files.write(codeFile, lines.join(u'\n').toUtf8() + '\n');
+    if (!QFile::exists(FindFile(GetReadOnlyPathApplication() + QStringLiteral("DOTCODE.INI")))) {
+        const QMap<QString, QByteArray> occupations = OccupationFiles();
+        for (auto file = occupations.begin(); file != occupations.end(); ++file) files.write(file.key(), *file);
+    }
 
     tell(QStringLiteral("Reading Invoicing Templates"), 84);
     writeInvoiceTemplates(database, files);
