@@ -3,6 +3,7 @@
 #include "controls/grid_model.h"
 #include "controls/table_printer.h"
 #include "core/messages.h"
+#include "platform/printer.h"
 
 #include <QCheckBox>
 #include <QDialog>
@@ -104,7 +105,7 @@ private:
     }
 
     void print(bool selected) {
-        QPrinter printer(QPrinter::HighResolution);
+        QPrinter printer(usualPrinter(), QPrinter::HighResolution);
         printer.setPageLayout(printer_.pageLayout());
         QPrintDialog dialog(&printer, this);
         if (dialog.exec() == QDialog::Accepted) paint(printer, selected);

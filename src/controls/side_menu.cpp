@@ -69,11 +69,18 @@ protected:
         QToolButton::keyPressEvent(event);
     }
 
+    void changeEvent(QEvent* event) override {
+        QToolButton::changeEvent(event);
+        if (event->type() == QEvent::ActivationChange) update();
+    }
+
     void paintEvent(QPaintEvent*) override {
         QStylePainter painter(this);
         QStyleOptionToolButton option;
         initStyleOption(&option);
         option.text.clear();
+        // A menu or dialog that was opened from here took the pointer away without a word.
+        if (!rect().contains(mapFromGlobal(QCursor::pos()))) option.state &= ~QStyle::State_MouseOver;
         painter.drawComplexControl(QStyle::CC_ToolButton, option);
         const bool current = property("current").toBool();
         QFont bold = font();
@@ -148,6 +155,14 @@ void TQORSmoothMenu::setRow(bool row) {
     all_->setContentsMargins(row ? QMargins(6, 4, 6, 4) : QMargins(8, 10, 8, 10));
     for (auto* button : findChildren<QToolButton*>(QString(), Qt::FindDirectChildrenOnly))
         button->setSizePolicy(row ? QSizePolicy::Fixed : QSizePolicy::Expanding, QSizePolicy::Fixed);
+}
+
+void TQORSmoothMenu::fitToTexts() {
+    ensurePolished();
+    int widest = 0;
+    for (const QAction* item : items_)
+        widest = qMax(widest, fontMetrics().size(Qt::TextShowMnemonic, item->text()).width());
+    setFixedWidth(widest + 40);
 }
 
 void TQORSmoothMenu::clear() {

@@ -2,17 +2,32 @@
 
 #include "core/messages.h"
 
+#include <QApplication>
+#include <QInputDialog>
 #include <QPageLayout>
 #include <QPrinter>
-#include <QPrinterInfo>
 
-QString defaultPrinterName() { return QPrinterInfo::defaultPrinter().printerName(); }
+static QPrinterInfo chosen;
+
+static void tellThereIsNone() { showError(QStringLiteral("No printer is set up on this workstation.")); }
+
+QPrinterInfo usualPrinter() { return chosen.isNull() ? QPrinterInfo::defaultPrinter() : chosen; }
+
+void setUpPrinter() {
+    const QStringList names = QPrinterInfo::availablePrinterNames();
+    if (names.isEmpty()) return tellThereIsNone();
+    bool ok = false;
+    const QString name = QInputDialog::getItem(QApplication::activeWindow(), QStringLiteral("Printer Setup"),
+                                               QStringLiteral("Print on"), names,
+                                               qMax(0, int(names.indexOf(usualPrinter().printerName()))), false, &ok);
+    if (ok) chosen = QPrinterInfo::printerInfo(name);
+}
 
 bool printOnDefaultPrinter(const QString& jobName, const QPageLayout& layout,
                            const std::function<bool(QPrinter&)>& paint) {
-    const QPrinterInfo info = QPrinterInfo::defaultPrinter();
+    const QPrinterInfo info = usualPrinter();
     if (info.isNull()) {
-        showError(QStringLiteral("No printer is set up on this workstation."));
+        tellThereIsNone();
         return false;
     }
     QPrinter printer(info, QPrinter::HighResolution);

@@ -1,14 +1,15 @@
 #pragma once
 
-#include <QString>
+#include <QPrinterInfo>
 
 #include <functional>
 
 class QPageLayout;
 class QPrinter;
 
-QString defaultPrinterName(); // empty when there is none
+QPrinterInfo usualPrinter(); // the computer's default until the user has set up another one for this session
+void setUpPrinter();         // lets the user choose it
 
-// Starts a job on the default printer without a question. Says what went wrong and then gives false.
+// Starts a job on the usual printer without a question. Says what went wrong and then gives false.
 bool printOnDefaultPrinter(const QString& jobName, const QPageLayout& layout,
                            const std::function<bool(QPrinter&)>& paint);

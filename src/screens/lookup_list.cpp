@@ -84,14 +84,19 @@ void TvwL::searchPanel() {
     row->addStretch(1);
 }
 
+static bool isSmallAgency() {
+    return db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM EmployeeMaster")).toInt() <= 1000;
+}
+
 void TvwL::FormShow() {
     TBaseViewGridForm::FormShow();
     if (kind_.box == LookupKind::MineOnly && !opening_.owner.isEmpty())
         setWindowTitle(QStringLiteral("Assign ZentraMATCH to Order"));
     if (find_ && IsAlpha(initialSearch)) find_->setText(initialSearch); // a name; keys are not searched for
     if (find_) find_->setFocus();
-    // A lookup opens empty and waits for a name; a list that can't be searched, or shows one's own, is there at once.
-    if (!find_ || kind_.box == LookupKind::MineOnly) search(false);
+    // A lookup opens empty and waits for a name; a list that can't be searched, or shows one's own, is there at once,
+    // and so is a page of a small agency's main window.
+    if (!find_ || kind_.box == LookupKind::MineOnly || (IsDocked() && isSmallAgency())) search(false);
     if (!opening_.record.isEmpty())
         viewGridSQL().SelectRow({viewGridSQL().Layout().columns.last().caption}, {opening_.record});
 }

@@ -2,6 +2,7 @@
 
 #include "controls/label_groups.h"
 #include "employees/screens.h"
+#include "platform/printer.h"
 #include "screens/custom_queries.h"
 #include "screens/external_programs.h"
 #include "screens/lookup_list.h"
@@ -32,6 +33,7 @@ void RegisterAllScreens() {
     };
     static constexpr Own own[] = {
         {"SCREENLIST", ShowScreenList},
+        {"PRINTERSETUP", setUpPrinter},
         {"UT18", ShowTipOfTheDay},
         {"HE03", ShowAboutForm},
         {"UT08", [] { CustomizeLabels(nullptr); }},

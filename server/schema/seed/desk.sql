@@ -7,8 +7,8 @@ INSERT INTO TABROLES (SequenceKey, LineData) VALUES
 
 -- Service
 INSERT INTO TABROLES (SequenceKey, LineData) VALUES
-    (1010001, 'Order Lookup'), (1010002, 'Employee Lookup'), (1010003, 'ZentraSEARCH'), (1010004, 'Hot List'), (1010005, 'Calendar'),
-    (1010006, 'Task List')
+    (1010001, 'Employee Lookup'), (1010002, 'Order Lookup'), (1010003, 'Customer Lookup'), (1010004, 'ZentraSEARCH'), (1010005, 'Hot List'),
+    (1010006, 'Calendar'), (1010007, 'Task List')
 
 -- Reception
 INSERT INTO TABROLES (SequenceKey, LineData) VALUES

@@ -15,7 +15,7 @@ INSERT INTO CFG_BranchProfile (Branch_ID, Branch_Name, BranchNumber, PRTaxGroupK
     ('MKE', 'Milwaukee', 200, 'CALVWI', 200, 0.25, '111 East Kilbourn Avenue', 'Suite 500', '53202', 165, '4145550150', '4145550159', 'Calvane Staffing', 'Your opinion counts', 'Please return this form to your Calvane branch')
 
 INSERT INTO CFG_UserProfile (User_ID, First_Name, Last_Name, Title, Branch_ID, DefaultRoleTab, Phone, InternetSMTPEmail, IsAdministrator, IsChangeRoles, IsPersonalRoles, IsPayrollEdit, IsPayrollView, IsBillingEdit, IsBillingView, IsACAFeeEdit, IsEnhancedInvoicing, IsHistoryEdit, IsPrintDossier, IsPrintReporter, IsWebPublisher, IsInternetPasswordEdit, IsFullSSNVisible, IsBackgroundCheckRequestAllowed, IsBackgroundCheckResultsAllowed, IsTallyrowEdit, IsTallyrowStatus, IsLogViewable) VALUES
-    ('demo', 'Dana', 'Meyer', 'Branch Manager', 'CHI', 'Management', '3125550101', 'dmeyer@example.com', 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1),
+    ('demo', 'Dana', 'Meyer', 'Branch Manager', 'CHI', 'Service', '3125550101', 'dmeyer@example.com', 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1),
     ('ANNA', 'Anna', 'Keller', 'Senior Recruiter', 'CHI', 'Service', '3125550102', 'akeller@example.com', 0, 1, 0, 0, 1, 0, 1, 0, 0, 1, 1, 1, 0, 0, 0, 0, 0, 1, 0, 0),
     ('BOB', 'Robert', 'Alvarez', 'Recruiter', 'SCH', 'Service', '8475550113', 'ralvarez@example.com', 0, 1, 0, 0, 0, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0),
     ('CARLA', 'Carla', 'Jensen', 'Account Executive', 'NAP', 'Sales', '6305550124', 'cjensen@example.com', 0, 1, 0, 0, 0, 1, 1, 0, 0, 0, 1, 1, 1, 0, 0, 0, 0, 0, 0, 0),

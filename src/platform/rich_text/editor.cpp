@@ -2,6 +2,7 @@
 
 #include "core/handler.h"
 #include "core/messages.h"
+#include "platform/printer.h"
 #include "platform/rich_text/page_edit.h"
 #include "platform/rich_text/rich_text.h"
 #include "platform/rich_text/rich_text_output.h"
@@ -238,7 +239,7 @@ void RichTextEditor::checkSpelling() {
 }
 
 void RichTextEditor::print() {
-    QPrinter printer(QPrinter::HighResolution);
+    QPrinter printer(usualPrinter(), QPrinter::HighResolution);
     printer.setDocName(printName_);
     printer.setPageLayout(paperOf(*page_->document()));
     QPrintDialog dialog(&printer, this);

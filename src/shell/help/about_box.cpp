@@ -93,7 +93,6 @@ private:
         button("&Help", [] { ShowManual(Manual::User); });
         button("&Close", [this] { close(); });
         status().hide();
-        resize(640, 420);
     }
 };
 

@@ -153,9 +153,14 @@ QStringList directories() {
 
 QStringList serverInformation() {
     QStringList lines;
-    for (const char* variable : {"@@CONNECTIONS", "@@DATEFIRST", "@@DBTS", "@@ERROR", "@@IDENTITY", "@@LANGUAGE",
-                                 "@@MAX_CONNECTIONS", "@@MAX_PRECISION", "@@NESTLEVEL", "@@ROWCOUNT", "@@SERVERNAME",
-                                 "@@SERVICENAME", "@@SPID", "@@TEXTSIZE", "@@TRANCOUNT", "@@VERSION"})
+    for (const char* variable :
+         {"@@CONNECTIONS", "@@CPU_BUSY",      "@@CURSOR_ROWS",     "@@DATEFIRST",     "@@DBTS",
+          "@@ERROR",       "@@FETCH_STATUS",  "@@IDENTITY",        "@@IDLE",          "@@IO_BUSY",
+          "@@LANGID",      "@@LANGUAGE",      "@@MAX_CONNECTIONS", "@@MAX_PRECISION", "@@MICROSOFTVERSION",
+          "@@NESTLEVEL",   "@@PACK_RECEIVED", "@@PACK_SENT",       "@@PACKET_ERRORS", "@@PROCID",
+          "@@REMSERVER",   "@@ROWCOUNT",      "@@SERVERNAME",      "@@SERVICENAME",   "@@SPID",
+          "@@TEXTSIZE",    "@@TIMETICKS",     "@@TOTAL_ERRORS",    "@@TOTAL_READ",    "@@TOTAL_WRITE",
+          "@@TRANCOUNT",   "@@VERSION"})
         lines += QString::fromLatin1(variable).leftJustified(19) + QStringLiteral("= ") +
                  Report::answer(QStringLiteral("SELECT ") + QLatin1String(variable));
     return lines;
@@ -173,7 +178,7 @@ QStringList parameters() {
 }
 
 QStringList configurationKeys() {
-    static const QRegularExpression secret(QStringLiteral("(password|pwd|secret|token|pin|key)$"),
+    static const QRegularExpression secret(QStringLiteral("password|pwd|secret|token|credential|(pin|key)$"),
                                            QRegularExpression::CaseInsensitiveOption);
     const QuietErrors quiet;
     QStringList lines;
@@ -226,12 +231,12 @@ void mail(const QString& title, SendReport send, const QStringList& files) {
                  Report::answer(QStringLiteral("SELECT Branch_Name FROM CFG_BranchProfile WHERE BRANCH_ID = ") +
                                 QuotedStr(User.branch_id)));
     message.attachments = files;
-    if (message.to.first().isEmpty())
-        return inform(QStringLiteral("The report has been written to\r\r%1").arg(files.value(0)));
+    const QString written = QStringLiteral("The report has been written to\r\r%1").arg(files.value(0));
+    if (message.to.first().isEmpty()) return inform(written);
     try {
         mailOut(message, send == SendReport::Now);
     } catch (const MailError& error) {
-        showError(error.text);
+        showError(error.text + QStringLiteral("\r\r") + written);
     }
 }
 

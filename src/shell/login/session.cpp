@@ -116,7 +116,7 @@ bool TDeskTop::askGroup(Who& who) {
     who = {.synchronize = true};
     if (Trusted.FActive) return true;
     showError(QStringLiteral("Unable to connect with trusted login.\r\rServer:  \"%1\"\rDatabase:  \"%2\"\r"
-                             "Role:  \"%3\"\rwere read from the group information data:\r\"%4\"\rUser: \"%5\"\r\r")
+                             "Role:  \"%3\"\rwere read from the group information data:\r\"%4\"\r\rUser: \"%5\"\r\r")
                   .arg(Trusted.FServer, Trusted.FDatabase, Trusted.FRole, connection, NetworkUserName()));
     return false;
 }

@@ -11,9 +11,8 @@
 
 void EndSession() {
     CancelDownload();
-    runHandler([] { LabelList().WriteQORScreenLabels(); }); // asks when some were changed
     runHandler([] { WriteAutoLogin(); });
-    if (db1.Active()) runHandler([] { LabelList().WriteQORScreenLabels(); });
+    if (db1.Active()) runHandler([] { LabelList().WriteQORScreenLabels(); }); // asks when some were changed
     if (CLOptions.DoRoaming) runHandler([] { StoreRoamingSettings(); });
     if (CLOptions.AutoLogout)
         RunProgram(QStringLiteral("loginctl"),

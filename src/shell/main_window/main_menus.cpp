@@ -1,7 +1,11 @@
 #include "shell/main_window/main_menus.h"
 
 #include "controls/side_menu.h"
+#include "database/database.h"
+#include "database/login_modes.h"
 #include "screens/openers.h"
+#include "screens/security.h"
+#include "screens/user.h"
 
 #include <QAction>
 #include <QMenu>
@@ -116,15 +120,47 @@ void fill(TQORSmoothMenu& menu, std::span<const MenuEntry> entries, const MainWi
     }
 }
 
-void refresh(TQORSmoothMenu& menu, std::span<const MenuEntry> entries) {
+QAction* subItem(const TQORSmoothMenu& menu, const char* item, const char* caption) {
+    return menu.SubItemByCaption(QString::fromUtf8(item), QString::fromUtf8(caption));
+}
+
+void enableOpeners(TQORSmoothMenu& menu, std::span<const MenuEntry> entries) {
     for (const MenuEntry& entry : entries) {
         if (!*entry.screen) continue;
-        const QString item = QString::fromUtf8(entry.item);
-        QAction* action = *entry.subItem ? menu.SubItemByCaption(item, QString::fromUtf8(entry.subItem))
-                                         : menu.MenuItemByCaption(item);
+        QAction* action = *entry.subItem ? subItem(menu, entry.item, entry.subItem)
+                                         : menu.MenuItemByCaption(QString::fromUtf8(entry.item));
         action->setEnabled(CanOpen(QLatin1String(entry.screen)));
     }
-    for (QAction* item : menu.items()) { // an item with nothing to offer is grey itself
+}
+
+void applyRights(TQORSmoothMenu& user, TQORSmoothMenu& admin) {
+    const auto mayOpen = [](const char* object) {
+        return QORSecurityManager.HasObjectSecurity(QLatin1String(object));
+    };
+    const std::tuple<TQORSmoothMenu&, const char*, bool> visible[] = {
+        {admin, "Administration", User.IsAdministrator}, {admin, "Custom Queries", mayOpen("UT12")},
+        {admin, "About Calvane", mayOpen("HE03")},       {admin, "Change Password", !Trusted.FActive},
+        {user, "Reporter", User.IsPrintReporter},        {user, "Job Publishing", User.IsWebPublisher},
+    };
+    for (const auto& [menu, item, shown] : visible)
+        menu.MenuItemByCaption(QString::fromLatin1(item))->setVisible(shown);
+
+    if (QORSecurityManager.GetObjSecurity(QStringLiteral("EM01-DIRECTEDADD")) !=
+        TQORSecurityType::ReadWriteChangeDelete)
+        subItem(user, "Employee", "Add - Directed")->setEnabled(false);
+    if (!User.MSWordAccessOK) subItem(user, "ZentraSearch", "Tips")->setEnabled(false);
+    if (!User.IsAdministrator) subItem(user, "Miscellaneous", "Performance Snapshot")->setEnabled(false);
+    if (User.ID.compare(u"SA", Qt::CaseInsensitive) == 0) // the server's own account
+        admin.MenuItemByCaption(QStringLiteral("Change Password"))->setEnabled(false);
+
+    const char *send = "Send Problem Report", *collect = "Collect Problem Information";
+    QAction* report = subItem(admin, "About Calvane", send);
+    if (!report) report = subItem(admin, "About Calvane", collect);
+    report->setText(QLatin1String(User.MSOutlookAccessOK ? send : collect));
+}
+
+void greyWithoutOffer(TQORSmoothMenu& menu) {
+    for (QAction* item : menu.items()) {
         if (!item->menu()) continue;
         const QList<QAction*> offers = item->menu()->actions();
         item->setEnabled(std::any_of(offers.begin(), offers.end(), [](const QAction* offer) {
@@ -139,6 +175,26 @@ void FillUserMenu(TQORSmoothMenu& menu, const MainWindowAction& own) { fill(menu
 void FillAdminMenu(TQORSmoothMenu& menu, const MainWindowAction& own) { fill(menu, adminMenu, own); }
 
 void RefreshMenus(TQORSmoothMenu& user, TQORSmoothMenu& admin) {
-    refresh(user, userMenu);
-    refresh(admin, adminMenu);
+    enableOpeners(user, userMenu);
+    enableOpeners(admin, adminMenu);
+    applyRights(user, admin);
+    greyWithoutOffer(user);
+    greyWithoutOffer(admin);
+}
+
+void RefreshPayrollMenu(TQORSmoothMenu& user) {
+    static const std::pair<int, const char*> places[] = {{0, "Timecard Entry"},
+                                                         {1, "Microsoft Dynamics GP"},
+                                                         {5, "Print Career Order Invoices"},
+                                                         {6, "Payroll Processing Report"},
+                                                         {7, "Payroll Processing Exceptions"},
+                                                         {8, "Flash Report"}};
+    const ResultSet states = db1.Query(QStringLiteral("EXECUTE MENU_STATUS_BO"));
+    for (const auto& [column, caption] : places) {
+        const bool possible = !states.isEmpty() && column < states.columnCount() && states.value(0, column) == u"1";
+        const auto entry = std::find_if(std::begin(userMenu), std::end(userMenu), [caption](const MenuEntry& each) {
+            return QLatin1String(each.subItem) == QLatin1String(caption);
+        });
+        subItem(user, entry->item, caption)->setEnabled(possible && CanOpen(QLatin1String(entry->screen)));
+    }
 }

@@ -19,4 +19,7 @@ using MainWindowAction = std::function<void(const MenuEntry&)>;
 
 void FillUserMenu(TQORSmoothMenu& menu, const MainWindowAction& own);
 void FillAdminMenu(TQORSmoothMenu& menu, const MainWindowAction& own);
-void RefreshMenus(TQORSmoothMenu& user, TQORSmoothMenu& admin); // grey or not, after all screens are registered
+
+// What can be opened and what this user may see, after each login.
+void RefreshMenus(TQORSmoothMenu& user, TQORSmoothMenu& admin);
+void RefreshPayrollMenu(TQORSmoothMenu& user); // the server knows which steps are possible now

@@ -5,9 +5,12 @@
 #include "core/constants.h"
 #include "core/dates.h"
 #include "core/handler.h"
+#include "core/ini_file.h"
 #include "core/messages.h"
+#include "core/paths.h"
 #include "database/database.h"
 #include "database/login_modes.h"
+#include "platform/end_request.h"
 #include "screens/command_line.h"
 #include "screens/form.h"
 #include "screens/help.h"
@@ -48,6 +51,12 @@ static QLabel* quiet(const QString& text) {
     return label;
 }
 
+// As the workstation is set up. The dialog is the planner's.
+static void synchronizeCalendar(const char* when) {
+    if (TIniFile(WorkIniFile()).ReadBool(QStringLiteral("SystemConfiguration"), QLatin1String(when)))
+        OpenScreen({.screen = QStringLiteral("CALENDARSYNC")});
+}
+
 TeDesk2::TeDesk2(TDeskTop& session)
     : session_(session), mnuUser_(*new TQORSmoothMenu), mnuAdmin_(*new TQORSmoothMenu), lblUser_(*new QLabel),
       lblApprovals_(*quiet({})), lblDate_(*quiet({})), pdcbUserRole_(*new QComboBox),
@@ -63,14 +72,14 @@ TeDesk2::TeDesk2(TDeskTop& session)
     mnuUser_.setObjectName(QStringLiteral("mnuUser"));
     mnuAdmin_.setObjectName(QStringLiteral("mnuAdmin"));
     mnuUser_.setProperty("side", "left");
-    mnuUser_.setFixedWidth(178);
+    mnuUser_.fitToTexts();
     mnuUser_.layout()->addWidget(quiet(QStringLiteral("Build ") + gCalvaneBuild));
     mnuAdmin_.setProperty("side", "right");
-    mnuAdmin_.setFixedWidth(150);
+    mnuAdmin_.fitToTexts();
     mnuAdmin_.layout()->addWidget(&pcTwitter_);
     mnuAdmin_.layout()->addWidget(&lblDate_);
     connect(mnuUser_.MenuItemByCaption(QStringLiteral("Payroll and Accounting"))->menu(), &QMenu::aboutToShow, this,
-            handler([this] { payrollMenuStates(); }));
+            handler([this] { RefreshPayrollMenu(mnuUser_); }));
 
     OfferRecentSearches(mnuUser_);
 
@@ -92,6 +101,9 @@ TeDesk2::TeDesk2(TDeskTop& session)
     connect(&pcRoles_, &QTabWidget::currentChanged, this, [this] { fillOpenScreens(); });
     commands_ = new DeferredCommands(*this, session);
     commands_->setParent(this);
+    onEndRequest(this, [this] {
+        if (!QApplication::activeModalWidget()) close(); // an open question comes first
+    });
     sessionStarted();
 }
 
@@ -138,7 +150,8 @@ QWidget* TeDesk2::topBar() {
 }
 
 void TeDesk2::sessionStarted() {
-    showByRights();
+    RegisterOutsidePrograms();
+    RefreshMenus(mnuUser_, mnuAdmin_);
     lblUser_.setText(User.Name);
     lblUser_.setToolTip(QStringLiteral("User Name: %1, DSN: %2").arg(User.Name, User.DataSourceName));
     lblDate_.setText(DateText(QDate::currentDate()));
@@ -148,40 +161,6 @@ void TeDesk2::sessionStarted() {
     pdcbUserRole_.addItems(RoleTabs::Roles());
     pdcbUserRole_.setEnabled(User.IsChangeRoles);
     SetRoleTabs(User.DefaultRoleTab);
-}
-
-void TeDesk2::showByRights() {
-    RegisterOutsidePrograms();
-    RefreshMenus(mnuUser_, mnuAdmin_);
-    const auto mayOpen = [](const char* object) {
-        return QORSecurityManager.HasObjectSecurity(QLatin1String(object));
-    };
-    const std::tuple<TQORSmoothMenu&, const char*, bool> visible[] = {
-        {mnuAdmin_, "Administration", User.IsAdministrator},
-        {mnuAdmin_, "Custom Queries", mayOpen("UT12")},
-        {mnuAdmin_, "About Calvane", mayOpen("HE03")},
-        {mnuAdmin_, "Change Password", !Trusted.FActive},
-        {mnuAdmin_, "Back Office Server Manager", CanOpen(QStringLiteral("BACKOFFICE"))},
-        {mnuUser_, "Reporter", User.IsPrintReporter},
-        {mnuUser_, "Job Publishing", User.IsWebPublisher},
-    };
-    for (const auto& [menu, item, shown] : visible)
-        menu.MenuItemByCaption(QString::fromLatin1(item))->setVisible(shown);
-
-    const bool directedAdd = QORSecurityManager.GetObjSecurity(QStringLiteral("EM01-DIRECTEDADD")) ==
-                             TQORSecurityType::ReadWriteChangeDelete;
-    const std::tuple<const char*, const char*, bool> allowed[] = {
-        {"Employee", "Add - Directed", directedAdd},
-        {"ZentraSearch", "Tips", User.MSWordAccessOK},
-        {"Miscellaneous", "Performance Snapshot", User.IsAdministrator},
-    };
-    for (const auto& [item, subItem, may] : allowed)
-        if (!may)
-            mnuUser_.SubItemByCaption(QString::fromLatin1(item), QString::fromLatin1(subItem))->setEnabled(false);
-    if (!User.MSOutlookAccessOK)
-        if (QAction* report =
-                mnuAdmin_.SubItemByCaption(QStringLiteral("About Calvane"), QStringLiteral("Send Problem Report")))
-            report->setText(QStringLiteral("Collect Problem Information"));
 }
 
 void TeDesk2::SetDesktopCaption() {
@@ -211,7 +190,7 @@ void TeDesk2::SetRoleTabs(const QString& role) {
         pcRoles_.setUpdatesEnabled(false);
         pcRoles_.Clear();
         runHandler([&] { currentRole_ = pcRoles_.Build(wanted); });
-        pcRoles_.setCurrentIndex(0);
+        pcRoles_.ShowFirst();
         pcRoles_.setUpdatesEnabled(true);
     }
     pdcbUserRole_.setCurrentText(currentRole_);
@@ -251,7 +230,7 @@ void TeDesk2::newLogin() {
     pcRoles_.Clear();
     if (session_.LoginAsNewUser()) {
         sessionStarted();
-        return warnAfterLogin();
+        return afterLogin();
     }
     closed_ = true; // neither login works: there is nothing left to store
     close();
@@ -265,25 +244,10 @@ void TeDesk2::ShowApprovals(int waiting) {
 
 void TeDesk2::AdministrationChanged() {
     if (!session_.ReadAgain()) return (void)close();
-    showByRights();
+    RegisterOutsidePrograms();
+    RefreshMenus(mnuUser_, mnuAdmin_);
     SetDesktopCaption();
     SetRoleTabs();
-}
-
-// The server knows which payroll steps are possible now.
-void TeDesk2::payrollMenuStates() {
-    static const std::pair<int, const char*> places[] = {{0, "Timecard Entry"},
-                                                         {1, "Microsoft Dynamics GP"},
-                                                         {5, "Print Career Order Invoices"},
-                                                         {6, "Payroll Processing Report"},
-                                                         {7, "Payroll Processing Exceptions"},
-                                                         {8, "Flash Report"}};
-    RefreshMenus(mnuUser_, mnuAdmin_);
-    const ResultSet states = db1.Query(QStringLiteral("EXECUTE MENU_STATUS_BO"));
-    for (const auto& [column, caption] : places)
-        if (states.isEmpty() || column >= states.columnCount() || states.value(0, column) != QLatin1String("1"))
-            mnuUser_.SubItemByCaption(QStringLiteral("Payroll and Accounting"), QString::fromLatin1(caption))
-                ->setEnabled(false);
 }
 
 void TeDesk2::minimizeAll() {
@@ -311,6 +275,7 @@ bool TeDesk2::closeOpenScreens() {
 bool TeDesk2::CloseSession() {
     if (closed_) return true;
     if (buildingTabs_) return false;
+    synchronizeCalendar("AutoSynchAtExit");
     if (!closeOpenScreens() && !confirm(QStringLiteral("Some Calvane windows may still be open.\r\n\r\n"
                                                        "Do you want to exit Calvane now?\r\n")))
         return false;
@@ -323,14 +288,15 @@ void TeDesk2::showEvent(QShowEvent* event) {
     QMainWindow::showEvent(event);
     if (std::exchange(shown_, true)) return;
     QTimer::singleShot(0, this, handler([this] {
-                           warnAfterLogin();
+                           afterLogin();
                            if (ShouldShowTipOfTheDay()) ShowTipOfTheDay();
                        }));
 }
 
-void TeDesk2::warnAfterLogin() {
+void TeDesk2::afterLogin() {
     const QString text = db1.ConfigString(QStringLiteral("Calvane\\LoginWarning"));
     if (!text.isEmpty()) ask({.text = text, .type = MessageType::Warning});
+    synchronizeCalendar("AutoSynchAtLogin");
 }
 
 void TeDesk2::closeEvent(QCloseEvent* event) {

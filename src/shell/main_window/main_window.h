@@ -38,9 +38,7 @@ private:
     void sessionStarted(); // after every login: menus, caption, rights, the role's pages
     void menuClick(const MenuEntry& entry);
     void newLogin();
-    void warnAfterLogin(); // as the office has configured
-    void showByRights();
-    void payrollMenuStates();
+    void afterLogin(); // what the office and the workstation want done then
     void fillOpenScreens();
     void minimizeAll();
     bool closeOpenScreens();

@@ -93,7 +93,7 @@ void MicroBloggingPanel::SessionStarted() {
     };
     const QString address = read("Address");
     if (wanted && address.isEmpty())
-        inform(QStringLiteral("The Twitter service has not been set up for this program."));
+        inform(QStringLiteral("The Twitter DLL was not found.\rPlease contact Calvane support."));
     setVisible(wanted && !address.isEmpty());
     if (isHidden()) return;
     service_ = std::make_unique<MicroBlogging>(address, MicroBlogging::Keys{read("Key"), read("Secret")});

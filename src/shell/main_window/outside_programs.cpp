@@ -1,5 +1,6 @@
 #include "shell/main_window/outside_programs.h"
 
+#include "core/ini_file.h"
 #include "core/messages.h"
 #include "core/paths.h"
 #include "database/database.h"
@@ -29,21 +30,28 @@ static void startBackOffice(const QString& program) {
     if (!process.startDetached()) showError(QStringLiteral("File '%1' could not be started").arg(program));
 }
 
+// Where a program lies stands under [Programs] in the user's WORK.ini. Without an entry it is looked for beside this
+// program, or in the folder that the command line names.
 void RegisterOutsidePrograms() {
-    const QString folder = GetReadOnlyPathApplication();
+    const TIniFile settings(WorkIniFile());
+    const auto place = [&settings](const char* key, const QString& usual = {}) {
+        return settings.ReadString(QStringLiteral("Programs"), QLatin1String(key), usual).trimmed();
+    };
     const auto offer = [](const char* screen, const QString& program,
                           const std::function<void(const QString&)>& start) {
         const QString found = FindFile(program);
         if (QFileInfo(found).isFile()) RegisterOpener(QLatin1String(screen), [=](const Opening&) { start(found); });
     };
+    const QString folder = GetReadOnlyPathApplication();
     offer("BACKOFFICE",
-          folder + (Settings.usingQUELS ? QStringLiteral("QUELBackOfficeManager.exe")
-                                        : QStringLiteral("BackOfficeManager.exe")),
+          place("BackOffice", folder + (Settings.usingQUELS ? QStringLiteral("QUELBackOfficeManager.exe")
+                                                            : QStringLiteral("BackOfficeManager.exe"))),
           startBackOffice);
-    offer("FERROWBUILDER", folder + QStringLiteral("DRESTON.EXE"),
+    offer("FERROWBUILDER", place("CreateDiskette", folder + QStringLiteral("DRESTON.EXE")),
           [](const QString& program) { RunProgram(program); });
     const QString dynamics = CLOptions.DynamicsPath;
-    if (!dynamics.isEmpty() && dynamics.compare(u"NONE", Qt::CaseInsensitive) != 0)
-        offer("DYNAMICS", AddBackSlash(dynamics) + QStringLiteral("DYNAMICS.EXE"),
+    if (dynamics.compare(u"NONE", Qt::CaseInsensitive) != 0)
+        offer("DYNAMICS",
+              dynamics.isEmpty() ? place("DynamicsGP") : AddBackSlash(dynamics) + QStringLiteral("DYNAMICS.EXE"),
               [](const QString& program) { RunProgram(program, {QStringLiteral("DYNAMICS.SET")}); });
 }

@@ -9,6 +9,8 @@
 #include "screens/record_form.h"
 #include "screens/user.h"
 
+#include <QApplication>
+#include <QRegularExpression>
 #include <QTimer>
 #include <QVBoxLayout>
 
@@ -72,9 +74,10 @@ QStringList rowsOf(const Role& role) {
     return db1.Query(sql + QStringLiteral(" ORDER BY sequencekey")).texts();
 }
 
-QStringList fieldsOf(const QString& row) { // "OM","Big order","O0000012"
+QStringList fieldsOf(const QString& row) { // "OM","Big order","O0000012","Smith, Jones and Partners"
+    static const QRegularExpression quoted(QStringLiteral("\"([^\"]*)\""));
     QStringList fields;
-    for (const QString& field : row.split(u',')) fields.append(field.trimmed().remove(u'"'));
+    for (const QRegularExpressionMatch& field : quoted.globalMatch(row)) fields.append(field.captured(1).trimmed());
     return fields;
 }
 
@@ -95,8 +98,14 @@ protected:
 private:
     void open() {
         if (!isVisible() || screen() || !CanOpen(opening_.screen)) return;
-        DockNextScreen dock(this);
-        OpenScreen(opening_);
+        {
+            DockNextScreen dock(this);
+            OpenScreen(opening_);
+        }
+        QWidget* first = nextInFocusChain();
+        while (isAncestorOf(first) && !(first->focusPolicy() & Qt::TabFocus && first->isEnabled()))
+            first = first->nextInFocusChain();
+        if (isAncestorOf(first) && !isAncestorOf(QApplication::focusWidget())) first->setFocus();
     }
 
     Opening opening_;
@@ -126,8 +135,8 @@ void RoleTabs::addRow(const QString& row) {
             showError(QStringLiteral("%1 %2 was not found").arg(QLatin1String(page.notFound), record));
             return;
         }
-        return addPage(fields[1],
-                       {.screen = QLatin1String(page.screen), .record = record, .detail = fields.value(4)});
+        const QString& detail = *page.table ? fields.value(4) : fields[1]; // a record's first page, or a caption
+        return addPage(fields[1], {.screen = QLatin1String(page.screen), .record = record, .detail = detail});
     }
     addPage(row);
 }
@@ -138,6 +147,12 @@ QStringList RoleTabs::Roles() {
         if (User.IsPersonalRole || QLatin1String(role.name) != QLatin1String("Personal"))
             names.append(QString::fromLatin1(role.name));
     return names;
+}
+
+void RoleTabs::ShowFirst() {
+    int first = 0;
+    while (first < count() - 1 && !isTabEnabled(first)) ++first;
+    setCurrentIndex(first);
 }
 
 QString RoleTabs::Build(const QString& wanted) {
@@ -172,6 +187,7 @@ bool RoleTabs::CloseScreens() {
 void RoleTabs::Clear() {
     while (count() > 0) {
         QWidget* page = widget(count() - 1);
+        if (TBForm* screen = static_cast<RolePage*>(page)->screen()) g_wq.NilForm(screen); // no longer listed
         removeTab(count() - 1);
         page->deleteLater();
     }

@@ -16,6 +16,7 @@ public:
 
     // Shows the pages of a role; of "Service", with a message, when the role has none. Gives the role that is shown.
     QString Build(const QString& role);
+    void ShowFirst();    // of those that have a screen
     bool CloseScreens(); // false: one stays open, and with it all pages
     void Clear();
 

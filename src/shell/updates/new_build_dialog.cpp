@@ -1,101 +1,75 @@
 #include "shell/updates/new_build_dialog.h"
 
-#include "core/constants.h"
 #include "core/dates.h"
 #include "core/handler.h"
-#include "core/paths.h"
-#include "core/system_facts.h"
+#include "shell/updates/other_clients.h"
 
 #include <QBoxLayout>
-#include <QCoreApplication>
 #include <QDialog>
 #include <QLabel>
-#include <QListWidget>
 #include <QPushButton>
-#include <QTimer>
 
 namespace {
 
-QStringList otherClients() {
-    QStringList clients;
-    for (const RunningProcess& process : RunningProcesses())
-        if (process.name == u"calvane-quova" && process.folder == GetReadOnlyPathApplication() &&
-            process.id != QCoreApplication::applicationPid())
-            clients.append(QStringLiteral("Calvane Application (%1)").arg(process.id));
-    return clients;
-}
-
-// An update replaces the program's files, so nobody else may be using them.
-class TFormAppsRunning : public QDialog {
+// What an update asks of the user, above all windows.
+class TNotice : public QDialog {
 public:
-    explicit TFormAppsRunning(QWidget* parent) : QDialog(parent), list(new QListWidget) {
-        setWindowTitle(QStringLiteral("Applications Must Be Closed"));
-        auto* notice = new QLabel;
-        notice->setWordWrap(true);
-        auto* go = new QPushButton(QStringLiteral("Continue"));
-        auto* cancel = new QPushButton(QStringLiteral("Cancel"));
-        auto* buttons = new QHBoxLayout;
-        buttons->addStretch();
-        buttons->addWidget(go);
-        buttons->addWidget(cancel);
-        auto* layout = new QVBoxLayout(this);
-        layout->addWidget(notice);
-        layout->addWidget(list);
-        layout->addLayout(buttons);
-        resize(420, 260);
-        connect(go, &QPushButton::clicked, this, &QDialog::accept);
-        connect(cancel, &QPushButton::clicked, this, &QDialog::reject);
-        const auto refresh = [this, notice, go] {
-            const QStringList clients = otherClients();
-            list->clear();
-            list->addItems(clients);
-            go->setEnabled(clients.isEmpty());
-            notice->setText(clients.isEmpty()
-                                ? QStringLiteral("All dependent applications have been closed.\n"
-                                                 "Click \"Continue\" to proceed with the update.")
-                                : QStringLiteral("The following applications are running and must be closed prior to "
-                                                 "running the update."));
-        };
-        refresh();
-        auto* timer = new QTimer(this);
-        connect(timer, &QTimer::timeout, this, refresh);
-        timer->start(1000);
-    }
-    QListWidget* list;
-};
-
-class TfrmWarning : public QDialog {
-public:
-    explicit TfrmWarning(const QString& quitCaption) {
-        setObjectName(QStringLiteral("frmWarning"));
+    explicit TNotice(const char* text) : buttons_(new QHBoxLayout) {
         setWindowTitle(QStringLiteral("Updating Calvane"));
         setWindowFlag(Qt::WindowStaysOnTopHint);
-        auto* notice = new QLabel(QStringLiteral(
-            "<p>Your System Administrator has upgraded your system and you need a new Calvane client.</p>"
-            "<p>Please click the <b>Install New Version Now</b> button to install the update.</p><p>NOTE<br>It is "
-            "recommended that you close all other applications before installing the Calvane update.</p>"));
+        auto* notice = new QLabel(QLatin1String(text));
         notice->setWordWrap(true);
-        auto* install = new QPushButton(QStringLiteral("Install New Version Now"));
-        install->setObjectName(QStringLiteral("btnInstall"));
-        auto* quit = new QPushButton(quitCaption);
-        quit->setObjectName(QStringLiteral("btnQuit"));
-        auto* buttons = new QHBoxLayout;
-        buttons->addWidget(new QLabel(DateTimeText(QDateTime::currentDateTime())));
-        buttons->addStretch();
-        buttons->addWidget(install);
-        buttons->addWidget(quit);
+        buttons_->addWidget(new QLabel(DateTimeText(QDateTime::currentDateTime())));
+        buttons_->addStretch();
         auto* layout = new QVBoxLayout(this);
         layout->setContentsMargins(24, 20, 24, 18);
         layout->addWidget(notice, 1);
-        layout->addLayout(buttons);
-        resize(520, 240);
-        connect(quit, &QPushButton::clicked, this, &QDialog::reject);
-        connect(install, &QPushButton::clicked, this, handler([this] {
-                    if (otherClients().isEmpty() || TFormAppsRunning(this).exec() == Accepted) accept();
+        layout->addLayout(buttons_);
+        resize(540, 280);
+    }
+
+protected:
+    QPushButton* add(const char* name, const QString& caption) {
+        auto* button = new QPushButton(caption);
+        button->setObjectName(QLatin1String(name));
+        buttons_->addWidget(button);
+        return button;
+    }
+
+private:
+    QHBoxLayout* buttons_;
+};
+
+class TfrmWarning : public TNotice {
+public:
+    explicit TfrmWarning(const QString& quitCaption)
+        : TNotice("<p>Your System Administrator has upgraded your system and you need a new Calvane client.</p>"
+                  "<p>Please click the <b>Install New Version Now</b> button to install the update.</p><p>NOTE<br>It "
+                  "is recommended that you close all other applications before installing the Calvane update.&nbsp; "
+                  "You <u>must</u> close applications such as Microsoft Outlook which use Calvane components before "
+                  "proceeding.</p>") {
+        connect(add("btnInstall", QStringLiteral("Install New Version Now")), &QPushButton::clicked, this,
+                handler([this] {
+                    if (CloseOtherClients(this)) accept();
                 }));
+        connect(add("btnQuit", quitCaption), &QPushButton::clicked, this, &QDialog::reject);
+    }
+};
+
+class TfrmWarningCitrix : public TNotice {
+public:
+    TfrmWarningCitrix()
+        : TNotice(
+              "<p>Your System Administrator has upgraded your system and a new Calvane client will be installed as "
+              "soon as all Citrix users have logged off.</p><p>Please click the button below so that the required "
+              "update can take place.</p>") {
+        connect(add("btnExit", QStringLiteral("E&xit and wait for update")), &QPushButton::clicked, this,
+                &QDialog::accept);
     }
 };
 
 } // namespace
 
 bool AskToInstall(const QString& quitCaption) { return TfrmWarning(quitCaption).exec() == QDialog::Accepted; }
+
+void AskToLeave() { TfrmWarningCitrix().exec(); }

@@ -11,17 +11,17 @@
 #include "database/database.h"
 #include "database/logs.h"
 #include "screens/command_line.h"
-#include "screens/dialog_form.h"
+#include "screens/form.h"
 #include "screens/user.h"
 #include "screens/wait_cursor.h"
+#include "shell/updates/backup_notice.h"
+#include "shell/updates/manage_builds.h"
 #include "shell/updates/update_packages.h"
 
 #include <QAction>
 #include <QBoxLayout>
-#include <QFileDialog>
 #include <QLabel>
-#include <QLineEdit>
-#include <QPushButton>
+#include <QMouseEvent>
 #include <QRadioButton>
 #include <QStatusBar>
 #include <QTimer>
@@ -30,90 +30,6 @@ namespace {
 
 const QString findScript = QStringLiteral("SELECT MAX(OSFileName) FROM QORSysWorkstationFiles WHERE OSFilename LIKE "
                                           "'SQL:E[0-9][0-9]-%'");
-
-class TFormBackup : public QDialog {
-public:
-    explicit TFormBackup(QWidget* parent) : QDialog(parent), dfBackup(new QLineEdit) {
-        setWindowTitle(EXE_NAME + QStringLiteral(" Setup - Important Notice"));
-        auto* notice = new QLabel(QStringLiteral(
-            "<h3>Important Notice</h3><p>Before proceeding, please make sure the following backups are available. "
-            "These "
-            "backups should be reviewed to insure they can be used to restore your data should a problem be "
-            "encountered "
-            "during your upgrade.</p><ul><li>A SQL backup of all production databases.</li><li>A SQL backup of the "
-            "'master' database.</li><li>A complete backup of this server.</li></ul><p>Without the above-listed "
-            "backups, "
-            "Product Support will not be able to provide support under our standard support packages.</p><p>Please "
-            "verify that you have restorable backups of the above-listed items by entering your name below.</p>"));
-        notice->setWordWrap(true);
-        auto* ok = new QPushButton(QStringLiteral("&OK"));
-        auto* cancel = new QPushButton(QStringLiteral("&Cancel"));
-        cancel->setAutoDefault(false);
-        auto* below = new QHBoxLayout;
-        below->addWidget(new QLabel(QStringLiteral("I have read and understand the above notice:")));
-        below->addWidget(dfBackup, 1);
-        below->addWidget(ok);
-        below->addWidget(cancel);
-        auto* layout = new QVBoxLayout(this);
-        layout->setContentsMargins(24, 18, 24, 18);
-        layout->addWidget(notice, 1);
-        layout->addLayout(below);
-        resize(620, 400);
-        connect(cancel, &QPushButton::clicked, this, &QDialog::reject);
-        connect(ok, &QPushButton::clicked, this, [this] {
-            if (dfBackup->text().trimmed().isEmpty())
-                dfBackup->setFocus();
-            else
-                accept();
-        });
-        dfBackup->setFocus();
-    }
-    QLineEdit* dfBackup;
-};
-
-// The installable builds that the database holds.
-class TfrmManageBuilds : public TBaseOKCancelForm {
-public:
-    TfrmManageBuilds(TQORDatabase& database, UpdatePackages& packages)
-        : TBaseOKCancelForm("UT01"), database_(database), packages_(packages) {
-        addSaveItem(QStringLiteral("Upload..."));
-    }
-
-private:
-    void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
-        setWindowTitle(QStringLiteral("Manage Installable Calvane Updates"));
-        grid.SetQORGridSQLDatabase(database_);
-        delete_ = menu().addItem(QStringLiteral("Delete"), [this] { remove(); });
-        connect(&grid, &TQORGridSQL::clicked, this, [this] { delete_->setEnabled(!build().isEmpty()); });
-        resize(520, 360);
-    }
-    void FormShow() override {
-        TBaseOKCancelForm::FormShow();
-        grid.RefreshSQL();
-        delete_->setEnabled(!build().isEmpty());
-    }
-    QString build() const { return grid.GetRow() > 0 ? grid.CellAt(1).trimmed() : QString(); }
-
-    void remove() {
-        const WaitCursor wait;
-        packages_.DeleteBuild(build());
-        grid.RefreshSQL();
-    }
-    void bSaveClick() override {
-        const QString list = QFileDialog::getOpenFileName(this, QStringLiteral("Upload"), {},
-                                                          QStringLiteral("INI Files (*.ini *.INI);;All (*)"));
-        if (list.isEmpty()) return;
-        const WaitCursor wait;
-        if (!packages_.UploadFiles(list)) showError(QStringLiteral("The package was not stored."));
-        grid.RefreshSQL();
-    }
-
-    TQORGridSQL& grid = widget("QORGridSQL1", new TQORGridSQL("GRID_LIST_BUILDS"));
-    TQORDatabase& database_;
-    UpdatePackages& packages_;
-    QAction* delete_ = nullptr;
-};
 
 class TfrmUpAdmin : public TBForm {
 public:
@@ -169,22 +85,32 @@ private:
         grid->SetQORGridSQLDatabase(dbadmin_);
         statuslabel = &widget("statuslabel", new QLabel);
         statuslabel->setWordWrap(true);
+        statuslabel->installEventFilter(this);
         statuslabel->setStyleSheet(QStringLiteral("color: #4a77a8; padding: 8px 0;"));
         if (earlyRelease_)
             widget("MessageIsQaOrEarlyRelease", new QLabel(QStringLiteral("QA and Early Release Site Activated")));
 
-        menu().setFixedWidth(150);
         menu().addItem(QStringLiteral("Close"), [this] { close(); });
         menu().addGap();
-        check_ = menu().addItem(QStringLiteral("Check for Update"), [this] { checkForUpdate(); });
+        menu().addItem(QStringLiteral("Check for Update"), [this] { checkForUpdate(); });
         download_ = menu().addItem(QStringLiteral("Download Update"), [this] { downloadUpdate(); });
         download_->setEnabled(false);
         apply_ = menu().addItem(QStringLiteral("Apply Update"), [this] { applyUpdate(); });
         menu().addItem(QStringLiteral("Manage Updates..."), [this] {
-            TfrmManageBuilds(dbadmin_, packages_).ShowModal();
+            ManageBuilds(dbadmin_, packages_);
             CheckDB();
         });
         resize(860, 520);
+    }
+
+    // For product support: Ctrl and the right button let an update be applied again.
+    bool eventFilter(QObject* watched, QEvent* event) override {
+        if (watched == statuslabel && event->type() == QEvent::MouseButtonRelease) {
+            const auto& mouse = static_cast<const QMouseEvent&>(*event);
+            if (mouse.button() == Qt::RightButton && mouse.modifiers().testFlag(Qt::ControlModifier))
+                apply_->setEnabled(true);
+        }
+        return TBForm::eventFilter(watched, event);
     }
 
     void FormShow() override {
@@ -267,6 +193,8 @@ private:
             QStringLiteral("There are other people logged in to this Calvane database.\r\n\r\n"
                            "Upgrading a database while other people are working in it may cause\r\n"
                            "errors in what they are doing while the upgrade is being applied.\r\n\r\n"
+                           "Errors caused by applying an upgrade while others are logged in to the\r\n"
+                           "database are billable by Calvane product support at standard hourly rates.\r\n\r\n"
                            "We recommend that you have other users log out while the upgrade is\r\n"
                            "being applied.\r\n\r\nThe following workstations / users are logged in to this "
                            "database: \r\n\r\n%1\r\nDo you want to continue with the upgrade while the\r\n"
@@ -277,10 +205,8 @@ private:
     bool applyUpdate() {
         QString initials = QStringLiteral("unattended");
         if (!CLOptions.Unattended()) {
-            TFormBackup notice(this);
-            if (notice.exec() != Accepted) return false;
-            initials = notice.dfBackup->text().trimmed();
-            if (!othersAllowIt()) return false;
+            initials = AskForBackups(this);
+            if (initials.isEmpty() || !othersAllowIt()) return false;
         }
         for (const QString& line : {QStringLiteral("Updating system initials: ") + initials,
                                     QStringLiteral("Updating system client from: ") + gCalvaneBuild,
@@ -326,7 +252,7 @@ private:
     QLabel* statuslabel = nullptr;
     UpdatePackages packages_;
     TQORGridSQL* grid = nullptr;
-    QAction *check_ = nullptr, *download_ = nullptr, *apply_ = nullptr;
+    QAction *download_ = nullptr, *apply_ = nullptr;
     QString filter_ = QStringLiteral("ALL"), stored_;
 };
 

@@ -161,8 +161,12 @@ bool UpdateCalvane(bool atLogin, TQORDatabase& database) {
     const bool required = tooOld || offer.required;
     if (!takeUpdate(build)) {
         if (!required) return false;
-        inform(QStringLiteral("Your System Administrator has upgraded your system and a new Calvane client will be "
-                              "installed as soon as all other users of this computer have logged off."));
+        if (inSharedSession())
+            AskToLeave();
+        else
+            inform(
+                QStringLiteral("You need a new Calvane client. Another Calvane window on this computer is fetching "
+                               "it already; please go on there."));
         return true;
     }
     const bool here = QFile::exists(GetReadWritePathUser() + offer.installer);

@@ -1,0 +1,63 @@
+#include "shell/updates/manage_builds.h"
+
+#include "controls/grid.h"
+#include "controls/side_menu.h"
+#include "core/messages.h"
+#include "screens/dialog_form.h"
+#include "screens/wait_cursor.h"
+#include "shell/updates/update_packages.h"
+
+#include <QAction>
+#include <QFileDialog>
+
+namespace {
+
+// The installable builds that the database holds.
+class TfrmManageBuilds : public TBaseOKCancelForm {
+public:
+    TfrmManageBuilds(TQORDatabase& database, UpdatePackages& packages)
+        : TBaseOKCancelForm("UT01"), database_(database), packages_(packages) {
+        addSaveItem(QStringLiteral("Upload..."));
+    }
+
+private:
+    void FormCreate() override {
+        TBaseOKCancelForm::FormCreate();
+        setWindowTitle(QStringLiteral("Manage Installable Calvane Updates"));
+        grid.SetQORGridSQLDatabase(database_);
+        delete_ = menu().addItem(QStringLiteral("Delete"), [this] { remove(); });
+        connect(&grid, &TQORGridSQL::clicked, this, [this] { delete_->setEnabled(!build().isEmpty()); });
+        resize(520, 360);
+    }
+    void FormShow() override {
+        TBaseOKCancelForm::FormShow();
+        grid.RefreshSQL();
+        delete_->setEnabled(!build().isEmpty());
+    }
+    QString build() const { return grid.GetRow() > 0 ? grid.CellAt(1).trimmed() : QString(); }
+
+    void remove() {
+        const WaitCursor wait;
+        packages_.DeleteBuild(build());
+        grid.RefreshSQL();
+    }
+    void bSaveClick() override {
+        const QString list = QFileDialog::getOpenFileName(this, QStringLiteral("Upload"), {},
+                                                          QStringLiteral("INI Files (*.ini *.INI);;All (*)"));
+        if (list.isEmpty()) return;
+        const WaitCursor wait;
+        if (!packages_.UploadFiles(list)) showError(QStringLiteral("The package was not stored."));
+        grid.RefreshSQL();
+    }
+
+    TQORGridSQL& grid = widget("QORGridSQL1", new TQORGridSQL("GRID_LIST_BUILDS"));
+    TQORDatabase& database_;
+    UpdatePackages& packages_;
+    QAction* delete_ = nullptr;
+};
+
+} // namespace
+
+void ManageBuilds(TQORDatabase& database, UpdatePackages& packages) {
+    TfrmManageBuilds(database, packages).ShowModal();
+}

@@ -1,0 +1,6 @@
+#pragma once
+
+class TQORDatabase;
+class UpdatePackages;
+
+void ManageBuilds(TQORDatabase& database, UpdatePackages& packages); // lists, deletes and uploads them
