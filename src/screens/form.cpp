@@ -1,5 +1,6 @@
 #include "screens/form.h"
 
+#include "controls/colours.h"
 #include "controls/label_groups.h"
 #include "controls/scroll_area.h"
 #include "controls/side_menu.h"
@@ -17,6 +18,20 @@
 #include <QScreen>
 #include <QScrollArea>
 
+// The colour that the office has given to the screens of a kind.
+static QColor contextColour(const QString& letters) {
+    static const QHash<QString, QColor TQORVisual::*> colours{
+        {QStringLiteral("EM"), &TQORVisual::employee},   {QStringLiteral("TC"), &TQORVisual::employee},
+        {QStringLiteral("CM"), &TQORVisual::customer},   {QStringLiteral("BP"), &TQORVisual::customer},
+        {QStringLiteral("DV"), &TQORVisual::division},   {QStringLiteral("CT"), &TQORVisual::contact},
+        {QStringLiteral("CR"), &TQORVisual::contact},    {QStringLiteral("OM"), &TQORVisual::order},
+        {QStringLiteral("ZM"), &TQORVisual::order},      {QStringLiteral("OA"), &TQORVisual::assignment},
+        {QStringLiteral("PM"), &TQORVisual::assignment}, {QStringLiteral("PS"), &TQORVisual::assignment},
+        {QStringLiteral("AV"), &TQORVisual::vendor},     {QStringLiteral("AP"), &TQORVisual::vendor}};
+    const auto colour = colours.constFind(letters);
+    return colour == colours.constEnd() ? QColor() : Visual.*colour.value();
+}
+
 // Names the screen to whoever asks for help. A double click shows the designed captions instead of the customer's
 // own.
 class ScreenIDLabel : public QLabel {
@@ -25,6 +40,8 @@ public:
         setObjectName(QStringLiteral("lblScreenID"));
         setProperty("quiet", true);
         setContentsMargins(10, 0, 10, 0);
+        if (const QColor colour = contextColour(text().left(2)); colour.isValid())
+            setStyleSheet(QStringLiteral("border-left: 12px solid %1; padding-left: 4px").arg(colour.name()));
     }
 
 protected:

@@ -9,7 +9,7 @@
 #include "database/stored_procedure.h"
 #include "screens/settings.h"
 #include "screens/user.h"
-#include "shell/occupations.h"
+#include "shell/login/occupations.h"
 
 #include <QDir>
 #include <QFileInfo>

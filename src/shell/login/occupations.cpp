@@ -1,4 +1,4 @@
-#include "shell/occupations.h"
+#include "shell/login/occupations.h"
 
 #include "core/code_lists.h"
 
