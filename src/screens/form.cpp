@@ -186,6 +186,7 @@ void TBForm::closeEvent(QCloseEvent* event) {
         return done(result());
     }
     event->accept();
+    if (testAttribute(Qt::WA_DeleteOnClose)) g_wq.NilForm(this); // who looks for it now must not find a closed one
 }
 
 void TBForm::changeEvent(QEvent* event) {

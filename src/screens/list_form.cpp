@@ -43,9 +43,10 @@ void TBaseViewGridForm::FormCreate() {
 void TBaseViewGridForm::SetRowActions(std::function<void(QMenu& menu)> fill) {
     auto* offers = new QMenu(this);
     const auto refill = [this, offers, fill] { // what is offered may depend on the row
+        for (QAction* offer : offers->actions()) removeAction(offer);
         offers->clear();
         runHandler([&] { fill(*offers); });
-        menu().addActions(offers->actions()); // their shortcuts work while the menu is closed
+        addActions(offers->actions()); // their shortcuts work while the menu is closed
     };
     refill();
     connect(offers, &QMenu::aboutToShow, this, refill);

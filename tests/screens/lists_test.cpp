@@ -77,7 +77,7 @@ TEST(Lists, AreFilledByTheirProcedures) {
 TEST(Lists, SearchOpenAndDelete) {
     DemoSession session;
     RegisterLookups();
-    Opened opened({"CM02", "VW22"});
+    Opened opened({"CM02", "VW22", "HT03"});
     const QString name = db1.ExecuteCommand("SELECT MAX(Customer_Name) FROM CustomerMaster");
     const QString id =
         db1.ExecuteCommand("SELECT Customer_ID FROM CustomerMaster WHERE Customer_Name = " + QuotedStr(name));
@@ -111,6 +111,18 @@ TEST(Lists, SearchOpenAndDelete) {
     EXPECT_EQ(opened[1].context, "CM");
 
     db1.Execute("INSERT INTO VendorAffiliated (Vendor_ID, Vendor_Name) VALUES ('00000001', 'O''Fallon Print')");
+    // The keys of the menu work while it is closed, also after it was open.
+    list = lookup("CM01");
+    search(*list, name);
+    QAction* options = list->findChild<TQORSmoothMenu*>()->OptionsMenu();
+    options->menu()->popup({});
+    options->menu()->close();
+    list->activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(list));
+    QTest::keyClick(list, Qt::Key_F6);
+    ASSERT_EQ(opened.size(), 3);
+    EXPECT_EQ(opened[2].screen, "HT03");
+
     list = lookup("AV02");
     session.answers.expect("Display all rows?", Answer::Yes);
     search(*list, "");
