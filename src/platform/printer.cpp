@@ -23,6 +23,15 @@ void setUpPrinter() {
     if (ok) chosen = QPrinterInfo::printerInfo(name);
 }
 
+void setPaper(QPrinter& printer, const QPageLayout& wanted) {
+    printer.setPageSize(wanted.pageSize());
+    printer.setPageOrientation(wanted.orientation());
+    printer.setFullPage(wanted.mode() == QPageLayout::FullPageMode);
+    QPageLayout possible = printer.pageLayout();
+    possible.setUnits(QPageLayout::Point);
+    printer.setPageMargins(wanted.margins(QPageLayout::Point) | possible.minimumMargins(), QPageLayout::Point);
+}
+
 bool printOnDefaultPrinter(const QString& jobName, const QPageLayout& layout,
                            const std::function<bool(QPrinter&)>& paint) {
     const QPrinterInfo info = usualPrinter();
@@ -32,7 +41,7 @@ bool printOnDefaultPrinter(const QString& jobName, const QPageLayout& layout,
     }
     QPrinter printer(info, QPrinter::HighResolution);
     printer.setDocName(jobName);
-    printer.setPageLayout(layout);
+    setPaper(printer, layout);
     if (paint(printer)) return true;
     showError(QStringLiteral("The printer \"%1\" could not print this document.").arg(info.printerName()));
     return false;

@@ -1,11 +1,14 @@
 #include "controls/planner/planner_month.h"
 
 #include "controls/planner/planner_look.h"
+#include "platform/printer.h"
 
 #include <QLocale>
 #include <QMenu>
 #include <QMouseEvent>
+#include <QPageLayout>
 #include <QPainter>
+#include <QPrinter>
 #include <algorithm>
 
 using namespace planner;
@@ -211,12 +214,20 @@ void PlannerMonth::paintEvent(QPaintEvent*) {
     paint(painter, false);
 }
 
-void PlannerMonth::paintPage(QPainter& painter, const QSize& size) {
-    m_page = size;
-    changed();
-    paint(painter, true);
-    m_page = {};
-    changed();
+bool PlannerMonth::print(const QString& jobName) {
+    const QPageLayout page(QPageSize(QPageSize::Letter), QPageLayout::Landscape, QMarginsF(36, 36, 36, 36));
+    return printOnDefaultPrinter(jobName, page, [this](QPrinter& printer) {
+        QPainter painter;
+        if (!painter.begin(&printer)) return false;
+        const double dots = printer.logicalDpiX() / 96.0;
+        painter.scale(dots, dots);
+        m_page = (printer.pageRect(QPrinter::DevicePixel).size() / dots).toSize();
+        changed();
+        paint(painter, true);
+        m_page = {};
+        changed();
+        return painter.end();
+    });
 }
 
 void PlannerMonth::paint(QPainter& painter, bool forPrint) {

@@ -13,7 +13,7 @@ public:
 
     bool jump(Jump to); // to the day of another item, seen from the chosen day; false without items
     void setWeekNumbers(bool shown);
-    void paintPage(QPainter& painter, const QSize& size); // the month alone, for printing
+    bool print(const QString& jobName); // on a page of the default printer
     QRect timeBox(const QDateTime& time) const override;
     QSize sizeHint() const override { return {700, 520}; }
 

@@ -28,12 +28,13 @@ static bool paintAll(const PageDocument& document, QPagedPaintDevice& device, in
 static QPageLayout wholePage(const PageDocument& document) {
     const QSizeF millimetres = QSizeF(document.paper()) / 10;
     const QPageSize size(millimetres, QPageSize::Millimeter, QString(), QPageSize::FuzzyMatch);
-    return QPageLayout(size, QPageLayout::Portrait, QMarginsF());
+    QPageLayout layout(size, QPageLayout::Portrait, QMarginsF());
+    layout.setMode(QPageLayout::FullPageMode);
+    return layout;
 }
 
 bool printPages(const PageDocument& document, const QString& jobName) {
     return printOnDefaultPrinter(jobName, wholePage(document), [&](QPrinter& printer) {
-        printer.setFullPage(true);
         return paintAll(document, printer, printer.resolution());
     });
 }

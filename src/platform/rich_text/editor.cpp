@@ -11,14 +11,11 @@
 #include <QAction>
 #include <QActionGroup>
 #include <QBoxLayout>
-#include <QCloseEvent>
 #include <QColorDialog>
-#include <QDialog>
 #include <QFontComboBox>
 #include <QLineEdit>
 #include <QPrintDialog>
 #include <QPrinter>
-#include <QPushButton>
 #include <QShortcut>
 #include <QTextBlock>
 #include <QTextList>
@@ -241,66 +238,8 @@ void RichTextEditor::checkSpelling() {
 void RichTextEditor::print() {
     QPrinter printer(usualPrinter(), QPrinter::HighResolution);
     printer.setDocName(printName_);
-    printer.setPageLayout(paperOf(*page_->document()));
+    setPaper(printer, paperOf(*page_->document()));
     QPrintDialog dialog(&printer, this);
     if (dialog.exec() == QDialog::Accepted && !paintRichText(*page_->document(), printer))
         showError(tr("The printer \"%1\" could not print this document.").arg(printer.printerName()));
-}
-
-namespace {
-
-class EditWindow : public QDialog {
-public:
-    EditWindow(QWidget* parent, const QString& title) : QDialog(parent) {
-        setWindowTitle(title);
-        setWindowFlag(Qt::WindowMaximizeButtonHint);
-        auto* const save = new QPushButton(tr("&Save and Exit"));
-        auto* const cancel = new QPushButton(tr("Cancel"));
-        for (QPushButton* button : {save, cancel}) button->setAutoDefault(false);
-        auto* const buttons = new QHBoxLayout;
-        buttons->setContentsMargins(12, 8, 12, 8);
-        buttons->setSpacing(8);
-        buttons->addStretch();
-        buttons->addWidget(save);
-        buttons->addWidget(cancel);
-        auto* const layout = new QVBoxLayout(this);
-        layout->setContentsMargins(0, 0, 0, 0);
-        layout->setSpacing(0);
-        layout->addWidget(&editor);
-        layout->addLayout(buttons);
-        resize(900, 680);
-        editor.setFocus();
-        connect(save, &QPushButton::clicked, this, &QDialog::accept);
-        connect(cancel, &QPushButton::clicked, this, &QDialog::reject);
-        connect(new QShortcut(QKeySequence::Save, this), &QShortcut::activated, this, &QDialog::accept);
-    }
-    void reject() override {
-        runHandler([this] { leave(); });
-    }
-
-    RichTextEditor editor;
-
-private:
-    void leave() {
-        Answer answer = Answer::No;
-        if (editor.isModified())
-            answer = ask({.text = tr("Changes have not been saved.\r\rWould you like to save these changes?"),
-                          .type = MessageType::Confirmation,
-                          .buttons = {Answer::Yes, Answer::No, Answer::Cancel}});
-        if (answer == Answer::Yes)
-            accept();
-        else if (answer == Answer::No)
-            QDialog::reject();
-    }
-};
-
-} // namespace
-
-bool editRichText(QWidget* parent, const QString& title, const QString& printName, QByteArray& content) {
-    EditWindow window(parent, title);
-    window.editor.setPrintName(printName);
-    window.editor.setContent(content);
-    if (window.exec() != QDialog::Accepted) return false;
-    if (window.editor.isModified()) content = window.editor.isEmpty() ? QByteArray() : window.editor.content();
-    return true;
 }
