@@ -106,7 +106,7 @@ private:
 
     void print(bool selected) {
         QPrinter printer(usualPrinter(), QPrinter::HighResolution);
-        printer.setPageLayout(printer_.pageLayout());
+        setPaper(printer, printer_.pageLayout());
         QPrintDialog dialog(&printer, this);
         if (dialog.exec() == QDialog::Accepted) paint(printer, selected);
     }
