@@ -60,6 +60,7 @@ const LookupKind& TfrmEmpLookUp::kind() {
     static const LookupKind all = [] {
         LookupKind kind = *FindLookupKind(lookupID);
         kind.newRecord = "EN02";
+        kind.label = "S&earch";
         kind.kind = TQORContext::Employee;
         kind.actions = actions;
         kind.found[0] = "employee matched your search";

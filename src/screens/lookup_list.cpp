@@ -61,7 +61,7 @@ void TvwL::searchPanel() {
     auto* row = new QHBoxLayout(&panel);
     row->setContentsMargins(0, 0, 0, 0);
     if (kind_.finds) {
-        auto* caption = new QLabel(QStringLiteral("&Find"));
+        auto* caption = new QLabel(QLatin1String(kind_.label));
         find_ = new QLineEdit;
         find_->setObjectName(QStringLiteral("pdeCriteria"));
         find_->setMaximumWidth(280);

@@ -33,6 +33,7 @@ struct LookupKind {
 
     // Searching: the procedure gets the text of the Find box, these arguments, then what the box beside it says.
     bool finds = true;
+    const char* label = "&Find";
     QString (*arguments)(const Opening& opening) = nullptr;
     enum Box : char { NoBox, Hidden, MineOnly } box = NoBox;
     bool asksBeforeAll = true;

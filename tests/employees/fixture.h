@@ -43,7 +43,7 @@ protected:
 
 private:
     static TBaseScrollForm& enter(const char* first, const char* last) {
-        auto& master = *OpenScreenWithID<TBaseScrollForm>(QStringLiteral("EM01"));
+        auto& master = dynamic_cast<TBaseScrollForm&>(*g_wq.CurrentForm());
         Type(master, "pdeFName", QString::fromLatin1(first));
         Type(master, "pdeLName", QString::fromLatin1(last));
         Type(master, "pdeMPostal", QStringLiteral("60601"));

@@ -11,13 +11,16 @@
 // list.
 TEST_F(Employees, AreFoundChangedAndSeenInTheList) {
     add("Aoife", "O'Fallon").close();
+    add("Abe", "O'Faber").close();
+    ASSERT_TRUE(allScreensClosed());
 
     LoadEmployeeLookup();
     auto& lookup = *OpenScreenWithID<TBaseViewGridForm>(QStringLiteral("EM02"));
     Front(lookup);
     QTest::keyClicks(lookup.findChild<QLineEdit*>(QStringLiteral("pdeCriteria")), QStringLiteral("o'f"));
     Press(Qt::Key_Return);
-    ASSERT_EQ(lookup.viewGridSQL().GetRowCount(), 1);
+    ASSERT_EQ(lookup.viewGridSQL().GetRowCount(), 2);
+    Press(Qt::Key_Down);
     const QString id = lookup.viewGridSQL().CellText(QStringLiteral("Employee Key"));
     Press(Qt::Key_F3);
 
@@ -32,8 +35,10 @@ TEST_F(Employees, AreFoundChangedAndSeenInTheList) {
     EXPECT_EQ(rowOf("SELECT Address1, City, StateCode, ResidencePostalCode FROM EmployeeMaster WHERE Last_Name = "
                     "'O''Fallon'"),
               "12 \"Long\" Street; 50%|Milwaukee|WI|53202|");
-    EXPECT_EQ(rowOf("SELECT COUNT(*), MIN(Service_Area), MAX(Service_Area) FROM EmployeeServiceArea"), "2|CL|IN|");
-    EXPECT_EQ(rowOf("SELECT SpecialtyCode FROM EmployeeSpecialty"), "ACC|");
+    EXPECT_EQ(
+        rowOf("SELECT COUNT(*), MIN(Service_Area), MAX(Service_Area) FROM EmployeeServiceArea WHERE Employee_ID = 1"),
+        "2|CL|IN|");
+    EXPECT_EQ(rowOf("SELECT SpecialtyCode FROM EmployeeSpecialty WHERE EmployeeKey = 1"), "ACC|");
     LoadEmployeeLookup();
     RefreshEmployeeLookup(true, id);
     EXPECT_EQ(
