@@ -118,10 +118,6 @@ bool TBaseViewGridForm::FormKeyDown(QKeyEvent& key) {
             if (new_->isVisible()) mnuNewClick();
             return true;
         case Qt::Key_F5: mnuRefreshClick(); return true;
-        case Qt::Key_Down: // also from the search text
-            grid_->SetRow(grid_->GetRow() + 1);
-            return true;
-        case Qt::Key_Up: grid_->SetRow(grid_->GetRow() - 1); return true;
         default: break;
         }
     return TBaseScrollForm::FormKeyDown(key);

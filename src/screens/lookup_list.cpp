@@ -26,6 +26,7 @@
 #include <QMenu>
 #include <QPushButton>
 #include <QScopedValueRollback>
+#include <QShortcut>
 
 static const QString emailAddress = QStringLiteral("Email Address"), emailTick = QStringLiteral("Email ?");
 
@@ -70,6 +71,9 @@ void TvwL::searchPanel() {
         connect(button, &QPushButton::clicked, this, handler([this] { search(true); }));
         row->addWidget(caption);
         row->addWidget(find_, 1);
+        for (const auto& [key, step] : {std::pair{Qt::Key_Down, 1}, std::pair{Qt::Key_Up, -1}}) // without leaving it
+            connect(new QShortcut(key, find_, nullptr, nullptr, Qt::WidgetShortcut), &QShortcut::activated, this,
+                    [this, step = step] { viewGridSQL().SetRow(viewGridSQL().GetRow() + step); });
         row->addWidget(button);
         row->addSpacing(18);
     }
