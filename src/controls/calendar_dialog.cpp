@@ -16,6 +16,7 @@ QDate pickDate(QWidget* parent, const QDate& start) {
     auto* layout = new QVBoxLayout(&dialog);
     auto* month = newMonthView(&dialog);
     month->setSelectedDate(start.isValid() ? start : QDate::currentDate());
+    month->setVerticalHeaderFormat(QCalendarWidget::ISOWeekNumbers);
     layout->addWidget(month);
 
     auto* buttons = new QHBoxLayout;

@@ -212,6 +212,7 @@ void TQORCombo::restore() {
 void TQORCombo::enter() { fillBox(); } // letters and arrows choose from it
 
 bool TQORCombo::key(QKeyEvent& event) {
+    fillBox(); // the focus may have come with the window
     if (event.key() == Qt::Key_Delete || event.key() == Qt::Key_Backspace) {
         choose(-1);
         return true;

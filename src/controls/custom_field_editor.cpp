@@ -130,7 +130,9 @@ public:
         });
         table_.OnChange([this] { showParts(); });
         button("&Save", [this] { save(); });
-        button("&Delete", [this] { remove(); });
+        if (isStored(definition.componentID)) button("&Delete", [this] { remove(); });
+        left_.setVisible(isStored(definition.componentID)); // a new one stands below the others
+        top_.setVisible(isStored(definition.componentID));
         button("&Cancel", [this] { reject(); });
         showParts();
     }

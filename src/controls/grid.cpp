@@ -1,9 +1,9 @@
 #include "controls/grid.h"
 
-#include "controls/colours.h"
+#include "controls/grid_columns.h"
+#include "controls/grid_delegate.h"
 #include "controls/grid_dialogs.h"
 #include "controls/grid_model.h"
-#include "controls/house_style.h"
 #include "core/dates.h"
 #include "core/handler.h"
 #include "core/sql.h"
@@ -16,73 +16,15 @@
 #include <QKeyEvent>
 #include <QMenu>
 #include <QMouseEvent>
-#include <QPainter>
 #include <QSaveFile>
-#include <QScreen>
-#include <QStyledItemDelegate>
 #include <QTableView>
 #include <QVBoxLayout>
 
-static constexpr int rowHeight = 25, cellMargin = 8;
-
-static int alignment(const GridColumn& column) {
-    return int(Qt::AlignVCenter) | int(column.align == GridColumn::Right    ? Qt::AlignRight
-                                       : column.align == GridColumn::Centre ? Qt::AlignHCenter
-                                                                            : Qt::AlignLeft);
-}
-
-// Cells are painted directly: no style sheet, no variants, one text each.
-class TQORGridSQL::Delegate : public QStyledItemDelegate {
-public:
-    Delegate(TQORGridSQL& grid) : QStyledItemDelegate(&grid), grid_(grid) {}
-
-    void paint(QPainter* painter, const QStyleOptionViewItem& option, const QModelIndex& index) const override {
-        const bool selected = option.state & QStyle::State_Selected;
-        const QRect area = option.rect;
-        painter->fillRect(area, selected ? house::selection : index.row() % 2 ? Visual.rowOdd : Visual.rowEven);
-        if (selected && grid_.view_->hasFocus() && index.column() == grid_.view_->columnAt(0))
-            painter->fillRect(area.x(), area.y(), 3, area.height(), house::blue);
-
-        const GridColumn& column = grid_.layout_.columns[index.column()];
-        const QString text = grid_.model_->text(index.row(), index.column());
-        if (column.isCheckBox()) return paintBox(painter, area, column, text);
-        if (column.draw == GridColumn::Picture) {
-            houseIcon(text.toLatin1().constData()).paint(painter, area.adjusted(2, 4, -2, -4));
-            return;
-        }
-        if (text.isEmpty()) return;
-        const QColor colour = colour_ ? colour_(index.row() + 1) : QColor();
-        painter->setPen(!grid_.isEnabled() ? house::quiet : colour.isValid() ? colour : house::text);
-        const QRect inside = area.adjusted(cellMargin, 0, -cellMargin, 0);
-        const bool fits =
-            text.size() * 11 < inside.width() || option.fontMetrics.horizontalAdvance(text) <= inside.width();
-        painter->drawText(inside, alignment(column) | Qt::TextSingleLine,
-                          fits ? text : option.fontMetrics.elidedText(text, Qt::ElideRight, inside.width()));
-    }
-
-    static void paintBox(QPainter* painter, const QRect& area, const GridColumn& column, const QString& text) {
-        if (text == QLatin1String("NOCHECK") || (column.draw == GridColumn::CheckBoxIfFilled && text.isEmpty()))
-            return;
-        const bool on = text == QLatin1String("1");
-        const QRect box(area.center().x() - 7, area.center().y() - 7, 15, 15);
-        painter->save();
-        painter->setRenderHint(QPainter::Antialiasing);
-        painter->setPen(on ? house::blue : QColor(0x98, 0xa3, 0xad));
-        painter->setBrush(on ? house::blue : QColor(Qt::white));
-        painter->drawRoundedRect(QRectF(box).adjusted(0.5, 0.5, -0.5, -0.5), 3, 3);
-        painter->restore();
-        if (on) houseIcon("check").paint(painter, box);
-    }
-
-    std::function<QColor(int)> colour_;
-
-private:
-    TQORGridSQL& grid_;
-};
+static constexpr int rowHeight = 25;
 
 TQORGridSQL::TQORGridSQL(QWidget* parent)
     : QWidget(parent), database_(&db1), model_(new GridModel(this)), view_(new QTableView(this)),
-      delegate_(new Delegate(*this)) {
+      delegate_(new GridDelegate(*model_, view_)), columns_(new GridColumns(*view_, *model_, layout_)) {
     auto* layout = new QVBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
     layout->addWidget(view_);
@@ -117,9 +59,9 @@ TQORGridSQL::TQORGridSQL(QWidget* parent)
         runHandler([&] { sortBy(column, again); });
     });
     connect(header, &QHeaderView::sectionResized, this, [this](int column, int, int) {
-        if (QApplication::mouseButtons() & Qt::LeftButton && !refreshing_ && column != lastColumn()) {
+        if (QApplication::mouseButtons() & Qt::LeftButton && !refreshing_ && column != columns_->last()) {
             widthsChanged_ = true;
-            fitLastColumn();
+            columns_->fitLast();
         }
     });
     connect(view_, &QTableView::doubleClicked, this, &TQORGridSQL::doubleClicked);
@@ -148,102 +90,26 @@ void TQORGridSQL::ReadIni(bool restoreDefaults) {
     model_->setRows({}, layout_);
     SetQORSortOrder(layout_.sortOrder);
     applyLayout();
-    Q_EMIT layoutRead();
-}
-
-void TQORGridSQL::keepWidths() {
-    for (int i = 0; i < lastColumn(); ++i)
-        if (!view_->isColumnHidden(i)) layout_.columns[i].width = view_->columnWidth(i);
 }
 
 void TQORGridSQL::WriteIni() {
     if (!hasMaster_ || layout_.columns.isEmpty()) return;
     const QString order = saveSortOrder_ ? sortOrder_ : layout_.sortOrder;
     if (!widthsChanged_ && order == layout_.sortOrder) return;
-    if (widthsChanged_) keepWidths();
+    if (widthsChanged_) columns_->keepWidths();
     widthsChanged_ = false;
     layout_.sortOrder = order;
     writeGridLayout(layout_);
 }
 
-// Room for the caption and for texts whose form the domain fixes.
-int TQORGridSQL::leastWidth(const GridColumn& column) const {
-    QFont bold = view_->font();
-    bold.setBold(true);
-    const int caption = QFontMetrics(bold).horizontalAdvance(column.heading()) + 22;
-    const char* text = "";
-    switch (DomainNamed(column.domain)) {
-    case Domain::Phone: text = "(888) 888-8888"; break;
-    case Domain::PhoneExt: text = "(888) 888-8888 x888"; break;
-    case Domain::SSN: text = "888-88-8888"; break;
-    case Domain::HideTime: text = "88/88/8888"; break;
-    default: break;
-    }
-    return std::max(caption, view_->fontMetrics().horizontalAdvance(QLatin1String(text)) + 2) + 2 * cellMargin;
-}
-
 QSize TQORGridSQL::sizeHint() const {
-    int width = 24; // the scroll bar
-    for (int i = 0; i < model_->columnCount(); ++i)
-        if (!view_->isColumnHidden(i)) width += view_->columnWidth(i);
-    return {std::clamp(width, 480, 1080), 400};
+    const int scrollBar = 24;
+    return {std::clamp(columns_->width() + scrollBar, 480, 1080), 400};
 }
 
 void TQORGridSQL::applyLayout() {
-    int last = -1;
-    for (int i = 0; i < layout_.columns.size(); ++i) {
-        GridColumn& column = layout_.columns[i];
-        const bool hidden = column.isHidden() || (!EnableTempBuddy && column.domain.startsWith(QLatin1String("TB")));
-        view_->setColumnHidden(i, hidden);
-        if (hidden) continue;
-        last = i;
-        if (column.width > 0) // what the program sets has room for what is certain
-            view_->setColumnWidth(i, layout_.isUsers ? column.width : std::max(column.width, leastWidth(column)));
-    }
-    // The last column reaches to the edge of the grid, so its texts stay near the others.
-    lastWidth_ = last < 0 ? 0 : layout_.columns[last].width;
-    if (last >= 0 && !layout_.columns[last].isCheckBox()) layout_.columns[last].align = GridColumn::Left;
-    model_->setLayout(layout_);
+    columns_->show(EnableTempBuddy);
     showSortOrder();
-    fitLastColumn();
-}
-
-int TQORGridSQL::lastColumn() const {
-    int last = int(layout_.columns.size()) - 1;
-    while (last >= 0 && view_->isColumnHidden(last)) --last;
-    return last;
-}
-
-// The last column takes the room that is left, and gives some of its own before a scroll bar is needed.
-void TQORGridSQL::fitLastColumn() {
-    const int last = lastColumn();
-    if (last < 0) return;
-    int room = view_->viewport()->width();
-    for (int column = 0; column < last; ++column) room -= view_->columnWidth(column); // 0 when hidden
-    const int wanted = std::max(lastWidth_, leastWidth(layout_.columns[last]));
-    view_->setColumnWidth(last, room * 10 >= wanted * 6 ? room : wanted);
-}
-
-void TQORGridSQL::fitColumns() {
-    const QFontMetrics metrics(view_->font());
-    const int most = screen()->size().width() / 3, rows = std::min(GetRowCount(), 500);
-    for (int column = 0; column < layout_.columns.size(); ++column) {
-        if (view_->isColumnHidden(column) || (!layout_.autoSize && layout_.columns[column].width > 0)) continue;
-        int width = leastWidth(layout_.columns[column]) - 2 * cellMargin;
-        qsizetype longest = 0;
-        for (int row = 0; row < rows; ++row) {
-            const QString text = model_->text(row, column);
-            if (text.size() * 10 < longest * 8) continue; // certainly narrower
-            longest = std::max(longest, text.size());
-            width = std::max(width, metrics.horizontalAdvance(text));
-        }
-        width = std::min(width + 2 * cellMargin, most);
-        if (column == lastColumn())
-            lastWidth_ = width;
-        else
-            view_->setColumnWidth(column, width);
-    }
-    fitLastColumn();
 }
 
 void TQORGridSQL::SetColumnCaption(const QString& caption, const QString& other) {
@@ -255,7 +121,7 @@ void TQORGridSQL::SetColumnCaption(const QString& caption, const QString& other)
 
 void TQORGridSQL::SetColumnHidden(const QString& caption, bool hidden) {
     view_->setColumnHidden(columnOf(caption), hidden);
-    fitLastColumn();
+    columns_->fitLast();
 }
 
 void TQORGridSQL::HideNullColumns() {
@@ -265,7 +131,7 @@ void TQORGridSQL::HideNullColumns() {
         for (int row = 0; empty && row < GetRowCount(); ++row) empty = model_->text(row, column).isEmpty();
         if (empty) view_->setColumnHidden(column, true);
     }
-    fitLastColumn();
+    columns_->fitLast();
 }
 
 // --- Filling
@@ -303,7 +169,7 @@ void TQORGridSQL::RefreshSQL() {
         } else {
             model_->setRows(std::move(rows), layout_);
         }
-        fitColumns();
+        columns_->fitToTexts();
     }
     Q_EMIT sqlDone();
     const int same = model_->findIdentity(identity, rowColumns_);
@@ -467,15 +333,11 @@ int TQORGridSQL::checkColumn(const QString& caption) const {
     return -1;
 }
 
-static bool hasBox(const GridColumn& column, const QString& text) {
-    return text != QLatin1String("NOCHECK") && (column.draw != GridColumn::CheckBoxIfFilled || !text.isEmpty());
-}
-
 void TQORGridSQL::SetCheckbox(const QString& caption, bool on) {
     const int column = checkColumn(caption);
     if (column < 0) return;
     for (int row = 0; row < GetRowCount(); ++row)
-        if (hasBox(layout_.columns[column], model_->text(row, column)))
+        if (layout_.columns[column].hasBox(model_->text(row, column)))
             model_->setText(row, column, on ? QStringLiteral("1") : QStringLiteral("0"));
     Q_EMIT checked(GetRow(), column + 1, on);
 }
@@ -499,7 +361,7 @@ QStringList TQORGridSQL::CheckedValues(const QString& caption, const QString& bo
 void TQORGridSQL::toggle(const QModelIndex& index) {
     if (!index.isValid() || !layout_.columns[index.column()].isCheckBox()) return;
     const QString text = model_->text(index.row(), index.column());
-    if (!hasBox(layout_.columns[index.column()], text)) return;
+    if (!layout_.columns[index.column()].hasBox(text)) return;
     const bool on = text != QLatin1String("1");
     model_->setText(index.row(), index.column(), on ? QStringLiteral("1") : QStringLiteral("0"));
     Q_EMIT checked(index.row() + 1, index.column() + 1, on);
@@ -524,7 +386,7 @@ bool TQORGridSQL::eventFilter(QObject* object, QEvent* event) {
         return false;
     }
     if (object != view_->viewport()) return false;
-    if (event->type() == QEvent::Resize) fitLastColumn();
+    if (event->type() == QEvent::Resize) columns_->fitLast();
     if (event->type() == QEvent::MouseButtonRelease) {
         auto* mouse = static_cast<QMouseEvent*>(event);
         const QModelIndex index = view_->indexAt(mouse->pos());
@@ -566,17 +428,16 @@ void TQORGridSQL::headerMenu(const QPoint& position) {
     });
     QAction* fit = add(QStringLiteral("AutoFit Columns"), sortAllowed_, [this] {
         layout_.autoSize = !layout_.autoSize;
-        fitColumns();
+        columns_->fitToTexts();
         widthsChanged_ = true;
         WriteIni();
     });
     fit->setCheckable(true);
     fit->setChecked(layout_.autoSize);
-    if (fillHeaderMenu_) runHandler([&] { fillHeaderMenu_(menu, column + 1); });
     menu.exec(view_->horizontalHeader()->mapToGlobal(position));
 }
 
-void TQORGridSQL::SetRowColour(std::function<QColor(int)> colour) { delegate_->colour_ = std::move(colour); }
+void TQORGridSQL::SetRowColour(std::function<QColor(int)> colour) { delegate_->rowColour = std::move(colour); }
 
 void TQORGridSQL::SetAgenda(int column) {
     SetRowColour([this, column](int row) {
@@ -602,7 +463,7 @@ void TQORGridSQL::AdvancedSortClick() {
 
 void TQORGridSQL::PrintGridClick() { showGridPreview(*this); }
 
-bool TQORGridSQL::ExportCSV(const QString& fileName, const QList<int>& rows) const {
+bool TQORGridSQL::ExportCSV(const QString& fileName) const {
     QSaveFile file(fileName);
     if (!file.open(QIODevice::WriteOnly)) return false;
     const auto quoted = [](QString text) { return u'"' + text.replace(u'"', QStringLiteral("\"\"")) + u'"'; };
@@ -613,8 +474,6 @@ bool TQORGridSQL::ExportCSV(const QString& fileName, const QList<int>& rows) con
         file.write(values.join(u',').toUtf8() + "\r\n");
     };
     write([this](int column) { return layout_.columns[column].caption; });
-    const int count = rows.isEmpty() ? GetRowCount() : int(rows.size());
-    for (int i = 0; i < count; ++i)
-        write([&](int column) { return model_->text(rows.isEmpty() ? i : rows[i] - 1, column); });
+    for (int row = 0; row < GetRowCount(); ++row) write([&](int column) { return model_->text(row, column); });
     return file.flush() && file.commit();
 }

@@ -5,8 +5,11 @@
 #include <QColor>
 #include <QWidget>
 #include <functional>
+#include <memory>
 #include <optional>
 
+class GridColumns;
+class GridDelegate;
 class GridModel;
 class QMenu;
 class QTableView;
@@ -78,11 +81,9 @@ public:
     void SetAgenda(int column = 3);                           // rows whose time in this column has passed are red
     void SetRowMenu(std::function<void(QMenu& menu)> fill) { fillRowMenu_ = std::move(fill); } // of the right click
 
-    void SetHeaderMenu(std::function<void(QMenu& menu, int column)> fill) { fillHeaderMenu_ = std::move(fill); }
-
     void PrintGridClick();
     void AdvancedSortClick();
-    bool ExportCSV(const QString& fileName, const QList<int>& rows = {}) const; // visible columns, every value quoted
+    bool ExportCSV(const QString& fileName) const; // visible columns, every value quoted
 
     QTableView& view() const { return *view_; }
     GridModel& model() const { return *model_; }
@@ -92,24 +93,17 @@ Q_SIGNALS:
     void clicked(); // another row is selected, by whatever means
     void doubleClicked();
     void sqlDone();
-    void layoutRead();                          // columns may be renamed or hidden now
     void checked(int row, int column, bool on); // by the user
 
 protected:
     bool eventFilter(QObject* object, QEvent* event) override;
 
 private:
-    class Delegate;
     int columnOf(const QString& caption) const; // aborts
     int rowOf(int row) const { return (row > 0 ? row : GetRow()) - 1; }
     int checkColumn(const QString& caption) const;
     QString command() const;
     void applyLayout();
-    int leastWidth(const GridColumn& column) const;
-    void fitColumns();
-    int lastColumn() const; // that is seen
-    void fitLastColumn();
-    void keepWidths();
     void sortBy(int column, bool descending);
     void headerMenu(const QPoint& position);
     void toggle(const QModelIndex& index);
@@ -120,10 +114,9 @@ private:
     TQORDatabase* database_;
     GridModel* model_;
     QTableView* view_;
-    Delegate* delegate_;
+    GridDelegate* delegate_;
+    std::unique_ptr<GridColumns> columns_;
     std::function<void(QMenu&)> fillRowMenu_;
-    std::function<void(QMenu&, int)> fillHeaderMenu_;
-    int lastWidth_ = 0;     // that the last column asks for
     QList<int> rowColumns_; // that tell rows apart
     bool sortAllowed_ = true, saveSortOrder_ = true, refreshing_ = false, widthsChanged_ = false, hasMaster_ = true;
 };

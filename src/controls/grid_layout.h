@@ -19,6 +19,12 @@ struct GridColumn {
     const QString& heading() const { return title.isEmpty() ? caption : title; }
     bool isHidden() const { return domain == QLatin1String("HIDDEN"); }
     bool isCheckBox() const { return draw == CheckBox || draw == CheckBoxIfFilled; }
+    bool hasBox(const QString& cell) const { // in this row
+        return cell != QLatin1String("NOCHECK") && (draw != CheckBoxIfFilled || !cell.isEmpty());
+    }
+    Qt::Alignment alignment() const {
+        return align == Right ? Qt::AlignRight : align == Centre ? Qt::AlignHCenter : Qt::AlignLeft;
+    }
     bool isSortable() const { return !caption.isEmpty() && domain != QLatin1String("NOSORT") && !isCheckBox(); }
 
     // One line of a layout file: "0120 R T MONEY               Pay Rate".

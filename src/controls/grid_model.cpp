@@ -104,12 +104,7 @@ QVariant GridModel::data(const QModelIndex& index, int role) const {
 QVariant GridModel::headerData(int section, Qt::Orientation orientation, int role) const {
     if (orientation != Qt::Horizontal || section >= columns_.size()) return {};
     if (role == Qt::DisplayRole) return columns_[section].heading();
-    if (role == Qt::TextAlignmentRole) {
-        const auto align = columns_[section].align;
-        return int(Qt::AlignVCenter) | int(align == GridColumn::Right    ? Qt::AlignRight
-                                           : align == GridColumn::Centre ? Qt::AlignHCenter
-                                                                         : Qt::AlignLeft);
-    }
+    if (role == Qt::TextAlignmentRole) return int(columns_[section].alignment() | Qt::AlignVCenter);
     return {};
 }
 

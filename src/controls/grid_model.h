@@ -18,6 +18,7 @@ public:
     void setLayout(const GridLayout& layout); // captions and domains, over the same rows
     void clear();
 
+    const GridColumn& column(int column) const { return columns_[column]; }
     QString text(int row, int column) const; // as shown, trimmed
     void setText(int row, int column, const QString& text);
     int addRow(); // an empty one at the end

@@ -9,6 +9,7 @@
 #include <QDialog>
 #include <QFileDialog>
 #include <QGroupBox>
+#include <QListView>
 #include <QPrintDialog>
 #include <QPrintPreviewWidget>
 #include <QPrinter>
@@ -72,7 +73,8 @@ public:
         option(new QCheckBox(QStringLiteral("Show &Grid Lines")), settings.lines,
                [](bool on) { settings.lines = on; });
         side->addWidget(options);
-        side->addStretch();
+        side->addWidget(rows_, 1);
+        showRows();
 
         connect(preview_, &QPrintPreviewWidget::paintRequested, this,
                 [this](QPrinter* printer) { paint(*printer, false); });
@@ -82,6 +84,20 @@ public:
     ~GridPreview() override { settings.maximised = isMaximized(); }
 
 private:
+    // By the first text of each row; Select prints the marked ones.
+    void showRows() {
+        int column = 0;
+        while (column < grid_.Layout().columns.size() - 1 &&
+               (grid_.view().isColumnHidden(column) || grid_.Layout().columns[column].isCheckBox()))
+            ++column;
+        rows_->setModel(&grid_.model());
+        rows_->setModelColumn(column);
+        rows_->setSelectionMode(QAbstractItemView::ExtendedSelection);
+        rows_->setUniformItemSizes(true);
+        rows_->setFixedWidth(190);
+        rows_->setCurrentIndex(grid_.model().index(grid_.GetRow() - 1, column));
+    }
+
     void paint(QPrinter& printer, bool selected) {
         PrintedTable table{.title = windowTitle(), .shrinkToFit = settings.shrinkToFit, .lines = settings.lines};
         QList<int> columns;
@@ -89,15 +105,13 @@ private:
             if (grid_.view().isColumnHidden(i)) continue;
             const GridColumn& column = grid_.Layout().columns[i];
             columns.append(i);
-            table.columns.append({column.heading(), grid_.view().columnWidth(i),
-                                  column.align == GridColumn::Right    ? Qt::AlignRight
-                                  : column.align == GridColumn::Centre ? Qt::AlignHCenter
-                                                                       : Qt::AlignLeft});
+            table.columns.append({column.heading(), grid_.view().columnWidth(i), column.alignment()});
         }
-        const int first = selected ? grid_.GetRow() - 1 : 0;
-        table.rows = selected ? 1 : grid_.GetRowCount();
-        table.text = [&, first](int row, int column) {
-            const QString text = grid_.model().text(first + row, columns[column]);
+        QModelIndexList marked = rows_->selectionModel()->selectedIndexes();
+        std::sort(marked.begin(), marked.end());
+        table.rows = selected ? int(marked.size()) : grid_.GetRowCount();
+        table.text = [&](int row, int column) {
+            const QString text = grid_.model().text(selected ? marked[row].row() : row, columns[column]);
             if (!grid_.Layout().columns[columns[column]].isCheckBox()) return text;
             return text == QLatin1String("1") ? QStringLiteral("X") : QString();
         };
@@ -122,6 +136,7 @@ private:
     TQORGridSQL& grid_;
     QPrinter printer_;
     QPrintPreviewWidget* preview_;
+    QListView* rows_ = new QListView;
 };
 
 } // namespace

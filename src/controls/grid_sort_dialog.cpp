@@ -42,6 +42,14 @@ public:
             keys_[i].column.OnChange([this, i] { changed(i); });
         }
         keys_[0].column.SetRequired(true);
+        for (int i : {1, 2}) { // emptying the second empties the third as well
+            keys_[i].column.SetJump([this, i] {
+                keys_[i].column.FocusEdit();
+                keys_[i].column.ClearItemIndex();
+            });
+            keys_[i].column.SetJumpLook("clear", i == 1 ? QStringLiteral("Sort by the first field only")
+                                                        : QStringLiteral("Sort by the first and second fields only"));
+        }
         if (keys_[0].column.GetEditText().isEmpty()) keys_[0].column.SetItemIndex(0);
         enable();
         arrange();

@@ -49,6 +49,7 @@ QString pickItem(QWidget* parent, const QString& caption, const QStringList& ite
     });
     QObject::connect(close, &QPushButton::clicked, &dialog, &QDialog::reject);
 
+    list->ensurePolished(); // the rows have their height before one is scrolled to
     const int row = std::max(0, int(items.indexOf(current)));
     list->setCurrentIndex(list->model()->index(row, 0));
     list->scrollTo(list->currentIndex(), QAbstractItemView::PositionAtCenter);

@@ -18,8 +18,8 @@ QCalendarWidget* newMonthView(QWidget* parent) {
 
     QTextCharFormat day;
     day.setForeground(house::text);
-    month->setWeekdayTextFormat(Qt::Saturday, day);
-    month->setWeekdayTextFormat(Qt::Sunday, day);
+    for (int weekday = Qt::Monday; weekday <= Qt::Sunday; ++weekday) // no red weekends
+        month->setWeekdayTextFormat(Qt::DayOfWeek(weekday), day);
     day.setForeground(house::blue);
     day.setFontWeight(QFont::Bold);
     month->setDateTextFormat(QDate::currentDate(), day);
