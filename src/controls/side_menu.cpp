@@ -125,6 +125,7 @@ QAction* TQORSmoothMenu::add(int place, const QString& caption, std::function<vo
 
     auto* button = new SideButton(this);
     button->setDefaultAction(action);
+    button->setShortcut(QKeySequence::mnemonic(caption)); // an action's caption gives its button none
     button->setToolButtonStyle(Qt::ToolButtonTextOnly);
     button->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
     connect(action, &QAction::changed, button, [action, button] { button->setVisible(action->isVisible()); });

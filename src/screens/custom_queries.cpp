@@ -25,6 +25,7 @@
 #include <QKeyEvent>
 #include <QRadioButton>
 #include <QStandardPaths>
+#include <QTableView>
 #include <QUrl>
 
 QString CustomQueryText(const QString& title, const QString& query, TCustomQueryFormat format) {
@@ -73,8 +74,8 @@ void CustomQuery(const QString& title, const QString& query, TCustomQueryFormat 
     const QString spreadsheet = QStandardPaths::findExecutable(QStringLiteral("localc"));
     if (format == TCustomQueryFormat::Excel && !spreadsheet.isEmpty())
         RunProgram(spreadsheet, {path});
-    else
-        QDesktopServices::openUrl(QUrl::fromLocalFile(path));
+    else if (!QDesktopServices::openUrl(QUrl::fromLocalFile(path)))
+        inform(QStringLiteral("No program was found that shows the result. It is in the file\n\n%1").arg(path));
 }
 
 namespace {
@@ -163,9 +164,6 @@ protected:
         mnuDelete = menu().addItem(QStringLiteral("Delete..."), [this] { remove(); });
         menu().addGap();
         mnuExecute = menu().addItem(QStringLiteral("Execute &Query"), [this] { execute(); });
-        menu().addGap();
-        menu().addItem(
-            QStringLiteral("Help"), [this] { bHelpClick(); }, 10);
 
         for (QAction* action : {mnuAdd, mnuEdit, mnuDelete}) action->setVisible(User.IsAdministrator);
         rbDoubleClickEdit->setVisible(User.IsAdministrator);
@@ -177,6 +175,11 @@ protected:
                     if (action->isEnabled()) action->trigger();
                 }));
         refresh(previousQuery);
+    }
+
+    void FormShow() override {
+        TBaseOKCancelForm::FormShow();
+        grid->view().setFocus();
     }
 
     bool FormCloseQuery() override {

@@ -76,7 +76,7 @@ Tfrmodbc::Tfrmodbc(const QString& user, const QString& password, QWidget* parent
     status_ = new QLabel;
     status_->setObjectName(QStringLiteral("lblStatus"));
     status_->setWordWrap(true);
-    status_->setMinimumHeight(34);
+    status_->setFixedSize(320, 34); // two lines
     status_->setStyleSheet(QStringLiteral("color: #4a77a8;"));
 
     auto* grid = new QGridLayout;
@@ -87,7 +87,7 @@ Tfrmodbc::Tfrmodbc(const QString& user, const QString& password, QWidget* parent
     auto explain = [&](const char* text) {
         auto* label = new QLabel(QLatin1String(text));
         label->setWordWrap(true);
-        label->setIndent(0);
+        label->setFixedWidth(420);
         label->setStyleSheet(QStringLiteral("color: #696969;"));
         if (row > 0) grid->setRowMinimumHeight(row++, 6);
         grid->addWidget(label, row++, 0, 1, 2);
@@ -98,9 +98,8 @@ Tfrmodbc::Tfrmodbc(const QString& user, const QString& password, QWidget* parent
         grid->addWidget(label, row, 0);
         grid->addWidget(field, row++, 1);
     };
-    explain("First, select the server on which your Calvane database is located.  You may either pick one from the "
-            "list or "
-            "type the server's name or its IP address.");
+    explain("First, select the server on which your Calvane database is located.  You may either drop down the list "
+            "of machines on your local network or you may type the server's name or its IP address.");
     add("Serve&r", servers_);
     explain("Next, enter the Username and Password for the Calvane database which you will select in the next step.");
     add("&Login ID", user_);
@@ -108,10 +107,8 @@ Tfrmodbc::Tfrmodbc(const QString& user, const QString& password, QWidget* parent
     explain("Next, enter the name of your Calvane database on this server.");
     add("&Database", databases_);
     explain("You can click this button to test this database connection and verify your settings.");
-    auto* testing = new QHBoxLayout;
-    testing->addWidget(test_, 0, Qt::AlignTop);
-    testing->addWidget(status_, 1);
-    grid->addLayout(testing, row++, 1);
+    grid->addWidget(test_, row, 0, Qt::AlignTop);
+    grid->addWidget(status_, row++, 1);
     explain("Type or select the name that you would like to use for this connection to your Calvane database.");
     add("&ODBC Name", names_);
 
@@ -130,7 +127,7 @@ Tfrmodbc::Tfrmodbc(const QString& user, const QString& password, QWidget* parent
     all->addLayout(grid);
     all->addSpacing(18);
     all->addLayout(buttons);
-    setFixedWidth(470);
+    all->setSizeConstraint(QLayout::SetFixedSize);
 
     names_->setEnabled(false);
     save_->setEnabled(false);
@@ -160,6 +157,7 @@ void Tfrmodbc::changed() {
     password_->setEnabled(hasServer);
     databases_->setEnabled(hasServer && !User().isEmpty() && !Password().isEmpty());
     test_->setEnabled(databases_->isEnabled() && !databases_->currentText().trimmed().isEmpty());
+    test_->setDefault(true);
     status_->clear();
 }
 
@@ -200,6 +198,7 @@ void Tfrmodbc::test() {
                       TQORDatabase::Connected;
     names_->setEnabled(good);
     save_->setEnabled(good);
+    save_->setDefault(good);
     if (good)
         names_->setEditText(proposedName(server(), database));
     else

@@ -15,6 +15,11 @@ void TBaseOKCancelForm::FormCreate() {
         saveCaption_, [this] { bSaveClick(); }, 2);
 }
 
+void TBaseOKCancelForm::FormShow() {
+    TBaseScrollForm::FormShow();
+    FocusFirstField();
+}
+
 void TBaseOKCancelForm::bSaveClick() {
     if (!InitializeSaveVariables()) return; // a caller must not go on with a key that was refused
     FSavingSuccess = true;

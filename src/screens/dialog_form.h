@@ -12,6 +12,7 @@ public:
 
 protected:
     void FormCreate() override;
+    void FormShow() override;
     bool FormCloseQuery() override;
     bool FormKeyDown(QKeyEvent& key) override;
     void bSaveClick() override; // ends the dialog with OK; screens that save call it last

@@ -56,7 +56,8 @@ class TfrmExternalPrograms : public TBForm {
             const QFileInfo file(program.path);
             places[i]->setVisible(!program.path.isEmpty());
             places[i]->setText(program.description.isEmpty() ? program.path : program.description);
-            places[i]->setIcon(file.isFile() ? QFileIconProvider().icon(file) : blank);
+            places[i]->setIcon(
+                file.isFile() ? QIcon::fromTheme(file.completeBaseName(), QFileIconProvider().icon(file)) : blank);
             places[i]->setToolTip(program.path);
         }
     }
@@ -70,9 +71,4 @@ class TfrmExternalPrograms : public TBForm {
 
 } // namespace
 
-void LoadExternalPrograms(QWidget* page) {
-    if (page)
-        (new TfrmExternalPrograms)->OpenIn(page);
-    else
-        ShowScreen<TfrmExternalPrograms>({});
-}
+void LoadExternalPrograms() { ShowScreen<TfrmExternalPrograms>({}); }

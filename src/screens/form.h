@@ -27,7 +27,6 @@ public:
 
     bool Open();     // shows it as a window of its own; false when the user may not see it: it is gone then
     int ShowModal(); // QDialog::Accepted or Rejected; refused: Rejected
-    bool OpenIn(QWidget* page); // as a page of the main window
     void BringForward();
     bool IsDocked() const { return !isWindow(); }
     bool CloseDocked(); // what only the main window may do with its pages; false: it stays
@@ -62,6 +61,7 @@ protected:
     void changeEvent(QEvent* event) override;
 
 private:
+    bool OpenIn(QWidget* page); // as a page of the main window
     TBForm(const char* screenID, QWidget* content);
     void place();
     bool start(); // creates on the first call and checks the rights

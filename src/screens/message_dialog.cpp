@@ -53,8 +53,6 @@ public:
         text_->setTextFormat(Qt::PlainText);
         text_->setWordWrap(true);
         text_->setTextInteractionFlags(Qt::TextSelectableByMouse);
-        text_->setMinimumWidth(320);
-        text_->setMaximumWidth(560);
         source_->setProperty("quiet", true);
 
         auto* body = new QHBoxLayout;
@@ -94,7 +92,11 @@ public:
     void display(const TMessageRecord& message, const QString& note) {
         setWindowTitle(message.Caption.isEmpty() ? productTitle : message.Caption);
         icon_->setPixmap(houseIcon(iconOf(message.Type)).pixmap(32, 32));
-        text_->setText(lines(message.MessageString));
+        const QString text = lines(message.MessageString);
+        text_->ensurePolished();
+        text_->setText(text);
+        text_->setFixedWidth(
+            std::clamp(text_->fontMetrics().size(0, text).width() + 8, 320, 560)); // lines stay whole
         source_->setText(note);
         source_->setVisible(!note.isEmpty());
     }

@@ -75,9 +75,7 @@ void TBaseForm::FormShow() {
     // Locked first and read afterwards, so that nobody can change it in between.
     SetIDVariablesAndLockRow(FPrimaryID, ownerKey_.isEmpty() ? FPrimaryID : ownerKey_);
     Load();
-    if (content().isAncestorOf(focusWidget())) return;
-    for (TQORPanel* field : fields())
-        if (field->isVisibleTo(this) && field->edit()->isEnabled() && !field->IsReadOnly()) return field->FocusEdit();
+    FocusFirstField();
 }
 
 void TBaseForm::Load() {

@@ -27,6 +27,12 @@ void TBaseScrollForm::FormShow() {
     FCaptionHeader = windowTitle();
 }
 
+void TBaseScrollForm::FocusFirstField() {
+    if (content().isAncestorOf(focusWidget())) return;
+    for (TQORPanel* field : fields())
+        if (field->isVisibleTo(this) && field->edit()->isEnabled() && !field->IsReadOnly()) return field->FocusEdit();
+}
+
 bool TBaseScrollForm::FormKeyDown(QKeyEvent& key) {
     if (key.key() == Qt::Key_F1 && key.modifiers() == Qt::NoModifier) {
         bHelpClick();

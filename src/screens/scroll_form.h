@@ -26,6 +26,7 @@ protected:
     virtual void LockRow();
     void UnlockRow() { lock_.Release(); }
 
+    void FocusFirstField();         // where typing begins, unless a field has the focus already
     virtual bool ChangesMade();     // after the field that is being edited has given up its value
     bool InitializeSaveVariables(); // false when a field holds something invalid; the user has been told
 
