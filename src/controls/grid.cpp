@@ -3,6 +3,7 @@
 #include "controls/grid_columns.h"
 #include "controls/grid_delegate.h"
 #include "controls/grid_dialogs.h"
+#include "controls/grid_header.h"
 #include "controls/grid_model.h"
 #include "core/dates.h"
 #include "core/handler.h"
@@ -47,12 +48,8 @@ TQORGridSQL::TQORGridSQL(QWidget* parent)
     view_->verticalHeader()->setDefaultSectionSize(rowHeight);
     view_->verticalHeader()->setSectionResizeMode(QHeaderView::Fixed);
 
-    QHeaderView* header = view_->horizontalHeader();
-    header->setSectionsClickable(true);
-    header->setHighlightSections(false);
-    header->setTextElideMode(Qt::ElideRight);
-    header->setMinimumSectionSize(8);
-    header->setContextMenuPolicy(Qt::CustomContextMenu);
+    auto* header = new GridHeader(view_);
+    view_->setHorizontalHeader(header);
     connect(header, &QHeaderView::customContextMenuRequested, this, &TQORGridSQL::headerMenu);
     connect(header, &QHeaderView::sectionClicked, this, [this](int column) {
         const bool again = IsSortedByColumn(layout_.columns[column].caption, Qt::AscendingOrder);

@@ -43,6 +43,7 @@ public:
     // Beside the item, on the side where there is room; below it in a row.
     void openMenu() {
         QMenu* menu = defaultAction()->menu();
+        if (!menu) return;
         const bool row = sizePolicy().horizontalPolicy() != QSizePolicy::Expanding;
         QPoint at = mapToGlobal(row ? rect().bottomLeft() : rect().topRight() + QPoint(6, -4));
         if (!row && at.x() + menu->sizeHint().width() > screen()->availableGeometry().right())
@@ -128,7 +129,13 @@ QAction* TQORSmoothMenu::add(int place, const QString& caption, std::function<vo
     button->setShortcut(QKeySequence::mnemonic(caption)); // an action's caption gives its button none
     button->setToolButtonStyle(Qt::ToolButtonTextOnly);
     button->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
-    connect(action, &QAction::changed, button, [action, button] { button->setVisible(action->isVisible()); });
+    const auto follow = [action, button] {
+        button->setVisible(action->isVisible());
+        button->setShortcut(QKeySequence::mnemonic(action->text())); // Qt takes the letter away with the text
+    };
+    button->setShortcut(QKeySequence::mnemonic(caption));
+    connect(action, &QAction::changed, button, follow);
+    connect(button, &QToolButton::clicked, button, [button] { button->openMenu(); });
     layout_->insertWidget(place, button);
     items_.append(action);
     return action;

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <QHeaderView>
+
+// The captions of a list. The arrow of the sorted column stands beside its caption, however wide the column is.
+class GridHeader : public QHeaderView {
+public:
+    explicit GridHeader(QWidget* parent);
+
+protected:
+    void paintSection(QPainter* painter, const QRect& rect, int column) const override;
+    void initStyleOptionForIndex(QStyleOptionHeader* option, int column) const override;
+};

@@ -1,0 +1,29 @@
+#include "controls/side_menu.h"
+
+#include <QAction>
+#include <QApplication>
+#include <QTest>
+#include <gtest/gtest.h>
+
+TEST(SideMenu, finds_its_items_and_answers_to_their_letters) {
+    QWidget window;
+    TQORSmoothMenu menu(&window);
+    int added = 0;
+    QAction* add = menu.addItem("&Add New...", [&] { ++added; });
+    QAction* print = menu.addItem("<font color=\"red\">Print</font> Grid");
+    menu.addItem("Apply");
+    window.show();
+    window.activateWindow();
+    QApplication::processEvents();
+
+    EXPECT_EQ(menu.MenuItemByCaption("add new"), add);
+    EXPECT_EQ(menu.MenuItemByCaption("print"), nullptr);
+    EXPECT_EQ(menu.MenuItemByCaption("print", true), print);
+    EXPECT_EQ(menu.SaveMenu()->text(), "Apply");
+
+    QTest::keyClick(&window, Qt::Key_A, Qt::AltModifier);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return added == 1; }, 1000)); // the button goes down first
+    add->setText("&New");
+    QTest::keyClick(&window, Qt::Key_N, Qt::AltModifier);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return added == 2; }, 1000));
+}
