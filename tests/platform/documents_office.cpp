@@ -52,6 +52,12 @@ TEST_F(Office, ConvertsCopies) {
     EXPECT_TRUE(isRtf(text.content));
     EXPECT_TRUE(plainText(text.content).contains("Ten years of warehouse and office work — Привет, 日本語, 😀"));
     EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files | QDir::Hidden), before);
+
+    write(name,
+          "<!DOCTYPE html>\n<html><body><h1>Zo\xc3\xab</h1><img src=/etc/logo.png><p>Ten <b>years</b></body></html>");
+    const QByteArray page = readRichTextFile(name).content;
+    EXPECT_TRUE(isRtf(page));
+    EXPECT_EQ(plainText(page).simplified(), "Zoë Ten years");
 }
 
 TEST_F(Office, SaysWhatWentWrong) {

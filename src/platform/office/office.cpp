@@ -2,12 +2,16 @@
 
 #include "platform/aside.h"
 #include "platform/office/office_profile.h"
+#include "platform/rich_text/rich_text.h"
 
 #include <QDir>
 #include <QFile>
 #include <QFileInfo>
 #include <QProcess>
+#include <QStringDecoder>
 #include <QTemporaryDir>
+#include <QTextDocument>
+#include <QUrl>
 
 bool officeInstalled() { return !officeProgram().isEmpty(); }
 
@@ -67,6 +71,20 @@ Conversion convertDocument(const QString& name, const QString& format) {
     return {result.readAll(), {}};
 }
 
+// Job boards give out web pages under a word processor's name.
+static bool isWebPage(const QByteArray& start) {
+    const QByteArray text = start.trimmed().toLower();
+    return text.startsWith('<') && text.contains("<html");
+}
+
+static QByteArray webPageAsRichText(const QByteArray& page) {
+    struct : QTextDocument {
+        QVariant loadResource(int, const QUrl&) override { return {}; } // it comes from a stranger
+    } document;
+    document.setHtml(QStringDecoder::decoderForHtml(page)(page));
+    return toRtf(document);
+}
+
 Conversion readRichTextFile(const QString& name) {
     QFile file(name);
     if (!file.open(QIODevice::ReadOnly))
@@ -74,5 +92,6 @@ Conversion readRichTextFile(const QString& name) {
     const QByteArray start = file.peek(8);
     if (start.startsWith("PK\x03\x04") || start.startsWith("\xD0\xCF\x11\xE0"))
         return convertDocument(name, QStringLiteral("rtf"));
+    if (isWebPage(file.peek(2000))) return {webPageAsRichText(file.readAll()), {}};
     return {file.readAll(), {}};
 }

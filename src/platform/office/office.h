@@ -20,5 +20,6 @@ struct Conversion {
 // Works on a copy, so that the user's own file and folder stay as they are. Windows repaint meanwhile.
 Conversion convertDocument(const QString& file, const QString& format); // "rtf", "pdf", "xlsx", "txt"
 
-// A text as loadRichText() takes it: RTF and plain text as they are, documents of a word processor converted.
+// A text as loadRichText() takes it: RTF and plain text as they are, web pages and documents of a word processor
+// converted.
 Conversion readRichTextFile(const QString& file);
