@@ -2,9 +2,8 @@
 
 #include "controls/check_box.h"
 #include "controls/date_edit.h"
-#include "controls/field_dialog.h"
 #include "controls/house_style.h"
-#include "controls/year_calendar.h"
+#include "controls/range_dialog.h"
 #include "core/handler.h"
 #include "core/messages.h"
 
@@ -13,7 +12,6 @@
 #include <QGridLayout>
 #include <QLocale>
 #include <QMenu>
-#include <QPushButton>
 #include <QToolButton>
 
 static const QLocale& english() {
@@ -137,22 +135,8 @@ void TDateRange::step(int direction) {
 }
 
 void TDateRange::pickFromYear() {
-    struct Helper : FieldDialog {
-        Helper(QWidget* parent, const QDate& start, const QDate& end)
-            : FieldDialog(parent, "RangeHelperDlg", QStringLiteral("Select a Date Range")) {
-            const int year = QDate::currentDate().year();
-            calendar.SetYears(year - 15, year + 15);
-            calendar.SetRange(start, end);
-            button("&Today", [this] {
-                calendar.SetRange(QDate::currentDate(), QDate::currentDate());
-            }).setAutoDefault(false);
-            button("&OK", [this] { accept(); }).setDefault(true);
-            button("&Cancel", [this] { reject(); });
-            resize(620, 620);
-        }
-        TYearCalendar& calendar = widget("YearCalendar", new TYearCalendar);
-    } helper(this, GetStartDate(), GetEndDate());
-    if (helper.exec() == QDialog::Accepted) SetRange(helper.calendar.StartDate(), helper.calendar.EndDate());
+    QDate start = GetStartDate(), end = GetEndDate();
+    if (pickRange(this, start, end)) SetRange(start, end);
 }
 
 void TDateRange::contextMenuEvent(QContextMenuEvent* event) {

@@ -92,6 +92,7 @@ void TYearCalendar::paintEvent(QPaintEvent*) {
             painter.fillRect(0, month.y(), quarterWidth, month.height(), QColor(0xf6, 0xf8, 0xfa));
             painter.translate(0, month.bottom());
             painter.rotate(-90);
+            painter.setFont(small);
             painter.setPen(house::blue);
             painter.drawText(QRect(0, 0, month.height(), quarterWidth), Qt::AlignCenter,
                              QStringLiteral("Quarter %1, %2").arg((first.month() - 1) / 3 + 1).arg(first.year()));

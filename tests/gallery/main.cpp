@@ -14,10 +14,10 @@
 #include "controls/memo.h"
 #include "controls/number_edit.h"
 #include "controls/phone_edit.h"
+#include "controls/range_dialog.h"
 #include "controls/side_menu.h"
 #include "controls/status_bar.h"
 #include "controls/text_edit.h"
-#include "controls/year_calendar.h"
 
 #include <QApplication>
 #include <QGroupBox>
@@ -209,10 +209,8 @@ int main(int argc, char** argv) {
     employee.start.FocusEdit();
     QApplication::processEvents();
     employee.grab().save(folder + "/gallery_kinds.png");
-    TYearCalendar year;
-    year.SetRange(QDate(2026, 12, 28), QDate(2027, 1, 5));
-    year.resize(560, 520);
-    year.grab().save(folder + "/gallery_year.png");
+    QDate start(2026, 12, 28), end(2027, 1, 5);
+    shootDialog(folder + "/gallery_year.png", [&] { pickRange(&employee, start, end); });
     shootDialog(folder + "/gallery_sort.png", [&] { list.grid.AdvancedSortClick(); });
     shootDialog(folder + "/gallery_print.png", [&] { list.grid.PrintGridClick(); });
     shootDialog(folder + "/gallery_lookup.png", [&] { employee.branch.LoadLookupSelection(); });
