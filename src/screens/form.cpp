@@ -228,7 +228,7 @@ void TBForm::SecurityChanged() {
 
 TBForm::SaveAnswer TBForm::Message5185() {
     if (!MaySave()) return SaveAnswer::No;
-    if (isMinimized()) showNormal();
+    g_wq.ShowForm(this);
     const Answer answer = ask({.text = QStringLiteral("Changes have not been saved.\r\rWould you like to save these "
                                                       "changes now? \r\rScreen  [ %1 ]  has changed.\r")
                                            .arg(windowTitle()),

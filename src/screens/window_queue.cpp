@@ -45,6 +45,19 @@ QList<TBForm*> TWindowQueue::forms() const {
     return open;
 }
 
+// Many desktops would take the main window along if the screen were minimised as a window.
+void TWindowQueue::MinimizeForm(TBForm* form) {
+    if (form->IsDocked()) return;
+    form->hide();
+    if (current_ == form) current_ = nullptr;
+    Q_EMIT changed();
+}
+
+bool TWindowQueue::CloseForm(TBForm* form) {
+    if (!form->isVisible()) ShowForm(form); // Qt closes a window out of sight without asking it
+    return form->close();
+}
+
 void TWindowQueue::HideForm(TBForm* form) {
     form->hide();
     if (IndexOfObject(form) < 0) return;

@@ -166,7 +166,9 @@ TEST_F(Client, EndsOnlyWhenNothingIsLost) {
     const int code = run({}, [](TeDesk2& window) {
         auto* tabs = window.findChild<QTabWidget*>();
         const int pages = tabs->count();
-        (new Unsaved)->Open();
+        auto* screen = new Unsaved;
+        screen->Open();
+        g_wq.MinimizeForm(screen);
         EXPECT_FALSE(window.close());
         EXPECT_TRUE(window.isVisible());
         EXPECT_EQ(tabs->count(), pages);

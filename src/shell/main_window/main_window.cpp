@@ -118,7 +118,7 @@ QWidget* TeDesk2::topBar() {
     auto* home = new QPushButton(QStringLiteral("Home"));
     home->setToolTip(QStringLiteral("Minimize all open screens"));
     pdcbUserRole_.setMinimumWidth(150);
-    pdcbOpenScreens_.setMinimumWidth(260);
+    pdcbOpenScreens_.setMinimumWidth(310);
     pdcbOpenScreens_.setPlaceholderText(QStringLiteral("None"));
     auto* bar = new QHBoxLayout(top);
     bar->setContentsMargins(16, 7, 16, 7);
@@ -136,7 +136,7 @@ QWidget* TeDesk2::topBar() {
     bar->addWidget(&pdcbOpenScreens_);
 
     connect(home, &QPushButton::clicked, this, handler([this] {
-                minimizeAll();
+                for (TBForm* form : g_wq.forms()) g_wq.MinimizeForm(form);
                 pdcbOpenScreens_.setFocus();
             }));
     connect(&pdcbOpenScreens_, &QComboBox::activated, this, handler([this] {
@@ -222,7 +222,7 @@ void TeDesk2::menuClick(const MenuEntry& entry) {
 
 void TeDesk2::newLogin() {
     for (const TBForm* form : g_wq.forms())
-        if (form->isVisible() && !form->IsDocked())
+        if (!form->IsDocked())
             return showError(QStringLiteral("All Calvane windows must be closed before you can change\r"
                                             "the database or %1")
                                  .arg(Trusted.FActive ? QStringLiteral("role") : QStringLiteral("user ID")));
@@ -250,25 +250,16 @@ void TeDesk2::AdministrationChanged() {
     SetRoleTabs();
 }
 
-void TeDesk2::minimizeAll() {
-    for (TBForm* form : g_wq.forms())
-        if (!form->IsDocked()) form->showMinimized();
-}
-
 void TeDesk2::keyPressEvent(QKeyEvent* event) {
     if (event->key() == Qt::Key_F1) return (void)runHandler([] { ShowManual(Manual::User); });
     QMainWindow::keyPressEvent(event);
 }
 
-void TeDesk2::changeEvent(QEvent* event) {
-    QMainWindow::changeEvent(event);
-    if (event->type() == QEvent::WindowStateChange && isMinimized()) minimizeAll();
-}
-
+// From the last slot: a screen that another one has put aside comes back before it is asked itself.
 bool TeDesk2::closeOpenScreens() {
     bool all = true;
-    for (TBForm* form : g_wq.forms())
-        if (!form->IsDocked() && !form->close()) all = false;
+    for (int slot = TWindowQueue::MaxWindows; slot > 0; --slot)
+        if (TBForm* form = g_wq.form(slot); form && !form->IsDocked() && !g_wq.CloseForm(form)) all = false;
     return all && pcRoles_.CloseScreens();
 }
 

@@ -31,7 +31,6 @@ protected:
     void showEvent(QShowEvent* event) override;
     void closeEvent(QCloseEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
-    void changeEvent(QEvent* event) override;
 
 private:
     QWidget* topBar();
@@ -40,7 +39,6 @@ private:
     void newLogin();
     void afterLogin(); // what the office and the workstation want done then
     void fillOpenScreens();
-    void minimizeAll();
     bool closeOpenScreens();
 
     TDeskTop& session_;

@@ -4,6 +4,7 @@
 #include "screens/form.h"
 
 #include <QApplication>
+#include <QKeyEvent>
 #include <QListWidget>
 #include <QMenu>
 #include <QPointer>
@@ -30,6 +31,12 @@ public:
         fill();
         const QRect screen = this->screen()->availableGeometry();
         move(screen.right() - width() - 8, screen.top() + 60);
+    }
+
+protected:
+    void keyPressEvent(QKeyEvent* event) override {
+        if (event->key() == Qt::Key_Escape) close();
+        if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) goTo();
     }
 
 private:
@@ -68,8 +75,8 @@ private:
         QMenu& screens =
             *menu.addMenu(count == 1 ? QStringLiteral("&Selected Screen") : QStringLiteral("&Selected Screens"));
         screens.setEnabled(count > 0);
-        add(screens, "&Minimize", [this] { each([](TBForm& form) { form.showMinimized(); }); });
-        add(screens, "&Restore", [this] { each([](TBForm& form) { form.showNormal(); }); });
+        add(screens, "&Minimize", [this] { each([](TBForm& form) { g_wq.MinimizeForm(&form); }); });
+        add(screens, "&Restore", [this] { each([](TBForm& form) { g_wq.ShowForm(&form); }); });
         add(screens, "&Arrange", [this] { arrange(); });
         add(screens, "Ce&nter", [this] {
             each([](TBForm& form) {
@@ -79,12 +86,7 @@ private:
                 form.move(qMax(0, place.left()), qMax(0, place.top()));
             });
         });
-        add(screens, "&Close", [this] {
-            each([](TBForm& form) {
-                if (form.isMinimized()) form.showNormal();
-                form.close();
-            });
-        });
+        add(screens, "&Close", [this] { each([](TBForm& form) { g_wq.CloseForm(&form); }); });
         QAction* open = add(menu, "&Go To Selected Screen", [this] { goTo(); });
         open->setEnabled(count == 1);
         menu.setDefaultAction(open);
