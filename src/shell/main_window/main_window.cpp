@@ -42,7 +42,7 @@
 static constexpr char look[] = R"(
     TeDesk2 > QWidget > #pnlTop { background: white; border-bottom: 1px solid #d9dee3; }
     #lblBrand { color: #4a77a8; font-size: 15px; font-weight: bold; }
-    #quiet { color: #8b959e; padding: 0 10px; }
+    #quiet { color: #8b959e; padding: 0 7px; }
 )";
 
 static QLabel* quiet(const QString& text) {

@@ -187,7 +187,6 @@ bool RoleTabs::CloseScreens() {
 void RoleTabs::Clear() {
     while (count() > 0) {
         QWidget* page = widget(count() - 1);
-        if (TBForm* screen = static_cast<RolePage*>(page)->screen()) g_wq.NilForm(screen); // no longer listed
         removeTab(count() - 1);
         page->deleteLater();
     }
