@@ -21,6 +21,8 @@ public:
     const Field& notSaved() const { return control_.A_IncludeWhenSave = false, *this; }
     const Field& table(const char* name) const { return control_.A_QORTable = QString::fromLatin1(name), *this; }
     const Field& length(int characters) const { return control_.SetMaxLength(characters), *this; }
+    // What the screen has against a value: the reason, or nothing. Leaving the field and saving ask.
+    const Field& refuses(std::function<QString()> rule) const { return control_.SetRule(std::move(rule)), *this; }
     const Field& password() const { return control_.SetPassword(true), *this; }
 
     // Lists: a code table, shown as "TX - Texas" or by its descriptions alone; or a few items of the screen's own

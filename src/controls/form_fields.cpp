@@ -95,7 +95,8 @@ bool reachable(const QWidget* widget) {
         const QWidget* parent = widget->parentWidget();
         const auto* tabs = parent ? qobject_cast<QTabWidget*>(parent->parentWidget()) : nullptr;
         if (tabs) {
-            if (!tabs->isTabVisible(tabs->indexOf(const_cast<QWidget*>(widget)))) return false;
+            const int tab = tabs->indexOf(const_cast<QWidget*>(widget));
+            if (!tabs->isTabVisible(tab) || !tabs->isTabEnabled(tab)) return false;
         } else if (widget->isHidden()) {
             return false;
         }
@@ -199,6 +200,10 @@ QWidget& FormFields::page(const char* title) {
 
 void FormFields::showPage(const QWidget& page, bool visible) {
     layout_->tabs->setTabVisible(layout_->tabs->indexOf(const_cast<QWidget*>(&page)), visible);
+}
+
+void FormFields::enablePage(const QWidget& page, bool enabled) {
+    layout_->tabs->setTabEnabled(layout_->tabs->indexOf(const_cast<QWidget*>(&page)), enabled);
 }
 
 bool FormFields::hasPages() const { return layout_->tabs; }
@@ -313,7 +318,7 @@ bool FormFields::AnyChangesInsertModeOnly() const {
 bool FormFields::InvalidField() const {
     bool invalid = false;
     for (TQORPanel* field : fields_)
-        if (!field->IsReadOnly() && !field->ValidDataValue() && !field->leave()) invalid = true;
+        if (!field->IsReadOnly() && !field->Acceptable() && !field->leave()) invalid = true;
     return invalid;
 }
 

@@ -22,6 +22,11 @@ public:
         add(*control, name, caption, column);
         return Field<T>(*control);
     }
+    template <class T>
+    Field<T> field(int number, const char* name, const char* caption, const char* column) { // "pdeScore7", "Score_7"
+        const QByteArray digits = QByteArray::number(number);
+        return field<T>((name + digits).constData(), caption, (column + digits).constData());
+    }
     QGroupBox& group(const char* title); // what follows stands in it; without a title it is only set apart
     QWidget& page(const char* title);    // a tab; without any page the form has none
     template <class W>
@@ -37,6 +42,7 @@ public:
     void setTable(const QString& table); // of the fields that name no other
     const QString& table() const { return table_; }
     void showPage(const QWidget& page, bool visible); // its tab
+    void enablePage(const QWidget& page, bool enabled);
     bool hasPages() const;
     bool arranged() const;
     void removePage(QWidget& page);        // with its fields

@@ -29,7 +29,7 @@ const TQORxEditKey::Result& TQORxEditKey::check() const {
                 result.refusedContext = QString::fromLatin1(rule->context);
         }
         if (result.refusedContext.isEmpty())
-            result.description = db1.OKExecuteCommand(QString::fromLatin1(rule->from).arg(QuotedStr(key))).trimmed();
+            result.description = db1.OKExecuteCommand(QString::fromLatin1(rule->from).arg(QuotedStr(key))).simplified();
         result.valid = !result.description.isEmpty();
     } else if (!key.isEmpty()) {
         result.valid = A_QORLookupTable.isEmpty(); // a table that nobody can look up knows no keys

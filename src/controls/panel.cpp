@@ -271,14 +271,16 @@ void TQORPanel::FocusEdit() {
     SetControlFocus(edit_);
 }
 
+bool TQORPanel::Acceptable() const { return ValidDataValue() && (!rule_ || rule_().isEmpty()); }
+
 bool TQORPanel::leave() {
     if (readOnly_ || refusing_) return !refusing_;
-    if (ValidDataValue()) {
+    if (Acceptable()) {
         accept();
         return runHandler([this] { Q_EMIT left(); });
     }
     refusing_ = true;
-    runHandler([this] { explainRefusal(); });
+    runHandler([this] { ValidDataValue() ? showError(rule_()) : explainRefusal(); });
     refuse();
     FocusEdit();
     refusing_ = false;
@@ -325,11 +327,11 @@ bool TQORPanel::eventFilter(QObject* object, QEvent* event) {
             break;
         showStatus({});
         // The focus has to arrive at its next place before a message may ask for it back.
-        if (ValidDataValue())
+        if (Acceptable())
             leave();
         else
             QTimer::singleShot(0, this, [this] {
-                if (isVisible() && !ValidDataValue()) leave();
+                if (isVisible() && !Acceptable()) leave();
             });
         break;
     }

@@ -75,6 +75,8 @@ public:
     void SetOnEnterKey(std::function<void()> handler) { onEnterKey_ = std::move(handler); } // instead of leaving
     void OnChange(std::function<void()> handler);
     void OnLeave(std::function<void()> handler);
+    void SetRule(std::function<QString()> rule) { rule_ = std::move(rule); } // see Field::refuses
+    bool Acceptable() const;                                                 // valid, and no rule is against it
     void FocusEdit(); // shows the field, brings its page forward and gives it the focus
     bool leave();     // what happens when the focus goes: false and a message when the value is refused
 
@@ -142,6 +144,7 @@ private:
     QWidget* edit_ = nullptr;
     QToolButton *lookupButton_ = nullptr, *jumpButton_ = nullptr;
     std::function<void()> onLookup_, onJump_, onEnterKey_;
+    std::function<QString()> rule_;
     FormFields* form_ = nullptr;
     QString originalLabel_, label_, statusText_;
     struct Design {

@@ -2,6 +2,8 @@
 
 #include "screens/record_form.h"
 
+class TQORxEditKey;
+
 // Who a screen about one employee is about.
 struct EmployeeRef {
     QString id, firstName, lastName;
@@ -9,7 +11,8 @@ struct EmployeeRef {
     static EmployeeRef Read(const QString& id);
 };
 
-// The base of the record screens about one employee: his name stands in the caption, and a jump leads to his master.
+// The base of the record screens about one employee: his name stands in the caption. All but his master begin with his
+// ID, and a jump leads there.
 class TBaseEmployeeForm : public TBaseForm {
     Q_OBJECT
 
@@ -24,4 +27,5 @@ protected:
 
 private:
     EmployeeRef employee_;
+    TQORxEditKey* pdeEmployeeID_ = nullptr;
 };

@@ -9,11 +9,10 @@
 #include "core/money.h"
 #include "employees/directed_add.h"
 #include "employees/screens.h"
+#include "employees/yearly_pay.h"
 #include "screens/postal_address.h"
 
 namespace {
-
-constexpr double hoursOfAYear = 2080;
 
 class TfrmEmpPastEmployer : public TBaseFormDirectedAdd {
 public:

@@ -8,4 +8,12 @@ void RegisterEmployeeScreens() {
     RegisterOpener(QStringLiteral("EM02"), [](const Opening&) { LoadEmployeeLookup(); });
     RegisterEducation();
     RegisterPastEmployers();
+    RegisterAvailability();
+    RegisterApplication();
+    RegisterTestScores();
+    RegisterCodes();
+    RegisterCredentials();
+    RegisterRequirements();
+    RegisterHotList();
+    RegisterQuickLookup();
 }

@@ -6,3 +6,11 @@ void RegisterEmployeeScreens(); // how the screens of this folder are opened, se
 void RegisterEmployeeMaster();
 void RegisterEducation();
 void RegisterPastEmployers();
+void RegisterAvailability();
+void RegisterApplication();
+void RegisterTestScores();
+void RegisterCodes();
+void RegisterCredentials();
+void RegisterRequirements();
+void RegisterHotList();
+void RegisterQuickLookup();

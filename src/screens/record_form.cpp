@@ -80,7 +80,7 @@ void TBaseForm::FormShow() {
 
 void TBaseForm::Load() {
     FWasNew = FPrimaryID.isEmpty();
-    if (!FWasNew) FWasNew = !GetFields(SelectStatement(table(), whereRecord()));
+    if (!FWasNew) FWasNew = !ReadRecord();
     if (FWasNew) LoadNothing();
     custom_.Load(FPrimaryID);
     AfterLoad();
@@ -89,12 +89,22 @@ void TBaseForm::Load() {
 }
 
 RecordKey TBaseForm::recordKey() const {
-    RecordKey key{{QString::fromLatin1(record_.key), FPrimaryID}};
+    RecordKey key{{QString::fromLatin1(record_.key), FPrimaryID.section(u'*', -1)}};
     if (*record_.owner) key.append({QString::fromLatin1(record_.owner), ownerKey_});
     return key;
 }
 
-QString TBaseForm::whereRecord() const { return QString::fromLatin1(record_.key) + u'=' + QuotedStr(FPrimaryID); }
+QString TBaseForm::whereRecord() const {
+    QString where;
+    for (const KeyField& field : recordKey())
+        if (where.isEmpty())
+            where = field.column + u'=' + QuotedStr(field.value);
+        else if (!field.value.isEmpty()) // a list may not know whose its rows are
+            where += QStringLiteral(" AND ") + field.column + u'=' + QuotedStr(field.value);
+    return where;
+}
+
+bool TBaseForm::ReadRecord() { return GetFields(SelectStatement(table(), whereRecord())); }
 
 void TBaseForm::SetButtons(bool record) {
     static constexpr std::pair<const char*, const char*> items[] = {
@@ -191,9 +201,7 @@ void TBaseForm::CloseWithoutSaving() {
 }
 
 bool TBaseForm::DeleteRecord() {
-    QString where = whereRecord();
-    if (*record_.owner) where += QStringLiteral(" AND %1=%2").arg(QLatin1String(record_.owner), QuotedStr(ownerKey_));
-    db1.Execute(QStringLiteral("DELETE FROM %1 WHERE %2").arg(table(), where));
+    db1.Execute(QStringLiteral("DELETE FROM %1 WHERE %2").arg(table(), whereRecord()));
     return true;
 }
 

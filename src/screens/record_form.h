@@ -6,7 +6,8 @@
 
 class QAction;
 
-// Where a record screen's record lives. `owner` is the column of the record that it belongs to, for satellites.
+// Where a record screen's record lives. `owner` is the column of the record that it belongs to, for satellites. Where
+// only both together name the record, its key is "owner*key".
 struct RecordTable {
     const char* name;
     const char* key;
@@ -31,6 +32,7 @@ protected:
     virtual void AfterLoad() {}                // labels and buttons that follow from the record
     virtual bool BeforeSave() { return true; } // rules between fields; false stops the save, the user knows why
     virtual QString NewKey() { return FetchNextSequence(QString::fromLatin1(record_.name)); }
+    virtual bool ReadRecord();                // fills the fields; false: there is no such record
     virtual bool SaveRecord();                // writes the fields; screens with several tables write their own
     virtual void AfterSave(bool /*added*/) {} // questions and offers that follow, after the commit
     virtual bool DeleteRecord();              // after the question; false: it stays
@@ -39,7 +41,7 @@ protected:
     virtual void MakeMenu();                            // the commands at the side
 
     RecordKey recordKey() const; // for statements about this record
-    QString whereRecord() const; // "Education_ID = '00000012'"
+    QString whereRecord() const; // "Education_ID='00000012' AND Employee_ID='00000034'"
     const RecordTable& record() const { return record_; }
     const QString& ownerKey() const { return ownerKey_; }
     void setRecordKey(const QString& key) { FPrimaryID = key; }

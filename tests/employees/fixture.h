@@ -34,7 +34,12 @@ protected:
         return master;
     }
 
+    // In an office that wants to know about education and past employers.
     TBaseScrollForm& beginDirectedAdd(const char* first, const char* last) {
+        db1.Execute(QStringLiteral(
+            "UPDATE CFG_ScreenSequence SET Position = CASE ScreenID WHEN 'EM01' THEN 1 WHEN 'EM11' THEN 2 "
+            "WHEN 'EM04' THEN 3 ELSE Position + 10 END WHERE ContextID = 1"));
+        ReadScreenIDs();
         LoadDirectedAdd();
         return enter(first, last);
     }

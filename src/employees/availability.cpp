@@ -1,0 +1,163 @@
+#include "controls/check_box.h"
+#include "controls/combo.h"
+#include "controls/date_edit.h"
+#include "controls/hover_label.h"
+#include "controls/label.h"
+#include "controls/memo.h"
+#include "controls/number_edit.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/custom_captions.h"
+#include "database/database.h"
+#include "employees/directed_add.h"
+#include "employees/screens.h"
+#include "employees/yearly_pay.h"
+#include "screens/settings.h"
+
+#include <QEvent>
+#include <QGroupBox>
+#include <QLocale>
+#include <QPushButton>
+
+namespace {
+
+// The calendar page of the employee's master, where the hours of single days are kept.
+const QString calendarPage = QStringLiteral("EMPLOYEECALENDAR");
+
+class TfrmEmpAvail : public TBaseFormDirectedAdd {
+public:
+    explicit TfrmEmpAvail(const EmployeeRef& employee, const QString& = {})
+        : TBaseFormDirectedAdd("EM12", {"EmployeeAvailability", "Employee_ID"}, employee, employee.id) {
+        FFormName = QStringLiteral("frmEmployeeAvailability");
+        KeepPayEqual(pdnumWage, pdnumSalary);
+        KeepPayEqual(pdneWageDesired, pdneSalaryDesired);
+    }
+
+private:
+    TQORxDate& pdmeFirstDate = field<TQORxDate>("pdmeFirstDate", "First Date Available", "First_Date_Available").required().left().refuses([this] {
+        return datesCross() ? QStringLiteral("Start date cannot be later than the last date available") : QString();
+    });
+    TQORxDate& pdmeLastDate = field<TQORxDate>("pdmeLastDate", "Last Date Available", "Last_Date_Available").nullable().right().refuses([this] {
+        return datesCross() ? QStringLiteral("Last date available cannot be before the start date") : QString();
+    });
+    TQORNumEdit& pdnumWage = field<TQORNumEdit>("pdnumWage", "Wage/Salary Required", "Wage_Required").money().required().left();
+    TQORNumEdit& pdnumSalary = field<TQORNumEdit>("pdnumSalary", "Yearly", "salary_required").money().required().right();
+    TQORNumEdit& pdneWageDesired = field<TQORNumEdit>("pdneWageDesired", "Wage/Salary Desired", "WageDesired").money().left();
+    TQORNumEdit& pdneSalaryDesired = field<TQORNumEdit>("pdneSalaryDesired", "Yearly", "SalaryDesired").money().right();
+    TQORNumEdit& pdnumHour = field<TQORNumEdit>("pdnumHour", "Hour Preference", "Weekly_Hour_Preference").decimals(2).required();
+    TQORNumEdit& pdnumTravel = field<TQORNumEdit>("pdnumTravel", "Travel Distance", "Maximum_Travel_Mileage").whole().required();
+    TQORCombo& pdcbTransport = field<TQORCombo>("pdcbTransport", "Transportation", "Transportation").codes("io_transportation").required();
+    TQORCheckbox& pdckOvertime = field<TQORCheckbox>("pdckOvertime", "Overtime OK", "Overtime");
+    TQORCombo& pdcbNotice = field<TQORCombo>("pdcbNotice", "Notice Required", "Notice_Required").codes("io_noticerequired").required();
+    TQORCombo& pdcbDuration = field<TQORCombo>("pdcbDuration", "Assignment Duration", "Assignment_Duration").codes("io_assignmentduration").required();
+    TQORxEdit& pdeUser1 = field<TQORxEdit>("pdeUser1", "UD 1", "User_Defined_1").length(50);
+    TQORxEdit& pdeUser2 = field<TQORxEdit>("pdeUser2", "UD 2", "User_Defined_2").length(50);
+
+    // One of these two is seen.
+    QGroupBox& tsShifts = group("Shifts");
+    TQORCombo& pdcbMonday = shift("pdcbMonday", "Monday", "Monday_Shift");
+    TQORCombo& pdcbTuesday = shift("pdcbTuesday", "Tuesday", "Tuesday_Shift");
+    TQORCombo& pdcbWednesday = shift("pdcbWednesday", "Wednesday", "Wednesday_Shift");
+    TQORCombo& pdcbThursday = shift("pdcbThursday", "Thursday", "Thursday_Shift");
+    TQORCombo& pdcbFriday = shift("pdcbFriday", "Friday", "Friday_Shift");
+    TQORCombo& pdcbSaturday = shift("pdcbSaturday", "Saturday", "Saturday_Shift");
+    TQORCombo& pdcbSunday = shift("pdcbSunday", "Sunday", "Sunday_Shift");
+    TQORHoverLabel& lblMicroAvailability = widget("lblMicroAvailability", new TQORHoverLabel("Use MicroAvailability"));
+
+    QGroupBox& tsMicroAvail = group("MicroAvailability");
+    TQORLabel& lblTotalHoursUnscheduled = field<TQORLabel>("lblTotalHoursUnscheduled", "Remaining Available Hours:");
+    TQORLabel& lblTotalHoursScheduled = field<TQORLabel>("lblTotalHoursScheduled", "Scheduled Hours:");
+    QPushButton& btnCalendar = widget("btnCalendar", new QPushButton("&Calendar"));
+
+    QGroupBox& restrictionsGroup = group(" Restrictions ");
+    TQORCheckbox& pdckLayOff = field<TQORCheckbox>("pdckLayOff", "Layoff / Recall", "Layoff");
+    TQORCheckbox& pdckStudent = field<TQORCheckbox>("pdckStudent", "Student", "Student").right();
+    TQORxMemo& pdmemoRestriction = field<TQORxMemo>("pdmemoRestriction", "", "Comment").length(4096).nullable();
+
+    TQORCombo& shift(const char* name, const char* day, const char* column) {
+        return field<TQORCombo>(name, day, column).codes("io_shiftavailability").required();
+    }
+
+    bool datesCross() const {
+        const QDate first = pdmeFirstDate.GetDate(), last = pdmeLastDate.GetDate();
+        return first.isValid() && last.isValid() && first > last;
+    }
+
+    void FormCreate() override {
+        TBaseFormDirectedAdd::FormCreate();
+        pdeUser1.SetLabel(CustomLabel(QStringLiteral("Availability_UD_1")));
+        pdeUser2.SetLabel(CustomLabel(QStringLiteral("Availability_UD_2")));
+        lblMicroAvailability.setToolTip(QStringLiteral("Set this employee's availability schedule"));
+        connect(&lblMicroAvailability, &TQORHoverLabel::clicked, this, handler([this] { useMicroAvailability(); }));
+        connect(&btnCalendar, &QPushButton::clicked, this, handler([this] { openCalendar(); }));
+    }
+
+    void AfterLoad() override {
+        TBaseFormDirectedAdd::AfterLoad();
+        if (FWasNew) chooseUsualShift();
+    }
+
+    void FormShow() override {
+        TBaseFormDirectedAdd::FormShow();
+        showSchedule();
+    }
+
+    void chooseUsualShift() {
+        const QString usual = db1.ExecuteCommand(QStringLiteral("SELECT ISNULL((SELECT Code FROM IO_ShiftAvailability WHERE Code = '#'), "
+                                                                "(SELECT MIN(Code) FROM IO_ShiftAvailability))"));
+        for (TQORCombo* day : {&pdcbMonday, &pdcbTuesday, &pdcbWednesday, &pdcbThursday, &pdcbFriday, &pdcbSaturday, &pdcbSunday})
+            if (day->GetCDCode().isEmpty()) day->SelectCode(usual);
+    }
+
+    // Where somebody keeps the hours of single days, they take the place of the weekly shifts.
+    void showSchedule() {
+        bool micro = false;
+        if (!Settings.backOfficeCompatibility) {
+            const QStringList totals =
+                db1.OKExecuteCommand(QStringLiteral("EXECUTE GRID_EMPLOYEE_AVAILABILITY_TOTALS ") + QuotedStr(employee().id), QStringLiteral("\t"))
+                    .split(u'\t');
+            const double available = totals.value(2).toDouble();
+            micro = available != 0 && !totals[0].isEmpty();
+            if (micro) {
+                pdmeFirstDate.SetEditText(totals[0]);
+                if (!totals[1].isEmpty()) pdmeLastDate.SetEditText(totals[1]);
+                lblTotalHoursUnscheduled.Load(QLocale::c().toString(available / 60, 'f', 1));
+                lblTotalHoursScheduled.Load(QString::number(totals.value(3).toDouble() / 60, 'f', 1));
+            }
+        }
+        showGroups(micro);
+    }
+
+    void showGroups(bool micro) {
+        tsShifts.setVisible(!micro);
+        tsMicroAvail.setVisible(micro);
+        lblMicroAvailability.setVisible(!WizardMode() && !Settings.backOfficeCompatibility && CanOpen(calendarPage));
+        btnCalendar.setEnabled(CanOpen(calendarPage));
+    }
+
+    // The schedule may have been changed in the calendar meanwhile.
+    void changeEvent(QEvent* event) override {
+        TBaseFormDirectedAdd::changeEvent(event);
+        if (event->type() == QEvent::ActivationChange && isActiveWindow() && isVisible() && std::exchange(activated_, true))
+            runHandler([this] { showSchedule(); });
+    }
+
+    void useMicroAvailability() {
+        if (!confirm(QStringLiteral("Creating a MicroAvailability schedule for this employee will override the Monday to Sunday shift options below.\r"
+                                    "You will not be able to view these fields again unless you choose to Clear All on the employee's MicroAvailability "
+                                    "schedule.\rWe suggest that you enter the current shift information into the restrictions field below if you do not "
+                                    "want to lose it.\r\rContinue?")))
+            return;
+        showGroups(true);
+        openCalendar();
+    }
+
+    void openCalendar() { OpenScreen({.screen = calendarPage, .owner = employee().id}); }
+
+    bool activated_ = false; // once before: the first time it has just been shown
+};
+
+} // namespace
+
+void RegisterAvailability() { RegisterEmployeeRecords<TfrmEmpAvail>("EM12"); }

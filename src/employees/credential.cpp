@@ -1,0 +1,88 @@
+#include "controls/check_box.h"
+#include "controls/combo.h"
+#include "controls/date_edit.h"
+#include "controls/hover_label.h"
+#include "controls/key_edit.h"
+#include "controls/memo.h"
+#include "controls/number_edit.h"
+#include "core/handler.h"
+#include "core/sql.h"
+#include "database/database.h"
+#include "employees/coded_record.h"
+#include "employees/screens.h"
+
+#include <QAction>
+
+namespace {
+
+class TfrmEmployeeCredentials : public TEmployeeCodeForm {
+public:
+    TfrmEmployeeCredentials(const EmployeeRef& employee, const QString& credential)
+        : TEmployeeCodeForm("EM33", {"EmployeeCredentials", "Credential_ID", "Employee_ID"}, employee, credential) {
+        FFormName = QStringLiteral("frmEmployeeCredentials");
+        for (TQORPanel* hidden : std::initializer_list<TQORPanel*>{&pdneAlertDays, &pdcmbAlertUser}) hidden->hide(); // they come with the code
+    }
+
+private:
+    TQORxEditKey& pdeCredentialCode = codeField("pdeCredentialCode", "Credential Type", "IO_Credential", CodeTree::Credential,
+                                                "This Credential Type is not valid. Please enter a valid credential type.");
+    TQORxDate& pdmeIssueDate = field<TQORxDate>("pdmeIssueDate", "Issue Date", "IssueDate");
+    TQORxDate& pdmeExpirationDate = field<TQORxDate>("pdmeExpirationDate", "Expiration Date", "ExpirationDate");
+    TQORCheckbox& pdcbCanAssignIfExpired = field<TQORCheckbox>("pdcbCanAssignIfExpired", "Restrict Assigning If Expired", "RestrictAssignmentIfExpired");
+    TQORCheckbox& pdcbAlertUponExpiration = field<TQORCheckbox>("pdcbAlertUponExpiration", "Report Alert Upon Expiration", "AlertUponExpiration");
+    TQORNumEdit& pdneAlertDays = field<TQORNumEdit>("pdneAlertDays", "Alert Days Before Expiration", "AlertDaysBeforeExpiration").whole();
+    TQORCombo& pdcmbAlertUser = field<TQORCombo>("pdcmbAlertUser", "User To Alert", "UserToAlert").codes("cfg_UserProfile").nullable();
+    TQORCheckbox& pdchkIncludeInAutoResume = field<TQORCheckbox>("pdchkIncludeInAutoResume", "Include in Auto Resume", "IncludeInAutoResume");
+    TQORxMemo& pdeComment = field<TQORxMemo>("pdeComment", "Comment", "Comment").length(254);
+    TQORHoverLabel& ShortAttachmentLink = widget("ShortAttachmentLink", new TQORHoverLabel);
+    QAction* attachments_ = nullptr;
+
+    void MakeMenu() override {
+        TEmployeeCodeForm::MakeMenu();
+        attachments_ = option(QStringLiteral("Attachments"), [this] { openAttachments(); });
+        connect(&ShortAttachmentLink, &TQORHoverLabel::clicked, this, handler([this] { openAttachments("LINK"); }));
+    }
+
+    void openAttachments(const char* from = "") {
+        OpenScreen(
+            {.screen = QStringLiteral("VW78"), .record = PrimaryID(), .owner = employee().id, .detail = QLatin1String(from), .context = QStringLiteral("ECR")});
+    }
+
+    void AfterLoad() override {
+        TEmployeeCodeForm::AfterLoad();
+        applyCode();
+        if (FWasNew) return;
+        const int count =
+            db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM ATTACHMENTS WHERE Type = 'ECR' AND Context_ID = ") + QuotedStr(PrimaryID())).toInt();
+        ShortAttachmentLink.setText(QStringLiteral("%1 %2 On File").arg(count).arg(count == 1 ? QStringLiteral("Attachment") : QStringLiteral("Attachments")));
+    }
+
+    void SecurityChanged() override {
+        TEmployeeCodeForm::SecurityChanged();
+        const bool may = FbLocked && !FWasNew && CanOpen(QStringLiteral("VW78"));
+        attachments_->setEnabled(may);
+        ShortAttachmentLink.setEnabled(may);
+        ShortAttachmentLink.setVisible(!FWasNew);
+    }
+
+    void CodeChosen() override { applyCode(); }
+
+    // The code says which dates are needed, and what a new record begins with.
+    void applyCode() {
+        const ResultSet row = db1.Query(QStringLiteral("SELECT IsIssueDateRequired, IsExpirationDateRequired, DefaultRestrictAssignment, "
+                                                       "DefaultAlertUponExpiration, DefaultAlertDays, DefaultUserToAlert FROM IO_Credential WHERE Code = ") +
+                                        QuotedStr(code()));
+        const auto is = [&row](int column) { return !row.isEmpty() && row.value(0, column) == QLatin1String("1"); };
+        pdmeIssueDate.SetRequired(is(0));
+        pdmeExpirationDate.SetRequired(is(1));
+        if (!FWasNew) return;
+        pdcbCanAssignIfExpired.SetChecked(is(2));
+        pdcbAlertUponExpiration.SetChecked(is(3));
+        pdneAlertDays.SetValue(row.isEmpty() ? 0 : row.value(0, 4).toInt());
+        pdcmbAlertUser.SelectCode(row.isEmpty() ? QString() : row.value(0, 5));
+    }
+};
+
+} // namespace
+
+void RegisterCredentials() { RegisterEmployeeCodes<TfrmEmployeeCredentials>("EM33"); }

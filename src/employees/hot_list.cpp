@@ -1,0 +1,150 @@
+#include "controls/check_box.h"
+#include "controls/combo.h"
+#include "controls/date_edit.h"
+#include "controls/side_menu.h"
+#include "core/handler.h"
+#include "core/sql.h"
+#include "database/record_facts.h"
+#include "database/stored_procedure.h"
+#include "employees/row_actions.h"
+#include "employees/screens.h"
+#include "screens/dialog_form.h"
+#include "screens/list_form.h"
+#include "screens/openers.h"
+#include "screens/user.h"
+
+#include <QAction>
+#include <QGroupBox>
+#include <QLabel>
+
+namespace {
+
+const QString listKey = QStringLiteral("HOTLIST");
+
+// Employees that the recruiters want to place soon.
+class TfrmViewHotList : public TBaseViewGridForm {
+public:
+    TfrmViewHotList() : TBaseViewGridForm("UT01") { setWindowTitle(QStringLiteral("Hot List")); }
+    QString Key() const override { return listKey; }
+
+    void mnuRefreshClick() override {
+        TBaseViewGridForm::mnuRefreshClick();
+        ShowCount(QStringLiteral("employee on the hot list"), QStringLiteral("employees on the hot list"));
+    }
+
+private:
+    void FormCreate() override {
+        TBaseViewGridForm::FormCreate();
+        viewGridSQL().SetQORSQLProcedure(QStringLiteral("GRID_LOOKUP_HOTLIST"));
+        viewGridSQL().SetQORSQLParameters(QuotedStr(QStringLiteral("!1")));
+        if (db1.ConfigBool(QStringLiteral("Workflow\\Automated Updates\\EMRemoveHotOnAssign")))
+            widget("lblNote", new QLabel("Assigned employees are automatically removed from the hotlist."));
+        SetRowActions([this](QMenu& menu) {
+            const bool row = viewGridSQL().GetRow() > 0;
+            AddEmployeeActions(menu, row ? viewGridSQL().CellText(QStringLiteral("Status")) : QString(), [this] { return RowKey(); });
+        });
+    }
+
+    void FormShow() override {
+        TBaseViewGridForm::FormShow();
+        mnuRefreshClick();
+    }
+
+    void mnuSelectClick() override {
+        if (const QString id = RowKey(); !id.isEmpty()) DoRecordAction(TQORContext::Employee, id, 0);
+    }
+};
+
+void refreshHotList() {
+    if (auto* list = g_wq.FindForm<TfrmViewHotList>(listKey)) list->mnuRefreshClick();
+}
+
+QString whereEmployee(const QString& id) { return QStringLiteral(" WHERE EMPLOYEE_ID = ") + QuotedStr(id); }
+
+void removeFromHotList(const QString& id) {
+    db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET Hotdate = NULL, HotComment = NULL") + whereEmployee(id));
+    refreshHotList();
+}
+
+// Puts one employee on the list, and a note into his history.
+class TfrmHotList : public TBaseOKCancelForm {
+public:
+    explicit TfrmHotList(const QString& employeeID) : TBaseOKCancelForm("UT01"), id_(employeeID) {}
+
+private:
+    const QString id_;
+    TQORxDate& pdmeHotDate = field<TQORxDate>("pdmeHotDate", "Hot Date").required();
+    TQORxEdit& hotreason = field<TQORxEdit>("hotreason", "Comment").length(50);
+    QLabel& lblLastHot = widget("lblLastHot", new QLabel);
+    QLabel& lblInactive = widget("lblInactive", new QLabel("Inactive employees can't be added to the hot list. Please activate employee and try again."));
+
+    QGroupBox& historyGroup = group("History");
+    TQORCheckbox& pdckHistory = field<TQORCheckbox>("pdckHistory", "Add to History").onChange([this] { historyChanged(); });
+    TQORCombo& pdcbEvent = field<TQORCombo>("pdcbEvent", "Event").codes("IO_HistoryEvent").keyType("EM");
+    TQORCombo& pdcbMethod = field<TQORCombo>("pdcbMethod", "Method").codes("IO_HistoryMethod");
+
+    void FormShow() override {
+        TBaseOKCancelForm::FormShow();
+        setWindowTitle(QStringLiteral("Add %1 to Hot List").arg(EmployeeNameFromID(id_)));
+        const ResultSet row =
+            db1.Query(QStringLiteral("SELECT Status, CONVERT(VARCHAR(15), Hotdate, 101), RTRIM(HotComment) FROM EmployeeMaster") + whereEmployee(id_));
+        const auto cell = [&row](int column) { return row.isEmpty() ? QString() : row.value(0, column); };
+        lblLastHot.setText(cell(1).isEmpty() ? QStringLiteral("First time in Hot List") : QStringLiteral("Last Hot Info: [%1] - %2").arg(cell(1), cell(2)));
+        const bool refused = cell(0) != QLatin1String("1") && RemoveInactivesFromHotList();
+        lblInactive.setVisible(refused);
+        lblInactive.setProperty("state", "refused");
+        menu().SaveMenu()->setEnabled(!refused);
+
+        for (TQORPanel* field : fields()) field->LoadNothing();
+        pdmeHotDate.SetDate(QDate::currentDate());
+        pdckHistory.SetChecked(db1.ConfigBool(QStringLiteral("Calvane\\AddHotlistToHistory")));
+        historyChanged();
+        hotreason.FocusEdit();
+    }
+
+    void historyChanged() {
+        for (TQORCombo* code : {&pdcbEvent, &pdcbMethod}) {
+            code->SetEn(pdckHistory.GetChecked());
+            code->SetRequired(pdckHistory.GetChecked());
+        }
+        if (pdckHistory.GetChecked()) pdcbEvent.FocusEdit();
+    }
+
+    void bSaveClick() override {
+        if (!InitializeSaveVariables() || MissingRequired()) return;
+        db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET hotdate = %1, hotComment = %2").arg(pdmeHotDate.GetSQLText(), hotreason.GetSQLText()) +
+                    whereEmployee(id_));
+        if (pdckHistory.GetChecked()) runHandler([this] { addHistory(); }); // without it he is on the list all the same
+        refreshHotList();
+        TBaseOKCancelForm::bSaveClick();
+    }
+
+    void addHistory() {
+        TStoredProcedure entry(QStringLiteral("HISTORY_INSERT"));
+        entry["EventCode"].SetAsString(pdcbEvent.GetCDCode());
+        entry["EventMethod"].SetAsString(pdcbMethod.GetCDCode());
+        // The procedure takes quotes doubled, as in a statement.
+        entry["Comment"].SetAsString(QStringLiteral("(%1)-%2").arg(pdmeHotDate.GetEditText(), hotreason.GetEditText()).replace(u'\'', QStringLiteral("''")));
+        entry["ActualDateTime"].SetAsDateTime(QDateTime::currentDateTime());
+        entry["ActualUser"].SetAsString(User.ID.toUpper());
+        entry["AutoPlanningStatus"].SetAsString(QStringLiteral("NO"));
+        entry["EmployeeKey"].SetAsString(id_);
+        for (const char* mail :
+             {"IsSMTPEmployee", "IsSMTPContact", "IsSMTPOrderTaken", "IsSMTPOrderStart", "IsSMTPOrderSupervisor", "IsSMTPCustomer", "IsSMTPDivision"})
+            entry[QLatin1String(mail)].SetAsInteger(0);
+        entry.Execute();
+    }
+};
+
+} // namespace
+
+void RegisterHotList() {
+    RegisterOpener(listKey, [](const Opening& opening) {
+        if (opening.owner.isEmpty())
+            ShowScreen<TfrmViewHotList>(listKey);
+        else if (opening.detail == QLatin1String("REMOVE"))
+            removeFromHotList(opening.owner);
+        else
+            TfrmHotList(opening.owner).ShowModal();
+    });
+}

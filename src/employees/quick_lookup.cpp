@@ -1,0 +1,177 @@
+#include "core/handler.h"
+#include "core/sql.h"
+#include "database/record_facts.h"
+#include "employees/row_actions.h"
+#include "employees/screens.h"
+#include "screens/list_form.h"
+#include "screens/openers.h"
+#include "screens/user.h"
+#include "screens/wait_cursor.h"
+
+#include <QBoxLayout>
+#include <QCheckBox>
+#include <QComboBox>
+#include <QKeyEvent>
+#include <QLabel>
+#include <QLineEdit>
+#include <QMenu>
+#include <QPushButton>
+
+namespace {
+
+const QString lookupKey = QStringLiteral("QUICKLOOKUP");
+
+constexpr const char* tips = R"( Search employee, customer, division, contact, and order records.
+ The default search is by name.
+ You may also start your search with the following characters:
+
+  ~             User-defined fields on the employee or contact master
+  &             Order job descriptions and position titles
+  #             Phone numbers or partial phone numbers
+  0 to 9        Social Security numbers
+  $             Skill codes
+  ^             Credential codes
+  @             Email addresses
+  /             Specific record key
+  !             Hot List
+  )&            Assignments with the search text in the order's job title or job description
+  )N            Assignments with the search text in the name of the order's contact
+  )#            Assignments with the search text in a PO number or invoice field 1, 2, or 3
+  )&&           Orders with the search text in a PO number or invoice field 1, 2, or 3
+
+  )Smm/dd/yyyy  Assignments with this start date
+  )Emm/dd/yyyy  Assignments with this estimated end date
+  )Fmm/dd/yyyy  Assignments with this end actual date
+
+  )A            Show all active assignments
+  )V            Show all vendor assignments
+  )B            Show all soft booked assignments)";
+
+bool showTips = true; // until the program ends
+
+// One box that searches all kinds of records; each row offers what its own kind does.
+class TfrmQuickLookup : public TBaseViewGridForm {
+public:
+    TfrmQuickLookup() : TBaseViewGridForm("UT01") { setWindowTitle(QStringLiteral("Quick Lookup")); }
+    QString Key() const override { return lookupKey; }
+
+private:
+    QComboBox* pdcbSearch = nullptr; // with what was searched for before
+
+    void FormCreate() override {
+        searchPanel();
+        TBaseViewGridForm::FormCreate();
+        viewGridSQL().SetQORSQLProcedure(QStringLiteral("GRID_LOOKUP_ALL"));
+        SetRowActions([this](QMenu& menu) { fillRowMenu(menu); });
+    }
+
+    void searchPanel() {
+        auto& panel = widget("pnlTop", new QWidget);
+        auto* row = new QHBoxLayout(&panel);
+        row->setContentsMargins(0, 0, 0, 0);
+        pdcbSearch = new QComboBox;
+        pdcbSearch->setObjectName(QStringLiteral("pdcbSearch"));
+        pdcbSearch->setEditable(true);
+        pdcbSearch->setInsertPolicy(QComboBox::NoInsert);
+        pdcbSearch->setCompleter(nullptr); // "~" is a search as well as "~badge"
+        pdcbSearch->setMinimumWidth(280);
+        pdcbSearch->setToolTipDuration(120000);
+        connect(pdcbSearch, &QComboBox::activated, this, handler([this] { search(); }));
+        auto* caption = new QLabel(QStringLiteral("S&earch"));
+        caption->setBuddy(pdcbSearch);
+        auto* button = new QPushButton(QStringLiteral("&Search"));
+        connect(button, &QPushButton::clicked, this, handler([this] { search(); }));
+        auto* tipsBox = new QCheckBox(QStringLiteral("Show Search &Tips Window"));
+        tipsBox->setObjectName(QStringLiteral("pdckShowSearchTipsWindow"));
+        tipsBox->setChecked(showTips);
+        connect(tipsBox, &QCheckBox::toggled, this, [this](bool on) {
+            showTips = on;
+            offerTips();
+            pdcbSearch->setFocus();
+        });
+        row->addWidget(caption);
+        row->addWidget(pdcbSearch);
+        row->addWidget(button);
+        row->addSpacing(18);
+        row->addWidget(tipsBox);
+        row->addStretch(1);
+        offerTips();
+    }
+
+    void offerTips() { pdcbSearch->setToolTip(showTips ? QStringLiteral("<pre>%1</pre>").arg(QString::fromLatin1(tips).toHtmlEscaped()) : QString()); }
+
+    void FormShow() override {
+        TBaseViewGridForm::FormShow();
+        search();
+    }
+
+    void search() {
+        const QString text = pdcbSearch->currentText().trimmed();
+        if (text.isEmpty()) {
+            viewGridSQL().Clear();
+            EnableDisable();
+        } else {
+            const WaitCursor wait;
+            remember(text);
+            viewGridSQL().SetQORSQLParameters(QuotedStr(text));
+            viewGridSQL().RefreshSQL();
+            ShowCount(QStringLiteral("entry matches your search criteria"), QStringLiteral("entries match your search criteria"));
+        }
+        pdcbSearch->setFocus();
+    }
+
+    void remember(const QString& text) {
+        if (const int before = pdcbSearch->findText(text, Qt::MatchFixedString); before >= 0) pdcbSearch->removeItem(before);
+        pdcbSearch->insertItem(0, text);
+        pdcbSearch->setCurrentIndex(0);
+        if (pdcbSearch->count() > 20) pdcbSearch->removeItem(20);
+    }
+
+    void mnuRefreshClick() override { search(); }
+
+    bool FormKeyDown(QKeyEvent& key) override {
+        if ((key.key() != Qt::Key_Return && key.key() != Qt::Key_Enter) || !pdcbSearch->hasFocus()) return TBaseViewGridForm::FormKeyDown(key);
+        search();
+        return true;
+    }
+
+    // Only the key of the row's own kind is filled.
+    struct Row {
+        TQORContext kind = TQORContext::Link;
+        QString key;
+    };
+    Row row() const {
+        using enum TQORContext;
+        constexpr std::pair<TQORContext, const char*> kinds[] = {{Assignment, "Assignment ID"}, {Order, "Order ID"},       {Contact, "Contact ID"},
+                                                                 {Division, "Division ID"},     {Customer, "Customer ID"}, {Employee, "Employee ID"}};
+        for (const auto& [kind, column] : kinds) {
+            const QString key = viewGridSQL().GetRow() ? viewGridSQL().CellText(QLatin1String(column)) : QString();
+            if (!key.isEmpty()) return {kind, kind == Order ? key.mid(1) : key}; // the type of the order stands in front
+        }
+        return {};
+    }
+
+    void fillRowMenu(QMenu& menu) {
+        const Row current = row();
+        const auto key = [this] { return row().key; };
+        if (current.kind == TQORContext::Employee) return AddEmployeeActions(menu, viewGridSQL().CellText(QStringLiteral("Employee Status")), key);
+        AddRecordActions(menu, current.kind, key);
+        if ((current.kind == TQORContext::Customer && !(User.IsBillingView && AnyBillingDataForCust(current.key))) ||
+            (current.kind == TQORContext::Division && !(User.IsBillingView && AnyBillingDataForDiv(current.key))))
+            GreyAction(menu, "billing profile summary");
+        if (current.kind != TQORContext::Contact) return;
+        menu.addAction(QStringLiteral("Travel Directions"), &menu,
+                       handler([key] { OpenScreen({.screen = QStringLiteral("ROUTEMAP"), .owner = key(), .context = QStringLiteral("CT")}); }))
+            ->setEnabled(CanOpen(QStringLiteral("ROUTEMAP")));
+    }
+
+    void mnuSelectClick() override {
+        if (const Row current = row(); !current.key.isEmpty()) DoRecordAction(current.kind, current.key, 0);
+    }
+};
+
+} // namespace
+
+void RegisterQuickLookup() {
+    RegisterOpener(lookupKey, [](const Opening&) { ShowScreen<TfrmQuickLookup>(lookupKey); });
+}

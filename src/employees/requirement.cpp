@@ -1,0 +1,25 @@
+#include "controls/date_edit.h"
+#include "controls/key_edit.h"
+#include "controls/memo.h"
+#include "employees/coded_record.h"
+#include "employees/screens.h"
+
+namespace {
+
+class TfrmEmpAssignReqs : public TEmployeeCodeForm {
+public:
+    TfrmEmpAssignReqs(const EmployeeRef& employee, const QString& requirement)
+        : TEmployeeCodeForm("EM34", {"EmployeeAssignmentRequirements", "Assignment_Requirement", "Employee_ID"}, employee, requirement) {
+        FFormName = QStringLiteral("frmEmpAssignReqs");
+    }
+
+private:
+    TQORxEditKey& pdeAssignmentRequirement = codeField("pdeAssignmentRequirement", "Requirement", "IO_AssignmentRequirements", CodeTree::AssignmentRequirement,
+                                                       "This Requirement is not valid. Please enter a valid assignment requirement code.");
+    TQORxDate& pdmeDateMet = field<TQORxDate>("pdmeDateMet", "Date Met", "Date_Met").required();
+    TQORxMemo& pdeComment = field<TQORxMemo>("pdeComment", "Comment", "Comment").length(254);
+};
+
+} // namespace
+
+void RegisterRequirements() { RegisterEmployeeCodes<TfrmEmpAssignReqs>("EM34"); }

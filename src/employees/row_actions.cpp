@@ -1,0 +1,19 @@
+#include "employees/row_actions.h"
+
+#include "controls/side_menu.h"
+#include "database/record_facts.h"
+#include "screens/user.h"
+
+#include <QAction>
+#include <QMenu>
+
+void GreyAction(QMenu& menu, const char* caption) {
+    for (QAction* action : menu.actions())
+        if (QORConvertMenuCaption(action->text()) == QLatin1String(caption)) action->setEnabled(false);
+}
+
+void AddEmployeeActions(QMenu& menu, const QString& status, const CurrentKey& key, const std::function<void()>& after) {
+    AddRecordActions(menu, TQORContext::Employee, key, after);
+    if (status != QLatin1String("1") && RemoveInactivesFromHotList()) GreyAction(menu, "add to hot list");
+    if (!User.IsPayrollView || !EmployeeHasPayrollHistory(key())) GreyAction(menu, "payroll inquiry");
+}

@@ -1,0 +1,40 @@
+#include "controls/memo.h"
+#include "controls/text_edit.h"
+#include "database/custom_captions.h"
+#include "employees/directed_add.h"
+#include "employees/screens.h"
+
+#include <array>
+
+namespace {
+
+// What each of the fifty results is, the office says.
+class TfrmEmpTestScore : public TBaseFormDirectedAdd {
+public:
+    explicit TfrmEmpTestScore(const EmployeeRef& employee, const QString& = {})
+        : TBaseFormDirectedAdd("EM08", {"EmployeeTestScore", "Employee_ID"}, employee, employee.id) {
+        FFormName = QStringLiteral("frmEmployeeTestScores");
+    }
+
+private:
+    std::array<TQORxEdit*, 50> scores = makeScores();
+    TQORxMemo& pdmemoComment = field<TQORxMemo>("pdmemoComment", "Comment", "Comment").length(4096).nullable();
+
+    std::array<TQORxEdit*, 50> makeScores() {
+        std::array<TQORxEdit*, 50> made;
+        for (int i = 0; i < int(made.size()); ++i) {
+            TQORxEdit& score = field<TQORxEdit>(i + 1, "pdeScore", "(user-defined)", "Score_").length(50);
+            made[i] = &score;
+        }
+        return made;
+    }
+
+    void FormCreate() override {
+        TBaseFormDirectedAdd::FormCreate();
+        for (int i = 0; i < int(scores.size()); ++i) scores[i]->SetLabel(CustomLabel(QStringLiteral("Test_UD_%1").arg(i + 1)));
+    }
+};
+
+} // namespace
+
+void RegisterTestScores() { RegisterEmployeeRecords<TfrmEmpTestScore>("EM08"); }

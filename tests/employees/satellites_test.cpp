@@ -1,0 +1,325 @@
+#include "controls/grid.h"
+#include "controls/lookup_rules.h"
+#include "core/dates.h"
+#include "employees/fixture.h"
+#include "screens/openers.h"
+#include "screens/record_actions.h"
+#include "screens/settings.h"
+#include "support/windows.h"
+
+#include <QComboBox>
+#include <QLineEdit>
+#include <QTabWidget>
+
+// What an employee's menu opens about him.
+class Satellites : public Employees {
+protected:
+    Satellites() {
+        TBaseScrollForm& master = add("Ann", "Lee");
+        id = master.PrimaryID();
+        master.close();
+    }
+
+    template <class Form = TBaseScrollForm>
+    Form& open(const char* screen, const QString& record = {}) {
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete); // what was closed is gone
+        OpenScreen({.screen = QLatin1String(screen), .record = record, .owner = id});
+        return *OpenScreenWithID<Form>(QLatin1String(screen));
+    }
+
+    // The message comes when the focus has arrived at the next field.
+    void typeRefused(TBForm& form, const char* field, const QString& text, const char* message) {
+        session.answers.expect(QLatin1String(message));
+        Type(form, field, text);
+        QCoreApplication::processEvents();
+    }
+
+    static QString shown(TBForm& form, const char* field) {
+        return form.fieldNamed(QString::fromLatin1(field))->GetEditText();
+    }
+
+    QString id;
+};
+
+TEST_F(Satellites, KeepWhenHeIsAvailable) {
+    TBForm& form = open("EM12");
+    shoot(form, "availability");
+    EXPECT_EQ(shown(form, "pdcbMonday"), "# - Any shift");
+    Type(form, "pdmeFirstDate", QStringLiteral("01/10/2030"));
+    typeRefused(form, "pdmeLastDate", QStringLiteral("01/09/2030"),
+                "Last date available cannot be before the start date");
+    Type(form, "pdmeLastDate", QStringLiteral("01/10/2030"));
+    Type(form, "pdnumWage", QStringLiteral("15"));
+    EXPECT_EQ(shown(form, "pdnumSalary"), "$31,200.00");
+    Type(form, "pdneSalaryDesired", QStringLiteral("40000"));
+    EXPECT_EQ(shown(form, "pdneWageDesired"), "$19.23");
+    Type(form, "pdneWageDesired", QStringLiteral("19.23")); // he only passes by
+    Type(form, "pdmemoRestriction", QStringLiteral("Not on the 1st; it's his mother's birthday"));
+    Click(form, "Save");
+    EXPECT_EQ(
+        rowOf(
+            "SELECT Wage_Required, Salary_Required, SalaryDesired, Monday_Shift, Comment FROM EmployeeAvailability"),
+        "15.0000|31200.0000|40000.0000|#|Not on the 1st; it's his mother's birthday|");
+}
+
+// Hours of single days take the place of the weekly shifts, unless the old back office is in use.
+TEST_F(Satellites, ShowAScheduleOfSingleDays) {
+    const QString day = DateText(QDate::currentDate().addDays(3));
+    db1.Execute(QStringLiteral("INSERT INTO EMPLOYEE_MICRO_AVAILABILITY (Employee_ID, Start_Date, Bitmask, "
+                               "CurrentBitmask) VALUES ('%1', '%2', '%3', '%4')")
+                    .arg(id, day, QString(40, u'A') + QString(56, u'-'), QString(30, u'A') + QString(66, u'-')));
+    for (const bool oldBackOffice : {false, true}) {
+        Settings.backOfficeCompatibility = oldBackOffice;
+        TBForm& form = open("EM12");
+        EXPECT_EQ(form.fieldNamed(u"pdcbMonday")->isVisible(), oldBackOffice);
+        EXPECT_EQ(shown(form, "pdmeFirstDate") == day, !oldBackOffice);
+        if (!oldBackOffice) {
+            EXPECT_EQ(shown(form, "lblTotalHoursUnscheduled") + u' ' + shown(form, "lblTotalHoursScheduled"),
+                      "7.5 2.5");
+            shoot(form, "availability_days");
+        }
+        session.answers.expect(QStringLiteral("Changes have not been saved"), Answer::No);
+        form.close();
+    }
+}
+
+TEST_F(Satellites, KeepHisApplication) {
+    TBForm& form = open("EM13");
+    shoot(form, "application");
+    EXPECT_EQ(shown(form, "pdmeAppDate"), DateText(QDate::currentDate()));
+    typeRefused(form, "pdmeDate", DateText(QDate::currentDate().addDays(1)),
+                "Please enter a value for Drug Test Date\rthat is on or before today");
+    Type(form, "pdmeMonthYear", QStringLiteral("052019"));
+    shoot(form, "application_criminal");
+    Type(form, "pdmemoContract5", QStringLiteral("Signed"));
+    shoot(form, "application_contracts");
+    Type(form, "pdmemoAccomodation", QStringLiteral("A higher desk"));
+    shoot(form, "application_compliance");
+    Click(form, "Save");
+    EXPECT_EQ(rowOf("SELECT Recruiting_Source, Drug_Test_Taken_Date, Conviction_Date, Contract_Comment_5, "
+                    "Disability_OFCCP, Disability_Accommodation FROM EmployeeApplication"),
+              "WLK||052019|Signed|X|A higher desk|");
+}
+
+// Who may not see the compliance answers can still take an application: he is not asked for them.
+TEST_F(Satellites, GuardThePagesOfTheApplication) {
+    db1.Execute(QStringLiteral("UPDATE OFCCP_DISABILITY_CODES SET IsDefault = 0"));
+    db1.Execute(QStringLiteral("DELETE FROM SecurityGroupObject WHERE Object_ID = 'EM13-COMPLY'"));
+    forgetLookups();
+    QORSecurityManager.Initialize();
+    TBForm& form = open("EM13");
+    const auto& pages = *form.findChild<QTabWidget*>(QStringLiteral("pages"));
+    for (int page = 0; page < pages.count(); ++page)
+        EXPECT_EQ(pages.isTabEnabled(page), pages.tabText(page) != QLatin1String("Compliance"));
+    Click(form, "Save");
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeApplication"), "1|");
+    forgetLookups();
+}
+
+TEST_F(Satellites, KeepFiftyTestScores) {
+    TBForm& form = open("EM08");
+    shoot(form, "test_scores");
+    Type(form, "pdeScore1", QStringLiteral("95%"));
+    Type(form, "pdeScore50", QStringLiteral("Passed"));
+    Click(form, "Save");
+    EXPECT_EQ(rowOf("SELECT Score_1, Score_2, Score_50 FROM EmployeeTestScore"), "95%||Passed|");
+    session.answers.expect(QStringLiteral("Continue with DELETE ?"), Answer::Yes);
+    Click(form, "Delete");
+    EXPECT_EQ(shown(open("EM08"), "pdeScore1"), "");
+}
+
+TEST_F(Satellites, KeepHisSkills) {
+    TBForm& form = open("EM05");
+    {
+        const InNextDialog skill([&](QDialog& dialog) {
+            auto& row = dynamic_cast<TBForm&>(dialog);
+            typeRefused(row, "pdeSkillCode", QStringLiteral("NOPE"),
+                        "This Skill Code is not valid. Please enter a valid Skill Code.");
+            Type(row, "pdeSkillCode", QStringLiteral("f01"));
+            Type(row, "pdnumYears", QStringLiteral("4"));
+            row.fieldNamed(u"pdckJob")->SetEditText(QStringLiteral("1"));
+            row.fieldNamed(u"pdcbConfidence")->SetEditText(QStringLiteral("3"));
+            Type(row, "pdmemoComments", QStringLiteral("It's aluminium, too"));
+            shoot(row, "skill");
+            Press(Qt::Key_F9);
+        });
+        Click(form, "Add New Skill");
+    }
+    // Years may be months; what is there already is changed, what nobody knows is counted.
+    {
+        const InNextDialog codes([&](QDialog& dialog) {
+            dynamic_cast<TBForm&>(dialog).fieldNamed(u"Memo1")->SetEditText(
+                QStringLiteral("a01=18m, b03=3y; c01 a0 2\nF01=6M [nope]"));
+            shoot(dialog, "many_codes");
+            session.answers.expect(QStringLiteral("2 invalid skill codes were encountered."));
+            Press(Qt::Key_F9);
+        });
+        Click(form, "Add Many Skills");
+    }
+    shoot(form, "skills");
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeSkill"), "0|") << "only a save stores rows";
+    Click(form, "Save");
+    EXPECT_EQ(rowOf("SELECT COUNT(*), SUM(Years_Experience) FROM EmployeeSkill"), "3|5|");
+    EXPECT_EQ(rowOf("SELECT Years_Experience, Actual_Job_Experience, Confidence, Comment, Status FROM EmployeeSkill "
+                    "WHERE Skill_ID = 'F01'"),
+              "0|1|3|It's aluminium, too|1|");
+
+    TBForm& again = open("EM05");
+    EXPECT_EQ(again.findChild<TQORGridSQL*>()->CellText(QStringLiteral("Confidence"), 3), "3 - Proficient");
+    Click(again, "Delete Current Skill");
+    session.answers.expect(QStringLiteral("Changes have not been saved"), Answer::No);
+    again.close();
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeSkill"), "3|");
+    TBForm& last = open("EM05");
+    session.answers.expect(QStringLiteral("Continue with DELETE ?"), Answer::Yes);
+    Click(last, "Delete All Skills");
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeSkill"), "0|");
+    last.close(); // asks nothing
+}
+
+// An occupation may be there once for each industry.
+TEST_F(Satellites, KeepHisOccupations) {
+    TBForm& form = open("EM15");
+    const auto add = [&](const char* industry, const char* years) {
+        const InNextDialog row([&](QDialog& dialog) {
+            auto& code = dynamic_cast<TBForm&>(dialog);
+            Type(code, "pdeDOTCode", QStringLiteral("819384010"));
+            Type(code, "pdeIndustryCode", QLatin1String(industry));
+            Type(code, "pdnumYears", QLatin1String(years));
+            shoot(code, "occupation");
+            Press(Qt::Key_F9);
+        });
+        Click(form, "Add New DOT");
+    };
+    add("371", "1");
+    add("3714", "2");
+    add("371", "7"); // is there: its row is changed
+    Click(form, "Save");
+    EXPECT_EQ(rowOf("SELECT COUNT(*), SUM(Years_Experience), COUNT(DISTINCT EmployeeDOT_ID) FROM EmployeeDOT WHERE "
+                    "DOT_Code = '819384010'"),
+              "2|9|2|");
+}
+
+// A code that he has already shows its record.
+TEST_F(Satellites, KeepEachCredentialOnce) {
+    TBForm& form = open("EM33");
+    Type(form, "pdeCredentialCode", QStringLiteral("T01")); // a welder's certificate has both dates
+    shoot(form, "credential");
+    Type(form, "pdmeIssueDate", QStringLiteral("02/01/2026"));
+    session.answers.expect(QStringLiteral("\"Expiration Date\"  is required"));
+    Click(form, "Save");
+    Type(form, "pdmeExpirationDate", QStringLiteral("02/01/2028"));
+    Click(form, "Save");
+    EXPECT_EQ(rowOf("SELECT Credential_ID, RestrictAssignmentIfExpired, AlertUponExpiration, "
+                    "AlertDaysBeforeExpiration FROM EmployeeCredentials"),
+              "T01|0|1|30|");
+    form.close();
+
+    TBForm& other = open("EM33");
+    Type(other, "pdeCredentialCode", QStringLiteral("t01"));
+    EXPECT_EQ(shown(other, "pdmeExpirationDate"), "02/01/2028");
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM CFG_Lock"), "1|");
+    shoot(other, "credential_stored");
+    session.answers.expect(QStringLiteral("Continue with DELETE ?"), Answer::Yes);
+    Click(other, "Delete");
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeCredentials"), "0|");
+}
+
+TEST_F(Satellites, KeepTheRequirementsThatHeMeets) {
+    for (const char* code : {"D01", "B01"}) {
+        TBForm& form = open("EM34");
+        Type(form, "pdeAssignmentRequirement", QLatin1String(code));
+        Type(form, "pdmeDateMet", QStringLiteral("03/04/2026"));
+        Click(form, "Save");
+        shoot(form, "requirement");
+        form.close();
+    }
+    EXPECT_EQ(open("EM34", QStringLiteral("D01")).PrimaryID(), id + QStringLiteral("*D01"));
+    EXPECT_EQ(rowOf("SELECT Assignment_Requirement, Date_Met FROM EmployeeAssignmentRequirements WHERE "
+                    "Assignment_Requirement = 'B01'")
+                  .left(3),
+              "B01");
+}
+
+TEST_F(Satellites, ComeToTheHotListAndLeaveIt) {
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    OpenScreen({.screen = QStringLiteral("HOTLIST")});
+    TBForm* list = g_wq.forms().last();
+    const auto rows = [&] { return list->findChild<TQORGridSQL*>()->GetRowCount(); };
+    EXPECT_EQ(rows(), 0);
+    {
+        const InNextDialog hot([&](QDialog& dialog) {
+            shoot(dialog, "hot_list_add");
+            auto& form = dynamic_cast<TBForm&>(dialog);
+            Type(form, "hotreason", QStringLiteral("Can't wait"));
+            form.fieldNamed(u"pdcbEvent")->SetEditText(QStringLiteral("HL"));
+            Press(Qt::Key_F9);
+        });
+        DoRecordAction(TQORContext::Employee, id, 28);
+    }
+    EXPECT_EQ(rows(), 1);
+    shoot(*list, "hot_list");
+    EXPECT_TRUE(
+        rowOf("SELECT Comment, Employee_ID FROM History").endsWith(QStringLiteral(")-Can't wait|%1|").arg(id)));
+    DoRecordAction(TQORContext::Employee, id, 29);
+    EXPECT_EQ(rows(), 0);
+
+    db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET Status = '2'"));
+    const InNextDialog inactive([&](QDialog& dialog) {
+        EXPECT_FALSE(dialog.findChild<TQORSmoothMenu*>()->SaveMenu()->isEnabled());
+        dialog.close();
+    });
+    DoRecordAction(TQORContext::Employee, id, 28);
+}
+
+// Each sign leads to its own kind of search, and a row to its own record.
+TEST_F(Satellites, AreFoundQuickly) {
+    db1.Execute(QStringLiteral(
+        "UPDATE EmployeeMaster SET Phone = '3125551234', UserDefined1 = 'Badge 7', HotDate = GETDATE()"));
+    db1.Execute(QStringLiteral("INSERT INTO EmployeeSkill (Employee_ID, Skill_ID) VALUES ('%1', 'F01')").arg(id));
+    db1.Execute(
+        QStringLiteral("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('C1', 'Leeds Foundry')"));
+    db1.Execute(QStringLiteral("INSERT INTO OrderMaster (Order_ID, Customer_ID, OrderType, Position_Title, "
+                               "PurchaseOrder) VALUES ('O1', 'C1', 'T', 'Welder', 'PO-9')"));
+    db1.Execute(QStringLiteral("INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Customer_ID, "
+                               "Start_DateTime) VALUES ('A1', 'O1', '%1', 'C1', '03/04/2026 08:00')")
+                    .arg(id));
+    OpenScreen({.screen = QStringLiteral("QUICKLOOKUP")});
+    TBForm& lookup = *g_wq.forms().last();
+    auto& grid = *lookup.findChild<TQORGridSQL*>();
+    auto& box = *lookup.findChild<QComboBox*>(QStringLiteral("pdcbSearch"));
+    const std::pair<const char*, const char*> cases[] = {{"lee", "Customer Employee"},
+                                                         {"lee, a", "Employee"},
+                                                         {"lee, b", ""},
+                                                         {"~badge", "Employee"},
+                                                         {"#555-12", "Employee"},
+                                                         {"$f0", "Employee"},
+                                                         {"^T01", ""},
+                                                         {"&weld", "Order"},
+                                                         {"/C1", "Customer"},
+                                                         {"/O1", "Order"},
+                                                         {"/A1", "Assignment"},
+                                                         {"!", "Employee"},
+                                                         {")&&PO-9", "Order"},
+                                                         {")&weld", "Assignment"},
+                                                         {")S03/04/2026", "Assignment"},
+                                                         {")a", "Assignment"},
+                                                         {")V", ""},
+                                                         {"~", ""},
+                                                         {"LEE", "Customer Employee"}};
+    for (const auto& [text, kinds] : cases) {
+        Front(lookup);
+        box.setFocus();
+        box.lineEdit()->selectAll();
+        QTest::keyClicks(&box, QLatin1String(text));
+        Press(Qt::Key_Return);
+        QStringList found;
+        for (int row = 1; row <= grid.GetRowCount(); ++row) found.append(grid.CellText(QStringLiteral("Kind"), row));
+        EXPECT_EQ(found.join(u' '), QLatin1String(kinds)) << text;
+    }
+    shoot(lookup, "quick_lookup");
+    EXPECT_EQ(box.count(), int(std::size(cases)) - 1) << "the same text is kept once";
+    grid.SetRow(2);
+    Press(Qt::Key_F3);
+    EXPECT_EQ(OpenScreenWithID<TBaseScrollForm>(QStringLiteral("EM01"))->PrimaryID(), id);
+}
