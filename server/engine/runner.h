@@ -100,8 +100,8 @@ private:
     std::optional<Batch::Result> select(Step& step, Frame& frame);
     std::optional<Batch::Result> change(Step& step, Frame& frame);
     std::int64_t insertFromProcedure(Step& step, Frame& frame);
-    std::optional<Error> fire(std::shared_ptr<const Table> table, Step::Kind kind,
-                              const CaptureTables::Images& images, std::int64_t count);
+    std::optional<Error> fire(std::shared_ptr<const Table> table, Step::Kind kind, CaptureTables::Images images,
+                              std::int64_t count);
     void execute(Step& step, Frame& frame);
     void executeText(const std::string& text, std::vector<Parameter> parameters, Frame& frame);
     void call(const Module& module, Step& step, Frame& frame);

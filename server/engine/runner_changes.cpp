@@ -17,9 +17,10 @@ const char* verbOf(Kind kind) { return kind == Kind::Insert ? "INSERT" : kind ==
 
 } // namespace
 
-// Gives the first error that a trigger raised; others end the statement.
-std::optional<Error> Runner::fire(std::shared_ptr<const Table> table, Step::Kind kind,
-                                  const CaptureTables::Images& images, std::int64_t count) {
+// Gives the first error that a trigger raised; others end the statement. The images are its own: a trigger that
+// changes the same table makes further levels of them.
+std::optional<Error> Runner::fire(std::shared_ptr<const Table> table, Step::Kind kind, CaptureTables::Images images,
+                                  std::int64_t count) {
     Catalogue& catalogue = *m_session.catalogue;
     std::optional<Error> raised;
     for (const std::string& name : table->triggers) {

@@ -324,7 +324,8 @@ TEST(Statements, Triggers) {
              "= T.Changed + 1 FROM T, inserted I WHERE T.A = I.A",
              "CREATE TRIGGER T_Guard ON T FOR DELETE AS IF EXISTS (SELECT * FROM deleted WHERE A = 1) BEGIN "
              "RAISERROR('not this one', 16, 1) ROLLBACK TRAN END",
-             "CREATE TRIGGER T_Last ON T FOR DELETE AS SET NOCOUNT ON INSERT Log (What) SELECT 'gone ' + B FROM "
+             "CREATE TRIGGER T_Last ON T FOR UPDATE, DELETE AS SET NOCOUNT ON INSERT Log (What) SELECT 'gone ' + B "
+             "FROM "
              "deleted",
          })
         EXPECT_EQ(answer(*session, text, true), "");
@@ -336,7 +337,8 @@ TEST(Statements, Triggers) {
              {"DELETE T WHERE A = 3", "(1)"},
              {"DELETE T WHERE A = 1 SELECT 1", "error 50000"},
              {"SELECT COUNT(*) FROM T SELECT What FROM Log ORDER BY N",
-              "1 / new one; new two; new three; old two; new three; old three; old three; gone three"},
+              "1 / new one; new two; gone one; gone two; new three; old two; gone three; gone two; new three; old "
+              "three; gone three; old three; gone three"},
          })
         EXPECT_EQ(answer(*session, c.text), c.answer) << c.text;
 }
