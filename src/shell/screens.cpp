@@ -2,6 +2,7 @@
 
 #include "controls/label_groups.h"
 #include "employees/screens.h"
+#include "history/screens.h"
 #include "platform/printer.h"
 #include "screens/custom_queries.h"
 #include "screens/external_programs.h"
@@ -50,4 +51,5 @@ void RegisterAllScreens() {
         RegisterOpener(QLatin1String(each.screen), [open = each.open](const Opening&) { open(); });
 
     RegisterEmployeeScreens();
+    RegisterHistoryScreens();
 }

@@ -1,183 +1,140 @@
 -- Lists of history entries and open tasks. Each column bears the caption that the grid layout gives it;
 -- @SortOrder is a list of column numbers, each with or without DESC.
 
--- @Filter: 0 everything, 1 entries with a resume, 2 entries with another file.
+CREATE VIEW HistoryOfRecord AS
+SELECT H.Actual_DateTime AS [Date],
+       EVENT.Description AS Event,
+       CASE WHEN H.AttachType IS NULL THEN '' WHEN H.IsAttachResume = 1 THEN 'Resume' ELSE 'Attchmnt' END AS Attachment,
+       LEFT(H.Comment, 250) AS Comment,
+       H.Actual_User AS [User],
+       H.Employee_Name AS [Employee Name],
+       H.Customer_Name AS [Customer Name],
+       H.AttachType AS [File Name],
+       H.Employee_ID AS [Employee ID],
+       H.Customer_ID AS [Customer ID],
+       H.Division_ID AS [Division ID],
+       H.Contact_ID AS [Contact ID],
+       H.Order_ID AS [Order ID],
+       H.Assignment_ID AS [Assignment ID],
+       H.Event_Method AS Method,
+       H.IsPayrollRelated AS Payroll,
+       H.History_ID AS [History ID],
+       CASE WHEN H.MoodIndicator = 'C' THEN 1 ELSE 0 END AS Red
+FROM History H LEFT JOIN IO_HistoryEvent EVENT ON EVENT.Code = H.Event
+GO
+
+-- @Filter: 0 everything, 1 entries with a file, 2 those with a resume.
 CREATE PROCEDURE GRID_vwHistoryEmployee @SortOrder varchar(100), @Key char(8) = NULL, @Filter int = 0 AS
 BEGIN
     SET NOCOUNT ON
-    SELECT H.Actual_DateTime AS [Date],
-           EVENT.Description AS Event,
-           CASE WHEN H.AttachType IS NULL THEN '' WHEN H.IsAttachResume = 1 THEN 'Resume' ELSE 'Attchmnt' END AS Attachment,
-           LEFT(H.Comment, 250) AS Comment,
-           H.Actual_User AS [User],
-           H.Employee_Name AS [Employee Name],
-           H.Customer_Name AS [Customer Name],
-           H.AttachType AS [File Name],
-           H.Employee_ID AS [Employee ID],
-           H.Customer_ID AS [Customer ID],
-           H.Division_ID AS [Division ID],
-           H.Contact_ID AS [Contact ID],
-           H.Order_ID AS [Order ID],
-           H.Assignment_ID AS [Assignment ID],
-           H.Event_Method AS Method,
-           H.IsPayrollRelated AS Payroll,
-           H.History_ID AS [History ID],
-           CASE WHEN H.MoodIndicator = 'C' THEN 1 ELSE 0 END AS Red
-    INTO #Grid
-    FROM History H LEFT JOIN IO_HistoryEvent EVENT ON EVENT.Code = H.Event
-    WHERE H.Employee_ID = @Key
-      AND (@Filter = 0 OR @Filter = 1 AND H.IsAttachResume = 1 OR @Filter = 2 AND H.AttachType IS NOT NULL AND H.IsAttachResume = 0)
+    SELECT * INTO #Grid FROM HistoryOfRecord
+    WHERE [Employee ID] = @Key AND (@Filter = 0 OR Attachment = 'Resume' OR @Filter = 1 AND Attachment <> '')
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
 
--- @Filter: 0 everything, 1 entries with a resume, 2 entries with another file.
 CREATE PROCEDURE GRID_vwHistoryCustomer @SortOrder varchar(100), @Key char(8) = NULL, @Filter int = 0 AS
 BEGIN
     SET NOCOUNT ON
-    SELECT H.Actual_DateTime AS [Date],
-           EVENT.Description AS Event,
-           CASE WHEN H.AttachType IS NULL THEN '' WHEN H.IsAttachResume = 1 THEN 'Resume' ELSE 'Attchmnt' END AS Attachment,
-           LEFT(H.Comment, 250) AS Comment,
-           H.Actual_User AS [User],
-           H.Employee_Name AS [Employee Name],
-           H.Customer_Name AS [Customer Name],
-           H.AttachType AS [File Name],
-           H.Employee_ID AS [Employee ID],
-           H.Customer_ID AS [Customer ID],
-           H.Division_ID AS [Division ID],
-           H.Contact_ID AS [Contact ID],
-           H.Order_ID AS [Order ID],
-           H.Assignment_ID AS [Assignment ID],
-           H.Event_Method AS Method,
-           H.IsPayrollRelated AS Payroll,
-           H.History_ID AS [History ID],
-           CASE WHEN H.MoodIndicator = 'C' THEN 1 ELSE 0 END AS Red
-    INTO #Grid
-    FROM History H LEFT JOIN IO_HistoryEvent EVENT ON EVENT.Code = H.Event
-    WHERE H.Customer_ID = @Key
-      AND (@Filter = 0 OR @Filter = 1 AND H.IsAttachResume = 1 OR @Filter = 2 AND H.AttachType IS NOT NULL AND H.IsAttachResume = 0)
+    SELECT * INTO #Grid FROM HistoryOfRecord
+    WHERE [Customer ID] = @Key AND (@Filter = 0 OR Attachment = 'Resume' OR @Filter = 1 AND Attachment <> '')
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
 
--- @Filter: 0 everything, 1 entries with a resume, 2 entries with another file.
 CREATE PROCEDURE GRID_vwHistoryDivision @SortOrder varchar(100), @Key char(8) = NULL, @Filter int = 0 AS
 BEGIN
     SET NOCOUNT ON
-    SELECT H.Actual_DateTime AS [Date],
-           EVENT.Description AS Event,
-           CASE WHEN H.AttachType IS NULL THEN '' WHEN H.IsAttachResume = 1 THEN 'Resume' ELSE 'Attchmnt' END AS Attachment,
-           LEFT(H.Comment, 250) AS Comment,
-           H.Actual_User AS [User],
-           H.Employee_Name AS [Employee Name],
-           H.Customer_Name AS [Customer Name],
-           H.AttachType AS [File Name],
-           H.Employee_ID AS [Employee ID],
-           H.Customer_ID AS [Customer ID],
-           H.Division_ID AS [Division ID],
-           H.Contact_ID AS [Contact ID],
-           H.Order_ID AS [Order ID],
-           H.Assignment_ID AS [Assignment ID],
-           H.Event_Method AS Method,
-           H.IsPayrollRelated AS Payroll,
-           H.History_ID AS [History ID],
-           CASE WHEN H.MoodIndicator = 'C' THEN 1 ELSE 0 END AS Red
-    INTO #Grid
-    FROM History H LEFT JOIN IO_HistoryEvent EVENT ON EVENT.Code = H.Event
-    WHERE H.Division_ID = @Key
-      AND (@Filter = 0 OR @Filter = 1 AND H.IsAttachResume = 1 OR @Filter = 2 AND H.AttachType IS NOT NULL AND H.IsAttachResume = 0)
+    SELECT * INTO #Grid FROM HistoryOfRecord
+    WHERE [Division ID] = @Key AND (@Filter = 0 OR Attachment = 'Resume' OR @Filter = 1 AND Attachment <> '')
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
 
--- @Filter: 0 everything, 1 entries with a resume, 2 entries with another file.
 CREATE PROCEDURE GRID_vwHistoryContact @SortOrder varchar(100), @Key char(8) = NULL, @Filter int = 0 AS
 BEGIN
     SET NOCOUNT ON
-    SELECT H.Actual_DateTime AS [Date],
-           EVENT.Description AS Event,
-           CASE WHEN H.AttachType IS NULL THEN '' WHEN H.IsAttachResume = 1 THEN 'Resume' ELSE 'Attchmnt' END AS Attachment,
-           LEFT(H.Comment, 250) AS Comment,
-           H.Actual_User AS [User],
-           H.Employee_Name AS [Employee Name],
-           H.Customer_Name AS [Customer Name],
-           H.AttachType AS [File Name],
-           H.Employee_ID AS [Employee ID],
-           H.Customer_ID AS [Customer ID],
-           H.Division_ID AS [Division ID],
-           H.Contact_ID AS [Contact ID],
-           H.Order_ID AS [Order ID],
-           H.Assignment_ID AS [Assignment ID],
-           H.Event_Method AS Method,
-           H.IsPayrollRelated AS Payroll,
-           H.History_ID AS [History ID],
-           CASE WHEN H.MoodIndicator = 'C' THEN 1 ELSE 0 END AS Red
-    INTO #Grid
-    FROM History H LEFT JOIN IO_HistoryEvent EVENT ON EVENT.Code = H.Event
-    WHERE H.Contact_ID = @Key
-      AND (@Filter = 0 OR @Filter = 1 AND H.IsAttachResume = 1 OR @Filter = 2 AND H.AttachType IS NOT NULL AND H.IsAttachResume = 0)
+    SELECT * INTO #Grid FROM HistoryOfRecord
+    WHERE [Contact ID] = @Key AND (@Filter = 0 OR Attachment = 'Resume' OR @Filter = 1 AND Attachment <> '')
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
 
--- @Filter: 0 everything, 1 entries with a resume, 2 entries with another file.
 CREATE PROCEDURE GRID_vwHistoryOrder @SortOrder varchar(100), @Key char(8) = NULL, @Filter int = 0 AS
 BEGIN
     SET NOCOUNT ON
-    SELECT H.Actual_DateTime AS [Date],
-           EVENT.Description AS Event,
-           CASE WHEN H.AttachType IS NULL THEN '' WHEN H.IsAttachResume = 1 THEN 'Resume' ELSE 'Attchmnt' END AS Attachment,
-           LEFT(H.Comment, 250) AS Comment,
-           H.Actual_User AS [User],
-           H.Employee_Name AS [Employee Name],
-           H.Customer_Name AS [Customer Name],
-           H.AttachType AS [File Name],
-           H.Employee_ID AS [Employee ID],
-           H.Customer_ID AS [Customer ID],
-           H.Division_ID AS [Division ID],
-           H.Contact_ID AS [Contact ID],
-           H.Order_ID AS [Order ID],
-           H.Assignment_ID AS [Assignment ID],
-           H.Event_Method AS Method,
-           H.IsPayrollRelated AS Payroll,
-           H.History_ID AS [History ID],
-           CASE WHEN H.MoodIndicator = 'C' THEN 1 ELSE 0 END AS Red
-    INTO #Grid
-    FROM History H LEFT JOIN IO_HistoryEvent EVENT ON EVENT.Code = H.Event
-    WHERE H.Order_ID = @Key
-      AND (@Filter = 0 OR @Filter = 1 AND H.IsAttachResume = 1 OR @Filter = 2 AND H.AttachType IS NOT NULL AND H.IsAttachResume = 0)
+    SELECT * INTO #Grid FROM HistoryOfRecord
+    WHERE [Order ID] = @Key AND (@Filter = 0 OR Attachment = 'Resume' OR @Filter = 1 AND Attachment <> '')
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
 
--- @Filter: 0 everything, 1 entries with a resume, 2 entries with another file.
 CREATE PROCEDURE GRID_vwHistoryAssignment @SortOrder varchar(100), @Key char(8) = NULL, @Filter int = 0 AS
 BEGIN
     SET NOCOUNT ON
-    SELECT H.Actual_DateTime AS [Date],
-           EVENT.Description AS Event,
-           CASE WHEN H.AttachType IS NULL THEN '' WHEN H.IsAttachResume = 1 THEN 'Resume' ELSE 'Attchmnt' END AS Attachment,
-           LEFT(H.Comment, 250) AS Comment,
-           H.Actual_User AS [User],
-           H.Employee_Name AS [Employee Name],
-           H.Customer_Name AS [Customer Name],
-           H.AttachType AS [File Name],
-           H.Employee_ID AS [Employee ID],
-           H.Customer_ID AS [Customer ID],
-           H.Division_ID AS [Division ID],
-           H.Contact_ID AS [Contact ID],
-           H.Order_ID AS [Order ID],
-           H.Assignment_ID AS [Assignment ID],
-           H.Event_Method AS Method,
-           H.IsPayrollRelated AS Payroll,
-           H.History_ID AS [History ID],
-           CASE WHEN H.MoodIndicator = 'C' THEN 1 ELSE 0 END AS Red
-    INTO #Grid
-    FROM History H LEFT JOIN IO_HistoryEvent EVENT ON EVENT.Code = H.Event
-    WHERE H.Assignment_ID = @Key
-      AND (@Filter = 0 OR @Filter = 1 AND H.IsAttachResume = 1 OR @Filter = 2 AND H.AttachType IS NOT NULL AND H.IsAttachResume = 0)
+    SELECT * INTO #Grid FROM HistoryOfRecord
+    WHERE [Assignment ID] = @Key AND (@Filter = 0 OR Attachment = 'Resume' OR @Filter = 1 AND Attachment <> '')
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+-- The call reports of the contact whose report @Key is.
+CREATE PROCEDURE GRID_vwHistoryCallReport @SortOrder varchar(100), @Key char(8) = NULL, @Filter int = 0 AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT Attachment, [Date], Comment, [User], [File Name], [History ID], Red
+    INTO #Grid
+    FROM HistoryOfRecord
+    WHERE [Contact ID] = (SELECT Contact_ID FROM History WHERE History_ID = @Key)
+      AND [History ID] IN (SELECT History_ID FROM History WHERE SalesClassification IS NOT NULL)
+      AND (@Filter = 0 OR Attachment = 'Resume' OR @Filter = 1 AND Attachment <> '')
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+-- What was changed in a record, by whom.
+CREATE PROCEDURE GRID_vwHistorySystem @SortOrder varchar(100), @Context char(2) = NULL, @Key char(8) = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT Change_DateTime AS [Date], UPPER(Change_User) AS [User], LEFT(Changes, LEN(Changes) - 1) AS Changes
+    INTO #Grid FROM HISTORY_SYSTEM WHERE Context = @Context AND RecordKey = @Key
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwZentraMATCHAudit @SortOrder varchar(100), @Key char(8) = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT Change_DateTime AS [Date], Change_User AS [User], Action_Performed AS Changes INTO #Grid FROM ZMAuditTrail WHERE ZentraMATCHKey = @Key
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+-- What quick notes show above a new one: the last entries as text, all with @Count 0. @Events holds codes between "/".
+CREATE PROCEDURE QOR_QUICKHISTORY_VIEW @Context char(2), @Key char(8), @Events varchar(max) = '', @Count int = 50, @WithPayroll int = 0 AS
+BEGIN
+    SET NOCOUNT ON
+    CREATE TABLE #Entries (History_ID char(8))
+    IF @Context = 'EM'
+        INSERT INTO #Entries SELECT History_ID FROM History WHERE Employee_ID = @Key
+    IF @Context = 'CM'
+        INSERT INTO #Entries SELECT History_ID FROM History WHERE Customer_ID = @Key
+    IF @Context = 'DV'
+        INSERT INTO #Entries SELECT History_ID FROM History WHERE Division_ID = @Key
+    IF @Context = 'CT'
+        INSERT INTO #Entries SELECT History_ID FROM History WHERE Contact_ID = @Key
+    IF @Context IN ('OM', 'OC')
+        INSERT INTO #Entries SELECT History_ID FROM History WHERE Order_ID = @Key
+    IF @Context = 'OA'
+        INSERT INTO #Entries SELECT History_ID FROM History WHERE Assignment_ID = @Key
+    IF @Count = 0
+        SELECT @Count = COUNT(*) + 1 FROM #Entries
+    SELECT TOP (@Count) CONVERT(varchar(10), H.Actual_DateTime, 101) + ' ' + LTRIM(RIGHT(CONVERT(varchar(20), H.Actual_DateTime, 100), 7))
+                        + '   ' + ISNULL(H.Actual_User, '') + '   ' + ISNULL(EVENT.Description, '') AS Heading,
+           H.Comment, '' AS Space
+    FROM #Entries ENTRY JOIN History H ON H.History_ID = ENTRY.History_ID LEFT JOIN IO_HistoryEvent EVENT ON EVENT.Code = H.Event
+    WHERE (ISNULL(@Events, '') = '' OR CHARINDEX('/' + RTRIM(H.Event) + '/', @Events) > 0) AND (@WithPayroll = 1 OR H.IsPayrollRelated = 0)
+    ORDER BY H.Actual_DateTime DESC, H.History_ID DESC
 END
 GO
 

@@ -25,7 +25,7 @@ INSERT INTO CFG_ScreenSequence (ContextID, ScreenID, Position, Description, Form
     (2, 'EM39', 21, 'ACA Summary', 'TfrmEmployeeACASummary', 0, 0), (2, 'EM40', 22, 'ACA Detail', 'TfrmEmployeeACADetail', 0, 0),
     (2, 'EMREF', 23, 'Past Employer Lookup', 'TvwL', 0, 0), (2, 'EM14', 24, 'Pending Deduction', 'TfrmPendingDeductions', 0, 0),
     (2, 'EN01', 25, 'Online Intake Import', 'TfrmFerrowPath', 0, 0), (2, 'EN02', 26, 'New Employee', 'EmployeeMaster', 0, 0),
-    (2, 'EA01', 27, 'Sanctra - Check for Duplicates', 'TfrmEmployeeCheckDuplicates', 0, 0), (2, 'HT03', 28, 'Hot List', 'TfrmHotList', 0, 0),
+    (2, 'EA01', 27, 'Sanctra - Check for Duplicates', 'TfrmEmployeeCheckDuplicates', 0, 0), (2, 'HL01', 28, 'Hot List', 'TfrmHotList', 0, 0),
     (2, 'PM01', 29, 'Assignment Merit', 'RAVL_AssignmentMerit', 0, 0), (2, 'PM02', 30, 'Assignment Merit List', 'TfrmEvaluation', 0, 0),
     (2, 'PS01', 31, 'Employee Satisfaction', 'RAVL_EmployeeSatisfaction', 0, 0), (2, 'PS02', 32, 'Employee Satisfaction List', 'TfrmEvaluation', 0, 0)
 
@@ -100,8 +100,9 @@ INSERT INTO CFG_ScreenSequence (ContextID, ScreenID, Position, Description, Form
 
 -- History and planner
 INSERT INTO CFG_ScreenSequence (ContextID, ScreenID, Position, Description, FormName, Required, Fixed) VALUES
-    (7, 'AA01', 1, 'Add New Appointment', 'TAddApp', 0, 0), (7, 'HT01', 2, 'View History', 'TfrmHistoryViewer', 0, 0),
-    (7, 'HT02', 3, 'History', 'History', 0, 0), (7, 'TS01', 4, 'Suggested Tasks for Today', 'TvwL', 0, 0)
+    (7, 'AA01', 1, 'Add New Appointment', 'TAddApp', 0, 0), (7, 'HT01', 2, 'View Audit Trail', 'TfrmHistoryView', 0, 0),
+    (7, 'HT02', 3, 'History', 'History', 0, 0), (7, 'TS01', 4, 'Suggested Tasks for Today', 'TvwL', 0, 0),
+    (7, 'HT03', 5, 'View History', 'TfrmHistoryView', 0, 0), (7, 'HT05', 6, 'History Quick Notes', 'TfrmHistoryAddQuickNote', 0, 0)
 
 -- Administration
 INSERT INTO CFG_ScreenSequence (ContextID, ScreenID, Position, Description, FormName, Required, Fixed) VALUES

@@ -39,7 +39,7 @@ CREATE TABLE History (
 
     AttachType                   varchar(255),
     AttachBinary                 image,
-    IsAttachResume               bit          NOT NULL DEFAULT 0,
+    IsAttachResume               bit          DEFAULT 0,
 
     IsSMTPEmployee               bit          NOT NULL DEFAULT 0,
     IsSMTPContact                bit          NOT NULL DEFAULT 0,

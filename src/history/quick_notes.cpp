@@ -1,0 +1,136 @@
+#include "controls/combo.h"
+#include "controls/memo.h"
+#include "controls/side_menu.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/stored_procedure.h"
+#include "history/choice_row.h"
+#include "history/record_titles.h"
+#include "history/screens.h"
+#include "screens/dialog_form.h"
+#include "screens/openers.h"
+#include "screens/user.h"
+#include "screens/wait_cursor.h"
+
+#include <QAction>
+#include <QGroupBox>
+#include <QPlainTextEdit>
+#include <QPushButton>
+#include <QShortcut>
+
+namespace {
+
+// Writes a plain note into the history of one record, below what was noted last.
+class TfrmHistoryAddQuickNote : public TBaseOKCancelForm {
+public:
+    TfrmHistoryAddQuickNote(TQORContext context, const QString& key) : TBaseOKCancelForm("HT05"), FContext(context) { FContextID = key; }
+
+    QString Key() const override { return KeyOf(FContext, FContextID); }
+    static QString KeyOf(TQORContext context, const QString& key) { return ContextLetters(context) + key; }
+
+private:
+    QGroupBox& records = group("History Records");
+    ChoiceRow& pdrgNumberOfEvents =
+        widget("pdrgNumberOfEvents", new ChoiceRow(QStringLiteral("Show"), {QStringLiteral("Last 50"), QStringLiteral("Last 100"), QStringLiteral("All")}));
+    QPlainTextEdit& MemoHistory = widget("MemoHistory", new QPlainTextEdit);
+    QGroupBox& note = group("");
+    TQORCombo& pdcmbHistoryEvent = field<TQORCombo>("pdcmbHistoryEvent", "Event").codes("IO_HistoryEvent_NoHC").keyType("GEN").required();
+    TQORxMemo& pdmemoComment = field<TQORxMemo>("pdmemoComment", "Notes").nullable().length(4096).lines(7);
+    QPushButton& btnClear = widget("btnClear", new QPushButton(QStringLiteral("&Clear")));
+
+    void FormCreate() override {
+        TBaseOKCancelForm::FormCreate();
+        MemoHistory.setReadOnly(true);
+        MemoHistory.setProperty("reading", true);
+        MemoHistory.setMinimumSize(560, 220);
+        btnClear.setToolTip(QStringLiteral("Clear the notes"));
+        pdrgNumberOfEvents.OnChoice([this] { LoadHistory(); });
+        pdmemoComment.OnChange([this] { SecurityChanged(); });
+        connect(&btnClear, &QPushButton::clicked, this, handler([this] { clearNote(); }));
+        for (const Qt::Key enter : {Qt::Key_Return, Qt::Key_Enter})
+            connect(new QShortcut(QKeySequence(Qt::CTRL | enter), this), &QShortcut::activated, this, handler([this] { bSaveClick(); }));
+        LoadScreen();
+    }
+
+    void LoadScreen() {
+        FFilterList = db1.ConfigString(QStringLiteral("Calvane\\QuickHistory\\FilterList")).trimmed();
+        if (!FFilterList.isEmpty()) {
+            if (!FFilterList.startsWith(u'/')) FFilterList.prepend(u'/');
+            if (!FFilterList.endsWith(u'/')) FFilterList.append(u'/');
+        }
+        pdcmbHistoryEvent.SelectCode(db1.ConfigString(QStringLiteral("Calvane\\QuickHistory\\DefaultEvent")).trimmed());
+    }
+
+    void FormShow() override {
+        TBaseOKCancelForm::FormShow();
+        setWindowTitle(NotesTitle(FContext, FContextID));
+        LoadHistory();
+        pdmemoComment.FocusEdit();
+    }
+
+    void LoadHistory() {
+        const WaitCursor wait;
+        static constexpr int counts[] = {50, 100, 0};
+        const ResultSet entries = db1.Query(QStringLiteral("EXECUTE QOR_QUICKHISTORY_VIEW '%1', %2, %3, %4, %5")
+                                                .arg(ContextLetters(FContext), QuotedStr(FContextID), QuotedStr(FFilterList),
+                                                     QString::number(counts[pdrgNumberOfEvents.Choice()]), SQLBit(User.IsPayrollEdit)));
+        QStringList lines;
+        for (int row = 0; row < entries.rowCount(); ++row)
+            for (int column = 0; column < entries.columnCount(); ++column) lines.append(ReQuote(entries.value(row, column)));
+        MemoHistory.setPlainText(lines.join(u'\n').trimmed());
+    }
+
+    void SecurityChanged() override {
+        menu().SaveMenu()->setEnabled(!pdmemoComment.GetEditText().isEmpty());
+        TBaseOKCancelForm::SecurityChanged();
+    }
+
+    void clearNote() {
+        pdmemoComment.Clear();
+        pdmemoComment.FocusEdit();
+    }
+
+    // What was typed is never lost: the window stays until the note is stored or given up.
+    void bSaveClick() override {
+        if (!pdmemoComment.GetEditText().isEmpty() && (!MaySave() || MissingRequired() || !AddHistoryItem())) return;
+        TBaseOKCancelForm::bSaveClick();
+    }
+
+    bool FormCloseQuery() override {
+        FCheckForChanges = !pdmemoComment.GetEditText().isEmpty() && !FSavingSuccess;
+        return TBaseOKCancelForm::FormCloseQuery();
+    }
+
+    bool AddHistoryItem() {
+        const QString event = pdcmbHistoryEvent.GetCDCode();
+        if (!FFilterList.isEmpty() && !FFilterList.contains(u'/' + event + u'/') &&
+            !confirm(QStringLiteral("Event %1 isn't in the filter list.\rYou will not be able to see this history item in Quick History\r"
+                                    "until the filter list is modified.\r\rWould you like to continue?")
+                         .arg(event)))
+            return false;
+
+        static constexpr const char* keys[] = {"", "EmployeeKey", "CustomerKey", "DivisionKey", "ContactKey", "OrderKey", "AssignmentKey"};
+        TStoredProcedure insert(QStringLiteral("HISTORY_INSERT"));
+        insert[QStringLiteral("EventCode")].SetAsString(event);
+        insert[QStringLiteral("Comment")].SetAsString(dquote(pdmemoComment.GetEditText()));
+        insert[QStringLiteral("ActualDateTime")].SetAsDateTime(QDateTime::currentDateTime());
+        insert[QStringLiteral("ActualUser")].SetAsString(User.ID.toUpper());
+        insert[QLatin1String(keys[int(FContext)])].SetAsString(FContextID);
+        insert.Execute();
+        return true;
+    }
+
+    TQORContext FContext;
+    QString FFilterList; // "/GC/FU/"; empty: all events
+};
+
+void LoadHistoryAddQuick(const Opening& note) {
+    const TQORContext context = HistoryContext(note.context);
+    if (context == TQORContext::Link || note.owner.isEmpty()) return; // nobody could find the note again
+    ShowScreen<TfrmHistoryAddQuickNote>(TfrmHistoryAddQuickNote::KeyOf(context, note.owner), context, note.owner);
+}
+
+} // namespace
+
+void RegisterQuickNotes() { RegisterOpener(QStringLiteral("HT05"), LoadHistoryAddQuick); }

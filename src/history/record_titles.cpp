@@ -1,0 +1,52 @@
+#include "history/record_titles.h"
+
+#include "core/sql.h"
+#include "database/database.h"
+#include "screens/record_context.h"
+
+using enum TQORContext;
+
+TQORContext HistoryContext(const QString& letters) {
+    if (letters.compare(QLatin1String("BP"), Qt::CaseInsensitive) == 0) return Customer;
+    const TQORContext kind = StringToQORContext(letters);
+    return kind == CareerOrder ? Order : kind;
+}
+
+static QString divisionName(const QString& key) {
+    return db1.ExecuteCommand(QStringLiteral("SELECT Division_Name FROM DivisionMaster WHERE Division_ID = ") + QuotedStr(key));
+}
+
+static QString employeeWithMiddleName(const QString& key) {
+    const ResultSet name = db1.Query(QStringLiteral("SELECT First_Name, Middle_Name, Last_Name FROM EmployeeMaster WHERE Employee_ID = ") + QuotedStr(key));
+    return name.isEmpty() ? QString() : name.joined(0, QStringLiteral(" ")).simplified();
+}
+
+bool IsCareerOrder(const QString& orderID) {
+    return db1.ExecuteCommand(QStringLiteral("SELECT OrderType FROM OrderMaster WHERE Order_ID = ") + QuotedStr(orderID)) != QLatin1String("T");
+}
+
+QString NotesTitle(TQORContext context, const QString& key) {
+    switch (context) {
+    case Employee: return QStringLiteral("Employee - ") + employeeWithMiddleName(key);
+    case Customer: return QStringLiteral("Customer - ") + CustomerName(context, key);
+    case Division: return QStringLiteral("Division - ") + divisionName(key);
+    case Contact: return QStringLiteral("Contact - ") + ContactName(key);
+    case Order: return (IsCareerOrder(key) ? QStringLiteral("Career Order - ") : QStringLiteral("Order - ")) + CustomerName(context, key);
+    case Assignment: return QStringLiteral("Assignment - %1 at %2").arg(employeeWithMiddleName(RelatedKey(context, key, Employee)), CustomerName(context, key));
+    default: break;
+    }
+    return {};
+}
+
+QString HistoryTitle(TQORContext context, const QString& key) {
+    switch (context) {
+    case Employee: return EmployeeName(key);
+    case Customer: return CustomerName(context, key);
+    case Division: return CustomerName(context, key) + QStringLiteral(" - ") + divisionName(key);
+    case Contact: return ContactName(key);
+    case Order: return QStringLiteral("Order ") + key;
+    case Assignment: return QStringLiteral("Assignment ") + key;
+    default: break;
+    }
+    return QStringLiteral("Call Report");
+}

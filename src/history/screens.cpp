@@ -1,0 +1,6 @@
+#include "history/screens.h"
+
+void RegisterHistoryScreens() {
+    RegisterQuickNotes();
+    RegisterHistoryView();
+}

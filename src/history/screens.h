@@ -1,0 +1,7 @@
+#pragma once
+
+// What the program opens by itself; each file registers its own screens.
+void RegisterHistoryScreens();
+
+void RegisterQuickNotes();
+void RegisterHistoryView();

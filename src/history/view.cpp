@@ -1,0 +1,264 @@
+#include "controls/house_style.h"
+#include "controls/side_menu.h"
+#include "core/files.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/paths.h"
+#include "core/sql.h"
+#include "history/audit_trail.h"
+#include "history/choice_row.h"
+#include "history/entry_details.h"
+#include "history/entry_files.h"
+#include "history/record_titles.h"
+#include "history/screens.h"
+#include "platform/office/document_session.h"
+#include "screens/list_form.h"
+#include "screens/openers.h"
+#include "screens/record_actions.h"
+#include "screens/user.h"
+
+#include <QFileDialog>
+#include <QFileInfo>
+#include <QMenu>
+#include <QPlainTextEdit>
+#include <QPushButton>
+#include <QSplitter>
+#include <QTableView>
+
+namespace {
+
+using enum TQORContext;
+
+// The history of one record: its entries, and all that is known of the selected one.
+class TfrmHistoryView : public TBaseViewGridForm {
+public:
+    explicit TfrmHistoryView(const Opening& opening) : TBaseViewGridForm("HT03"), myContext(HistoryContext(opening.context)), takeResume_(opening.added) {
+        FContextID = opening.owner;
+        if (takeResume_) rbItems.Choose(ResumesOnly);
+    }
+
+    QString Key() const override { return ContextLetters(myContext) + FContextID; }
+
+private:
+    enum Items { AllItems, WithFiles, ResumesOnly };
+
+    ChoiceRow& rbItems =
+        widget("pnlRadioButtons",
+               new ChoiceRow(QStringLiteral("Show"), {QStringLiteral("All Items"), QStringLiteral("Attachments && Resumes"), QStringLiteral("Resumes Only")}));
+    QPlainTextEdit& Memo1 = *new QPlainTextEdit;
+    QPushButton& bolekill = *new QPushButton(QStringLiteral("Release"));
+
+    void FormCreate() override {
+        TBaseViewGridForm::FormCreate();
+        static const QHash<TQORContext, const char*> procedures{{Employee, "GRID_vwHistoryEmployee"}, {Customer, "GRID_vwHistoryCustomer"},
+                                                                {Division, "GRID_vwHistoryDivision"}, {Contact, "GRID_vwHistoryContact"},
+                                                                {Order, "GRID_vwHistoryOrder"},       {Assignment, "GRID_vwHistoryAssignment"},
+                                                                {Link, "GRID_vwHistoryCallReport"}};
+        TQORGridSQL& grid = viewGridSQL();
+        grid.SetQORSQLProcedure(QLatin1String(procedures[myContext]));
+        if (myContext != Link) // all entries name the same one
+            grid.SetColumnHidden(myContext == Employee ? QStringLiteral("Employee Name") : QStringLiteral("Customer Name"), true);
+        grid.SaveCurrentRow({QStringLiteral("History ID")});
+        grid.SetRowColour([&grid](int row) { return grid.CellText(QStringLiteral("Red"), row) == QLatin1String("1") ? house::missing : QColor(); });
+        grid.SetRowMenu([this](QMenu& offers) { fillRowMenu(offers); });
+        connect(&grid, &TQORGridSQL::clicked, this, handler([this] { showDetails(); }));
+        connect(&grid, &TQORGridSQL::sqlDone, this, handler([this] { hidePay(); }));
+        rbItems.OnChoice([this] { doHistorySearch(); });
+
+        bolekill.setObjectName(QStringLiteral("bolekill"));
+        Memo1.setObjectName(QStringLiteral("Memo1"));
+        bolekill.setToolTip(QStringLiteral("Release Attachment"));
+        bolekill.hide();
+        rbItems.AddAtEnd(&bolekill);
+        connect(&bolekill, &QPushButton::clicked, this, handler([this] { session_->release(); }));
+
+        Memo1.setReadOnly(true);
+        Memo1.setProperty("reading", true);
+        Memo1.setTabStopDistance(90);
+        auto* splitter = new QSplitter(Qt::Vertical);
+        splitter->setChildrenCollapsible(false);
+        splitter->addWidget(&grid);
+        splitter->addWidget(&Memo1);
+        splitter->setSizes({320, 230});
+        widget("Splitter1", splitter);
+
+        for (const char* other : {"Select", "Refresh", "Print Grid"}) menu().MenuItemByCaption(QLatin1String(other))->setVisible(false);
+        menu().addItem(QStringLiteral("Add History"), [this] { bAddHistClick(); })->setEnabled(CanOpen(QStringLiteral("HT02")));
+    }
+
+    void FormShow() override {
+        TBaseViewGridForm::FormShow();
+        setWindowTitle(QStringLiteral("History View - ") + HistoryTitle(myContext, FContextID));
+        doHistorySearch();
+    }
+
+    void doHistorySearch() {
+        viewGridSQL().SetQORSQLParameters(NULLorQuotedStr(FContextID) + QStringLiteral(", ") + QString::number(rbItems.Choice()));
+        viewGridSQL().RefreshSQL();
+        ShowCount(QStringLiteral("history item displayed"), QStringLiteral("history items displayed"));
+        viewGridSQL().setFocus();
+        showDetails();
+    }
+    void mnuRefreshClick() override { doHistorySearch(); }
+
+    QString cell(const char* caption) const {
+        return viewGridSQL().Layout().indexOf(QLatin1String(caption)) < 0 ? QString() : viewGridSQL().CellText(QLatin1String(caption));
+    }
+    QString historyID() const { return cell("History ID"); }
+    bool mayEdit() const { return User.IsHistoryDelete; }
+    bool maySeeFile() const { return User.IsPayrollEdit || cell("Payroll") != QLatin1String("1"); }
+
+    void showDetails() {
+        if (viewGridSQL().GetRowCount() == 0) return Memo1.clear();
+        const QString details = HistoryEntryDetails(historyID());
+        if (!details.isEmpty()) Memo1.setPlainText(details);
+    }
+
+    // Who may not see what people earn sees that there is an entry, not what it says.
+    void hidePay() {
+        TQORGridSQL& grid = viewGridSQL();
+        if (User.IsPayrollEdit || grid.Layout().indexOf(QStringLiteral("Payroll")) < 0) return;
+        for (int row = 1; row <= grid.GetRowCount(); ++row)
+            if (grid.CellText(QStringLiteral("Payroll"), row) == QLatin1String("1")) grid.SetCellText(QStringLiteral("Comment"), {}, row);
+    }
+
+    // --- What a row offers
+
+    void mnuSelectClick() override {
+        if (viewGridSQL().GetRowCount() == 0) return;
+        const bool isResume = cell("Attachment") == QLatin1String("Resume");
+        if (isResume && takeResume_) {
+            takeResume_(historyID());
+            close();
+            return;
+        }
+        const int column = viewGridSQL().view().currentIndex().column();
+        if (column == viewGridSQL().Layout().indexOf(QStringLiteral("Attachment")) && !cell("Attachment").isEmpty()) {
+            if (maySeeFile()) EditAttachmentOrResume();
+        } else if (!mayEdit() || QORSecurityManager.GetFormIDSecurity(QStringLiteral("HT02")) >= TQORSecurityType::NoAccess) {
+            inform(QStringLiteral("Your user ID has not been given rights to Edit/Delete history"));
+        } else {
+            openEditor(historyID(), "HISTORY");
+        }
+    }
+
+    void openEditor(const QString& history, const char* mode) {
+        if (OpenScreen({.screen = QStringLiteral("HT02"),
+                        .record = history,
+                        .owner = FContextID,
+                        .detail = QLatin1String(mode),
+                        .context = ContextLetters(myContext)}))
+            doHistorySearch();
+    }
+
+    void bAddHistClick() { openEditor({}, myContext == Order && IsCareerOrder(FContextID) ? "CREATECAREERHISTORY" : "HISTORY"); }
+
+    void fillRowMenu(QMenu& offers) {
+        const auto add = [this, &offers](const QString& caption, bool enabled, std::function<void()> action) {
+            offers.addAction(caption, this, handler(std::move(action)))->setEnabled(enabled);
+        };
+        const bool editor = CanOpen(QStringLiteral("HT02"));
+        add(QStringLiteral("Add New History Item"), editor, [this] { bAddHistClick(); });
+        if (mayEdit()) add(QStringLiteral("Edit History Item"), editor, [this] { openEditor(historyID(), "HISTORY"); });
+
+        const QString kind = cell("Attachment");
+        if (!kind.isEmpty()) {
+            const QString name = kind == QLatin1String("Resume") ? kind : QStringLiteral("Attachment");
+            const bool may = maySeeFile();
+            offers.addSeparator();
+            add(QStringLiteral("View ") + name, may, [this] { EditAttachmentOrResume(); });
+            if (mayEdit()) add(QStringLiteral("Edit ") + name, may, [this] { EditAttachmentOrResume(); });
+            if (mayEdit()) add(QStringLiteral("Delete ") + name, may, [this] { deleteFile(); });
+            add(QStringLiteral("Save %1 As...").arg(name), may, [this] { SaveAsClick(); });
+        } else if (mayEdit()) {
+            offers.addSeparator();
+            add(QStringLiteral("Add Attachment"), true, [this] { addFile(false); });
+            add(QStringLiteral("Add Resume"), true, [this] { addFile(true); });
+        }
+        if (myContext != Link) addRecords(offers, add);
+    }
+
+    // The records that the entry is linked to.
+    template <class Add>
+    void addRecords(QMenu& offers, const Add& add) {
+        offers.addSeparator();
+        static constexpr struct {
+            TQORContext kind;
+            const char *caption, *column;
+        } masters[] = {{Employee, "Employee Master", "Employee ID"}, {Customer, "Customer Master", "Customer ID"},
+                       {Division, "Division Master", "Division ID"}, {Contact, "Contact Master", "Contact ID"},
+                       {Order, "Order Master", "Order ID"},          {Assignment, "Assignment Master", "Assignment ID"}};
+        for (const auto& [kind, caption, column] : masters) {
+            const QString key = cell(column);
+            add(QLatin1String(caption), !key.isEmpty() && CanOpen(QLatin1String(ActionsFor(kind).front().screen)),
+                [kind, key] { DoRecordAction(kind, key, 0); });
+        }
+        QString order = cell("Order ID");
+        if (order.isEmpty()) order = RelatedKey(Assignment, cell("Assignment ID"), Order);
+        static constexpr std::pair<const char*, int> ofOrder[] = {{"ZentraMATCH", 14}, {"Worksite Master", 11}};
+        for (const auto& [caption, tag] : ofOrder) {
+            const auto actions = ActionsFor(Order);
+            const auto action = std::find_if(actions.begin(), actions.end(), [tag](const RecordAction& each) { return each.tag == tag; });
+            add(QLatin1String(caption), !order.isEmpty() && CanOpen(QLatin1String(action->screen)), [order, tag] { DoRecordAction(Order, order, tag); });
+        }
+    }
+
+    // --- Attachments
+
+    // Shows a copy in its program. What was changed there goes back into the entry, whatever row is selected by then.
+    void EditAttachmentOrResume() {
+        if (isEditing()) return;
+        const EntryFile file{historyID(), cell("File Name").trimmed(), cell("Attachment") == QLatin1String("Resume")};
+        DocumentSession session(ReadEntryFile(file.history), file.name);
+        if (!session.start()) return;
+        session_ = &session;
+        bolekill.show();
+        session.wait();
+        bolekill.hide();
+        session_ = nullptr;
+        if (!session.hasChanged() || !mayEdit()) return;
+        StoreEntryFile(file, session.content());
+    }
+
+    void deleteFile() {
+        if (!confirm(QStringLiteral("Delete this attachment?"))) return;
+        DeleteEntryFile(historyID());
+        doHistorySearch();
+    }
+
+    void addFile(bool isResume) {
+        const QString history = historyID(), folder = GetScreenID() + (isResume ? QStringLiteral("_B") : QStringLiteral("_A"));
+        const QString path =
+            QFileDialog::getOpenFileName(this, isResume ? QStringLiteral("Add Resume") : QStringLiteral("Add Attachment"), OpenDialogFolder(folder));
+        if (path.isEmpty()) return;
+        RememberFileOpenDlgFolder(folder, path);
+        if (StoreFileInEntry(history, path, isResume)) doHistorySearch();
+    }
+
+    void SaveAsClick() {
+        const QString history = historyID();
+        const QString path = QFileDialog::getSaveFileName(this, QStringLiteral("Save As"), AddBackSlash(SaveDialogFolder()) + SafeFileName(cell("File Name")));
+        if (!path.isEmpty()) SaveEntryFileAs(history, path);
+    }
+
+    bool isEditing() const {
+        if (session_) inform(QStringLiteral("An attachment is still open in its program.\rPlease finish there first, or press Release."));
+        return session_;
+    }
+    bool FormCloseQuery() override { return !isEditing() && TBaseViewGridForm::FormCloseQuery(); }
+
+    TQORContext myContext;
+    std::function<void(const QString& historyID)> takeResume_; // who asked for a resume gets the chosen one
+    DocumentSession* session_ = nullptr;                       // an attachment is open in its program
+};
+
+void LoadHistoryView(const Opening& opening) {
+    if (opening.detail == QLatin1String("AUDIT")) return LoadAuditTrailForm(opening);
+    const TQORContext context = HistoryContext(opening.context);
+    if (context == Link && opening.context != QLatin1String("CR")) return;
+    ShowScreen<TfrmHistoryView>(ContextLetters(context) + opening.owner, opening);
+}
+
+} // namespace
+
+void RegisterHistoryView() { RegisterOpener(QStringLiteral("HT03"), LoadHistoryView); }

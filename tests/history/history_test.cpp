@@ -1,0 +1,197 @@
+#include "controls/grid.h"
+#include "history/entry_files.h"
+#include "history/screens.h"
+#include "screens/list_form.h"
+#include "screens/openers.h"
+#include "support/person.h"
+#include "support/session.h"
+#include "support/windows.h"
+
+#include <QDesktopServices>
+#include <QMenu>
+#include <QPlainTextEdit>
+#include <QPushButton>
+#include <QRadioButton>
+#include <QTableView>
+#include <QTimer>
+
+// Ann, and what is written about her.
+class History : public testing::Test {
+protected:
+    History() {
+        RegisterHistoryScreens();
+        db1.Execute(
+            QStringLiteral("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Middle_Name, Last_Name, Status) "
+                           "VALUES ('00000007', 'Ann', 'Mary', 'Lee', '1')"));
+    }
+
+    static TBForm& open(const char* screen, const char* detail = "") {
+        OpenScreen({.screen = QLatin1String(screen),
+                    .owner = QStringLiteral("00000007"),
+                    .detail = QLatin1String(detail),
+                    .context = QStringLiteral("EM")});
+        return *g_wq.CurrentForm();
+    }
+    static TQORGridSQL& grid(TBForm& view) { return dynamic_cast<TBaseViewGridForm&>(view).viewGridSQL(); }
+    static QString text(TBForm& window, const char* memo = "Memo1") {
+        return window.findChild<QPlainTextEdit*>(QLatin1String(memo))->toPlainText();
+    }
+
+    static QString addEntry(const char* comment, int payroll = 0, const char* day = "03/04/2026") {
+        db1.Execute(QStringLiteral("EXECUTE HISTORY_INSERT @EventCode = 'GC', @Comment = '%1', @ActualDateTime = "
+                                   "'%3', @EmployeeKey = '00000007', @IsPayrollRelated = '%2'")
+                        .arg(QLatin1String(comment), QString::number(payroll), QLatin1String(day)));
+        return db1.ExecuteCommand(QStringLiteral("SELECT MAX(History_ID) FROM History"));
+    }
+    static QString rowOf(const QString& sql) { return db1.OKExecuteCommand(sql, QStringLiteral("|")); }
+
+    Session session;
+};
+
+// Somebody calls; the note is in the record's history, and stands above the next one.
+TEST_F(History, HoldsWhatWasNoted) {
+    TBForm& notes = open("HT05");
+    EXPECT_EQ(notes.windowTitle(), "Employee - Ann Mary Lee");
+    EXPECT_EQ(&open("HT05"), &notes) << "one window for each record";
+    Front(notes);
+    QTest::keyClicks(QApplication::focusWidget(), QStringLiteral("O'Brien called: \"50% more\""));
+    Press(Qt::Key_Return, Qt::ControlModifier);
+    EXPECT_FALSE(OpenScreenWithID(QStringLiteral("HT05")));
+
+    TBForm& view = open("HT03");
+    EXPECT_EQ(view.windowTitle(), "History View - Ann Lee");
+    EXPECT_EQ(grid(view).CellText(QStringLiteral("Event")), "General comment");
+    EXPECT_TRUE(text(view).contains(QLatin1String("O'Brien called: \"50% more\""))) << text(view).toStdString();
+    EXPECT_TRUE(text(view).contains(QLatin1String("Lee, Ann")));
+    EXPECT_TRUE(text(open("HT05"), "MemoHistory").contains(QLatin1String("O'Brien called")));
+}
+
+TEST_F(History, LosesNoNote) {
+    db1.Execute(QStringLiteral(
+        "UPDATE QORSysConfig SET ValueString = 'FU/IN' WHERE ConfigKey = 'Calvane\\QuickHistory\\FilterList'"));
+    TBForm& notes = open("HT05");
+    Type(notes, "pdmemoComment", QStringLiteral("Wants to work"));
+    session.answers.expect(QStringLiteral("Event GC isn't in the filter list."), Answer::No);
+    Click(notes, "Save");
+    ASSERT_TRUE(notes.isVisible());
+
+    db1.Execute(QStringLiteral("DELETE FROM EmployeeMaster"));
+    session.answers.expect(QStringLiteral("Event GC isn't in the filter list."), Answer::Yes);
+    session.answers.expect(QStringLiteral("FOREIGN KEY"));
+    Click(notes, "Save");
+    ASSERT_TRUE(notes.isVisible());
+    session.answers.expect(QStringLiteral("Changes have not been saved"), Answer::Cancel);
+    EXPECT_FALSE(notes.close());
+
+    Type(notes, "pdmemoComment", {});
+    Press(Qt::Key_Return, Qt::ControlModifier);
+    EXPECT_FALSE(OpenScreenWithID(QStringLiteral("HT05"))) << "a blank note only closes the window";
+    EXPECT_EQ(rowOf(QStringLiteral("SELECT COUNT(*) FROM History")), "0|");
+}
+
+TEST_F(History, TellsOnlyWhoMayKnowAboutPay) {
+    const QString paid = addEntry("Earns 50 an hour", 1, "03/05/2026");
+    addEntry("Was late");
+    StoreEntryFile({paid, QStringLiteral("raise.txt")}, "60");
+    TBForm& view = open("HT03");
+    EXPECT_TRUE(text(view).contains(QLatin1String("Earns")));
+    view.close();
+
+    User.IsPayrollEdit = false;
+    TBForm& notes = open("HT05");
+    EXPECT_TRUE(text(notes, "MemoHistory").contains(QLatin1String("late")));
+    EXPECT_FALSE(text(notes, "MemoHistory").contains(QLatin1String("Earns")));
+
+    TBForm& narrow = open("HT03");
+    ASSERT_EQ(grid(narrow).GetRowCount(), 2);
+    EXPECT_EQ(grid(narrow).CellText(QStringLiteral("Comment"), 1), "");
+    EXPECT_EQ(text(narrow), "");
+    grid(narrow).SetRow(2);
+    EXPECT_TRUE(text(narrow).contains(QLatin1String("late")));
+}
+
+// A resume is a text; another file may become an attachment.
+TEST_F(History, KeepsFiles) {
+    const struct {
+        const char* file;
+        bool asResume;
+        const char *stored, *kind;
+    } cases[] = {{"cv.rtf", true, "cv.rtf", "Resume"},
+                 {"cv.doc", true, "cv.doc", "Attchmnt"},
+                 {"cv", true, "cv.", "Attchmnt"},
+                 {"a.txt", false, "a.txt", "Attchmnt"}};
+    for (const auto& each : cases) {
+        const QString path = session.folder() + u'/' + QLatin1String(each.file);
+        QFile file(path);
+        ASSERT_TRUE(file.open(QIODevice::WriteOnly) && file.write("\0\xff text", 7) == 7);
+        file.close();
+        const QString entry = addEntry(each.file);
+        if (QLatin1String(each.file) == QLatin1String("cv.doc"))
+            session.answers.expect(QStringLiteral("Resumes must be either RTF format"), Answer::Yes);
+        EXPECT_TRUE(StoreFileInEntry(entry, path, each.asResume));
+        EXPECT_EQ(ReadEntryFile(entry), QByteArray("\0\xff text", 7));
+        EXPECT_EQ(rowOf(QStringLiteral("SELECT [File Name], Attachment FROM HistoryOfRecord WHERE [History ID] = ") +
+                        entry),
+                  QStringLiteral("%1|%2|").arg(QLatin1String(each.stored), QLatin1String(each.kind)));
+    }
+    DeleteEntryFile(addEntry("nothing here"));
+
+    TBForm& view = open("HT03");
+    const auto buttons = view.findChildren<QRadioButton*>();
+    for (const int rows : {5, 4, 1}) {
+        buttons[rows == 5 ? 0 : rows == 4 ? 1 : 2]->click();
+        EXPECT_EQ(grid(view).GetRowCount(), rows);
+    }
+}
+
+// Stands for the program that shows a picture.
+class Viewer : public QObject {
+    Q_OBJECT
+public:
+    Viewer() { QDesktopServices::setUrlHandler(QStringLiteral("file"), this, "show"); }
+    ~Viewer() override { QDesktopServices::unsetUrlHandler(QStringLiteral("file")); }
+    std::function<void(const QString&)> work;
+public Q_SLOTS:
+    void show(const QUrl& url) { work(url.toLocalFile()); }
+};
+
+// What is changed in the other program goes back to where it came from, although the user has looked further.
+TEST_F(History, TakesAChangedFileBack) {
+    const QString first = addEntry("first"), second = addEntry("second", 0, "03/05/2026");
+    StoreEntryFile({second, QStringLiteral("../photo.png")}, "before");
+    TBForm& view = open("HT03");
+    Viewer viewer;
+    viewer.work = [&](const QString& path) {
+        QFile file(path);
+        ASSERT_TRUE(file.open(QIODevice::WriteOnly) && file.write("after") == 5);
+        QTimer::singleShot(0, &view, [&] {
+            grid(view).SetRow(2);
+            session.answers.expect(QStringLiteral("An attachment is still open"));
+            EXPECT_FALSE(view.close());
+            view.findChild<QPushButton*>(QStringLiteral("bolekill"))->click();
+        });
+    };
+    const GridColumn* columns = grid(view).Layout().columns.constData();
+    ASSERT_EQ(columns[2].caption, "Attachment");
+    grid(view).view().setCurrentIndex(grid(view).view().model()->index(0, 2));
+    Front(view);
+    Press(Qt::Key_F3);
+    EXPECT_EQ(ReadEntryFile(second), "after");
+    EXPECT_EQ(ReadEntryFile(first), "");
+    EXPECT_TRUE(view.close());
+}
+
+TEST_F(History, KnowsWhoChangedWhat) {
+    db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET Phone = '3125550101', Assignment_Active_Count = 0"));
+    db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET Phone = '7735550102', Last_Name = 'O''Lee'"));
+    TBForm& trail = open("HT03", "AUDIT");
+    EXPECT_EQ(trail.GetScreenID(), "HT01");
+    ASSERT_EQ(grid(trail).GetRowCount(), 2);
+    const QString changes =
+        grid(trail).CellText(QStringLiteral("Changes"), 1) + grid(trail).CellText(QStringLiteral("Changes"), 2);
+    EXPECT_TRUE(changes.contains(QLatin1String("Last Name: O'Lee (was Lee); Phone: 7735550102 (was 3125550101)")))
+        << changes.toStdString();
+    EXPECT_EQ(grid(trail).CellText(QStringLiteral("User")), "DEMO");
+}
+
+#include "history_test.moc"
