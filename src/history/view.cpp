@@ -37,7 +37,10 @@ public:
         if (takeResume_) rbItems.Choose(ResumesOnly);
     }
 
-    QString Key() const override { return ContextLetters(myContext) + FContextID; }
+    QString Key() const override { return ViewKey(myContext, FContextID, bool(takeResume_)); }
+    static QString ViewKey(TQORContext context, const QString& record, bool takesResume) {
+        return ContextLetters(context) + record + (takesResume ? QStringLiteral("/RESUME") : QString());
+    }
 
 private:
     enum Items { AllItems, WithFiles, ResumesOnly };
@@ -256,7 +259,7 @@ void LoadHistoryView(const Opening& opening) {
     if (opening.detail == QLatin1String("AUDIT")) return LoadAuditTrailForm(opening);
     const TQORContext context = HistoryContext(opening.context);
     if (context == Link && opening.context != QLatin1String("CR")) return;
-    ShowScreen<TfrmHistoryView>(ContextLetters(context) + opening.owner, opening);
+    ShowScreen<TfrmHistoryView>(TfrmHistoryView::ViewKey(context, opening.owner, bool(opening.added)), opening);
 }
 
 } // namespace

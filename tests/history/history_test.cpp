@@ -142,6 +142,19 @@ TEST_F(History, KeepsFiles) {
         buttons[rows == 5 ? 0 : rows == 4 ? 1 : 2]->click();
         EXPECT_EQ(grid(view).GetRowCount(), rows);
     }
+
+    // Who asks for a resume is told which one.
+    QString chosen;
+    OpenScreen({.screen = QStringLiteral("HT03"),
+                .owner = QStringLiteral("00000007"),
+                .context = QStringLiteral("EM"),
+                .added = [&chosen](const QString& entry) { chosen = entry; }});
+    TBForm& resumes = *g_wq.CurrentForm();
+    EXPECT_EQ(grid(resumes).GetRowCount(), 1);
+    Front(resumes);
+    Press(Qt::Key_F3);
+    EXPECT_EQ(ReadEntryFile(chosen).size(), 7);
+    EXPECT_NE(g_wq.CurrentForm(), &resumes);
 }
 
 // Stands for the program that shows a picture.
