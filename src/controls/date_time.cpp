@@ -87,6 +87,12 @@ QString TQORDateTime::InvalidDataMessage() const {
                                                                  : QStringLiteral("Invalid Time");
 }
 
+QString TQORDateTime::MissingDataMessage() const { // a row of times has no captions
+    return dateEnabled_ || !GetLabel().isEmpty()
+               ? TQORPanel::MissingDataMessage()
+               : QStringLiteral("Please enter the start time for each day that this employee is available to work.");
+}
+
 void TQORDateTime::accept() { showParts(date(), time()); }
 
 QString TQORDateTime::GetSQLText() const {

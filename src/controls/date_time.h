@@ -22,6 +22,7 @@ public:
     bool HasValue() const override { return time().isValid() && (date().isValid() || !dateEnabled_); }
     bool ValidDataValue() const override;
     QString InvalidDataMessage() const override;
+    QString MissingDataMessage() const override;
     QString GetSQLText() const override; // NULL without a time
 
     QDate date() const;

@@ -330,9 +330,7 @@ bool FormFields::MissingRequired(const QString& message, const QWidget* within) 
         if (empty) named = field;
     }
     if (!named) return false;
-    const QString name = named->GetLabel().isEmpty() ? named->A_QORErrorLabel : named->GetLabel();
-    inform(message.isEmpty() ? QStringLiteral("Field  \"%1\"  is required").arg(name) : message,
-           QStringLiteral("A Required Field is Missing"));
+    inform(message.isEmpty() ? named->MissingDataMessage() : message, QStringLiteral("A Required Field is Missing"));
     named->FocusEdit();
     return true;
 }

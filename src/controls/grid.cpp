@@ -417,7 +417,7 @@ void TQORGridSQL::headerMenu(const QPoint& position) {
     add(QStringLiteral("Sort Descending:  ") + caption, sortable, [=, this] { sortBy(column, true); });
     add(QStringLiteral("Advanced Sort..."), sortAllowed_, [this] { AdvancedSortClick(); });
     menu.addSeparator();
-    add(QStringLiteral("Print Grid..."), true, [this] { PrintGridClick(); });
+    add(QStringLiteral("Print Grid..."), printAllowed_, [this] { PrintGridClick(); });
     menu.addSeparator();
     add(QStringLiteral("Restore Default Settings"), sortAllowed_, [this] {
         ReadIni(true);

@@ -81,6 +81,7 @@ public:
     void SetAgenda(int column = 3);                           // rows whose time in this column has passed are red
     void SetRowMenu(std::function<void(QMenu& menu)> fill) { fillRowMenu_ = std::move(fill); } // of the right click
 
+    void SetQORPrintOK(bool allowed) { printAllowed_ = allowed; } // by the user's rights
     void PrintGridClick();
     void AdvancedSortClick();
     bool ExportCSV(const QString& fileName) const; // visible columns, every value quoted
@@ -118,7 +119,8 @@ private:
     std::unique_ptr<GridColumns> columns_;
     std::function<void(QMenu&)> fillRowMenu_;
     QList<int> rowColumns_; // that tell rows apart
-    bool sortAllowed_ = true, saveSortOrder_ = true, refreshing_ = false, widthsChanged_ = false, hasMaster_ = true;
+    bool printAllowed_ = true, sortAllowed_ = true, saveSortOrder_ = true, refreshing_ = false,
+         widthsChanged_ = false, hasMaster_ = true;
 };
 
 // Forgets what the user has set for his lists; open ones follow at once.

@@ -1,33 +1,20 @@
 #include "controls/check_box.h"
 #include "controls/combo.h"
-#include "controls/form_fields.h"
+#include "controls/field_dialog.h"
 #include "controls/grid_dialogs.h"
 #include "controls/grid_layout.h"
 #include "core/text.h"
 
-#include <QDialog>
-#include <QDialogButtonBox>
 #include <QLabel>
-#include <QPushButton>
-#include <QVBoxLayout>
 
 static constexpr QLatin1String notDisplayed(" --- not displayed");
 
 namespace {
 
-class SortDialog : public QDialog, public FormFields {
+class SortDialog : public FieldDialog {
 public:
     SortDialog(QWidget* parent, const GridLayout& layout, const QString& order)
-        : QDialog(parent->window()), FormFields(new QWidget(this)), layout_(layout) {
-        setObjectName(QStringLiteral("frmSortGrid"));
-        setWindowTitle(QStringLiteral("Advanced Sort"));
-        auto* column = new QVBoxLayout(this);
-        column->addWidget(&fieldArea());
-        auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
-        connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);
-        connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
-        column->addWidget(buttons);
-
+        : FieldDialog(parent, "frmSortGrid", QStringLiteral("Advanced Sort")), layout_(layout) {
         QStringList captions;
         for (const GridColumn& one : layout.columns)
             if (one.isSortable() && !captions.contains(one.caption))
@@ -52,7 +39,9 @@ public:
         }
         if (keys_[0].column.GetEditText().isEmpty()) keys_[0].column.SetItemIndex(0);
         enable();
-        arrange();
+        for (Key& key : keys_) key.column.SetOnEnterKey([this] { accept(); });
+        button("&OK", [this] { accept(); });
+        button("&Cancel", [this] { reject(); });
     }
 
     QString order() const {

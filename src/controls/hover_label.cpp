@@ -1,6 +1,7 @@
 #include "controls/hover_label.h"
 
 #include "controls/colours.h"
+#include "controls/widget_labels.h"
 
 #include <QKeyEvent>
 #include <QMouseEvent>
@@ -11,18 +12,17 @@ TQORHoverLabel::TQORHoverLabel(const QString& text, QWidget* parent) : QLabel(te
     QFont font = this->font();
     font.setUnderline(true);
     setFont(font);
-    colour(Visual.hoverLabel);
+    SetColour({});
 }
 
-void TQORHoverLabel::colour(const QColor& colour) {
-    QPalette palette = this->palette();
-    palette.setColor(QPalette::WindowText, colour);
-    setPalette(palette);
+void TQORHoverLabel::SetColour(const QColor& colour) {
+    colour_ = colour.isValid() ? colour : Visual.hoverLabel;
+    setLabelColour(this, colour_);
 }
 
-void TQORHoverLabel::enterEvent(QEnterEvent*) { colour(QColor(0x80, 0, 0x80)); }
+void TQORHoverLabel::enterEvent(QEnterEvent*) { setLabelColour(this, QColor(0x80, 0, 0x80)); }
 
-void TQORHoverLabel::leaveEvent(QEvent*) { colour(Visual.hoverLabel); }
+void TQORHoverLabel::leaveEvent(QEvent*) { setLabelColour(this, colour_); }
 
 void TQORHoverLabel::mouseReleaseEvent(QMouseEvent* event) {
     if (event->button() == Qt::LeftButton && rect().contains(event->pos())) Q_EMIT clicked();

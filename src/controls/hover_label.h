@@ -8,6 +8,7 @@ class TQORHoverLabel : public QLabel {
 
 public:
     explicit TQORHoverLabel(const QString& text = {}, QWidget* parent = nullptr);
+    void SetColour(const QColor& colour); // an invalid one: the office's own
 
 Q_SIGNALS:
     void clicked();
@@ -19,5 +20,5 @@ protected:
     void keyPressEvent(QKeyEvent* event) override;
 
 private:
-    void colour(const QColor& colour);
+    QColor colour_;
 };

@@ -142,6 +142,7 @@ private:
         db1.Execute(QStringLiteral("DELETE FROM QORScreenLabels WHERE %1 AND FieldName <> 'Help for The Screen'")
                         .arg(TQORCustomLabelList::GroupCondition(deleted_.GetEditText())));
         LabelList().SetGroupName({});
+        LabelList().ReadQORScreenLabels(); // the captions on the screens go with it
         return true;
     }
 

@@ -48,6 +48,10 @@ QString TQORPanel::InvalidDataMessage() const {
            (GetLabel().trimmed().isEmpty() ? objectName() : GetLabel().trimmed());
 }
 
+QString TQORPanel::MissingDataMessage() const {
+    return QStringLiteral("Field  \"%1\"  is required").arg(label_.isEmpty() ? A_QORErrorLabel : label_);
+}
+
 // --- SQL
 
 QString TQORPanel::GetSQLText() const {

@@ -34,6 +34,7 @@ public:
     virtual bool HasValue() const { return !GetEditText().isEmpty(); } // for required fields
     virtual bool ValidDataValue() const { return true; }
     virtual QString InvalidDataMessage() const;
+    virtual QString MissingDataMessage() const;
 
     bool GetDataValueChanged() const { return forcedChange_ || CheckChange(); }
     void SetDataValueChanged(bool changed) { forcedChange_ = changed; }

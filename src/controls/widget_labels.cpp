@@ -1,6 +1,7 @@
 #include "controls/widget_labels.h"
 
 #include "controls/house_style.h"
+#include "controls/hover_label.h"
 #include "controls/screen_labels.h"
 #include "core/handler.h"
 #include "core/messages.h"
@@ -27,7 +28,10 @@ static void setCaption(QWidget* widget, const QString& text, const QColor& colou
         return;
     }
     auto* label = static_cast<QLabel*>(widget);
-    setLabelColour(label, colour);
+    if (auto* link = qobject_cast<TQORHoverLabel*>(label))
+        link->SetColour(colour);
+    else
+        setLabelColour(label, colour);
     label->setText(text);
 }
 

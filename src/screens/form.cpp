@@ -1,6 +1,7 @@
 #include "screens/form.h"
 
 #include "controls/colours.h"
+#include "controls/grid.h"
 #include "controls/label_groups.h"
 #include "controls/scroll_area.h"
 #include "controls/side_menu.h"
@@ -155,7 +156,8 @@ bool TBForm::OpenIn(QWidget* page) {
         menu_->setMinimumWidth(0);
         menu_->setMaximumWidth(QWIDGETSIZE_MAX);
         menu_->setRow(true);
-        if (auto* id = menu_->findChild<QWidget*>(QStringLiteral("lblScreenID"))) id->hide(); // the status line has it
+        if (auto* id = menu_->findChild<QWidget*>(QStringLiteral("lblScreenID")))
+            id->hide(); // the status line has it
         static_cast<QBoxLayout*>(layout())->insertWidget(0, menu_);
     }
     show();
@@ -218,13 +220,15 @@ bool TBForm::MaySave() const { return Security() <= TQORSecurityType::ReadWriteC
 bool TBForm::MayDelete() const { return Security() == TQORSecurityType::ReadWriteChangeDelete; }
 
 void TBForm::SecurityChanged() {
+    const bool mayPrint = QORSecurityManager.MayPrintGrids() && MaySave();
+    for (auto* grid : content().findChildren<TQORGridSQL*>()) grid->SetQORPrintOK(mayPrint);
     if (!menu_) return;
     if (!MaySave())
         if (QAction* save = menu_->SaveMenu()) save->setEnabled(false);
     if (!MayDelete())
         if (QAction* remove = menu_->MenuItemByCaption(QStringLiteral("Delete"))) remove->setEnabled(false);
     if (QAction* print = menu_->MenuItemByCaption(QStringLiteral("Print Grid")))
-        print->setEnabled(print->isEnabled() && QORSecurityManager.MayPrintGrids() && MaySave());
+        print->setEnabled(print->isEnabled() && mayPrint);
 }
 
 TBForm::SaveAnswer TBForm::Message5185() {

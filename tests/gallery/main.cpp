@@ -9,6 +9,7 @@
 #include "controls/grid.h"
 #include "controls/grid_dialogs.h"
 #include "controls/house_style.h"
+#include "controls/hover_label.h"
 #include "controls/label.h"
 #include "controls/link_edit.h"
 #include "controls/memo.h"
@@ -97,6 +98,7 @@ struct EmployeeScreen : Frame, FormFields {
     TQORxEdit& secret = field<TQORxEdit>("pdePassword", "Password").password();
     QGroupBox& period = group("Period");
     TDateRange& range = widget("drPeriod", new TDateRange);
+    TQORHoverLabel& more = widget("lblMore", new TQORHoverLabel("Show the employee's history"));
     QGroupBox& roles = group("Roles");
     TQORCheckListBox& list = widget("clRoles", new TQORCheckListBox);
 
