@@ -110,15 +110,24 @@ private:
             if (day->GetCDCode().isEmpty()) day->SelectCode(usual);
     }
 
+    // First and last day, minutes available, minutes scheduled. An older server knows none of them.
+    QStringList dailyTotals() const {
+        const QuietErrors quiet;
+        try {
+            return db1.OKExecuteCommand(QStringLiteral("EXECUTE GRID_EMPLOYEE_AVAILABILITY_TOTALS ") + QuotedStr(employee().id), QStringLiteral("\t"))
+                .split(u'\t');
+        } catch (const EAbort&) {
+            return {};
+        }
+    }
+
     // Where somebody keeps the hours of single days, they take the place of the weekly shifts.
     void showSchedule() {
         bool micro = false;
         if (!Settings.backOfficeCompatibility) {
-            const QStringList totals =
-                db1.OKExecuteCommand(QStringLiteral("EXECUTE GRID_EMPLOYEE_AVAILABILITY_TOTALS ") + QuotedStr(employee().id), QStringLiteral("\t"))
-                    .split(u'\t');
+            const QStringList totals = dailyTotals();
             const double available = totals.value(2).toDouble();
-            micro = available != 0 && !totals[0].isEmpty();
+            micro = available != 0 && !totals.first().isEmpty();
             if (micro) {
                 pdmeFirstDate.SetEditText(totals[0]);
                 if (!totals[1].isEmpty()) pdmeLastDate.SetEditText(totals[1]);

@@ -85,6 +85,11 @@ private:
         connect(&viewGridSQL, &TQORGridSQL::sqlDone, this, [this] { FGridText = viewGridSQL.GridAsString(); }); // also after sorting
     }
 
+    void FormShow() override {
+        TBaseFormDirectedAdd::FormShow();
+        viewGridSQL.setFocus();
+    }
+
     void changed(bool really) {
         if (really) viewGridSQL.SetSortAllowed(false); // sorting reads the stored rows again
         SecurityChanged();

@@ -1,6 +1,7 @@
 #include "controls/check_box.h"
 #include "controls/combo.h"
 #include "controls/date_edit.h"
+#include "controls/house_style.h"
 #include "controls/side_menu.h"
 #include "core/handler.h"
 #include "core/sql.h"
@@ -11,6 +12,7 @@
 #include "screens/dialog_form.h"
 #include "screens/list_form.h"
 #include "screens/openers.h"
+#include "screens/record_actions.h"
 #include "screens/user.h"
 
 #include <QAction>
@@ -40,8 +42,8 @@ private:
         if (db1.ConfigBool(QStringLiteral("Workflow\\Automated Updates\\EMRemoveHotOnAssign")))
             widget("lblNote", new QLabel("Assigned employees are automatically removed from the hotlist."));
         SetRowActions([this](QMenu& menu) {
-            const bool row = viewGridSQL().GetRow() > 0;
-            AddEmployeeActions(menu, row ? viewGridSQL().CellText(QStringLiteral("Status")) : QString(), [this] { return RowKey(); });
+            AddRecordActions(menu, TQORContext::Employee, [this] { return RowKey(); });
+            if (viewGridSQL().GetRow()) GreyEmployeeActions(menu, viewGridSQL().CellText(QStringLiteral("Status")), EmployeeHasPayrollHistory(RowKey()));
         });
     }
 
@@ -92,7 +94,7 @@ private:
         lblLastHot.setText(cell(1).isEmpty() ? QStringLiteral("First time in Hot List") : QStringLiteral("Last Hot Info: [%1] - %2").arg(cell(1), cell(2)));
         const bool refused = cell(0) != QLatin1String("1") && RemoveInactivesFromHotList();
         lblInactive.setVisible(refused);
-        lblInactive.setProperty("state", "refused");
+        lblInactive.setStyleSheet(QStringLiteral("color: %1").arg(house::missing.name()));
         menu().SaveMenu()->setEnabled(!refused);
 
         for (TQORPanel* field : fields()) field->LoadNothing();

@@ -5,6 +5,7 @@
 #include "employees/screens.h"
 #include "screens/list_form.h"
 #include "screens/openers.h"
+#include "screens/record_actions.h"
 #include "screens/user.h"
 #include "screens/wait_cursor.h"
 
@@ -154,8 +155,9 @@ private:
     void fillRowMenu(QMenu& menu) {
         const Row current = row();
         const auto key = [this] { return row().key; };
-        if (current.kind == TQORContext::Employee) return AddEmployeeActions(menu, viewGridSQL().CellText(QStringLiteral("Employee Status")), key);
         AddRecordActions(menu, current.kind, key);
+        if (current.kind == TQORContext::Employee)
+            GreyEmployeeActions(menu, viewGridSQL().CellText(QStringLiteral("Employee Status")), EmployeeHasPayrollHistory(current.key));
         if ((current.kind == TQORContext::Customer && !(User.IsBillingView && AnyBillingDataForCust(current.key))) ||
             (current.kind == TQORContext::Division && !(User.IsBillingView && AnyBillingDataForDiv(current.key))))
             GreyAction(menu, "billing profile summary");

@@ -12,8 +12,7 @@ void GreyAction(QMenu& menu, const char* caption) {
         if (QORConvertMenuCaption(action->text()) == QLatin1String(caption)) action->setEnabled(false);
 }
 
-void AddEmployeeActions(QMenu& menu, const QString& status, const CurrentKey& key, const std::function<void()>& after) {
-    AddRecordActions(menu, TQORContext::Employee, key, after);
+void GreyEmployeeActions(QMenu& menu, const QString& status, bool hasPayroll) {
     if (status != QLatin1String("1") && RemoveInactivesFromHotList()) GreyAction(menu, "add to hot list");
-    if (!User.IsPayrollView || !EmployeeHasPayrollHistory(key())) GreyAction(menu, "payroll inquiry");
+    if (!User.IsPayrollView || !hasPayroll) GreyAction(menu, "payroll inquiry");
 }

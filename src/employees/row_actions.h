@@ -1,7 +1,9 @@
 #pragma once
 
-#include "screens/record_actions.h"
+class QMenu;
+class QString;
 
-// What a list offers for the employee of its current row; what can't be done with him is greyed out.
-void AddEmployeeActions(QMenu& menu, const QString& status, const CurrentKey& key, const std::function<void()>& after = {});
 void GreyAction(QMenu& menu, const char* caption); // "payroll inquiry"
+
+// Greys out what a list's menu offers but can't be done with the employee of its row.
+void GreyEmployeeActions(QMenu& menu, const QString& status, bool hasPayroll);

@@ -34,11 +34,15 @@ protected:
         return master;
     }
 
-    // In an office that wants to know about education and past employers.
-    TBaseScrollForm& beginDirectedAdd(const char* first, const char* last) {
+    // The office says which screens follow the master.
+    TBaseScrollForm& beginDirectedAdd(const char* first, const char* last,
+                                      const QStringList& steps = {"EM11", "EM04"}) {
         db1.Execute(QStringLiteral(
-            "UPDATE CFG_ScreenSequence SET Position = CASE ScreenID WHEN 'EM01' THEN 1 WHEN 'EM11' THEN 2 "
-            "WHEN 'EM04' THEN 3 ELSE Position + 10 END WHERE ContextID = 1"));
+            "UPDATE CFG_ScreenSequence SET Position = Position + 20 WHERE ContextID = 1 AND ScreenID <> 'EM01'"));
+        for (int i = 0; i < steps.size(); ++i)
+            db1.Execute(QStringLiteral("UPDATE CFG_ScreenSequence SET Position = %1 WHERE ScreenID = '%2'")
+                            .arg(i + 2)
+                            .arg(steps[i]));
         ReadScreenIDs();
         LoadDirectedAdd();
         return enter(first, last);

@@ -241,6 +241,27 @@ TEST_F(Satellites, KeepTheRequirementsThatHeMeets) {
               "B01");
 }
 
+// They are steps of a directed add as well. One that is left as it is stores nothing.
+TEST_F(Satellites, AreStepsOfTheDirectedAdd) {
+    TBForm& master = beginDirectedAdd("Grace", "Hopper", {"EM12", "EM05"});
+    Click(master, "Next to Employee Availability");
+    TBForm& availability = *OpenScreenWithID(QStringLiteral("EM12"));
+    Click(availability, "Next to Employee Skills");
+    TBForm& skills = *OpenScreenWithID(QStringLiteral("EM05"));
+    {
+        const InNextDialog codes([](QDialog& dialog) {
+            Type(dynamic_cast<TBForm&>(dialog), "Memo1", QStringLiteral("f01=3"));
+            Press(Qt::Key_F9);
+        });
+        Click(skills, "Add Many Skills");
+    }
+    session.answers.expect(QStringLiteral("Directed add for Grace Hopper has been completed"));
+    Click(skills, "Save");
+    EXPECT_TRUE(allScreensClosed());
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeAvailability"), "0|");
+    EXPECT_EQ(rowOf("SELECT Skill_ID, Years_Experience FROM EmployeeSkill"), "F01|3|");
+}
+
 TEST_F(Satellites, ComeToTheHotListAndLeaveIt) {
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     OpenScreen({.screen = QStringLiteral("HOTLIST")});
