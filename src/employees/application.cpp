@@ -46,11 +46,11 @@ private:
     QWidget& criminalPage = page("Criminal");
     QGroupBox& convictionGroup = group(" Conviction ");
     TQORMaskEdit& pdmeMonthYear = field<TQORMaskEdit>("pdmeMonthYear", "Month / Year", "Conviction_Date").monthYear();
-    TQORCheckbox& pdcbIsNoPriorConvictionRequirementMet =
-        field<TQORCheckbox>("pdcbIsNoPriorConvictionRequirementMet", "No Prior Convictions Requirement Met", "IsNoPriorConvictionRequirementMet").right();
     TQORxEdit& pdeCity = field<TQORxEdit>("pdeCity", "City", "Conviction_City").length(20);
     TQORCombo& pdcbConvictionState = field<TQORCombo>("pdcbConvictionState", "State", "Conviction_State").codes("CodeGeoState").nullable().right();
     TQORxMemo& pdmemoDetailsCon = field<TQORxMemo>("pdmemoDetailsCon", "Offense Details", "Conviction_Detail").length(254);
+    TQORCheckbox& pdcbIsNoPriorConvictionRequirementMet =
+        field<TQORCheckbox>("pdcbIsNoPriorConvictionRequirementMet", "No Prior Convictions Requirement Met", "IsNoPriorConvictionRequirementMet").wide();
 
     QGroupBox& bondingGroup = group(" Bonding ");
     TQORCheckbox& pdckBonding = field<TQORCheckbox>("pdckBonding", "Past Bonding", "Bond_Past_Bonding");
