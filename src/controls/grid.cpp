@@ -50,7 +50,11 @@ TQORGridSQL::TQORGridSQL(QWidget* parent)
 
     auto* header = new GridHeader(view_);
     view_->setHorizontalHeader(header);
-    connect(header, &QHeaderView::customContextMenuRequested, this, &TQORGridSQL::headerMenu);
+    connect(header, &QHeaderView::customContextMenuRequested, this, [this, header](const QPoint& position) {
+        QMenu menu;
+        fillHeaderMenu(menu, header->logicalIndexAt(position));
+        menu.exec(header->mapToGlobal(position));
+    });
     connect(header, &QHeaderView::sectionClicked, this, [this](int column) {
         const bool again = IsSortedByColumn(layout_.columns[column].caption, Qt::AscendingOrder);
         runHandler([&] { sortBy(column, again); });
@@ -382,6 +386,10 @@ bool TQORGridSQL::eventFilter(QObject* object, QEvent* event) {
         }
         return false;
     }
+    if (object == view_ && event->type() == QEvent::ContextMenu) {
+        menuByKey();
+        return true;
+    }
     if (object != view_->viewport()) return false;
     if (event->type() == QEvent::Resize) columns_->fitLast();
     if (event->type() == QEvent::MouseButtonRelease) {
@@ -402,12 +410,20 @@ bool TQORGridSQL::eventFilter(QObject* object, QEvent* event) {
     return false;
 }
 
-void TQORGridSQL::headerMenu(const QPoint& position) {
-    const int column = view_->horizontalHeader()->logicalIndexAt(position);
+// The key opens what the mouse finds on the row and on the caption of the column.
+void TQORGridSQL::menuByKey() {
+    const QModelIndex current = view_->currentIndex();
+    QMenu menu;
+    if (fillRowMenu_ && current.isValid()) runHandler([&] { fillRowMenu_(menu); });
+    if (!menu.isEmpty()) menu.addSeparator();
+    fillHeaderMenu(menu, current.column());
+    menu.exec(view_->viewport()->mapToGlobal(view_->visualRect(current).bottomLeft() + QPoint(40, 0)));
+}
+
+void TQORGridSQL::fillHeaderMenu(QMenu& menu, int column) {
     const bool sortable = column >= 0 && sortAllowed_ && GetRowCount() && layout_.columns[column].isSortable();
     const QString caption =
         column < 0 ? QString() : QString(layout_.columns[column].caption).replace(u'&', QStringLiteral("&&"));
-    QMenu menu;
     const auto add = [&](const QString& text, bool enabled, std::function<void()> body) {
         QAction* action = menu.addAction(text, this, handler(std::move(body)));
         action->setEnabled(enabled);
@@ -431,7 +447,6 @@ void TQORGridSQL::headerMenu(const QPoint& position) {
     });
     fit->setCheckable(true);
     fit->setChecked(layout_.autoSize);
-    menu.exec(view_->horizontalHeader()->mapToGlobal(position));
 }
 
 void TQORGridSQL::SetRowColour(std::function<QColor(int)> colour) { delegate_->rowColour = std::move(colour); }

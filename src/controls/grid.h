@@ -106,7 +106,8 @@ private:
     QString command() const;
     void applyLayout();
     void sortBy(int column, bool descending);
-    void headerMenu(const QPoint& position);
+    void fillHeaderMenu(QMenu& menu, int column);
+    void menuByKey();
     void toggle(const QModelIndex& index);
     void showSortOrder();
 

@@ -308,6 +308,24 @@ void press(QWidget& dialog, const char* caption) {
     FAIL() << "no button " << caption;
 }
 
+TEST_F(CustomFieldsTest, keep_their_place_when_they_are_edited) {
+    storeCustomField({.componentID = "AA01000010", .column = 1});
+    storeCustomField({.componentID = "AA01000020", .column = 1});
+    const auto edit = [](const char* field, const char* value) {
+        inDialog([=](QWidget& dialog) {
+            dynamic_cast<FormFields&>(dialog).fieldNamed(QString(field))->SetEditText(value);
+            press(dialog, "Save");
+        });
+        EXPECT_TRUE(editCustomField(nullptr, customFieldDefinitions("AA01").last()));
+    };
+    edit("fieldtype", "Rich Text Memo Field");
+    EXPECT_EQ(customFieldDefinitions("AA01").last().componentID, "AA01000020");
+    EXPECT_EQ(customFieldDefinitions("AA01").last().type, CustomFieldDefinition::RichText);
+    EXPECT_EQ(customFieldDefinitions("AA01").last().column, 1);
+    edit("customtop", "5");
+    EXPECT_EQ(customFieldDefinitions("AA01").last().componentID, "AA01000010") << "it was moved above the other";
+}
+
 TEST_F(Lookups, pick_several_codes_or_one_row) {
     db1.Execute("DELETE FROM IO_ServiceArea INSERT INTO IO_ServiceArea (Code, Description, Type) VALUES "
                 "('IN', 'Industry', 'T'), ('CL', 'Clerical', 'T'), ('TE', 'Technical', 'T')");

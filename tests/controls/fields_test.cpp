@@ -148,6 +148,7 @@ TEST(Fields, wrong_input_is_refused_at_the_field) {
     TQORxDate& date = form.field<TQORxDate>("date", "Date");
     TQORxPhone& phone = form.field<TQORxPhone>("phone", "Phone");
     TQORLinkEdit& mail = form.field<TQORLinkEdit>("mail", "Mail").mail();
+    TQORMaskEdit& day = form.field<TQORMaskEdit>("day", "Day").mask(TQORMaskEdit::MonthDayYear);
     form.field<TQORxEdit>("next", "Next");
     form.open();
     date.Load("12/31/2026");
@@ -159,6 +160,7 @@ TEST(Fields, wrong_input_is_refused_at_the_field) {
         {date, "12311899", "Invalid Date", "12/31/2026"}, // the last valid one comes back
         {phone, "555014", "Invalid phone number", "555014"},
         {mail, "nobody", "Invalid email address", "nobody"},
+        {day, "02302026", "Invalid Date", "02302026"},
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(one.keys);
