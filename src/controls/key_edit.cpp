@@ -21,7 +21,7 @@ const TQORxEditKey::Result& TQORxEditKey::check() const {
     if (!key.isEmpty() && rule) {
         const QString table = QString::fromLatin1(*rule->table ? rule->table : rule->name);
         if (db1.UsesBranchSecurity()) {
-            result.answer = db1.OKExecuteCommand(
+            result.answer = db1.ExecuteCommand(
                 QStringLiteral(
                     "DECLARE @Test CHAR(1) EXECUTE CHECK_NSP %1, %2, %3, @Res = @Test OUTPUT  SELECT @Test")
                     .arg(QuotedStr(table), QuotedStr(fieldSession().userID), QuotedStr(key)));
@@ -29,7 +29,7 @@ const TQORxEditKey::Result& TQORxEditKey::check() const {
                 result.refusedContext = QString::fromLatin1(rule->context);
         }
         if (result.refusedContext.isEmpty())
-            result.description = db1.OKExecuteCommand(QString::fromLatin1(rule->from).arg(QuotedStr(key))).simplified();
+            result.description = db1.ExecuteCommand(QString::fromLatin1(rule->from).arg(QuotedStr(key))).simplified();
         result.valid = !result.description.isEmpty();
     } else if (!key.isEmpty()) {
         result.valid = A_QORLookupTable.isEmpty(); // a table that nobody can look up knows no keys

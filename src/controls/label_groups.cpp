@@ -127,8 +127,8 @@ private:
     void stop() {
         if (!remain_.GetChecked()) {
             LabelList().SetGroupName(
-                db1.OKExecuteCommand(QStringLiteral("SELECT LabelGroup FROM CFG_UserProfile WHERE User_ID = ") +
-                                     QuotedStr(fieldSession().userID)));
+                db1.ExecuteCommand(QStringLiteral("SELECT LabelGroup FROM CFG_UserProfile WHERE User_ID = ") +
+                                   QuotedStr(fieldSession().userID)));
             LabelList().ReadQORScreenLabels();
         }
         LabelList().ChangeLabels(false);

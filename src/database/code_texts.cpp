@@ -23,8 +23,6 @@ Table tableOf(const QString& name) {
     return tables.value(name.trimmed().toUpper());
 }
 
-QString first(const QString& sql) { return db1.ExecuteCommand(sql).trimmed(); }
-
 } // namespace
 
 CodeList ReadFromTable(const QString& tableName) {
@@ -41,29 +39,29 @@ CodeList ReadFromTable(const QString& tableName) {
 QString GetCodeDescription(const QString& code, const QString& tableName) {
     if (code.trimmed().isEmpty()) return {};
     const Table table = tableOf(tableName);
-    return first("SELECT " + table.description + " FROM " + tableName + " (NOLOCK) WHERE " + table.code + " = " +
-                 QuotedStr(code.trimmed()));
+    return db1.ExecuteCommand("SELECT " + table.description + " FROM " + tableName + " (NOLOCK) WHERE " + table.code +
+                              " = " + QuotedStr(code.trimmed()));
 }
 
 QString DescriptionToCode(const QString& description, const QString& tableName) {
     const Table table = tableOf(tableName);
-    return first("SELECT " + table.code + " FROM " + tableName + " WHERE " + table.description + " = " +
-                 QuotedStr(description.trimmed()));
+    return db1.ExecuteCommand("SELECT " + table.code + " FROM " + tableName + " WHERE " + table.description + " = " +
+                              QuotedStr(description.trimmed()));
 }
 
 QString GetDefaultOrMin(const QString& tableName, const QString& condition) {
     const QString code = IOS(tableName).defaultCode;
     if (!code.isEmpty()) return code;
-    return first("SELECT MIN(" + tableOf(tableName).code + ") FROM " + tableName +
-                 (condition.isEmpty() ? QString() : " WHERE " + condition));
+    return db1.ExecuteCommand("SELECT MIN(" + tableOf(tableName).code + ") FROM " + tableName +
+                              (condition.isEmpty() ? QString() : " WHERE " + condition));
 }
 
 QString GetCodeInfo(const QString& code, const QString& searchType) {
     if (searchType.compare(QLatin1String("WCCode"), Qt::CaseInsensitive) == 0) {
         QString rest = code.trimmed();
         const QString policy = GetToken(rest, '*');
-        return first("SELECT DescriptionShort FROM WCRate WHERE WCPolicyKey = " + QuotedStr(policy) +
-                     " AND WCCode = " + QuotedStr(rest.trimmed()));
+        return db1.ExecuteCommand("SELECT DescriptionShort FROM WCRate WHERE WCPolicyKey = " + QuotedStr(policy) +
+                                  " AND WCCode = " + QuotedStr(rest.trimmed()));
     }
     static const QHash<QString, QString> tables{{"INDUSTRY", "IO_IndustryCode"},
                                                 {"SOC", "IO_SOCCode"},

@@ -26,6 +26,5 @@ bool HasPrivilege(TQORDatabase& database, const QString& processName) {
 }
 
 bool GetTrainingDatabase(TQORDatabase& database) {
-    return database.OKExecuteCommand(QStringLiteral(" SELECT DatabaseType FROM CFG_Configuration ")).toUpper() ==
-           u"T";
+    return database.ExecuteCommand(QStringLiteral(" SELECT DatabaseType FROM CFG_Configuration ")).toUpper() == u"T";
 }

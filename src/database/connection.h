@@ -6,6 +6,7 @@
 #include "database/waiting.h"
 
 #include <memory>
+#include <optional>
 
 // What a TQORDatabase is made of. For the .cpp files of this folder.
 struct TQORDatabase::Connection {
@@ -35,12 +36,12 @@ struct TQORDatabase::Connection {
 
     bool active = false;
     bool lost = false;
-    bool trusted = false;
     EarlyError early = Connected;
-    QString user, password, dataSource, server;
+    QString user, password, dataSource;
     QString connectText;
     bool trustedAllowed = false;
     QString hostId, serverName, databaseName; // known also while the server is away
+    std::optional<bool> filtersBranches;
 
     int level = 0;       // of nested transactions
     bool doomed = false; // it has been rolled back; only the ends of its pairs are still to come

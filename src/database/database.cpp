@@ -39,17 +39,16 @@ void TQORDatabase::DSNConnect(const QString& dataSource, const QString& userName
     connection_->dataSource = dataSource;
     connection_->user = userName;
     connection_->password = password;
-    connection_->trusted = false;
+    connection_->filtersBranches.reset();
     DriverConnect(loginText(dataSource, userName, password), false, false);
     if (FRunClientConnect) Query(QStringLiteral("QORWKS_CLIENT_DBCONNECT"));
 }
 
 void TQORDatabase::ConnectTrusted(const QString& server, const QString& appName) {
     FAppName = appName;
-    connection_->trusted = true;
-    connection_->server = server.isEmpty() ? QStringLiteral("(local)") : server;
     DriverConnect(QStringLiteral("DRIVER={SQL Server};Trusted_Connection=Yes;") +
-                      ConnectItem(QStringLiteral("SERVER"), connection_->server) + QStringLiteral("DATABASE=master;"),
+                      ConnectItem(QStringLiteral("SERVER"), server.isEmpty() ? QStringLiteral("(local)") : server) +
+                      QStringLiteral("DATABASE=master;"),
                   true, false);
 }
 
@@ -146,26 +145,12 @@ QString TQORDatabase::ExecuteCommand(const QString& sql) {
     return set.isEmpty() ? QString() : set.value(0, 0);
 }
 
-QString TQORDatabase::OKExecuteCommand(const QString& sql, const QString& delimiter) {
-    const ResultSet set = Query(sql);
-    connection_->audit(sql);
-    if (set.isEmpty()) return {};
-    const QString text = set.joined(0, delimiter);
-    return delimiter == u" " ? text.trimmed() : text;
-}
-
-bool TQORDatabase::ExecuteCommandBool(const QString& sql, QString* firstValue) {
-    auto row = connection_->run(sql);
-    if (firstValue && !row->sets.empty() && !row->sets[0].isEmpty()) *firstValue = row->sets[0].value(0, 0);
-    return !row->failed;
-}
-
 bool TQORDatabase::DoesTableRowExist(const QString& table, const QString& clause) {
     const QString column = clause.section(u'=', 0, 0);
     return !ExecuteCommand(QStringLiteral(" SELECT %1 FROM %2 WHERE %3").arg(column, table, clause)).isEmpty();
 }
 
-QString TQORDatabase::GetIdentity() { return OKExecuteCommand(QStringLiteral("SELECT @@IDENTITY")); }
+QString TQORDatabase::GetIdentity() { return ExecuteCommand(QStringLiteral("SELECT @@IDENTITY")); }
 
 // Transactions.
 
@@ -175,7 +160,7 @@ static void logStep(TQORDatabase& database, int level, QLatin1String step, QLati
     if (count.isEmpty()) return;
     QuietErrors quiet(database);
     try {
-        LogTransactionStep(level, count + database.OKExecuteCommand(QStringLiteral("select @@TRANCOUNT")));
+        LogTransactionStep(level, count + database.ExecuteCommand(QStringLiteral("select @@TRANCOUNT")));
     } catch (const EAbort&) { // a log never disturbs
     }
 }
@@ -288,7 +273,8 @@ QStringList TQORDatabase::ConfigValues(const QString& key) {
 }
 
 bool TQORDatabase::UsesBranchSecurity() {
-    static const bool filter =
-        ConfigString(QStringLiteral("Security\\BranchFilter")).compare(u"NONE", Qt::CaseInsensitive) != 0;
-    return filter && SERVER_ADMIN_LOGGING.isEmpty(); // the administration desk sees every branch
+    std::optional<bool>& filters = connection_->filtersBranches; // a change counts from the next login on
+    if (!filters)
+        filters = ConfigString(QStringLiteral("Security\\BranchFilter")).compare(u"NONE", Qt::CaseInsensitive) != 0;
+    return *filters && SERVER_ADMIN_LOGGING.isEmpty(); // the administration desk sees every branch
 }

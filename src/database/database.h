@@ -37,9 +37,7 @@ public:
     ResultSet Query(const QString& sql); // the first result set
     std::vector<ResultSet> QueryAll(const QString& sql);
     QString ExecuteCommand(const QString& sql); // the first value, or empty
-    QString OKExecuteCommand(const QString& sql, const QString& delimiter = QStringLiteral(" "));
-    bool ExecuteCommandBool(const QString& sql, QString* firstValue = nullptr);
-    qint64 Execute(const QString& sql); // rows written, by all statements of the text together
+    qint64 Execute(const QString& sql);         // rows written, by all statements of the text together
     bool DoesTableRowExist(const QString& table, const QString& clause);
     QString GetIdentity();
 
@@ -86,7 +84,6 @@ public:
     TMessageList lastErrors; // of the statement that failed last
 
 private:
-    friend class TRow;
     friend class TStoredProcedure;
     struct Connection;
     std::unique_ptr<Connection> connection_;

@@ -5,15 +5,14 @@
 
 #include <QHash>
 
-static QString first(const QString& sql) { return db1.ExecuteCommand(sql).trimmed(); }
-
 bool RecordExists(int kind, const QString& id) {
     static const QHash<int, QString> records{{1, "EmployeeMaster (NOLOCK) WHERE EMPLOYEE_ID = "},
                                              {3, "DivisionMaster (NOLOCK) WHERE DIVISION_ID = "},
                                              {5, "OrderMaster (NOLOCK) WHERE ORDER_ID = "},
                                              {7, "OrderCareer (NOLOCK) WHERE ORDER_ID = "}};
     const QString record = records.value(kind);
-    return !record.isEmpty() && QORStrToInt(first("SELECT COUNT(*) FROM " + record + QuotedStr(id.trimmed()))) > 0;
+    return !record.isEmpty() &&
+           QORStrToInt(db1.ExecuteCommand("SELECT COUNT(*) FROM " + record + QuotedStr(id.trimmed()))) > 0;
 }
 
 bool CheckBranchSecurity(const QString& context, const QString& id) {
@@ -28,9 +27,10 @@ bool CheckBranchSecurity(const QString& context, const QString& id) {
         {"OA", "SELECT OM.branch_id FROM OrderMaster OM, OrderAssignment OA "
                "WHERE OA.Order_ID = OM.Order_ID AND OA.ASSIGNMENT_ID = "}};
     const QString sql = branches.value(context);
-    const QString branch = sql.isEmpty() ? QString() : first(sql + QuotedStr(id.trimmed()));
+    const QString branch = sql.isEmpty() ? QString() : db1.ExecuteCommand(sql + QuotedStr(id.trimmed()));
     if (branch.isEmpty() ||
-        !first("SELECT BranchKey FROM SecurityFilterUserBranches WHERE BranchKey = " + QuotedStr(branch)).isEmpty())
+        !db1.ExecuteCommand("SELECT BranchKey FROM SecurityFilterUserBranches WHERE BranchKey = " + QuotedStr(branch))
+             .isEmpty())
         return true;
     showError("You are not allowed to see this screen due to branch security settings");
     return false;
@@ -49,8 +49,8 @@ bool AnyBillingDataForCust(const QString& customerID) {
 }
 
 bool AnyBillingDataForDiv(const QString& divisionID) {
-    return AnyBillingDataForCust(
-        first("SELECT Customer_ID FROM DivisionMaster WHERE DIVISION_ID = " + NULLorQuotedStr(divisionID)));
+    return AnyBillingDataForCust(db1.ExecuteCommand("SELECT Customer_ID FROM DivisionMaster WHERE DIVISION_ID = " +
+                                                    NULLorQuotedStr(divisionID)));
 }
 
 bool RemoveInactivesFromHotList() { return db1.ConfigBool("Calvane\\Employee\\HotListFilterInactive"); }
@@ -66,11 +66,13 @@ QString EmployeeNameFromID(const QString& employeeID, bool withMiddleName) {
 }
 
 QString VendorIDToVendorName(const QString& vendorID) {
-    return first("SELECT Vendor_Name FROM VendorAffiliated WHERE Vendor_ID = " + QuotedStr(vendorID.trimmed()));
+    return db1.ExecuteCommand("SELECT Vendor_Name FROM VendorAffiliated WHERE Vendor_ID = " +
+                              QuotedStr(vendorID.trimmed()));
 }
 
 QString PRTaxGroupKeyFromBranchID(const QString& branchID) {
-    return first("SELECT PRTaxGroupKey FROM CFG_BranchProfile WHERE BRANCH_ID = " + QuotedStr(branchID.trimmed()));
+    return db1.ExecuteCommand("SELECT PRTaxGroupKey FROM CFG_BranchProfile WHERE BRANCH_ID = " +
+                              QuotedStr(branchID.trimmed()));
 }
 
 std::optional<AddressInfo> GeoLocationKeyToAddressInfo(const QString& geoLocationKey) {

@@ -109,7 +109,7 @@ QStringList ResultSet::texts(int column) const {
 
 QString ResultSet::joined(int row, const QString& delimiter) const {
     QString text;
-    if (columns_.empty()) return text;
+    if (row >= rowCount()) return text;
     const qsizetype first = qsizetype(row) * columnCount(), last = first + columnCount() - 1;
     const qsizetype start = first == 0 ? 0 : ends_[first - 1] & ~NullMark;
     text.reserve(qsizetype((ends_[last] & ~NullMark) - start) + columnCount() * delimiter.size());

@@ -53,9 +53,8 @@ TEST_F(Database, AWrongPasswordIsToldAndLeavesNoConnection) {
 }
 
 TEST_F(Database, ValuesComeInTheShapeThatIsAskedFor) {
-    EXPECT_EQ(db.OKExecuteCommand("SELECT 'a ', 'b'", "\t"), "a\tb\t");
-    EXPECT_EQ(db.OKExecuteCommand("SELECT 'a ', 'b'"), "a b");
-    EXPECT_EQ(db.OKExecuteCommand("SELECT 1 WHERE 1 = 0"), "");
+    EXPECT_EQ(db.Query("SELECT 'a ', 'b'").joined(0, "\t"), "a\tb\t");
+    EXPECT_EQ(db.Query("SELECT 1 WHERE 1 = 0").joined(0, "\t"), "");
     EXPECT_EQ(db.ExecuteCommand("SELECT CONVERT(datetime, '03/04/2005 14:35')"), "03/04/2005 02:35 PM");
     EXPECT_EQ(db.ExecuteCommand("SELECT CONVERT(datetime, '03/04/2005')"), "03/04/2005");
     EXPECT_EQ(db.ExecuteCommand("SELECT NULL"), "");

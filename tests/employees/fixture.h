@@ -7,7 +7,7 @@
 #include "support/person.h"
 #include "support/session.h"
 
-inline QString rowOf(const char* sql) { return db1.OKExecuteCommand(QString::fromLatin1(sql), QStringLiteral("|")); }
+inline QString rowOf(const char* sql) { return db1.Query(QString::fromLatin1(sql)).joined(0, QStringLiteral("|")); }
 
 inline bool allScreensClosed() {
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);

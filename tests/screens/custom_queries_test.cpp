@@ -59,9 +59,9 @@ TEST(CustomQueries, AnAdministratorAddsOneAndTheListShowsIt) {
     session.answers.expect("Field  \"");
     ShowCustomQueryForm();
     EXPECT_EQ(shown, "Today''s orders") << "the new one is selected";
-    EXPECT_EQ(db1.OKExecuteCommand("SELECT TheQuery, IsPublic, UseExcel, Format FROM CustomQueries WHERE "
-                                   "QueryDescription = 'Today''''s orders'",
-                                   "|"),
+    EXPECT_EQ(db1.Query("SELECT TheQuery, IsPublic, UseExcel, Format FROM CustomQueries WHERE "
+                        "QueryDescription = 'Today''''s orders'")
+                  .joined(0, "|"),
               query + "|0|0|3|");
 }
 

@@ -16,6 +16,7 @@ class TfrmInternalLogView : public TBForm {
         menu().addItem(QStringLiteral("Close"), [this] { close(); });
         auto& memo = widget("Memo1", new QPlainTextEdit(InternalLog().join(u'\n')));
         memo.setReadOnly(true);
+        memo.setStyleSheet(QStringLiteral("background: white;")); // a page to read, not a field that is closed
         memo.setLineWrapMode(QPlainTextEdit::NoWrap);
         memo.setFont(QFontDatabase::systemFont(QFontDatabase::FixedFont));
         memo.moveCursor(QTextCursor::End);
