@@ -32,6 +32,15 @@ TEST(Demo, IsALivingAgency) {
             "B.Assignment_ID AND A.Start_DateTime < B.End_Estimate_Date AND B.Start_DateTime < A.End_Estimate_Date"),
         0);
     EXPECT_EQ(number("History WHERE Comment LIKE '%{%'"), 0);
+    for (const char* contradiction :
+         {"History H, EmployeeMaster E WHERE H.Employee_ID = E.Employee_ID AND H.Actual_DateTime < E.SourceDate",
+          "History WHERE Actual_DateTime > GETDATE()",
+          "OrderMaster WHERE Taken_DateTime > GETDATE() OR Taken_DateTime > Start_DateTime",
+          "OrderAssignment A WHERE NOT EXISTS (SELECT * FROM EmployeePRMaster P WHERE P.Employee_ID = A.Employee_ID "
+          "AND P.HireDate <= A.Start_DateTime)",
+          "EmployeeEducation D, EmployeePRMaster P WHERE D.Employee_ID = P.Employee_ID AND CONVERT(int, "
+          "RIGHT(D.End_Date, 4)) < YEAR(P.BirthDate) + 17"})
+        EXPECT_EQ(number(contradiction), 0) << contradiction;
     EXPECT_EQ(number("EmployeeSkill WHERE Skill_ID NOT IN (SELECT Code FROM IO_Skill)"), 0);
     EXPECT_EQ(number("OrderMaster WHERE WCCode IS NULL OR Customer_ID IS NULL"), 0);
     EXPECT_EQ(client.value("EXEC FetchNextSequence EmployeeMaster"), "00000301");

@@ -25,17 +25,19 @@ void replace(std::string& text, std::string_view mark, const std::string& value)
 } // namespace
 
 Agency::Agency(Database& database) : db(database), today(std::chrono::floor<days>(std::chrono::system_clock::now())) {
-    for (const auto& row : db.rows("SELECT GeoLocationKey, PostalCode, StateCode, County FROM CodeGeoLocation WHERE "
-                                   "StateCode IN ('IL', 'IN', 'WI') ORDER BY GeoLocationKey")) {
+    for (const auto& row :
+         db.rows("SELECT GeoLocationKey, PostalCode, StateCode, County, City FROM CodeGeoLocation WHERE "
+                 "StateCode IN ('IL', 'IN', 'WI') ORDER BY GeoLocationKey")) {
         const auto branch = branchOfCounty.find(row[3]);
-        if (branch != branchOfCounty.end()) places.push_back({std::stoi(row[0]), row[1], row[2], branch->second});
+        if (branch != branchOfCounty.end())
+            places.push_back({std::stoi(row[0]), row[1], row[2], branch->second, row[4]});
     }
 }
 
 Moment Agency::workday(int offset, int hour, int minute) const {
     const std::chrono::weekday weekday(std::chrono::floor<days>(day(offset)));
     if (weekday == std::chrono::Saturday) --offset;
-    if (weekday == std::chrono::Sunday) ++offset;
+    if (weekday == std::chrono::Sunday) offset += offset == -1 ? -2 : 1; // yesterday does not become today
     return day(offset, hour, minute);
 }
 
@@ -54,6 +56,12 @@ const Place& Agency::placeNear(const std::string& branch) {
         const Place& place = chance.pick(places);
         if (place.branch == branch) return place;
     }
+}
+
+const Place& Agency::placeOf(const std::string& name, const std::string& branch) {
+    const auto named = std::find_if(places.begin(), places.end(),
+                                    [&](const Place& place) { return name.find(place.city) != std::string::npos; });
+    return named == places.end() ? placeNear(branch) : *named;
 }
 
 std::string fillText(Agency& agency, const Note& note) {

@@ -4,6 +4,7 @@
 #include "database.h"
 #include "words.h"
 
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -14,6 +15,7 @@ struct Place {
     std::string postalCode;
     std::string state;
     std::string branch; // the branch that looks after it
+    std::string city;
 };
 
 struct Employee {
@@ -28,7 +30,10 @@ struct Employee {
     bool isActive;
     bool isWoman;
     std::string mobile;
+    Moment born;
     Moment applied;
+    Moment hired; // the same for those who are not on the payroll yet
+    bool isHired;
     Moment freeFrom;
 };
 
@@ -65,10 +70,12 @@ struct Agency {
     Moment day(int offset, int hour = 0, int minute = 0) const {
         return today + days(offset) + hours(hour) + minutes(minute);
     }
-    Moment workday(int offset, int hour, int minute = 0) const; // the same, moved off a weekend
+    Moment workday(int offset, int hour, int minute = 0) const;             // the same, moved off a weekend
+    Moment known(Moment when) const { return std::min(when, day(-1, 16)); } // what is on record has happened
     std::string phone(const std::string& branch);
     std::string street();
     const Place& placeNear(const std::string& branch);
+    const Place& placeOf(const std::string& name, const std::string& branch); // "Joliet Warehouse" lies in Joliet
 };
 
 void addEmployees(Agency& agency, int count);

@@ -84,9 +84,12 @@ void addCustomers(Agency& agency) {
     for (const Company& company : companies) {
         const std::string customer = db.newKey("CustomerMaster");
         const std::string name(company.name);
-        const std::string branch = branches[std::size_t(number++) % std::size(branches)];
+        const Place& home = agency.placeOf(name + " " + std::string(company.divisions.front()),
+                                           branches[std::size_t(number++) % std::size(branches)]);
+        const std::string branch = home.branch;
         const std::string sales = branch == "MKE" ? "DAVID" : chance.percent(70) ? "CARLA" : "DAVID";
         const std::string office = "office@" + mailName(company.name) + ".example.com";
+        const Moment since = agency.day(-chance.between(300, 3000), 10);
         db.insert("CustomerMaster", {{"Customer_ID", customer},
                                      {"Customer_Name", name},
                                      {"Legal_Name", name + (chance.percent(60) ? ", Inc." : ", LLC")},
@@ -97,11 +100,10 @@ void addCustomers(Agency& agency) {
                                      {"InternetSMTPEmail", office},
                                      {"InternetHTTPWeb", "www." + mailName(company.name) + ".example.com"},
                                      {"Source", chance.percent(50) ? "CALL" : "REF"},
-                                     {"SourceDate", agency.day(-chance.between(300, 3000))},
-                                     {"CreateDatetime", agency.day(-chance.between(300, 3000), 10)},
+                                     {"SourceDate", since},
+                                     {"CreateDatetime", since},
                                      {"CreateUser", sales}});
 
-        const Place& home = agency.placeNear(branch);
         const std::string street = agency.street();
         const std::string profile = db.newKey("CustomerBillingProfile");
         const bool byMail = chance.percent(40);
@@ -146,26 +148,28 @@ void addCustomers(Agency& agency) {
                    {"TimecardEmployeeFormat", "N"}});
 
         for (const auto& divisionName : company.divisions) {
+            const bool isHome = divisionName == company.divisions.front();
+            const Place& place = isHome ? home : agency.placeOf(std::string(divisionName), branch);
+            const std::string own = isHome ? street : agency.street();
             Division division{.id = db.newKey("DivisionMaster"),
                               .customer = customer,
                               .customerName = name,
                               .name = std::string(divisionName),
                               .business = std::string(company.business),
                               .industry = std::string(company.industry),
-                              .branch = branch,
-                              .state = {},
+                              .branch = place.branch,
+                              .state = place.state,
                               .profile = profile,
-                              .service = chance.percent(45) ? "demo" : chance.percent(60) ? "ANNA" : "BOB",
+                              .service = chance.percent(45)   ? "demo"
+                                         : chance.percent(60) ? "ANNA"
+                                                              : "BOB",
                               .sales = sales,
                               .contacts = {}};
-            const Place& place = divisionName == company.divisions.front() ? home : agency.placeNear(branch);
-            const std::string own = divisionName == company.divisions.front() ? street : agency.street();
-            division.state = place.state;
             db.insert("DivisionMaster",
                       {{"Division_ID", division.id},
                        {"Customer_ID", customer},
                        {"Division_Name", division.name},
-                       {"Branch_ID", branch},
+                       {"Branch_ID", division.branch},
                        {"BillingProfileKey", profile},
                        {"User_Service", division.service},
                        {"User_Sales", sales},
@@ -179,7 +183,7 @@ void addCustomers(Agency& agency) {
                        {"Address1", own},
                        {"PostalCode", place.postalCode},
                        {"GeoLocationKey", place.key},
-                       {"Phone", agency.phone(branch)},
+                       {"Phone", agency.phone(division.branch)},
                        {"InternetSMTPEmail", office},
                        {"StateTaxCode", place.state},
                        {"DefaultCommissionPlan", "STD"}});

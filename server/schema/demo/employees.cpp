@@ -49,11 +49,11 @@ void addPayroll(Agency& agency, const Employee& person, int number, bool isWoman
     std::snprintf(digits, sizeof digits, "9%08d", number % 100000000); // numbers that begin with 9 are never issued
     agency.db.insert("EmployeePRMaster", {{"Employee_ID", person.id},
                                           {"SocialSecurityNumber", digits},
-                                          {"BirthDate", agency.day(-chance.between(19 * 365, 63 * 365))},
+                                          {"BirthDate", person.born},
                                           {"Gender", isWoman ? "F" : "M"},
                                           {"EthnicOrigin", "X"},
                                           {"MaritalStatus", chance.percent(45) ? "M" : "S"},
-                                          {"HireDate", agency.day(-chance.between(5, 1200))},
+                                          {"HireDate", person.hired},
                                           {"PayGrade", "A"},
                                           {"CheckHandlingCode", chance.percent(80) ? "DD" : "MAIL"},
                                           {"ACA_Classification", "V"},
@@ -86,12 +86,19 @@ Employee newPerson(Agency& agency) {
     person.owner = chance.pick(recruiters);
     person.mobile = agency.phone(person.branch);
     person.applied = agency.day(-chance.between(3, 1400), chance.between(8, 16), chance.below(60));
-    person.freeFrom = agency.day(-400);
+    person.born = std::chrono::floor<days>(person.applied) - days(chance.between(20 * 366, 60 * 366));
+    person.isHired = chance.percent(75);
+    person.hired =
+        agency.known(std::chrono::floor<days>(person.applied) + days(person.isHired ? chance.between(1, 20) : 0));
+    person.freeFrom = person.hired;
     return person;
 }
 
 void addMaster(Agency& agency, Employee& person, int number, bool isLiving) {
     static constexpr const char* sources[] = {"WLK", "WEB", "WEB", "REF", "JOB", "JOB", "FAIR", "SCH", "RET"};
+    const std::vector<std::string> relations = person.isWoman
+                                                   ? std::vector<std::string>{"Husband", "Brother", "Father"}
+                                                   : std::vector<std::string>{"Wife", "Sister", "Mother"};
     static constexpr const char* hotReasons[] = {"Free now, great references", "Certified, can start tomorrow",
                                                  "Customer wants this person back",
                                                  "Two years with us, between jobs"};
@@ -99,6 +106,8 @@ void addMaster(Agency& agency, Employee& person, int number, bool isLiving) {
     const Place& home = agency.placeNear(person.branch);
     person.state = home.state;
     const std::string street = agency.street();
+    const std::string relative(isLiving && chance.percent(80) ? chance.pick(person.isWoman ? menNames : womenNames)
+                                                              : "");
     const bool isHot = isLiving && person.isActive && chance.percent(5);
     std::string mail = person.first + "." + person.last + (isLiving ? "" : std::to_string(number)) + "@example.com";
     std::erase(mail, '\'');
@@ -126,6 +135,10 @@ void addMaster(Agency& agency, Employee& person, int number, bool isLiving) {
                       {"MobilePhone", person.mobile},
                       {"SMSCarrier", chance.percent(50) ? "A" : "B"},
                       {"InternetSMTPEmail", mail},
+                      {"EmergencyContact_First_Name", relative},
+                      {"EmergencyContact_Last_Name", relative.empty() ? relative : person.last},
+                      {"EmergencyContact_Relationship", relative.empty() ? "" : chance.pick(relations)},
+                      {"EmergencyContact_PhoneDaytime", relative.empty() ? "" : agency.phone(person.branch)},
                       {"PlacementTemporary", !person.isCareer},
                       {"PlacementTemporaryToHire", chance.percent(40)},
                       {"PlacementCareer", person.isCareer},
@@ -189,14 +202,15 @@ void addPast(Agency& agency, const Employee& person, bool isLiving) {
     Chance& chance = agency.chance;
     Database& db = agency.db;
     const std::string school(chance.pick(schools));
-    const Moment graduated = agency.day(-chance.between(3, 25) * 365);
+    const bool isHighSchool = school.find("High") != std::string::npos;
+    const Moment graduated = person.born + days((isHighSchool ? 18 : 20) * 365 + chance.below(200));
     db.gather("EmployeeEducation", {{"Education_ID", db.newKey("EmployeeEducation")},
                                     {"Employee_ID", person.id},
                                     {"Institution_Name", school},
-                                    {"Institution_Type", school.find("High") != std::string::npos ? "HS" : "CC"},
-                                    {"Degree", person.isCareer                            ? "BS"
-                                               : school.find("High") != std::string::npos ? "HS"
-                                                                                          : "AA"},
+                                    {"Institution_Type", isHighSchool ? "HS" : "CC"},
+                                    {"Degree", person.isCareer ? "BS"
+                                               : isHighSchool  ? "HS"
+                                                               : "AA"},
                                     {"Major_Study", person.isCareer ? Cell("Business") : Cell(nullptr)},
                                     {"Start_Date", monthYear(graduated - days(4 * 365))},
                                     {"End_Date", monthYear(graduated)},
@@ -205,7 +219,8 @@ void addPast(Agency& agency, const Employee& person, bool isLiving) {
     std::vector<Job> jobs;
     Moment end = person.applied - days(chance.between(5, 200));
     for (int n = chance.between(1, isLiving ? 3 : 1); n > 0; --n) {
-        const Moment start = end - days(chance.between(200, 1500));
+        const Moment start = std::max(end - days(chance.between(200, 1500)), person.born + days(17 * 366));
+        if (end - start < days(60)) break;
         jobs.push_back({std::string(chance.pick(formerEmployers)),
                         std::string(jobs.empty() ? person.trade->title : chance.pick(person.trade->earlier)), start,
                         end});
@@ -257,13 +272,16 @@ void addPapersAndCalls(Agency& agency, const Employee& person, int number) {
                                           {"RestrictAssignmentIfExpired", true},
                                           {"AlertUponExpiration", true},
                                           {"IncludeInAutoResume", true}});
-    if (chance.percent(75)) addPayroll(agency, person, number, person.isWoman);
+    if (person.isHired) addPayroll(agency, person, number, person.isWoman);
+    const int since = int((agency.today - person.applied) / days(1));
     for (int n = chance.between(1, 4); n > 0; --n)
         addNote(agency, {.text = chance.pick(employeeCalls),
                          .event = n == 1 ? "IN" : "GC",
                          .method = n == 1 ? "P" : "V",
                          .user = person.owner,
-                         .when = agency.workday(-chance.between(1, 300), chance.between(8, 17), chance.below(12) * 5),
+                         .when = n == 1 ? person.applied + hours(1)
+                                        : agency.workday(-chance.between(1, std::min(300, since)),
+                                                         chance.between(8, 17), chance.below(12) * 5),
                          .employee = &person});
 }
 

@@ -60,10 +60,17 @@ void addAssignment(Agency& agency, const std::string& order, const Division& div
                                          {"EmployeeTaxState", division.state},
                                          {"CommissionUser", division.sales},
                                          {"CommissionPlan", "STD"},
-                                         {"CreateDatetime", start - days(2)},
+                                         {"CreateDatetime", agency.known(start - days(2))},
                                          {"CreateUser", division.service}});
     employee.freeFrom = end + days(1);
     if (chance.percent(60))
+        agency.db.insert("ResumeStatus", {{"EmployeeKey", employee.id},
+                                          {"OrderKey", order},
+                                          {"Status", chance.percent(60) ? "INT" : "REC"},
+                                          {"ContactKey", division.contacts.front().id},
+                                          {"CreateDatetime", agency.known(start - days(3))},
+                                          {"CreateUser", division.service}});
+    if (start < agency.today && chance.percent(60))
         addNote(agency, {.text = chance.pick(assignmentCalls),
                          .event = "PC",
                          .user = division.service,
@@ -79,7 +86,7 @@ void addAssignment(Agency& agency, const std::string& order, const Division& div
 Employee* findFree(Agency& agency, const Trade& trade, const Division& division, Moment start) {
     Employee* best = nullptr;
     for (Employee& employee : agency.employees) {
-        if (!employee.isActive || employee.isCareer || employee.freeFrom > start) continue;
+        if (!employee.isActive || employee.isCareer || !employee.isHired || employee.freeFrom > start) continue;
         const int points = (employee.trade == &trade                           ? 4
                             : employee.trade->serviceArea == trade.serviceArea ? 2
                                                                                : 0) +
@@ -107,7 +114,7 @@ void addOrder(Agency& agency, const Division& division, const Trade& trade, int 
     const Contact& caller = division.contacts.front();
     const Contact& supervisor = division.contacts.back();
     const Moment taken =
-        agency.workday(startOffset - chance.between(1, 9), chance.between(8, 16), chance.below(12) * 5);
+        agency.workday(std::min(startOffset, 0) - chance.between(2, 10), chance.between(8, 16), chance.below(12) * 5);
 
     db.insert("OrderMaster", {{"Order_ID", key},
                               {"OrderType", isCareer ? "C" : "T"},
@@ -176,7 +183,7 @@ void addOrder(Agency& agency, const Division& division, const Trade& trade, int 
     if (chance.percent(60))
         addNote(agency, {.text = chance.pick(orderNotes),
                          .user = division.service,
-                         .when = taken + hours(20),
+                         .when = agency.known(taken + hours(20)),
                          .division = &division,
                          .contact = &caller,
                          .order = key,

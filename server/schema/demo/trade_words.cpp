@@ -302,7 +302,7 @@ const std::vector<Company> companies = {
     {"Sparkwell Electrical", "1731", "plant", {"Service Shop"}},
     {"Hollis Department Stores", "5311", "warehouse", {"Returns Center", "Head Office"}},
     {"Racine Gear Works", "3599", "plant", {"Machine Shop", "Heat Treatment"}},
-    {"Bluebird Office Supply", "5063", "warehouse", {"Order Center"}},
+    {"Bluebird Office Supply", "4225", "warehouse", {"Order Center"}},
     {"Kingfisher Labels", "2752", "plant", {"Label Plant"}},
     {"Parkway Dental Partners", "8011", "clinic", {"Billing Office"}},
     {"Vantage Logistics", "4225", "warehouse", {"Bolingbrook Campus", "Romeoville Campus", "Office"}},
