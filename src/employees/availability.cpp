@@ -111,11 +111,10 @@ private:
     }
 
     // First and last day, minutes available, minutes scheduled. An older server knows none of them.
-    QStringList dailyTotals() const {
+    ResultSet dailyTotals() const {
         const QuietErrors quiet;
         try {
-            return db1.OKExecuteCommand(QStringLiteral("EXECUTE GRID_EMPLOYEE_AVAILABILITY_TOTALS ") + QuotedStr(employee().id), QStringLiteral("\t"))
-                .split(u'\t');
+            return db1.Query(QStringLiteral("EXECUTE GRID_EMPLOYEE_AVAILABILITY_TOTALS ") + QuotedStr(employee().id));
         } catch (const EAbort&) {
             return {};
         }
@@ -125,14 +124,14 @@ private:
     void showSchedule() {
         bool micro = false;
         if (!Settings.backOfficeCompatibility) {
-            const QStringList totals = dailyTotals();
-            const double available = totals.value(2).toDouble();
-            micro = available != 0 && !totals.first().isEmpty();
+            const ResultSet totals = dailyTotals();
+            const double available = totals.isEmpty() ? 0 : totals.value(0, 2).toDouble();
+            micro = available != 0 && !totals.value(0, 0).isEmpty();
             if (micro) {
-                pdmeFirstDate.SetEditText(totals[0]);
-                if (!totals[1].isEmpty()) pdmeLastDate.SetEditText(totals[1]);
+                pdmeFirstDate.SetEditText(totals.value(0, 0));
+                if (const QString last = totals.value(0, 1); !last.isEmpty()) pdmeLastDate.SetEditText(last);
                 lblTotalHoursUnscheduled.Load(QLocale::c().toString(available / 60, 'f', 1));
-                lblTotalHoursScheduled.Load(QString::number(totals.value(3).toDouble() / 60, 'f', 1));
+                lblTotalHoursScheduled.Load(QString::number(totals.value(0, 3).toDouble() / 60, 'f', 1));
             }
         }
         showGroups(micro);

@@ -43,7 +43,7 @@ protected:
                         .arg(QLatin1String(comment), QString::number(payroll), QLatin1String(day)));
         return db1.ExecuteCommand(QStringLiteral("SELECT MAX(History_ID) FROM History"));
     }
-    static QString rowOf(const QString& sql) { return db1.OKExecuteCommand(sql, QStringLiteral("|")); }
+    static QString rowOf(const QString& sql) { return db1.Query(sql).joined(0, QStringLiteral("|")); }
 
     Session session;
 };
