@@ -1,6 +1,7 @@
 #include "history/screens.h"
 
 void RegisterHistoryScreens() {
+    RegisterEntryEditor();
     RegisterQuickNotes();
     RegisterHistoryView();
 }

@@ -21,6 +21,7 @@
 #include <QFileInfo>
 #include <QMenu>
 #include <QPlainTextEdit>
+#include <QPointer>
 #include <QPushButton>
 #include <QSplitter>
 #include <QTableView>
@@ -146,12 +147,14 @@ private:
     }
 
     void openEditor(const QString& history, const char* mode) {
-        if (OpenScreen({.screen = QStringLiteral("HT02"),
-                        .record = history,
-                        .owner = FContextID,
-                        .detail = QLatin1String(mode),
-                        .context = ContextLetters(myContext)}))
-            doHistorySearch();
+        OpenScreen({.screen = QStringLiteral("HT02"),
+                    .record = history,
+                    .owner = FContextID,
+                    .detail = QLatin1String(mode),
+                    .context = ContextLetters(myContext),
+                    .added = [view = QPointer(this)](const QString&) {
+                        if (view) view->doHistorySearch();
+                    }});
     }
 
     void bAddHistClick() { openEditor({}, myContext == Order && IsCareerOrder(FContextID) ? "CREATECAREERHISTORY" : "HISTORY"); }

@@ -1,6 +1,6 @@
 -- History entries.
 
--- Writes one entry and returns its key. Single quotes arrive doubled in the comment and the subject and are stored once.
+-- Writes one entry and answers with its parameters, the new key among them. Single quotes arrive doubled in the comment and the subject and are stored once.
 -- The order of the parameters is fixed: some callers pass them by position.
 CREATE PROCEDURE HISTORY_INSERT
     @EventCode varchar(15) = NULL, @EventMethod varchar(15) = NULL, @Comment varchar(max) = NULL, @ActualDateTime datetime = NULL, @ActualUser varchar(36) = NULL,
@@ -41,6 +41,13 @@ BEGIN
     IF @IsCompleted = 1
         UPDATE Planner SET IsCompleted = 1 WHERE PlannerKey = @PlannerKey
     SET @HistoryKey = @Key
+    SELECT @EventCode AS EventCode, @EventMethod AS EventMethod, @Comment AS Comment, @ActualDateTime AS ActualDateTime, @ActualUser AS ActualUser,
+           @MoodIndicator AS MoodIndicator, @AutoPlanningStatus AS AutoPlanningStatus, @SalesClassification AS SalesClassification, @InternetSMTPSubject AS InternetSMTPSubject,
+           @IsSMTPEmployee AS IsSMTPEmployee, @IsSMTPContact AS IsSMTPContact, @IsSMTPOrderTaken AS IsSMTPOrderTaken, @IsSMTPOrderStart AS IsSMTPOrderStart,
+           @IsSMTPOrderSupervisor AS IsSMTPOrderSupervisor, @SMTPOther AS SMTPOther,
+           @EmployeeKey AS EmployeeKey, @CustomerKey AS CustomerKey, @DivisionKey AS DivisionKey, @ContactKey AS ContactKey, @OrderKey AS OrderKey, @AssignmentKey AS AssignmentKey,
+           @HistoryKey AS HistoryKey, @PlannerKey AS PlannerKey, @IsCompleted AS IsCompleted, @IsSMTPCustomer AS IsSMTPCustomer, @IsSMTPDivision AS IsSMTPDivision,
+           @IsPayrollRelated AS IsPayrollRelated, @healthcare_reason AS healthcare_reason, @healthcare_date AS healthcare_date, @healthcare_tax_group AS healthcare_tax_group
 END
 GO
 

@@ -44,7 +44,7 @@ INSERT INTO QORSysConfig (ConfigKey, DataType, ValueString, Description) VALUES
     ('Calvane\Help\Web\User Manual', 'S', NULL, 'Address of the user manual'),
     ('Calvane\Help\Web\Administrator Manual', 'S', NULL, 'Address of the administrator manual'),
     ('Calvane\Help\Web\Accounting Manual', 'S', NULL, 'Address of the accounting manual'),
-    ('Calvane\History\AddCalendar', 'Y', 'Yes', 'History entries may become appointments'),
+    ('Calvane\History\AddCalendar', 'Y', 'No', 'After a new history entry a calendar item is offered'),
     ('Calvane\History\TypeForOrderZentraMATCH', 'S', 'OM', 'Record kind of entries made from a match'),
     ('Calvane\JobLibrary\ShowLibraryOrdersOnly', 'Y', 'No', 'The job library lists only orders marked for it'),
     ('Calvane\JobPosting\DataFrenzy\Activate', 'Y', 'No', 'Use the job-posting service'),

@@ -101,8 +101,10 @@ INSERT INTO CFG_ScreenSequence (ContextID, ScreenID, Position, Description, Form
 -- History and planner
 INSERT INTO CFG_ScreenSequence (ContextID, ScreenID, Position, Description, FormName, Required, Fixed) VALUES
     (7, 'AA01', 1, 'Add New Appointment', 'TAddApp', 0, 0), (7, 'HT01', 2, 'View Audit Trail', 'TfrmHistoryView', 0, 0),
-    (7, 'HT02', 3, 'History', 'History', 0, 0), (7, 'TS01', 4, 'Suggested Tasks for Today', 'TvwL', 0, 0),
-    (7, 'HT03', 5, 'View History', 'TfrmHistoryView', 0, 0), (7, 'HT05', 6, 'History Quick Notes', 'TfrmHistoryAddQuickNote', 0, 0)
+    (7, 'HT02', 3, 'Add History Item', 'History', 0, 0), (7, 'TS01', 4, 'Suggested Tasks for Today', 'TvwL', 0, 0),
+    (7, 'HT03', 5, 'View History', 'TfrmHistoryView', 0, 0), (7, 'HT05', 6, 'History Quick Notes', 'TfrmHistoryAddQuickNote', 0, 0),
+    (7, 'AG02', 7, 'Complete Calendar Item', 'Planner', 0, 0), (7, 'AG03', 8, 'Calendar Item', 'Planner', 0, 0),
+    (7, 'AG04', 9, 'Add Calendar Item', 'Planner', 0, 0)
 
 -- Administration
 INSERT INTO CFG_ScreenSequence (ContextID, ScreenID, Position, Description, FormName, Required, Fixed) VALUES

@@ -145,3 +145,16 @@ BEGIN
     WHERE Assignment_ID IN (SELECT Assignment_ID FROM deleted) AND Assignment_ID IN (SELECT Assignment_ID FROM inserted)
 END
 GO
+
+-- An entry names its records as they are called when it is linked to them.
+CREATE TRIGGER History_Kept ON History AFTER UPDATE AS
+BEGIN
+    SET NOCOUNT ON
+    IF UPDATE(Employee_ID)
+        UPDATE History SET Employee_Name = (SELECT RTRIM(Last_Name) + ', ' + RTRIM(First_Name) FROM EmployeeMaster EM WHERE EM.Employee_ID = History.Employee_ID)
+        WHERE History_ID IN (SELECT History_ID FROM inserted)
+    IF UPDATE(Contact_ID)
+        UPDATE History SET Contact_Name = (SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name) FROM ContactMaster CT WHERE CT.Contact_ID = History.Contact_ID)
+        WHERE History_ID IN (SELECT History_ID FROM inserted)
+END
+GO

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <QDateTime>
+#include <QStringList>
+
+// How long before an appointment its alarm rings: "No Alarm", "0 Minutes", ... "2 Days".
+QStringList AlarmChoices();
+QDateTime AlarmTime(const QDateTime& start, int choice); // null without an alarm
+int AlarmChoice(const QDateTime& start, const QDateTime& alarm);
+
+// The end that is as far from the new start as it was from the old one.
+QDateTime MovedEnd(const QDateTime& oldStart, const QDateTime& oldEnd, const QDateTime& newStart);
+
+// An appointment as it is stored: it ends within its day.
+struct AppointmentTime {
+    QDateTime start;
+    int minutes;
+};
+AppointmentTime WithinItsDay(const QDateTime& start, const QDateTime& end);

@@ -1,0 +1,141 @@
+#include "history/attachment_row.h"
+
+#include "core/files.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "platform/office/document_session.h"
+
+#include <QCheckBox>
+#include <QContextMenuEvent>
+#include <QFileDialog>
+#include <QFileInfo>
+#include <QHBoxLayout>
+#include <QLabel>
+#include <QMenu>
+#include <QPushButton>
+
+AttachmentRow::AttachmentRow(QWidget* parent)
+    : QWidget(parent), bAttach_(new QPushButton(QStringLiteral("&Attach..."))), bolekill_(new QPushButton(QStringLiteral("Release"))),
+      lblAFileName_(new QLabel), cbIsResume_(new QCheckBox(QStringLiteral("Attachment is &Resume"))) {
+    auto* row = new QHBoxLayout(this);
+    row->setContentsMargins(0, 0, 0, 0);
+    row->setSpacing(12);
+    row->addWidget(bAttach_);
+    row->addWidget(lblAFileName_, 1);
+    row->addWidget(bolekill_);
+    row->addWidget(cbIsResume_);
+    setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+
+    bAttach_->setObjectName(QStringLiteral("bAttach"));
+    bAttach_->setToolTip(QStringLiteral("Add Attachment"));
+    bolekill_->setObjectName(QStringLiteral("bolekill"));
+    bolekill_->setToolTip(QStringLiteral("Release Attachment"));
+    lblAFileName_->setObjectName(QStringLiteral("lblAFileName"));
+    lblAFileName_->setTextFormat(Qt::PlainText);
+    lblAFileName_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed); // a long name is cut, not the window widened
+    lblAFileName_->installEventFilter(this);
+    cbIsResume_->setObjectName(QStringLiteral("cbIsResume"));
+    bolekill_->hide();
+    connect(bAttach_, &QPushButton::clicked, this, handler([this] { choose(); }));
+    connect(bolekill_, &QPushButton::clicked, this, handler([this] {
+                if (session_) session_->release();
+            }));
+    connect(cbIsResume_, &QCheckBox::clicked, this, handler([this] {
+                file_.isResume = cbIsResume_->isChecked();
+                changed_ = true;
+                Q_EMIT changed();
+            }));
+    show();
+}
+
+void AttachmentRow::Load(const EntryFile& file) {
+    file_ = file;
+    content_.clear();
+    read_ = file.name.isEmpty();
+    changed_ = false;
+    show();
+}
+
+static bool mayBeResume(const QString& name) {
+    static const QStringList kinds{QStringLiteral("RTF"), QStringLiteral("TXT"), QStringLiteral("PDF"), QStringLiteral("DOC"), QStringLiteral("DOCX")};
+    return kinds.contains(QFileInfo(name).suffix().trimmed().toUpper());
+}
+
+void AttachmentRow::show() {
+    const bool has = !file_.name.isEmpty();
+    lblAFileName_->setText(has ? file_.name : QStringLiteral("(None)"));
+    lblAFileName_->setToolTip(has ? QStringLiteral("Double click or right click here to view attachment")
+                                  : QStringLiteral("Use button to left to add attachment"));
+    cbIsResume_->setChecked(has && file_.isResume);
+    cbIsResume_->setEnabled(has && mayBeResume(file_.name));
+}
+
+void AttachmentRow::Attach(const QString& path, bool isResume) {
+    const QString name = QFileInfo(path).fileName().trimmed();
+    if (name.size() > 80) return showError(QStringLiteral("Attachment file names must be 80 characters or less in length"));
+    QFile file(path);
+    if (!file.open(QIODevice::ReadOnly)) return showError(QStringLiteral("\"%1\" can't be read: %2").arg(path, file.errorString()));
+    content_ = file.readAll();
+    read_ = true;
+    file_.name = name;
+    file_.isResume = isResume && mayBeResume(name);
+    changed_ = true;
+    show();
+    Q_EMIT changed();
+}
+
+void AttachmentRow::choose() {
+    static const QString folder = QStringLiteral("HT02");
+    const QString path = QFileDialog::getOpenFileName(this, QStringLiteral("Add Attachment"), OpenDialogFolder(folder));
+    if (!path.isEmpty()) {
+        RememberFileOpenDlgFolder(folder, path);
+        return Attach(path, false);
+    }
+    if (file_.name.isEmpty() || !confirm(QStringLiteral("Clear the existing attachment?"))) return;
+    Load({file_.history, {}, false});
+    changed_ = true;
+    Q_EMIT changed();
+}
+
+// Shows a copy in its program. What was changed there is stored with the entry.
+void AttachmentRow::open() {
+    if (session_ || file_.name.isEmpty()) return;
+    if (!read_) content_ = ReadEntryFile(file_.history);
+    read_ = true;
+    DocumentSession session(content_, file_.name);
+    if (!session.start()) return;
+    session_ = &session;
+    bAttach_->setEnabled(false);
+    bolekill_->show();
+    session.wait();
+    bolekill_->hide();
+    bAttach_->setEnabled(true);
+    session_ = nullptr;
+    if (session.hasChanged()) content_ = session.content();
+    changed_ = true;
+    Q_EMIT changed();
+}
+
+void AttachmentRow::Store(const QString& historyID) {
+    if (!changed_) return;
+    if (file_.name.isEmpty()) {
+        DeleteEntryFile(historyID);
+    } else {
+        if (!read_) content_ = ReadEntryFile(file_.history); // only its kind has changed
+        StoreEntryFile({historyID, file_.name, file_.isResume}, content_);
+    }
+    changed_ = false;
+}
+
+bool AttachmentRow::eventFilter(QObject* object, QEvent* event) {
+    if (object != lblAFileName_ || file_.name.isEmpty()) return false;
+    if (event->type() == QEvent::MouseButtonDblClick) {
+        runHandler([this] { open(); });
+        return true;
+    }
+    if (event->type() != QEvent::ContextMenu) return false;
+    QMenu menu;
+    menu.addAction(QStringLiteral("View / Edit"), this, handler([this] { open(); }));
+    menu.exec(static_cast<QContextMenuEvent*>(event)->globalPos());
+    return true;
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "history/entry_files.h"
+
+#include <QWidget>
+
+class DocumentSession;
+class QCheckBox;
+class QLabel;
+class QPushButton;
+
+// The file of one entry, in one line: choose it, look at it, say whether it is a resume. It is stored with the entry.
+class AttachmentRow : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit AttachmentRow(QWidget* parent = nullptr);
+
+    void Load(const EntryFile& file); // of a stored entry; one without a name has no file
+    void Attach(const QString& path, bool isResume);
+    void Store(const QString& historyID); // what has changed
+    bool Changed() const { return changed_; }
+    bool IsOpen() const { return session_; } // in its program
+
+Q_SIGNALS:
+    void changed();
+
+protected:
+    bool eventFilter(QObject* object, QEvent* event) override;
+
+private:
+    void choose();
+    void open();
+    void show();
+
+    QPushButton *bAttach_, *bolekill_;
+    QLabel* lblAFileName_;
+    QCheckBox* cbIsResume_;
+    EntryFile file_;
+    QByteArray content_;
+    bool read_ = true; // content_ holds the file
+    bool changed_ = false;
+    DocumentSession* session_ = nullptr;
+};

@@ -1,0 +1,239 @@
+#include "controls/combo.h"
+#include "controls/date_time.h"
+#include "controls/grid.h"
+#include "history/appointment_time.h"
+#include "history/attachment_row.h"
+#include "history/choice_row.h"
+#include "history/entry_files.h"
+#include "history/screens.h"
+#include "screens/list_form.h"
+#include "screens/openers.h"
+#include "support/person.h"
+#include "support/session.h"
+#include "support/windows.h"
+
+// Ann works for Acme, where Carl answers the telephone.
+class EntryEditor : public testing::Test {
+protected:
+    EntryEditor() {
+        RegisterHistoryScreens();
+        db1.Execute(QStringLiteral("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Status) VALUES "
+                                   "('00000007', 'Ann', 'Lee', '1')"));
+        db1.Execute(
+            QStringLiteral("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000001', 'Acme')"));
+        db1.Execute(QStringLiteral("INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES "
+                                   "('00000002', '00000001', 'Works')"));
+        db1.Execute(QStringLiteral("INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name) "
+                                   "VALUES ('00000003', '00000002', 'Carl', 'Poe')"));
+    }
+
+    static TBForm& open(const Opening& opening) {
+        OpenScreen(opening);
+        return *g_wq.CurrentForm();
+    }
+    static TBForm& add(const char* mode, const char* context = "EM", const char* key = "00000007") {
+        return open({.screen = QStringLiteral("HT02"),
+                     .owner = QLatin1String(key),
+                     .detail = QLatin1String(mode),
+                     .context = QLatin1String(context)});
+    }
+    static TBForm& edit(const QString& entry) {
+        return open({.screen = QStringLiteral("HT02"),
+                     .record = entry,
+                     .detail = QStringLiteral("HISTORY"),
+                     .context = QStringLiteral("EM")});
+    }
+    static void choose(TBForm& form, const char* combo, const char* code) {
+        form.fieldNamed(QString::fromLatin1(combo))->SetEditText(QLatin1String(code));
+    }
+    static QString rowOf(const char* columns, const char* table = "History") {
+        return db1.OKExecuteCommand(
+            QStringLiteral("SELECT %1 FROM %2").arg(QLatin1String(columns), QLatin1String(table)),
+            QStringLiteral("|"));
+    }
+
+    Session session;
+};
+
+// A call is written down without the mouse, stands in the history at once, is corrected there and taken back.
+TEST_F(EntryEditor, KeepsACall) {
+    TBForm& view = open(
+        {.screen = QStringLiteral("HT03"), .owner = QStringLiteral("00000007"), .context = QStringLiteral("EM")});
+    TQORGridSQL& grid = dynamic_cast<TBaseViewGridForm&>(view).viewGridSQL();
+    Click(view, "Add History");
+    TBForm& entry = *g_wq.CurrentForm();
+    EXPECT_EQ(entry.windowTitle(), "Add History Item - Ann Lee");
+    Front(entry);
+    QTest::keyClicks(QApplication::focusWidget(), QStringLiteral("Ann's raise"));
+    Press(Qt::Key_Tab);
+    QTest::keyClicks(QApplication::focusWidget(), QStringLiteral("Wouldn't say \"yes\""));
+    choose(entry, "pdcbEvent", "FU");
+    entry.findChild<ChoiceRow*>(QStringLiteral("gbMood"))->Choose(1);
+    shoot(entry, "entry_new");
+    Press(Qt::Key_F9);
+    EXPECT_EQ(rowOf("InternetSMTPSubject, Comment, Event, MoodIndicator, Actual_User, Employee_ID, Employee_Name"),
+              "Ann's raise|Wouldn't say \"yes\"|FU|A|demo|00000007|Lee, Ann|");
+    ASSERT_EQ(grid.GetRowCount(), 1);
+
+    Front(view);
+    Press(Qt::Key_F3);
+    TBForm& again = *g_wq.CurrentForm();
+    ASSERT_NE(&again, &view);
+    EXPECT_EQ(again.windowTitle(), "Edit History Item - Ann Lee");
+    EXPECT_TRUE(again.close()) << "nothing has changed";
+    Press(Qt::Key_F3);
+    TBForm& changed = *g_wq.CurrentForm();
+    Type(changed, "pdmemoComment", QStringLiteral("Said yes"));
+    session.answers.expect(QStringLiteral("Changes have not been saved"), Answer::Yes);
+    EXPECT_TRUE(changed.close());
+    EXPECT_EQ(rowOf("Comment, MoodIndicator"), "Said yes|A|");
+
+    Front(view);
+    Press(Qt::Key_F3);
+    session.answers.expect(QStringLiteral("You are about to remove this record."), Answer::Yes);
+    session.answers.expect(QStringLiteral("Delete successful"));
+    Click(*g_wq.CurrentForm(), "Delete");
+    EXPECT_EQ(grid.GetRowCount(), 0);
+}
+
+TEST_F(EntryEditor, LosesNoText) {
+    TBForm& entry = add("HISTORY");
+    Type(entry, "pdmemoComment", QStringLiteral("Important"));
+    entry.fieldNamed(u"pddtActualDateTime")->SetEditText({});
+    session.answers.expect(QStringLiteral("Date"));
+    Click(entry, "Save");
+    entry.fieldNamed(u"pddtActualDateTime")->SetEditText(QStringLiteral("03/04/2026 09:00 AM"));
+    db1.Execute(QStringLiteral("DELETE FROM EmployeeMaster"));
+    session.answers.expect(QStringLiteral("FOREIGN KEY"));
+    Click(entry, "Save");
+    ASSERT_TRUE(entry.isVisible());
+    EXPECT_TRUE(entry.fieldNamed(u"pdmemoComment")->edit()->isEnabled());
+    EXPECT_EQ(rowOf("COUNT(*)"), "0|");
+}
+
+// A call with a class is a sales call; it belongs to the contact and to all that he stands for.
+TEST_F(EntryEditor, KnowsSalesCalls) {
+    TBForm& entry = add("HISTORY", "CT", "00000003");
+    EXPECT_FALSE(entry.fieldNamed(u"pdcbClassification")->edit()->isEnabled());
+    entry.fieldNamed(u"pbcbIsContactCallReport")->SetEditText(QStringLiteral("1"));
+    shoot(entry, "entry_contact");
+    choose(entry, "pdcbEvent", "GC");
+    session.answers.expect(QStringLiteral("Classification"));
+    Click(entry, "Save");
+    choose(entry, "pdcbClassification",
+           qPrintable(db1.ExecuteCommand(QStringLiteral("SELECT MIN(Code) FROM IO_ContactCallClass"))));
+    choose(entry, "pdcbMethod",
+           qPrintable(db1.ExecuteCommand(QStringLiteral("SELECT MIN(Code) FROM IO_HistoryMethod"))));
+    Click(entry, "Save");
+    EXPECT_EQ(rowOf("Contact_ID, Division_ID, Customer_ID, Customer_Name, AutoPlanningStatus"),
+              "00000003|00000002|00000001|Acme|NO|");
+    EXPECT_EQ(edit(rowOf("History_ID").chopped(1)).GetScreenID(), "CR01");
+}
+
+TEST_F(EntryEditor, IsOnlyForThoseWhoMay) {
+    db1.Execute(QStringLiteral("EXECUTE HISTORY_INSERT @EventCode = 'GC', @Comment = 'Earns 50', @EmployeeKey = "
+                               "'00000007', @IsPayrollRelated = '1'"));
+    const QString entry = rowOf("History_ID").chopped(1);
+    User.IsHistoryDelete = false;
+    const auto* menu = edit(entry).findChild<TQORSmoothMenu*>();
+    EXPECT_FALSE(menu->SaveMenu()->isEnabled());
+    EXPECT_FALSE(menu->MenuItemByCaption(QStringLiteral("Delete"))->isEnabled());
+    EXPECT_TRUE(g_wq.CurrentForm()->close());
+    User.IsPayrollEdit = false;
+    session.answers.expect(QStringLiteral("HT02"));
+    OpenScreen({.screen = QStringLiteral("HT02"), .record = entry, .context = QStringLiteral("EM")});
+}
+
+TEST_F(EntryEditor, CarriesAFile) {
+    const QString path = session.folder() + QStringLiteral("/cv.Docx"),
+                  table = session.folder() + QStringLiteral("/pay.xlsx");
+    for (const QString& name : {path, table}) {
+        QFile file(name);
+        ASSERT_TRUE(file.open(QIODevice::WriteOnly) && file.write("\0text", 5) == 5);
+    }
+    TBForm& entry = add("HISTORY");
+    auto* row = entry.findChild<AttachmentRow*>();
+    auto* isResume = row->findChild<QWidget*>(QStringLiteral("cbIsResume"));
+    session.answers.expect(QStringLiteral("80 characters or less"));
+    row->Attach(session.folder() + u'/' + QString(81, u'a'), false);
+    row->Attach(table, true);
+    EXPECT_FALSE(isResume->isEnabled());
+    row->Attach(path, true);
+    EXPECT_TRUE(isResume->isEnabled());
+    choose(entry, "pdcbEvent", "GC");
+    Click(entry, "Save");
+    EXPECT_EQ(rowOf("AttachType, IsAttachResume"), "cv.Docx|1|");
+    const QString key = rowOf("History_ID").chopped(1);
+    EXPECT_EQ(ReadEntryFile(key), QByteArray("\0text", 5));
+
+    TBForm& again = edit(key); // another kind, the same file
+    QTest::mouseClick(again.findChild<QWidget*>(QStringLiteral("cbIsResume")), Qt::LeftButton, {}, {8, 8});
+    Click(again, "Save");
+    EXPECT_EQ(rowOf("AttachType, IsAttachResume"), "cv.Docx|0|");
+    EXPECT_EQ(ReadEntryFile(key).size(), 5);
+}
+
+// What is planned today is moved, becomes an appointment and is done in the end.
+TEST_F(EntryEditor, PlansAndCompletes) {
+    TBForm& task = add("TASK");
+    EXPECT_EQ(task.GetScreenID(), "AG04");
+    Type(task, "pdeEmailSubject", QStringLiteral("Ask Ann"));
+    choose(task, "pdcbEvent", "FU");
+    task.fieldNamed(u"pddtActualDateTime")->SetEditText(QStringLiteral("03/04/2027 09:00 AM"));
+    shoot(task, "entry_task");
+    Click(task, "Save");
+    EXPECT_EQ(rowOf("Subject, EventCode, DatetimeSuggested, DatetimeActual, EmployeeKey, IsCompleted", "Planner"),
+              "Ask Ann|FU|03/04/2027 09:00 AM||00000007|0|");
+
+    const QString key = rowOf("PlannerKey", "Planner").chopped(1);
+    const auto planned = [&key](const char* mode) -> TBForm& {
+        return open({.screen = QStringLiteral("HT02"), .record = key, .detail = QLatin1String(mode)});
+    };
+    TBForm& moved = planned("RESCHEDULETASK");
+    EXPECT_EQ(moved.windowTitle(), "Reschedule Task - Ann Lee");
+    moved.fieldNamed(u"pddtActualDateTime")->SetEditText(QStringLiteral("03/05/2027 10:50 AM"));
+    Click(moved, "Save");
+
+    TBForm& appointment = planned("SCHEDULEAPPOINTMENT");
+    EXPECT_EQ(appointment.fieldNamed(u"etime")->GetEditText(), "03/05/2027 11:05 AM");
+    appointment.fieldNamed(u"alarm")->SetEditText(QStringLiteral("1 Hour"));
+    appointment.fieldNamed(u"pddtActualDateTime")->FocusEdit();
+    appointment.fieldNamed(u"pddtActualDateTime")->SetEditText(QStringLiteral("03/05/2027 11:50 AM"));
+    appointment.fieldNamed(u"pddtActualDateTime")->leave();
+    shoot(appointment, "entry_appointment");
+    Click(appointment, "Save");
+    EXPECT_EQ(rowOf("DatetimeSuggested, DatetimeActual, DurationMinutes, DatetimeAlarm, IsCompleted", "Planner"),
+              "03/05/2027 10:50 AM|03/05/2027 11:50 AM|15|03/05/2027 10:50 AM|0|");
+
+    Click(planned(""), "Save");
+    EXPECT_EQ(rowOf("IsCompleted", "Planner"), "1|");
+    EXPECT_EQ(rowOf("InternetSMTPSubject, Event, Employee_ID, Agenda_DateTime"),
+              "Ask Ann|FU|00000007|03/05/2027 11:50 AM|");
+}
+
+TEST(AppointmentTime, KeepsItsLengthAndItsDay) {
+    const auto at = [](int day, int hour, int minute) { return QDateTime(QDate(2027, 3, day), QTime(hour, minute)); };
+    EXPECT_EQ(MovedEnd(at(4, 10, 50), at(4, 11, 10), at(4, 11, 50)), at(4, 12, 10));
+    EXPECT_EQ(MovedEnd(at(4, 23, 30), at(5, 0, 30), at(4, 23, 45)), at(5, 0, 45));
+
+    const struct {
+        QDateTime start, end, storedStart;
+        int minutes;
+    } lengths[] = {{at(4, 9, 0), at(4, 10, 0), at(4, 9, 0), 60},
+                   {at(4, 9, 0), at(4, 8, 0), at(4, 9, 0), 0},
+                   {at(4, 23, 30), at(5, 0, 30), at(4, 23, 30), 29},
+                   {at(4, 23, 59), at(5, 0, 30), at(4, 23, 55), 4}};
+    for (const auto& each : lengths) {
+        const AppointmentTime stored = WithinItsDay(each.start, each.end);
+        EXPECT_EQ(stored.start, each.storedStart);
+        EXPECT_EQ(stored.minutes, each.minutes);
+    }
+
+    const QStringList choices = AlarmChoices();
+    ASSERT_EQ(choices.size(), 20);
+    EXPECT_EQ(AlarmTime(at(4, 0, 20), int(choices.indexOf(QStringLiteral("1 Hour ")))), at(3, 23, 20));
+    EXPECT_EQ(AlarmTime(at(4, 0, 20), int(choices.indexOf(QStringLiteral("2 Days")))), at(2, 0, 20));
+    EXPECT_FALSE(AlarmTime(at(4, 0, 20), 0).isValid());
+    EXPECT_EQ(choices[AlarmChoice(at(4, 12, 0), at(4, 0, 0))], "0.5 Day");
+    EXPECT_EQ(AlarmChoice(at(4, 12, 0), at(4, 11, 15)), 0) << "no such choice";
+}
