@@ -47,9 +47,8 @@ protected:
         form.fieldNamed(QString::fromLatin1(combo))->SetEditText(QLatin1String(code));
     }
     static QString rowOf(const char* columns, const char* table = "History") {
-        return db1.OKExecuteCommand(
-            QStringLiteral("SELECT %1 FROM %2").arg(QLatin1String(columns), QLatin1String(table)),
-            QStringLiteral("|"));
+        return db1.Query(QStringLiteral("SELECT %1 FROM %2").arg(QLatin1String(columns), QLatin1String(table)))
+            .joined(0, QStringLiteral("|"));
     }
 
     Session session;
