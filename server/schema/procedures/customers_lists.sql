@@ -214,23 +214,8 @@ GO
 CREATE PROCEDURE GRID_vwCustomerAssignment @SortOrder varchar(100), @Customer_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
-    SELECT CASE WHEN OA.End_Actual_Date IS NULL THEN 'Yes' ELSE '' END AS Active,
-           RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
-           DIVISION.Division_Name AS [Division Name],
-           OM.Position_Title AS Position,
-           OA.Start_DateTime AS Start,
-           OA.End_Estimate_Date AS [Estimated End],
-           OA.End_Actual_Date AS [End],
-           OA.RateRGPay AS [Pay Rate],
-           OA.RateRGBill AS [Bill Rate],
-           OA.IsBookedSoft AS [Soft Booked],
-           OA.Assignment_ID AS [Assignment ID]
-    INTO #Grid
-    FROM OrderAssignment OA, OrderMaster OM, EmployeeMaster EM, DivisionMaster DIVISION
-    WHERE OA.Customer_ID = @Customer_ID
-      AND OM.Order_ID = OA.Order_ID
-      AND EM.Employee_ID = OA.Employee_ID
-      AND DIVISION.Division_ID = OM.Division_ID
+    SELECT Active, [Employee Name], [Division Name], Position, Start, [Estimated End], [End], [Pay Rate], [Bill Rate], [Soft Booked], [Assignment ID]
+    INTO #Grid FROM AssignmentOfCustomer WHERE Customer_ID = @Customer_ID
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
@@ -238,23 +223,8 @@ GO
 CREATE PROCEDURE GRID_vwDivisionAssignment @SortOrder varchar(100), @Division_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
-    SELECT CASE WHEN OA.End_Actual_Date IS NULL THEN 'Yes' ELSE '' END AS Active,
-           RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
-           DIVISION.Division_Name AS [Division Name],
-           OM.Position_Title AS Position,
-           OA.Start_DateTime AS Start,
-           OA.End_Estimate_Date AS [Estimated End],
-           OA.End_Actual_Date AS [End],
-           OA.RateRGPay AS [Pay Rate],
-           OA.RateRGBill AS [Bill Rate],
-           OA.IsBookedSoft AS [Soft Booked],
-           OA.Assignment_ID AS [Assignment ID]
-    INTO #Grid
-    FROM OrderAssignment OA, OrderMaster OM, EmployeeMaster EM, DivisionMaster DIVISION
-    WHERE OA.Division_ID = @Division_ID
-      AND OM.Order_ID = OA.Order_ID
-      AND EM.Employee_ID = OA.Employee_ID
-      AND DIVISION.Division_ID = OM.Division_ID
+    SELECT Active, [Employee Name], [Division Name], Position, Start, [Estimated End], [End], [Pay Rate], [Bill Rate], [Soft Booked], [Assignment ID]
+    INTO #Grid FROM AssignmentOfCustomer WHERE Division_ID = @Division_ID
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
@@ -262,21 +232,8 @@ GO
 CREATE PROCEDURE GRID_vwCustomerOrderTemp @SortOrder varchar(100), @Customer_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
-    SELECT OM.Start_DateTime AS Start,
-           DIVISION.Division_Name AS [Division Name],
-           OM.Position_Title AS Position,
-           STATUS.Description AS Status,
-           OM.Quantity_Needed AS Needed,
-           OM.Quantity_Active_Count AS Assigned,
-           CASE WHEN OM.Quantity_Active_Count > 0 THEN 'YES' ELSE 'NO' END AS [Active Assignments],
-           OM.End_Estimate_Date AS [Estimated End],
-           OM.Order_ID AS [Order ID]
-    INTO #Grid
-    FROM OrderMaster OM, DivisionMaster DIVISION, IO_OrderStatus STATUS
-    WHERE OM.Customer_ID = @Customer_ID
-      AND OM.OrderType <> 'C'
-      AND DIVISION.Division_ID = OM.Division_ID
-      AND STATUS.Code = OM.Status
+    SELECT Start, [Division Name], Position, Status, Needed, Assigned, [Active Assignments], [Estimated End], [Order ID]
+    INTO #Grid FROM TemporaryOrderOfCustomer WHERE Customer_ID = @Customer_ID
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
@@ -284,21 +241,8 @@ GO
 CREATE PROCEDURE GRID_vwDivisionOrderTemp @SortOrder varchar(100), @Division_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
-    SELECT OM.Start_DateTime AS Start,
-           DIVISION.Division_Name AS [Division Name],
-           OM.Position_Title AS Position,
-           STATUS.Description AS Status,
-           OM.Quantity_Needed AS Needed,
-           OM.Quantity_Active_Count AS Assigned,
-           CASE WHEN OM.Quantity_Active_Count > 0 THEN 'YES' ELSE 'NO' END AS [Active Assignments],
-           OM.End_Estimate_Date AS [Estimated End],
-           OM.Order_ID AS [Order ID]
-    INTO #Grid
-    FROM OrderMaster OM, DivisionMaster DIVISION, IO_OrderStatus STATUS
-    WHERE OM.Division_ID = @Division_ID
-      AND OM.OrderType <> 'C'
-      AND DIVISION.Division_ID = OM.Division_ID
-      AND STATUS.Code = OM.Status
+    SELECT Start, [Division Name], Position, Status, Needed, Assigned, [Active Assignments], [Estimated End], [Order ID]
+    INTO #Grid FROM TemporaryOrderOfCustomer WHERE Division_ID = @Division_ID
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
@@ -306,20 +250,8 @@ GO
 CREATE PROCEDURE GRID_vwCustomerOrderCareer @SortOrder varchar(100), @Customer_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
-    SELECT OM.Taken_DateTime AS Taken,
-           DIVISION.Division_Name AS [Division Name],
-           OM.Position_Title AS Position,
-           STATUS.Description AS Status,
-           RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) AS Placed,
-           CAREER.ActualFee AS Fee,
-           OM.Order_ID AS [Order ID]
-    INTO #Grid
-    FROM OrderMaster OM
-         INNER JOIN OrderCareer CAREER ON CAREER.Order_ID = OM.Order_ID
-         INNER JOIN DivisionMaster DIVISION ON DIVISION.Division_ID = OM.Division_ID
-         INNER JOIN IO_OrderStatus STATUS ON STATUS.Code = OM.Status
-         LEFT JOIN EmployeeMaster EM ON EM.Employee_ID = CAREER.Employee_ID
-    WHERE OM.Customer_ID = @Customer_ID
+    SELECT Taken, [Division Name], Position, Status, Placed, Fee, [Order ID]
+    INTO #Grid FROM CareerOrderOfCustomer WHERE Customer_ID = @Customer_ID
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
@@ -327,20 +259,8 @@ GO
 CREATE PROCEDURE GRID_vwDivisionOrderCareer @SortOrder varchar(100), @Division_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
-    SELECT OM.Taken_DateTime AS Taken,
-           DIVISION.Division_Name AS [Division Name],
-           OM.Position_Title AS Position,
-           STATUS.Description AS Status,
-           RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) AS Placed,
-           CAREER.ActualFee AS Fee,
-           OM.Order_ID AS [Order ID]
-    INTO #Grid
-    FROM OrderMaster OM
-         INNER JOIN OrderCareer CAREER ON CAREER.Order_ID = OM.Order_ID
-         INNER JOIN DivisionMaster DIVISION ON DIVISION.Division_ID = OM.Division_ID
-         INNER JOIN IO_OrderStatus STATUS ON STATUS.Code = OM.Status
-         LEFT JOIN EmployeeMaster EM ON EM.Employee_ID = CAREER.Employee_ID
-    WHERE OM.Division_ID = @Division_ID
+    SELECT Taken, [Division Name], Position, Status, Placed, Fee, [Order ID]
+    INTO #Grid FROM CareerOrderOfCustomer WHERE Division_ID = @Division_ID
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
@@ -348,19 +268,8 @@ GO
 CREATE PROCEDURE GRID_vwCustomerCallReport @SortOrder varchar(100), @Customer_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
-    SELECT H.Actual_DateTime AS [Date],
-           H.Contact_Name AS Contact,
-           CASE WHEN H.AttachType IS NULL THEN '' WHEN H.IsAttachResume = 1 THEN 'RESUME' ELSE 'ATTCHMNT' END AS Attachment,
-           H.Event_Method AS Method,
-           H.Actual_User AS [User],
-           CLASS.Description AS Classification,
-           LEFT(H.Comment, 200) AS Summary,
-           H.AttachType AS [File Name],
-           H.History_ID AS [History ID]
-    INTO #Grid
-    FROM History H LEFT JOIN IO_ContactCallClass CLASS ON CLASS.Code = H.SalesClassification
-    WHERE H.Customer_ID = @Customer_ID
-      AND H.SalesClassification <> ''
+    SELECT [Date], Contact, Attachment, Method, [User], Classification, Summary, [File Name], [History ID]
+    INTO #Grid FROM CallReport WHERE Customer_ID = @Customer_ID
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
@@ -368,19 +277,8 @@ GO
 CREATE PROCEDURE GRID_vwDivisionCallReport @SortOrder varchar(100), @Division_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
-    SELECT H.Actual_DateTime AS [Date],
-           H.Contact_Name AS Contact,
-           CASE WHEN H.AttachType IS NULL THEN '' WHEN H.IsAttachResume = 1 THEN 'RESUME' ELSE 'ATTCHMNT' END AS Attachment,
-           H.Event_Method AS Method,
-           H.Actual_User AS [User],
-           CLASS.Description AS Classification,
-           LEFT(H.Comment, 200) AS Summary,
-           H.AttachType AS [File Name],
-           H.History_ID AS [History ID]
-    INTO #Grid
-    FROM History H LEFT JOIN IO_ContactCallClass CLASS ON CLASS.Code = H.SalesClassification
-    WHERE H.Division_ID = @Division_ID
-      AND H.SalesClassification <> ''
+    SELECT [Date], Contact, Attachment, Method, [User], Classification, Summary, [File Name], [History ID]
+    INTO #Grid FROM CallReport WHERE Division_ID = @Division_ID
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
@@ -414,18 +312,8 @@ GO
 CREATE PROCEDURE GRID_vwContactCallReport @SortOrder varchar(100), @Contact_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
-    SELECT CASE WHEN H.AttachType IS NULL THEN '' WHEN H.IsAttachResume = 1 THEN 'RESUME' ELSE 'ATTCHMNT' END AS Attachment,
-           H.Actual_DateTime AS [Date],
-           H.Event_Method AS Method,
-           H.Actual_User AS [User],
-           CLASS.Description AS Classification,
-           LEFT(H.Comment, 200) AS Summary,
-           H.AttachType AS [File Name],
-           H.History_ID AS [History ID]
-    INTO #Grid
-    FROM History H LEFT JOIN IO_ContactCallClass CLASS ON CLASS.Code = H.SalesClassification
-    WHERE H.Contact_ID = @Contact_ID
-      AND H.SalesClassification <> ''
+    SELECT Attachment, [Date], Method, [User], Classification, Summary, [File Name], [History ID]
+    INTO #Grid FROM CallReport WHERE Contact_ID = @Contact_ID
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
@@ -482,20 +370,8 @@ GO
 CREATE PROCEDURE GRID_vwCustomerMerit @SortOrder varchar(100), @Customer_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
-    SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
-           CM.Customer_Name AS [Customer Name],
-           MERIT.Appraisal_Date AS Appraised,
-           MERIT.Date_Sent AS Sent,
-           MERIT.Score,
-           RATING.Description AS Rating,
-           MERIT.Merit_ID AS [Merit ID]
-    INTO #Grid
-    FROM RAVL_AssignmentMerit MERIT
-         INNER JOIN OrderAssignment OA ON OA.Assignment_ID = MERIT.Assignment_ID
-         INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
-         LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID
-         LEFT JOIN IO_RAVLRating RATING ON RATING.Code = MERIT.Score
-    WHERE OA.Customer_ID = @Customer_ID
+    SELECT [Employee Name], [Customer Name], Appraised, Sent, Score, Rating, [Merit ID]
+    INTO #Grid FROM MeritOfAssignment WHERE Customer_ID = @Customer_ID
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
@@ -503,20 +379,8 @@ GO
 CREATE PROCEDURE GRID_vwDivisionMerit @SortOrder varchar(100), @Division_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
-    SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
-           CM.Customer_Name AS [Customer Name],
-           MERIT.Appraisal_Date AS Appraised,
-           MERIT.Date_Sent AS Sent,
-           MERIT.Score,
-           RATING.Description AS Rating,
-           MERIT.Merit_ID AS [Merit ID]
-    INTO #Grid
-    FROM RAVL_AssignmentMerit MERIT
-         INNER JOIN OrderAssignment OA ON OA.Assignment_ID = MERIT.Assignment_ID
-         INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
-         LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID
-         LEFT JOIN IO_RAVLRating RATING ON RATING.Code = MERIT.Score
-    WHERE OA.Division_ID = @Division_ID
+    SELECT [Employee Name], [Customer Name], Appraised, Sent, Score, Rating, [Merit ID]
+    INTO #Grid FROM MeritOfAssignment WHERE Division_ID = @Division_ID
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
@@ -524,20 +388,8 @@ GO
 CREATE PROCEDURE GRID_vwCustomerSatisfaction @SortOrder varchar(100), @Customer_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
-    SELECT CM.Customer_Name AS [Customer Name],
-           RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
-           SATISFACTION.Appraisal_Date AS Appraised,
-           SATISFACTION.Date_Sent AS Sent,
-           SATISFACTION.Score,
-           RATING.Description AS Rating,
-           SATISFACTION.Satisfaction_ID AS [Satisfaction ID]
-    INTO #Grid
-    FROM RAVL_EmployeeSatisfaction SATISFACTION
-         INNER JOIN OrderAssignment OA ON OA.Assignment_ID = SATISFACTION.Assignment_ID
-         INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
-         LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID
-         LEFT JOIN IO_RAVLRating RATING ON RATING.Code = SATISFACTION.Score
-    WHERE OA.Customer_ID = @Customer_ID
+    SELECT [Customer Name], [Employee Name], Appraised, Sent, Score, Rating, [Satisfaction ID]
+    INTO #Grid FROM SatisfactionOfAssignment WHERE Customer_ID = @Customer_ID
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
@@ -545,20 +397,8 @@ GO
 CREATE PROCEDURE GRID_vwDivisionSatisfaction @SortOrder varchar(100), @Division_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
-    SELECT CM.Customer_Name AS [Customer Name],
-           RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
-           SATISFACTION.Appraisal_Date AS Appraised,
-           SATISFACTION.Date_Sent AS Sent,
-           SATISFACTION.Score,
-           RATING.Description AS Rating,
-           SATISFACTION.Satisfaction_ID AS [Satisfaction ID]
-    INTO #Grid
-    FROM RAVL_EmployeeSatisfaction SATISFACTION
-         INNER JOIN OrderAssignment OA ON OA.Assignment_ID = SATISFACTION.Assignment_ID
-         INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
-         LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID
-         LEFT JOIN IO_RAVLRating RATING ON RATING.Code = SATISFACTION.Score
-    WHERE OA.Division_ID = @Division_ID
+    SELECT [Customer Name], [Employee Name], Appraised, Sent, Score, Rating, [Satisfaction ID]
+    INTO #Grid FROM SatisfactionOfAssignment WHERE Division_ID = @Division_ID
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO

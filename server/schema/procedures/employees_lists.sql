@@ -296,20 +296,8 @@ GO
 CREATE PROCEDURE GRID_vwEmployeeMerit @SortOrder varchar(100), @Employee_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
-    SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
-           CM.Customer_Name AS [Customer Name],
-           MERIT.Appraisal_Date AS Appraised,
-           MERIT.Date_Sent AS Sent,
-           MERIT.Score,
-           RATING.Description AS Rating,
-           MERIT.Merit_ID AS [Merit ID]
-    INTO #Grid
-    FROM RAVL_AssignmentMerit MERIT
-         INNER JOIN OrderAssignment OA ON OA.Assignment_ID = MERIT.Assignment_ID
-         INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
-         LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID
-         LEFT JOIN IO_RAVLRating RATING ON RATING.Code = MERIT.Score
-    WHERE OA.Employee_ID = @Employee_ID
+    SELECT [Employee Name], [Customer Name], Appraised, Sent, Score, Rating, [Merit ID]
+    INTO #Grid FROM MeritOfAssignment WHERE Employee_ID = @Employee_ID
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
@@ -317,20 +305,8 @@ GO
 CREATE PROCEDURE GRID_vwEmployeeSatisfaction @SortOrder varchar(100), @Employee_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
-    SELECT CM.Customer_Name AS [Customer Name],
-           RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
-           SATISFACTION.Appraisal_Date AS Appraised,
-           SATISFACTION.Date_Sent AS Sent,
-           SATISFACTION.Score,
-           RATING.Description AS Rating,
-           SATISFACTION.Satisfaction_ID AS [Satisfaction ID]
-    INTO #Grid
-    FROM RAVL_EmployeeSatisfaction SATISFACTION
-         INNER JOIN OrderAssignment OA ON OA.Assignment_ID = SATISFACTION.Assignment_ID
-         INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
-         LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID
-         LEFT JOIN IO_RAVLRating RATING ON RATING.Code = SATISFACTION.Score
-    WHERE OA.Employee_ID = @Employee_ID
+    SELECT [Customer Name], [Employee Name], Appraised, Sent, Score, Rating, [Satisfaction ID]
+    INTO #Grid FROM SatisfactionOfAssignment WHERE Employee_ID = @Employee_ID
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO

@@ -173,20 +173,8 @@ GO
 CREATE PROCEDURE GRID_vwAssignmentMerit @SortOrder varchar(100), @Assignment_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
-    SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
-           CM.Customer_Name AS [Customer Name],
-           MERIT.Appraisal_Date AS Appraised,
-           MERIT.Date_Sent AS Sent,
-           MERIT.Score,
-           RATING.Description AS Rating,
-           MERIT.Merit_ID AS [Merit ID]
-    INTO #Grid
-    FROM RAVL_AssignmentMerit MERIT
-         INNER JOIN OrderAssignment OA ON OA.Assignment_ID = MERIT.Assignment_ID
-         INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
-         LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID
-         LEFT JOIN IO_RAVLRating RATING ON RATING.Code = MERIT.Score
-    WHERE OA.Assignment_ID = @Assignment_ID
+    SELECT [Employee Name], [Customer Name], Appraised, Sent, Score, Rating, [Merit ID]
+    INTO #Grid FROM MeritOfAssignment WHERE Assignment_ID = @Assignment_ID
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
@@ -194,20 +182,8 @@ GO
 CREATE PROCEDURE GRID_vwOrderMerit @SortOrder varchar(100), @Order_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
-    SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
-           CM.Customer_Name AS [Customer Name],
-           MERIT.Appraisal_Date AS Appraised,
-           MERIT.Date_Sent AS Sent,
-           MERIT.Score,
-           RATING.Description AS Rating,
-           MERIT.Merit_ID AS [Merit ID]
-    INTO #Grid
-    FROM RAVL_AssignmentMerit MERIT
-         INNER JOIN OrderAssignment OA ON OA.Assignment_ID = MERIT.Assignment_ID
-         INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
-         LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID
-         LEFT JOIN IO_RAVLRating RATING ON RATING.Code = MERIT.Score
-    WHERE OA.Order_ID = @Order_ID
+    SELECT [Employee Name], [Customer Name], Appraised, Sent, Score, Rating, [Merit ID]
+    INTO #Grid FROM MeritOfAssignment WHERE Order_ID = @Order_ID
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
@@ -215,20 +191,8 @@ GO
 CREATE PROCEDURE GRID_vwAssignmentSatisfaction @SortOrder varchar(100), @Assignment_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
-    SELECT CM.Customer_Name AS [Customer Name],
-           RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
-           SATISFACTION.Appraisal_Date AS Appraised,
-           SATISFACTION.Date_Sent AS Sent,
-           SATISFACTION.Score,
-           RATING.Description AS Rating,
-           SATISFACTION.Satisfaction_ID AS [Satisfaction ID]
-    INTO #Grid
-    FROM RAVL_EmployeeSatisfaction SATISFACTION
-         INNER JOIN OrderAssignment OA ON OA.Assignment_ID = SATISFACTION.Assignment_ID
-         INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
-         LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID
-         LEFT JOIN IO_RAVLRating RATING ON RATING.Code = SATISFACTION.Score
-    WHERE OA.Assignment_ID = @Assignment_ID
+    SELECT [Customer Name], [Employee Name], Appraised, Sent, Score, Rating, [Satisfaction ID]
+    INTO #Grid FROM SatisfactionOfAssignment WHERE Assignment_ID = @Assignment_ID
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
@@ -236,20 +200,8 @@ GO
 CREATE PROCEDURE GRID_vwOrderSatisfaction @SortOrder varchar(100), @Order_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
-    SELECT CM.Customer_Name AS [Customer Name],
-           RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
-           SATISFACTION.Appraisal_Date AS Appraised,
-           SATISFACTION.Date_Sent AS Sent,
-           SATISFACTION.Score,
-           RATING.Description AS Rating,
-           SATISFACTION.Satisfaction_ID AS [Satisfaction ID]
-    INTO #Grid
-    FROM RAVL_EmployeeSatisfaction SATISFACTION
-         INNER JOIN OrderAssignment OA ON OA.Assignment_ID = SATISFACTION.Assignment_ID
-         INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
-         LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID
-         LEFT JOIN IO_RAVLRating RATING ON RATING.Code = SATISFACTION.Score
-    WHERE OA.Order_ID = @Order_ID
+    SELECT [Customer Name], [Employee Name], Appraised, Sent, Score, Rating, [Satisfaction ID]
+    INTO #Grid FROM SatisfactionOfAssignment WHERE Order_ID = @Order_ID
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO

@@ -230,3 +230,104 @@ UNION SELECT Customer_ID, InternetSMTPEmail FROM DivisionMaster WHERE InternetSM
 UNION SELECT CustomerKey, InternetSMTPEmail FROM CustomerBillingProfile WHERE InternetSMTPEmail <> ''
 UNION SELECT Customer_ID, InternetSMTPEmail FROM CustomerMaster WHERE InternetSMTPEmail <> ''
 GO
+
+-- What several lists of records show, with the captions of the grid layout and the keys that the lists choose by.
+
+CREATE VIEW MeritOfAssignment AS
+SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
+       CM.Customer_Name AS [Customer Name],
+       MERIT.Appraisal_Date AS Appraised,
+       MERIT.Date_Sent AS Sent,
+       MERIT.Score,
+       RATING.Description AS Rating,
+       MERIT.Merit_ID AS [Merit ID],
+       OA.Employee_ID, OA.Customer_ID, OA.Division_ID, OA.Order_ID, OA.Assignment_ID
+FROM RAVL_AssignmentMerit MERIT
+     INNER JOIN OrderAssignment OA ON OA.Assignment_ID = MERIT.Assignment_ID
+     INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
+     LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID
+     LEFT JOIN IO_RAVLRating RATING ON RATING.Code = MERIT.Score
+GO
+
+CREATE VIEW SatisfactionOfAssignment AS
+SELECT CM.Customer_Name AS [Customer Name],
+       RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
+       SATISFACTION.Appraisal_Date AS Appraised,
+       SATISFACTION.Date_Sent AS Sent,
+       SATISFACTION.Score,
+       RATING.Description AS Rating,
+       SATISFACTION.Satisfaction_ID AS [Satisfaction ID],
+       OA.Employee_ID, OA.Customer_ID, OA.Division_ID, OA.Order_ID, OA.Assignment_ID
+FROM RAVL_EmployeeSatisfaction SATISFACTION
+     INNER JOIN OrderAssignment OA ON OA.Assignment_ID = SATISFACTION.Assignment_ID
+     INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
+     LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID
+     LEFT JOIN IO_RAVLRating RATING ON RATING.Code = SATISFACTION.Score
+GO
+
+CREATE VIEW AssignmentOfCustomer AS
+SELECT CASE WHEN OA.End_Actual_Date IS NULL THEN 'Yes' ELSE '' END AS Active,
+       RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
+       DIVISION.Division_Name AS [Division Name],
+       OM.Position_Title AS Position,
+       OA.Start_DateTime AS Start,
+       OA.End_Estimate_Date AS [Estimated End],
+       OA.End_Actual_Date AS [End],
+       OA.RateRGPay AS [Pay Rate],
+       OA.RateRGBill AS [Bill Rate],
+       OA.IsBookedSoft AS [Soft Booked],
+       OA.Assignment_ID AS [Assignment ID],
+       OA.Customer_ID, OA.Division_ID
+FROM OrderAssignment OA, OrderMaster OM, EmployeeMaster EM, DivisionMaster DIVISION
+WHERE OM.Order_ID = OA.Order_ID
+  AND EM.Employee_ID = OA.Employee_ID
+  AND DIVISION.Division_ID = OM.Division_ID
+GO
+
+CREATE VIEW TemporaryOrderOfCustomer AS
+SELECT OM.Start_DateTime AS Start,
+       DIVISION.Division_Name AS [Division Name],
+       OM.Position_Title AS Position,
+       STATUS.Description AS Status,
+       OM.Quantity_Needed AS Needed,
+       OM.Quantity_Active_Count AS Assigned,
+       CASE WHEN OM.Quantity_Active_Count > 0 THEN 'YES' ELSE 'NO' END AS [Active Assignments],
+       OM.End_Estimate_Date AS [Estimated End],
+       OM.Order_ID AS [Order ID],
+       OM.Customer_ID, OM.Division_ID
+FROM OrderMaster OM, DivisionMaster DIVISION, IO_OrderStatus STATUS
+WHERE OM.OrderType <> 'C'
+  AND DIVISION.Division_ID = OM.Division_ID
+  AND STATUS.Code = OM.Status
+GO
+
+CREATE VIEW CareerOrderOfCustomer AS
+SELECT OM.Taken_DateTime AS Taken,
+       DIVISION.Division_Name AS [Division Name],
+       OM.Position_Title AS Position,
+       STATUS.Description AS Status,
+       RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) AS Placed,
+       CAREER.ActualFee AS Fee,
+       OM.Order_ID AS [Order ID],
+       OM.Customer_ID, OM.Division_ID
+FROM OrderMaster OM
+     INNER JOIN OrderCareer CAREER ON CAREER.Order_ID = OM.Order_ID
+     INNER JOIN DivisionMaster DIVISION ON DIVISION.Division_ID = OM.Division_ID
+     INNER JOIN IO_OrderStatus STATUS ON STATUS.Code = OM.Status
+     LEFT JOIN EmployeeMaster EM ON EM.Employee_ID = CAREER.Employee_ID
+GO
+
+CREATE VIEW CallReport AS
+SELECT H.Actual_DateTime AS [Date],
+       H.Contact_Name AS Contact,
+       CASE WHEN H.AttachType IS NULL THEN '' WHEN H.IsAttachResume = 1 THEN 'RESUME' ELSE 'ATTCHMNT' END AS Attachment,
+       H.Event_Method AS Method,
+       H.Actual_User AS [User],
+       CLASS.Description AS Classification,
+       LEFT(H.Comment, 200) AS Summary,
+       H.AttachType AS [File Name],
+       H.History_ID AS [History ID],
+       H.Customer_ID, H.Division_ID, H.Contact_ID
+FROM History H LEFT JOIN IO_ContactCallClass CLASS ON CLASS.Code = H.SalesClassification
+WHERE H.SalesClassification <> ''
+GO
