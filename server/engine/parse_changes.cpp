@@ -10,6 +10,28 @@ void Parser::output(Step& step) {
     while (acceptSymbol(","));
 }
 
+// How many rows an UPDATE or DELETE changes.
+void Parser::limit(Step& step) {
+    if (accept("TOP")) {
+        expectSymbol("(");
+        step.expressions.push_back(expression());
+        expectSymbol(")");
+    }
+}
+
+// Which ones.
+void Parser::choice(Step& step) {
+    if (accept("FROM")) step.from = fromList();
+    if (accept("WHERE")) {
+        if (accept("CURRENT")) {
+            expect("OF");
+            step.word = lower(identifier());
+        } else {
+            step.expression = expression();
+        }
+    }
+}
+
 void Parser::insert() {
     Step step;
     step.kind = Kind::Insert;
@@ -68,11 +90,7 @@ void Parser::update() {
         m_program->steps.push_back(std::move(step));
         return;
     }
-    if (accept("TOP")) {
-        expectSymbol("(");
-        step.expressions.push_back(expression());
-        expectSymbol(")");
-    }
+    limit(step);
     step.name = name();
     hints();
     expect("SET");
@@ -106,15 +124,7 @@ void Parser::update() {
         step.assignments.push_back(std::move(assignment));
     } while (acceptSymbol(","));
     output(step);
-    if (accept("FROM")) step.from = fromList();
-    if (accept("WHERE")) {
-        if (accept("CURRENT")) {
-            expect("OF");
-            step.word = lower(identifier());
-        } else {
-            step.expression = expression();
-        }
-    }
+    choice(step);
     m_program->steps.push_back(std::move(step));
 }
 
@@ -123,24 +133,12 @@ void Parser::deletion() {
     step.kind = Kind::Delete;
     step.line = token().line;
     ++m_at;
-    if (accept("TOP")) {
-        expectSymbol("(");
-        step.expressions.push_back(expression());
-        expectSymbol(")");
-    }
+    limit(step);
     accept("FROM");
     step.name = name();
     hints();
     output(step);
-    if (accept("FROM")) step.from = fromList();
-    if (accept("WHERE")) {
-        if (accept("CURRENT")) {
-            expect("OF");
-            step.word = lower(identifier());
-        } else {
-            step.expression = expression();
-        }
-    }
+    choice(step);
     m_program->steps.push_back(std::move(step));
 }
 

@@ -1,6 +1,7 @@
 #include "engine/errors.h"
 #include "engine/parser_core.h"
 
+#include <algorithm>
 #include <array>
 #include <unordered_set>
 
@@ -126,55 +127,34 @@ ExpressionPtr Parser::predicate() {
     }
 }
 
-ExpressionPtr Parser::sum() {
-    const Depth depth(*this);
-    ExpressionPtr left = product();
+// Operators of one rank, from the left to the right.
+ExpressionPtr Parser::chain(std::initializer_list<std::pair<const char*, Kind>> operators,
+                            ExpressionPtr (Parser::*operand)()) {
+    ExpressionPtr left = (this->*operand)();
     for (int length = 0;; ++length) {
-        Kind kind = Kind::Null;
-        if (isSymbol("+"))
-            kind = Kind::Add;
-        else if (isSymbol("-"))
-            kind = Kind::Subtract;
-        else if (isSymbol("&"))
-            kind = Kind::BitAnd;
-        else if (isSymbol("|"))
-            kind = Kind::BitOr;
-        else if (isSymbol("^"))
-            kind = Kind::BitXor;
-        else
-            return left;
+        const auto found = std::find_if(operators.begin(), operators.end(),
+                                        [&](const auto& candidate) { return isSymbol(candidate.first); });
+        if (found == operators.end()) return left;
         if (length > 900)
             throw failure(191, "Some part of your SQL statement is nested too deeply. Rewrite the query or break it "
                                "up into smaller queries.");
-        auto result = make(kind);
+        auto result = make(found->second);
         ++m_at;
         result->arguments.push_back(std::move(left));
-        result->arguments.push_back(product());
+        result->arguments.push_back((this->*operand)());
         left = std::move(result);
     }
 }
 
+ExpressionPtr Parser::sum() {
+    const Depth depth(*this);
+    return chain(
+        {{"+", Kind::Add}, {"-", Kind::Subtract}, {"&", Kind::BitAnd}, {"|", Kind::BitOr}, {"^", Kind::BitXor}},
+        &Parser::product);
+}
+
 ExpressionPtr Parser::product() {
-    ExpressionPtr left = unary();
-    for (int length = 0;; ++length) {
-        Kind kind = Kind::Null;
-        if (isSymbol("*"))
-            kind = Kind::Multiply;
-        else if (isSymbol("/"))
-            kind = Kind::Divide;
-        else if (isSymbol("%"))
-            kind = Kind::Modulo;
-        else
-            return left;
-        if (length > 900)
-            throw failure(191, "Some part of your SQL statement is nested too deeply. Rewrite the query or break it "
-                               "up into smaller queries.");
-        auto result = make(kind);
-        ++m_at;
-        result->arguments.push_back(std::move(left));
-        result->arguments.push_back(unary());
-        left = std::move(result);
-    }
+    return chain({{"*", Kind::Multiply}, {"/", Kind::Divide}, {"%", Kind::Modulo}}, &Parser::unary);
 }
 
 ExpressionPtr Parser::unary() {

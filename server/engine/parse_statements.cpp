@@ -174,13 +174,13 @@ void Parser::ifStatement() {
     add(Kind::JumpUnless);
     ++m_at;
     m_program->steps[jump].expression = expression();
-    statementOrBlock();
+    statement();
     while (isSymbol(";") && is("ELSE", 1)) ++m_at;
     if (accept("ELSE")) {
         const int over = here();
         add(Kind::Jump);
         m_program->steps[jump].target = here();
-        statementOrBlock();
+        statement();
         m_program->steps[over].target = here();
     } else {
         m_program->steps[jump].target = here();
@@ -193,7 +193,7 @@ void Parser::whileStatement() {
     ++m_at;
     m_program->steps[start].expression = expression();
     m_loops.push_back({start, {}});
-    statementOrBlock();
+    statement();
     add(Kind::Jump).target = start;
     for (const int step : m_loops.back().breaks) m_program->steps[step].target = here();
     m_loops.pop_back();

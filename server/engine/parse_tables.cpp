@@ -40,17 +40,10 @@ bool Parser::constraint(Step& step, const std::string& column) {
         }
         if (is("ON") && isIdentifier(1)) m_at += 2;
     };
-    if (accept("PRIMARY")) {
-        expect("KEY");
-        result.kind = Constraint::Kind::Primary;
-        indexOptions();
-        if (column.empty() || isSymbol("("))
-            result.columns = columnList();
-        else
-            result.columns = {column};
-        storage();
-    } else if (accept("UNIQUE")) {
-        result.kind = Constraint::Kind::Unique;
+    if (is("PRIMARY") || is("UNIQUE")) {
+        result.kind = is("PRIMARY") ? Constraint::Kind::Primary : Constraint::Kind::Unique;
+        ++m_at;
+        if (result.kind == Constraint::Kind::Primary) expect("KEY");
         indexOptions();
         if (column.empty() || isSymbol("("))
             result.columns = columnList();

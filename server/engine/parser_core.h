@@ -44,6 +44,8 @@ private:
     ExpressionPtr conjunction();
     ExpressionPtr negation();
     ExpressionPtr predicate();
+    ExpressionPtr chain(std::initializer_list<std::pair<const char*, Expression::Kind>> operators,
+                        ExpressionPtr (Parser::*operand)());
     ExpressionPtr sum();
     ExpressionPtr product();
     ExpressionPtr unary();
@@ -70,7 +72,6 @@ private:
 
     // statements
     void statement();
-    void statementOrBlock() { statement(); }
     Step& add(Step::Kind kind);
     int here() const { return static_cast<int>(m_program->steps.size()); }
     void ifStatement();
@@ -89,6 +90,8 @@ private:
     void raiseError();
     void cursorStatement();
     void output(Step& step);
+    void limit(Step& step);
+    void choice(Step& step);
 
     // definitions
     void create(bool alter);

@@ -99,6 +99,8 @@ private:
 
     std::optional<Batch::Result> select(Step& step, Frame& frame);
     std::optional<Batch::Result> change(Step& step, Frame& frame);
+    void truncate(const Step& step);
+    void readFirst(const std::shared_ptr<Compiled>& change, Frame& frame);
     std::int64_t insertFromProcedure(Step& step, Frame& frame);
     std::optional<Error> fire(std::shared_ptr<const Table> table, Step::Kind kind, CaptureTables::Images images,
                               std::int64_t count);

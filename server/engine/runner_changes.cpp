@@ -15,6 +15,42 @@ namespace {
 
 const char* verbOf(Kind kind) { return kind == Kind::Insert ? "INSERT" : kind == Kind::Update ? "UPDATE" : "DELETE"; }
 
+// Has the rows that a statement changes written down for the triggers of their table.
+class Capturing {
+public:
+    Capturing(ServerSession& session, Kind kind, const Compiled& change)
+        : m_session(session), m_table(change.target), m_level(static_cast<int>(session.captures.size()) + 1),
+          m_images(captureTables(session, change.target).images(m_level)) {
+        ServerSession::Capture& capture = session.captures.emplace_back();
+        capture.table = lower(m_table->name);
+        capture.level = m_level;
+        for (const int at : change.updated) capture.updated.push_back(m_table->columns[at].name);
+        if (kind == Kind::Insert)
+            for (const TableColumn& column : m_table->columns) capture.updated.push_back(column.name);
+    }
+    Capturing(const Capturing&) = delete;
+    Capturing& operator=(const Capturing&) = delete;
+    ~Capturing() {
+        m_session.captures.pop_back();
+        const auto kept = m_session.captureTables.find(lower(m_table->name)); // gone after a rollback
+        if (kept != m_session.captureTables.end()) kept->second.clear(m_level);
+    }
+    const CaptureTables::Images& images() const { return m_images; }
+
+    struct Pause {
+        explicit Pause(ServerSession& s) : session(s), table(std::exchange(s.captures.back().table, {})) {}
+        ~Pause() { session.captures.back().table = table; }
+        ServerSession& session;
+        const std::string table;
+    };
+
+private:
+    ServerSession& m_session;
+    const std::shared_ptr<const Table> m_table;
+    const int m_level;
+    const CaptureTables::Images m_images;
+};
+
 } // namespace
 
 // Gives the first error that a trigger raised; others end the statement. The images are its own: a trigger that
@@ -63,34 +99,50 @@ std::optional<Error> Runner::fire(std::shared_ptr<const Table> table, Step::Kind
     return raised;
 }
 
+void Runner::truncate(const Step& step) {
+    const std::shared_ptr<const Table> table = m_session.catalogue->table(step.name);
+    if (!table || table->system)
+        throw failure(4701, "Cannot find the object \"" + step.name.object +
+                                "\" because it does not exist or you do not have permissions.");
+    if (m_session.catalogue->isReferenced(*table))
+        throw failure(4712, "Cannot truncate table '" + table->name +
+                                "' because it is being referenced by a FOREIGN KEY constraint.");
+    m_session.beforeChange();
+    if (sqlite3_exec(m_session.db, ("DELETE FROM " + table->sqlName).c_str(), nullptr, nullptr, nullptr) !=
+        SQLITE_OK) {
+        Compiled context;
+        context.target = table;
+        throw m_session.errorOf(&context, "DELETE");
+    }
+    if (table->identity >= 0) {
+        const std::size_t point = table->sqlName.find('.');
+        std::string plain = table->sqlName.substr(point + 2);
+        plain.pop_back();
+        Statement(m_session.db,
+                  "UPDATE " + table->sqlName.substr(0, point) + ".sqlite_sequence SET seq = ? WHERE name = ?")
+            .bind(1, table->columns[table->identity].seed - 1)
+            .bind(2, plain)
+            .step();
+    }
+}
+
+// What the variables of UPDATE ... SET @x = ... take, from the rows as they were.
+void Runner::readFirst(const std::shared_ptr<Compiled>& change, Frame& frame) {
+    // A copy without an owner: the statement itself lives in the change.
+    Running reading(m_session, std::shared_ptr<Compiled>(change, change->before.get()), frame);
+    m_pending.clear();
+    while (reading.step()) {
+        m_pending.clear();
+        for (std::size_t i = 0; i < change->before->variables.size(); ++i)
+            m_pending.push_back(reading.value(static_cast<int>(i)));
+    }
+}
+
 std::optional<Batch::Result> Runner::change(Step& step, Frame& frame) {
     SessionFacts& facts = m_session.facts;
     if (!step.word.empty()) throw failure(50000, "WHERE CURRENT OF is not supported.");
     if (step.kind == Kind::Truncate) {
-        const std::shared_ptr<const Table> table = m_session.catalogue->table(step.name);
-        if (!table || table->system)
-            throw failure(4701, "Cannot find the object \"" + step.name.object +
-                                    "\" because it does not exist or you do not have permissions.");
-        if (m_session.catalogue->isReferenced(*table))
-            throw failure(4712, "Cannot truncate table '" + table->name +
-                                    "' because it is being referenced by a FOREIGN KEY constraint.");
-        m_session.beforeChange();
-        if (sqlite3_exec(m_session.db, ("DELETE FROM " + table->sqlName).c_str(), nullptr, nullptr, nullptr) !=
-            SQLITE_OK) {
-            Compiled context;
-            context.target = table;
-            throw m_session.errorOf(&context, "DELETE");
-        }
-        if (table->identity >= 0) {
-            const std::size_t point = table->sqlName.find('.');
-            std::string plain = table->sqlName.substr(point + 2);
-            plain.pop_back();
-            Statement(m_session.db,
-                      "UPDATE " + table->sqlName.substr(0, point) + ".sqlite_sequence SET seq = ? WHERE name = ?")
-                .bind(1, table->columns[table->identity].seed - 1)
-                .bind(2, plain)
-                .step();
-        }
+        truncate(step);
         return std::nullopt;
     }
     if (step.source) {
@@ -122,41 +174,9 @@ std::optional<Batch::Result> Runner::change(Step& step, Frame& frame) {
         unit.emplace(m_session);
     else
         m_session.beforeChange();
-    if (change->before) {
-        // A copy without an owner: the statement itself lives in the change.
-        Running reading(m_session, std::shared_ptr<Compiled>(change, change->before.get()), frame);
-        std::vector<Value> last;
-        while (reading.step()) {
-            last.clear();
-            for (std::size_t i = 0; i < change->before->variables.size(); ++i)
-                last.push_back(reading.value(static_cast<int>(i)));
-        }
-        m_pending = std::move(last);
-    }
-    CaptureTables* kept = nullptr;
-    int level = 0;
-    if (fires) {
-        kept = &captureTables(m_session, change->target);
-        level = static_cast<int>(m_session.captures.size()) + 1;
-        kept->images(level);
-        ServerSession::Capture& capture = m_session.captures.emplace_back();
-        capture.table = lower(table.name);
-        capture.level = level;
-        for (const int at : change->updated) capture.updated.push_back(table.columns[at].name);
-        if (step.kind == Kind::Insert)
-            for (const TableColumn& column : table.columns) capture.updated.push_back(column.name);
-    }
-    struct Leave {
-        ServerSession& session;
-        std::shared_ptr<const Table> table;
-        int level;
-        ~Leave() {
-            if (level == 0) return;
-            session.captures.pop_back();
-            const auto kept = session.captureTables.find(lower(table->name)); // gone after a rollback
-            if (kept != session.captureTables.end()) kept->second.clear(level);
-        }
-    } leave{m_session, change->target, level};
+    if (change->before) readFirst(change, frame);
+    std::optional<Capturing> capturing; // ends before the unit, as a rollback undoes what it kept
+    if (fires) capturing.emplace(m_session, step.kind, *change);
     std::int64_t count = 0;
     std::optional<Error> raised;
     {
@@ -172,11 +192,8 @@ std::optional<Batch::Result> Runner::change(Step& step, Frame& frame) {
     if (fires) {
         const std::int64_t identity = facts.identity;
         const bool known = facts.identityKnown;
-        ServerSession::Capture& capture = m_session.captures.back();
-        const std::string captured =
-            std::exchange(capture.table, std::string()); // the triggers' own changes are others'
-        raised = fire(change->target, step.kind, kept->images(level), count);
-        m_session.captures.back().table = captured;
+        const Capturing::Pause pause(m_session); // the triggers' own changes are others'
+        raised = fire(change->target, step.kind, capturing->images(), count);
         facts.identity = identity;
         facts.identityKnown = known;
     }

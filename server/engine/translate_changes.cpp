@@ -227,6 +227,22 @@ std::string Translator::joined(const Step& step, std::shared_ptr<const Table>& t
     return sql;
 }
 
+// The tables that an UPDATE or DELETE reads, with the one that it changes.
+std::string Translator::changed(const Step& step, std::shared_ptr<const Table>& table, std::string& alias) {
+    std::string sources;
+    if (step.from.empty()) {
+        table = changeable(step.name);
+        SourceInfo source = sourceOf(table, step.name.object);
+        alias = source.sqlAlias;
+        sources = table->sqlName + " AS " + alias;
+        scope->sources.push_back(std::move(source));
+    } else {
+        sources = joined(step, table, alias);
+    }
+    out->target = table;
+    return sources;
+}
+
 std::string Translator::limited(const Step& step) {
     return step.expressions.empty() ? std::string()
                                     : " LIMIT " + converted(value(*step.expressions[0]), {Type::BigInt}).sql;
@@ -247,19 +263,10 @@ bool readsTables(const Expression& expression, bool functionsOnly) {
 
 std::string Translator::update(const Step& step) {
     std::shared_ptr<const Table> table;
-    std::string alias, sources;
+    std::string alias;
     Scope own;
     const InScope in(*this, own);
-    if (step.from.empty()) {
-        table = changeable(step.name);
-        SourceInfo source = sourceOf(table, step.name.object);
-        alias = source.sqlAlias;
-        sources = table->sqlName + " AS " + alias;
-        own.sources.push_back(std::move(source));
-    } else {
-        sources = joined(step, table, alias);
-    }
-    out->target = table;
+    const std::string sources = changed(step, table, alias);
     // What reads tables must see them as they were before the first row changed.
     bool direct =
         step.from.empty() && step.expressions.empty() && !(step.expression && readsTables(*step.expression, true));
@@ -325,19 +332,10 @@ std::string Translator::update(const Step& step) {
 
 std::string Translator::deletion(const Step& step) {
     std::shared_ptr<const Table> table;
-    std::string alias, sources;
+    std::string alias;
     Scope own;
     const InScope in(*this, own);
-    if (step.from.empty()) {
-        table = changeable(step.name);
-        SourceInfo source = sourceOf(table, step.name.object);
-        alias = source.sqlAlias;
-        sources = table->sqlName + " AS " + alias;
-        own.sources.push_back(std::move(source));
-    } else {
-        sources = joined(step, table, alias);
-    }
-    out->target = table;
+    const std::string sources = changed(step, table, alias);
     const std::string where = step.expression ? " WHERE " + condition(*step.expression) : std::string();
     if (step.from.empty() && step.expressions.empty() && !(step.expression && readsTables(*step.expression, true)))
         return "DELETE FROM " + sources + where + output(step, table, "deleted");

@@ -117,6 +117,7 @@ private:
     int columnAt(const Table& table, const std::string& name) const;
     Piece defaultOf(const TableColumn& column);
     std::string output(const Step& step, const std::shared_ptr<const Table>& table, const char* image);
+    std::string changed(const Step& step, std::shared_ptr<const Table>& table, std::string& alias);
     std::string joined(const Step& step, std::shared_ptr<const Table>& table, std::string& alias);
     std::string limited(const Step& step);
 
