@@ -8,6 +8,17 @@
 #include <QDateTime>
 #include <QDir>
 #include <QFileInfo>
+#include <QSaveFile>
+
+#include <cerrno>
+
+QString ReplaceFile(const QString& fileName, const QByteArray& content) {
+    QSaveFile file(fileName);
+    if (!file.open(QIODevice::WriteOnly)) return file.errorString();
+    errno = 0;
+    if (file.write(content) == content.size() && file.flush() && file.commit()) return {};
+    return errno ? qt_error_string(errno) : file.errorString(); // which doesn't know of a full disk
+}
 
 void DelOldFiles(const QString& folder, const QString& pattern, int days) {
     const QDate oldest = QDate::currentDate().addDays(-days);

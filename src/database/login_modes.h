@@ -9,6 +9,10 @@ enum class TLoginMode { Unknown, SQL, Trusted, Mixed, Encrypted };
 TLoginMode StringToLoginMode(const QString& text);
 TLoginMode LoginMode(TQORDatabase& database);
 
+inline bool IsSA(const QString& user) { // the server's own account, which needs no profile
+    return user.trimmed().compare(u"SA", Qt::CaseInsensitive) == 0;
+}
+
 // What the server holds for a password when the mode is ENCRYPTED.
 QString EncryptPassword(const QString& password);
 

@@ -156,8 +156,6 @@ bool TBForm::OpenIn(QWidget* page) {
         menu_->setMinimumWidth(0);
         menu_->setMaximumWidth(QWIDGETSIZE_MAX);
         menu_->setRow(true);
-        if (auto* id = menu_->findChild<QWidget*>(QStringLiteral("lblScreenID")))
-            id->hide(); // the status line has it
         static_cast<QBoxLayout*>(layout())->insertWidget(0, menu_);
     }
     show();

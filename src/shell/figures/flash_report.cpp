@@ -3,6 +3,7 @@
 #include "controls/date_edit.h"
 #include "controls/log_status.h"
 #include "core/dates.h"
+#include "core/files.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
@@ -16,7 +17,6 @@
 #include <QGroupBox>
 #include <QLabel>
 #include <QRadioButton>
-#include <QSaveFile>
 #include <QStandardPaths>
 #include <QUrl>
 
@@ -106,11 +106,11 @@ void FlashReport() {
     text += QLatin1String(explanation);
     for (const ResultSet& set : sets) text += textOf(set) + u'\n';
 
-    QSaveFile file(GetReadWritePathConfigUserDSN(db1) + QStringLiteral("Flash Report.txt"));
-    if (!file.open(QIODevice::WriteOnly) || file.write(text.toUtf8()) < 0 || !(file.flush() && file.commit()))
-        return showError(QStringLiteral("The report cannot be written.\r\r%1").arg(file.errorString()));
+    const QString file = GetReadWritePathConfigUserDSN(db1) + QStringLiteral("Flash Report.txt");
+    if (const QString reason = ReplaceFile(file, text.toUtf8()); !reason.isEmpty())
+        return showError(QStringLiteral("The report cannot be written.\r\r%1").arg(reason));
     if (dialog.toSpreadsheet())
-        RunProgram(spreadsheet(), {file.fileName()});
-    else if (!openAddress(QUrl::fromLocalFile(file.fileName()).toString()))
-        inform(file.fileName());
+        RunProgram(spreadsheet(), {file});
+    else if (!openAddress(QUrl::fromLocalFile(file).toString()))
+        inform(file);
 }

@@ -2,6 +2,7 @@
 
 #include "controls/house_style.h"
 #include "core/constants.h"
+#include "core/files.h"
 #include "core/handler.h"
 #include "core/paths.h"
 #include "database/configuration.h"
@@ -13,7 +14,6 @@
 #include "shell/help/folders.h"
 
 #include <QCoreApplication>
-#include <QDate>
 #include <QGridLayout>
 #include <QLabel>
 #include <QPushButton>
@@ -55,8 +55,7 @@ private:
         };
         auto& product = widget("Product", new QLabel(Settings.productName));
         product.setStyleSheet(QStringLiteral("font-size: 22px; color: %1;").arg(house::blue.name()));
-        auto& notice =
-            widget("Copyright", new QLabel(QStringLiteral("© %1 Calvane").arg(QDate::currentDate().year())));
+        auto& notice = widget("Copyright", new QLabel(QStringLiteral("© %1 Calvane").arg(ApplicationYear())));
         notice.setStyleSheet(QStringLiteral("color: %1;").arg(house::quiet.name()));
 
         auto& table = widget("Facts", new QWidget);

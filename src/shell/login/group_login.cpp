@@ -4,6 +4,7 @@
 #include "core/ini_file.h"
 #include "core/paths.h"
 #include "core/system_facts.h"
+#include "database/login_modes.h"
 
 #include <QDialog>
 #include <QDialogButtonBox>
@@ -79,8 +80,11 @@ QString ChooseLoginGroup() {
     TfrmTrustedLogin form(groups);
     const QString last = lastChoice();
     int selected = 0;
-    for (int i = 0; i < groups.size(); ++i)
-        if (groups[i].connection == last) selected = i;
+    for (int i = 0; i < groups.size(); ++i) {
+        TTrustedLogin login;
+        login.ParseParameters(groups[i].connection);
+        if (login.DSN() == last) selected = i;
+    }
     form.lbGroups->setCurrentRow(selected);
     return form.exec() == QDialog::Accepted ? groups[form.lbGroups->currentRow()].connection : QString();
 }

@@ -1,11 +1,11 @@
 #include "shell/login/roaming.h"
 
+#include "core/files.h"
 #include "core/paths.h"
 #include "core/sql.h"
 #include "database/database.h"
 
 #include <QFile>
-#include <QSaveFile>
 
 namespace {
 
@@ -29,8 +29,7 @@ void FetchRoamingSettings() {
         for (const QString& row : rows)
             if (row.startsWith(prefix)) text += row.mid(prefix.size()) + u'\n';
         if (text.isEmpty()) continue;
-        QSaveFile file(GetReadWritePathUser() + QLatin1String(roaming.fileName));
-        if (file.open(QIODevice::WriteOnly) && file.write(text.toUtf8()) >= 0 && file.flush()) file.commit();
+        ReplaceFile(GetReadWritePathUser() + QLatin1String(roaming.fileName), text.toUtf8());
     }
     fetchedFor = db1.UserName();
 }

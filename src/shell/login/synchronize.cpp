@@ -2,6 +2,7 @@
 
 #include "core/code_lists.h"
 #include "core/constants.h"
+#include "core/files.h"
 #include "core/messages.h"
 #include "core/paths.h"
 #include "database/configuration.h"
@@ -13,7 +14,6 @@
 
 #include <QDir>
 #include <QFileInfo>
-#include <QSaveFile>
 
 #include <algorithm>
 
@@ -29,10 +29,9 @@ public:
 
     void write(const QString& name, const QByteArray& content) {
         if (failed_) return;
-        QSaveFile file(path(name));
-        failed_ = !file.open(QIODevice::WriteOnly) || file.write(content) != content.size() ||
-                  !(file.flush() && file.commit());
-        if (failed_) TellUnwritable(file.fileName(), file.errorString());
+        const QString reason = ReplaceFile(path(name), content);
+        failed_ = !reason.isEmpty();
+        if (failed_) TellUnwritable(path(name), reason);
     }
 
 private:

@@ -150,8 +150,7 @@ void applyRights(TQORSmoothMenu& user, TQORSmoothMenu& admin) {
         subItem(user, "Employee", "Add - Directed")->setEnabled(false);
     if (!User.MSWordAccessOK) subItem(user, "ZentraSearch", "Tips")->setEnabled(false);
     if (!User.IsAdministrator) subItem(user, "Miscellaneous", "Performance Snapshot")->setEnabled(false);
-    if (User.ID.compare(u"SA", Qt::CaseInsensitive) == 0) // the server's own account
-        admin.MenuItemByCaption(QStringLiteral("Change Password"))->setEnabled(false);
+    if (IsSA(User.ID)) admin.MenuItemByCaption(QStringLiteral("Change Password"))->setEnabled(false);
 
     const char *send = "Send Problem Report", *collect = "Collect Problem Information";
     QAction* report = subItem(admin, "About Calvane", send);

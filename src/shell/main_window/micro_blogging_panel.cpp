@@ -6,6 +6,7 @@
 #include "core/paths.h"
 #include "core/secrets.h"
 #include "database/database.h"
+#include "database/login_modes.h"
 #include "platform/desktop.h"
 #include "platform/micro_blogging.h"
 #include "screens/user.h"
@@ -132,10 +133,9 @@ void MicroBloggingPanel::setAuthorization() {
                         {User.ID, SealSecret(keys.key), SealSecret(keys.secret), SealSecret(pin)});
         reload();
         inform(QStringLiteral("You are now authorized to use Twitter from Calvane"));
-        if (User.ID.compare(u"SA", Qt::CaseInsensitive) == 0 &&
-            confirm(
-                QStringLiteral("Save this user's Twitter account and authorization settings\rin the config keys so "
-                               "they are shared by all users?")))
+        if (IsSA(User.ID) && confirm(QStringLiteral(
+                                 "Save this user's Twitter account and authorization settings\rin the config keys so "
+                                 "they are shared by all users?")))
             User.SaveTwitterConfigKeys(false);
     });
 }

@@ -7,6 +7,7 @@
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "database/database.h"
+#include "database/login_modes.h"
 #include "database/logs.h"
 #include "database/scripts.h"
 #include "database/stored_procedure.h"
@@ -101,7 +102,7 @@ bool UpdatePackages::fetch(bool earlyRelease, const QStringList& files) {
 
 bool UpdatePackages::MorvantIsClientUpdateAvailable(bool earlyRelease, QString& versionFound) {
     versionFound.clear();
-    if (db1.UserName().trimmed().compare(u"SA", Qt::CaseInsensitive) != 0 &&
+    if (!IsSA(db1.UserName()) &&
         db1.ExecuteCommand(QStringLiteral("SELECT IsAutoUpdate FROM CFG_UserProfile WHERE user_id = ") +
                            QuotedStr(db1.UserName())) != u"1")
         return false;

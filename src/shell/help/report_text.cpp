@@ -1,0 +1,209 @@
+#include "shell/help/report_text.h"
+
+#include "core/constants.h"
+#include "core/dates.h"
+#include "core/paths.h"
+#include "core/sql.h"
+#include "core/system_facts.h"
+#include "database/configuration.h"
+#include "database/database.h"
+#include "database/logs.h"
+#include "screens/command_line.h"
+#include "screens/form.h"
+#include "screens/user.h"
+#include "shell/login/session.h"
+
+#include <QApplication>
+#include <QDir>
+#include <QRegularExpression>
+#include <QStorageInfo>
+
+QString ReportFolder() {
+    const QuietErrors quiet;
+    try {
+        if (db1.Active()) return GetReadWritePathConfigUserDSN(db1);
+    } catch (const EAbort&) {
+    }
+    return GetReadWritePathUser();
+}
+
+QString ServerAnswer(const QString& sql) {
+    const QuietErrors quiet;
+    try {
+        return db1.ExecuteCommand(sql);
+    } catch (const EAbort&) {
+        return QStringLiteral("Error");
+    }
+}
+
+namespace {
+
+constexpr char closingRule[] = "---------------------------------------------------";
+
+QString fact(const QString& name, const QString& value) { return (name + u':').leftJustified(33) + value; }
+
+QStringList basicInformation() {
+    QStringList lines{fact("Executable Name", QCoreApplication::applicationFilePath()),
+                      fact("Build", gCalvaneBuild),
+                      fact("Database Version", User.DataBaseVersion),
+                      fact("Server Command Line", TDeskTop::ServerCommandLine()),
+                      {},
+                      fact("Data Source", User.DataSourceName),
+                      fact("Server Name", User.ServerName),
+                      fact("Database Name", User.DatabaseName),
+                      fact("Description", User.DSN_Description),
+                      {},
+                      fact("User", User.ID),
+                      fact("Branch", User.branch_id)};
+    for (const char* column :
+         {"Branch_Name", "Address1", "Address2", "City", "StateCode", "PostalCode", "Phone", "Facsimile"})
+        lines += fact(QLatin1String(column),
+                      ServerAnswer(QStringLiteral("SELECT %1 FROM CFG_BranchProfile WHERE BRANCH_ID = %2")
+                                       .arg(QLatin1String(column), QuotedStr(User.branch_id))));
+    lines += {QString(), fact("User Configuration Path", GetReadWritePathUser()),
+              fact("Database Information Path", ReportFolder()), QString()};
+    const auto yes = [](bool value) { return value ? QStringLiteral("True") : QStringLiteral("False"); };
+    for (int slot = 1; slot <= TWindowQueue::MaxWindows; ++slot)
+        if (const TBForm* form = g_wq.form(slot))
+            lines +=
+                QStringLiteral("G_WQ Window: %1 - %2 - \"%3\", Visible: %4, Enabled: %5, State: %6")
+                    .arg(slot)
+                    .arg(form->GetScreenID(), form->windowTitle(), yes(form->isVisible()), yes(form->isEnabled()),
+                         form->isMinimized()   ? QStringLiteral("wsMinimized")
+                         : form->isMaximized() ? QStringLiteral("wsMaximized")
+                                               : QStringLiteral("wsNormal"));
+    return lines;
+}
+
+QStringList processes() {
+    QStringList lines;
+    for (const RunningProcess& process : RunningProcesses())
+        lines += process.name.leftJustified(40) + u' ' + process.folder;
+    return lines;
+}
+
+QStringList systemInformation() {
+    QStringList lines;
+    for (const Fact& each : SystemFacts()) lines += fact(each.name, each.value);
+    for (const QWidget* window : QApplication::topLevelWidgets())
+        if (!window->windowTitle().isEmpty())
+            lines +=
+                QStringLiteral("Window: %1%2")
+                    .arg(window->windowTitle().leftJustified(60),
+                         window->isVisible() ? QStringLiteral("Visible: True ") : QStringLiteral("Visible: False"));
+    return lines;
+}
+
+QStringList libraries() {
+    QStringList files;
+    QFile maps(QStringLiteral("/proc/self/maps"));
+    if (!maps.open(QIODevice::ReadOnly)) return files;
+    for (const QByteArray& line : maps.readAll().split('\n'))
+        if (const QByteArray file = line.mid(line.indexOf('/')); line.contains('/') && file.contains(".so"))
+            files += QString::fromUtf8(file);
+    files.removeDuplicates();
+    return files;
+}
+
+QStringList drives() {
+    QStringList lines;
+    for (const QStorageInfo& drive : QStorageInfo::mountedVolumes())
+        lines += QStringLiteral("%1 = %2, %3 MB free%4")
+                     .arg(drive.rootPath(), QString::fromLatin1(drive.fileSystemType()))
+                     .arg(drive.bytesAvailable() / 1000000)
+                     .arg(drive.isReadOnly() ? QStringLiteral(", read-only") : QString());
+    return lines;
+}
+
+QStringList directories() {
+    QStringList lines;
+    for (const QString& folder : {GetReadOnlyPathApplication(), GetReadWritePathUser(), ReportFolder()}) {
+        lines += QStringLiteral("Directory of: ") + folder;
+        for (const QFileInfo& entry : QDir(folder).entryInfoList(QDir::AllEntries | QDir::NoDotAndDotDot))
+            lines += QStringLiteral("%1 Date/Time = %2, Size = %3%4")
+                         .arg(entry.fileName(), DateTimeText(entry.lastModified()))
+                         .arg(entry.size())
+                         .arg(entry.isDir()        ? QStringLiteral(", Attributes = D")
+                              : entry.isWritable() ? QString()
+                                                   : QStringLiteral(", Attributes = R"));
+        lines += QLatin1String(closingRule);
+    }
+    return lines;
+}
+
+QStringList serverInformation() {
+    QStringList lines;
+    for (const char* variable :
+         {"@@CONNECTIONS", "@@CPU_BUSY",      "@@CURSOR_ROWS",     "@@DATEFIRST",     "@@DBTS",
+          "@@ERROR",       "@@FETCH_STATUS",  "@@IDENTITY",        "@@IDLE",          "@@IO_BUSY",
+          "@@LANGID",      "@@LANGUAGE",      "@@MAX_CONNECTIONS", "@@MAX_PRECISION", "@@MICROSOFTVERSION",
+          "@@NESTLEVEL",   "@@PACK_RECEIVED", "@@PACK_SENT",       "@@PACKET_ERRORS", "@@PROCID",
+          "@@REMSERVER",   "@@ROWCOUNT",      "@@SERVERNAME",      "@@SERVICENAME",   "@@SPID",
+          "@@TEXTSIZE",    "@@TIMETICKS",     "@@TOTAL_ERRORS",    "@@TOTAL_READ",    "@@TOTAL_WRITE",
+          "@@TRANCOUNT",   "@@VERSION"})
+        lines += QString::fromLatin1(variable).leftJustified(19) + QStringLiteral("= ") +
+                 ServerAnswer(QStringLiteral("SELECT ") + QLatin1String(variable));
+    return lines;
+}
+
+QStringList parameters() {
+    const auto yes = [](bool value) { return value ? QStringLiteral("True") : QStringLiteral("False"); };
+    return {QStringLiteral("Calvane Information:"),
+            QStringLiteral("CLOptions.ParamCount: %1").arg(CLOptions.paramcount),
+            QStringLiteral("CLOptions.DeveloperMode: ") + yes(CLOptions.DeveloperMode),
+            QStringLiteral("CLOptions.UserName: ") + CLOptions.username,
+            QStringLiteral("CLOptions.Password: ********"),
+            QStringLiteral("CLOptions.DSN: ") + CLOptions.dsn,
+            QStringLiteral("CLOptions.Reload: ") + yes(CLOptions.Reload)};
+}
+
+QStringList configurationKeys() {
+    static const QRegularExpression secret(QStringLiteral("password|pwd|secret|token|credential|(pin|key)$"),
+                                           QRegularExpression::CaseInsensitiveOption);
+    const QuietErrors quiet;
+    QStringList lines;
+    try {
+        const ResultSet keys =
+            db1.Query(QStringLiteral("SELECT ConfigKey, ValueString FROM QORSysConfig ORDER BY 1"));
+        for (int row = 0; row < keys.rowCount(); ++row) {
+            const QString key = keys.value(row, 0);
+            QString value = keys.value(row, 1);
+            if (secret.match(key.trimmed()).hasMatch() && !value.isEmpty()) value = QStringLiteral("********");
+            if (key.endsWith(u"\\CommandLine", Qt::CaseInsensitive)) value = TDeskTop::ServerCommandLine();
+            lines += QStringLiteral("ConfigKey: %1 = %2").arg(key, value);
+        }
+    } catch (const EAbort&) {
+        lines += QStringLiteral("Error");
+    }
+    return lines;
+}
+
+QString section(const char* title, const QStringList& lines) {
+    return QStringLiteral("%1 %2 %3\n\n%4\n\n")
+        .arg(QString(24, u'-'), QLatin1String(title), QString(27, u'-'), lines.join(u'\n'));
+}
+
+} // namespace
+
+QString ReportText(const QStringList& exceptionInfo, const QStringList& userDescription) {
+    QString text;
+    if (!exceptionInfo.isEmpty()) text += section("Exception Information", exceptionInfo);
+    if (!userDescription.isEmpty()) text += section("User Error Description", userDescription);
+    text += section("Basic Information", basicInformation());
+    const QStringList log = InternalLog();
+    text +=
+        section("Last 200 Lines of System Log", log.mid(qMax<qsizetype>(0, log.size() - 200 - exceptionInfo.size())));
+    constexpr std::pair<const char*, QStringList (*)()> others[] = {
+        {"System Processes", processes},
+        {"System Information", systemInformation},
+        {"System SQL Log", InternalLog},
+        {"System Files", libraries},
+        {"Drive Information", drives},
+        {"Directory Information", directories},
+        {"SQL Server Information", serverInformation},
+        {"Parameter Information", parameters},
+        {"Configuration Keys", configurationKeys},
+    };
+    for (const auto& [title, lines] : others) text += section(title, lines());
+    return text + QLatin1String(closingRule) + u'\n';
+}

@@ -1,0 +1,129 @@
+#include "shell/login/session.h"
+
+#include "controls/log_status.h"
+#include "controls/screen_labels.h"
+#include "core/ini_file.h"
+#include "core/messages.h"
+#include "core/paths.h"
+#include "core/sql.h"
+#include "database/data_sources.h"
+#include "database/database.h"
+#include "database/login_modes.h"
+#include "database/logs.h"
+#include "database/outside_services.h"
+#include "database/screen_rows.h"
+#include "screens/command_line.h"
+#include "screens/field_session.h"
+#include "screens/openers.h"
+#include "screens/security.h"
+#include "screens/settings.h"
+#include "screens/user.h"
+#include "shell/login/roaming.h"
+#include "shell/login/synchronize.h"
+#include "shell/updates/update_client.h"
+
+#include <QDir>
+#include <QFile>
+#include <QRegularExpression>
+
+// An unattended deployment, or a server whose SA has no profile here, only needs the administration desk.
+static bool administerOnly() {
+    const QString desk = QStringLiteral("ADMINISTRATION");
+    if (!CLOptions.Unattended()) {
+        if (db1.DoesTableRowExist(QStringLiteral("CFG_UserProfile"), QStringLiteral("USER_ID = 'SA' AND Active = 1")))
+            return false;
+        if (!confirm(QStringLiteral("The SA account does not exist or is not active in Calvane.\r\n\r\n"
+                                    "Would you like to administer Calvane now?")))
+            return true;
+    }
+    GetIOTables(db1, [](const QString&, int) {});
+    OpenScreen({.screen = desk, .detail = QStringLiteral("STANDALONE")});
+    return true;
+}
+
+// Errors are shown where they happen, and end the login.
+bool TDeskTop::setUp(const Who& who) {
+    firstLogin_ = false;
+    tell(QStringLiteral("Setting up Calvane"));
+    GetTempBuddySystemInfo();
+    Settings.Read();
+    if (UpdateCalvane(true, db1)) return false;
+    if (IsSA(who.user)) {
+        CLOptions.SAPassword = who.password;
+        if (administerOnly()) return false;
+    }
+    readServerCommandLine();
+
+    tell(QStringLiteral("Reading Calvane user profile settings"));
+    User.ID = who.user.trimmed();
+    User.Password = who.password;
+    User.DataSourceName = who.dataSource.trimmed();
+    User.ReadSettings(db1);
+    QORSecurityManager.Initialize();
+    readLabels();
+    const auto allowed = [](const char* object) {
+        return QORSecurityManager.GetObjSecurity(QLatin1String(object)) != TQORSecurityType::NoAccess;
+    };
+    User.MSWordAccessOK = allowed("MSWORD");
+    User.MSOutlookAccessOK = allowed("OUTLOOK");
+    readDataSource();
+
+    tell(QStringLiteral("Reading Calvane workstation settings"));
+    if (CLOptions.DoRoaming) FetchRoamingSettings();
+    QDir().mkpath(GetReadWritePathUser());
+    const QString links = QStringLiteral("elinks.ini");
+    if (!QFile::exists(FindFile(GetReadWritePathUser() + links)))
+        QFile::copy(FindFile(GetReadOnlyPathApplication() + links), GetReadWritePathUser() + links);
+    {
+        TIniFile work(WorkIniFile());
+        work.WriteString(QStringLiteral("Login"), QStringLiteral("LastUser"), User.ID.toUpper());
+        work.WriteString(QStringLiteral("Login"), QStringLiteral("DSN"), User.DataSourceName);
+        if (!work.Save()) TellUnwritable(WorkIniFile(), QStringLiteral("The settings file can't be saved."));
+    }
+
+    const auto progress = [this](const QString& status, int percent) {
+        tell(status);
+        if (percent <= 2) status_->InitializeGauge(100);
+        status_->SetProgress(percent);
+    };
+    if (who.synchronize) SynchronizeWorkstation(db1, progress);
+    tell(QStringLiteral("Loading local workstation configuration"));
+    GetIOTables(db1, progress);
+    ReadScreenIDs();
+    PrepareFields();
+    LogCmd(QStringLiteral("End of Login process"));
+    return true;
+}
+
+void TDeskTop::readServerCommandLine() {
+    const QString text = db1.ConfigString(QStringLiteral("Calvane\\CommandLine"));
+    CLOptions.Read(SplitParameters(text), true);
+    if (!CLOptions.LogFileName.isEmpty()) StartCommandLog(CLOptions.LogFileName);
+    if (!CLOptions.TransactionFileName.isEmpty()) StartTransactionLog(CLOptions.TransactionFileName);
+    db1.FNoTransactions = unlockDB_->FNoTransactions = CLOptions.NoTransactions;
+    static const QRegularExpression secret(QStringLiteral("(--SAPWD=)(\"[^\"]*\"|\\S*)"),
+                                           QRegularExpression::CaseInsensitiveOption);
+    serverCommandLine_ = QString(text).replace(secret, QStringLiteral("\\1***"));
+    LogCmd(QStringLiteral("Using Server Command Line: ") + serverCommandLine_);
+}
+
+// The captions of the user's label group. While an administrator assigns labels, his choice of a group stays.
+void TDeskTop::readLabels() {
+    if (LabelList().Assigning()) return;
+    const bool any =
+        !User.LabelGroup.isEmpty() &&
+        !db1.Query(QStringLiteral("SELECT DISTINCT LabelGroup FROM QORScreenLabels WHERE LabelGroup = ") +
+                   QuotedStr(User.LabelGroup))
+             .isEmpty();
+    LabelList().SetGroupName(any ? User.LabelGroup : QString());
+    LabelList().ReadQORScreenLabels();
+    if (CLOptions.Customize) LabelList().ChangeLabels(true);
+}
+
+void TDeskTop::readDataSource() {
+    User.DataBaseVersion = db1.ExecuteCommand(QStringLiteral("SELECT BuildVersionSQL FROM CFG_CONFIGURATION"));
+    User.ServerName = Trusted.FActive ? Trusted.FServer : db1.ServerName();
+    User.DatabaseName = Trusted.FActive ? Trusted.FDatabase : db1.DatabaseName();
+    User.DSN_Description =
+        Trusted.FActive ? QStringLiteral("trusted:") + Trusted.FRole : DataSourceDescription(User.DataSourceName);
+}
