@@ -16,7 +16,7 @@ Tfrmlogstatus::Tfrmlogstatus(QWidget* parent) : QWidget(parent, Qt::SplashScreen
                       .arg(house::line.name(), house::blue.name()));
     auto* name = new QLabel(gCalvaneWorkstationName);
     name->setStyleSheet(QString("font-size: 22px; color: %1").arg(house::blue.name()));
-    auto* notice = new QLabel("Build " + gCalvaneBuild + ", " + QString::number(ApplicationYear()));
+    auto* notice = new QLabel("Build " + gCalvaneBuild + ", " + QString::number(ApplicationDate().year()));
     notice->setStyleSheet(QString("color: %1").arg(house::quiet.name()));
     lblStatus = new QLabel;
     lblStatus->setWordWrap(true);

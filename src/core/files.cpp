@@ -40,7 +40,7 @@ bool DelTree(const QString& folder, bool removeFolder) {
     return done;
 }
 
-int ApplicationYear() { return QFileInfo(QCoreApplication::applicationFilePath()).lastModified().date().year(); }
+QDate ApplicationDate() { return QFileInfo(QCoreApplication::applicationFilePath()).lastModified().date(); }
 
 QString OpenDialogFolder(const QString& screen) {
     const QString folder = TIniFile(WorkIniFile()).ReadString("FileOpen", screen);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QDate>
 #include <QString>
 
 // Writes a file whole, or leaves the old one as it is and gives the reason.
@@ -9,7 +10,7 @@ QString ReplaceFile(const QString& fileName, const QByteArray& content);
 void DelOldFiles(const QString& folder, const QString& pattern, int days); // last written more than so many days ago
 bool DelTree(const QString& folder, bool removeFolder); // all that the folder holds; says so when something stays
 
-int ApplicationYear(); // when this program was built
+QDate ApplicationDate(); // when this program was built
 
 // The folder that a screen's open dialog and every save dialog begin in.
 QString OpenDialogFolder(const QString& screen);

@@ -178,6 +178,16 @@ TEST_F(Client, EndsOnlyWhenNothingIsLost) {
     EXPECT_EQ(code, 0);
 }
 
+TEST_F(Client, SynchronizesTheCalendarWhenTheWorkstationWantsIt) {
+    int times = 0;
+    RegisterOpener("CALENDARSYNC", [&](const Opening&) { ++times; });
+    QDir().mkpath(folder.filePath("Calvane"));
+    for (const char* when : {"AutoSynchAtLogin", "AutoSynchAtExit"})
+        TIniFile(folder.filePath("Calvane/WORK.ini")).WriteBool("SystemConfiguration", when, true);
+    run({}, [&](TeDesk2&) { QCoreApplication::processEvents(), EXPECT_EQ(times, 1); });
+    EXPECT_EQ(times, 2);
+}
+
 TEST_F(Client, RunsWhatScreensLeaveToIt) {
     run({}, [](TeDesk2& window) {
         QStringList opened;

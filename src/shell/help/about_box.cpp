@@ -55,7 +55,7 @@ private:
         };
         auto& product = widget("Product", new QLabel(Settings.productName));
         product.setStyleSheet(QStringLiteral("font-size: 22px; color: %1;").arg(house::blue.name()));
-        auto& notice = widget("Copyright", new QLabel(QStringLiteral("© %1 Calvane").arg(ApplicationYear())));
+        auto& notice = widget("Copyright", new QLabel(QStringLiteral("© %1 Calvane").arg(ApplicationDate().year())));
         notice.setStyleSheet(QStringLiteral("color: %1;").arg(house::quiet.name()));
 
         auto& table = widget("Facts", new QWidget);

@@ -4,6 +4,7 @@
 #include "controls/side_menu.h"
 #include "core/constants.h"
 #include "core/dates.h"
+#include "core/files.h"
 #include "core/handler.h"
 #include "core/ini_file.h"
 #include "core/messages.h"
@@ -73,7 +74,10 @@ TeDesk2::TeDesk2(TDeskTop& session)
     mnuAdmin_.setObjectName(QStringLiteral("mnuAdmin"));
     mnuUser_.setProperty("side", "left");
     mnuUser_.fitToTexts();
-    mnuUser_.layout()->addWidget(quiet(QStringLiteral("Build ") + gCalvaneBuild));
+    auto* build = quiet(QStringLiteral("Build ") + gCalvaneBuild);
+    build->setToolTip(QStringLiteral("Application Date:  ") + DateText(ApplicationDate()));
+    mnuUser_.layout()->addWidget(quiet(QStringLiteral("MN01")));
+    mnuUser_.layout()->addWidget(build);
     mnuAdmin_.setProperty("side", "right");
     mnuAdmin_.fitToTexts();
     mnuAdmin_.layout()->addWidget(&pcTwitter_);
@@ -118,7 +122,7 @@ QWidget* TeDesk2::topBar() {
     auto* home = new QPushButton(QStringLiteral("Home"));
     home->setToolTip(QStringLiteral("Minimize all open screens"));
     pdcbUserRole_.setMinimumWidth(150);
-    pdcbOpenScreens_.setMinimumWidth(310);
+    pdcbOpenScreens_.setMinimumWidth(330);
     pdcbOpenScreens_.setPlaceholderText(QStringLiteral("None"));
     auto* bar = new QHBoxLayout(top);
     bar->setContentsMargins(16, 7, 16, 7);

@@ -1,14 +1,12 @@
 #include "shell/updates/backup_notice.h"
 
 #include "core/constants.h"
+#include "core/files.h"
 #include "core/ini_file.h"
 #include "core/paths.h"
 
 #include <QBoxLayout>
-#include <QCoreApplication>
-#include <QDateTime>
 #include <QDialog>
-#include <QFileInfo>
 #include <QLabel>
 #include <QLineEdit>
 #include <QLocale>
@@ -36,10 +34,9 @@ QString notice() {
         return file.ReadString(QStringLiteral("Support"), QLatin1String(key)).trimmed();
     };
     QString rate = read("Rate"), telephone = read("Telephone");
-    const QDateTime built = QFileInfo(QCoreApplication::applicationFilePath()).lastModified();
     if (!rate.isEmpty())
         rate = QStringLiteral("&nbsp; As of %1, Product Support rates for assistance %2")
-                   .arg(QLocale::c().toString(built, QStringLiteral("MMMM yyyy")), rate);
+                   .arg(QLocale::c().toString(ApplicationDate(), QStringLiteral("MMMM yyyy")), rate);
     if (!telephone.isEmpty()) telephone.prepend(QStringLiteral(" at "));
     return QString::fromLatin1(text).arg(rate, telephone);
 }
