@@ -184,7 +184,10 @@ TEST_F(Client, SynchronizesTheCalendarWhenTheWorkstationWantsIt) {
     QDir().mkpath(folder.filePath("Calvane"));
     for (const char* when : {"AutoSynchAtLogin", "AutoSynchAtExit"})
         TIniFile(folder.filePath("Calvane/WORK.ini")).WriteBool("SystemConfiguration", when, true);
-    run({}, [&](TeDesk2&) { QCoreApplication::processEvents(), EXPECT_EQ(times, 1); });
+    run({}, [&](TeDesk2&) {
+        QCoreApplication::processEvents();
+        EXPECT_EQ(times, 1);
+    });
     EXPECT_EQ(times, 2);
 }
 
