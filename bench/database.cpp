@@ -115,6 +115,7 @@ void fetchServer(benchmark::State& state) {
         SQLSetStmtAttr(statement, SQL_ATTR_ROWS_FETCHED_PTR, nullptr, 0);
     }
     state.counters["grown_kB"] = static_cast<double>(grown * 4);
+    if (grown * 4 > 1024) state.SkipWithError("memory grows with the number of rows");
 }
 
 void fetchSqlite(benchmark::State& state) {
@@ -189,9 +190,12 @@ public:
     void ReportRuns(const std::vector<Run>& runs) override {
         ConsoleReporter::ReportRuns(runs);
         for (const Run& run : runs)
-            if (run.aggregate_name == "median") times[run.run_name.function_name] = run.GetAdjustedRealTime();
+            if (run.error_occurred)
+                failed = true;
+            else if (run.aggregate_name == "median") times[run.run_name.function_name] = run.GetAdjustedRealTime();
     }
     std::map<std::string, double> times;
+    bool failed = false;
 };
 
 } // namespace
@@ -211,13 +215,13 @@ int main(int count, char** words) {
             benchmark::RegisterBenchmark((std::string(pair.name) + (ours ? ", server" : ", SQLite")).c_str(),
                                          ours ? pair.ours : pair.plain)
                 ->Unit(benchmark::kMicrosecond)
-                ->MinTime(0.3)
+                ->MinTime(0.1)
                 ->Repetitions(5)
                 ->ReportAggregatesOnly();
     benchmark::Initialize(&count, words);
     Pairs reporter;
     benchmark::RunSpecifiedBenchmarks(&reporter);
-    bool good = true;
+    bool good = !reporter.failed;
     for (const Pair& pair : pairs) {
         const double ours = reporter.times[std::string(pair.name) + ", server"],
                      plain = reporter.times[std::string(pair.name) + ", SQLite"];
