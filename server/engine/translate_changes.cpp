@@ -87,119 +87,119 @@ std::string Translator::output(const Step& step, const std::shared_ptr<const Tab
     return result;
 }
 
+namespace {
+
+void checkCount(const Step& step, std::size_t given, std::size_t wanted) {
+    if (given == wanted) return;
+    if (step.columns.empty())
+        throw failure(213, "Column name or number of supplied values does not match table definition.");
+    if (step.query)
+        throw given < wanted
+            ? failure(120, "The select list for the INSERT statement contains fewer items than the insert list. The "
+                           "number of SELECT values must match the number of INSERT columns.")
+            : failure(121, "The select list for the INSERT statement contains more items than the insert list. The "
+                           "number of SELECT values must match the number of INSERT columns.");
+    throw given < wanted
+        ? failure(109, "There are more columns in the INSERT statement than values specified in the VALUES clause. "
+                       "The number of values in the VALUES clause must match the number of columns specified in the "
+                       "INSERT statement.")
+        : failure(110, "There are fewer columns in the INSERT statement than values specified in the VALUES clause. "
+                       "The number of values in the VALUES clause must match the number of columns specified in the "
+                       "INSERT statement.");
+}
+
+} // namespace
+
+// The columns that the statement gives values for.
+std::vector<int> Translator::givenColumns(const Step& step, const Table& table) const {
+    std::vector<int> columns;
+    for (const std::string& name : step.columns) {
+        const int at = columnAt(table, name);
+        if (std::find(columns.begin(), columns.end(), at) != columns.end())
+            throw failure(264, "The column name '" + name +
+                                   "' is specified more than once in the SET clause or column list of an INSERT.");
+        if (at == table.identity && !m_options.identityInsert)
+            throw failure(544, "Cannot insert explicit value for identity column in table '" + table.name +
+                                   "' when IDENTITY_INSERT is set to OFF.");
+        columns.push_back(at);
+    }
+    if (!step.columns.empty() || step.flag) return columns;
+    for (std::size_t i = 0; i < table.columns.size(); ++i) {
+        const TableColumn& column = table.columns[i];
+        if (!column.computed && column.type.type != Type::Timestamp && (!column.identity || m_options.identityInsert))
+            columns.push_back(static_cast<int>(i));
+    }
+    return columns;
+}
+
 std::string Translator::insert(const Step& step) {
     const std::shared_ptr<const Table> table = changeable(step.name);
     out->target = table;
     if (step.columns.empty() && !equalsNoCase(table->name, step.name.object))
         throw failure(50000, "An INSERT into a view must name its columns.");
-    std::vector<int> columns;
-    for (const std::string& name : step.columns) {
-        const int at = columnAt(*table, name);
-        if (std::find(columns.begin(), columns.end(), at) != columns.end())
-            throw failure(264, "The column name '" + name +
-                                   "' is specified more than once in the SET clause or column "
-                                   "list of an INSERT.");
-        if (at == table->identity && !m_options.identityInsert)
-            throw failure(544, "Cannot insert explicit value for identity column in table '" + table->name +
-                                   "' when IDENTITY_INSERT is set to OFF.");
-        columns.push_back(at);
-    }
-    if (step.columns.empty() && !step.flag)
-        for (std::size_t i = 0; i < table->columns.size(); ++i) {
-            const TableColumn& column = table->columns[i];
-            if (!column.computed && column.type.type != Type::Timestamp &&
-                (!column.identity || m_options.identityInsert))
-                columns.push_back(static_cast<int>(i));
-        }
-    std::vector<int> missing;
+    const std::vector<int> columns = givenColumns(step, *table);
+    std::string names, defaults; // what the statement leaves out takes its default
+    for (const int at : columns) names += (names.empty() ? "" : ", ") + quotedName(table->columns[at].name);
     for (std::size_t i = 0; i < table->columns.size(); ++i) {
         const TableColumn& column = table->columns[i];
-        if (column.computed || column.identity ||
+        if (column.computed || column.identity || (!column.defaultValue && column.type.type != Type::Timestamp) ||
             std::find(columns.begin(), columns.end(), static_cast<int>(i)) != columns.end())
             continue;
-        if (column.defaultValue || column.type.type == Type::Timestamp) missing.push_back(static_cast<int>(i));
+        names += (names.empty() ? "" : ", ") + quotedName(column.name);
+        defaults += ", " + defaultOf(column).sql;
     }
-    std::string names;
-    for (const std::vector<int>* list : {&columns, &missing})
-        for (const int at : *list) names += (names.empty() ? "" : ", ") + quotedName(table->columns[at].name);
     std::string sql = "INSERT INTO " + table->sqlName;
     if (names.empty()) return sql + " DEFAULT VALUES";
     sql += "(" + names + ")";
-    const auto mismatch = [&](std::size_t given) {
-        if (given == columns.size()) return;
-        if (step.columns.empty())
-            throw failure(213, "Column name or number of supplied values does not match table definition.");
-        if (step.query)
-            throw given < columns.size()
-                ? failure(120, "The select list for the INSERT statement contains fewer items than the insert list. "
-                               "The number of SELECT values must match the number of INSERT columns.")
-                : failure(121,
-                          "The select list for the INSERT statement contains more items than the insert list. The "
-                          "number of SELECT values must match the number of INSERT columns.");
-        throw given < columns.size()
-            ? failure(109, "There are more columns in the INSERT statement than values specified in the VALUES "
-                           "clause. The number of values in the VALUES clause must match the number of columns "
-                           "specified in the INSERT statement.")
-            : failure(110, "There are fewer columns in the INSERT statement than values specified in the VALUES "
-                           "clause. The number of values in the VALUES clause must match the number of columns "
-                           "specified in the INSERT statement.");
-    };
-    if (step.query) {
-        std::vector<Column> given;
-        std::vector<DataType> types;
-        for (const int at : columns) types.push_back(table->columns[at].type);
-        Shape shape;
-        const bool simple = step.query->set == Query::Set::None && !step.query->distinct && missing.empty();
-        if (simple) {
-            shape.types = &types;
-            shape.stores = true;
-            try {
-                sql += " " + query(*step.query, nullptr, shape, given);
-            } catch (const Error& error) {
-                if ((error.message.number == 120 || error.message.number == 121) && step.columns.empty())
-                    throw failure(213, "Column name or number of supplied values does not match table definition.");
-                throw;
-            }
-            return sql + output(step, table, "inserted");
-        }
-        shape.named = true;
-        const std::string inner = query(*step.query, nullptr, shape, given);
-        mismatch(given.size());
-        std::string items;
-        for (std::size_t i = 0; i < columns.size(); ++i) {
-            Piece piece;
-            piece.sql = "s.c" + std::to_string(i + 1);
-            piece.type = given[i].type;
-            items += (i ? ", " : "") + converted(std::move(piece), types[i], true).sql;
-        }
-        for (const int at : missing) items += ", " + defaultOf(table->columns[at]).sql;
-        return sql + " SELECT " + items + " FROM (" + inner + ") AS s WHERE true" + output(step, table, "inserted");
-    }
-    std::string defaults;
-    if (step.rows.empty()) {
-        for (const int at : missing) defaults += (defaults.empty() ? "" : ", ") + defaultOf(table->columns[at]).sql;
-        return sql + " VALUES(" + defaults + ")" + output(step, table, "inserted");
-    }
-    bool firstRow = true;
+    if (step.query)
+        sql += insertedRows(step, *table, columns, defaults);
+    else if (step.rows.empty())
+        sql += " VALUES(" + defaults.substr(2) + ")";
+    bool first = true;
     for (const std::vector<ExpressionPtr>& row : step.rows) {
-        mismatch(row.size());
-        sql += firstRow ? " VALUES(" : ", (";
-        firstRow = false;
-        bool first = true;
+        checkCount(step, row.size(), columns.size());
+        std::string values;
         for (std::size_t i = 0; i < row.size(); ++i) {
             const TableColumn& column = table->columns[columns[i]];
-            sql += first ? "" : ", ";
-            sql += row[i]->kind == Kind::Default ? defaultOf(column).sql
-                                                 : converted(value(*row[i]), column.type, true).sql;
-            first = false;
+            values += ", " + (row[i]->kind == Kind::Default ? defaultOf(column)
+                                                            : converted(value(*row[i]), column.type, true))
+                                 .sql;
         }
-        for (const int at : missing) {
-            sql += (first ? "" : ", ") + defaultOf(table->columns[at]).sql;
-            first = false;
-        }
-        sql += ")";
+        sql += (first ? " VALUES(" : ", (") + (values + defaults).substr(2) + ")";
+        first = false;
     }
     return sql + output(step, table, "inserted");
+}
+
+// The query of INSERT ... SELECT, its columns made to fit the table's.
+std::string Translator::insertedRows(const Step& step, const Table& table, const std::vector<int>& columns,
+                                     const std::string& defaults) {
+    std::vector<Column> given;
+    std::vector<DataType> types;
+    for (const int at : columns) types.push_back(table.columns[at].type);
+    Shape shape;
+    if (step.query->set == Query::Set::None && !step.query->distinct && defaults.empty()) {
+        shape.types = &types;
+        shape.stores = true;
+        try {
+            return " " + query(*step.query, nullptr, shape, given);
+        } catch (const Error& error) {
+            if ((error.message.number == 120 || error.message.number == 121) && step.columns.empty())
+                throw failure(213, "Column name or number of supplied values does not match table definition.");
+            throw;
+        }
+    }
+    shape.named = true;
+    const std::string inner = query(*step.query, nullptr, shape, given);
+    checkCount(step, given.size(), columns.size());
+    std::string items;
+    for (std::size_t i = 0; i < columns.size(); ++i) {
+        Piece piece;
+        piece.sql = "s.c" + std::to_string(i + 1);
+        piece.type = given[i].type;
+        items += ", " + converted(std::move(piece), types[i], true).sql;
+    }
+    return " SELECT " + (items + defaults).substr(2) + " FROM (" + inner + ") AS s WHERE true";
 }
 
 // The sources of an UPDATE or DELETE with FROM, the changed table among them; `alias` names it there.

@@ -114,6 +114,9 @@ private:
 
     // changes
     std::shared_ptr<const Table> changeable(const Name& name);
+    std::vector<int> givenColumns(const Step& step, const Table& table) const;
+    std::string insertedRows(const Step& step, const Table& table, const std::vector<int>& columns,
+                             const std::string& defaults);
     int columnAt(const Table& table, const std::string& name) const;
     Piece defaultOf(const TableColumn& column);
     std::string output(const Step& step, const std::shared_ptr<const Table>& table, const char* image);

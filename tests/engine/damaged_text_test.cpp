@@ -5,7 +5,7 @@
 #include <random>
 
 // Random and damaged texts get an error or an answer, never a crash. Runs a few seconds; SECONDS_OF_DAMAGE makes it
-// longer.
+// longer and each run another one.
 TEST(DamagedText, NeverCrashes) {
     static const char* const texts[] = {
         "SELECT e.Name, COUNT(*) N FROM E e LEFT JOIN B b ON b.K = e.K WHERE e.Name LIKE '[a-c]%' GROUP BY e.Name "
@@ -28,9 +28,11 @@ TEST(DamagedText, NeverCrashes) {
     answer(*session, "CREATE TABLE E (K int PRIMARY KEY, Name varchar(20), Pay money) CREATE TABLE B (K int) INSERT "
                      "E VALUES (1, 'a', 2), (2, 'b', 3)");
     answer(*session, "CREATE PROCEDURE P @A int, @B varchar(5) = NULL AS SELECT @A, @B");
-    std::mt19937 random(12345);
-    const auto below = [&](std::size_t n) { return std::uniform_int_distribution<std::size_t>(0, n - 1)(random); };
     const char* seconds = std::getenv("SECONDS_OF_DAMAGE");
+    const unsigned seed = seconds ? std::random_device()() : 12345;
+    if (seconds) std::printf("seed %u\n", seed);
+    std::mt19937 random(seed);
+    const auto below = [&](std::size_t n) { return std::uniform_int_distribution<std::size_t>(0, n - 1)(random); };
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds ? std::atoi(seconds) : 3);
     int rounds = 0;
     while (std::chrono::steady_clock::now() < end) {
