@@ -338,48 +338,52 @@ std::string Translator::whole(const Piece& piece) {
     return "whole(" + piece.sql + ", " + bits + ")";
 }
 
+Piece Translator::joinedTexts(const Piece& left, const Piece& right) const {
+    Piece result;
+    result.type = commonType(left.type, right.type);
+    result.type.userType.clear();
+    if (left.type.length == DataType::Max || right.type.length == DataType::Max)
+        result.type.length = DataType::Max;
+    else
+        result.type.length = std::min(left.type.length + right.type.length, 8000);
+    if (result.type.type == Type::Text || result.type.type == Type::Char) result.type.type = Type::VarChar;
+    if (result.type.type == Type::NText || result.type.type == Type::NChar) result.type.type = Type::NVarChar;
+    const auto whole = [this](const Piece& piece) {
+        return piece.nullable && !m_options.concatNullYieldsNull ? "ifnull(" + piece.sql + ", '')" : piece.sql;
+    };
+    result.sql = "(" + whole(left) + " || " + whole(right) + ")";
+    result.nullable = m_options.concatNullYieldsNull && (left.nullable || right.nullable);
+    return result;
+}
+
+// A date and a number of days, or two dates.
+Piece Translator::movedDate(Piece left, const char* operation, Piece right) {
+    const DataType number{Type::Float}, date{Type::DateTime};
+    const auto days = [&](Piece piece) {
+        if (piece.type.isText()) piece = converted(std::move(piece), date);
+        return converted(std::move(piece), number).sql;
+    };
+    Piece result;
+    result.sql = "(" + days(std::move(left)) + operation;
+    result.sql += days(std::move(right)) + ")";
+    result.type = number;
+    return converted(std::move(result), date);
+}
+
 Piece Translator::arithmetic(const Expression& expression) {
     Piece left = value(*expression.arguments[0]);
     Piece right = value(*expression.arguments[1]);
     const bool plus = expression.kind == Kind::Add;
-    const auto isTextual = [](const Piece& piece) { return piece.type.isText(); };
-    if (plus && (isTextual(left) || isTextual(right)) &&
-        (isTextual(left) || left.null || left.type.type == Type::Unknown) &&
-        (isTextual(right) || right.null || right.type.type == Type::Unknown)) {
-        Piece result;
-        result.type = commonType(left.type, right.type);
-        result.type.userType.clear();
-        if (left.type.length == DataType::Max || right.type.length == DataType::Max)
-            result.type.length = DataType::Max;
-        else
-            result.type.length = std::min(left.type.length + right.type.length, 8000);
-        if (result.type.type == Type::Text || result.type.type == Type::Char) result.type.type = Type::VarChar;
-        if (result.type.type == Type::NText || result.type.type == Type::NChar) result.type.type = Type::NVarChar;
-        if (m_options.concatNullYieldsNull) {
-            result.sql = "(" + left.sql + " || " + right.sql + ")";
-            result.nullable = left.nullable || right.nullable;
-        } else {
-            const auto whole = [](const Piece& piece) {
-                return piece.nullable ? "ifnull(" + piece.sql + ", '')" : piece.sql;
-            };
-            result.sql = "(" + whole(left) + " || " + whole(right) + ")";
-            result.nullable = false;
-        }
-        return result;
-    }
+    const auto mayBeText = [](const Piece& piece) {
+        return piece.type.isText() || piece.null || piece.type.type == Type::Unknown;
+    };
+    if (plus && (left.type.isText() || right.type.isText()) && mayBeText(left) && mayBeText(right))
+        return joinedTexts(left, right);
     if (left.type.isDate() || right.type.isDate()) {
         if (!plus && expression.kind != Kind::Subtract)
             throw failure(402, "The data types " + typeName(left.type.type) + " and " + typeName(right.type.type) +
                                    " are incompatible in the operator.");
-        const DataType number{Type::Float}, date{Type::DateTime};
-        const auto days = [&](Piece piece) {
-            if (piece.type.isText()) piece = converted(std::move(piece), date);
-            return converted(std::move(piece), number);
-        };
-        Piece result;
-        result.sql = "(" + days(std::move(left)).sql + (plus ? " + " : " - ") + days(std::move(right)).sql + ")";
-        result.type = number;
-        return converted(std::move(result), date);
+        return movedDate(std::move(left), plus ? " + " : " - ", std::move(right));
     }
     if (plus && left.type.isBinary() && right.type.isBinary()) {
         Piece result;

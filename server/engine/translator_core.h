@@ -80,6 +80,8 @@ private:
     Piece constant(const Value& value, const DataType& type);
     Piece columnPiece(const SourceInfo& source, const SourceColumn& column);
     Piece column(const Expression& expression);
+    Piece joinedTexts(const Piece& left, const Piece& right) const;
+    Piece movedDate(Piece left, const char* operation, Piece right);
     Piece arithmetic(const Expression& expression);
     Piece caseOf(const Expression& expression);
     Piece call(const Expression& expression);

@@ -72,11 +72,124 @@ void addWorkSite(Agency& agency, const Division& division) {
          {"Lunch_Break_Shift_1", "30 minutes"}});
 }
 
+std::string addBillingProfile(Agency& agency, const std::string& customer, const std::string& name,
+                              const std::string& sales, const Place& home, const std::string& street) {
+    Chance& chance = agency.chance;
+    const std::string profile = agency.db.newKey("CustomerBillingProfile");
+    const bool byMail = chance.percent(40);
+    agency.db.insert("CustomerBillingProfile", {{"BillingProfileKey", profile},
+                                                {"CustomerKey", customer},
+                                                {"ProfileDescription", name.substr(0, 36) + " - Main"},
+                                                {"ProfitCenterKey", home.branch},
+                                                {"PRTaxGroupKey", home.branch == "MKE" ? "CALVWI" : "CALV"},
+                                                {"UserSales", sales},
+                                                {"ContactName", "Accounts Payable"},
+                                                {"Address1", street},
+                                                {"PostalCode", home.postalCode},
+                                                {"GeoLocationKey", home.key},
+                                                {"Phone", agency.phone(home.branch)},
+                                                {"InternetSMTPEmail", "invoices@" + mailName(name) + ".example.com"},
+                                                {"Invoice_Delivery_Method", byMail ? "EML" : "PRT"},
+                                                {"Email_Template_Key", byMail ? Cell(5) : Cell(nullptr)},
+                                                {"InvoiceFormat", "STD"},
+                                                {"InvoiceHandlingCode", "MAIL"},
+                                                {"InvoiceCopies", 1},
+                                                {"InvoiceSortField2", "LN"},
+                                                {"InvoiceSortField3", "JOB"},
+                                                {"PurchaseOrderRequired", chance.percent(20)},
+                                                {"StatementCycle", "M"},
+                                                {"MarkupRG", 1.5},
+                                                {"MarkupOT", 1.5},
+                                                {"MarkupDT", 1.5},
+                                                {"MarginRG", 33.3333},
+                                                {"MarginOT", 33.3333},
+                                                {"MarginDT", 33.3333},
+                                                {"TaxSchedule", "NONE"},
+                                                {"CreditStatus", chance.percent(85) ? "A" : "N"},
+                                                {"CreditTerms", "NET30"},
+                                                {"CreditLimit", double(chance.between(2, 20) * 10000)},
+                                                {"FinanceChargeAPR", 1.5},
+                                                {"BankAccountType", "U"},
+                                                {"DunnRating", "NR"},
+                                                {"DunnPaydex", "0"},
+                                                {"QX4TemplateID", "0"},
+                                                {"QX4CollectionFormat", "NONE"},
+                                                {"TimecardEmployeeFormat", "N"}});
+    return profile;
+}
+
+void addDivision(Agency& agency, Division division, const Place& place, const std::string& street) {
+    static constexpr const char* levels[] = {"A", "B", "B", "C", "C"};
+    Chance& chance = agency.chance;
+    agency.db.insert(
+        "DivisionMaster",
+        {{"Division_ID", division.id},
+         {"Customer_ID", division.customer},
+         {"Division_Name", division.name},
+         {"Branch_ID", division.branch},
+         {"BillingProfileKey", division.profile},
+         {"User_Service", division.service},
+         {"User_Sales", division.sales},
+         {"Sales_Level", chance.pick(levels)},
+         {"Industry_Code", division.industry},
+         {"Pipeline_Stage", "WON"},
+         {"Pipeline_Probability", 100},
+         {"Alert_Message",
+          chance.percent(6) ? Cell("New people need a badge. Order it two days before the start.") : Cell(nullptr)},
+         {"Address1", street},
+         {"PostalCode", place.postalCode},
+         {"GeoLocationKey", place.key},
+         {"Phone", agency.phone(division.branch)},
+         {"InternetSMTPEmail", "office@" + mailName(division.customerName) + ".example.com"},
+         {"StateTaxCode", place.state},
+         {"DefaultCommissionPlan", "STD"}});
+    addContacts(agency, division, place, street);
+    if (chance.percent(70)) addWorkSite(agency, division);
+    for (const Contact& contact : division.contacts)
+        for (int n = chance.between(0, 3); n > 0; --n)
+            addNote(agency,
+                    {.text = chance.pick(customerCalls),
+                     .event = "CR",
+                     .method = chance.percent(40) ? "P" : "V",
+                     .user = division.sales,
+                     .when = agency.workday(-chance.between(1, 240), chance.between(9, 16), chance.below(4) * 15),
+                     .division = &division,
+                     .contact = &contact,
+                     .salesClass = chance.percent(50) ? "SRV" : "VIS"});
+    agency.divisions.push_back(std::move(division));
+}
+
+// What else is known of a customer: a competitor, a purchase order, what its people need.
+void addDealings(Agency& agency, const Company& company, const std::string& customer) {
+    Chance& chance = agency.chance;
+    if (chance.percent(40))
+        agency.db.insert("CustomerCompetitor", {{"Competitor_ID", agency.db.newKey("CustomerCompetitor")},
+                                                {"Customer_ID", customer},
+                                                {"ActualDate", agency.day(-chance.between(20, 400))},
+                                                {"Competitor", "NAT"},
+                                                {"Information", "RATE"},
+                                                {"Bill_Rate", 24.5},
+                                                {"Pay_Rate", 16.0},
+                                                {"Comment", "Same rate for all shifts. No one on site."}});
+    if (chance.percent(35))
+        agency.db.insert("CUSTOMER_PO_TRACKING",
+                         {{"CustomerKey", customer},
+                          {"PurchaseOrder", "PO-" + std::to_string(chance.between(10000, 99999))},
+                          {"Description30", "Temporary staff"},
+                          {"ValidDateBegin", agency.day(-120)},
+                          {"ValidDateEnd", agency.day(245)},
+                          {"LimitAmount", 75000.0},
+                          {"RemainingAmount", 75000.0}});
+    if (company.business == "plant" || company.business == "warehouse")
+        agency.db.insert("CustomerAssignmentRequirements", {{"Customer_ID", customer},
+                                                            {"Assignment_Requirement", "O02"},
+                                                            {"Comment", "The customer sells them at cost"}});
+}
+
 } // namespace
 
 void addCustomers(Agency& agency) {
     static constexpr const char* branches[] = {"CHI", "CHI", "SCH", "NAP", "JOL", "MKE", "CHI", "HAM"};
-    static constexpr const char* levels[] = {"A", "B", "B", "C", "C"};
     Chance& chance = agency.chance;
     Database& db = agency.db;
     int number = 0;
@@ -105,47 +218,7 @@ void addCustomers(Agency& agency) {
                                      {"CreateUser", sales}});
 
         const std::string street = agency.street();
-        const std::string profile = db.newKey("CustomerBillingProfile");
-        const bool byMail = chance.percent(40);
-        db.insert("CustomerBillingProfile",
-                  {{"BillingProfileKey", profile},
-                   {"CustomerKey", customer},
-                   {"ProfileDescription", name.substr(0, 36) + " - Main"},
-                   {"ProfitCenterKey", branch},
-                   {"PRTaxGroupKey", branch == "MKE" ? "CALVWI" : "CALV"},
-                   {"UserSales", sales},
-                   {"ContactName", "Accounts Payable"},
-                   {"Address1", street},
-                   {"PostalCode", home.postalCode},
-                   {"GeoLocationKey", home.key},
-                   {"Phone", agency.phone(branch)},
-                   {"InternetSMTPEmail", "invoices@" + mailName(company.name) + ".example.com"},
-                   {"Invoice_Delivery_Method", byMail ? "EML" : "PRT"},
-                   {"Email_Template_Key", byMail ? Cell(5) : Cell(nullptr)},
-                   {"InvoiceFormat", "STD"},
-                   {"InvoiceHandlingCode", "MAIL"},
-                   {"InvoiceCopies", 1},
-                   {"InvoiceSortField2", "LN"},
-                   {"InvoiceSortField3", "JOB"},
-                   {"PurchaseOrderRequired", chance.percent(20)},
-                   {"StatementCycle", "M"},
-                   {"MarkupRG", 1.5},
-                   {"MarkupOT", 1.5},
-                   {"MarkupDT", 1.5},
-                   {"MarginRG", 33.3333},
-                   {"MarginOT", 33.3333},
-                   {"MarginDT", 33.3333},
-                   {"TaxSchedule", "NONE"},
-                   {"CreditStatus", chance.percent(85) ? "A" : "N"},
-                   {"CreditTerms", "NET30"},
-                   {"CreditLimit", double(chance.between(2, 20) * 10000)},
-                   {"FinanceChargeAPR", 1.5},
-                   {"BankAccountType", "U"},
-                   {"DunnRating", "NR"},
-                   {"DunnPaydex", "0"},
-                   {"QX4TemplateID", "0"},
-                   {"QX4CollectionFormat", "NONE"},
-                   {"TimecardEmployeeFormat", "N"}});
+        const std::string profile = addBillingProfile(agency, customer, name, sales, home, street);
 
         for (const auto& divisionName : company.divisions) {
             const bool isHome = divisionName == company.divisions.front();
@@ -165,66 +238,9 @@ void addCustomers(Agency& agency) {
                                                               : "BOB",
                               .sales = sales,
                               .contacts = {}};
-            db.insert("DivisionMaster",
-                      {{"Division_ID", division.id},
-                       {"Customer_ID", customer},
-                       {"Division_Name", division.name},
-                       {"Branch_ID", division.branch},
-                       {"BillingProfileKey", profile},
-                       {"User_Service", division.service},
-                       {"User_Sales", sales},
-                       {"Sales_Level", chance.pick(levels)},
-                       {"Industry_Code", division.industry},
-                       {"Pipeline_Stage", "WON"},
-                       {"Pipeline_Probability", 100},
-                       {"Alert_Message", chance.percent(6)
-                                             ? Cell("New people need a badge. Order it two days before the start.")
-                                             : Cell(nullptr)},
-                       {"Address1", own},
-                       {"PostalCode", place.postalCode},
-                       {"GeoLocationKey", place.key},
-                       {"Phone", agency.phone(division.branch)},
-                       {"InternetSMTPEmail", office},
-                       {"StateTaxCode", place.state},
-                       {"DefaultCommissionPlan", "STD"}});
-            addContacts(agency, division, place, own);
-            if (chance.percent(70)) addWorkSite(agency, division);
-            for (const Contact& contact : division.contacts)
-                for (int n = chance.between(0, 3); n > 0; --n)
-                    addNote(agency, {.text = chance.pick(customerCalls),
-                                     .event = "CR",
-                                     .method = chance.percent(40) ? "P" : "V",
-                                     .user = sales,
-                                     .when = agency.workday(-chance.between(1, 240), chance.between(9, 16),
-                                                            chance.below(4) * 15),
-                                     .division = &division,
-                                     .contact = &contact,
-                                     .salesClass = chance.percent(50) ? "SRV" : "VIS"});
-            agency.divisions.push_back(std::move(division));
+            addDivision(agency, std::move(division), place, own);
         }
-
-        if (chance.percent(40))
-            db.insert("CustomerCompetitor", {{"Competitor_ID", db.newKey("CustomerCompetitor")},
-                                             {"Customer_ID", customer},
-                                             {"ActualDate", agency.day(-chance.between(20, 400))},
-                                             {"Competitor", "NAT"},
-                                             {"Information", "RATE"},
-                                             {"Bill_Rate", 24.5},
-                                             {"Pay_Rate", 16.0},
-                                             {"Comment", "Same rate for all shifts. No one on site."}});
-        if (chance.percent(35))
-            db.insert("CUSTOMER_PO_TRACKING",
-                      {{"CustomerKey", customer},
-                       {"PurchaseOrder", "PO-" + std::to_string(chance.between(10000, 99999))},
-                       {"Description30", "Temporary staff"},
-                       {"ValidDateBegin", agency.day(-120)},
-                       {"ValidDateEnd", agency.day(245)},
-                       {"LimitAmount", 75000.0},
-                       {"RemainingAmount", 75000.0}});
-        if (company.business == "plant" || company.business == "warehouse")
-            db.insert("CustomerAssignmentRequirements", {{"Customer_ID", customer},
-                                                         {"Assignment_Requirement", "O02"},
-                                                         {"Comment", "The customer sells them at cost"}});
+        addDealings(agency, company, customer);
     }
 }
 
