@@ -122,7 +122,7 @@ QWidget* TeDesk2::topBar() {
     auto* home = new QPushButton(QStringLiteral("Home"));
     home->setToolTip(QStringLiteral("Minimize all open screens"));
     pdcbUserRole_.setMinimumWidth(150);
-    pdcbOpenScreens_.setMinimumWidth(330);
+    pdcbOpenScreens_.setMinimumWidth(360);
     pdcbOpenScreens_.setPlaceholderText(QStringLiteral("None"));
     auto* bar = new QHBoxLayout(top);
     bar->setContentsMargins(16, 7, 16, 7);

@@ -25,7 +25,7 @@ public:
         layout->setContentsMargins(24, 20, 24, 18);
         layout->addWidget(notice, 1);
         layout->addLayout(buttons_);
-        resize(540, 280);
+        resize(540, 240);
     }
 
 protected:

@@ -65,7 +65,10 @@ private:
         list_->setCurrentRow(row);
         list_->setVisible(!clients.isEmpty());
         closeAll_->setEnabled(!clients.isEmpty());
-        continue_->setEnabled(clients.isEmpty());
+        if (continue_->isEnabled() != clients.isEmpty()) {
+            continue_->setEnabled(clients.isEmpty());
+            (clients.isEmpty() ? continue_ : closeAll_)->setFocus();
+        }
         notice_->setText(clients.isEmpty()
                              ? QStringLiteral("All dependent applications have been closed.\n"
                                               "Click \"Continue\" to proceed with the update.")
