@@ -12,6 +12,7 @@ class QPushButton;
 class FieldDialog : public QDialog, public FormFields {
 public:
     FieldDialog(QWidget* parent, const char* name, const QString& title);
+    QString FormName() const override { return {}; }
     void addCloseButton() {
         button("&Close", [this] { reject(); });
     }

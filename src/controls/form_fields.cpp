@@ -249,6 +249,7 @@ void FormFields::showDesignedLabels() {
 
 void FormFields::applyLabels() {
     const QString screen = FormName();
+    if (screen.isEmpty()) return;
     for (TQORPanel* field : fields_) field->setOverride(LabelList().InstanceLabel(screen, field->objectName()));
     for (QWidget* widget : layout_->captioned) applyLabel(widget, screen);
 }

@@ -35,7 +35,7 @@ public:
         return *own;
     }
 
-    virtual QString FormName() const; // by which the customer's captions are kept: "frmEmpEducation"
+    virtual QString FormName() const; // by which the customer's captions are kept; empty: it keeps its own
     QWidget& fieldArea() const;       // that all of it stands in
     const QList<TQORPanel*>& fields() const { return fields_; }
     TQORPanel* fieldNamed(QStringView name) const;

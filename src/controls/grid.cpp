@@ -485,7 +485,7 @@ bool TQORGridSQL::ExportCSV(const QString& fileName) const {
             if (!view_->isColumnHidden(column)) values.append(quoted(textOf(column)));
         file.write(values.join(u',').toUtf8() + "\r\n");
     };
-    write([this](int column) { return layout_.columns[column].caption; });
+    write([this](int column) { return layout_.columns[column].heading(); });
     for (int row = 0; row < GetRowCount(); ++row) write([&](int column) { return model_->text(row, column); });
     return file.flush() && file.commit();
 }

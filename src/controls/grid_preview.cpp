@@ -3,11 +3,14 @@
 #include "controls/grid_model.h"
 #include "controls/table_printer.h"
 #include "core/messages.h"
+#include "database/configuration.h"
+#include "database/database.h"
 #include "platform/printer.h"
 
 #include <QCheckBox>
 #include <QDialog>
 #include <QFileDialog>
+#include <QFileInfo>
 #include <QGroupBox>
 #include <QListView>
 #include <QPrintDialog>
@@ -29,13 +32,21 @@ struct {
     bool shrinkToFit = true, lines = false, maximised = true;
 } settings;
 
+// The layout's, or that of the screen, which may be a page of the main window.
+QString titleOf(const TQORGridSQL& grid) {
+    QString title = grid.Layout().caption;
+    for (const QWidget* around = &grid; around && title.isEmpty(); around = around->parentWidget())
+        title = around->windowTitle();
+    return title;
+}
+
 class GridPreview : public QDialog {
 public:
     explicit GridPreview(TQORGridSQL& grid)
         : QDialog(grid.window()), grid_(grid), printer_(QPrinter::ScreenResolution),
           preview_(new QPrintPreviewWidget(&printer_)) {
         setObjectName(QStringLiteral("frmGridSQLPreview"));
-        setWindowTitle(grid.Layout().caption.isEmpty() ? grid.window()->windowTitle() : grid.Layout().caption);
+        setWindowTitle(titleOf(grid));
         resize(900, 640);
         const bool wide = grid.width() > grid.height() + 50;
         printer_.setPageOrientation(wide ? QPageLayout::Landscape : QPageLayout::Portrait);
@@ -126,10 +137,11 @@ private:
     }
 
     void exportFile() {
-        const QString name = QFileDialog::getSaveFileName(this, QStringLiteral("Export Grid to a CSV File"), {},
+        const QString name = QFileDialog::getSaveFileName(this, QStringLiteral("Export Grid to a CSV File"),
+                                                          GetReadWritePathConfigUserDSN(db1),
                                                           QStringLiteral("CSV files (*.csv);;All Files (*)"));
         if (name.isEmpty()) return;
-        const QString file = name.contains(u'.') ? name : name + QStringLiteral(".csv");
+        const QString file = QFileInfo(name).suffix().isEmpty() ? name + QStringLiteral(".csv") : name;
         if (!grid_.ExportCSV(file)) showError(QStringLiteral("Unable to write the file %1").arg(file));
     }
 

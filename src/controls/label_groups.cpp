@@ -79,6 +79,10 @@ private:
 class Manager : public FieldDialog {
 public:
     explicit Manager(QWidget* parent) : FieldDialog(parent, "frmNewGroup", QStringLiteral("Manage Custom Labels")) {
+        setMinimumWidth(420);
+        button("&Close", [this] { finish(); });
+        show_ = &button("Sho&w Group", [this] { showLabelGroup(this, group_.GetEditText()); });
+        show_->setToolTip(QStringLiteral("Show the selected label group"));
         int value = 0;
         for (TQORRadioButton* choice : {&select_, &delete_, &create_, &stop_}) {
             choice->A_SelectValue = ++value;
@@ -95,8 +99,6 @@ public:
             groups->SelectCode(group);
         }
         (assigning ? stop_ : select_).SetChecked(true);
-        button("&Close", [this] { finish(); });
-        show_.setToolTip(QStringLiteral("Show the selected label group"));
         enable();
     }
 
@@ -108,7 +110,7 @@ private:
         again_.SetEn(select_.GetChecked() && assigning);
         create_.SetEn(!assigning);
         delete_.SetEn(!assigning);
-        show_.setEnabled(select_.GetChecked());
+        show_->setEnabled(select_.GetChecked());
         deleted_.SetEn(delete_.GetChecked());
         remain_.SetEn(stop_.GetChecked());
     }
@@ -163,7 +165,7 @@ private:
         return true;
     }
 
-    QPushButton& show_ = button("Sho&w Group", [this] { showLabelGroup(this, group_.GetEditText()); });
+    QPushButton* show_;
     QLabel& state_ = widget("lblCurrentState", new QLabel);
     TQORRadioButton& select_ =
         field<TQORRadioButton>("rbSelect", "&Add or Change Custom Labels for Group", "Choice").wide();
@@ -234,8 +236,11 @@ void showLabelGroup(QWidget* parent, const QString& group) {
             if (column > 3) text = text == QLatin1String("1") ? QStringLiteral("Yes") : QStringLiteral("No");
             table.setItem(row, column, new QTableWidgetItem(text));
         }
-    table.resizeColumnsToContents();
+    const int widths[] = {150, 140, 160, 85, 75, 95};
+    for (int column = 0; column < 6; ++column) table.setColumnWidth(column, widths[column]);
+    table.horizontalHeader()->setStretchLastSection(true);
+    table.horizontalHeader()->setDefaultAlignment(Qt::AlignLeft | Qt::AlignVCenter);
     dialog.addCloseButton();
-    dialog.resize(760, 480);
+    dialog.resize(850, 480);
     dialog.exec();
 }

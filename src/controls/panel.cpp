@@ -120,7 +120,7 @@ void TQORPanel::setOverride(const LabelOverride* label) {
 void TQORPanel::setVisible(bool visible) { QWidget::setVisible(visible && !hiddenByCustomer_); }
 
 void TQORPanel::customize() {
-    const QString screen = form_ ? form_->FormName() : QString();
+    const QString screen = form_->FormName();
     const LabelOverride* known = LabelList().InstanceLabel(screen, objectName());
     const bool mayHide = fieldSession().requiredMayBeHidden || (!required_ && !A_QORMustBeVisible);
     const LabelOverride now{label_, known ? known->colour : house::text, known ? known->visible : true, readOnly_,
@@ -220,6 +220,7 @@ int TQORPanel::captionWidth() const {
 void TQORPanel::setCaptionWidth(int width) {
     if (width == captionSpace_) return;
     captionSpace_ = width;
+    updateGeometry();
     place();
 }
 
@@ -309,7 +310,8 @@ void TQORPanel::rightClick(const QPoint& globalPosition) {
 void TQORPanel::contextMenuEvent(QContextMenuEvent* event) {
     event->accept(); // a right click beside the edit is none of the form's
     runHandler([this] {
-        if (!editInCustomFieldMode(this) && LabelList().Assigning()) customize();
+        const bool named = form_ && !form_->FormName().isEmpty();
+        if (!editInCustomFieldMode(this) && named && LabelList().Assigning()) customize();
     });
 }
 

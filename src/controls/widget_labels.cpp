@@ -63,7 +63,7 @@ public:
         : QObject(widget), widget_(widget), screen_(std::move(screen)) {}
 
     bool eventFilter(QObject*, QEvent* event) override {
-        if (event->type() != QEvent::ContextMenu || !LabelList().Assigning()) return false;
+        if (event->type() != QEvent::ContextMenu || !LabelList().Assigning() || screen_().isEmpty()) return false;
         runHandler([this] { customize(); });
         return true;
     }

@@ -5,6 +5,7 @@
 #include "controls/form_fields.h"
 #include "controls/grid.h"
 #include "controls/key_edit.h"
+#include "controls/label_groups.h"
 #include "controls/lookup_rules.h"
 #include "controls/screen_labels.h"
 #include "controls/text_edit.h"
@@ -393,6 +394,36 @@ TEST_F(Browser, completes_what_an_item_is_about) {
     QTest::mouseDClick(browser.findChildren<QToolButton*>()[2], Qt::LeftButton);
     ASSERT_EQ(jumps.size(), 1);
     EXPECT_EQ(jumps[0][1].toString(), "C1");
+}
+
+TEST_F(Labels, are_managed_in_groups) {
+    db1.Execute(
+        "INSERT INTO QORScreenLabels (ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, UserRequired) "
+        "VALUES ('LabeledForm', 'pdeName', '{Client}', 'clRed', 1, 0, 0)");
+    inDialog([](QWidget& manager) {
+        auto& form = dynamic_cast<FormFields&>(manager);
+        form.fieldNamed(u"rbCreate")->SetEditText("1");
+        inDialog([](QWidget& group) {
+            auto& form = dynamic_cast<FormFields&>(group);
+            form.fieldNamed(u"groupname")->SetEditText("Sales");
+            form.fieldNamed(u"NewPass")->SetEditText("open");
+            form.fieldNamed(u"AgainPass")->SetEditText("open");
+            press(group, "Save");
+        });
+        press(manager, "Close");
+    });
+    CustomizeLabels(nullptr);
+    EXPECT_TRUE(LabelList().Assigning());
+    EXPECT_EQ(LabelList().GroupName(), "Sales");
+    EXPECT_EQ(LabelList().InstanceLabel("LabeledForm", "pdeName")->caption, "Client");
+    EXPECT_TRUE(LabelList().PasswordFits("open"));
+
+    inDialog([](QWidget& manager) {
+        press(manager, "Close"); // stops
+    });
+    CustomizeLabels(nullptr);
+    EXPECT_FALSE(LabelList().Assigning());
+    EXPECT_EQ(LabelList().GroupName(), "") << "the user's own again";
 }
 
 } // namespace
