@@ -360,6 +360,11 @@ bool TQORPanel::eventFilter(QObject* object, QEvent* event) {
             if (leave() && onEnterKey_) runHandler(onEnterKey_);
             return true;
         }
+        // Alt and a letter that no caption underlines must not replace what the field holds.
+        if (press.modifiers() == Qt::AltModifier && !press.text().isEmpty()) {
+            press.ignore();
+            return true;
+        }
         break;
     }
     default: break;

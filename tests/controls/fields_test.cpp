@@ -139,6 +139,8 @@ TEST(Fields, typing_changes_and_escape_brings_back) {
         EXPECT_EQ(one.field.GetSQLText(), one.sql);
         QTest::keyClick(QApplication::focusWidget(), Qt::Key_Escape);
         EXPECT_FALSE(one.field.GetDataValueChanged());
+        QTest::keyClick(QApplication::focusWidget(), '1', Qt::AltModifier); // a missed shortcut isn't typing
+        EXPECT_FALSE(one.field.GetDataValueChanged());
     }
 }
 
