@@ -16,10 +16,11 @@
 
 AttachmentRow::AttachmentRow(QWidget* parent)
     : QWidget(parent), bAttach_(new QPushButton(QStringLiteral("&Attach..."))), bolekill_(new QPushButton(QStringLiteral("Release"))),
-      lblAFileName_(new QLabel), cbIsResume_(new QCheckBox(QStringLiteral("Attachment is &Resume"))) {
+      title_(new QLabel(QStringLiteral("File"))), lblAFileName_(new QLabel), cbIsResume_(new QCheckBox(QStringLiteral("Attachment is &Resume"))) {
     auto* row = new QHBoxLayout(this);
     row->setContentsMargins(0, 0, 0, 0);
     row->setSpacing(12);
+    row->addWidget(title_);
     row->addWidget(bAttach_);
     row->addWidget(lblAFileName_, 1);
     row->addWidget(bolekill_);
@@ -36,6 +37,8 @@ AttachmentRow::AttachmentRow(QWidget* parent)
     lblAFileName_->installEventFilter(this);
     cbIsResume_->setObjectName(QStringLiteral("cbIsResume"));
     bolekill_->hide();
+    bAttach_->setAutoDefault(false);
+    bolekill_->setAutoDefault(false);
     connect(bAttach_, &QPushButton::clicked, this, handler([this] { choose(); }));
     connect(bolekill_, &QPushButton::clicked, this, handler([this] {
                 if (session_) session_->release();
@@ -47,6 +50,8 @@ AttachmentRow::AttachmentRow(QWidget* parent)
             }));
     show();
 }
+
+void AttachmentRow::BeginAt(int left) { title_->setFixedWidth(std::max(left - layout()->spacing(), title_->sizeHint().width())); }
 
 void AttachmentRow::Load(const EntryFile& file) {
     file_ = file;

@@ -20,6 +20,7 @@ public:
     void Attach(const QString& path, bool isResume);
     void Store(const QString& historyID); // what has changed
     bool Changed() const { return changed_; }
+    void BeginAt(int left);                  // in a column with the edits of the page
     bool IsOpen() const { return session_; } // in its program
 
 Q_SIGNALS:
@@ -34,7 +35,7 @@ private:
     void show();
 
     QPushButton *bAttach_, *bolekill_;
-    QLabel* lblAFileName_;
+    QLabel *title_, *lblAFileName_;
     QCheckBox* cbIsResume_;
     EntryFile file_;
     QByteArray content_;

@@ -4,6 +4,7 @@
 #include <functional>
 
 class QButtonGroup;
+class QLabel;
 
 // A few choices side by side, one of which holds:  Show  (o) Last 50  ( ) Last 100  ( ) All
 class ChoiceRow : public QWidget {
@@ -14,7 +15,9 @@ public:
     void Choose(int choice); // as if clicked
     void OnChoice(std::function<void()> handler);
     void AddAtEnd(QWidget* widget); // at the right edge
+    void BeginAt(int left);         // the choices stand in a column with the edits of the page
 
 private:
     QButtonGroup* buttons_;
+    QLabel* title_;
 };

@@ -84,12 +84,18 @@ public:
 
 private:
     TQORxEdit& pdeEmailSubject = field<TQORxEdit>("pdeEmailSubject", "Subject", "InternetSMTPSubject").nullable().length(100).wide();
-    TQORxMemo& pdmemoComment = field<TQORxMemo>("pdmemoComment", "Notes", "Comment").nullable().length(4096).lines(8).wide();
+    TQORxMemo& pdmemoComment = field<TQORxMemo>("pdmemoComment", "Notes", "Comment").nullable().length(4096).lines(0).wide();
     TQORCombo& pdcbEvent = field<TQORCombo>("pdcbEvent", "Event", "Event").codes("IO_HistoryEvent_NoHC").keyType("GEN").required().left();
     TQORDateTime& pddtActualDateTime = field<TQORDateTime>("pddtActualDateTime", "Date / Time", "Actual_DateTime").required().right();
     TQORCombo& pdcbMethod = field<TQORCombo>("pdcbMethod", "Method", "Event_Method").codes("IO_HistoryMethod").nullable().left();
     TQORCombo& pdcbActualUser = field<TQORCombo>("pdcbActualUser", "User", "Actual_User").codes("CFG_UserProfile").required().right();
     TQORCheckbox& cbIncludeTemp = field<TQORCheckbox>("cbIncludeTemp", "Include Temporary Events").notSaved().left();
+
+    ChoiceRow& mood = widget("gbMood", new ChoiceRow(QStringLiteral("Mood"), {QStringLiteral("Not Specified"), QStringLiteral("Happy"),
+                                                                              QStringLiteral("Normal"), QStringLiteral("Sad")}));
+    AttachmentRow& attachment = widget("gbAttachment", new AttachmentRow);
+    TQORCheckbox& pdchkPayrollRelated = field<TQORCheckbox>("pdchkPayrollRelated", "Payroll Related", "IsPayrollRelated").numeric().left();
+    TQORCheckbox& pbcbAutoCreateCalendar = field<TQORCheckbox>("pbcbAutoCreateCalendar", "Also create a calendar item").notSaved().right();
 
     ChoiceRow& gbScheduleAs = widget("gbScheduleAs", new ChoiceRow(QStringLiteral("Schedule As"), {QStringLiteral("&Task"), QStringLiteral("&Appointment")}));
     TQORDateTime& etime = field<TQORDateTime>("etime", "Appointment End").notSaved().left();
@@ -100,13 +106,6 @@ private:
     TQORCombo& pdcbClassification =
         field<TQORCombo>("pdcbClassification", "Call Classification", "SalesClassification").codes("IO_ContactCallClass").nullable().right();
     TQORCheckbox& pdcbAutoPlanningStatus = field<TQORCheckbox>("pdcbAutoPlanningStatus", "Satisfies Auto Planning").notSaved().left();
-
-    QGroupBox& rest = group("");
-    ChoiceRow& mood = widget("gbMood", new ChoiceRow(QStringLiteral("Mood"), {QStringLiteral("Not Specified"), QStringLiteral("Happy"),
-                                                                              QStringLiteral("Normal"), QStringLiteral("Sad")}));
-    AttachmentRow& attachment = widget("gbAttachment", new AttachmentRow);
-    TQORCheckbox& pdchkPayrollRelated = field<TQORCheckbox>("pdchkPayrollRelated", "Payroll Related", "IsPayrollRelated").numeric().left();
-    TQORCheckbox& pbcbAutoCreateCalendar = field<TQORCheckbox>("pbcbAutoCreateCalendar", "Also create a calendar item").notSaved().right();
 
     QGroupBox& linked = group(" Linked Records ");
     TQORLabelContextBrowser& lcbHistoryCallReport = widget("lcbHistoryCallReport", new TQORLabelContextBrowser(nullptr, false));
@@ -151,7 +150,22 @@ private:
         etime.OnLeave([this] { rememberTimes(); });
         etime.SetEnableDateField(false);
         connect(&lcbHistoryCallReport, &TQORLabelContextBrowser::jumpToContext, this, &TfrmHistoryCallReport::JumpToContext);
+        lcbHistoryCallReport.setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Maximum);
+        lcbHistoryCallReport.setMinimumHeight(120); // looking at another record moves nothing
+        pdcbEvent.edit()->installEventFilter(this);
+        showWhatCounts();
+        resize(880, work_.isPlanned() ? 480 : 600); // the notes take what the fields leave
         makeMenu();
+    }
+
+    bool eventFilter(QObject* object, QEvent* event) override {
+        if (object == pdcbEvent.edit() && event->type() == QEvent::Move) {
+            const int left = pdcbEvent.edit()->x();
+            mood.BeginAt(left);
+            attachment.BeginAt(left);
+            gbScheduleAs.BeginAt(left);
+        }
+        return TBaseOKCancelForm::eventFilter(object, event);
     }
 
     void makeMenu() {
@@ -170,7 +184,6 @@ private:
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
         SetIDVariablesAndLockRow(work_.history.isEmpty() ? work_.planner : work_.history, {});
-        showWhatCounts();
         SetEditandComboBoxes();
         setWindowTitle(title());
         pdeEmailSubject.FocusEdit();
@@ -193,13 +206,14 @@ private:
     // Only what this job needs is on the screen.
     void showWhatCounts() {
         const bool planned = work_.isPlanned(), contact = work_.callReport || !work_.links[Contact].isEmpty();
-        for (QWidget* widget : {static_cast<QWidget*>(&pdcbMethod), static_cast<QWidget*>(&rest)}) widget->setVisible(!planned);
+        for (QWidget* widget : std::initializer_list<QWidget*>{&pdcbMethod, &mood, &attachment, &pdchkPayrollRelated}) widget->setVisible(!planned);
         categorization.setVisible(!planned && contact);
         for (QWidget* widget : {static_cast<QWidget*>(&gbScheduleAs), static_cast<QWidget*>(&etime), static_cast<QWidget*>(&alarm)})
             widget->setVisible(planned);
+        if (planned) pdcbActualUser.A_QORSColumn = TQORPanel::ColLeft;
         gbScheduleAs.setVisible(work_.job == Job::Agenda); // elsewhere the job says which
         cbIncludeTemp.setVisible(isCareer());
-        pbcbAutoCreateCalendar.setVisible(work_.history.isEmpty() && work_.planner.isEmpty());
+        pbcbAutoCreateCalendar.setVisible(!planned && work_.history.isEmpty() && work_.planner.isEmpty());
         pdcbEvent.SetCodes(work_.context() == Employee ? QStringLiteral("IO_HistoryEvent") : QStringLiteral("IO_HistoryEvent_NoHC"));
         pdcbEvent.SetKeyType(isCareer() ? QStringLiteral("CP") : QStringLiteral("GEN"));
     }
@@ -244,6 +258,7 @@ private:
         }
         alarm.SetItemIndex(0);
         if (!work_.planner.isEmpty()) DefaultInfoFromPlannerID();
+        if (work_.isPlanned() && !work_.planner.isEmpty()) FWasNew = false;
         const auto* face = std::find(std::begin(moods) + 1, std::end(moods), pdeMoodIndicator.GetEditText());
         mood.Choose(face == std::end(moods) ? 0 : int(face - moods));
         pdcbAutoPlanningStatus.SetChecked(pdeAutoPlanningStatus.GetEditText() == QLatin1String("YES"));
@@ -256,6 +271,7 @@ private:
         }
         for (const TQORContext kind : Links::kinds) lcbHistoryCallReport.SetKey(kind, work_.links[kind]);
         showLinks();
+        lcbHistoryCallReport.SetContextSelected(work_.context());
         ClearChanges();
     }
     QString whereEntry() const { return QStringLiteral("History_ID = ") + QuotedStr(work_.history); }
@@ -396,7 +412,9 @@ private:
     void bSaveClick() override {
         SaveDateTime = QDateTime::currentDateTime();
         if (!MaySave() || !FbLocked || !mayChange() || !InitializeSaveVariables() || MissingRequired()) return;
-        if (ChangesMade()) {
+        if (FWasNew && work_.job == Job::History && work_.planner.isEmpty() && linksToSave().Closest() == Link)
+            return inform(QStringLiteral("This entry belongs to no record, so nobody would find it again.\rPlease link it to an employee or a contact."));
+        if (ChangesMade() || work_.isPlanned()) { // a task becomes an appointment although no field has changed
             const WaitCursor wait;
             if (!(work_.job == Job::History ? doHISTORY() : work_.job == Job::Agenda ? doAGENDA() : changePlanned())) return;
             FWasNew = false;
@@ -416,14 +434,10 @@ private:
         Transaction transaction;
         if (FWasNew) {
             const Links links = linksToSave();
-            if (links.Closest() == Link) {
-                if (!work_.planner.isEmpty()) { // about nobody: it only counts as done
-                    db1.Execute(QStringLiteral("EXECUTE PLANNER_COMPLETE ") + QuotedStr(work_.planner));
-                    transaction.commit();
-                    return true;
-                }
-                inform(QStringLiteral("This entry belongs to no record, so nobody would find it again.\rPlease link it to an employee or a contact."));
-                return false;
+            if (links.Closest() == Link) { // about nobody: the planned item only counts as done
+                db1.Execute(QStringLiteral("EXECUTE PLANNER_COMPLETE ") + QuotedStr(work_.planner));
+                transaction.commit();
+                return true;
             }
             work_.history = insertEntry(links);
             if (work_.history.isEmpty()) return false;
