@@ -33,7 +33,7 @@ protected:
     void putEditor(const QByteArray& script) {
         const QString name = folder.filePath("soffice");
         write(name, "#!/bin/sh\nfor file; do :; done\n" + script);
-        QFile::setPermissions(name, QFile::ReadOwner | QFile::ExeOwner);
+        QFile::setPermissions(name, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
         qputenv("PATH", folder.path().toUtf8() + ':' + path);
     }
     QTemporaryDir folder;
