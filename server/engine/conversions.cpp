@@ -72,6 +72,9 @@ double checkedNumber(double value, const DataType& to) {
         const double result = roundedTo(value, to.scale);
         if (std::fabs(result) >= std::pow(10.0, to.precision - to.scale))
             throw failure(8115, "Arithmetic overflow error converting expression to data type numeric.");
+        if (std::fabs(result) >= 9007199254740992.0)
+            throw failure(50000, "The embedded server keeps no decimal numbers of more than 15 digits before the "
+                                 "point: they would lose their last ones.");
         return result;
     }
     default: return value;

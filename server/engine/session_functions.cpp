@@ -36,7 +36,8 @@ void whole(sqlite3_context* context, int, sqlite3_value** values) {
 void cutMoney(sqlite3_context* context, int, sqlite3_value** values) {
     const double factor = std::pow(10.0, sqlite3_value_int(values[1]));
     const double value = sqlite3_value_double(values[0]) * factor;
-    sqlite3_result_double(context, std::trunc(value + std::copysign(std::abs(value) * 1e-15 + 1e-7, value)) / factor);
+    sqlite3_result_double(
+        context, std::trunc(value + std::copysign(std::min(std::abs(value) * 1e-15 + 1e-7, 0.01), value)) / factor);
 }
 
 void tryConvert(sqlite3_context* context, int count, sqlite3_value** values) {

@@ -40,8 +40,8 @@ double roundedTo(double value, int decimals) {
     const double factor = std::pow(10.0, std::abs(decimals));
     const double scaled = decimals >= 0 ? value * factor : value / factor;
     if (std::fabs(scaled) > 4e15) return value;
-    // 1.005 is kept as slightly less; the nudge gives it back its half.
-    const double whole = std::round(scaled + std::copysign(std::fabs(scaled) * 1e-15, scaled));
+    // 1.005 is kept as slightly less; the nudge gives it back its half. It may not move a large number by itself.
+    const double whole = std::round(scaled + std::copysign(std::min(std::fabs(scaled) * 1e-15, 0.01), scaled));
     return decimals >= 0 ? whole / factor : whole * factor;
 }
 

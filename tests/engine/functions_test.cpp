@@ -82,6 +82,11 @@ TEST_F(Functions, ConvertBetweenTypes) {
         {"convert('decimal(5,2)', 'varchar', '1.005')", "1.01"},
         {"convert('decimal(5,2)', 'int', 1000)",
          "error 8115: Arithmetic overflow error converting expression to data type numeric."},
+        {"convert('decimal(20,2)', 'varchar', '12345678901234567.89')",
+         "error 50000: The embedded server keeps no decimal numbers of more than 15 digits before the point: they "
+         "would "
+         "lose their last ones."},
+        {"round(99999999999.9998, 4)", "99999999999.9998"},
         {"convert('decimal(5,2)', 'varchar', '')", "error 8114: Error converting data type varchar to numeric."},
         {"convert('bit', 'int', -7)", "1"},
         {"convert('bit', 'varchar', 'FALSE')", "0"},
