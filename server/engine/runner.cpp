@@ -327,9 +327,8 @@ std::optional<Batch::Result> Runner::step(Step& step, Frame& frame) {
         const auto end =
             std::chrono::steady_clock::now() + std::chrono::milliseconds((hours * 3600 + minutes * 60) * 1000LL +
                                                                          static_cast<std::int64_t>(seconds * 1000));
-        while (std::chrono::steady_clock::now() < end && !m_session.cancelled)
+        for (; std::chrono::steady_clock::now() < end; m_session.checkStop())
             std::this_thread::sleep_for(std::chrono::milliseconds(10));
-        m_session.checkStop();
         return quiet();
     }
     case Kind::Begin: m_session.begin(step.word); return quiet();

@@ -77,7 +77,3 @@ QString DomainFormat(Domain domain, const QString& text) {
     }
     return text;
 }
-
-bool IsRightAligned(Domain domain) {
-    return domain == Domain::Money || domain == Domain::Float2 || domain == Domain::Number;
-}

@@ -22,4 +22,3 @@ enum class Domain {
 
 Domain DomainNamed(const QString& name);
 QString DomainFormat(Domain domain, const QString& text); // an unknown domain leaves the text as it is
-bool IsRightAligned(Domain domain);

@@ -91,10 +91,6 @@ CodeAndDescription SplitCode(const QString& shown) {
 
 QString CodeDashDescription(const QString& code, const QString& description) { return code + " - " + description; }
 
-bool StringInArray(const QString& text, const QStringList& texts) {
-    return texts.contains(text, Qt::CaseInsensitive);
-}
-
 QString DigitsOnly(const QString& text) {
     QString digits;
     std::copy_if(text.cbegin(), text.cend(), std::back_inserter(digits), isAsciiDigit);

@@ -27,7 +27,6 @@ CodeAndDescription SplitCode(const QString& shown);
 inline QString CodeOf(const QString& shown) { return SplitCode(shown).code; }
 QString CodeDashDescription(const QString& code, const QString& description);
 
-bool StringInArray(const QString& text, const QStringList& texts); // whatever the letter case
 QString DigitsOnly(const QString& text);
 QString LeftPad(QChar fill, int width, const QString& text); // keeps the last characters of a longer text
 QString Pluralize(const QString& singular, const QString& plural, bool append, int count);

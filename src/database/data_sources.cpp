@@ -68,10 +68,9 @@ QStringList ServersOfDataSources() {
 
 // A short connection of its own, which neither shows errors nor tells the database about a new login.
 static TQORDatabase::EarlyError tryConnect(TQORDatabase& connection, const QString& machine, const QString& database,
-                                           const QString& user, const QString& password, int timeout) {
+                                           const QString& user, const QString& password) {
     connection.FAppName = EXE_NAME + QStringLiteral(" Connection Test");
-    connection.FQueryTimeout = timeout;
-    connection.FLoginTimeout = timeout;
+    connection.FQueryTimeout = connection.FLoginTimeout = 5; // seconds
     connection.FDisplayErrors = false;
     try {
         connection.DriverConnect(QStringLiteral("DRIVER={SQL Server};") +
@@ -88,18 +87,16 @@ static TQORDatabase::EarlyError tryConnect(TQORDatabase& connection, const QStri
 
 QStringList DatabasesOfServer(const QString& machine, const QString& user, const QString& password) {
     TQORDatabase connection;
-    if (tryConnect(connection, machine, QStringLiteral("master"), user, password, LOGINTIMEOUT) !=
-        TQORDatabase::Connected)
+    if (tryConnect(connection, machine, QStringLiteral("master"), user, password) != TQORDatabase::Connected)
         return {};
     return connection.Query(QStringLiteral("SELECT RTRIM(NAME) FROM SysDatabases ORDER BY NAME")).texts();
 }
 
 TQORDatabase::EarlyError IsSqlOK(const QString& machine, const QString& database, const QString& user,
-                                 const QString& password, const std::function<void(const QString&)>& tell,
-                                 int timeout) {
+                                 const QString& password, const std::function<void(const QString&)>& tell) {
     tell(QStringLiteral("Checking Server / Database validity...."));
     TQORDatabase connection;
-    const TQORDatabase::EarlyError stage = tryConnect(connection, machine, database, user, password, timeout);
+    const TQORDatabase::EarlyError stage = tryConnect(connection, machine, database, user, password);
     tell(stage == TQORDatabase::Connected
              ? QStringLiteral("Success: Verified %1 database \"%2\" on this machine.").arg(EXE_NAME, database)
              : QStringLiteral("No valid %1 database was found on this machine for your username and password")

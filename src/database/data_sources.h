@@ -6,8 +6,6 @@
 
 // Data sources of this user, written through the installer of the ODBC driver manager.
 
-constexpr int LOGINTIMEOUT = 5; // seconds
-
 // Both give an empty text, or the reason why it could not be done. Removing one that is not there is no failure.
 QString adddsn(const QString& name, const QString& machine, const QString& database, bool trusted);
 QString removedsn(const QString& name);
@@ -22,5 +20,4 @@ QStringList DatabasesOfServer(const QString& machine, const QString& user,
 
 // Whether the login reaches the database. Says how it goes on, and where it stopped.
 TQORDatabase::EarlyError IsSqlOK(const QString& machine, const QString& database, const QString& user,
-                                 const QString& password, const std::function<void(const QString&)>& tell,
-                                 int timeout = LOGINTIMEOUT);
+                                 const QString& password, const std::function<void(const QString&)>& tell);

@@ -117,7 +117,7 @@ void TRow::readResults(SQLRETURN code) {
     }
 }
 
-// The Parts of the client that look at a type know the plain numbers; wide texts are texts to them.
+// Whoever looks at a type knows the plain numbers; wide texts are texts to him.
 static int plainType(SQLSMALLINT type) {
     switch (type) {
     case SQL_TYPE_DATE: return SQL_DATE;

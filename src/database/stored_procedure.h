@@ -13,8 +13,6 @@ public:
     enum Type { Text, Integer, Boolean, Float, DateTime, Binary };
 
     const QString& Name() const { return name_; }
-    Type DataType() const { return type_; }
-    bool IsNull() const { return null_; }
 
     void SetNull();
     void SetAsString(const QString& value);

@@ -187,7 +187,7 @@ TEST_F(Database, ProceduresTellTheirParameters) {
     EXPECT_THROW(put["ID"].SetAsString("five"), ESQLError);
 }
 
-TEST_F(Database, ACancelledStatementEndsWithinASecond) {
+TEST_F(Database, ACancelledStatementEndsWithinASecondAndALongOneInItsTime) {
     for (const char* slow :
          {"WAITFOR DELAY '00:00:10'", "DECLARE @i int SET @i = 0 WHILE @i < 2000000000 SET @i = @i + 1",
           "SELECT COUNT(*) FROM CodeGeoLocation a, CodeGeoLocation b, CodeGeoLocation c, CodeGeoLocation d, "
@@ -204,6 +204,12 @@ TEST_F(Database, ACancelledStatementEndsWithinASecond) {
         EXPECT_EQ(db.ExecuteCommand("SELECT 1"), "1");
     }
     EXPECT_TRUE(messages.texts.isEmpty()) << "the user knows what he has done";
+
+    db.FQueryTimeout = 1;
+    QElapsedTimer clock;
+    clock.start();
+    EXPECT_THROW(db.Query("WAITFOR DELAY '00:00:10'"), ESQLError);
+    EXPECT_LT(clock.elapsed(), 2000);
 }
 
 // The server goes down in the middle of a save and comes back.
