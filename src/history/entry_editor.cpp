@@ -375,8 +375,9 @@ private:
     void linkTo(TQORContext kind, const QString& key) {
         if (key.isEmpty()) return;
         lcbHistoryCallReport.SetKey(kind, key);
-        linkIDs[int(kind)]->SetEditText(key);
-        showLinks();
+        showLinks(); // a contact brings his division and his customer
+        lcbHistoryCallReport.SetContextSelected(kind);
+        for (const TQORContext each : Links::kinds) linkIDs[int(each)]->SetEditText(lcbHistoryCallReport.GetKey(each));
     }
     void link(TQORContext kind, const std::optional<Picked>& picked) {
         if (picked) linkTo(kind, picked->id);

@@ -129,6 +129,27 @@ TEST_F(EntryEditor, KnowsSalesCalls) {
     EXPECT_EQ(edit(rowOf("History_ID").chopped(1)).GetScreenID(), "CR01");
 }
 
+// An entry about Ann turns out to be about Carl as well.
+TEST_F(EntryEditor, IsLinkedToOthers) {
+    db1.Execute(
+        QStringLiteral("EXECUTE HISTORY_INSERT @EventCode = 'GC', @Comment = 'Met', @EmployeeKey = '00000007'"));
+    TBForm& entry = edit(rowOf("History_ID").chopped(1));
+    auto* menu = entry.findChild<TQORSmoothMenu*>();
+    const auto link = [menu](const char* to) {
+        return menu->SubItemByCaption(QStringLiteral("Add Link"), QLatin1String(to));
+    };
+    EXPECT_FALSE(link("Link to Employee")->isEnabled());
+    const InNextDialog pick([](QDialog&) {
+        QTest::keyClicks(QApplication::focusWidget(), QStringLiteral("Poe"));
+        Press(Qt::Key_Return);
+        Press(Qt::Key_F3);
+    });
+    link("Link to Contact")->trigger();
+    EXPECT_FALSE(menu->MenuItemByCaption(QStringLiteral("Add Link"))->isEnabled());
+    Click(entry, "Save");
+    EXPECT_EQ(rowOf("Employee_Name, Contact_Name, Division_Name, Customer_Name"), "Lee, Ann|Carl Poe|Works|Acme|");
+}
+
 TEST_F(EntryEditor, IsOnlyForThoseWhoMay) {
     db1.Execute(QStringLiteral("EXECUTE HISTORY_INSERT @EventCode = 'GC', @Comment = 'Earns 50', @EmployeeKey = "
                                "'00000007', @IsPayrollRelated = '1'"));
