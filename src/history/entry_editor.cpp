@@ -208,8 +208,7 @@ private:
         const bool planned = work_.isPlanned(), contact = work_.callReport || !work_.links[Contact].isEmpty();
         for (QWidget* widget : std::initializer_list<QWidget*>{&pdcbMethod, &mood, &attachment, &pdchkPayrollRelated}) widget->setVisible(!planned);
         categorization.setVisible(!planned && contact);
-        for (QWidget* widget : {static_cast<QWidget*>(&gbScheduleAs), static_cast<QWidget*>(&etime), static_cast<QWidget*>(&alarm)})
-            widget->setVisible(planned);
+        for (QWidget* widget : std::initializer_list<QWidget*>{&etime, &alarm}) widget->setVisible(planned && work_.job != Job::RescheduleTask);
         if (planned) pdcbActualUser.A_QORSColumn = TQORPanel::ColLeft;
         gbScheduleAs.setVisible(work_.job == Job::Agenda); // elsewhere the job says which
         cbIncludeTemp.setVisible(isCareer());
