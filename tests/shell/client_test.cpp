@@ -28,6 +28,8 @@
 #include <QTabWidget>
 #include <QTimer>
 
+#include <csignal>
+
 namespace {
 
 // The program, started as ./run starts it.
@@ -161,6 +163,8 @@ TEST_F(Client, ReportsProblemsWithoutSecrets) {
 TEST_F(Client, EndsOnlyWhenNothingIsLost) {
     answers.expect("Changes have not been saved", Answer::Cancel);
     answers.expect("Some Calvane windows may still be open", Answer::No);
+    answers.expect("Changes have not been saved", Answer::Cancel);
+    answers.expect("Some Calvane windows may still be open", Answer::No);
     answers.expect("All Calvane windows must be closed");
     answers.expect("Changes have not been saved", Answer::No);
     const int code = run({}, [](TeDesk2& window) {
@@ -170,6 +174,8 @@ TEST_F(Client, EndsOnlyWhenNothingIsLost) {
         screen->Open();
         g_wq.MinimizeForm(screen);
         EXPECT_FALSE(window.close());
+        std::raise(SIGTERM); // the desktop ends, or another client wants to update the program
+        QCoreApplication::processEvents();
         EXPECT_TRUE(window.isVisible());
         EXPECT_EQ(tabs->count(), pages);
         window.findChild<TQORSmoothMenu*>("mnuAdmin")->MenuItemByCaption("Login as New User")->trigger();

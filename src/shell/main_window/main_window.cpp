@@ -58,10 +58,31 @@ static void synchronizeCalendar(const char* when) {
         OpenScreen({.screen = QStringLiteral("CALENDARSYNC")});
 }
 
+namespace {
+
+class Today : public QLabel { // a session may last past midnight
+public:
+    Today() {
+        setObjectName(QStringLiteral("quiet"));
+        setText(DateText(QDate::currentDate()));
+        startTimer(60 * 1000);
+    }
+
+protected:
+    void timerEvent(QTimerEvent*) override { setText(DateText(QDate::currentDate())); }
+    bool event(QEvent* event) override {
+        if (event->type() == QEvent::ToolTip)
+            setToolTip(QLocale::c().toString(QDateTime::currentDateTime(), QStringLiteral("dddd  h:mm AP")));
+        return QLabel::event(event);
+    }
+};
+
+} // namespace
+
 TeDesk2::TeDesk2(TDeskTop& session)
     : session_(session), mnuUser_(*new TQORSmoothMenu), mnuAdmin_(*new TQORSmoothMenu), lblUser_(*new QLabel),
-      lblApprovals_(*quiet({})), lblDate_(*quiet({})), pdcbUserRole_(*new QComboBox),
-      pdcbOpenScreens_(*new QComboBox), pcRoles_(*new RoleTabs), pcTwitter_(*new MicroBloggingPanel) {
+      lblApprovals_(*quiet({})), pdcbUserRole_(*new QComboBox), pdcbOpenScreens_(*new QComboBox),
+      pcRoles_(*new RoleTabs), pcTwitter_(*new MicroBloggingPanel) {
     setObjectName(QStringLiteral("TeDesk2"));
     setStyleSheet(QString::fromLatin1(look));
     resize(1366, 768);
@@ -81,7 +102,7 @@ TeDesk2::TeDesk2(TDeskTop& session)
     mnuAdmin_.setProperty("side", "right");
     mnuAdmin_.fitToTexts();
     mnuAdmin_.layout()->addWidget(&pcTwitter_);
-    mnuAdmin_.layout()->addWidget(&lblDate_);
+    mnuAdmin_.layout()->addWidget(new Today);
     connect(mnuUser_.MenuItemByCaption(QStringLiteral("Payroll and Accounting"))->menu(), &QMenu::aboutToShow, this,
             handler([this] { RefreshPayrollMenu(mnuUser_); }));
 
@@ -158,7 +179,6 @@ void TeDesk2::sessionStarted() {
     RefreshMenus(mnuUser_, mnuAdmin_);
     lblUser_.setText(User.Name);
     lblUser_.setToolTip(QStringLiteral("User Name: %1, DSN: %2").arg(User.Name, User.DataSourceName));
-    lblDate_.setText(DateText(QDate::currentDate()));
     SetDesktopCaption();
     pcTwitter_.SessionStarted();
     pdcbUserRole_.clear();

@@ -43,7 +43,7 @@ private:
 
     TDeskTop& session_;
     TQORSmoothMenu &mnuUser_, &mnuAdmin_;
-    QLabel &lblUser_, &lblApprovals_, &lblDate_;
+    QLabel &lblUser_, &lblApprovals_;
     QComboBox &pdcbUserRole_, &pdcbOpenScreens_;
     RoleTabs& pcRoles_;
     MicroBloggingPanel& pcTwitter_;
