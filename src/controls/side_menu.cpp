@@ -4,6 +4,7 @@
 #include "core/handler.h"
 
 #include <QAction>
+#include <QApplication>
 #include <QKeyEvent>
 #include <QLabel>
 #include <QMenu>
@@ -49,7 +50,9 @@ public:
         if (!row && at.x() + menu->sizeHint().width() > screen()->availableGeometry().right())
             at = mapToGlobal(QPoint(-menu->sizeHint().width() - 6, -4));
         setDown(true);
+        menu->installEventFilter(this);
         menu->exec(at);
+        menu->removeEventFilter(this);
         setDown(false);
     }
 
@@ -60,6 +63,17 @@ public:
     }
 
 protected:
+    // Another item at the side answers to the click that closes this one's list.
+    bool eventFilter(QObject* menu, QEvent* event) override {
+        if (event->type() != QEvent::MouseButtonPress) return false;
+        const QPoint at = static_cast<QMouseEvent*>(event)->globalPosition().toPoint();
+        auto* other = dynamic_cast<SideButton*>(QApplication::widgetAt(at));
+        if (!other || other == this || !other->isEnabled()) return false;
+        static_cast<QMenu*>(menu)->close();
+        const auto answer = [other] { other->defaultAction()->menu() ? other->openMenu() : other->click(); };
+        QMetaObject::invokeMethod(other, answer, Qt::QueuedConnection);
+        return true;
+    }
     void mousePressEvent(QMouseEvent* event) override {
         if (defaultAction()->menu() && event->button() == Qt::LeftButton) return openMenu();
         QToolButton::mousePressEvent(event);
