@@ -209,6 +209,49 @@ Piece Translator::userFunction(const Expression& expression, const Module& modul
     return result;
 }
 
+// ISNULL takes the type of its first value, COALESCE the common one.
+Piece Translator::firstGiven(const Expression& expression) {
+    if (expression.arguments.size() < 2 || (expression.name == "isnull" && expression.arguments.size() > 2))
+        throw failure(174, "The " + expression.name + " function requires 2 argument(s).");
+    std::vector<Piece> pieces;
+    for (const ExpressionPtr& argument : expression.arguments) pieces.push_back(value(*argument));
+    DataType type = pieces[0].type;
+    if (expression.name == "coalesce" || type.type == Type::Unknown)
+        for (const Piece& piece : pieces) type = commonType(type, piece.type);
+    Piece result;
+    result.type = type;
+    result.sql = "coalesce(";
+    for (std::size_t i = 0; i < pieces.size(); ++i) {
+        result.nullable = result.nullable && pieces[i].nullable;
+        result.sql += (i ? ", " : "") + converted(std::move(pieces[i]), type).sql;
+    }
+    result.sql += ")";
+    return result;
+}
+
+Piece Translator::nullIf(const Expression& expression) {
+    if (expression.arguments.size() != 2) throw failure(174, "The nullif function requires 2 argument(s).");
+    Piece result = value(*expression.arguments[0]);
+    result.sql = "CASE WHEN " + compare(Kind::Equal, result, value(*expression.arguments[1])) + " THEN NULL ELSE " +
+                 value(*expression.arguments[0]).sql + " END";
+    result.binding = -1;
+    result.column = false;
+    result.nullable = true;
+    return result;
+}
+
+Piece Translator::choice(const Expression& expression) {
+    if (expression.arguments.size() != 3) throw failure(174, "The iif function requires 3 argument(s).");
+    Piece yes = value(*expression.arguments[1]);
+    Piece no = value(*expression.arguments[2]);
+    Piece result;
+    result.type = commonType(yes.type, no.type);
+    result.sql = "CASE WHEN " + condition(*expression.arguments[0]) + " THEN " +
+                 converted(std::move(yes), result.type).sql + " ELSE " + converted(std::move(no), result.type).sql +
+                 " END";
+    return result;
+}
+
 Piece Translator::call(const Expression& expression) {
     if (!expression.qualifier.schema.empty()) {
         const std::shared_ptr<const Module> module = m_catalogue.module(expression.name);
@@ -229,45 +272,9 @@ Piece Translator::call(const Expression& expression) {
                              std::to_string(result.type.type == Type::Money ? 4 : result.type.scale) + ")";
         return result;
     }
-    if (name == "isnull" || name == "coalesce") {
-        if (expression.arguments.size() < 2 || (name == "isnull" && expression.arguments.size() > 2))
-            throw failure(174, "The " + name + " function requires 2 argument(s).");
-        std::vector<Piece> pieces;
-        for (const ExpressionPtr& argument : expression.arguments) pieces.push_back(value(*argument));
-        DataType type = pieces[0].type;
-        if (name == "coalesce" || type.type == Type::Unknown)
-            for (const Piece& piece : pieces) type = commonType(type, piece.type);
-        Piece result;
-        result.type = type;
-        result.sql = "coalesce(";
-        for (std::size_t i = 0; i < pieces.size(); ++i) {
-            result.nullable = result.nullable && pieces[i].nullable;
-            result.sql += (i ? ", " : "") + converted(std::move(pieces[i]), type).sql;
-        }
-        result.sql += ")";
-        return result;
-    }
-    if (name == "nullif") {
-        if (expression.arguments.size() != 2) throw failure(174, "The nullif function requires 2 argument(s).");
-        Piece result = value(*expression.arguments[0]);
-        result.sql = "CASE WHEN " + compare(Kind::Equal, result, value(*expression.arguments[1])) +
-                     " THEN NULL ELSE " + value(*expression.arguments[0]).sql + " END";
-        result.binding = -1;
-        result.column = false;
-        result.nullable = true;
-        return result;
-    }
-    if (name == "iif") {
-        if (expression.arguments.size() != 3) throw failure(174, "The iif function requires 3 argument(s).");
-        Piece yes = value(*expression.arguments[1]);
-        Piece no = value(*expression.arguments[2]);
-        Piece result;
-        result.type = commonType(yes.type, no.type);
-        result.sql = "CASE WHEN " + condition(*expression.arguments[0]) + " THEN " +
-                     converted(std::move(yes), result.type).sql + " ELSE " +
-                     converted(std::move(no), result.type).sql + " END";
-        return result;
-    }
+    if (name == "isnull" || name == "coalesce") return firstGiven(expression);
+    if (name == "nullif") return nullIf(expression);
+    if (name == "iif") return choice(expression);
     std::vector<Piece> pieces;
     std::vector<DataType> types;
     for (const ExpressionPtr& argument : expression.arguments) {

@@ -301,6 +301,24 @@ std::string Translator::query(const Query& query, Scope* outer, const Shape& sha
     return sql + limit(query, {});
 }
 
+std::string Translator::groupBy(const Query& query) {
+    Scope& own = *scope;
+    std::string sql;
+    for (const ExpressionPtr& group : query.group) {
+        ++own.aggregateDepth; // its own columns are in their place
+        Scope* const before = scope;
+        const bool inlined = std::exchange(m_inline, m_inline || m_program);
+        const Piece piece = value(*group);
+        m_inline = inlined;
+        scope = before;
+        --own.aggregateDepth;
+        own.groups.insert(signature(piece.sql));
+        // a bare number would mean a column's position
+        sql += (sql.empty() ? " GROUP BY " : ", ") + (piece.column ? piece.sql : "(" + collated(piece) + ")");
+    }
+    return sql;
+}
+
 std::string Translator::plain(const Query& query, const Shape& shape, std::vector<Column>& columns,
                               std::vector<int>* variables) {
     Scope& own = *scope;
@@ -314,20 +332,7 @@ std::string Translator::plain(const Query& query, const Shape& shape, std::vecto
     for (const Item& item : query.items) aggregated = aggregated || hasAggregate(*item.expression);
     for (const Order& order : query.order) aggregated = aggregated || hasAggregate(*order.expression);
     own.grouped = aggregated;
-    std::string groupSql;
-    for (const ExpressionPtr& group : query.group) {
-        ++own.aggregateDepth; // its own columns are in their place
-        Scope* const before = scope;
-        const bool inlined = std::exchange(m_inline, m_inline || m_program);
-        const Piece piece = value(*group);
-        m_inline = inlined;
-        scope = before;
-        --own.aggregateDepth;
-        own.groups.insert(signature(piece.sql));
-        // a bare number would mean a column's position
-        groupSql +=
-            (groupSql.empty() ? " GROUP BY " : ", ") + (piece.column ? piece.sql : "(" + collated(piece) + ")");
-    }
+    const std::string groupSql = groupBy(query);
     std::vector<std::string> itemSql, itemSignatures;
     const auto add = [&](Piece piece, std::string name, int variable) {
         const std::size_t at = columns.size();

@@ -85,6 +85,9 @@ private:
     Piece arithmetic(const Expression& expression);
     Piece caseOf(const Expression& expression);
     Piece call(const Expression& expression);
+    Piece firstGiven(const Expression& expression);
+    Piece nullIf(const Expression& expression);
+    Piece choice(const Expression& expression);
     Piece aggregate(const Expression& expression);
     Piece window(const Expression& expression);
     Piece scalar(const Expression& expression);
@@ -108,6 +111,7 @@ private:
     std::string containsTable(const Source& source);
     std::string orderBy(const Query& query, const std::vector<Column>& columns, const std::vector<std::string>& items,
                         bool strict);
+    std::string groupBy(const Query& query);
     std::string limit(const Query& query, const std::string& rows);
     SourceInfo sourceOf(const std::shared_ptr<const Table>& table, std::string alias);
     const Query::Common* common(const std::string& name) const;
