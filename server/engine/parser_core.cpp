@@ -2,6 +2,8 @@
 
 #include "engine/errors.h"
 
+#include <iterator>
+#include <sstream>
 #include <unordered_set>
 
 namespace engine {
@@ -27,155 +29,25 @@ void Program::dropLong() {
 }
 
 bool isReserved(const std::string& word) {
-    static const std::unordered_set<std::string> words{"ADD",
-                                                       "ALL",
-                                                       "ALTER",
-                                                       "AND",
-                                                       "ANY",
-                                                       "AS",
-                                                       "ASC",
-                                                       "AUTHORIZATION",
-                                                       "BACKUP",
-                                                       "BEGIN",
-                                                       "BETWEEN",
-                                                       "BREAK",
-                                                       "BROWSE",
-                                                       "BULK",
-                                                       "BY",
-                                                       "CASCADE",
-                                                       "CASE",
-                                                       "CHECK",
-                                                       "CHECKPOINT",
-                                                       "CLOSE",
-                                                       "CLUSTERED",
-                                                       "COALESCE",
-                                                       "COLLATE",
-                                                       "COLUMN",
-                                                       "COMMIT",
-                                                       "COMPUTE",
-                                                       "CONSTRAINT",
-                                                       "CONTAINS",
-                                                       "CONTAINSTABLE",
-                                                       "CONTINUE",
-                                                       "CONVERT",
-                                                       "CREATE",
-                                                       "CROSS",
-                                                       "CURRENT",
-                                                       "CURRENT_DATE",
-                                                       "CURRENT_TIME",
-                                                       "CURRENT_TIMESTAMP",
-                                                       "CURRENT_USER",
-                                                       "CURSOR",
-                                                       "DATABASE",
-                                                       "DBCC",
-                                                       "DEALLOCATE",
-                                                       "DECLARE",
-                                                       "DEFAULT",
-                                                       "DELETE",
-                                                       "DENY",
-                                                       "DESC",
-                                                       "DISTINCT",
-                                                       "DOUBLE",
-                                                       "DROP",
-                                                       "ELSE",
-                                                       "END",
-                                                       "ESCAPE",
-                                                       "EXCEPT",
-                                                       "EXEC",
-                                                       "EXECUTE",
-                                                       "EXISTS",
-                                                       "EXIT",
-                                                       "FETCH",
-                                                       "FOR",
-                                                       "FOREIGN",
-                                                       "FREETEXT",
-                                                       "FREETEXTTABLE",
-                                                       "FROM",
-                                                       "FULL",
-                                                       "FUNCTION",
-                                                       "GOTO",
-                                                       "GRANT",
-                                                       "GROUP",
-                                                       "HAVING",
-                                                       "HOLDLOCK",
-                                                       "IDENTITY",
-                                                       "IDENTITY_INSERT",
-                                                       "IF",
-                                                       "IN",
-                                                       "INDEX",
-                                                       "INNER",
-                                                       "INSERT",
-                                                       "INTERSECT",
-                                                       "INTO",
-                                                       "IS",
-                                                       "JOIN",
-                                                       "KEY",
-                                                       "KILL",
-                                                       "LEFT",
-                                                       "LIKE",
-                                                       "MERGE",
-                                                       "NATIONAL",
-                                                       "NOCHECK",
-                                                       "NONCLUSTERED",
-                                                       "NOT",
-                                                       "NULL",
-                                                       "NULLIF",
-                                                       "OF",
-                                                       "OFF",
-                                                       "ON",
-                                                       "OPEN",
-                                                       "OPTION",
-                                                       "OR",
-                                                       "ORDER",
-                                                       "OUTER",
-                                                       "OVER",
-                                                       "PERCENT",
-                                                       "PIVOT",
-                                                       "PLAN",
-                                                       "PRIMARY",
-                                                       "PRINT",
-                                                       "PROC",
-                                                       "PROCEDURE",
-                                                       "PUBLIC",
-                                                       "RAISERROR",
-                                                       "READTEXT",
-                                                       "RECONFIGURE",
-                                                       "REFERENCES",
-                                                       "RESTORE",
-                                                       "RETURN",
-                                                       "REVOKE",
-                                                       "RIGHT",
-                                                       "ROLLBACK",
-                                                       "ROWCOUNT",
-                                                       "SAVE",
-                                                       "SELECT",
-                                                       "SESSION_USER",
-                                                       "SET",
-                                                       "SHUTDOWN",
-                                                       "SOME",
-                                                       "STATISTICS",
-                                                       "SYSTEM_USER",
-                                                       "TABLE",
-                                                       "THEN",
-                                                       "TO",
-                                                       "TOP",
-                                                       "TRAN",
-                                                       "TRANSACTION",
-                                                       "TRIGGER",
-                                                       "TRUNCATE",
-                                                       "UNION",
-                                                       "UNIQUE",
-                                                       "UPDATE",
-                                                       "UPDATETEXT",
-                                                       "USE",
-                                                       "USER",
-                                                       "VALUES",
-                                                       "VIEW",
-                                                       "WAITFOR",
-                                                       "WHEN",
-                                                       "WHERE",
-                                                       "WHILE",
-                                                       "WITH"};
+    static const std::unordered_set<std::string> words = [] {
+        std::istringstream all(
+            "ADD ALL ALTER AND ANY AS ASC AUTHORIZATION BACKUP BEGIN BETWEEN BREAK BROWSE BULK BY CASCADE CASE "
+            "CHECK CHECKPOINT CLOSE CLUSTERED COALESCE COLLATE COLUMN COMMIT COMPUTE CONSTRAINT CONTAINS "
+            "CONTAINSTABLE CONTINUE CONVERT CREATE CROSS CURRENT CURRENT_DATE CURRENT_TIME CURRENT_TIMESTAMP "
+            "CURRENT_USER CURSOR DATABASE DBCC DEALLOCATE DECLARE DEFAULT DELETE DENY DESC DISK DISTINCT "
+            "DISTRIBUTED DOUBLE DROP DUMP ELSE END ERRLVL ESCAPE EXCEPT EXEC EXECUTE EXISTS EXIT EXTERNAL FETCH "
+            "FILE FILLFACTOR FOR FOREIGN FREETEXT FREETEXTTABLE FROM FULL FUNCTION GOTO GRANT GROUP HAVING "
+            "HOLDLOCK IDENTITY IDENTITYCOL IDENTITY_INSERT IF IN INDEX INNER INSERT INTERSECT INTO IS JOIN KEY "
+            "KILL LEFT LIKE LINENO LOAD MERGE NATIONAL NOCHECK NONCLUSTERED NOT NULL NULLIF OF OFF OFFSETS ON "
+            "OPEN OPENDATASOURCE OPENQUERY OPENROWSET OPENXML OPTION OR ORDER OUTER OVER PERCENT PIVOT PLAN "
+            "PRECISION PRIMARY PRINT PROC PROCEDURE PUBLIC RAISERROR READ READTEXT RECONFIGURE REFERENCES "
+            "REPLICATION RESTORE RESTRICT RETURN REVERT REVOKE RIGHT ROLLBACK ROWCOUNT ROWGUIDCOL RULE SAVE "
+            "SCHEMA SECURITYAUDIT SELECT SESSION_USER SET SETUSER SHUTDOWN SOME STATISTICS SYSTEM_USER TABLE "
+            "TABLESAMPLE TEXTSIZE THEN TO TOP TRAN TRANSACTION TRIGGER TRUNCATE TRY_CONVERT TSEQUAL UNION UNIQUE "
+            "UNPIVOT UPDATE UPDATETEXT USE USER VALUES VARYING VIEW WAITFOR WHEN WHERE WHILE WITH WITHIN "
+            "WRITETEXT ");
+        return std::unordered_set<std::string>(std::istream_iterator<std::string>(all), {});
+    }();
     return words.contains(word);
 }
 

@@ -171,7 +171,7 @@ BEGIN
            OWN.IssueDate AS Issued,
            OWN.ExpirationDate AS Expires,
            CASE WHEN OWN.ExpirationDate < CONVERT(varchar(10), GETDATE(), 101) THEN 'Yes' ELSE '' END AS Expired,
-           OWN.RestrictAssignmentIfExpired AS Restrict,
+           OWN.RestrictAssignmentIfExpired AS [Restrict],
            OWN.Comment,
            OWN.Credential_ID AS [Credential Key]
     INTO #Grid
