@@ -406,7 +406,8 @@ private:
             inform(QStringLiteral("An attachment is still open in its program.\rPlease finish there first, or press Release."));
             return false;
         }
-        return TBaseOKCancelForm::FormCloseQuery();
+        const bool untouched = FWasNew && !AnyChangesInsertModeOnly() && !attachment.Changed();
+        return untouched || TBaseOKCancelForm::FormCloseQuery();
     }
 
     void bSaveClick() override {

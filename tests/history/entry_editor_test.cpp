@@ -96,6 +96,7 @@ TEST_F(EntryEditor, KeepsACall) {
 }
 
 TEST_F(EntryEditor, LosesNoText) {
+    EXPECT_TRUE(add("HISTORY").close()) << "nobody has written anything";
     TBForm& entry = add("HISTORY");
     Type(entry, "pdmemoComment", QStringLiteral("Important"));
     entry.fieldNamed(u"pddtActualDateTime")->SetEditText({});
@@ -108,6 +109,8 @@ TEST_F(EntryEditor, LosesNoText) {
     ASSERT_TRUE(entry.isVisible());
     EXPECT_TRUE(entry.fieldNamed(u"pdmemoComment")->edit()->isEnabled());
     EXPECT_EQ(rowOf("COUNT(*)"), "0|");
+    session.answers.expect(QStringLiteral("Changes have not been saved"), Answer::Cancel);
+    EXPECT_FALSE(entry.close());
 }
 
 // A call with a class is a sales call; it belongs to the contact and to all that he stands for.
