@@ -43,6 +43,7 @@ protected:
                     look.stop();
                     if (atWork) runHandler([&] { atWork(*window); });
                     window->close();
+                    return; // others of the list may have gone
                 }
         });
         look.start(20);
