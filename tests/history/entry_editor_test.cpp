@@ -130,6 +130,16 @@ TEST_F(EntryEditor, KnowsSalesCalls) {
     EXPECT_EQ(rowOf("Contact_ID, Division_ID, Customer_ID, Customer_Name, AutoPlanningStatus"),
               "00000003|00000002|00000001|Acme|NO|");
     EXPECT_EQ(edit(rowOf("History_ID").chopped(1)).GetScreenID(), "CR01");
+
+    TBForm& report = open(
+        {.screen = QStringLiteral("CR01"), .owner = QStringLiteral("00000003"), .context = QStringLiteral("CT")});
+    EXPECT_EQ(report.windowTitle(), "Sales Call Report - Carl Poe");
+    shoot(report, "entry_report");
+    choose(report, "pdcbClassification",
+           qPrintable(db1.ExecuteCommand(QStringLiteral("SELECT MIN(Code) FROM IO_ContactCallClass"))));
+    Click(report, "Save");
+    EXPECT_EQ(db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM CallReport WHERE Contact_ID = '00000003'")),
+              "2");
 }
 
 // An entry about Ann turns out to be about Carl as well.
