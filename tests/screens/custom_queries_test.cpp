@@ -63,6 +63,8 @@ TEST(CustomQueries, AnAdministratorAddsOneAndTheListShowsIt) {
                         "QueryDescription = 'Today''''s orders'")
                   .joined(0, "|"),
               query + "|0|0|3|");
+    EXPECT_TRUE(db1.Query("GRID_CUSTOMQUERIES '2', 'demo'").texts(1).contains(shown));
+    EXPECT_FALSE(db1.Query("GRID_CUSTOMQUERIES '2', 'ANNA'").texts(1).contains(shown)) << "it is not public";
 }
 
 TEST(CustomQueries, ResultsBecomeText) {

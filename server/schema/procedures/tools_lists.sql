@@ -10,6 +10,8 @@ BEGIN
            FORMATS.Description AS Format
     INTO #Grid
     FROM CustomQueries QUERIES LEFT JOIN CodeQueryFormat FORMATS ON FORMATS.Code = QUERIES.Format
+    WHERE QUERIES.IsPublic = 1 -- the others are for administrators
+       OR EXISTS (SELECT * FROM CFG_UserProfile WHERE User_ID = @User_ID AND IsAdministrator = 1)
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
