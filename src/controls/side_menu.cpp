@@ -53,7 +53,6 @@ public:
         menu->installEventFilter(this);
         menu->exec(at);
         menu->removeEventFilter(this);
-        setDown(false);
     }
 
     QSize sizeHint() const override {
@@ -65,6 +64,7 @@ public:
 protected:
     // Another item at the side answers to the click that closes this one's list.
     bool eventFilter(QObject* menu, QEvent* event) override {
+        if (event->type() == QEvent::Hide) setDown(false); // what was chosen may take its time
         if (event->type() != QEvent::MouseButtonPress) return false;
         const QPoint at = static_cast<QMouseEvent*>(event)->globalPosition().toPoint();
         auto* other = dynamic_cast<SideButton*>(QApplication::widgetAt(at));
