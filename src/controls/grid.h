@@ -31,8 +31,6 @@ public:
     // What fills it.
     void SetQORSQLProcedure(const QString& procedure);
     void SetQORSQLParameters(const QString& parameters) { parameters_ = parameters; } // SQL literals: "'JDOE', 1"
-    const QString& QORSQLProcedure() const { return layout_.procedure; }
-    const QString& QORSQLParameters() const { return parameters_; }
     void RefreshSQL(); // keeps the selected row; errors have been shown and are raised
     bool CancelGrid(); // true: it was just being filled and stops
     void Clear();

@@ -129,13 +129,6 @@ GridLayout masterGridLayout(const QString& procedure) {
     return parseMaster(procedure, found->fileName, found->lines);
 }
 
-QStringList masterGridProcedures() {
-    QStringList names;
-    for (const Section& section : masters()) names.append(section.procedure);
-    names.sort();
-    return names;
-}
-
 // --- The user's own
 
 GridLayout readGridLayout(const QString& procedure, bool restoreDefaults) {

@@ -46,7 +46,6 @@ struct GridLayout {
 
 GridLayout readGridLayout(const QString& procedure, bool restoreDefaults = false);
 GridLayout masterGridLayout(const QString& procedure); // without columns when the program has none for it
-QStringList masterGridProcedures();
 void writeGridLayout(const GridLayout& layout);
 
 void prepareGridLayouts(); // at the start of the program: a new build begins with what the user had in the one before

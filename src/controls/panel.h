@@ -61,7 +61,6 @@ public:
     // Look and state
     QString GetLabel() const;
     virtual void SetLabel(const QString& caption); // one that the customer's label group overrides stays overridden
-    const QString& OriginalLabel() const { return originalLabel_; } // as the screen was designed
     bool A_QORRequired() const { return required_; }
     virtual void SetRequired(bool required);
     bool IsReadOnly() const { return readOnly_; }

@@ -3,8 +3,8 @@
 #include "controls/colours.h"
 #include "controls/grid_dialogs.h"
 #include "controls/lookup_rules.h"
-#include "controls/screen_labels.h"
 #include "controls/session.h"
+#include "controls/spelling.h"
 #include "core/ini_file.h"
 #include "core/messages.h"
 #include "core/paths.h"
@@ -38,10 +38,11 @@ void PrepareFields() {
     const TIniFile work(WorkIniFile());
     session.mailTemplate = stationery(work, "EmailHTMLTemplate");
     session.mailSignature = stationery(work, "EmailSignature");
+    for (const char* key : {"EmailHTMLImage1", "EmailHTMLImage2"})
+        if (const QString picture = stationery(work, key); !picture.isEmpty()) session.mailBackgrounds.append(picture);
 
     forgetLookups(); // another user may see other branches
     setGridExportAllowed([] { return QORSecurityManager.HasObjectSecurity(QStringLiteral("ExportGrid")); });
+    allowSpelling(User.MSWordAccessOK);
     Visual.ReadColors();
-    LabelList().SetGroupName(User.LabelGroup);
-    LabelList().ReadQORScreenLabels();
 }
