@@ -126,6 +126,9 @@ Piece Translator::aggregate(const Expression& expression) {
         return result;
     }
     if (name == "min" || name == "max") {
+        if (argument.type.isLong() || argument.type.type == Type::Bit)
+            throw failure(8117, "Operand data type " + typeName(argument.type.type) + " is invalid for " + name +
+                                    " operator.");
         result.sql = name + "(" + inner + ")";
         result.type = argument.type;
         return result;
@@ -280,6 +283,11 @@ Piece Translator::call(const Expression& expression) {
     for (const ExpressionPtr& argument : expression.arguments) {
         pieces.push_back(value(*argument));
         types.push_back(pieces.back().type);
+        static const std::unordered_set<std::string> searches{"substring", "datalength", "patindex",
+                                                              "charindex", "locate",     "concat"};
+        if (types.back().isLong() && !searches.contains(name))
+            throw failure(8116, "Argument data type " + typeName(types.back().type) + " is invalid for argument " +
+                                    std::to_string(types.size()) + " of " + name + " function.");
     }
     if (name == "datalength" && pieces.size() == 1 && !types[0].isText() && !types[0].isBinary() &&
         types[0].type != Type::Unknown) {

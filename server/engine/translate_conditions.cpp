@@ -1,3 +1,4 @@
+#include "engine/conversions.h"
 #include "engine/errors.h"
 #include "engine/translator_core.h"
 #include "engine/type_rules.h"
@@ -15,11 +16,22 @@ Error notCondition() {
 
 } // namespace
 
+// Long texts and pictures can be searched, not compared.
+void Translator::checkComparable(const Piece& left, const Piece& right, const char* operation) {
+    if ((left.type.isLong() || right.type.isLong()) && !left.null && !right.null)
+        throw failure(402, "The data types " + typeName(left.type.type) + " and " + typeName(right.type.type) +
+                               " are incompatible in the " + operation + " operator.");
+}
+
 bool Translator::isGiven(const Piece& piece) const {
     return piece.null || (piece.binding >= 0 && out->bindings[piece.binding].source == Binding::Source::Variable);
 }
 
 std::string Translator::compare(Kind kind, Piece left, Piece right) {
+    checkComparable(left, right,
+                    kind == Kind::Equal      ? "equal to"
+                    : kind == Kind::NotEqual ? "not equal to"
+                                             : "comparison");
     const DataType& a = left.type;
     const DataType& b = right.type;
     const bool sameClass = (a.isNumber() && b.isNumber()) || (a.isText() && b.isText()) ||
@@ -109,6 +121,7 @@ std::string Translator::condition(const Expression& expression) {
         bool simple = true;
         for (std::size_t i = 1; i < expression.arguments.size(); ++i) {
             Piece right = value(*expression.arguments[i]);
+            checkComparable(left, right, "equal to");
             const bool sameClass = (left.type.isNumber() && right.type.isNumber()) ||
                                    (left.type.isText() && right.type.isText()) || left.type.type == right.type.type;
             if (!sameClass && precedenceOf(left.type.type) > precedenceOf(right.type.type) && !right.null)

@@ -377,6 +377,7 @@ Piece Translator::arithmetic(const Expression& expression) {
     const auto mayBeText = [](const Piece& piece) {
         return piece.type.isText() || piece.null || piece.type.type == Type::Unknown;
     };
+    checkComparable(left, right, plus ? "add" : "arithmetic");
     if (plus && (left.type.isText() || right.type.isText()) && mayBeText(left) && mayBeText(right))
         return joinedTexts(left, right);
     if (left.type.isDate() || right.type.isDate()) {

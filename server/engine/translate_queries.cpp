@@ -1,3 +1,4 @@
+#include "engine/conversions.h"
 #include "engine/errors.h"
 #include "engine/translator_core.h"
 #include "engine/type_rules.h"
@@ -71,6 +72,9 @@ std::string Translator::derived(const Query& query, const std::vector<std::strin
         if (c.name.empty())
             throw failure(8155, "No column name was specified for column " + std::to_string(i + 1) + " of '" + alias +
                                     "'.");
+        for (std::size_t before = 0; before < i; ++before)
+            if (equalsNoCase(info.columns[before].name, c.name))
+                throw failure(8156, "The column '" + c.name + "' was specified multiple times for '" + alias + "'.");
         c.sqlName = "c" + std::to_string(i + 1);
         c.type = columns[i].type;
         c.nullable = columns[i].nullable;
@@ -204,6 +208,16 @@ std::string Translator::limit(const Query& query, const std::string& rows) {
     return " LIMIT " + converted(value(*query.top), {Type::BigInt}).sql;
 }
 
+namespace {
+
+[[noreturn]] void refuseOrder() {
+    throw failure(306,
+                  "The text, ntext, and image data types cannot be compared or sorted, except when using IS NULL "
+                  "or LIKE operator.");
+}
+
+} // namespace
+
 std::string Translator::orderBy(const Query& query, const std::vector<Column>& columns,
                                 const std::vector<std::string>& items, bool strict) {
     std::string result;
@@ -229,8 +243,11 @@ std::string Translator::orderBy(const Query& query, const std::vector<Column>& c
                 if (items[i] == wanted) text = std::to_string(i + 1);
             if (text.empty() && strict)
                 throw failure(145, "ORDER BY items must appear in the select list if SELECT DISTINCT is specified.");
+            if (piece.type.isLong()) refuseOrder();
             if (text.empty()) text = collated(piece);
         }
+        if (const int at = std::atoi(text.c_str()); at > 0 && columns[static_cast<std::size_t>(at) - 1].type.isLong())
+            refuseOrder();
         result += (result.empty() ? " ORDER BY " : ", ") + text + (order.descending ? " DESC" : "");
     }
     return result;
@@ -266,6 +283,11 @@ std::string Translator::query(const Query& query, Scope* outer, const Shape& sha
                !(type.isDate() && common.isDate());
     };
     for (std::size_t i = 0; i < left.size(); ++i) {
+        if (query.set != Query::Set::UnionAll && (left[i].type.isLong() || right[i].type.isLong()))
+            throw failure(5335,
+                          "The data type " + typeName((left[i].type.isLong() ? left : right)[i].type.type) +
+                              " cannot be used as an operand to the UNION, INTERSECT or EXCEPT operators because "
+                              "it is not comparable.");
         types.push_back(commonType(left[i].type, right[i].type));
         leftDiffers = leftDiffers || differs(left[i].type, types[i]);
         rightDiffers = rightDiffers || differs(right[i].type, types[i]);
@@ -309,6 +331,7 @@ std::string Translator::groupBy(const Query& query) {
         Scope* const before = scope;
         const bool inlined = std::exchange(m_inline, m_inline || m_program);
         const Piece piece = value(*group);
+        if (piece.type.isLong()) refuseOrder();
         m_inline = inlined;
         scope = before;
         --own.aggregateDepth;
@@ -349,6 +372,9 @@ std::string Translator::plain(const Query& query, const Shape& shape, std::vecto
         Column& column = columns.emplace_back();
         column.name = std::move(name);
         column.type = piece.type;
+        if (query.distinct && piece.type.isLong())
+            throw failure(421, "The " + typeName(piece.type.type) +
+                                   " data type cannot be selected as DISTINCT because it is not comparable.");
         column.nullable = piece.nullable;
         column.identity = piece.identity;
         column.computed = piece.computed || piece.table.empty();

@@ -93,6 +93,7 @@ private:
     Piece scalar(const Expression& expression);
     Piece userFunction(const Expression& expression, const Module& module);
     std::string compare(Expression::Kind kind, Piece left, Piece right);
+    static void checkComparable(const Piece& left, const Piece& right, const char* operation);
     bool isGiven(const Piece& piece) const; // the word NULL or a variable
     std::string inQuery(const Expression& expression);
     std::string contains(const Expression& expression);

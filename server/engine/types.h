@@ -52,6 +52,7 @@ struct DataType {
     static constexpr int Max = 0x7fffffff;
 
     bool isText() const { return type >= Type::Char && type <= Type::NText; }
+    bool isLong() const { return type == Type::Text || type == Type::NText || type == Type::Image; }
     bool isDate() const { return type >= Type::SmallDateTime && type <= Type::Time; }
     bool isInteger() const { return type >= Type::Bit && type <= Type::BigInt; }
     bool isNumber() const { return type >= Type::Bit && type <= Type::Float; }

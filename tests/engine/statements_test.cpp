@@ -232,6 +232,24 @@ TEST(Statements, Procedures) {
         EXPECT_EQ(answer(*session, c.text), c.answer) << c.text;
 }
 
+TEST(Statements, LongTextsAreSearchedNotCompared) {
+    check("CREATE TABLE T (X text, F bit) INSERT T VALUES ('abc', 1)",
+          {
+              {"SELECT F FROM T WHERE X LIKE 'a%' AND X IS NOT NULL AND SUBSTRING(X, 2, 1) = 'b'", "1"},
+              {"SELECT F FROM T WHERE X = 'abc'", "error 402"},
+              {"SELECT F FROM T WHERE X IN ('abc')", "error 402"},
+              {"SELECT X + 'd' FROM T", "error 402"},
+              {"SELECT LEN(X) FROM T", "error 8116"},
+              {"SELECT MAX(X) FROM T", "error 8117"},
+              {"SELECT DISTINCT X FROM T", "error 421"},
+              {"SELECT X FROM T ORDER BY 1", "error 306"},
+              {"SELECT COUNT(*) FROM T GROUP BY X", "error 306"},
+              {"SELECT X FROM T UNION SELECT 'a'", "error 5335"},
+              {"SELECT X FROM T UNION ALL SELECT 'a'", "abc; a"},
+              {"SELECT * FROM (SELECT 1 A, 2 A) T", "error 8156"},
+          });
+}
+
 TEST(Statements, Flow) {
     check("CREATE TABLE T (A int NOT NULL)",
           {
