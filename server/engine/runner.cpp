@@ -51,7 +51,7 @@ void Runner::pop() {
     std::erase(m_session.frames, frame.get());
     m_session.caught.resize(std::min(m_session.caught.size(), frame->catches));
     if (frame->ownsTemporaries) m_session.catalogue->dropTemporaryFrom(frame->temporaries);
-    if (frame->restore) m_session.setOptions(*frame->restore);
+    if (frame->restore) static_cast<SessionOptions&>(m_session.facts) = *frame->restore;
     if (m_frames.empty()) {
         finished = std::move(frame);
         return;
@@ -216,7 +216,7 @@ std::optional<Batch::Result> Runner::select(Step& step, Frame& frame) {
     if (!step.query->into.empty()) {
         define(step, frame);
         m_count = m_session.facts.rowCount;
-        return m_session.noCount ? std::nullopt : std::optional(Batch::Result::Count);
+        return m_session.facts.noCount ? std::nullopt : std::optional(Batch::Result::Count);
     }
     std::shared_ptr<Compiled> query = compiled(frame, step.compiled, [&] {
         return translateSelect(*step.query, *frame.program, *m_session.catalogue, m_session.translatorOptions());

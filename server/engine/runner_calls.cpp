@@ -101,34 +101,29 @@ void Runner::call(const Module& module, Step& step, Frame& frame) {
                                                   value.index() == 3 ? DataType::Max : 0},
                                                  parameters[i].type);
     }
-    const SessionOptions options = m_session.options();
     const int returnTo = step.variable;
     Frame& inner = push(module.program, {});
     for (std::size_t i = 0; i < values.size(); ++i) inner.variables[i] = std::move(values[i]);
     inner.outputs = std::move(outputs);
     inner.returnTo = returnTo;
     inner.ownsTemporaries = true;
-    inner.restore = options;
+    inner.restore = m_session.facts;
     m_session.facts.ansiNulls = module.ansiNulls;
 }
 
 Value callFunction(ServerSession& session, const Module& module, std::vector<Value> arguments) {
     Runner runner(session);
-    const SessionFacts before = session.facts;
+    struct Restore {
+        SessionFacts& facts;
+        const SessionFacts before = facts;
+        ~Restore() { facts = before; }
+    } const restore{session.facts};
     Frame& frame = runner.push(module.program, {});
     for (std::size_t i = 0; i < arguments.size(); ++i) frame.variables[i] = std::move(arguments[i]);
     frame.ownsTemporaries = true;
     session.facts.ansiNulls = module.ansiNulls;
-    const bool quiet = std::exchange(session.noCount, true);
-    try {
-        runner.runToEnd();
-    } catch (...) {
-        session.noCount = quiet;
-        session.facts = before;
-        throw;
-    }
-    session.noCount = quiet;
-    session.facts = before;
+    session.facts.noCount = true;
+    runner.runToEnd();
     return runner.finished ? std::move(runner.finished->returned) : Value();
 }
 

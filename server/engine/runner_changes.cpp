@@ -82,7 +82,7 @@ std::optional<Error> Runner::fire(std::shared_ptr<const Table> table, Step::Kind
         Runner runner(m_session);
         Frame& frame = runner.push(module->program, {});
         frame.ownsTemporaries = true;
-        frame.restore = m_session.options();
+        frame.restore = m_session.facts;
         m_session.facts.ansiNulls = module->ansiNulls;
         while (true) {
             try {
@@ -147,7 +147,7 @@ std::optional<Batch::Result> Runner::change(Step& step, Frame& frame) {
     }
     if (step.source) {
         m_count = facts.rowCount = insertFromProcedure(step, frame);
-        return m_session.noCount ? std::nullopt : std::optional(Batch::Result::Count);
+        return m_session.facts.noCount ? std::nullopt : std::optional(Batch::Result::Count);
     }
     const std::shared_ptr<Compiled> change = compiled(frame, step.compiled, [&] {
         TranslatorOptions options = m_session.translatorOptions();
@@ -213,7 +213,8 @@ std::optional<Batch::Result> Runner::change(Step& step, Frame& frame) {
     }
     facts.rowCount = m_count = count;
     if (raised) throw *raised;
-    return m_session.noCount || !m_session.triggers.empty() ? std::nullopt : std::optional(Batch::Result::Count);
+    return m_session.facts.noCount || !m_session.triggers.empty() ? std::nullopt
+                                                                  : std::optional(Batch::Result::Count);
 }
 
 // INSERT ... EXEC: the rows of every result of the procedure.
@@ -256,18 +257,18 @@ std::int64_t Runner::insertFromProcedure(Step& step, Frame& frame) {
         values.push_back(std::move(value));
     }
     Unit unit(m_session);
-    const bool quiet = std::exchange(m_session.noCount, true);
+    const bool quiet = std::exchange(m_session.facts.noCount, true);
     for (std::vector<Value>& row : rows) {
         Runner writer(m_session);
         writer.push(program, {}).variables = std::move(row);
         try {
             writer.runToEnd();
         } catch (...) {
-            m_session.noCount = quiet;
+            m_session.facts.noCount = quiet;
             throw;
         }
     }
-    m_session.noCount = quiet;
+    m_session.facts.noCount = quiet;
     unit.finish();
     return static_cast<std::int64_t>(rows.size());
 }

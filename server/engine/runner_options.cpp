@@ -101,7 +101,7 @@ void Runner::option(Step& step, Frame& frame) {
             return value.index() == 1 ? std::get<std::int64_t>(value) : 0;
         };
         if (word == "NOCOUNT")
-            m_session.noCount = step.flag;
+            m_session.facts.noCount = step.flag;
         else if (word == "XACT_ABORT")
             facts.xactAbort = step.flag;
         else if (word == "ANSI_NULLS")

@@ -150,26 +150,6 @@ TranslatorOptions ServerSession::translatorOptions() const {
     return options;
 }
 
-SessionOptions ServerSession::options() const {
-    return {facts.ansiNulls,
-            facts.quotedIdentifier,
-            facts.ansiWarnings,
-            facts.ansiPadding,
-            facts.concatNullYieldsNull,
-            facts.xactAbort,
-            noCount};
-}
-
-void ServerSession::setOptions(const SessionOptions& options) {
-    facts.ansiNulls = options.ansiNulls;
-    facts.quotedIdentifier = options.quotedIdentifier;
-    facts.ansiWarnings = options.ansiWarnings;
-    facts.ansiPadding = options.ansiPadding;
-    facts.concatNullYieldsNull = options.concatNullYieldsNull;
-    facts.xactAbort = options.xactAbort;
-    noCount = options.noCount;
-}
-
 std::shared_ptr<Program> ServerSession::programOf(std::string_view text, const std::vector<Parameter>& parameters,
                                                   std::vector<Literal>& literals) {
     std::string shape = shapeOf(text, facts.quotedIdentifier, literals);

@@ -33,10 +33,6 @@ struct Cursor {
     std::int64_t at = -1;
 };
 
-struct SessionOptions { // what SET changes for the rest of a procedure only
-    bool ansiNulls, quotedIdentifier, ansiWarnings, ansiPadding, concatNullYieldsNull, xactAbort, noCount;
-};
-
 class ServerSession : public Session {
 public:
     explicit ServerSession(const Login& login);
@@ -58,8 +54,6 @@ public:
     std::shared_ptr<Program> programOf(std::string_view text, const std::vector<Parameter>& parameters,
                                        std::vector<Literal>& literals);
     TranslatorOptions translatorOptions() const;
-    SessionOptions options() const;
-    void setOptions(const SessionOptions& options);
     void say(Message message) { m_messages.push_back(std::move(message)); }
 
     // Transactions. SQLite's begins with the first change, so that readers never hold others up.
@@ -86,7 +80,6 @@ public:
     std::unique_ptr<SessionFile> file;
     std::unique_ptr<Catalogue> catalogue;
 
-    bool noCount = false;
     std::int64_t rowLimit = 0; // SET ROWCOUNT
     std::string identityInsert;
     std::int64_t lastIdentity = 0; // of any scope

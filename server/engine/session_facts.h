@@ -5,8 +5,18 @@
 
 namespace engine {
 
-// What functions such as SYSTEM_USER and @@IDENTITY answer from, and the options that change how values behave.
-struct SessionFacts {
+struct SessionOptions { // what SET changes, in a procedure only for the rest of it
+    bool ansiNulls = true;
+    bool ansiPadding = true;
+    bool ansiWarnings = true;
+    bool concatNullYieldsNull = true;
+    bool xactAbort = false;
+    bool quotedIdentifier = true;
+    bool noCount = false;
+};
+
+// What functions such as SYSTEM_USER and @@IDENTITY answer from.
+struct SessionFacts : SessionOptions {
     int number = 0; // @@SPID
     std::string login, user, host, application, database;
     std::int64_t identity = 0;
@@ -15,12 +25,6 @@ struct SessionFacts {
     int transactionCount = 0;
     int error = 0;
     int dateFirst = 7;
-    bool ansiNulls = true;
-    bool ansiPadding = true;
-    bool ansiWarnings = true;
-    bool concatNullYieldsNull = true;
-    bool xactAbort = false;
-    bool quotedIdentifier = true;
 };
 
 } // namespace engine

@@ -248,7 +248,7 @@ Value ServerSession::global(const std::string& name) const {
     if (name == "@@MAX_PRECISION") return integer(38);
     if (name == "@@OPTIONS")
         return integer((facts.ansiWarnings ? 8 : 0) | (facts.ansiPadding ? 16 : 0) | (facts.ansiNulls ? 32 : 0) |
-                       (facts.quotedIdentifier ? 256 : 0) | (noCount ? 512 : 0) |
+                       (facts.quotedIdentifier ? 256 : 0) | (facts.noCount ? 512 : 0) |
                        (facts.concatNullYieldsNull ? 4096 : 0) | (facts.xactAbort ? 16384 : 0));
     if (name == "@@DBTS") return Blob(8);
     if (name == "@@TIMETICKS") return integer(31250);

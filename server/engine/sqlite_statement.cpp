@@ -24,6 +24,9 @@ Error sqliteError(sqlite3* database) {
     case SQLITE_CORRUPT:
     case SQLITE_NOTADB: return failure(824, "The database file is damaged: " + text);
     case SQLITE_TOOBIG: return failure(8152, "String or binary data would be truncated.");
+    case SQLITE_MISMATCH: // LIMIT takes nothing else
+        return failure(1060, "The number of rows provided for a TOP or FETCH clauses row count parameter must be an "
+                             "integer.");
     default: return failure(50000, "The database could not run this statement: " + text);
     }
 }
