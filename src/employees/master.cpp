@@ -14,7 +14,6 @@
 #include "core/handler.h"
 #include "core/sql.h"
 #include "core/text.h"
-#include "database/custom_captions.h"
 #include "database/outside_services.h"
 #include "database/record_facts.h"
 #include "employees/delete_employee.h"
@@ -25,6 +24,7 @@
 #include "employees/summary.h"
 #include "platform/calendar.h"
 #include "platform/desktop.h"
+#include "screens/named_fields.h"
 #include "screens/openers.h"
 #include "screens/postal_address.h"
 #include "screens/record_actions.h"
@@ -184,7 +184,6 @@ private:
     void newEmployee();
     void fillFromContact();
     void showOtherRows();
-    void nameCustomFields();
     void fixResidence();
     void showHeader();
     void showPersonActions();
@@ -201,7 +200,13 @@ private:
 void TfrmEmpMaster::FormCreate() {
     TBaseFormDirectedAdd::FormCreate();
     for (QWidget* empty : {&ResumeTabSheet, &tsCalendar, &BiographyTab, &tsBackgroundCheck, &tsOnboarding}) showPage(*empty, false);
-    nameCustomFields();
+    NameFields({{pdeUser1, "Employee_UD_1"},
+                {pdeUser2, "Employee_UD_2"},
+                {pdeUser3, "Employee_UD_3"},
+                {pdmePhone2, "Employee_UD_Phone_1", &pdePhone2Label},
+                {pdmePhone3, "Employee_UD_Phone_2", &pdePhone3Label},
+                {pdeUser4, "Employee_UD_Email_Address_1", &pdeUser4Label},
+                {pdeUser5, "Employee_UD_Email_Address_2", &pdeUser5Label}});
     bViewInTempBuddy.parentWidget()->setVisible(EnableTempBuddyMenu());
     connect(&bViewInTempBuddy, &QPushButton::clicked, this,
             handler([this] { openAddress(TempBuddy.serviceAddress + QStringLiteral("/web/rec/displayCandidate/") + pdTempBuddyId.GetEditText() + u'/'); }));
@@ -236,21 +241,6 @@ void TfrmEmpMaster::MakeMenu() {
     add({30});
     AddLetterActions(
         menu(), TQORContext::Employee, [this] { return PrimaryID(); }, email);
-}
-
-// The office names these fields. Where it doesn't, each record says itself what its telephone or address is.
-void TfrmEmpMaster::nameCustomFields() {
-    TQORPanel* const named[] = {&pdeUser1, &pdeUser2, &pdeUser3};
-    for (int i = 0; i < int(std::size(named)); ++i) named[i]->SetLabel(CustomLabel(QStringLiteral("Employee_UD_%1").arg(i + 1)));
-    const std::tuple<TQORPanel*, TQORPanel*, const char*> perRecord[] = {{&pdmePhone2, &pdePhone2Label, "Employee_UD_Phone_1"},
-                                                                         {&pdmePhone3, &pdePhone3Label, "Employee_UD_Phone_2"},
-                                                                         {&pdeUser4, &pdeUser4Label, "Employee_UD_Email_Address_1"},
-                                                                         {&pdeUser5, &pdeUser5Label, "Employee_UD_Email_Address_2"}};
-    for (const auto& [field, own, key] : perRecord) {
-        const QString label = CustomLabel(QLatin1String(key));
-        if (!label.isEmpty()) field->SetLabel(label);
-        own->setVisible(label.isEmpty());
-    }
 }
 
 void TfrmEmpMaster::AfterLoad() {

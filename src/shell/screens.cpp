@@ -1,6 +1,7 @@
 #include "shell/screens.h"
 
 #include "controls/label_groups.h"
+#include "customers/screens.h"
 #include "employees/screens.h"
 #include "history/screens.h"
 #include "platform/printer.h"
@@ -51,5 +52,6 @@ void RegisterAllScreens() {
         RegisterOpener(QLatin1String(each.screen), [open = each.open](const Opening&) { open(); });
 
     RegisterEmployeeScreens();
+    RegisterCustomerScreens();
     RegisterHistoryScreens();
 }

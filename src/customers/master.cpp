@@ -1,0 +1,166 @@
+#include "customers/master.h"
+
+#include "controls/check_box.h"
+#include "controls/combo.h"
+#include "controls/date_edit.h"
+#include "controls/key_edit.h"
+#include "controls/link_edit.h"
+#include "controls/side_menu.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "core/text.h"
+#include "customers/screens.h"
+#include "database/database.h"
+#include "database/outside_services.h"
+#include "database/record_facts.h"
+#include "platform/desktop.h"
+#include "screens/code_trees.h"
+#include "screens/named_fields.h"
+#include "screens/openers.h"
+#include "screens/record_actions.h"
+#include "screens/record_form.h"
+#include "screens/user.h"
+
+#include <QAction>
+#include <QGroupBox>
+#include <QPushButton>
+#include <QUrl>
+
+namespace {
+
+class TfrmCustMaster : public TBaseForm {
+public:
+    explicit TfrmCustMaster(const QString& customerID) : TBaseForm("CM02", {"CustomerMaster", "Customer_ID"}, customerID) {
+        FFormName = QStringLiteral("frmCustomerMaster");
+        FDisplayMessageID = QStringLiteral("The customer has been successfully added.\rPlease use this opportunity to enter as much "
+                                           "related information as possible. \r\n\r\nInformational message 5135");
+    }
+
+private:
+    QWidget& TabSheetMaster = page("Main");
+    QGroupBox& companyGroup = group("Company");
+    TQORxEdit& pdeCustomer_Name = field<TQORxEdit>("pdeCustomer_Name", "Customer Name", "Customer_Name").required().length(50);
+    TQORxEdit& pdeLegal_Name = field<TQORxEdit>("pdeLegal_Name", "Legal Name", "Legal_Name").nullable().length(50);
+    TQORCombo& pdcbBusiness_Entity = field<TQORCombo>("pdcbBusiness_Entity", "Business Entity", "Business_Entity").codes("IO_BusinessEntity").required();
+    TQORxEditKey& pdeIndustry_Code =
+        field<TQORxEditKey>("pdeIndustry_Code", "Industry Code", "Industry_Code").keyOf("IO_IndustryCode").required().length(4).lookup([this] {
+            LoadIndustryLookUp(pdeIndustry_Code);
+        });
+    TQORCombo& pdcbWorkforce_Size = field<TQORCombo>("pdcbWorkforce_Size", "Work Force Size", "Workforce_Size").codes("IO_WorkforceSize").required();
+    TQORxEdit& pdeYear_Established = field<TQORxEdit>("pdeYear_Established", "Year Established", "Year_Established").nullable().length(4);
+    TQORCheckbox& chkDoNotService = field<TQORCheckbox>("chkDoNotService", "Do Not Service", "DoNotService").numeric();
+
+    QGroupBox& internetGroup = group("Internet");
+    TQORLinkEdit& pdleemail = field<TQORLinkEdit>("pdleemail", "Primary Email", "InternetSMTPEmail").mail().nullable().length(75);
+    TQORLinkEdit& pdleOtherEmail = field<TQORLinkEdit>("pdleOtherEmail", "Other Email", "email_2").mail().nullable().length(75);
+    TQORLinkEdit& pdleweb = field<TQORLinkEdit>("pdleweb", "WWW", "InternetHTTPWeb").nullable().length(100);
+    QPushButton& btnLinkedInCompanyProfile = widget("btnLinkedInCompanyProfile", new QPushButton("View Customer LinkedIn Profile"));
+    QPushButton& pbTempBuddy = widget("pbTempBuddy", new QPushButton("View in TempBuddy"));
+
+    QGroupBox& sourceGroup = group("Source");
+    TQORCombo& pdcbSource = field<TQORCombo>("pdcbSource", "Source", "Source").codes("CodeSourceCustomer").nullable();
+    TQORxDate& pdmeSourceDate = field<TQORxDate>("pdmeSourceDate", "Source Date", "sourceDate").nullable();
+    TQORxEdit& pdeSourceComment = field<TQORxEdit>("pdeSourceComment", "Source Comment", "Sourcecomment").nullable().length(50);
+
+    QGroupBox& customGroup = group("Custom");
+    TQORxEdit& pdeUserDefined1 = field<TQORxEdit>("pdeUserDefined1", "UD 1", "UserDefined1").nullable().length(50);
+    TQORxEdit& pdeUserDefined2 = field<TQORxEdit>("pdeUserDefined2", "UD 2", "UserDefined2").nullable().length(50);
+    TQORxEdit& pdeUserDefined3 = field<TQORxEdit>("pdeUserDefined3", "UD 3", "UserDefined3").nullable().length(50);
+    TQORxEdit& pdeUserDefined4 = field<TQORxEdit>("pdeUserDefined4", "UD 4", "UserDefined4").nullable().length(75);
+    TQORxEdit& pdeUserDefined4Label = field<TQORxEdit>("pdeUserDefined4Label", "is called", "UserDefined4Label").nullable().length(15).right();
+    TQORxEdit& pdeUserDefined5 = field<TQORxEdit>("pdeUserDefined5", "UD 5", "UserDefined5").nullable().length(75);
+    TQORxEdit& pdeUserDefined5Label = field<TQORxEdit>("pdeUserDefined5Label", "is called", "UserDefined5Label").nullable().length(15).right();
+
+    QGroupBox& salesGroup = group("Salesgenie");
+    TQORxEdit& pdeActualSalesVolume = field<TQORxEdit>("pdeActualSalesVolume", "Actual Sales Volume", "ActualSalesVolume").nullable().length(50);
+    TQORxEdit& pdePrimarySIC = field<TQORxEdit>("pdePrimarySIC", "Primary SIC", "Primary_SIC_Description").nullable().length(50);
+
+    TQORxEdit& pdTempBuddyId = field<TQORxEdit>("pdTempBuddyId", "", "TempBuddyId").numeric(); // the service's own number
+
+    void FormCreate() override;
+    void MakeMenu() override;
+    void AfterLoad() override;
+    void AfterSave(bool added) override;
+    void SecurityChanged() override;
+    QString RelatedItems() const override;
+    bool DeleteRecord() override;
+
+    bool isKnownToTempBuddy() const { return QORStrToInt(pdTempBuddyId.GetEditText()) > 0; }
+};
+
+void TfrmCustMaster::FormCreate() {
+    TBaseForm::FormCreate();
+    pdTempBuddyId.hide();
+    pdeIndustry_Code.ValidationErrorMessage = QStringLiteral("This Industry Code is not valid. Please enter a valid Industry Code.");
+    NameFields({{pdeUserDefined1, "Customer_UD_1"},
+                {pdeUserDefined2, "Customer_UD_2"},
+                {pdeUserDefined3, "Customer_UD_3"},
+                {pdeUserDefined4, "Customer_UD_Email_Address_1", &pdeUserDefined4Label},
+                {pdeUserDefined5, "Customer_UD_Email_Address_2", &pdeUserDefined5Label}});
+    const QString network = db1.ConfigString(QStringLiteral("Internet\\CompanySearchURL"));
+    btnLinkedInCompanyProfile.setVisible(!network.isEmpty());
+    connect(&btnLinkedInCompanyProfile, &QPushButton::clicked, this, handler([this, network] {
+        openAddress(network + QStringLiteral("/search/results/companies/?keywords=") +
+                    QString::fromLatin1(QUrl::toPercentEncoding(pdeCustomer_Name.GetEditText())));
+    }));
+    pbTempBuddy.setVisible(EnableTempBuddyMenu());
+    connect(&pbTempBuddy, &QPushButton::clicked, this,
+            handler([this] { openAddress(TempBuddy.serviceAddress + QStringLiteral("/web/rec/displayClient/") + pdTempBuddyId.GetEditText() + u'/'); }));
+}
+
+void TfrmCustMaster::MakeMenu() {
+    TBaseForm::MakeMenu();
+    const auto id = [this] { return PrimaryID(); };
+    AddRecordActions(menu(), TQORContext::Customer, {1, 2, 3, 4, 5, 6, 7, 8, 9, 11, 12, 13, 14, 15, 16}, id);
+    AddLetterActions(menu(), TQORContext::Customer, id, pdleemail);
+}
+
+void TfrmCustMaster::AfterLoad() {
+    if (FWasNew) {
+        pdTempBuddyId.SetEditText(QStringLiteral("0"));
+        setWindowTitle(FCaptionHeader);
+    } else {
+        setWindowTitle(FCaptionHeader + QStringLiteral(" - ") + pdeCustomer_Name.GetEditText());
+    }
+    salesGroup.setVisible(!pdeActualSalesVolume.GetEditText().isEmpty() || !pdePrimarySIC.GetEditText().isEmpty());
+    pbTempBuddy.setEnabled(isKnownToTempBuddy());
+}
+
+// Whoever is not to be served gets no orders, and nothing else either.
+void TfrmCustMaster::SecurityChanged() {
+    TBaseForm::SecurityChanged();
+    menu().OptionsMenu()->setEnabled(!FWasNew && !chkDoNotService.GetChecked());
+    QAction* summary = menu().SubItemByCaption(QStringLiteral("Options"), QStringLiteral("Billing Profile Summary"));
+    summary->setEnabled(CanOpen(QStringLiteral("CM08")) && User.IsBillingView && AnyBillingDataForCust(PrimaryID()));
+}
+
+void TfrmCustMaster::AfterSave(bool added) {
+    if (!added && isKnownToTempBuddy())
+        OpenScreen({.screen = QStringLiteral("TEMPBUDDY"), .owner = PrimaryID(), .detail = QStringLiteral("UPDATE"), .context = FScreenContext});
+}
+
+QString TfrmCustMaster::RelatedItems() const {
+    return QStringLiteral("Any related Credit items.\rAny related Competitor items.\rAny related Supplement items.\r"
+                          "Any related Agenda items.\rAny related History items.\r");
+}
+
+bool TfrmCustMaster::DeleteRecord() {
+    try {
+        Transaction transaction;
+        db1.Execute(QStringLiteral("EXECUTE DELETE_CUSTOMER ") + QuotedStr(PrimaryID()));
+        transaction.commit();
+    } catch (const ESQLError&) { // the user has been told why
+        return false;
+    }
+    inform(QStringLiteral("Delete successful"));
+    return true;
+}
+
+} // namespace
+
+void LoadCustomerMasterForm(const QString& customerID) { ShowScreen<TfrmCustMaster>(customerID, customerID); }
+
+void RegisterCustomerMaster() {
+    RegisterOpener(QStringLiteral("CM02"), [](const Opening& opening) { LoadCustomerMasterForm(opening.record); });
+}

@@ -1,0 +1,5 @@
+#pragma once
+
+#include <QString>
+
+void LoadCustomerMasterForm(const QString& customerID); // empty: a new customer

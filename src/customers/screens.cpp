@@ -1,0 +1,3 @@
+#include "customers/screens.h"
+
+void RegisterCustomerScreens() { RegisterCustomerMaster(); }

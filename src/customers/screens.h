@@ -1,0 +1,6 @@
+#pragma once
+
+void RegisterCustomerScreens(); // how the screens of this folder are opened, see screens/openers.h
+
+// Each screen's own part of it.
+void RegisterCustomerMaster();

@@ -1,0 +1,12 @@
+#include "screens/named_fields.h"
+
+#include "controls/panel.h"
+#include "database/custom_captions.h"
+
+void NameFields(std::initializer_list<NamedField> fields) {
+    for (const NamedField& named : fields) {
+        const QString caption = CustomLabel(QLatin1String(named.key));
+        if (!named.ownCaption || !caption.isEmpty()) named.field.SetLabel(caption);
+        if (named.ownCaption) named.ownCaption->setVisible(caption.isEmpty());
+    }
+}
