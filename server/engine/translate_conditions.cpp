@@ -52,6 +52,7 @@ std::string Translator::compare(Kind kind, Piece left, Piece right) {
         // A NULL from a variable or the word NULL finds what is NULL.
         if (isGiven(left) || isGiven(right)) {
             if (kind == Kind::Equal) return "(" + x + " IS " + y + ")";
+            if (isGiven(left) && isGiven(right)) return "(" + x + " IS NOT " + y + ")";
             const std::string& given = isGiven(right) ? right.sql : left.sql;
             const std::string& other = isGiven(right) ? left.sql : right.sql;
             return "(CASE WHEN " + given + " IS NULL THEN " + other + " IS NOT NULL ELSE " + x + " <> " + y + " END)";

@@ -371,6 +371,7 @@ TEST(Statements, Options) {
             {"SELECT B FROM T WHERE A = NULL SELECT B FROM T WHERE A <> NULL", "2 / 1"},
             {"DECLARE @A varchar(5) SELECT B FROM T WHERE A = @A SET @A = 'x' SELECT B FROM T WHERE A = @A", "2 / 1"},
             {"SELECT B FROM T WHERE A IN ('x', NULL) SELECT B FROM T WHERE A NOT IN ('x', NULL)", "1; 2 / "},
+            {"DECLARE @A int, @B int SET @B = 1 IF @A <> @B SELECT 'other' IF @A <> @A SELECT 'never'", "other"},
             {"SELECT 'a' + A + 'b' FROM T", "axb; ab"},
             {"SET ROWCOUNT 1 SELECT B FROM T SET ROWCOUNT 0 SELECT B FROM T", "1 / 1; 2"},
             {"SET NOCOUNT ON INSERT T VALUES ('y', 3)", ""},
