@@ -96,7 +96,10 @@ std::string databaseFile(const std::string& name) {
     std::error_code fault;
     for (const auto& entry : fs::directory_iterator(folder, fault))
         if (entry.path().extension() == ".db") files.push_back(entry.path());
-    return files.empty() ? (folder / "master.db").string() : std::min_element(files.begin(), files.end())->string();
+    // Logins lie in each database; the one that is in use knows them best.
+    const auto newest =
+        std::ranges::max_element(files, {}, [&](const fs::path& file) { return fs::last_write_time(file, fault); });
+    return files.empty() ? folder / "master.db" : *newest;
 }
 
 } // namespace driver

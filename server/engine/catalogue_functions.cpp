@@ -7,6 +7,7 @@
 #include <sqlite3.h>
 
 #include <algorithm>
+#include <filesystem>
 #include <functional>
 
 namespace engine {
@@ -203,15 +204,28 @@ void serverProperty(sqlite3_context* context, int, sqlite3_value** values) {
         give(context, std::string_view("SQL_Latin1_General_CP1_CI_AS"));
 }
 
+std::string quoted(const std::string& text) { // for JSON
+    std::string result = "\"";
+    for (const char c : text)
+        if (static_cast<unsigned char>(c) >= ' ') (result += c == '"' || c == '\\' ? "\\" : "") += c;
+    return result + "\"";
+}
+
+// The databases beside this one, as JSON, for sysdatabases: files of the same folder.
+void otherDatabases(sqlite3_context* context, int, sqlite3_value**) {
+    namespace fs = std::filesystem;
+    const fs::path own = sessionOf(context).path;
+    std::string json = "[";
+    std::error_code fault;
+    for (const auto& entry : fs::directory_iterator(own.parent_path(), fault))
+        if (entry.path().extension() == ".db" && entry.path() != own)
+            json += (json.size() > 1 ? "," : "") + quoted(entry.path().stem().string());
+    give(context, std::string_view(json += "]"));
+}
+
 // The living sessions as JSON, for sysprocesses.
 void sessions(sqlite3_context* context, int, sqlite3_value**) {
     std::string json = "[";
-    const auto quoted = [](const std::string& text) {
-        std::string result = "\"";
-        for (const char c : text)
-            if (static_cast<unsigned char>(c) >= ' ') (result += c == '"' || c == '\\' ? "\\" : "") += c;
-        return result + "\"";
-    };
     for (const SessionFile::Other& other : sessionOf(context).file->living())
         json += std::string(json.size() > 1 ? "," : "") + "{\"spid\":" + std::to_string(other.number) +
                 ",\"process\":" + std::to_string(other.process) + ",\"login\":" + quoted(other.login) +
@@ -267,6 +281,7 @@ void registerCatalogueFunctions(ServerSession& session) {
         {"serverproperty", 1, strict<serverProperty>, false},
         {"databasepropertyex", 2, strict<nothing>, false},
         {"words_query", 3, lenient<wordsCondition>},
+        {"other_databases", 0, lenient<otherDatabases>, false},
         {"sessions", 0, lenient<sessions>, false},
         {"type_text", 1, strict<typeNameOf>},
         {"type_size", 1, strict<typeSize>},

@@ -12,6 +12,11 @@ struct Definition {
     const char* query;   // gives them in this order
 };
 
+// The usual ones of every server, this one, and those that lie beside it.
+#define DATABASES                                                                                                    \
+    "(SELECT db_name(value) AS name, value AS id FROM json_each('[1,2,3,4,5]') UNION ALL "                           \
+    "SELECT value, key + 6 FROM json_each(other_databases()))"
+
 // Constraints are objects of their own, numbered behind the tables'.
 #define ALL_OBJECTS                                                                                                  \
     "SELECT name, id, kind AS xtype, ifnull(parent, 0) AS parent, created FROM sys_object UNION ALL "                \
@@ -91,9 +96,9 @@ constexpr std::array definitions{
                "name nvarchar(128), principal_id int, sid varbinary(85), is_disabled bit, create_date datetime",
                "SELECT name, rowid, CAST(lower(name) AS BLOB), disabled, created FROM sys_login"},
     Definition{"sysdatabases", "name nvarchar(128), dbid smallint, crdate datetime, filename nvarchar(260)",
-               "SELECT db_name(value), value, '2000-01-01 00:00:00.000', '' FROM json_each('[1,2,3,4,5]')"},
+               "SELECT name, id, '2000-01-01 00:00:00.000', '' FROM " DATABASES},
     Definition{"databases", "name nvarchar(128), database_id int, create_date datetime",
-               "SELECT db_name(value), value, '2000-01-01 00:00:00.000' FROM json_each('[1,2,3,4,5]')"},
+               "SELECT name, id, '2000-01-01 00:00:00.000' FROM " DATABASES},
     Definition{
         "sysprocesses",
         "spid smallint, kpid smallint, blocked smallint, dbid smallint, uid smallint, login_time datetime, "
