@@ -43,12 +43,12 @@ private:
     TQORxEdit& pdeCustomer_Name = field<TQORxEdit>("pdeCustomer_Name", "Customer Name", "Customer_Name").required().length(50);
     TQORxEdit& pdeLegal_Name = field<TQORxEdit>("pdeLegal_Name", "Legal Name", "Legal_Name").nullable().length(50);
     TQORCombo& pdcbBusiness_Entity = field<TQORCombo>("pdcbBusiness_Entity", "Business Entity", "Business_Entity").codes("IO_BusinessEntity").required();
-    TQORxEditKey& pdeIndustry_Code =
-        field<TQORxEditKey>("pdeIndustry_Code", "Industry Code", "Industry_Code").keyOf("IO_IndustryCode").required().length(4).lookup([this] {
-            LoadIndustryLookUp(pdeIndustry_Code);
-        });
     TQORCombo& pdcbWorkforce_Size = field<TQORCombo>("pdcbWorkforce_Size", "Work Force Size", "Workforce_Size").codes("IO_WorkforceSize").required();
     TQORxEdit& pdeYear_Established = field<TQORxEdit>("pdeYear_Established", "Year Established", "Year_Established").nullable().length(4);
+    TQORxEditKey& pdeIndustry_Code =
+        field<TQORxEditKey>("pdeIndustry_Code", "Industry Code", "Industry_Code").keyOf("IO_IndustryCode").required().length(4).wide().lookup([this] {
+            LoadIndustryLookUp(pdeIndustry_Code);
+        });
     TQORCheckbox& chkDoNotService = field<TQORCheckbox>("chkDoNotService", "Do Not Service", "DoNotService").numeric();
 
     QGroupBox& internetGroup = group("Internet");
@@ -105,6 +105,7 @@ void TfrmCustMaster::FormCreate() {
                     QString::fromLatin1(QUrl::toPercentEncoding(pdeCustomer_Name.GetEditText())));
     }));
     pbTempBuddy.setVisible(EnableTempBuddyMenu());
+    btnLinkedInCompanyProfile.parentWidget()->setVisible(!network.isEmpty() || EnableTempBuddyMenu()); // their row
     connect(&pbTempBuddy, &QPushButton::clicked, this,
             handler([this] { openAddress(TempBuddy.serviceAddress + QStringLiteral("/web/rec/displayClient/") + pdTempBuddyId.GetEditText() + u'/'); }));
 }
@@ -159,8 +160,11 @@ bool TfrmCustMaster::DeleteRecord() {
 
 } // namespace
 
-void LoadCustomerMasterForm(const QString& customerID) { ShowScreen<TfrmCustMaster>(customerID, customerID); }
+void LoadCustomerMasterForm(const QString& customerID, const std::function<void(const QString& key)>& added) {
+    if (auto* master = ShowScreen<TfrmCustMaster>(customerID, customerID); master && added) master->OnAdded = added;
+}
 
 void RegisterCustomerMaster() {
-    RegisterOpener(QStringLiteral("CM02"), [](const Opening& opening) { LoadCustomerMasterForm(opening.record); });
+    RegisterOpener(QStringLiteral("CM02"), [](const Opening& opening) { LoadCustomerMasterForm(opening.record, opening.added); });
+    RegisterOpener(QStringLiteral("CM05"), [](const Opening& opening) { LoadCustomerMasterForm({}, opening.added); }); // a new one
 }

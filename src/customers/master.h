@@ -1,5 +1,7 @@
 #pragma once
 
 #include <QString>
+#include <functional>
 
-void LoadCustomerMasterForm(const QString& customerID); // empty: a new customer
+// Without an id it is a new customer; `added` is told his key.
+void LoadCustomerMasterForm(const QString& customerID, const std::function<void(const QString& key)>& added = {});

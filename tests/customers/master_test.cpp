@@ -4,7 +4,9 @@
 #include "screens/scroll_form.h"
 #include "support/person.h"
 #include "support/session.h"
+#include "support/windows.h"
 
+// A user at work with customers.
 class Customers : public testing::Test {
 protected:
     Customers() { RegisterCustomerScreens(); }
@@ -36,4 +38,38 @@ TEST_F(Customers, StayOpenOnceTheyAreAddedAndCloseAfterTheNextSave) {
     EXPECT_FALSE(OpenScreenWithID(QStringLiteral("CM02")));
     EXPECT_EQ(rowOf("SELECT Customer_Name, Legal_Name, DoNotService, TempBuddyId FROM CustomerMaster"),
               "Harbor Foods|Harbor Foods Inc.|0|0|");
+}
+
+// With divisions he stays, and so does what was said about him.
+TEST_F(Customers, GoWithTheirHistoryUnlessTheyHaveDivisions) {
+    TBaseScrollForm& master = add("Harbor Foods");
+    db1.Execute(
+        QStringLiteral(
+            "INSERT INTO CustomerCompetitor (Competitor_ID, Customer_ID) VALUES ('00000001', '%1') "
+            "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000001', '%1', 'Dock')")
+            .arg(master.PrimaryID()));
+    const char* left = "SELECT (SELECT COUNT(*) FROM CustomerMaster), (SELECT COUNT(*) FROM CustomerCompetitor)";
+    session.answers.expect(QStringLiteral("Any related Competitor items."), Answer::Yes);
+    session.answers.expect(QStringLiteral("DivisionMaster"));
+    Click(master, "Delete");
+    EXPECT_EQ(rowOf(left), "1|1|");
+    ASSERT_TRUE(OpenScreenWithID(QStringLiteral("CM02")));
+
+    db1.Execute(QStringLiteral("DELETE FROM DivisionMaster"));
+    session.answers.expect(QStringLiteral("Any related Competitor items."), Answer::Yes);
+    session.answers.expect(QStringLiteral("Delete successful"));
+    Click(master, "Delete");
+    EXPECT_EQ(rowOf(left), "0|0|");
+    EXPECT_FALSE(OpenScreenWithID(QStringLiteral("CM02")));
+}
+
+TEST_F(Customers, ThatAreNotServedHaveNoOptions) {
+    const Opened opened({QStringLiteral("VW27")});
+    TBaseScrollForm& master = add("Harbor Foods");
+    Click(master, "Divisions");
+    ASSERT_EQ(opened.size(), 1);
+    EXPECT_EQ(opened[0].owner, master.PrimaryID());
+    db1.Execute(QStringLiteral("UPDATE CustomerMaster SET DoNotService = 1"));
+    Press(Qt::Key_F5);
+    EXPECT_FALSE(master.findChild<TQORSmoothMenu*>()->OptionsMenu()->isEnabled());
 }

@@ -175,6 +175,7 @@ INSERT INTO QORSysConfig (ConfigKey, DataType, ValueString, Description) VALUES
     ('Healthcare\Events\EmployeeACAClassificationUpdate', 'S', 'ACA', 'Event: health care class changed')
 
 INSERT INTO QORSysConfig (ConfigKey, DataType, ValueString, Description) VALUES
+    ('Internet\CompanySearchURL', 'S', 'https://www.linkedin.com', 'Professional network where companies and people are looked up'),
     ('Internet\MapURL', 'S', NULL, 'Address of the route map; empty for the built-in one'),
     ('Internet\Web\AuthorizedName', 'S', 'Calvane Staffing', 'Name on published orders'),
     ('Internet\Web\OrderPublisher\PublishCareerOpen', 'Y', 'Yes', 'Publish open career orders'),
