@@ -10,6 +10,7 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
+#include "customers/order_calendar.h"
 #include "customers/screens.h"
 #include "database/database.h"
 #include "database/outside_services.h"
@@ -78,6 +79,9 @@ private:
 
     TQORxEdit& pdTempBuddyId = field<TQORxEdit>("pdTempBuddyId", "", "TempBuddyId").numeric(); // the service's own number
 
+    QWidget& tsCalendar = page("Calendar");
+    OrderCalendar& calendar = widget("calendar", new OrderCalendar);
+
     void FormCreate() override;
     void MakeMenu() override;
     void AfterLoad() override;
@@ -125,6 +129,8 @@ void TfrmCustMaster::AfterLoad() {
         setWindowTitle(FCaptionHeader + QStringLiteral(" - ") + pdeCustomer_Name.GetEditText());
     }
     salesGroup.setVisible(!pdeActualSalesVolume.GetEditText().isEmpty() || !pdePrimarySIC.GetEditText().isEmpty());
+    showPage(tsCalendar, !FWasNew);
+    calendar.Show(PrimaryID());
     pbTempBuddy.setEnabled(isKnownToTempBuddy());
 }
 

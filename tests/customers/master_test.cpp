@@ -1,4 +1,6 @@
+#include "controls/planner/planner_pages.h"
 #include "controls/side_menu.h"
+#include "core/dates.h"
 #include "customers/master.h"
 #include "customers/screens.h"
 #include "screens/scroll_form.h"
@@ -72,4 +74,37 @@ TEST_F(Customers, ThatAreNotServedHaveNoOptions) {
     db1.Execute(QStringLiteral("UPDATE CustomerMaster SET DoNotService = 1"));
     Press(Qt::Key_F5);
     EXPECT_FALSE(master.findChild<TQORSmoothMenu*>()->OptionsMenu()->isEnabled());
+}
+
+TEST_F(Customers, ShowTheShiftsOfTheirOrders) {
+    TBaseScrollForm& master = add("Harbor Foods");
+    const QString today = DateText(QDate::currentDate());
+    db1.Execute(
+        QStringLiteral(
+            "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000001', '%1', 'Dock & "
+            "Yard') "
+            "INSERT INTO OrderMaster (Order_ID, Customer_ID, Division_ID, Position_Title) VALUES ('00000007', '%1', "
+            "'00000001', 'Packer') "
+            "INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes, Quantity_Needed) "
+            "VALUES ('00000007', '%2', '%2 10:00 PM', 480, 2), ('00000007', '01/05/2020', '01/05/2020 8:00 AM', 60, "
+            "0)")
+            .arg(master.PrimaryID(), today));
+    master.openPage(QStringLiteral("Calendar"));
+    auto& calendar = *master.findChild<PlannerPages*>();
+    ASSERT_EQ(calendar.shown().items().size(), 2u);
+    const PlannerItem& night = calendar.shown().items()[1];
+    EXPECT_EQ(planner::plainLines(night.text).join(u'|'), "Packer 0/2 10:00 PM - 6:00 AM");
+    EXPECT_FALSE(night.filled);
+    EXPECT_TRUE(calendar.shown().items()[0].filled);
+    shoot(master, "customer_month");
+
+    calendar.setPage(PlannerPages::Weekly);
+    ASSERT_EQ(calendar.shown().items().size(), 1u);
+    EXPECT_EQ(planner::plainLines(calendar.shown().items()[0].text).join(u'|'),
+              "10:00 PM - 6:00 AM|Order 00000007|Division: Dock & Yard|Packer|Assigned: 0|Needed: 2");
+    calendar.setPage(PlannerPages::Daily);
+    const Opened opened({QStringLiteral("OM01")});
+    Q_EMIT calendar.shown().itemActivated(calendar.shown().items()[0]);
+    ASSERT_EQ(opened.size(), 1);
+    EXPECT_EQ(opened[0].record, "00000007");
 }

@@ -35,3 +35,13 @@ GO
 CREATE PROCEDURE PLANNER_COMPLETE @PlannerKey varchar(8) AS
 UPDATE Planner SET IsCompleted = 1 WHERE PlannerKey = @PlannerKey
 GO
+
+-- The scheduled shifts of a customer's orders, with the people needed and assigned.
+CREATE PROCEDURE GRID_CUSTOMER_PLANNER @Customer_ID varchar(8), @From datetime, @To datetime AS
+SELECT S.Start_DateTime, DATEADD(minute, S.Duration_Minutes, S.Start_DateTime) AS End_DateTime, S.Order_ID, S.Quantity_Needed,
+       (SELECT COUNT(*) FROM ORDER_ASSIGNMENT_SCHEDULE A WHERE A.Order_ID = S.Order_ID AND A.Start_DateTime = S.Start_DateTime) AS Assigned,
+       M.Status, M.Position_Title, D.Division_Name
+FROM OrderMaster M JOIN ORDER_SCHEDULE S ON S.Order_ID = M.Order_ID LEFT JOIN DivisionMaster D ON D.Division_ID = M.Division_ID
+WHERE M.Customer_ID = @Customer_ID AND S.Start_Date BETWEEN @From AND @To
+ORDER BY S.Start_DateTime, S.Order_ID
+GO

@@ -1,0 +1,110 @@
+#include "customers/order_calendar.h"
+
+#include "core/dates.h"
+#include "core/handler.h"
+#include "core/sql.h"
+#include "core/text.h"
+#include "database/database.h"
+#include "screens/record_actions.h"
+
+#include <QMenu>
+
+namespace {
+
+struct Shift {
+    QDateTime start, end;
+    QString order, position, division;
+    int needed = 0, assigned = 0;
+};
+
+QString hours(const Shift& shift) {
+    const QLocale locale(QLocale::English, QLocale::UnitedStates);
+    const QString format = QStringLiteral("h:mm AP");
+    return locale.toString(shift.start.time(), format) + QStringLiteral(" - ") + locale.toString(shift.end.time(), format);
+}
+
+// The longer the view's boxes are, the more they say.
+QString describe(const Shift& shift, PlannerPages::Page page) {
+    using planner::plannerText;
+    const QString link = QStringLiteral("<a href=\"Order:%1\">%2</a>").arg(shift.order, page == PlannerPages::Monthly ? QString() : shift.order);
+    const QString position = plannerText(shift.position), division = plannerText(shift.division);
+    const QString assigned = QString::number(shift.assigned), needed = QString::number(shift.needed);
+    switch (page) {
+    case PlannerPages::Daily:
+        return division + QStringLiteral(" / Order ") + link + QStringLiteral("<br>") + position + QStringLiteral("<br><br>Assigned/Needed: ") + assigned +
+               u'/' + needed;
+    case PlannerPages::Weekly:
+        return hours(shift) + QStringLiteral("<br>Order ") + link + QStringLiteral("<br><br>Division: ") + division + QStringLiteral("<br><br>") + position +
+               QStringLiteral("<br><br>Assigned: ") + assigned + QStringLiteral("<br>Needed: ") + needed;
+    case PlannerPages::Monthly: break;
+    }
+    return link + position + QStringLiteral("   ") + assigned + u'/' + needed + QStringLiteral("  ") + hours(shift);
+}
+
+PlannerItem itemOf(const Shift& shift, PlannerPages::Page page) {
+    PlannerItem item;
+    item.key = shift.order + shift.start.toString(Qt::ISODate);
+    item.start = shift.start;
+    item.end = shift.end;
+    item.text = describe(shift, page);
+    item.filled = shift.assigned == shift.needed;
+    item.color = item.filled ? planner::filledColor : planner::shortColor;
+    item.selectedColor = item.filled ? planner::filledSelected : planner::shortSelected;
+    item.context = ccCustomerDivision;
+    return item;
+}
+
+void openOrder(const QString& orderID) { DoRecordAction(TQORContext::Order, orderID, 0); }
+
+} // namespace
+
+OrderCalendar::OrderCalendar() {
+    addLegend(planner::filledColor, QStringLiteral("Filled"));
+    addLegend(planner::shortColor, QStringLiteral("Unfilled"));
+    connect(this, &PlannerPages::itemsWanted, this, handler([this] { fill(); }));
+    for (PlannerView* view : std::initializer_list<PlannerView*>{&day(), &week(), &month()}) {
+        const auto open = [](const PlannerItem& item) {
+            runHandler([&] {
+                for (const PlannerLink& link : planner::links(item)) openOrder(link.id);
+            });
+        };
+        connect(view, &PlannerView::itemActivated, this, open);
+        connect(view, &PlannerView::linkActivated, this, open);
+        connect(view, &PlannerView::menuRequested, this, [open](const PlannerItem& item, const QPoint& position) {
+            QMenu menu;
+            const PlannerItem chosen = item; // the view may be filled again meanwhile
+            for (const PlannerLink& link : planner::links(chosen)) menu.addAction(QStringLiteral("View Order ") + link.label, &menu, [&] { open(chosen); });
+            menu.exec(position);
+        });
+    }
+}
+
+void OrderCalendar::Show(const QString& customerID) {
+    customerID_ = customerID;
+    setDate(QDate::currentDate());
+}
+
+void OrderCalendar::showEvent(QShowEvent* event) {
+    PlannerPages::showEvent(event);
+    runHandler([this] { fill(); });
+}
+
+void OrderCalendar::fill() {
+    if (!isVisible()) return;
+    QDate from = MIN_DATE, to = MAX_DATE; // in the month one may go from shift to shift
+    if (page() == Daily) from = to = date();
+    if (page() == Weekly) from = week().firstDay(), to = week().lastDay();
+    std::vector<PlannerItem> items;
+    const ResultSet rows =
+        db1.Query(QStringLiteral("EXECUTE GRID_CUSTOMER_PLANNER %1,%2,%3").arg(QuotedStr(customerID_), QuotedStr(DateText(from)), QuotedStr(DateText(to))));
+    for (int row = 0; row < rows.rowCount(); ++row)
+        items.push_back(itemOf({.start = QORStrToDateTime(rows.value(row, 0)),
+                                .end = QORStrToDateTime(rows.value(row, 1)),
+                                .order = rows.value(row, 2),
+                                .position = rows.value(row, 6),
+                                .division = rows.value(row, 7),
+                                .needed = QORStrToInt(rows.value(row, 3)),
+                                .assigned = QORStrToInt(rows.value(row, 4))},
+                               page()));
+    shown().setItems(std::move(items));
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "controls/planner/planner_pages.h"
+
+// The scheduled shifts of a customer's orders: how many people each of them needs, and how many it has.
+class OrderCalendar : public PlannerPages {
+    Q_OBJECT
+
+public:
+    OrderCalendar();
+    void Show(const QString& customerID); // read when it is looked at
+
+    QSize sizeHint() const override { return {740, 560}; } // narrow enough for a record's screen
+
+protected:
+    void showEvent(QShowEvent* event) override;
+
+private:
+    void fill();
+    QString customerID_;
+};
