@@ -34,7 +34,8 @@ TEST(Layouts, MatchTheColumnsOfTheirProcedures) {
     auto index = readIni("GRID.INI")["GRIDS"];
     std::map<std::string, std::map<std::string, Section>> files;
     const auto procedures = client.rows("SELECT Name FROM SYSOBJECTS WHERE Type = 'P' AND (Name LIKE 'GRID[_]%' OR "
-                                        "Name LIKE 'LOOKUP[_]%') AND Name NOT LIKE '%[_]TOTALS' ORDER BY Name"); // fill no grid
+                                        "Name LIKE 'LOOKUP[_]%') AND Name NOT LIKE '%[_]TOTALS' AND "
+                                        "Name NOT LIKE '%[_]PLANNER' ORDER BY Name"); // these fill no grid
     EXPECT_GE(procedures.size(), 79u);
     for (const auto& row : procedures) {
         const std::string& name = row[0];
