@@ -60,8 +60,9 @@ constexpr const char* keyParameters[] = {"", "EmployeeKey", "CustomerKey", "Divi
 struct Work {
     Job job = Job::History;
     const char* screen = "HT02";
-    QString history; // the entry that is changed
-    QString planner; // the item that is done, moved or changed
+    QString history;      // the entry that is changed
+    QString planner;      // the item that is done, moved or changed
+    QStringList alsoDone; // further items that are done with it
     Links links;
     bool callReport = false;
     bool appointment = false;
@@ -427,6 +428,7 @@ private:
         const QString subject = pdeEmailSubject.GetEditText(), comment = pdmemoComment.GetEditText();
         TBaseOKCancelForm::bSaveClick();
         if (told) told(done.history);
+        if (done.isPlanned() || !done.planner.isEmpty()) OpenScreen({.screen = QStringLiteral("AGENDACHANGED")});
         if (plans) PlanNext(done, subject, comment);
     }
     static void PlanNext(const Work& done, const QString& subject, const QString& comment);
@@ -440,8 +442,9 @@ private:
                 transaction.commit();
                 return true;
             }
-            work_.history = insertEntry(links);
+            work_.history = insertEntry(links, work_.planner, pdmemoComment.GetEditText(), pdeEmailSubject.GetEditText());
             if (work_.history.isEmpty()) return false;
+            for (const QString& planner : work_.alsoDone) completeToo(planner);
         } else if (!PutFields(false, {{QStringLiteral("History_ID"), work_.history}}, *this)) {
             return false;
         }
@@ -455,22 +458,38 @@ private:
         return true;
     }
 
-    QString insertEntry(const Links& links) {
+    // Each item keeps its own words, unless others were written for all of them.
+    void completeToo(const QString& planner) {
+        const ResultSet item = db1.Query(QStringLiteral("SELECT EmployeeKey, CustomerKey, DivisionKey, ContactKey, OrderKey, AssignmentKey, Comment, Subject "
+                                                        "FROM Planner WHERE IsCompleted = 0 AND PlannerKey = ") +
+                                         QuotedStr(planner));
+        if (item.isEmpty()) return; // somebody else was faster
+        Links links;
+        links.Read(item);
+        if (links.Closest() == Link) {
+            db1.Execute(QStringLiteral("EXECUTE PLANNER_COMPLETE ") + QuotedStr(planner));
+            return;
+        }
+        insertEntry(links, planner, pdmemoComment.CheckChange() ? pdmemoComment.GetEditText() : ReQuote(item.value(0, u"Comment")),
+                    pdeEmailSubject.CheckChange() ? pdeEmailSubject.GetEditText() : ReQuote(item.value(0, u"Subject")));
+    }
+
+    QString insertEntry(const Links& links, const QString& planner, const QString& comment, const QString& subject) {
         TStoredProcedure insert(QStringLiteral("HISTORY_INSERT"));
         const auto set = [&insert](const char* name, const QString& value) { insert[QLatin1String(name)].SetAsString(value); };
         set("EventCode", pdcbEvent.GetCDCode());
         set("EventMethod", pdcbMethod.GetCDCode());
-        set("Comment", dquote(pdmemoComment.GetEditText()));
+        set("Comment", dquote(comment));
         insert[QStringLiteral("ActualDateTime")].SetAsDateTime(momentOf(pddtActualDateTime));
         set("ActualUser", pdcbActualUser.GetCDCode());
         set("MoodIndicator", pdeMoodIndicator.GetEditText());
         set("AutoPlanningStatus", pdeAutoPlanningStatus.GetEditText());
         set("SalesClassification", pdcbClassification.GetCDCode());
-        set("InternetSMTPSubject", dquote(pdeEmailSubject.GetEditText()));
+        set("InternetSMTPSubject", dquote(subject));
         set("IsPayrollRelated", SQLBit(pdchkPayrollRelated.GetChecked()));
         for (const TQORContext kind : Links::kinds) set(keyParameters[int(kind)], links[kind]);
-        if (!work_.planner.isEmpty()) {
-            set("PlannerKey", work_.planner);
+        if (!planner.isEmpty()) {
+            set("PlannerKey", planner);
             insert[QStringLiteral("IsCompleted")].SetAsInteger(1);
         }
         insert.Execute();
@@ -557,11 +576,13 @@ void TfrmHistoryCallReport::PlanNext(const Work& done, const QString& subject, c
 
 // An item of the calendar: it is done, unless it shall only be changed.
 void LoadPlanned(const Opening& opening) {
+    QStringList items = opening.record.split(u','); // several are done at once
+    const QString first = items.takeFirst();
     const ResultSet item =
         db1.Query(QStringLiteral("SELECT EmployeeKey, CustomerKey, DivisionKey, ContactKey, OrderKey, AssignmentKey FROM Planner WHERE PlannerKey = ") +
-                  QuotedStr(opening.record));
+                  QuotedStr(first));
     if (item.isEmpty()) return inform(QStringLiteral("This calendar item no longer exists. Another user may have deleted it."));
-    Work work{.screen = "AG02", .planner = opening.record, .told = opening.added};
+    Work work{.screen = "AG02", .planner = first, .alsoDone = items, .told = opening.added};
     work.links.Read(item);
     static constexpr std::pair<const char*, Job> changes[] = {
         {"SCHEDULEAPPOINTMENT", Job::ScheduleAppointment}, {"OPENAPPOINTMENT", Job::OpenAppointment}, {"RESCHEDULETASK", Job::RescheduleTask}};

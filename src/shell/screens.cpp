@@ -1,5 +1,6 @@
 #include "shell/screens.h"
 
+#include "agenda/screens.h"
 #include "controls/label_groups.h"
 #include "customers/screens.h"
 #include "employees/screens.h"
@@ -54,4 +55,5 @@ void RegisterAllScreens() {
     RegisterEmployeeScreens();
     RegisterCustomerScreens();
     RegisterHistoryScreens();
+    RegisterAgendaScreens();
 }

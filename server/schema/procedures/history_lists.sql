@@ -138,12 +138,12 @@ BEGIN
 END
 GO
 
--- Open items of a user, or of all users with '*'.
+-- Open items of a user, or of all users with '*'; with @PastDue and no day those whose time has passed.
 CREATE PROCEDURE GRID_PLANNER_PENDING @SortOrder varchar(100), @User_ID varchar(36), @AutoPlan int = 1, @PastDue int = 0, @Date datetime = NULL, @TasksOnly int = 1 AS
 BEGIN
     SET NOCOUNT ON
     SELECT '0' AS [Select],
-           PLAN_ITEM.DatetimeSuggested AS [Date / Time],
+           ISNULL(PLAN_ITEM.DatetimeActual, PLAN_ITEM.DatetimeSuggested) AS [Date / Time],
            PLAN_ITEM.Subject,
            CASE WHEN PLAN_ITEM.DatetimeActual IS NULL THEN 'Task' ELSE 'Appointment' END AS Actual,
            PLAN_ITEM.EventCode AS [Event Code],
@@ -162,8 +162,9 @@ BEGIN
     WHERE PLAN_ITEM.IsCompleted = 0
       AND (@User_ID = '*' OR PLAN_ITEM.UserOwner = @User_ID)
       AND (@TasksOnly = 0 OR PLAN_ITEM.DatetimeActual IS NULL)
-      AND (@Date IS NULL OR PLAN_ITEM.DatetimeSuggested < DATEADD(day, 1, @Date))
-      AND (@Date IS NULL OR @PastDue = 1 OR PLAN_ITEM.DatetimeSuggested >= @Date)
+      AND (@Date IS NOT NULL OR @PastDue = 0 OR ISNULL(PLAN_ITEM.DatetimeActual, PLAN_ITEM.DatetimeSuggested) < GETDATE())
+      AND (@Date IS NULL OR ISNULL(PLAN_ITEM.DatetimeActual, PLAN_ITEM.DatetimeSuggested) < DATEADD(day, 1, @Date))
+      AND (@Date IS NULL OR @PastDue = 1 OR ISNULL(PLAN_ITEM.DatetimeActual, PLAN_ITEM.DatetimeSuggested) >= @Date)
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
@@ -173,7 +174,7 @@ CREATE PROCEDURE GRID_PLANNER_PENDING_EXTRA_NUMBERS @SortOrder varchar(100), @Us
 BEGIN
     SET NOCOUNT ON
     SELECT '0' AS [Select],
-           PLAN_ITEM.DatetimeSuggested AS [Date / Time],
+           ISNULL(PLAN_ITEM.DatetimeActual, PLAN_ITEM.DatetimeSuggested) AS [Date / Time],
            PLAN_ITEM.Subject,
            CASE WHEN PLAN_ITEM.DatetimeActual IS NULL THEN 'Task' ELSE 'Appointment' END AS Actual,
            PLAN_ITEM.EventCode AS [Event Code],
@@ -194,8 +195,9 @@ BEGIN
     WHERE PLAN_ITEM.IsCompleted = 0
       AND (@User_ID = '*' OR PLAN_ITEM.UserOwner = @User_ID)
       AND (@TasksOnly = 0 OR PLAN_ITEM.DatetimeActual IS NULL)
-      AND (@Date IS NULL OR PLAN_ITEM.DatetimeSuggested < DATEADD(day, 1, @Date))
-      AND (@Date IS NULL OR @PastDue = 1 OR PLAN_ITEM.DatetimeSuggested >= @Date)
+      AND (@Date IS NOT NULL OR @PastDue = 0 OR ISNULL(PLAN_ITEM.DatetimeActual, PLAN_ITEM.DatetimeSuggested) < GETDATE())
+      AND (@Date IS NULL OR ISNULL(PLAN_ITEM.DatetimeActual, PLAN_ITEM.DatetimeSuggested) < DATEADD(day, 1, @Date))
+      AND (@Date IS NULL OR @PastDue = 1 OR ISNULL(PLAN_ITEM.DatetimeActual, PLAN_ITEM.DatetimeSuggested) >= @Date)
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO

@@ -45,3 +45,11 @@ FROM OrderMaster M JOIN ORDER_SCHEDULE S ON S.Order_ID = M.Order_ID LEFT JOIN Di
 WHERE M.Customer_ID = @Customer_ID AND S.Start_Date BETWEEN @From AND @To
 ORDER BY S.Start_DateTime, S.Order_ID
 GO
+
+-- The days on which something is still to be done.
+CREATE PROCEDURE PLANNER_COUNTCALENDAR_RANGE @First datetime, @Last datetime, @User varchar(36) = NULL AS
+SELECT DISTINCT CONVERT(varchar(10), ISNULL(DatetimeActual, DatetimeSuggested), 101) AS Day
+FROM Planner
+WHERE IsCompleted = 0 AND ISNULL(DatetimeActual, DatetimeSuggested) >= @First AND ISNULL(DatetimeActual, DatetimeSuggested) < DATEADD(day, 1, @Last)
+  AND (@User IS NULL OR UserOwner = @User)
+GO

@@ -1,0 +1,40 @@
+#include "agenda/agenda.h"
+
+#include "controls/combo.h"
+#include "core/dates.h"
+#include "core/handler.h"
+#include "core/sql.h"
+#include "database/database.h"
+#include "screens/form.h"
+#include "screens/security.h"
+#include "screens/user.h"
+
+void RefreshAgenda() {
+    for (TBForm* form : g_wq.forms())
+        if (auto* agenda = dynamic_cast<AgendaScreen*>(form)) runHandler([agenda] { agenda->Reload(); });
+}
+
+void OfferAgendaUsers(TQORCombo& users) {
+    users.SetCodes(QStringLiteral("CFG_UserProfile"));
+    users.AddItem(QStringLiteral("* - All Users"));
+    users.AllowClear = false;
+    User.SelectUser(users);
+}
+
+void AllowOtherAgendas(TQORCombo& users) {
+    users.SetEn(QORSecurityManager.GetObjSecurity(QStringLiteral("PLANNER")) < TQORSecurityType::Read);
+}
+
+QString AgendaUser(const TQORCombo& users) {
+    const QString user = users.GetCDCode();
+    return user == QLatin1String("*") ? QString() : QStringLiteral(", ") + QuotedStr(user);
+}
+
+QSet<QDate> BusyDays(const QDate& first, const QDate& last, const TQORCombo& users) {
+    QSet<QDate> days;
+    const QString range = SQLDate(first) + QStringLiteral(", ") + SQLDate(last);
+    for (const QString& day :
+         db1.Query(QStringLiteral("EXECUTE PLANNER_COUNTCALENDAR_RANGE ") + range + AgendaUser(users)).texts())
+        days.insert(QORStrToDate(day));
+    return days;
+}

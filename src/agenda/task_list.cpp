@@ -1,0 +1,211 @@
+#include "agenda/agenda.h"
+#include "agenda/screens.h"
+#include "controls/combo.h"
+#include "controls/planner/planner_month_index.h"
+#include "core/dates.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/database.h"
+#include "screens/change_dates.h"
+#include "screens/list_form.h"
+#include "screens/openers.h"
+#include "screens/wait_cursor.h"
+
+#include <QHBoxLayout>
+#include <QLabel>
+#include <QMenu>
+#include <QPushButton>
+#include <QRadioButton>
+
+namespace {
+
+// What a user, or the whole office, still has to do.
+class TfrmViewTasks : public TBaseViewGridForm, public AgendaScreen {
+public:
+    TfrmViewTasks() : TBaseViewGridForm("UT01") { setWindowTitle(QStringLiteral("Task List")); }
+    void Reload() override { SetMyDate(PlannerMonthIndex_.date()); }
+
+private:
+    QRadioButton& rbTodaysTasks = *new QRadioButton;
+    QRadioButton& rbAppointmentsAndTasks = *new QRadioButton(QStringLiteral("Appointments and Tasks"));
+    QRadioButton& rbPastDue = *new QRadioButton(QStringLiteral("Past-Due Appointments\nand Tasks"));
+    TQORCombo& pdcbUser = *new TQORCombo;
+    PlannerMonthIndex& PlannerMonthIndex_ = *new PlannerMonthIndex;
+    QPushButton& btnToday = *new QPushButton(QStringLiteral("&Today"));
+
+    void FormCreate() override {
+        TBaseViewGridForm::FormCreate();
+        TQORGridSQL& grid = viewGridSQL();
+        const bool extra = db1.ConfigBool(QStringLiteral("Calvane\\Planner\\TaskGrid\\ShowExtraNumbers"));
+        grid.SetQORSQLProcedure(extra ? QStringLiteral("GRID_PLANNER_PENDING_EXTRA_NUMBERS")
+                                      : QStringLiteral("GRID_PLANNER_PENDING"));
+        grid.SetAgenda(2);
+        grid.SaveCurrentRow({QStringLiteral("Planner ID")});
+        SetRowActions([this](QMenu& offers) { fillRowMenu(offers); });
+        placeFilter();
+
+        OfferAgendaUsers(pdcbUser);
+        rbTodaysTasks.setChecked(true);
+        for (QRadioButton* choice : {&rbTodaysTasks, &rbAppointmentsAndTasks, &rbPastDue})
+            connect(choice, &QRadioButton::clicked, this, handler([this] { choose(); }));
+        pdcbUser.OnChange([this] { Reload(); });
+        const auto move = [this](QDate day) { runHandler([&] { SetMyDate(day); }); };
+        connect(&PlannerMonthIndex_, &PlannerMonthIndex::daySelected, this, move);
+        connect(&PlannerMonthIndex_, &PlannerMonthIndex::monthChanged, this, move);
+        connect(&btnToday, &QPushButton::clicked, this, [move] { move(QDate::currentDate()); });
+        resize(1310, 640);
+    }
+
+    // At the left, beside the list.
+    void placeFilter() {
+        auto& all = widget("pnlAll", new QWidget);
+        auto* filter = new QVBoxLayout;
+        filter->setSpacing(8);
+        auto* user = new QLabel(QStringLiteral("User"));
+        user->setBuddy(&pdcbUser);
+        const std::pair<const char*, QWidget*> controls[] = {{"PlannerMonthIndex", &PlannerMonthIndex_},
+                                                             {"btnToday", &btnToday},
+                                                             {"rbTodaysTasks", &rbTodaysTasks},
+                                                             {"rbAppointmentsAndTasks", &rbAppointmentsAndTasks},
+                                                             {"rbPastDue", &rbPastDue},
+                                                             {"lblUser", user},
+                                                             {"pdcbUser", &pdcbUser}};
+        for (const auto& [name, control] : controls) {
+            control->setObjectName(QLatin1String(name));
+            filter->addWidget(control, 0, control == &btnToday ? Qt::AlignHCenter : Qt::Alignment());
+        }
+        filter->addStretch();
+        auto* row = new QHBoxLayout(&all);
+        row->setContentsMargins(0, 0, 0, 0);
+        row->setSpacing(12);
+        row->addLayout(filter);
+        row->addWidget(&viewGridSQL(), 1);
+    }
+
+    void FormShow() override {
+        TBaseViewGridForm::FormShow();
+        AllowOtherAgendas(pdcbUser);
+        SetMyDate(QDate::currentDate());
+        viewGridSQL().setFocus();
+    }
+
+    // --- What is listed
+
+    void SetMyDate(const QDate& day) {
+        PlannerMonthIndex_.setDate(day);
+        PlannerMonthIndex_.setBoldDays(
+            BusyDays(PlannerMonthIndex_.firstShown(), PlannerMonthIndex_.lastShown(), pdcbUser));
+        rbTodaysTasks.setText(QStringLiteral("Tasks for ") + DateText(day));
+        DoTaskSearch();
+    }
+
+    void choose() { // only the tasks of a day need the day
+        PlannerMonthIndex_.setEnabled(rbTodaysTasks.isChecked());
+        btnToday.setEnabled(rbTodaysTasks.isChecked());
+        DoTaskSearch();
+    }
+
+    void DoTaskSearch() {
+        const bool ofDay = rbTodaysTasks.isChecked();
+        viewGridSQL().SetQORSQLParameters(
+            QStringLiteral("%1, 0, %2, %3, %4")
+                .arg(QuotedStr(pdcbUser.GetCDCode()), SQLBit(rbPastDue.isChecked()),
+                     ofDay ? SQLDate(PlannerMonthIndex_.date()) : QStringLiteral("NULL"), SQLBit(ofDay)));
+        viewGridSQL().RefreshSQL();
+        ShowCount(QStringLiteral("item is to be done"), QStringLiteral("items are to be done"));
+    }
+    void mnuRefreshClick() override { Reload(); }
+
+    // --- What a row offers
+
+    QString cell(const char* caption, int row = 0) const {
+        return viewGridSQL().GetRowCount() > 0 ? viewGridSQL().CellText(QLatin1String(caption), row) : QString();
+    }
+    bool isTask(int row = 0) const { return cell("Actual", row) == QLatin1String("Task"); }
+    bool isFixed(int row = 0) const { return cell("Event Code", row) == QLatin1String("PF"); }
+
+    QList<int> checkedRows() const {
+        QList<int> rows;
+        for (int row = 1; row <= viewGridSQL().GetRowCount(); ++row)
+            if (cell("Select", row) == QLatin1String("1")) rows.append(row);
+        return rows;
+    }
+
+    void fillRowMenu(QMenu& offers) {
+        const auto add = [this, &offers](const char* caption, bool enabled, void (TfrmViewTasks::*action)()) {
+            offers.addAction(QLatin1String(caption), this, handler([this, action] { (this->*action)(); }))
+                ->setEnabled(enabled);
+        };
+        const bool any = viewGridSQL().GetRowCount() > 0, task = isTask(),
+                   editor = any && CanOpen(QStringLiteral("HT02"));
+        add(task ? "Complete Suggested Task" : "Complete Appointment", editor, &TfrmViewTasks::complete);
+        add("Reschedule Task", editor && task, &TfrmViewTasks::reschedule);
+        add("Edit Appointment", editor && !task, &TfrmViewTasks::edit);
+        add("Schedule as Appointment", editor && task && checkedRows().size() < 2, &TfrmViewTasks::schedule);
+        offers.addSeparator();
+        add(task ? "Delete Selected Task(s)" : "Delete Selected Appointment(s)", any && !isFixed(),
+            &TfrmViewTasks::remove);
+    }
+
+    void open(const QString& items, const char* job = "") {
+        OpenScreen({.screen = QStringLiteral("HT02"), .record = items, .detail = QLatin1String(job)});
+    }
+
+    void mnuSelectClick() override {
+        if (viewGridSQL().GetRowCount() > 0) open(cell("Planner ID"));
+    }
+    void schedule() { open(cell("Planner ID"), "SCHEDULEAPPOINTMENT"); }
+    void edit() { open(cell("Planner ID"), "OPENAPPOINTMENT"); }
+
+    void complete() {
+        QStringList items;
+        const QList<int> rows = checkedRows();
+        for (const int row : rows) {
+            if (cell("Event Code", row) != cell("Event Code", rows.first()) ||
+                cell("Agenda Type", row) != cell("Agenda Type", rows.first()))
+                return showError(QStringLiteral("Can only mass complete tasks of the same event and type"));
+            items.append(cell("Planner ID", row));
+        }
+        open(items.isEmpty() ? cell("Planner ID") : items.join(u','));
+    }
+
+    void reschedule() {
+        const QList<int> rows = checkedRows();
+        if (rows.isEmpty()) return open(cell("Planner ID"), "RESCHEDULETASK");
+        const std::optional<DateChange> change = AskDateChange(ChangedDates::Tasks);
+        if (!change) return;
+        const WaitCursor wait;
+        QStringList left;
+        for (const int row : rows) {
+            const QDateTime time = change->apply(QORStrToDateTime(cell("Date / Time", row)));
+            // An appointment has a time of its own, which was agreed with somebody.
+            if (!time.isValid() ||
+                db1.Execute(
+                    QStringLiteral(
+                        "UPDATE Planner SET DatetimeSuggested = %1 WHERE DatetimeActual IS NULL AND PlannerKey = %2")
+                        .arg(SQLDateTime(time), QuotedStr(cell("Planner ID", row)))) < 1)
+                left.append(cell("Subject", row));
+        }
+        RefreshAgenda();
+        if (!left.isEmpty()) inform(QStringLiteral("These items keep their date:\r\r") + left.join(u'\r'));
+    }
+
+    void remove() {
+        QStringList items;
+        for (const int row : checkedRows())
+            if (isFixed(row))
+                viewGridSQL().SetCellText(QStringLiteral("Select"), QStringLiteral("0"), row);
+            else
+                items.append(cell("Planner ID", row));
+        if (items.isEmpty()) return inform(QStringLiteral("Please select at least one item to delete"));
+        db1.Execute(QStringLiteral("DELETE FROM Planner WHERE PlannerKey IN (%1)").arg(BuildSQLInList(items)));
+        RefreshAgenda();
+    }
+};
+
+} // namespace
+
+void RegisterTaskList() {
+    RegisterOpener(QStringLiteral("TASKLIST"), [](const Opening&) { ShowScreen<TfrmViewTasks>({}); });
+}

@@ -1,0 +1,158 @@
+#include "agenda/screens.h"
+#include "controls/date_edit.h"
+#include "controls/grid.h"
+#include "controls/number_edit.h"
+#include "core/dates.h"
+#include "core/sql.h"
+#include "history/screens.h"
+#include "screens/list_form.h"
+#include "screens/openers.h"
+#include "support/person.h"
+#include "support/session.h"
+#include "support/windows.h"
+
+#include <QMenu>
+#include <QRadioButton>
+
+// Two calls to make today, one that was forgotten, and a visit tomorrow.
+class Tasks : public testing::Test {
+protected:
+    Tasks() {
+        RegisterHistoryScreens();
+        RegisterAgendaScreens();
+        db1.Execute(QStringLiteral("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Status) VALUES "
+                                   "('00000007', 'Ann', 'Lee', '1'), "
+                                   "('00000008', 'Bob', 'Ray', '1')"));
+        add("Call Ann", 0, "FU", "'00000007'");
+        add("Call Bob", 0, "FU", "'00000008'");
+        add("Forgotten", -3, "GC", "'00000008'");
+        add("Visit", 1, "AP", "'00000007'", true);
+    }
+
+    static void add(const char* subject, int days, const char* event, const char* employee,
+                    bool appointment = false) {
+        const QString time = SQLDateTime(QDateTime(today.addDays(days), QTime(23, 30)));
+        db1.Execute(QStringLiteral("EXECUTE PLANNER_INSERT @Subject = '%1', @UserOwner = 'demo', @EventCode = '%2', "
+                                   "@DatetimeSuggested = %3, @DatetimeActual = %4, "
+                                   "@DurationMinutes = 30, @Comment = 'About %1', @EmployeeKey = %5")
+                        .arg(QLatin1String(subject), QLatin1String(event), time,
+                             appointment ? time : QStringLiteral("NULL"), QLatin1String(employee)));
+    }
+
+    TBaseViewGridForm& open() {
+        OpenScreen({.screen = QStringLiteral("TASKLIST")});
+        return dynamic_cast<TBaseViewGridForm&>(*g_wq.CurrentForm());
+    }
+    static QStringList subjects(const TBaseViewGridForm& list) {
+        QStringList all;
+        for (int row = 1; row <= list.viewGridSQL().GetRowCount(); ++row)
+            all.append(list.viewGridSQL().CellText(QStringLiteral("Subject"), row));
+        all.sort();
+        return all;
+    }
+    static void show(TBaseViewGridForm& list, const char* what) {
+        list.findChild<QRadioButton*>(QLatin1String(what))->click();
+    }
+    static void check(TBaseViewGridForm& list, const QStringList& which) {
+        for (int row = 1; row <= list.viewGridSQL().GetRowCount(); ++row)
+            list.viewGridSQL().SetCellText(
+                QStringLiteral("Select"),
+                which.contains(list.viewGridSQL().CellText(QStringLiteral("Subject"), row)) ? "1" : "0", row);
+    }
+    static void select(TBaseViewGridForm& list, const char* subject) {
+        ASSERT_TRUE(list.viewGridSQL().SelectRow({QStringLiteral("Subject")}, {QLatin1String(subject)}));
+    }
+    static void choose(TBaseViewGridForm& list, const char* command) {
+        QMenu* options = list.findChild<TQORSmoothMenu*>()->OptionsMenu()->menu();
+        Q_EMIT options->aboutToShow();
+        Click(list, command);
+    }
+    static QStringList stored(const char* what, const char* subjects) {
+        return db1
+            .Query(QStringLiteral("SELECT %1 FROM Planner WHERE Subject IN (%2) ORDER BY Subject")
+                       .arg(QLatin1String(what), QLatin1String(subjects)))
+            .texts();
+    }
+
+    inline static const QDate today = QDate::currentDate();
+    Session session;
+};
+
+TEST_F(Tasks, ListsWhatIsToBeDone) {
+    TBaseViewGridForm& list = open();
+    EXPECT_EQ(subjects(list), QStringList({"Call Ann", "Call Bob"}));
+    show(list, "rbAppointmentsAndTasks");
+    EXPECT_EQ(subjects(list), QStringList({"Call Ann", "Call Bob", "Forgotten", "Visit"}));
+    shoot(list, "tasks");
+    show(list, "rbPastDue");
+    EXPECT_EQ(subjects(list), QStringList({"Forgotten"}));
+    EXPECT_EQ(&open(), &list);
+}
+
+// One is done by a double click; two of a kind are done at once, each with its own words and about its own person.
+TEST_F(Tasks, AreDone) {
+    TBaseViewGridForm& list = open();
+    show(list, "rbAppointmentsAndTasks");
+    select(list, "Forgotten");
+    Click(list, "Select");
+    TBForm* editor = g_wq.CurrentForm();
+    ASSERT_EQ(editor->GetScreenID(), "AG02");
+    Click(*editor, "Save");
+    EXPECT_EQ(subjects(list), QStringList({"Call Ann", "Call Bob", "Visit"})) << "the list follows";
+
+    check(list, {"Call Ann", "Visit"});
+    session.answers.expect(QStringLiteral("Can only mass complete tasks of the same event and type"));
+    select(list, "Call Ann");
+    choose(list, "Complete Suggested Task");
+
+    check(list, {"Call Ann", "Call Bob"});
+    choose(list, "Complete Suggested Task");
+    Click(*g_wq.CurrentForm(), "Save");
+    EXPECT_EQ(subjects(list), QStringList({"Visit"}));
+    EXPECT_EQ(db1.Query(QStringLiteral("SELECT Employee_ID + Comment FROM History ORDER BY Comment")).texts(),
+              QStringList({"00000007About Call Ann", "00000008About Call Bob", "00000008About Forgotten"}));
+}
+
+TEST_F(Tasks, MoveToOtherDays) {
+    TBaseViewGridForm& list = open();
+    show(list, "rbAppointmentsAndTasks");
+    check(list, {"Call Ann", "Forgotten", "Visit"});
+    select(list, "Call Ann");
+    session.answers.expect(QStringLiteral("These items keep their date:\r\rVisit"));
+    {
+        const InNextDialog days([](QDialog& dialog) {
+            auto& form = dynamic_cast<TBForm&>(dialog);
+            shoot(form, "change_dates");
+            form.findChild<QRadioButton*>(QStringLiteral("rbDelta"))->click();
+            Type(form, "qorndelta", QStringLiteral("-2"));
+            Click(form, "Save");
+        });
+        choose(list, "Reschedule Task");
+    }
+    const auto at = [](int days) { return DateText(today.addDays(days)) + QStringLiteral(" 23:30:00"); };
+    const char* time = "CONVERT(varchar, DatetimeSuggested, 101) + ' ' + CONVERT(varchar, DatetimeSuggested, 108)";
+    EXPECT_EQ(stored(time, "'Call Ann', 'Forgotten', 'Visit'"), QStringList({at(-2), at(-5), at(1)}));
+
+    check(list, {"Call Ann", "Forgotten"});
+    {
+        const InNextDialog day([](QDialog& dialog) {
+            auto& form = dynamic_cast<TBForm&>(dialog);
+            Type(form, "qordtset", DateText(today.addDays(4)));
+            Click(form, "Save");
+        });
+        choose(list, "Reschedule Task");
+    }
+    EXPECT_EQ(stored(time, "'Call Ann', 'Forgotten'"), QStringList({at(4), at(4)}));
+}
+
+TEST_F(Tasks, AreDeleted) {
+    db1.Execute(QStringLiteral("UPDATE Planner SET EventCode = 'PF' WHERE Subject = 'Call Ann'"));
+    TBaseViewGridForm& list = open();
+    select(list, "Call Bob");
+    check(list, {"Call Ann"});
+    session.answers.expect(QStringLiteral("Please select at least one item to delete"));
+    choose(list, "Delete Selected Task(s)");
+    check(list, {"Call Ann", "Call Bob"});
+    choose(list, "Delete Selected Task(s)");
+    EXPECT_EQ(subjects(list), QStringList({"Call Ann"}));
+}
