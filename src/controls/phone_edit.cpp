@@ -30,6 +30,7 @@ const Mask masks[] = {
     {"00:00 >AA", "Enter a time"},
     {"00-0000000", "Enter a 9-digit federal identification number"},
     {"00000", "Enter a Phone Extension"},
+    {"00/00", "Enter a month and day in the format MMDD"},
 };
 
 } // namespace

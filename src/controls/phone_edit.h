@@ -9,7 +9,7 @@ class TQORMaskEdit : public TQORxEdit {
     Q_OBJECT
 
 public:
-    enum TMaskType { none, SSN, Phone, PhoneExt, MonthYear, MonthDayYear, TimeField, FederalID, PhoneExt5 };
+    enum TMaskType { none, SSN, Phone, PhoneExt, MonthYear, MonthDayYear, TimeField, FederalID, PhoneExt5, MonthDay };
 
     explicit TQORMaskEdit(QWidget* parent = nullptr) : TQORMaskEdit(none, parent) {}
 

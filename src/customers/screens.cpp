@@ -1,3 +1,6 @@
 #include "customers/screens.h"
 
-void RegisterCustomerScreens() { RegisterCustomerMaster(); }
+void RegisterCustomerScreens() {
+    RegisterCustomerMaster();
+    RegisterContactMaster();
+}

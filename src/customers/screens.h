@@ -4,3 +4,4 @@ void RegisterCustomerScreens(); // how the screens of this folder are opened, se
 
 // Each screen's own part of it.
 void RegisterCustomerMaster();
+void RegisterContactMaster();

@@ -10,7 +10,6 @@
 #include "controls/phone_edit.h"
 #include "controls/side_menu.h"
 #include "core/code_lists.h"
-#include "core/dates.h"
 #include "core/handler.h"
 #include "core/sql.h"
 #include "core/text.h"
@@ -24,6 +23,7 @@
 #include "employees/summary.h"
 #include "platform/calendar.h"
 #include "platform/desktop.h"
+#include "screens/approval.h"
 #include "screens/named_fields.h"
 #include "screens/openers.h"
 #include "screens/postal_address.h"
@@ -78,7 +78,7 @@ private:
     });
     TQORCombo& pdcbBranch = field<TQORCombo>("pdcbBranch", "Branch", "branch_id").codes("cfg_branchProfile").required();
     TQORCombo& pdcbUserOwner = field<TQORCombo>("pdcbUserOwner", "User Owner", "UserOwner").codes("cfg_UserProfile").required();
-    TQORCheckbox& pdcbIsApproved = field<TQORCheckbox>("pdcbIsApproved", "Approved").notSaved().onChange([this] { approvalChanged(); });
+    Approval approval{*this};
 
     QGroupBox& mailingGroup = group("Mailing Address");
     PostalAddress mailing{*this, {"address1", "address2", "postalcode", "Postalcodeplus", "GeoLocationKey", "M"}};
@@ -151,8 +151,6 @@ private:
     QWidget& tsOnboarding = page("Onboarding");
 
     // Columns that follow from what the user does elsewhere on the screen.
-    TQORxDate& approvalPending = carrier<TQORxDate>("approvalPending", "ApprovalPending");
-    TQORxEdit& approvalPendingType = carrier<TQORxEdit>("approvalPendingType", "ApprovalPendingType");
     TQORxEdit& pdePERSON_ID = carrier<TQORxEdit>("pdePERSON_ID", "PERSON_ID");
     TQORxEdit& pdeWebRegistrationCode = carrier<TQORxEdit>("pdeWebRegistrationCode", "WebRegistrationCode");
     TQORxEdit& pdTempBuddyId = carrier<TQORxEdit>("pdTempBuddyId", "TempBuddyId");
@@ -187,7 +185,6 @@ private:
     void fixResidence();
     void showHeader();
     void showPersonActions();
-    void approvalChanged();
     void sameAddressClicked();
     void sameAddress();
     void placementOtherChanged();
@@ -262,7 +259,7 @@ void TfrmEmpMaster::AfterLoad() {
     header.setVisible(!FWasNew);
     header.ShowStatus(pdcbStatus.Description());
     residenceGroup.setVisible(!ckResidence.GetChecked());
-    pdcbIsApproved.SetStateWithNoEvent(approvalPending.GetEditText().isEmpty());
+    approval.Show();
     pdePlacementComment.SetEn(pdcbOther.GetChecked());
     showPersonActions();
     bViewInTempBuddy.setEnabled(QORStrToInt(pdTempBuddyId.GetEditText()) > 0);
@@ -286,12 +283,12 @@ void TfrmEmpMaster::fillFromContact() {
                                  "InternetSMTPEmail FROM ContactMaster WHERE Contact_ID = ") +
                   QuotedStr(contactID_));
     if (contact.isEmpty()) return;
-    TQORPanel* const fields[] = {&pdeSalutation, &pdeFName, &pdeMName, &pdeLName, &pdeNickName, &pdeMobilePhone, &approvalPending};
+    TQORPanel* const fields[] = {&pdeSalutation, &pdeFName, &pdeMName, &pdeLName, &pdeNickName, &pdeMobilePhone, &approval.approvalPending};
     for (int i = 0; i < int(std::size(fields)); ++i) fields[i]->SetEditText(contact.value(0, i));
     pdcbStatus.SelectCode(contact.value(0, 7) == QLatin1String("0") ? QStringLiteral("1") : QStringLiteral("2"));
     email2.SetEditText(contact.value(0, 8));
     pdePERSON_ID.SetEditText(contactID_);
-    pdcbIsApproved.SetStateWithNoEvent(approvalPending.GetEditText().isEmpty());
+    approval.Show();
 }
 
 // The recruiter stands in the application, the last digits of the social security number in the payroll master. One
@@ -382,12 +379,6 @@ void TfrmEmpMaster::AfterSave(bool added) {
     if (statusChanged_ && Settings.historyOnStatusChange) bAddHistoryClick();
     if (QORStrToInt(pdTempBuddyId.GetEditText()) > 0)
         OpenScreen({.screen = QStringLiteral("TEMPBUDDY"), .owner = PrimaryID(), .detail = QStringLiteral("UPDATE"), .context = FScreenContext});
-}
-
-void TfrmEmpMaster::approvalChanged() {
-    const bool approved = pdcbIsApproved.GetChecked();
-    approvalPending.SetEditText(approved ? QString() : DateText(QDate::currentDate()));
-    approvalPendingType.SetEditText(approved ? QString() : QStringLiteral("EDIT"));
 }
 
 void TfrmEmpMaster::sameAddressClicked() {

@@ -1,0 +1,419 @@
+#include "controls/check_box.h"
+#include "controls/code_pickers.h"
+#include "controls/combo.h"
+#include "controls/date_edit.h"
+#include "controls/key_edit.h"
+#include "controls/label.h"
+#include "controls/link_edit.h"
+#include "controls/memo.h"
+#include "controls/phone_edit.h"
+#include "controls/side_menu.h"
+#include "core/dates.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "core/text.h"
+#include "customers/screens.h"
+#include "database/record_facts.h"
+#include "platform/calendar.h"
+#include "screens/approval.h"
+#include "screens/named_fields.h"
+#include "screens/openers.h"
+#include "screens/postal_address.h"
+#include "screens/record_actions.h"
+#include "screens/record_form.h"
+#include "screens/record_picks.h"
+#include "screens/record_summary.h"
+#include "screens/user.h"
+
+#include <QAction>
+#include <QGroupBox>
+#include <QRandomGenerator>
+#include <QStatusBar>
+
+namespace {
+
+const QString contactScreen = QStringLiteral("CT03"), employeeScreen = QStringLiteral("EM01");
+
+// Opens the account at the web portal, so nobody may guess it.
+QString newRegistrationCode() {
+    const quint64 number = QRandomGenerator::system()->generate64();
+    return QStringLiteral("C-") + QStringLiteral("%1").arg(number, 16, 16, QLatin1Char('0')).toUpper();
+}
+
+// A person at a customer's division.
+class TfrmContMaster : public TBaseForm {
+public:
+    TfrmContMaster(const QString& contactID, const QString& divisionID, const QString& employeeID)
+        : TBaseForm("CT03", {"ContactMaster", "Contact_ID"}, contactID), divisionID_(divisionID),
+          employeeID_(employeeID) {
+        FFormName = QStringLiteral("frmContactMaster");
+        FDisplayMessageID =
+            QStringLiteral("The contact has been successfully added.\rPlease use this opportunity to enter as \r"
+                           "much related information as possible. \r\rInformational message 5135");
+        pdeDivision_ID.ValidationErrorMessage =
+            QStringLiteral("This Division identifier is not valid. Please enter a valid Division identifier.");
+    }
+
+private:
+    RecordSummary& mCustomerInfo = widget("mCustomerInfo", new RecordSummary(RecordSummary::DivisionAddress));
+
+    QWidget& tsMain = page("Main");
+    QGroupBox& personGroup = group("Person");
+    TQORxEditKey& pdeDivision_ID = static_cast<TQORxEditKey&>(
+        field<TQORxEditKey>("pdeDivision_ID", "Division ID", "Division_ID")
+            .keyOf("DIVISIONMASTER")
+            .required()
+            .length(8)
+            .wide()
+            .lookup([this] { lookUpDivision(); })
+            .jump([this] { OpenScreen({.screen = QStringLiteral("DV02"), .record = pdeDivision_ID.GetEditText()}); })
+            .onLeave([this] { divisionLeft(); }));
+    TQORxEdit& pdeSalutation =
+        field<TQORxEdit>("pdeSalutation", "Salutation", "Salutation").nullable().length(15).lookup([this] {
+            if (LookupSalutation(pdeSalutation)) pdeFirst_Name.FocusEdit();
+        });
+    TQORxEdit& pdeFirst_Name = field<TQORxEdit>("pdeFirst_Name", "First Name", "First_Name").required().length(20);
+    TQORxEdit& pdeMiddle_Name = field<TQORxEdit>("pdeMiddle_Name", "Middle Name", "Middle_Name").length(20);
+    TQORxEdit& pdeLast_Name = field<TQORxEdit>("pdeLast_Name", "Last Name", "Last_Name").required().length(25);
+    TQORxEdit& pdeSuffix = field<TQORxEdit>("pdeSuffix", "Suffix", "Suffix").length(15);
+    TQORxEdit& pdeNickName = field<TQORxEdit>("pdeNickName", "Nickname", "Nickname").nullable().length(20);
+    TQORxEdit& pdeTitle = field<TQORxEdit>("pdeTitle", "Title", "Title").nullable().length(50).lookup([this] {
+        if (LookupTitle(pdeTitle)) pdmeBirthday.FocusEdit();
+    });
+    TQORMaskEdit& pdmeBirthday =
+        field<TQORMaskEdit>("pdmeBirthday", "Birthday", "Birthday").nullable().mask(TQORMaskEdit::MonthDay);
+
+    QGroupBox& telephoneGroup = group("Telephone");
+    TQORxPhone& pdmePhone = field<TQORxPhone>("pdmePhone", "Phone", "Phone").nullable();
+    TQORxEdit& pdePhone_Extension =
+        field<TQORxEdit>("pdePhone_Extension", "Ext", "Phone_Extension").nullable().length(5).right();
+    TQORxPhone& pdeMobilePhone = field<TQORxPhone>("pdeMobilePhone", "Cell", "MobilePhone").nullable();
+    TQORxFax& pdmeFacsimile = field<TQORxFax>("pdmeFacsimile", "Facsimile", "Facsimile").nullable().right();
+
+    QGroupBox& addressGroup = group("Address");
+    PostalAddress address{*this};
+    TQORxEdit& pdeMail_Stop = field<TQORxEdit>("pdeMail_Stop", "Mail Stop", "Mail_Stop").nullable().length(15);
+
+    QGroupBox& influenceGroup = group("Influence");
+    TQORCombo& pdcbBest_Call_Time = field<TQORCombo>("pdcbBest_Call_Time", "Best Call Time", "Best_Call_Time")
+                                        .codes("IO_ContactCallTime")
+                                        .required();
+    TQORCombo& pdcbAuto_Planning = field<TQORCombo>("pdcbAuto_Planning", "Auto Planning", "Auto_Planning")
+                                       .codes("IO_ContactAutoPlan")
+                                       .required()
+                                       .onChange([this] { refreshNextDate(); });
+    TQORxDate& pdeAuto_Planning_Next_Date =
+        field<TQORxDate>("pdeAuto_Planning_Next_Date", "Next Date", "Auto_Planning_Next_Date").readOnly().notSaved();
+
+    QGroupBox& controlGroup = group("Control");
+    TQORCombo& pdcbUserOwner =
+        field<TQORCombo>("pdcbUserOwner", "User Owner", "UserOwner").codes("CFG_UserProfile").required();
+    TQORCheckbox& pdcbIsPrimaryContact =
+        field<TQORCheckbox>("pdcbIsPrimaryContact", "Primary Contact", "IsPrimaryContact");
+    TQORCheckbox& pdcbInActive = field<TQORCheckbox>("pdcbInActive", "Hidden", "InActive");
+    Approval approval{*this};
+
+    QWidget& tsAdditional = page("Additional");
+    QGroupBox& customGroup = group("Custom");
+    TQORxEdit& pdeUser_Defined_1 =
+        field<TQORxEdit>("pdeUser_Defined_1", "UD 1", "User_Defined_1").nullable().length(50);
+    TQORxEdit& pdeUser_Defined_2 =
+        field<TQORxEdit>("pdeUser_Defined_2", "UD 2", "User_Defined_2").nullable().length(50);
+    TQORxEdit& pdeUser_Defined_3 =
+        field<TQORxEdit>("pdeUser_Defined_3", "UD 3", "User_Defined_3").nullable().length(50);
+    TQORxEdit& pdeEMail_Address_1 =
+        field<TQORxEdit>("pdeEMail_Address_1", "EMail1", "Email_Address_1").nullable().length(75).left();
+    TQORxEdit& pdeEMAILAddressLabel1 =
+        field<TQORxEdit>("pdeEMAILAddressLabel1", "is called", "Email_Address_Label_1").nullable().length(15).right();
+    TQORxEdit& pdeEMail_Address_2 =
+        field<TQORxEdit>("pdeEMail_Address_2", "EMail2", "Email_Address_2").nullable().length(75).left();
+    TQORxEdit& pdeEMAILAddressLabel2 =
+        field<TQORxEdit>("pdeEMAILAddressLabel2", "is called", "Email_Address_Label_2").nullable().length(15).right();
+    QGroupBox& sourceGroup = group("Source Information");
+    TQORCombo& pdcbSource = field<TQORCombo>("pdcbSource", "Source", "Source").codes("CodeSourceCustomer").nullable();
+    TQORxDate& pdmeSourceDate = field<TQORxDate>("pdmeSourceDate", "Source Date", "SourceDate").nullable();
+    TQORxEdit& pdeSourceComment =
+        field<TQORxEdit>("pdeSourceComment", "Comment", "SourceComment").nullable().length(50);
+    QGroupBox& profileGroup = group("");
+    TQORxMemo& pdmemoProfile =
+        field<TQORxMemo>("pdmemoProfile", "Profile", "Profile").nullable().length(4096).lines(0);
+
+    QWidget& tsInternet = page("Internet");
+    TQORLinkEdit& pdleEmail =
+        field<TQORLinkEdit>("pdleEmail", "Primary EMail", "InternetSMTPEmail").mail().nullable().length(75).wide();
+    TQORLinkEdit& pdleWWW = field<TQORLinkEdit>("pdleWWW", "WWW", "InternetHTTPWeb").nullable().length(100).wide();
+    TQORLinkEdit& pdleOtherEmail =
+        field<TQORLinkEdit>("pdleOtherEmail", "Other EMail", "Email_2").mail().nullable().length(75).wide();
+    QGroupBox& gbLinqo = group("Linqo");
+    TQORLabel& pdlblRegistrationCode =
+        field<TQORLabel>("pdlblRegistrationCode", "Registration Code", "WebRegistrationCode").wide();
+    TQORLabel& pdlblWebAccount = field<TQORLabel>("pdlblWebAccount", "Web Account", "WebAccount").notSaved().wide();
+    TQORxEditKey& pdedAlternateApprover = static_cast<TQORxEditKey&>(
+        field<TQORxEditKey>("pdedAlternateApprover", "Alternate Approver", "Alternate_Timecard_Approver")
+            .keyOf("CONTACTMASTER")
+            .nullable()
+            .length(8)
+            .wide()
+            .lookup([this] { LookUpContactNamePerCustomer(pdedAlternateApprover, pdeDivision_ID.GetEditText()); })
+            .jump([this] { OpenScreen({.screen = contactScreen, .record = pdedAlternateApprover.GetEditText()}); }));
+
+    // Columns that follow from what happens elsewhere.
+    TQORxEdit& pdePERSON_ID = carrier(field<TQORxEdit>("pdePERSON_ID", "", "Person_ID").nullable());
+    TQORxEdit& pdTempBuddyUuid = carrier(field<TQORxEdit>("pdTempBuddyUuid", "", "TempBuddyUUID").numeric());
+
+    QString divisionID_;         // the stored one; of a new contact the one that he is added to
+    QString employeeID_;         // who becomes a contact, until he is stored
+    QString acceptedDivisionID_; // whose address the contact has been given
+
+    static TQORxEdit& carrier(TQORxEdit& control) {
+        control.hide();
+        return control;
+    }
+
+    void FormCreate() override;
+    void MakeMenu() override;
+    void SecurityChanged() override;
+    void AfterLoad() override;
+    bool SaveRecord() override;
+    void AfterSave(bool added) override;
+    QString RelatedItems() const override;
+    bool DeleteRecord() override;
+
+    QString fullName() const { return pdeFirst_Name.GetEditText() + u' ' + pdeLast_Name.GetEditText(); }
+    void newContact();
+    void fillFromEmployee();
+    void lookUpDivision();
+    void divisionLeft();
+    bool staysWithCustomer(const QString& divisionID);
+    void takeAddressOf(const QString& divisionID);
+    void showNextDate(const QString& stored);
+    void refreshNextDate();
+    void createEmployee();
+    void exportContact();
+};
+
+void TfrmContMaster::FormCreate() {
+    TBaseForm::FormCreate();
+    address.postalCode.SetRequired(true);
+    NameFields({{pdeUser_Defined_1, "Contact_UD_1"},
+                {pdeUser_Defined_2, "Contact_UD_2"},
+                {pdeUser_Defined_3, "Contact_UD_3"},
+                {pdeEMail_Address_1, "Contact_UD_Email_Address_1", &pdeEMAILAddressLabel1},
+                {pdeEMail_Address_2, "Contact_UD_Email_Address_2", &pdeEMAILAddressLabel2}});
+}
+
+void TfrmContMaster::MakeMenu() {
+    TBaseForm::MakeMenu();
+    menu().insertAfter(QStringLiteral("Options"), QStringLiteral("Show as Employee"),
+                       [this] { OpenScreen({.screen = employeeScreen, .record = pdePERSON_ID.GetEditText()}); });
+    AddRecordActions(menu(), TQORContext::Contact, {1, 2, 3, -1}, [this] { return PrimaryID(); });
+    option(QStringLiteral("Export to Outlook"), [this] { exportContact(); })->setVisible(User.MSOutlookAccessOK);
+    option(QStringLiteral("Create as Employee"), [this] { createEmployee(); });
+    AddLetterActions(
+        menu(), TQORContext::Contact, [this] { return PrimaryID(); }, pdleEmail);
+}
+
+void TfrmContMaster::SecurityChanged() {
+    TBaseForm::SecurityChanged();
+    menu().OptionsMenu()->setVisible(!FWasNew);
+}
+
+void TfrmContMaster::AfterLoad() {
+    if (FWasNew) {
+        newContact();
+    } else {
+        divisionID_ = pdeDivision_ID.GetEditText();
+        address.ShowPlace();
+        setWindowTitle(QStringLiteral("%1 - %2").arg(FCaptionHeader, fullName()));
+    }
+    acceptedDivisionID_ = pdeDivision_ID.GetEditText();
+    mCustomerInfo.Show(acceptedDivisionID_);
+    showNextDate(pdeAuto_Planning_Next_Date.GetEditText());
+    approval.Show();
+
+    const bool hasAccount = !pdlblWebAccount.GetEditText().isEmpty();
+    pdlblWebAccount.setVisible(hasAccount);
+    pdlblRegistrationCode.setVisible(!hasAccount);
+
+    const bool isEmployee = !FWasNew && !pdePERSON_ID.GetEditText().isEmpty();
+    QAction* employee = menu().MenuItemByCaption(QStringLiteral("Show as Employee"));
+    employee->setVisible(isEmployee);
+    employee->setEnabled(CanOpen(employeeScreen));
+    QAction* create = menu().SubItemByCaption(QStringLiteral("Options"), QStringLiteral("Create as Employee"));
+    create->setVisible(!isEmployee);
+    create->setEnabled(CanOpen(employeeScreen));
+}
+
+void TfrmContMaster::newContact() {
+    User.SelectUser(pdcbUserOwner);
+    pdTempBuddyUuid.SetEditText(QStringLiteral("0"));
+    pdeDivision_ID.SetEditText(divisionID_);
+    takeAddressOf(divisionID_);
+    if (!divisionID_.isEmpty() && db1.ConfigBool(QStringLiteral("Calvane\\System\\DefaultEmailAddress"))) {
+        const ResultSet division = db1.Query(
+            QStringLiteral("SELECT InternetHTTPWeb, InternetSMTPEmail FROM DivisionMaster WHERE Division_ID = ") +
+            QuotedStr(divisionID_));
+        pdleWWW.SetEditText(division.value(0, 0));
+        pdleEmail.SetEditText(division.value(0, 1));
+    }
+    if (!employeeID_.isEmpty()) fillFromEmployee();
+}
+
+void TfrmContMaster::fillFromEmployee() {
+    const ResultSet employee = db1.Query(
+        QStringLiteral("SELECT Salutation, First_Name, Middle_Name, Last_Name, NickName, MobilePhone, Status, "
+                       "InternetSMTPEmail, "
+                       "(SELECT MAX(SUBSTRING(CONVERT(VARCHAR(11), BIRTHDATE, 101), 1, 2) + "
+                       "SUBSTRING(CONVERT(VARCHAR(11), BIRTHDATE, 101), 4, 2)) "
+                       "FROM EmployeePRMaster WHERE EMPLOYEE_ID = %1) FROM EmployeeMaster WHERE EMPLOYEE_ID = %1")
+            .arg(QuotedStr(employeeID_)));
+    if (employee.isEmpty()) return;
+    TQORPanel* const fields[] = {&pdeSalutation, &pdeFirst_Name, &pdeMiddle_Name,
+                                 &pdeLast_Name,  &pdeNickName,   &pdeMobilePhone};
+    for (int i = 0; i < int(std::size(fields)); ++i) fields[i]->SetEditText(employee.value(0, i));
+    pdcbInActive.SetChecked(employee.value(0, 6) == QLatin1String("2"));
+    pdleOtherEmail.SetEditText(employee.value(0, 7));
+    pdmeBirthday.SetEditText(employee.value(0, 8));
+    pdePERSON_ID.SetEditText(employeeID_);
+}
+
+void TfrmContMaster::lookUpDivision() {
+    if (!LookUpDivision(pdeDivision_ID)) return;
+    divisionLeft();
+    pdeSalutation.FocusEdit();
+}
+
+void TfrmContMaster::divisionLeft() {
+    const QString division = pdeDivision_ID.GetEditText();
+    if (division != acceptedDivisionID_ && !division.isEmpty()) {
+        if (!staysWithCustomer(division)) {
+            ask({.text = QStringLiteral(
+                     "Your change in division ID is also attempting to change this contact to a new customer.\r\n\r\n"
+                     "The customer cannot be changed for a contact created in TempBuddy."),
+                 .type = MessageType::Warning});
+            pdeDivision_ID.SetEditText(divisionID_);
+            return;
+        }
+        acceptedDivisionID_ = division;
+        takeAddressOf(division);
+    }
+    mCustomerInfo.Show(division);
+}
+
+// The time-sheet service knows its contacts as one customer's.
+bool TfrmContMaster::staysWithCustomer(const QString& divisionID) {
+    if (FWasNew) return true;
+    if (QORStrToInt(pdTempBuddyUuid.GetEditText()) <= 0) // perhaps sent there meanwhile
+        pdTempBuddyUuid.Load(
+            db1.ExecuteCommand(QStringLiteral("SELECT TempBuddyUUID FROM ContactMaster WHERE ") + whereRecord()));
+    const auto customer = [](const QString& id) {
+        return RelatedKey(TQORContext::Division, id, TQORContext::Customer);
+    };
+    return QORStrToInt(pdTempBuddyUuid.GetEditText()) <= 0 || customer(divisionID) == customer(divisionID_);
+}
+
+void TfrmContMaster::takeAddressOf(const QString& divisionID) {
+    const ResultSet division = db1.Query(
+        QStringLiteral("SELECT Address1, Address2, PostalCodePlus, Phone, Facsimile, PostalCode, GeoLocationKey "
+                       "FROM DivisionMaster WHERE Division_ID = ") +
+        QuotedStr(divisionID));
+    if (division.isEmpty()) return;
+    TQORPanel* const fields[] = {&address.address1, &address.address2, &address.postalPlus, &pdmePhone,
+                                 &pdmeFacsimile};
+    for (int i = 0; i < int(std::size(fields)); ++i) fields[i]->SetEditText(division.value(0, i));
+    PostalPlace place = GotGeoAddress(division.value(0, 6)).value_or(PostalPlace{});
+    place.postalCode = division.value(0, 5);
+    address.SetPlace(place);
+}
+
+void TfrmContMaster::showNextDate(const QString& stored) {
+    const QDate day = QORStrToDate(stored);
+    const bool planned =
+        pdcbAuto_Planning.GetCDCode() != QLatin1String("N") && day.isValid() && day != QDate(1900, 1, 1);
+    pdeAuto_Planning_Next_Date.Load(planned ? stored : QString());
+}
+
+void TfrmContMaster::refreshNextDate() {
+    if (!FWasNew)
+        showNextDate(db1.ExecuteCommand(QStringLiteral("SELECT Auto_Planning_Next_Date FROM ContactMaster WHERE ") +
+                                        whereRecord()));
+}
+
+bool TfrmContMaster::SaveRecord() {
+    Transaction transaction;
+    if (FWasNew) pdlblRegistrationCode.SetEditText(newRegistrationCode());
+    if (!PutFields(FWasNew, recordKey(), *this)) return false;
+    if (!employeeID_.isEmpty())
+        db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET PERSON_ID = %1 WHERE EMPLOYEE_ID = %2")
+                        .arg(QuotedStr(PrimaryID()), QuotedStr(employeeID_)));
+    transaction.commit();
+    ClearChanges();
+    employeeID_.clear();
+    return true;
+}
+
+void TfrmContMaster::AfterSave(bool added) {
+    if (added) return;
+    refreshNextDate();
+    if (QORStrToInt(pdTempBuddyUuid.GetEditText()) > 0)
+        OpenScreen({.screen = QStringLiteral("TEMPBUDDY"),
+                    .owner = PrimaryID(),
+                    .detail = QStringLiteral("UPDATE"),
+                    .context = FScreenContext});
+}
+
+QString TfrmContMaster::RelatedItems() const {
+    return QStringLiteral("Any related Call Report items.\rAny related Event Detail items.\rAny related Agenda "
+                          "items.\rAny related History items.\r");
+}
+
+bool TfrmContMaster::DeleteRecord() {
+    Transaction transaction;
+    db1.Execute(QStringLiteral("EXECUTE DELETE_CONTACT ") + QuotedStr(PrimaryID()));
+    transaction.commit();
+    inform(QStringLiteral("Delete successful"));
+    return true;
+}
+
+void TfrmContMaster::createEmployee() {
+    if (ChangesMade() || MissingRequired())
+        return showError(
+            QStringLiteral("Please save this contact to finalize the data before making him or her an employee."));
+    OpenScreen({.screen = employeeScreen, .owner = PrimaryID(), .context = FScreenContext});
+    close();
+}
+
+void TfrmContMaster::exportContact() {
+    Contact card;
+    card.customerId = PrimaryID();
+    card.salutation = pdeSalutation.GetEditText();
+    card.firstName = pdeFirst_Name.GetEditText();
+    card.lastName = pdeLast_Name.GetEditText();
+    card.nickName = pdeNickName.GetEditText();
+    card.jobTitle = pdeTitle.GetEditText();
+    card.company = QStringList(mCustomerInfo.Text().split(u'\n').mid(0, 2)).join(QStringLiteral(" - "));
+    card.street = (address.address1.GetEditText() + u'\n' + address.address2.GetEditText()).trimmed();
+    card.city = address.place().city;
+    card.state = address.place().state;
+    card.postalCode = address.postalCode.GetEditText();
+    card.phone = pdmePhone.GetEditText();
+    card.fax = pdmeFacsimile.GetEditText();
+    card.mobile = pdeMobilePhone.GetEditText();
+    card.eMail = pdleEmail.GetEditText();
+    card.webPage = pdleWWW.GetEditText();
+    openAddressBook()->save(card);
+    status().showMessage(QStringLiteral("%1 stands in your address book").arg(fullName()));
+}
+
+} // namespace
+
+void RegisterContactMaster() {
+    RegisterOpener(contactScreen, [](const Opening& opening) {
+        if (!opening.record.isEmpty() && !CheckBranchSecurity(QStringLiteral("CT"), opening.record)) return;
+        const bool fromEmployee = opening.context == QLatin1String("EM"); // who becomes a contact
+        auto* master =
+            ShowScreen<TfrmContMaster>(opening.record, opening.record, fromEmployee ? QString() : opening.owner,
+                                       fromEmployee ? opening.owner : QString());
+        if (master && opening.added) master->OnAdded = opening.added;
+    });
+}

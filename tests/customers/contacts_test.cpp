@@ -1,0 +1,189 @@
+#include "controls/side_menu.h"
+#include "core/dates.h"
+#include "customers/screens.h"
+#include "screens/scroll_form.h"
+#include "support/demo.h"
+#include "support/person.h"
+#include "support/windows.h"
+
+#include <QMenu>
+
+namespace {
+
+const QString contactScreen = QStringLiteral("CT03");
+
+QString one(const QString& sql) { return db1.Query(sql).joined(0, QStringLiteral("|")); }
+
+// An agency with customers, two divisions of different ones and the contacts that the demo has given them.
+class Contacts : public testing::Test {
+protected:
+    Contacts() { RegisterContactMaster(); }
+
+    TBaseScrollForm& open(const Opening& opening) {
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        if (!OpenScreen(opening) || !OpenScreenWithID(contactScreen)) throw std::runtime_error("No contact opened.");
+        return *OpenScreenWithID<TBaseScrollForm>(contactScreen);
+    }
+    TBaseScrollForm& contact(const QString& id) { return open({.screen = contactScreen, .record = id}); }
+    static QString shown(TBForm& form, const char* field) {
+        return form.fieldNamed(QString::fromLatin1(field))->GetEditText();
+    }
+    static QString column(const QString& id, const char* columns) {
+        return one(
+            QStringLiteral("SELECT %1 FROM ContactMaster WHERE Contact_ID = '%2'").arg(QLatin1String(columns), id));
+    }
+
+    DemoSession session{20};
+    const QString someone = db1.ExecuteCommand(QStringLiteral("SELECT MIN(Contact_ID) FROM ContactMaster"));
+    const QString home = db1.ExecuteCommand(
+        QStringLiteral("SELECT Division_ID FROM ContactMaster WHERE Contact_ID = ") + u'\'' + someone + u'\'');
+    const QString elsewhere = db1.ExecuteCommand(
+        QStringLiteral("SELECT MIN(D.Division_ID) FROM DivisionMaster D, DivisionMaster H WHERE H.Division_ID = '%1' "
+                       "AND D.Customer_ID <> H.Customer_ID AND D.Address1 <> H.Address1")
+            .arg(home));
+};
+
+} // namespace
+
+// He starts where his division is, gets a key and a portal code that doesn't follow from it, and stays open.
+TEST_F(Contacts, AreAddedToADivision) {
+    QString told;
+    TBaseScrollForm& master =
+        open({.screen = contactScreen, .owner = home, .added = [&told](const QString& key) { told = key; }});
+    const QString place =
+        one(QStringLiteral(
+                "SELECT Address1, PostalCode, GeoLocationKey, Phone FROM DivisionMaster WHERE Division_ID = '%1'")
+                .arg(home));
+    Type(master, "pdeFirst_Name", QStringLiteral("Ann"));
+    Type(master, "pdeLast_Name", QStringLiteral("O'Neil"));
+    Type(master, "pdmeBirthday", QStringLiteral("1205"));
+    session.answers.expect(QStringLiteral("has been successfully added"));
+    Click(master, "Save");
+
+    const QString id = master.PrimaryID();
+    EXPECT_EQ(told, id);
+    EXPECT_EQ(master.windowTitle(), "Contact - Ann O'Neil");
+    EXPECT_EQ(column(id, "Address1, PostalCode, GeoLocationKey, Phone"), place);
+    EXPECT_EQ(column(id, "First_Name, Last_Name, Birthday, UserOwner, Inactive, TempBuddyUUID"),
+              "Ann|O'Neil|1205|" + User.ID + "|0|0|");
+    const QString code = column(id, "WebRegistrationCode");
+    EXPECT_GE(code.size(), 18);
+    EXPECT_FALSE(code.contains(id.right(4)) && code.contains(id.left(4)));
+    EXPECT_FALSE(master.AnyChanges());
+    master.close();
+}
+
+TEST_F(Contacts, MoveWithTheirDivision) {
+    db1.Execute(QStringLiteral("UPDATE ContactMaster SET Address1 = 'His own' WHERE Contact_ID = '%1'").arg(someone));
+    const QString there = db1.ExecuteCommand(
+        QStringLiteral("SELECT Address1 FROM DivisionMaster WHERE Division_ID = '%1'").arg(elsewhere));
+    {
+        TBaseScrollForm& master = contact(someone);
+        Type(master, "pdeDivision_ID", home); // the same one
+        EXPECT_EQ(shown(master, "pdeAddress1"), "His own");
+        Type(master, "pdeDivision_ID", elsewhere);
+        EXPECT_EQ(shown(master, "pdeAddress1"), there);
+        Click(master, "Save");
+    }
+    EXPECT_EQ(column(someone, "Division_ID, Address1"), elsewhere + u'|' + there + u'|');
+
+    // The time-sheet service knows him as this customer's. He keeps his address, too.
+    db1.Execute(
+        QStringLiteral("UPDATE ContactMaster SET TempBuddyUUID = 7, Address1 = 'His own' WHERE Contact_ID = '%1'")
+            .arg(someone));
+    TBaseScrollForm& master = contact(someone);
+    session.answers.expect(QStringLiteral("The customer cannot be changed"));
+    Type(master, "pdeDivision_ID", home);
+    EXPECT_EQ(shown(master, "pdeDivision_ID"), elsewhere);
+    Type(master, "pdeDivision_ID", elsewhere);
+    EXPECT_EQ(shown(master, "pdeAddress1"), "His own");
+    EXPECT_FALSE(master.AnyChanges());
+    master.close();
+}
+
+TEST_F(Contacts, WaitForApprovalSinceTheyWereUnticked) {
+    for (const bool approved : {false, true}) {
+        TBaseScrollForm& master = contact(someone);
+        Front(master);
+        master.fieldNamed(u"pdcbIsApproved")->SetEditText(approved ? QStringLiteral("1") : QStringLiteral("0"));
+        Click(master, "Save");
+        EXPECT_EQ(column(someone, "CONVERT(VARCHAR(10), ApprovalPending, 101), ApprovalPendingType"),
+                  approved ? QStringLiteral("||") : DateText(QDate::currentDate()) + QStringLiteral("|EDIT|"));
+    }
+}
+
+TEST_F(Contacts, ShowWhenTheyArePlannedNext) {
+    struct Case {
+        const char *date, *plan;
+        bool shown;
+    };
+    const QString other =
+        db1.ExecuteCommand(QStringLiteral("SELECT MIN(Code) FROM IO_ContactAutoPlan WHERE Code <> 'N'"));
+    for (const Case& c : {Case{"'1900-01-01'", "", false}, Case{"'2026-03-01'", "N", false},
+                          Case{"'2026-03-01'", "", true}, Case{"NULL", "", false}}) {
+        db1.Execute(
+            QStringLiteral(
+                "UPDATE ContactMaster SET Auto_Planning = '%1', Auto_Planning_Next_Date = %2 WHERE Contact_ID = '%3'")
+                .arg(*c.plan ? QString::fromLatin1(c.plan) : other, QLatin1String(c.date), someone));
+        TBaseScrollForm& master = contact(someone);
+        EXPECT_EQ(shown(master, "pdeAuto_Planning_Next_Date"), c.shown ? "03/01/2026" : "") << c.date << c.plan;
+        master.close();
+    }
+}
+
+// The employee and the contact know each other from the first save on.
+TEST_F(Contacts, MayBeEmployees) {
+    const QString employee = db1.ExecuteCommand(QStringLiteral("SELECT MIN(Employee_ID) FROM EmployeeMaster"));
+    db1.Execute(
+        QStringLiteral(
+            "DELETE FROM EmployeePRMaster WHERE Employee_ID = '%1' "
+            "INSERT INTO EmployeePRMaster (Employee_ID, BirthDate) VALUES ('%1', '1980-12-05') "
+            "UPDATE EmployeeMaster SET Status = '2', InternetSMTPEmail = 'a@b.example' WHERE Employee_ID = '%1'")
+            .arg(employee));
+    TBaseScrollForm& master = open({.screen = contactScreen, .owner = employee, .context = QStringLiteral("EM")});
+    Type(master, "pdeDivision_ID", home);
+    session.answers.expect(QStringLiteral("has been successfully added"));
+    Click(master, "Save");
+    const QString id = master.PrimaryID();
+    EXPECT_EQ(column(id, "Birthday, Inactive, Email_2, Person_ID, Division_ID"),
+              "1205|1|a@b.example|" + employee + u'|' + home + u'|');
+    EXPECT_EQ(one(QStringLiteral("SELECT Person_ID FROM EmployeeMaster WHERE Employee_ID = '%1'").arg(employee)),
+              id + u'|');
+    EXPECT_TRUE(
+        master.findChild<TQORSmoothMenu*>()->MenuItemByCaption(QStringLiteral("Show as Employee"))->isVisible());
+    master.close();
+}
+
+TEST_F(Contacts, AreDeletedUnlessAnOrderNamesThem) {
+    const QString named = db1.ExecuteCommand(QStringLiteral("SELECT MIN(SupervisorContactKey) FROM OrderMaster"));
+    ASSERT_FALSE(named.isEmpty());
+    TBaseScrollForm& kept = contact(named);
+    session.answers.expect(QStringLiteral("Any related Call Report items"), Answer::Yes);
+    session.answers.expect({}); // the server's reason
+    Click(kept, "Delete");
+    EXPECT_TRUE(kept.isVisible());
+    EXPECT_NE(column(named, "Contact_ID"), "");
+    kept.close();
+
+    const QString free = db1.ExecuteCommand(QStringLiteral(
+        "SELECT MIN(Contact_ID) FROM ContactMaster WHERE Contact_ID NOT IN "
+        "(SELECT SupervisorContactKey FROM OrderMaster WHERE SupervisorContactKey IS NOT NULL) AND Contact_ID NOT IN "
+        "(SELECT TakenContactKey FROM OrderMaster WHERE TakenContactKey IS NOT NULL) AND Contact_ID NOT IN "
+        "(SELECT StartContactKey FROM OrderMaster WHERE StartContactKey IS NOT NULL)"));
+    ASSERT_FALSE(free.isEmpty());
+    TBaseScrollForm& gone = contact(free);
+    session.answers.expect(QStringLiteral("Any related Call Report items"), Answer::Yes);
+    session.answers.expect(QStringLiteral("Delete successful"));
+    Click(gone, "Delete");
+    EXPECT_FALSE(gone.isVisible());
+    EXPECT_EQ(column(free, "Contact_ID"), "");
+}
+
+TEST_F(Contacts, LookLikeThis) {
+    TBaseScrollForm& master = contact(someone);
+    for (const char* page : {"Main", "Additional", "Internet"}) {
+        master.openPage(QLatin1String(page));
+        shoot(master, page);
+    }
+    master.close();
+}
