@@ -2,6 +2,7 @@
 #include "controls/code_pickers.h"
 #include "controls/combo.h"
 #include "controls/date_edit.h"
+#include "controls/grid.h"
 #include "controls/key_edit.h"
 #include "controls/label.h"
 #include "controls/link_edit.h"
@@ -9,6 +10,7 @@
 #include "controls/phone_edit.h"
 #include "controls/side_menu.h"
 #include "core/dates.h"
+#include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
@@ -27,8 +29,12 @@
 
 #include <QAction>
 #include <QGroupBox>
+#include <QKeyEvent>
+#include <QMenu>
+#include <QPointer>
 #include <QRandomGenerator>
 #include <QStatusBar>
+#include <QTableView>
 
 namespace {
 
@@ -44,14 +50,11 @@ QString newRegistrationCode() {
 class TfrmContMaster : public TBaseForm {
 public:
     TfrmContMaster(const QString& contactID, const QString& divisionID, const QString& employeeID)
-        : TBaseForm("CT03", {"ContactMaster", "Contact_ID"}, contactID), divisionID_(divisionID),
-          employeeID_(employeeID) {
+        : TBaseForm("CT03", {"ContactMaster", "Contact_ID"}, contactID), divisionID_(divisionID), employeeID_(employeeID) {
         FFormName = QStringLiteral("frmContactMaster");
-        FDisplayMessageID =
-            QStringLiteral("The contact has been successfully added.\rPlease use this opportunity to enter as \r"
-                           "much related information as possible. \r\rInformational message 5135");
-        pdeDivision_ID.ValidationErrorMessage =
-            QStringLiteral("This Division identifier is not valid. Please enter a valid Division identifier.");
+        FDisplayMessageID = QStringLiteral("The contact has been successfully added.\rPlease use this opportunity to enter as \r"
+                                           "much related information as possible. \r\rInformational message 5135");
+        pdeDivision_ID.ValidationErrorMessage = QStringLiteral("This Division identifier is not valid. Please enter a valid Division identifier.");
     }
 
 private:
@@ -59,19 +62,18 @@ private:
 
     QWidget& tsMain = page("Main");
     QGroupBox& personGroup = group("Person");
-    TQORxEditKey& pdeDivision_ID = static_cast<TQORxEditKey&>(
-        field<TQORxEditKey>("pdeDivision_ID", "Division ID", "Division_ID")
-            .keyOf("DIVISIONMASTER")
-            .required()
-            .length(8)
-            .wide()
-            .lookup([this] { lookUpDivision(); })
-            .jump([this] { OpenScreen({.screen = QStringLiteral("DV02"), .record = pdeDivision_ID.GetEditText()}); })
-            .onLeave([this] { divisionLeft(); }));
-    TQORxEdit& pdeSalutation =
-        field<TQORxEdit>("pdeSalutation", "Salutation", "Salutation").nullable().length(15).lookup([this] {
-            if (LookupSalutation(pdeSalutation)) pdeFirst_Name.FocusEdit();
-        });
+    TQORxEditKey& pdeDivision_ID =
+        static_cast<TQORxEditKey&>(field<TQORxEditKey>("pdeDivision_ID", "Division ID", "Division_ID")
+                                       .keyOf("DIVISIONMASTER")
+                                       .required()
+                                       .length(8)
+                                       .wide()
+                                       .lookup([this] { lookUpDivision(); })
+                                       .jump([this] { OpenScreen({.screen = QStringLiteral("DV02"), .record = pdeDivision_ID.GetEditText()}); })
+                                       .onLeave([this] { divisionLeft(); }));
+    TQORxEdit& pdeSalutation = field<TQORxEdit>("pdeSalutation", "Salutation", "Salutation").nullable().length(15).lookup([this] {
+        if (LookupSalutation(pdeSalutation)) pdeFirst_Name.FocusEdit();
+    });
     TQORxEdit& pdeFirst_Name = field<TQORxEdit>("pdeFirst_Name", "First Name", "First_Name").required().length(20);
     TQORxEdit& pdeMiddle_Name = field<TQORxEdit>("pdeMiddle_Name", "Middle Name", "Middle_Name").length(20);
     TQORxEdit& pdeLast_Name = field<TQORxEdit>("pdeLast_Name", "Last Name", "Last_Name").required().length(25);
@@ -80,13 +82,11 @@ private:
     TQORxEdit& pdeTitle = field<TQORxEdit>("pdeTitle", "Title", "Title").nullable().length(50).lookup([this] {
         if (LookupTitle(pdeTitle)) pdmeBirthday.FocusEdit();
     });
-    TQORMaskEdit& pdmeBirthday =
-        field<TQORMaskEdit>("pdmeBirthday", "Birthday", "Birthday").nullable().mask(TQORMaskEdit::MonthDay);
+    TQORMaskEdit& pdmeBirthday = field<TQORMaskEdit>("pdmeBirthday", "Birthday", "Birthday").nullable().mask(TQORMaskEdit::MonthDay);
 
     QGroupBox& telephoneGroup = group("Telephone");
     TQORxPhone& pdmePhone = field<TQORxPhone>("pdmePhone", "Phone", "Phone").nullable();
-    TQORxEdit& pdePhone_Extension =
-        field<TQORxEdit>("pdePhone_Extension", "Ext", "Phone_Extension").nullable().length(5).right();
+    TQORxEdit& pdePhone_Extension = field<TQORxEdit>("pdePhone_Extension", "Ext", "Phone_Extension").nullable().length(5).right();
     TQORxPhone& pdeMobilePhone = field<TQORxPhone>("pdeMobilePhone", "Cell", "MobilePhone").nullable();
     TQORxFax& pdmeFacsimile = field<TQORxFax>("pdmeFacsimile", "Facsimile", "Facsimile").nullable().right();
 
@@ -95,67 +95,51 @@ private:
     TQORxEdit& pdeMail_Stop = field<TQORxEdit>("pdeMail_Stop", "Mail Stop", "Mail_Stop").nullable().length(15);
 
     QGroupBox& influenceGroup = group("Influence");
-    TQORCombo& pdcbBest_Call_Time = field<TQORCombo>("pdcbBest_Call_Time", "Best Call Time", "Best_Call_Time")
-                                        .codes("IO_ContactCallTime")
-                                        .required();
-    TQORCombo& pdcbAuto_Planning = field<TQORCombo>("pdcbAuto_Planning", "Auto Planning", "Auto_Planning")
-                                       .codes("IO_ContactAutoPlan")
-                                       .required()
-                                       .onChange([this] { refreshNextDate(); });
-    TQORxDate& pdeAuto_Planning_Next_Date =
-        field<TQORxDate>("pdeAuto_Planning_Next_Date", "Next Date", "Auto_Planning_Next_Date").readOnly().notSaved();
+    TQORCombo& pdcbBest_Call_Time = field<TQORCombo>("pdcbBest_Call_Time", "Best Call Time", "Best_Call_Time").codes("IO_ContactCallTime").required();
+    TQORCombo& pdcbAuto_Planning =
+        field<TQORCombo>("pdcbAuto_Planning", "Auto Planning", "Auto_Planning").codes("IO_ContactAutoPlan").required().onChange([this] { refreshNextDate(); });
+    TQORxDate& pdeAuto_Planning_Next_Date = field<TQORxDate>("pdeAuto_Planning_Next_Date", "Next Date", "Auto_Planning_Next_Date").readOnly().notSaved();
 
     QGroupBox& controlGroup = group("Control");
-    TQORCombo& pdcbUserOwner =
-        field<TQORCombo>("pdcbUserOwner", "User Owner", "UserOwner").codes("CFG_UserProfile").required();
-    TQORCheckbox& pdcbIsPrimaryContact =
-        field<TQORCheckbox>("pdcbIsPrimaryContact", "Primary Contact", "IsPrimaryContact");
+    TQORCombo& pdcbUserOwner = field<TQORCombo>("pdcbUserOwner", "User Owner", "UserOwner").codes("CFG_UserProfile").required();
+    TQORCheckbox& pdcbIsPrimaryContact = field<TQORCheckbox>("pdcbIsPrimaryContact", "Primary Contact", "IsPrimaryContact");
     TQORCheckbox& pdcbInActive = field<TQORCheckbox>("pdcbInActive", "Hidden", "InActive");
     Approval approval{*this};
 
     QWidget& tsAdditional = page("Additional");
     QGroupBox& customGroup = group("Custom");
-    TQORxEdit& pdeUser_Defined_1 =
-        field<TQORxEdit>("pdeUser_Defined_1", "UD 1", "User_Defined_1").nullable().length(50);
-    TQORxEdit& pdeUser_Defined_2 =
-        field<TQORxEdit>("pdeUser_Defined_2", "UD 2", "User_Defined_2").nullable().length(50);
-    TQORxEdit& pdeUser_Defined_3 =
-        field<TQORxEdit>("pdeUser_Defined_3", "UD 3", "User_Defined_3").nullable().length(50);
-    TQORxEdit& pdeEMail_Address_1 =
-        field<TQORxEdit>("pdeEMail_Address_1", "EMail1", "Email_Address_1").nullable().length(75).left();
-    TQORxEdit& pdeEMAILAddressLabel1 =
-        field<TQORxEdit>("pdeEMAILAddressLabel1", "is called", "Email_Address_Label_1").nullable().length(15).right();
-    TQORxEdit& pdeEMail_Address_2 =
-        field<TQORxEdit>("pdeEMail_Address_2", "EMail2", "Email_Address_2").nullable().length(75).left();
-    TQORxEdit& pdeEMAILAddressLabel2 =
-        field<TQORxEdit>("pdeEMAILAddressLabel2", "is called", "Email_Address_Label_2").nullable().length(15).right();
+    TQORxEdit& pdeUser_Defined_1 = field<TQORxEdit>("pdeUser_Defined_1", "UD 1", "User_Defined_1").nullable().length(50);
+    TQORxEdit& pdeUser_Defined_2 = field<TQORxEdit>("pdeUser_Defined_2", "UD 2", "User_Defined_2").nullable().length(50);
+    TQORxEdit& pdeUser_Defined_3 = field<TQORxEdit>("pdeUser_Defined_3", "UD 3", "User_Defined_3").nullable().length(50);
+    TQORxEdit& pdeEMail_Address_1 = field<TQORxEdit>("pdeEMail_Address_1", "EMail1", "Email_Address_1").nullable().length(75);
+    TQORxEdit& pdeEMAILAddressLabel1 = field<TQORxEdit>("pdeEMAILAddressLabel1", "is called", "Email_Address_Label_1").nullable().length(15).right();
+    TQORxEdit& pdeEMail_Address_2 = field<TQORxEdit>("pdeEMail_Address_2", "EMail2", "Email_Address_2").nullable().length(75);
+    TQORxEdit& pdeEMAILAddressLabel2 = field<TQORxEdit>("pdeEMAILAddressLabel2", "is called", "Email_Address_Label_2").nullable().length(15).right();
     QGroupBox& sourceGroup = group("Source Information");
     TQORCombo& pdcbSource = field<TQORCombo>("pdcbSource", "Source", "Source").codes("CodeSourceCustomer").nullable();
     TQORxDate& pdmeSourceDate = field<TQORxDate>("pdmeSourceDate", "Source Date", "SourceDate").nullable();
-    TQORxEdit& pdeSourceComment =
-        field<TQORxEdit>("pdeSourceComment", "Comment", "SourceComment").nullable().length(50);
-    QGroupBox& profileGroup = group("");
-    TQORxMemo& pdmemoProfile =
-        field<TQORxMemo>("pdmemoProfile", "Profile", "Profile").nullable().length(4096).lines(0);
+    TQORxEdit& pdeSourceComment = field<TQORxEdit>("pdeSourceComment", "Comment", "SourceComment").nullable().length(50);
+    TQORxMemo& pdmemoProfile = field<TQORxMemo>("pdmemoProfile", "Profile", "Profile").nullable().length(4096).lines(0).wide();
+
+    QWidget& tsTasks = page("Tasks");
+    QGroupBox& agendaGroup = group("Task and Appointment Items for this contact");
+    TQORGridSQL& viewGridSQLAgenda = widget("viewGridSQLAgenda", new TQORGridSQL("GRID_QORCT_GET_CALENDAR"));
 
     QWidget& tsInternet = page("Internet");
-    TQORLinkEdit& pdleEmail =
-        field<TQORLinkEdit>("pdleEmail", "Primary EMail", "InternetSMTPEmail").mail().nullable().length(75).wide();
+    TQORLinkEdit& pdleEmail = field<TQORLinkEdit>("pdleEmail", "Primary EMail", "InternetSMTPEmail").mail().nullable().length(75).wide();
     TQORLinkEdit& pdleWWW = field<TQORLinkEdit>("pdleWWW", "WWW", "InternetHTTPWeb").nullable().length(100).wide();
-    TQORLinkEdit& pdleOtherEmail =
-        field<TQORLinkEdit>("pdleOtherEmail", "Other EMail", "Email_2").mail().nullable().length(75).wide();
+    TQORLinkEdit& pdleOtherEmail = field<TQORLinkEdit>("pdleOtherEmail", "Other EMail", "Email_2").mail().nullable().length(75).wide();
     QGroupBox& gbLinqo = group("Linqo");
-    TQORLabel& pdlblRegistrationCode =
-        field<TQORLabel>("pdlblRegistrationCode", "Registration Code", "WebRegistrationCode").wide();
+    TQORLabel& pdlblRegistrationCode = field<TQORLabel>("pdlblRegistrationCode", "Registration Code", "WebRegistrationCode").wide();
     TQORLabel& pdlblWebAccount = field<TQORLabel>("pdlblWebAccount", "Web Account", "WebAccount").notSaved().wide();
-    TQORxEditKey& pdedAlternateApprover = static_cast<TQORxEditKey&>(
-        field<TQORxEditKey>("pdedAlternateApprover", "Alternate Approver", "Alternate_Timecard_Approver")
-            .keyOf("CONTACTMASTER")
-            .nullable()
-            .length(8)
-            .wide()
-            .lookup([this] { LookUpContactNamePerCustomer(pdedAlternateApprover, pdeDivision_ID.GetEditText()); })
-            .jump([this] { OpenScreen({.screen = contactScreen, .record = pdedAlternateApprover.GetEditText()}); }));
+    TQORxEditKey& pdedAlternateApprover =
+        static_cast<TQORxEditKey&>(field<TQORxEditKey>("pdedAlternateApprover", "Alternate Approver", "Alternate_Timecard_Approver")
+                                       .keyOf("CONTACTMASTER")
+                                       .nullable()
+                                       .length(8)
+                                       .wide()
+                                       .lookup([this] { LookUpContactNamePerCustomer(pdedAlternateApprover, pdeDivision_ID.GetEditText()); })
+                                       .jump([this] { OpenScreen({.screen = contactScreen, .record = pdedAlternateApprover.GetEditText()}); }));
 
     // Columns that follow from what happens elsewhere.
     TQORxEdit& pdePERSON_ID = carrier(field<TQORxEdit>("pdePERSON_ID", "", "Person_ID").nullable());
@@ -176,6 +160,9 @@ private:
     void AfterLoad() override;
     bool SaveRecord() override;
     void AfterSave(bool added) override;
+    bool FormKeyDown(QKeyEvent& key) override;
+    void bCalendarClick() override { openAgenda({.owner = PrimaryID(), .detail = QStringLiteral("TASK"), .context = FScreenContext}); }
+    void bAddHistoryClick() override { openAgenda({.owner = PrimaryID(), .detail = QStringLiteral("HISTORY"), .context = FScreenContext}); }
     QString RelatedItems() const override;
     bool DeleteRecord() override;
 
@@ -188,6 +175,10 @@ private:
     void takeAddressOf(const QString& divisionID);
     void showNextDate(const QString& stored);
     void refreshNextDate();
+    void openAgenda(Opening opening);
+    void doAgendaSearch();
+    void openItem(const char* job);
+    void fillItemMenu(QMenu& items);
     void createEmployee();
     void exportContact();
 };
@@ -195,6 +186,9 @@ private:
 void TfrmContMaster::FormCreate() {
     TBaseForm::FormCreate();
     address.postalCode.SetRequired(true);
+    viewGridSQLAgenda.SetAgenda(1);
+    viewGridSQLAgenda.SetRowMenu([this](QMenu& items) { fillItemMenu(items); });
+    connect(&viewGridSQLAgenda, &TQORGridSQL::doubleClicked, this, handler([this] { openItem(""); }));
     NameFields({{pdeUser_Defined_1, "Contact_UD_1"},
                 {pdeUser_Defined_2, "Contact_UD_2"},
                 {pdeUser_Defined_3, "Contact_UD_3"},
@@ -230,6 +224,8 @@ void TfrmContMaster::AfterLoad() {
     mCustomerInfo.Show(acceptedDivisionID_);
     showNextDate(pdeAuto_Planning_Next_Date.GetEditText());
     approval.Show();
+    enablePage(tsTasks, !FWasNew);
+    if (!FWasNew) doAgendaSearch();
 
     const bool hasAccount = !pdlblWebAccount.GetEditText().isEmpty();
     pdlblWebAccount.setVisible(hasAccount);
@@ -250,9 +246,8 @@ void TfrmContMaster::newContact() {
     pdeDivision_ID.SetEditText(divisionID_);
     takeAddressOf(divisionID_);
     if (!divisionID_.isEmpty() && db1.ConfigBool(QStringLiteral("Calvane\\System\\DefaultEmailAddress"))) {
-        const ResultSet division = db1.Query(
-            QStringLiteral("SELECT InternetHTTPWeb, InternetSMTPEmail FROM DivisionMaster WHERE Division_ID = ") +
-            QuotedStr(divisionID_));
+        const ResultSet division =
+            db1.Query(QStringLiteral("SELECT InternetHTTPWeb, InternetSMTPEmail FROM DivisionMaster WHERE Division_ID = ") + QuotedStr(divisionID_));
         pdleWWW.SetEditText(division.value(0, 0));
         pdleEmail.SetEditText(division.value(0, 1));
     }
@@ -260,16 +255,14 @@ void TfrmContMaster::newContact() {
 }
 
 void TfrmContMaster::fillFromEmployee() {
-    const ResultSet employee = db1.Query(
-        QStringLiteral("SELECT Salutation, First_Name, Middle_Name, Last_Name, NickName, MobilePhone, Status, "
-                       "InternetSMTPEmail, "
-                       "(SELECT MAX(SUBSTRING(CONVERT(VARCHAR(11), BIRTHDATE, 101), 1, 2) + "
-                       "SUBSTRING(CONVERT(VARCHAR(11), BIRTHDATE, 101), 4, 2)) "
-                       "FROM EmployeePRMaster WHERE EMPLOYEE_ID = %1) FROM EmployeeMaster WHERE EMPLOYEE_ID = %1")
-            .arg(QuotedStr(employeeID_)));
+    const ResultSet employee = db1.Query(QStringLiteral("SELECT Salutation, First_Name, Middle_Name, Last_Name, NickName, MobilePhone, Status, "
+                                                        "InternetSMTPEmail, "
+                                                        "(SELECT MAX(SUBSTRING(CONVERT(VARCHAR(11), BIRTHDATE, 101), 1, 2) + "
+                                                        "SUBSTRING(CONVERT(VARCHAR(11), BIRTHDATE, 101), 4, 2)) "
+                                                        "FROM EmployeePRMaster WHERE EMPLOYEE_ID = %1) FROM EmployeeMaster WHERE EMPLOYEE_ID = %1")
+                                             .arg(QuotedStr(employeeID_)));
     if (employee.isEmpty()) return;
-    TQORPanel* const fields[] = {&pdeSalutation, &pdeFirst_Name, &pdeMiddle_Name,
-                                 &pdeLast_Name,  &pdeNickName,   &pdeMobilePhone};
+    TQORPanel* const fields[] = {&pdeSalutation, &pdeFirst_Name, &pdeMiddle_Name, &pdeLast_Name, &pdeNickName, &pdeMobilePhone};
     for (int i = 0; i < int(std::size(fields)); ++i) fields[i]->SetEditText(employee.value(0, i));
     pdcbInActive.SetChecked(employee.value(0, 6) == QLatin1String("2"));
     pdleOtherEmail.SetEditText(employee.value(0, 7));
@@ -287,9 +280,8 @@ void TfrmContMaster::divisionLeft() {
     const QString division = pdeDivision_ID.GetEditText();
     if (division != acceptedDivisionID_ && !division.isEmpty()) {
         if (!staysWithCustomer(division)) {
-            ask({.text = QStringLiteral(
-                     "Your change in division ID is also attempting to change this contact to a new customer.\r\n\r\n"
-                     "The customer cannot be changed for a contact created in TempBuddy."),
+            ask({.text = QStringLiteral("Your change in division ID is also attempting to change this contact to a new customer.\r\n\r\n"
+                                        "The customer cannot be changed for a contact created in TempBuddy."),
                  .type = MessageType::Warning});
             pdeDivision_ID.SetEditText(divisionID_);
             return;
@@ -304,22 +296,17 @@ void TfrmContMaster::divisionLeft() {
 bool TfrmContMaster::staysWithCustomer(const QString& divisionID) {
     if (FWasNew) return true;
     if (QORStrToInt(pdTempBuddyUuid.GetEditText()) <= 0) // perhaps sent there meanwhile
-        pdTempBuddyUuid.Load(
-            db1.ExecuteCommand(QStringLiteral("SELECT TempBuddyUUID FROM ContactMaster WHERE ") + whereRecord()));
-    const auto customer = [](const QString& id) {
-        return RelatedKey(TQORContext::Division, id, TQORContext::Customer);
-    };
+        pdTempBuddyUuid.Load(db1.ExecuteCommand(QStringLiteral("SELECT TempBuddyUUID FROM ContactMaster WHERE ") + whereRecord()));
+    const auto customer = [](const QString& id) { return RelatedKey(TQORContext::Division, id, TQORContext::Customer); };
     return QORStrToInt(pdTempBuddyUuid.GetEditText()) <= 0 || customer(divisionID) == customer(divisionID_);
 }
 
 void TfrmContMaster::takeAddressOf(const QString& divisionID) {
-    const ResultSet division = db1.Query(
-        QStringLiteral("SELECT Address1, Address2, PostalCodePlus, Phone, Facsimile, PostalCode, GeoLocationKey "
-                       "FROM DivisionMaster WHERE Division_ID = ") +
-        QuotedStr(divisionID));
+    const ResultSet division = db1.Query(QStringLiteral("SELECT Address1, Address2, PostalCodePlus, Phone, Facsimile, PostalCode, GeoLocationKey "
+                                                        "FROM DivisionMaster WHERE Division_ID = ") +
+                                         QuotedStr(divisionID));
     if (division.isEmpty()) return;
-    TQORPanel* const fields[] = {&address.address1, &address.address2, &address.postalPlus, &pdmePhone,
-                                 &pdmeFacsimile};
+    TQORPanel* const fields[] = {&address.address1, &address.address2, &address.postalPlus, &pdmePhone, &pdmeFacsimile};
     for (int i = 0; i < int(std::size(fields)); ++i) fields[i]->SetEditText(division.value(0, i));
     PostalPlace place = GotGeoAddress(division.value(0, 6)).value_or(PostalPlace{});
     place.postalCode = division.value(0, 5);
@@ -328,15 +315,12 @@ void TfrmContMaster::takeAddressOf(const QString& divisionID) {
 
 void TfrmContMaster::showNextDate(const QString& stored) {
     const QDate day = QORStrToDate(stored);
-    const bool planned =
-        pdcbAuto_Planning.GetCDCode() != QLatin1String("N") && day.isValid() && day != QDate(1900, 1, 1);
+    const bool planned = pdcbAuto_Planning.GetCDCode() != QLatin1String("N") && day.isValid() && day != QDate(1900, 1, 1);
     pdeAuto_Planning_Next_Date.Load(planned ? stored : QString());
 }
 
 void TfrmContMaster::refreshNextDate() {
-    if (!FWasNew)
-        showNextDate(db1.ExecuteCommand(QStringLiteral("SELECT Auto_Planning_Next_Date FROM ContactMaster WHERE ") +
-                                        whereRecord()));
+    if (!FWasNew) showNextDate(db1.ExecuteCommand(QStringLiteral("SELECT Auto_Planning_Next_Date FROM ContactMaster WHERE ") + whereRecord()));
 }
 
 bool TfrmContMaster::SaveRecord() {
@@ -344,8 +328,7 @@ bool TfrmContMaster::SaveRecord() {
     if (FWasNew) pdlblRegistrationCode.SetEditText(newRegistrationCode());
     if (!PutFields(FWasNew, recordKey(), *this)) return false;
     if (!employeeID_.isEmpty())
-        db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET PERSON_ID = %1 WHERE EMPLOYEE_ID = %2")
-                        .arg(QuotedStr(PrimaryID()), QuotedStr(employeeID_)));
+        db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET PERSON_ID = %1 WHERE EMPLOYEE_ID = %2").arg(QuotedStr(PrimaryID()), QuotedStr(employeeID_)));
     transaction.commit();
     ClearChanges();
     employeeID_.clear();
@@ -356,10 +339,7 @@ void TfrmContMaster::AfterSave(bool added) {
     if (added) return;
     refreshNextDate();
     if (QORStrToInt(pdTempBuddyUuid.GetEditText()) > 0)
-        OpenScreen({.screen = QStringLiteral("TEMPBUDDY"),
-                    .owner = PrimaryID(),
-                    .detail = QStringLiteral("UPDATE"),
-                    .context = FScreenContext});
+        OpenScreen({.screen = QStringLiteral("TEMPBUDDY"), .owner = PrimaryID(), .detail = QStringLiteral("UPDATE"), .context = FScreenContext});
 }
 
 QString TfrmContMaster::RelatedItems() const {
@@ -375,10 +355,51 @@ bool TfrmContMaster::DeleteRecord() {
     return true;
 }
 
+// --- What is planned with him
+
+// What is written there may change what is planned next.
+void TfrmContMaster::openAgenda(Opening opening) {
+    opening.screen = QStringLiteral("HT02");
+    opening.added = [contact = QPointer(this)](const QString&) {
+        if (!contact) return;
+        contact->doAgendaSearch();
+        contact->refreshNextDate();
+    };
+    OpenScreen(opening);
+}
+
+void TfrmContMaster::doAgendaSearch() {
+    viewGridSQLAgenda.SetQORSQLParameters(QuotedStr(PrimaryID()));
+    viewGridSQLAgenda.RefreshSQL();
+}
+
+// Without a job it is completed.
+void TfrmContMaster::openItem(const char* job) {
+    if (FbLocked && viewGridSQLAgenda.GetRowCount() > 0)
+        openAgenda({.record = viewGridSQLAgenda.CellText(QStringLiteral("Planner ID")), .detail = QLatin1String(job)});
+}
+
+void TfrmContMaster::fillItemMenu(QMenu& items) {
+    if (viewGridSQLAgenda.GetRowCount() == 0) return;
+    const bool task = viewGridSQLAgenda.CellText(QStringLiteral("Scheduled")).compare(QLatin1String("Task"), Qt::CaseInsensitive) == 0;
+    const auto add = [&](const char* caption, const char* job, bool fits) {
+        items.addAction(QLatin1String(caption), this, handler([this, job] { openItem(job); }))->setEnabled(fits && FbLocked && CanOpen(QStringLiteral("HT02")));
+    };
+    add(task ? "Complete Suggested Task" : "Complete Appointment", "", true);
+    add("Reschedule Task", "RESCHEDULETASK", task);
+    add("Edit Appointment", "OPENAPPOINTMENT", !task);
+    add("Schedule as Appointment", "SCHEDULEAPPOINTMENT", task);
+}
+
+bool TfrmContMaster::FormKeyDown(QKeyEvent& key) {
+    if (key.keyCombination() != QKeyCombination(Qt::Key_F3) || !viewGridSQLAgenda.view().hasFocus()) return TBaseForm::FormKeyDown(key);
+    openItem("");
+    return true;
+}
+
 void TfrmContMaster::createEmployee() {
     if (ChangesMade() || MissingRequired())
-        return showError(
-            QStringLiteral("Please save this contact to finalize the data before making him or her an employee."));
+        return showError(QStringLiteral("Please save this contact to finalize the data before making him or her an employee."));
     OpenScreen({.screen = employeeScreen, .owner = PrimaryID(), .context = FScreenContext});
     close();
 }
@@ -412,8 +433,7 @@ void RegisterContactMaster() {
         if (!opening.record.isEmpty() && !CheckBranchSecurity(QStringLiteral("CT"), opening.record)) return;
         const bool fromEmployee = opening.context == QLatin1String("EM"); // who becomes a contact
         auto* master =
-            ShowScreen<TfrmContMaster>(opening.record, opening.record, fromEmployee ? QString() : opening.owner,
-                                       fromEmployee ? opening.owner : QString());
+            ShowScreen<TfrmContMaster>(opening.record, opening.record, fromEmployee ? QString() : opening.owner, fromEmployee ? opening.owner : QString());
         if (master && opening.added) master->OnAdded = opening.added;
     });
 }

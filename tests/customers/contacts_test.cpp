@@ -1,3 +1,4 @@
+#include "controls/grid.h"
 #include "controls/side_menu.h"
 #include "core/dates.h"
 #include "customers/screens.h"
@@ -7,6 +8,7 @@
 #include "support/windows.h"
 
 #include <QMenu>
+#include <QTableView>
 
 namespace {
 
@@ -179,11 +181,30 @@ TEST_F(Contacts, AreDeletedUnlessAnOrderNamesThem) {
     EXPECT_EQ(column(free, "Contact_ID"), "");
 }
 
-TEST_F(Contacts, LookLikeThis) {
+// Completing an item, or writing a new one, shows at once.
+TEST_F(Contacts, HaveTheirOwnAgenda) {
+    db1.Execute(QStringLiteral("DELETE FROM Planner WHERE ContactKey = '%1' "
+                               "INSERT INTO Planner (PlannerKey, ContactKey, Subject, DatetimeSuggested, UserOwner) "
+                               "VALUES ('ZZ000001', '%1', 'Call him', '2026-03-01', 'demo')")
+                    .arg(someone));
+    Opened opened({QStringLiteral("HT02")});
     TBaseScrollForm& master = contact(someone);
-    for (const char* page : {"Main", "Additional", "Internet"}) {
+    for (const char* page : {"Main", "Additional", "Internet", "Tasks"}) {
         master.openPage(QLatin1String(page));
         shoot(master, page);
     }
+    auto& agenda = *master.findChild<TQORGridSQL*>(QStringLiteral("viewGridSQLAgenda"));
+    ASSERT_EQ(agenda.GetRowCount(), 1);
+    Front(master);
+    agenda.view().setFocus();
+    Press(Qt::Key_F3);
+    ASSERT_EQ(opened.size(), 1);
+    EXPECT_EQ(opened[0].record, "ZZ000001");
+
+    db1.Execute(QStringLiteral("UPDATE Planner SET IsCompleted = 1 WHERE PlannerKey = 'ZZ000001'"));
+    opened[0].added({});
+    EXPECT_EQ(agenda.GetRowCount(), 0);
     master.close();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    opened[0].added({}); // the contact may have been closed meanwhile
 }

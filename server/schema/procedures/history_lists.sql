@@ -138,6 +138,23 @@ BEGIN
 END
 GO
 
+-- Open items about a contact.
+CREATE PROCEDURE GRID_QORCT_GET_CALENDAR @SortOrder varchar(100), @Contact_ID char(8) = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT ISNULL(DatetimeActual, DatetimeSuggested) AS [Date / Time],
+           Subject,
+           CASE WHEN DatetimeActual IS NULL THEN 'Task' ELSE 'Appointment' END AS Scheduled,
+           EventCode AS [Event Code],
+           UserOwner AS [User],
+           PlannerKey AS [Planner ID]
+    INTO #Grid
+    FROM Planner
+    WHERE IsCompleted = 0 AND ContactKey = @Contact_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
 -- Open items of a user, or of all users with '*'; with @PastDue and no day those whose time has passed.
 CREATE PROCEDURE GRID_PLANNER_PENDING @SortOrder varchar(100), @User_ID varchar(36), @AutoPlan int = 1, @PastDue int = 0, @Date datetime = NULL, @TasksOnly int = 1 AS
 BEGIN
