@@ -21,9 +21,7 @@ void OfferAgendaUsers(TQORCombo& users) {
     User.SelectUser(users);
 }
 
-void AllowOtherAgendas(TQORCombo& users) {
-    users.SetEn(QORSecurityManager.GetObjSecurity(QStringLiteral("PLANNER")) < TQORSecurityType::Read);
-}
+void AllowOtherAgendas(TQORCombo& users) { users.SetEn(QORSecurityManager.GetObjSecurity(QStringLiteral("PLANNER")) < TQORSecurityType::Read); }
 
 QString AgendaUser(const TQORCombo& users) {
     const QString user = users.GetCDCode();
@@ -33,8 +31,7 @@ QString AgendaUser(const TQORCombo& users) {
 QSet<QDate> BusyDays(const QDate& first, const QDate& last, const TQORCombo& users) {
     QSet<QDate> days;
     const QString range = SQLDate(first) + QStringLiteral(", ") + SQLDate(last);
-    for (const QString& day :
-         db1.Query(QStringLiteral("EXECUTE PLANNER_COUNTCALENDAR_RANGE ") + range + AgendaUser(users)).texts())
+    for (const QString& day : db1.Query(QStringLiteral("EXECUTE PLANNER_COUNTCALENDAR_RANGE ") + range + AgendaUser(users)).texts())
         days.insert(QORStrToDate(day));
     return days;
 }

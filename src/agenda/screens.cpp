@@ -6,5 +6,6 @@
 
 void RegisterAgendaScreens() {
     RegisterTaskList();
+    RegisterCalendar();
     RegisterOpener(QStringLiteral("AGENDACHANGED"), [](const Opening&) { RefreshAgenda(); });
 }

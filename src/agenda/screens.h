@@ -4,3 +4,4 @@
 void RegisterAgendaScreens();
 
 void RegisterTaskList();
+void RegisterCalendar();

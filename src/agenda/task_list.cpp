@@ -38,8 +38,7 @@ private:
         TBaseViewGridForm::FormCreate();
         TQORGridSQL& grid = viewGridSQL();
         const bool extra = db1.ConfigBool(QStringLiteral("Calvane\\Planner\\TaskGrid\\ShowExtraNumbers"));
-        grid.SetQORSQLProcedure(extra ? QStringLiteral("GRID_PLANNER_PENDING_EXTRA_NUMBERS")
-                                      : QStringLiteral("GRID_PLANNER_PENDING"));
+        grid.SetQORSQLProcedure(extra ? QStringLiteral("GRID_PLANNER_PENDING_EXTRA_NUMBERS") : QStringLiteral("GRID_PLANNER_PENDING"));
         grid.SetAgenda(2);
         grid.SaveCurrentRow({QStringLiteral("Planner ID")});
         SetRowActions([this](QMenu& offers) { fillRowMenu(offers); });
@@ -94,8 +93,7 @@ private:
 
     void SetMyDate(const QDate& day) {
         PlannerMonthIndex_.setDate(day);
-        PlannerMonthIndex_.setBoldDays(
-            BusyDays(PlannerMonthIndex_.firstShown(), PlannerMonthIndex_.lastShown(), pdcbUser));
+        PlannerMonthIndex_.setBoldDays(BusyDays(PlannerMonthIndex_.firstShown(), PlannerMonthIndex_.lastShown(), pdcbUser));
         rbTodaysTasks.setText(QStringLiteral("Tasks for ") + DateText(day));
         DoTaskSearch();
     }
@@ -108,10 +106,9 @@ private:
 
     void DoTaskSearch() {
         const bool ofDay = rbTodaysTasks.isChecked();
-        viewGridSQL().SetQORSQLParameters(
-            QStringLiteral("%1, 0, %2, %3, %4")
-                .arg(QuotedStr(pdcbUser.GetCDCode()), SQLBit(rbPastDue.isChecked()),
-                     ofDay ? SQLDate(PlannerMonthIndex_.date()) : QStringLiteral("NULL"), SQLBit(ofDay)));
+        viewGridSQL().SetQORSQLParameters(QStringLiteral("%1, 0, %2, %3, %4")
+                                              .arg(QuotedStr(pdcbUser.GetCDCode()), SQLBit(rbPastDue.isChecked()),
+                                                   ofDay ? SQLDate(PlannerMonthIndex_.date()) : QStringLiteral("NULL"), SQLBit(ofDay)));
         viewGridSQL().RefreshSQL();
         ShowCount(QStringLiteral("item is to be done"), QStringLiteral("items are to be done"));
     }
@@ -134,23 +131,18 @@ private:
 
     void fillRowMenu(QMenu& offers) {
         const auto add = [this, &offers](const char* caption, bool enabled, void (TfrmViewTasks::*action)()) {
-            offers.addAction(QLatin1String(caption), this, handler([this, action] { (this->*action)(); }))
-                ->setEnabled(enabled);
+            offers.addAction(QLatin1String(caption), this, handler([this, action] { (this->*action)(); }))->setEnabled(enabled);
         };
-        const bool any = viewGridSQL().GetRowCount() > 0, task = isTask(),
-                   editor = any && CanOpen(QStringLiteral("HT02"));
+        const bool any = viewGridSQL().GetRowCount() > 0, task = isTask(), editor = any && CanOpen(QStringLiteral("HT02"));
         add(task ? "Complete Suggested Task" : "Complete Appointment", editor, &TfrmViewTasks::complete);
         add("Reschedule Task", editor && task, &TfrmViewTasks::reschedule);
         add("Edit Appointment", editor && !task, &TfrmViewTasks::edit);
         add("Schedule as Appointment", editor && task && checkedRows().size() < 2, &TfrmViewTasks::schedule);
         offers.addSeparator();
-        add(task ? "Delete Selected Task(s)" : "Delete Selected Appointment(s)", any && !isFixed(),
-            &TfrmViewTasks::remove);
+        add(task ? "Delete Selected Task(s)" : "Delete Selected Appointment(s)", any && !isFixed(), &TfrmViewTasks::remove);
     }
 
-    void open(const QString& items, const char* job = "") {
-        OpenScreen({.screen = QStringLiteral("HT02"), .record = items, .detail = QLatin1String(job)});
-    }
+    void open(const QString& items, const char* job = "") { OpenScreen({.screen = QStringLiteral("HT02"), .record = items, .detail = QLatin1String(job)}); }
 
     void mnuSelectClick() override {
         if (viewGridSQL().GetRowCount() > 0) open(cell("Planner ID"));
@@ -162,8 +154,7 @@ private:
         QStringList items;
         const QList<int> rows = checkedRows();
         for (const int row : rows) {
-            if (cell("Event Code", row) != cell("Event Code", rows.first()) ||
-                cell("Agenda Type", row) != cell("Agenda Type", rows.first()))
+            if (cell("Event Code", row) != cell("Event Code", rows.first()) || cell("Agenda Type", row) != cell("Agenda Type", rows.first()))
                 return showError(QStringLiteral("Can only mass complete tasks of the same event and type"));
             items.append(cell("Planner ID", row));
         }
@@ -180,11 +171,8 @@ private:
         for (const int row : rows) {
             const QDateTime time = change->apply(QORStrToDateTime(cell("Date / Time", row)));
             // An appointment has a time of its own, which was agreed with somebody.
-            if (!time.isValid() ||
-                db1.Execute(
-                    QStringLiteral(
-                        "UPDATE Planner SET DatetimeSuggested = %1 WHERE DatetimeActual IS NULL AND PlannerKey = %2")
-                        .arg(SQLDateTime(time), QuotedStr(cell("Planner ID", row)))) < 1)
+            if (!time.isValid() || db1.Execute(QStringLiteral("UPDATE Planner SET DatetimeSuggested = %1 WHERE DatetimeActual IS NULL AND PlannerKey = %2")
+                                                   .arg(SQLDateTime(time), QuotedStr(cell("Planner ID", row)))) < 1)
                 left.append(cell("Subject", row));
         }
         RefreshAgenda();

@@ -7,17 +7,15 @@
 #include "controls/text_edit.h"
 #include "core/dates.h"
 #include "core/handler.h"
-#include "core/ini_file.h"
 #include "core/messages.h"
-#include "core/paths.h"
 #include "core/questions.h"
 #include "core/sql.h"
 #include "database/stored_procedure.h"
-#include "history/appointment_time.h"
 #include "history/attachment_row.h"
 #include "history/choice_row.h"
 #include "history/record_titles.h"
 #include "history/screens.h"
+#include "screens/appointment_time.h"
 #include "screens/dialog_form.h"
 #include "screens/openers.h"
 #include "screens/record_actions.h"
@@ -292,7 +290,7 @@ private:
         const QDateTime start = actual.isValid() ? actual : QORStrToDateTime(item.value(0, u"DatetimeSuggested"));
         pddtActualDateTime.SetEditText(DateTimeText(start));
         const int minutes = item.value(0, u"DurationMinutes").toInt();
-        etime.SetEditText(DateTimeText(start.addSecs(60 * (minutes > 0 ? minutes : defaultLength()))));
+        etime.SetEditText(DateTimeText(start.addSecs(60 * (minutes > 0 ? minutes : DefaultAppointmentLength()))));
         alarm.SetItemIndex(AlarmChoice(start, QORStrToDateTime(item.value(0, u"DatetimeAlarm"))));
     }
 
@@ -321,9 +319,6 @@ private:
 
     // --- Appointments and tasks
 
-    static int defaultLength() {
-        return TIniFile(WorkIniFile()).ReadInteger(QStringLiteral("SystemConfiguration"), QStringLiteral("DefaultAppointmentLength"), 15);
-    }
     static QDateTime momentOf(const TQORDateTime& field) { return {field.date(), field.time()}; }
 
     void scheduleClicked() {
@@ -333,7 +328,7 @@ private:
         if (!appointment)
             etime.Clear();
         else if (!etime.HasValue())
-            etime.SetEditText(DateTimeText(momentOf(pddtActualDateTime).addSecs(60 * defaultLength())));
+            etime.SetEditText(DateTimeText(momentOf(pddtActualDateTime).addSecs(60 * DefaultAppointmentLength())));
         if (work_.job == Job::Agenda) {
             if (appointment) User.SelectUser(pdcbActualUser);
             pdcbActualUser.SetEn(!appointment);

@@ -17,3 +17,5 @@ struct AppointmentTime {
     int minutes;
 };
 AppointmentTime WithinItsDay(const QDateTime& start, const QDateTime& end);
+
+int DefaultAppointmentLength(); // in minutes, as the workstation has it

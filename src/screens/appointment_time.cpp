@@ -1,4 +1,7 @@
-#include "history/appointment_time.h"
+#include "screens/appointment_time.h"
+
+#include "core/ini_file.h"
+#include "core/paths.h"
 
 #include <algorithm>
 
@@ -11,10 +14,11 @@ struct Lead {
     const char* text;
     int minutes;
 };
-constexpr Lead leads[] = {{"No Alarm", noAlarm}, {"0 Minutes", 0},  {"5 Minutes", 5}, {"10 Minutes", 10}, {"15 Minutes", 15},
-                          {"30 Minutes", 30},    {"1 Hour ", 60},   {"2 Hours", 120}, {"3 Hours", 180},   {"4 Hours", 240},
-                          {"5 Hours", 300},      {"6 Hours", 360},  {"7 Hours", 420}, {"8 Hours", 480},   {"9 Hours", 540},
-                          {"10 Hours", 600},     {"11 Hours", 660}, {"0.5 Day", 720}, {"1 Day", 1440},    {"2 Days", 2880}};
+constexpr Lead leads[] = {{"No Alarm", noAlarm}, {"0 Minutes", 0},   {"5 Minutes", 5}, {"10 Minutes", 10},
+                          {"15 Minutes", 15},    {"30 Minutes", 30}, {"1 Hour ", 60},  {"2 Hours", 120},
+                          {"3 Hours", 180},      {"4 Hours", 240},   {"5 Hours", 300}, {"6 Hours", 360},
+                          {"7 Hours", 420},      {"8 Hours", 480},   {"9 Hours", 540}, {"10 Hours", 600},
+                          {"11 Hours", 660},     {"0.5 Day", 720},   {"1 Day", 1440},  {"2 Days", 2880}};
 
 int minuteOfDay(const QDateTime& moment) { return moment.time().msecsSinceStartOfDay() / 60000; }
 
@@ -41,7 +45,8 @@ QDateTime AlarmTime(const QDateTime& start, int choice) {
 int AlarmChoice(const QDateTime& start, const QDateTime& alarm) {
     if (!alarm.isValid()) return 0;
     const qint64 minutes = alarm.date().daysTo(start.date()) * minutesOfDay + minuteOfDay(start) - minuteOfDay(alarm);
-    const auto* lead = std::find_if(std::begin(leads) + 1, std::end(leads), [minutes](const Lead& each) { return each.minutes == minutes; });
+    const auto* lead = std::find_if(std::begin(leads) + 1, std::end(leads),
+                                    [minutes](const Lead& each) { return each.minutes == minutes; });
     return lead == std::end(leads) ? 0 : int(lead - leads);
 }
 
@@ -56,4 +61,9 @@ AppointmentTime WithinItsDay(const QDateTime& start, const QDateTime& end) {
     if (first + minutes < minutesOfDay) return {start, minutes};
     if (first < minutesOfDay - 1) return {start, minutesOfDay - 1 - first};
     return {QDateTime(start.date(), QTime(23, 55)), 4};
+}
+
+int DefaultAppointmentLength() {
+    return TIniFile(WorkIniFile())
+        .ReadInteger(QStringLiteral("SystemConfiguration"), QStringLiteral("DefaultAppointmentLength"), 15);
 }

@@ -1,0 +1,91 @@
+#include "agenda/add_appointment.h"
+
+#include "controls/combo.h"
+#include "controls/date_time.h"
+#include "controls/memo.h"
+#include "controls/text_edit.h"
+#include "core/dates.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/stored_procedure.h"
+#include "screens/appointment_time.h"
+#include "screens/dialog_form.h"
+#include "screens/openers.h"
+#include "screens/user.h"
+
+namespace {
+
+class TAddApp : public TBaseOKCancelForm {
+public:
+    TAddApp(const QString& user, const QDateTime& start) : TBaseOKCancelForm("AA01"), target_(user), start_(start) {
+        setWindowTitle(QStringLiteral("Add New Appointment"));
+    }
+
+private:
+    TQORxEdit& subject = field<TQORxEdit>("subject", "Subject").length(254).wide();
+    TQORDateTime& dtStart = field<TQORDateTime>("dtStart", "Appointment Start").required().left();
+    TQORDateTime& dtEnd = field<TQORDateTime>("dtEnd", "Appointment End").required().right();
+    TQORCombo& pdcbEvent = field<TQORCombo>("pdcbEvent", "Event").codes("IO_HistoryEvent").keyType("GEN").nullable().left();
+    TQORCombo& alarm = field<TQORCombo>("alarm", "Alarm").items(AlarmChoices()).right();
+    TQORxMemo& Comment = field<TQORxMemo>("Comment", "Comment").length(4096).lines(6).wide();
+
+    static QDateTime momentOf(const TQORDateTime& field) { return {field.date(), field.time()}; }
+
+    void FormCreate() override {
+        TBaseOKCancelForm::FormCreate();
+        FCheckForChanges = true;
+        const QDateTime lastOfDay(start_.date(), QTime(23, 59));
+        end_ = std::min(start_.addSecs(60 * DefaultAppointmentLength()), lastOfDay);
+        dtStart.SetEditText(DateTimeText(start_));
+        dtEnd.SetEditText(DateTimeText(end_));
+        dtEnd.SetEnableDateField(false);
+        alarm.SetItemIndex(0);
+        dtStart.OnLeave([this] { moveEnd(); });
+        dtEnd.OnLeave([this] { end_ = momentOf(dtEnd); });
+        ClearChanges();
+    }
+
+    void moveEnd() { // it keeps its distance from the beginning
+        const QDateTime start = momentOf(dtStart);
+        if (!start.isValid() || start == start_) return;
+        if (end_.isValid()) dtEnd.SetEditText(DateTimeText(MovedEnd(start_, end_, start)));
+        start_ = start;
+        end_ = momentOf(dtEnd);
+    }
+
+    void bSaveClick() override {
+        if (!InitializeSaveVariables() || MissingRequired()) return;
+        const QDateTime start = momentOf(dtStart), end = momentOf(dtEnd);
+        if (start > end) return showError(QStringLiteral("The Appointment Start Date/Time must be before the Appointment End Date/Time"));
+        store(WithinItsDay(start, end));
+        TBaseOKCancelForm::bSaveClick();
+        OpenScreen({.screen = QStringLiteral("AGENDACHANGED")});
+    }
+
+    void store(const AppointmentTime& time) {
+        TStoredProcedure insert(QStringLiteral("PLANNER_INSERT"));
+        const auto set = [&insert](const char* name, const QString& value) { insert[QLatin1String(name)].SetAsString(value); };
+        set("Subject", subject.GetEditText());
+        set("UserOwner", target_);
+        set("EventCode", pdcbEvent.GetCDCode());
+        set("Comment", dquote(Comment.GetEditText()));
+        insert[QStringLiteral("DatetimeSuggested")].SetAsDateTime(time.start);
+        insert[QStringLiteral("DatetimeActual")].SetAsDateTime(time.start);
+        insert[QStringLiteral("DurationMinutes")].SetAsInteger(time.minutes);
+        if (const QDateTime rings = AlarmTime(time.start, alarm.GetItemIndex()); rings.isValid()) insert[QStringLiteral("DatetimeAlarm")].SetAsDateTime(rings);
+        insert.Execute();
+    }
+
+    QString target_;
+    QDateTime start_, end_; // as they were before the beginning was changed
+};
+
+} // namespace
+
+void AddAppointment(const QString& user, const QDateTime& start) {
+    const bool own = user.compare(User.ID, Qt::CaseInsensitive) == 0;
+    if (!own && QORSecurityManager.GetObjSecurity(QStringLiteral("PLANNER")) > TQORSecurityType::ReadWriteChange)
+        return inform(QStringLiteral("Adding appointments to calendars other than your own is not permitted. \r\r"
+                                     "Please contact your system administrator."));
+    TAddApp(user, start).ShowModal();
+}

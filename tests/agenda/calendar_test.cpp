@@ -1,0 +1,127 @@
+#include "agenda/screens.h"
+#include "controls/hover_label.h"
+#include "controls/planner/planner_pages.h"
+#include "core/dates.h"
+#include "core/sql.h"
+#include "history/screens.h"
+#include "screens/openers.h"
+#include "support/person.h"
+#include "support/session.h"
+#include "support/windows.h"
+
+class Calendar : public testing::Test {
+protected:
+    Calendar() {
+        RegisterHistoryScreens();
+        RegisterAgendaScreens();
+        db1.Execute(QStringLiteral("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Status) "
+                                   "VALUES ('00000007', 'Ann', 'Lee', '1')"));
+    }
+
+    static void add(const char* subject, const QDateTime& time, int minutes, const char* user = "demo",
+                    bool alarm = false) {
+        db1.Execute(QStringLiteral(
+                        "EXECUTE PLANNER_INSERT @Subject = '%1', @UserOwner = '%2', @EventCode = 'AP', "
+                        "@DatetimeSuggested = %3, "
+                        "@DatetimeActual = %4, @DurationMinutes = %5, @EmployeeKey = '00000007', @DatetimeAlarm = %6")
+                        .arg(QLatin1String(subject), QLatin1String(user), SQLDateTime(time),
+                             minutes ? SQLDateTime(time) : QStringLiteral("NULL"))
+                        .arg(minutes)
+                        .arg(alarm ? SQLDateTime(time) : QStringLiteral("NULL")));
+    }
+    static TBForm& open() {
+        OpenScreen({.screen = QStringLiteral("AA01")});
+        return *g_wq.CurrentForm();
+    }
+    static PlannerPages& pages(TBForm& calendar) { return *calendar.findChild<PlannerPages*>(); }
+    static void go(TBForm& calendar, const QDate& day, PlannerPages::Page page = PlannerPages::Daily) {
+        pages(calendar).setPage(page);
+        pages(calendar).setDate(day);
+    }
+    static QStringList shown(PlannerView& view) {
+        QStringList all;
+        for (const PlannerItem& item : view.items())
+            all.append(item.start.toString(QStringLiteral("ddd h:mm-")) + item.end.toString(QStringLiteral("h:mm ")) +
+                       item.caption);
+        return all;
+    }
+    static void click(TBForm& calendar, const char* label) {
+        auto* link = calendar.findChild<TQORHoverLabel*>(QLatin1String(label));
+        ASSERT_TRUE(link->isVisibleTo(&calendar)) << label;
+        QTest::mouseClick(link, Qt::LeftButton);
+    }
+    static QString text(TBForm& calendar, const char* label) {
+        return calendar.findChild<QLabel*>(QLatin1String(label))->text();
+    }
+
+    Session session;
+};
+
+// A week that lies in two months shows all its days, Sunday first.
+TEST_F(Calendar, ShowsDayWeekAndMonth) {
+    const QDate sunday(2026, 3, 29);
+    add("Short", sunday.startOfDay().addSecs(9 * 3600), 20, "demo", true);
+    add("Long", sunday.startOfDay().addSecs(13 * 3600), 90);
+    add("April", QDateTime(QDate(2026, 4, 2), QTime(8, 0)), 30);
+    add("Of another", sunday.startOfDay().addSecs(10 * 3600), 30, "jsmith");
+    add("Task", sunday.startOfDay().addSecs(10 * 3600), 0);
+
+    TBForm& calendar = open();
+    go(calendar, sunday, PlannerPages::Weekly);
+    EXPECT_EQ(shown(pages(calendar).week()),
+              QStringList({"Sun 9:00-9:30 Short", "Sun 13:00-13:30 Long", "Thu 8:00-8:30 April"}));
+    shoot(calendar, "calendar_week");
+    go(calendar, sunday);
+    EXPECT_EQ(shown(pages(calendar).day()), QStringList({"Sun 9:00-10:00 Short", "Sun 13:00-15:00 Long"}));
+    EXPECT_NE(pages(calendar).day().items()[0].color, pages(calendar).day().items()[1].color) << "one has an alarm";
+    EXPECT_EQ(text(calendar, "lblAppointment"), "2 appointments");
+    EXPECT_EQ(text(calendar, "lblPlannerTask"), "One suggested task");
+    shoot(calendar, "calendar_day");
+    go(calendar, sunday, PlannerPages::Monthly);
+    ASSERT_EQ(pages(calendar).month().items().size(), 4u);
+    EXPECT_EQ(pages(calendar).month().items()[0].text, "2 Appts");
+    EXPECT_EQ(pages(calendar).month().items()[3].text, "No Tasks");
+    shoot(calendar, "calendar_month");
+    EXPECT_EQ(&open(), &calendar);
+}
+
+TEST_F(Calendar, TakesAndChangesAppointments) {
+    const QDate day(2026, 3, 4);
+    TBForm& calendar = open();
+    go(calendar, day);
+    PlannerDays& view = pages(calendar).day();
+    QTest::mouseClick(view.viewport(), Qt::LeftButton, {}, view.timeBox(QDateTime(day, QTime(10, 30))).center());
+    {
+        const InNextDialog dialog([](QDialog& window) {
+            auto& form = dynamic_cast<TBForm&>(window);
+            Type(form, "subject", QStringLiteral("Ann's visit"));
+            Type(form, "dtStart", QStringLiteral("03/04/2026"));
+            shoot(form, "add_appointment");
+            Click(form, "Save");
+        });
+        click(calendar, "lblAddAppointment");
+    }
+    ASSERT_EQ(shown(view), QStringList({"Wed 10:30-11:30 Ann's visit"}));
+    EXPECT_EQ(db1.Query(QStringLiteral("SELECT UserOwner, DurationMinutes, Subject FROM Planner"))
+                  .joined(0, QStringLiteral("|")),
+              "demo|15|Ann's visit|");
+
+    const auto select = [&] { QTest::mouseClick(view.viewport(), Qt::LeftButton, {}, view.itemBox(0).center()); };
+    select();
+    EXPECT_EQ(text(calendar, "lblSelectedItem"), "Item: Ann's visit");
+    click(calendar, "lblEditAppointment");
+    TBForm* editor = g_wq.CurrentForm();
+    ASSERT_EQ(editor->GetScreenID(), "AG03");
+    editor->fieldNamed(u"pdcbEvent")->SetEditText(QStringLiteral("AP"));
+    editor->fieldNamed(u"pddtActualDateTime")->SetEditText(QStringLiteral("03/05/2026 09:00 AM"));
+    editor->fieldNamed(u"etime")->SetEditText(QStringLiteral("03/05/2026 10:00 AM"));
+    Click(*editor, "Save");
+    EXPECT_EQ(shown(view), QStringList()) << "it has moved to the next day";
+    go(calendar, day.addDays(1));
+    ASSERT_EQ(shown(view), QStringList({"Thu 9:00-10:30 Ann's visit"}));
+
+    select();
+    click(calendar, "lblDeleteTask");
+    EXPECT_TRUE(view.items().empty());
+    EXPECT_EQ(db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM Planner")), "0");
+}
