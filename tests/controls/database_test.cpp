@@ -295,9 +295,9 @@ TEST_F(CustomFieldsTest, are_made_loaded_and_saved_with_the_record) {
 
 // Works in a dialog that the next call opens.
 void inDialog(std::function<void(QWidget& dialog)> work) {
-    QTimer::singleShot(0, [work] {
+    QTimer::singleShot(5, [work] {
         QWidget* dialog = QApplication::activeModalWidget();
-        ASSERT_NE(dialog, nullptr);
+        if (!dialog) return inDialog(work); // a slow query lets others work before the dialog is there
         work(*dialog);
         if (dialog->isVisible()) dialog->close();
     });
