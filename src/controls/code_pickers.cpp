@@ -148,6 +148,13 @@ bool fill(TQORxEdit& edit, const RowLookup& lookup) {
     return picked.has_value();
 }
 
+bool fillWithText(TQORxEdit& edit, const char* table) {
+    return fill(edit, {.procedure = "GRID_LOOKUP_LITERAL",
+                       .parameters = table,
+                       .current = edit.GetEditText(),
+                       .firstColumnOnly = true});
+}
+
 } // namespace
 
 std::optional<QString> pickRow(QWidget* parent, const RowLookup& lookup) {
@@ -155,19 +162,9 @@ std::optional<QString> pickRow(QWidget* parent, const RowLookup& lookup) {
     return dialog.exec() == QDialog::Accepted ? std::optional(dialog.result) : std::nullopt;
 }
 
-bool LookupTitle(TQORxEdit& edit) {
-    return fill(edit, {.procedure = "GRID_LOOKUP_LITERAL",
-                       .parameters = "'IO_Title'",
-                       .current = edit.GetEditText(),
-                       .firstColumnOnly = true});
-}
-
-bool LookupSalutation(TQORxEdit& edit) {
-    return fill(edit, {.procedure = "GRID_LOOKUP_LITERAL",
-                       .parameters = "'IO_Salutation'",
-                       .current = edit.GetEditText(),
-                       .firstColumnOnly = true});
-}
+bool LookupTitle(TQORxEdit& edit) { return fillWithText(edit, "'IO_Title'"); }
+bool LookupSalutation(TQORxEdit& edit) { return fillWithText(edit, "'IO_Salutation'"); }
+bool LookUpCreditSource(TQORxEdit& edit) { return fillWithText(edit, "'IO_CreditSource'"); }
 
 bool LoadEmailAddresses(TQORLinkEdit& edit, const QString& orderID) {
     return fill(edit, {.procedure = "GRID_vwGetEmailAddressesForWEB",

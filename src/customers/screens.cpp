@@ -2,5 +2,8 @@
 
 void RegisterCustomerScreens() {
     RegisterCustomerMaster();
+    RegisterCompetitors();
+    RegisterCreditDetails();
+    RegisterBenefits();
     RegisterContactMaster();
 }

@@ -4,4 +4,7 @@ void RegisterCustomerScreens(); // how the screens of this folder are opened, se
 
 // Each screen's own part of it.
 void RegisterCustomerMaster();
+void RegisterCompetitors();
+void RegisterCreditDetails();
+void RegisterBenefits();
 void RegisterContactMaster();

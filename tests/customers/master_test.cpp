@@ -108,3 +108,38 @@ TEST_F(Customers, ShowTheShiftsOfTheirOrders) {
     ASSERT_EQ(opened.size(), 1);
     EXPECT_EQ(opened[0].record, "00000007");
 }
+
+// What hangs on a customer is stored under his key; he has one record of benefits, which is made when it is first
+// saved.
+TEST_F(Customers, KeepWhatTheirListsShow) {
+    const QString id = add("Harbor Foods").PrimaryID();
+    const auto open = [&id](const char* screen, const QString& key = {}) -> TBaseScrollForm& {
+        OpenScreen({.screen = QLatin1String(screen), .record = key, .owner = id});
+        return *OpenScreenWithID<TBaseScrollForm>(QLatin1String(screen));
+    };
+    TBaseScrollForm& credit = open("CM03");
+    Type(credit, "pdeSource", QStringLiteral("Bank"));
+    Type(credit, "pdneAmount", QStringLiteral("1250.5"));
+    shoot(credit, "customer_credit");
+    Press(Qt::Key_F9);
+    EXPECT_EQ(rowOf("SELECT D.Source, D.Amount, C.Customer_Name FROM CustomerCreditDetail D JOIN CustomerMaster C ON "
+                    "C.Customer_ID = D.Customer_ID"),
+              "Bank|1250.5000|Harbor Foods|");
+
+    for (const char* dental : {"Half", "All"}) {
+        TBaseScrollForm& benefits = open("CM07");
+        EXPECT_EQ(benefits.windowTitle(), "Customer Benefits Master - Harbor Foods");
+        Type(benefits, "pdeDental", QLatin1String(dental));
+        shoot(benefits, "customer_benefits");
+        Press(Qt::Key_F9);
+        EXPECT_EQ(rowOf("SELECT COUNT(*), MAX(Dental) FROM CustomerBenefitMaster"),
+                  QStringLiteral("1|%1|").arg(QLatin1String(dental)));
+    }
+
+    TBaseScrollForm& competitor = open("CM04");
+    session.answers.expect(QStringLiteral("Competitor"));
+    Type(competitor, "pdneBill_Rate", QStringLiteral("21"));
+    shoot(competitor, "customer_competitor");
+    Press(Qt::Key_F9);
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM CustomerCompetitor"), "0|");
+}

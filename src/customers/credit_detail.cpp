@@ -1,0 +1,34 @@
+#include "controls/code_pickers.h"
+#include "controls/combo.h"
+#include "controls/date_edit.h"
+#include "controls/number_edit.h"
+#include "controls/text_edit.h"
+#include "core/dates.h"
+#include "customers/customer_form.h"
+#include "customers/screens.h"
+
+namespace {
+
+class TfrmCustCreditDetail : public TBaseCustomerForm {
+public:
+    TfrmCustCreditDetail(const QString& customerID, const QString& detailID)
+        : TBaseCustomerForm("CM03", {"CustomerCreditDetail", "Credit_Detail_ID", "Customer_ID"}, customerID, detailID) {
+        FFormName = QStringLiteral("frmCustomerCreditDetail");
+    }
+
+private:
+    TQORxDate& pdmeActualDate = field<TQORxDate>("pdmeActualDate", "Date", "ActualDate").required();
+    TQORCombo& pdcbInformation = field<TQORCombo>("pdcbInformation", "Information", "Information").codes("IO_CreditInformation").required().right();
+    TQORxEdit& pdeSource = field<TQORxEdit>("pdeSource", "Credit Source", "Source").required().length(50).lookup([this] { LookUpCreditSource(pdeSource); });
+    TQORNumEdit& pdneAmount = field<TQORNumEdit>("pdneAmount", "Amount", "Amount").money().nullable().right();
+    TQORxEdit& pdeComment = field<TQORxEdit>("pdeComment", "Comment", "Comment").nullable().length(50).wide();
+
+    void AfterLoad() override {
+        TBaseCustomerForm::AfterLoad();
+        if (FWasNew) pdmeActualDate.SetEditText(DateText(QDate::currentDate()));
+    }
+};
+
+} // namespace
+
+void RegisterCreditDetails() { RegisterCustomerRecords<TfrmCustCreditDetail>("CM03"); }
