@@ -26,12 +26,14 @@
 #include "screens/record_picks.h"
 #include "screens/record_summary.h"
 #include "screens/user.h"
+#include "screens/wait_cursor.h"
 
 #include <QAction>
 #include <QGroupBox>
 #include <QKeyEvent>
 #include <QMenu>
 #include <QPointer>
+#include <QPushButton>
 #include <QRandomGenerator>
 #include <QStatusBar>
 #include <QTableView>
@@ -82,7 +84,7 @@ private:
     TQORxEdit& pdeTitle = field<TQORxEdit>("pdeTitle", "Title", "Title").nullable().length(50).lookup([this] {
         if (LookupTitle(pdeTitle)) pdmeBirthday.FocusEdit();
     });
-    TQORMaskEdit& pdmeBirthday = field<TQORMaskEdit>("pdmeBirthday", "Birthday", "Birthday").nullable().mask(TQORMaskEdit::MonthDay);
+    TQORxEdit& pdeMail_Stop = field<TQORxEdit>("pdeMail_Stop", "Mail Stop", "Mail_Stop").nullable().length(15);
 
     QGroupBox& telephoneGroup = group("Telephone");
     TQORxPhone& pdmePhone = field<TQORxPhone>("pdmePhone", "Phone", "Phone").nullable();
@@ -92,15 +94,13 @@ private:
 
     QGroupBox& addressGroup = group("Address");
     PostalAddress address{*this};
-    TQORxEdit& pdeMail_Stop = field<TQORxEdit>("pdeMail_Stop", "Mail Stop", "Mail_Stop").nullable().length(15);
 
     QGroupBox& influenceGroup = group("Influence");
     TQORCombo& pdcbBest_Call_Time = field<TQORCombo>("pdcbBest_Call_Time", "Best Call Time", "Best_Call_Time").codes("IO_ContactCallTime").required();
     TQORCombo& pdcbAuto_Planning =
         field<TQORCombo>("pdcbAuto_Planning", "Auto Planning", "Auto_Planning").codes("IO_ContactAutoPlan").required().onChange([this] { refreshNextDate(); });
     TQORxDate& pdeAuto_Planning_Next_Date = field<TQORxDate>("pdeAuto_Planning_Next_Date", "Next Date", "Auto_Planning_Next_Date").readOnly().notSaved();
-
-    QGroupBox& controlGroup = group("Control");
+    TQORMaskEdit& pdmeBirthday = field<TQORMaskEdit>("pdmeBirthday", "Birthday", "Birthday").nullable().mask(TQORMaskEdit::MonthDay);
     TQORCombo& pdcbUserOwner = field<TQORCombo>("pdcbUserOwner", "User Owner", "UserOwner").codes("CFG_UserProfile").required();
     TQORCheckbox& pdcbIsPrimaryContact = field<TQORCheckbox>("pdcbIsPrimaryContact", "Primary Contact", "IsPrimaryContact");
     TQORCheckbox& pdcbInActive = field<TQORCheckbox>("pdcbInActive", "Hidden", "InActive");
@@ -132,6 +132,7 @@ private:
     QGroupBox& gbLinqo = group("Linqo");
     TQORLabel& pdlblRegistrationCode = field<TQORLabel>("pdlblRegistrationCode", "Registration Code", "WebRegistrationCode").wide();
     TQORLabel& pdlblWebAccount = field<TQORLabel>("pdlblWebAccount", "Web Account", "WebAccount").notSaved().wide();
+    QPushButton& shortLinqoResetWebAccount = widget("shortLinqoResetWebAccount", new QPushButton("Reset Web Account"));
     TQORxEditKey& pdedAlternateApprover =
         static_cast<TQORxEditKey&>(field<TQORxEditKey>("pdedAlternateApprover", "Alternate Approver", "Alternate_Timecard_Approver")
                                        .keyOf("CONTACTMASTER")
@@ -179,6 +180,8 @@ private:
     void doAgendaSearch();
     void openItem(const char* job);
     void fillItemMenu(QMenu& items);
+    void showPortalAccess();
+    void resetWebAccount();
     void createEmployee();
     void exportContact();
 };
@@ -186,6 +189,8 @@ private:
 void TfrmContMaster::FormCreate() {
     TBaseForm::FormCreate();
     address.postalCode.SetRequired(true);
+    mCustomerInfo.setMinimumHeight(5 * fontMetrics().height()); // the window is measured before it is filled
+    connect(&shortLinqoResetWebAccount, &QPushButton::clicked, this, handler([this] { resetWebAccount(); }));
     viewGridSQLAgenda.SetAgenda(1);
     viewGridSQLAgenda.SetRowMenu([this](QMenu& items) { fillItemMenu(items); });
     connect(&viewGridSQLAgenda, &TQORGridSQL::doubleClicked, this, handler([this] { openItem(""); }));
@@ -227,9 +232,7 @@ void TfrmContMaster::AfterLoad() {
     enablePage(tsTasks, !FWasNew);
     if (!FWasNew) doAgendaSearch();
 
-    const bool hasAccount = !pdlblWebAccount.GetEditText().isEmpty();
-    pdlblWebAccount.setVisible(hasAccount);
-    pdlblRegistrationCode.setVisible(!hasAccount);
+    showPortalAccess();
 
     const bool isEmployee = !FWasNew && !pdePERSON_ID.GetEditText().isEmpty();
     QAction* employee = menu().MenuItemByCaption(QStringLiteral("Show as Employee"));
@@ -395,6 +398,21 @@ bool TfrmContMaster::FormKeyDown(QKeyEvent& key) {
     if (key.keyCombination() != QKeyCombination(Qt::Key_F3) || !viewGridSQLAgenda.view().hasFocus()) return TBaseForm::FormKeyDown(key);
     openItem("");
     return true;
+}
+
+// Once he has an account at the portal, the code that he registered with no longer matters.
+void TfrmContMaster::showPortalAccess() {
+    const bool hasAccount = !pdlblWebAccount.GetEditText().isEmpty();
+    pdlblWebAccount.setVisible(hasAccount);
+    shortLinqoResetWebAccount.setVisible(hasAccount);
+    pdlblRegistrationCode.setVisible(!hasAccount);
+}
+
+void TfrmContMaster::resetWebAccount() {
+    const WaitCursor wait;
+    db1.Execute(QStringLiteral("EXECUTE LINQO_RESET_ACCOUNT 'C', ") + QuotedStr(PrimaryID()));
+    pdlblWebAccount.Load({});
+    showPortalAccess();
 }
 
 void TfrmContMaster::createEmployee() {

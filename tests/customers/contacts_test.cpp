@@ -8,6 +8,7 @@
 #include "support/windows.h"
 
 #include <QMenu>
+#include <QPushButton>
 #include <QTableView>
 
 namespace {
@@ -207,4 +208,22 @@ TEST_F(Contacts, HaveTheirOwnAgenda) {
     master.close();
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     opened[0].added({}); // the contact may have been closed meanwhile
+}
+
+// A contact without a portal account needs his registration code again.
+TEST_F(Contacts, LoseTheirPortalAccountWithoutBeingChanged) {
+    db1.Execute(QStringLiteral(
+                    "UPDATE ContactMaster SET WebAccount = 12, WebRegistrationCode = 'C-1' WHERE Contact_ID = '%1'")
+                    .arg(someone));
+    TBaseScrollForm& master = contact(someone);
+    master.openPage(QStringLiteral("Internet"));
+    shoot(master, "Account");
+    EXPECT_TRUE(master.fieldNamed(u"pdlblWebAccount")->isVisible());
+    EXPECT_FALSE(master.fieldNamed(u"pdlblRegistrationCode")->isVisible());
+    master.findChild<QPushButton*>(QStringLiteral("shortLinqoResetWebAccount"))->click();
+    EXPECT_FALSE(master.fieldNamed(u"pdlblWebAccount")->isVisible());
+    EXPECT_TRUE(master.fieldNamed(u"pdlblRegistrationCode")->isVisible());
+    EXPECT_FALSE(master.AnyChanges());
+    EXPECT_EQ(column(someone, "WebAccount, WebRegistrationCode"), "|C-1|");
+    master.close();
 }

@@ -111,3 +111,14 @@ GO
 CREATE PROCEDURE SECURITY_RECONCILE AS
 DELETE FROM SecurityGroupMember WHERE User_ID NOT IN (SELECT User_ID FROM CFG_UserProfile)
 GO
+
+-- Ends the portal account of a contact, C, or an employee, E; the registration code opens a new one.
+CREATE PROCEDURE LINQO_RESET_ACCOUNT @Kind char(1), @ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    IF @Kind = 'C'
+        UPDATE ContactMaster SET WebAccount = NULL WHERE Contact_ID = @ID
+    ELSE
+        UPDATE EmployeeMaster SET WebAccount = NULL WHERE Employee_ID = @ID
+END
+GO
