@@ -190,6 +190,7 @@ void TfrmContMaster::FormCreate() {
     TBaseForm::FormCreate();
     address.postalCode.SetRequired(true);
     mCustomerInfo.setMinimumHeight(5 * fontMetrics().height()); // the window is measured before it is filled
+    shortLinqoResetWebAccount.setAutoDefault(false); // Enter in a field must not do it
     connect(&shortLinqoResetWebAccount, &QPushButton::clicked, this, handler([this] { resetWebAccount(); }));
     viewGridSQLAgenda.SetAgenda(1);
     viewGridSQLAgenda.SetRowMenu([this](QMenu& items) { fillItemMenu(items); });
@@ -215,6 +216,7 @@ void TfrmContMaster::MakeMenu() {
 void TfrmContMaster::SecurityChanged() {
     TBaseForm::SecurityChanged();
     menu().OptionsMenu()->setVisible(!FWasNew);
+    shortLinqoResetWebAccount.setEnabled(FbLocked && MaySave());
 }
 
 void TfrmContMaster::AfterLoad() {
