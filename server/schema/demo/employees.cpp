@@ -70,6 +70,11 @@ void addPayroll(Agency& agency, const Employee& person, int number, bool isWoman
                                          {"Dependents", chance.below(3)}});
 }
 
+bool isKnown(const Agency& agency, const Employee& person) {
+    return std::any_of(agency.employees.begin(), agency.employees.end(),
+                       [&](const Employee& e) { return e.first == person.first && e.last == person.last; });
+}
+
 Employee newPerson(Agency& agency) {
     static constexpr const char* recruiters[] = {"ANNA", "BOB", "FRANK", "demo"};
     static constexpr const char* branches[] = {"CHI", "CHI", "CHI", "SCH", "SCH", "NAP", "JOL", "HAM", "MKE", "MKE"};
@@ -78,7 +83,8 @@ Employee newPerson(Agency& agency) {
     person.id = agency.db.newKey("EmployeeMaster");
     person.isWoman = chance.percent(52);
     person.first = chance.pick(person.isWoman ? womenNames : menNames);
-    person.last = chance.pick(lastNames);
+    do person.last = chance.pick(lastNames);
+    while (agency.employees.size() < 1000 && isKnown(agency, person));
     person.isCareer = chance.percent(8);
     person.trade = &chance.pick(person.isCareer ? careers : trades);
     person.isActive = chance.percent(90);

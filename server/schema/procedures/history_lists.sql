@@ -155,33 +155,39 @@ BEGIN
 END
 GO
 
+CREATE VIEW OpenPlanItem AS
+SELECT '0' AS [Select],
+       ISNULL(PLAN_ITEM.DatetimeActual, PLAN_ITEM.DatetimeSuggested) AS [Date / Time],
+       PLAN_ITEM.Subject,
+       CASE WHEN PLAN_ITEM.DatetimeActual IS NULL THEN 'Task' ELSE 'Appointment' END AS Actual,
+       PLAN_ITEM.EventCode AS [Event Code],
+       CASE WHEN EM.Employee_ID IS NOT NULL THEN RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) END AS [Employee Name],
+       EM.Phone,
+       EM.MobilePhone AS Cell,
+       CM.Customer_Name AS [Customer Name],
+       PLAN_ITEM.UserOwner AS [User],
+       CASE WHEN OM.OrderType = 'C' THEN 'Career' ELSE '' END AS [Agenda Type],
+       PLAN_ITEM.EmployeeKey AS [Employee ID],
+       PLAN_ITEM.OrderKey AS [Order ID],
+       PLAN_ITEM.PlannerKey AS [Planner ID]
+FROM Planner PLAN_ITEM
+     LEFT JOIN EmployeeMaster EM ON EM.Employee_ID = PLAN_ITEM.EmployeeKey
+     LEFT JOIN CustomerMaster CM ON CM.Customer_ID = PLAN_ITEM.CustomerKey
+     LEFT JOIN OrderMaster OM ON OM.Order_ID = PLAN_ITEM.OrderKey
+WHERE PLAN_ITEM.IsCompleted = 0
+GO
+
 -- Open items of a user, or of all users with '*'; with @PastDue and no day those whose time has passed.
 CREATE PROCEDURE GRID_PLANNER_PENDING @SortOrder varchar(100), @User_ID varchar(36), @AutoPlan int = 1, @PastDue int = 0, @Date datetime = NULL, @TasksOnly int = 1 AS
 BEGIN
     SET NOCOUNT ON
-    SELECT '0' AS [Select],
-           ISNULL(PLAN_ITEM.DatetimeActual, PLAN_ITEM.DatetimeSuggested) AS [Date / Time],
-           PLAN_ITEM.Subject,
-           CASE WHEN PLAN_ITEM.DatetimeActual IS NULL THEN 'Task' ELSE 'Appointment' END AS Actual,
-           PLAN_ITEM.EventCode AS [Event Code],
-           CASE WHEN EM.Employee_ID IS NOT NULL THEN RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) END AS [Employee Name],
-           CM.Customer_Name AS [Customer Name],
-           PLAN_ITEM.UserOwner AS [User],
-           CASE WHEN OM.OrderType = 'C' THEN 'Career' ELSE '' END AS [Agenda Type],
-           PLAN_ITEM.EmployeeKey AS [Employee ID],
-           PLAN_ITEM.OrderKey AS [Order ID],
-           PLAN_ITEM.PlannerKey AS [Planner ID]
-    INTO #Grid
-    FROM Planner PLAN_ITEM
-         LEFT JOIN EmployeeMaster EM ON EM.Employee_ID = PLAN_ITEM.EmployeeKey
-         LEFT JOIN CustomerMaster CM ON CM.Customer_ID = PLAN_ITEM.CustomerKey
-         LEFT JOIN OrderMaster OM ON OM.Order_ID = PLAN_ITEM.OrderKey
-    WHERE PLAN_ITEM.IsCompleted = 0
-      AND (@User_ID = '*' OR PLAN_ITEM.UserOwner = @User_ID)
-      AND (@TasksOnly = 0 OR PLAN_ITEM.DatetimeActual IS NULL)
-      AND (@Date IS NOT NULL OR @PastDue = 0 OR ISNULL(PLAN_ITEM.DatetimeActual, PLAN_ITEM.DatetimeSuggested) < GETDATE())
-      AND (@Date IS NULL OR ISNULL(PLAN_ITEM.DatetimeActual, PLAN_ITEM.DatetimeSuggested) < DATEADD(day, 1, @Date))
-      AND (@Date IS NULL OR @PastDue = 1 OR ISNULL(PLAN_ITEM.DatetimeActual, PLAN_ITEM.DatetimeSuggested) >= @Date)
+    SELECT [Select], [Date / Time], Subject, Actual, [Event Code], [Employee Name], [Customer Name], [User], [Agenda Type], [Employee ID], [Order ID], [Planner ID]
+    INTO #Grid FROM OpenPlanItem
+    WHERE (@User_ID = '*' OR [User] = @User_ID)
+      AND (@TasksOnly = 0 OR Actual = 'Task')
+      AND (@Date IS NOT NULL OR @PastDue = 0 OR [Date / Time] < GETDATE())
+      AND (@Date IS NULL OR [Date / Time] < DATEADD(day, 1, @Date))
+      AND (@Date IS NULL OR @PastDue = 1 OR [Date / Time] >= @Date)
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
@@ -190,31 +196,13 @@ GO
 CREATE PROCEDURE GRID_PLANNER_PENDING_EXTRA_NUMBERS @SortOrder varchar(100), @User_ID varchar(36), @AutoPlan int = 1, @PastDue int = 0, @Date datetime = NULL, @TasksOnly int = 1 AS
 BEGIN
     SET NOCOUNT ON
-    SELECT '0' AS [Select],
-           ISNULL(PLAN_ITEM.DatetimeActual, PLAN_ITEM.DatetimeSuggested) AS [Date / Time],
-           PLAN_ITEM.Subject,
-           CASE WHEN PLAN_ITEM.DatetimeActual IS NULL THEN 'Task' ELSE 'Appointment' END AS Actual,
-           PLAN_ITEM.EventCode AS [Event Code],
-           CASE WHEN EM.Employee_ID IS NOT NULL THEN RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) END AS [Employee Name],
-           EM.Phone,
-           EM.MobilePhone AS Cell,
-           CM.Customer_Name AS [Customer Name],
-           PLAN_ITEM.UserOwner AS [User],
-           CASE WHEN OM.OrderType = 'C' THEN 'Career' ELSE '' END AS [Agenda Type],
-           PLAN_ITEM.EmployeeKey AS [Employee ID],
-           PLAN_ITEM.OrderKey AS [Order ID],
-           PLAN_ITEM.PlannerKey AS [Planner ID]
-    INTO #Grid
-    FROM Planner PLAN_ITEM
-         LEFT JOIN EmployeeMaster EM ON EM.Employee_ID = PLAN_ITEM.EmployeeKey
-         LEFT JOIN CustomerMaster CM ON CM.Customer_ID = PLAN_ITEM.CustomerKey
-         LEFT JOIN OrderMaster OM ON OM.Order_ID = PLAN_ITEM.OrderKey
-    WHERE PLAN_ITEM.IsCompleted = 0
-      AND (@User_ID = '*' OR PLAN_ITEM.UserOwner = @User_ID)
-      AND (@TasksOnly = 0 OR PLAN_ITEM.DatetimeActual IS NULL)
-      AND (@Date IS NOT NULL OR @PastDue = 0 OR ISNULL(PLAN_ITEM.DatetimeActual, PLAN_ITEM.DatetimeSuggested) < GETDATE())
-      AND (@Date IS NULL OR ISNULL(PLAN_ITEM.DatetimeActual, PLAN_ITEM.DatetimeSuggested) < DATEADD(day, 1, @Date))
-      AND (@Date IS NULL OR @PastDue = 1 OR ISNULL(PLAN_ITEM.DatetimeActual, PLAN_ITEM.DatetimeSuggested) >= @Date)
+    SELECT [Select], [Date / Time], Subject, Actual, [Event Code], [Employee Name], Phone, Cell, [Customer Name], [User], [Agenda Type], [Employee ID], [Order ID], [Planner ID]
+    INTO #Grid FROM OpenPlanItem
+    WHERE (@User_ID = '*' OR [User] = @User_ID)
+      AND (@TasksOnly = 0 OR Actual = 'Task')
+      AND (@Date IS NOT NULL OR @PastDue = 0 OR [Date / Time] < GETDATE())
+      AND (@Date IS NULL OR [Date / Time] < DATEADD(day, 1, @Date))
+      AND (@Date IS NULL OR @PastDue = 1 OR [Date / Time] >= @Date)
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
