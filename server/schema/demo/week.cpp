@@ -73,8 +73,10 @@ void addPlans(Agency& agency) {
             const Division& division = chance.pick(agency.divisions);
             const bool isAppointment = i % 2 == 0;
             const bool isVisit = chance.percent(40);
+            const std::string_view task = chance.pick(tasks);
+            const bool hasEmployee = isAppointment ? !isVisit : task.find("{E}") != task.npos;
             const Moment when = agency.workday(i - 4, chance.between(8, 16), chance.below(2) * 30);
-            const std::string subject = !isAppointment ? fillText(agency, {.text = chance.pick(tasks),
+            const std::string subject = !isAppointment ? fillText(agency, {.text = task,
                                                                            .when = when,
                                                                            .employee = &employee,
                                                                            .division = &division,
@@ -94,7 +96,7 @@ void addPlans(Agency& agency) {
                  {"DatetimeAlarm", isAppointment && when > agency.today ? Cell(when - minutes(15)) : Cell(nullptr)},
                  {"DurationMinutes", isVisit ? 60 : 30},
                  {"IsCompleted", when < agency.today && chance.percent(70)},
-                 {"EmployeeKey", isAppointment && isVisit ? Cell(nullptr) : Cell(employee.id)},
+                 {"EmployeeKey", hasEmployee ? Cell(employee.id) : Cell(nullptr)},
                  {"CustomerKey", isAppointment && !isVisit ? Cell(nullptr) : Cell(division.customer)},
                  {"DivisionKey", isAppointment && !isVisit ? Cell(nullptr) : Cell(division.id)},
                  {"ContactKey", isAppointment && !isVisit ? Cell(nullptr) : Cell(division.contacts.front().id)}});
