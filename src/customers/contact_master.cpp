@@ -15,6 +15,7 @@
 #include "core/sql.h"
 #include "core/text.h"
 #include "customers/screens.h"
+#include "database/outside_services.h"
 #include "database/record_facts.h"
 #include "platform/calendar.h"
 #include "screens/approval.h"
@@ -34,19 +35,12 @@
 #include <QMenu>
 #include <QPointer>
 #include <QPushButton>
-#include <QRandomGenerator>
 #include <QStatusBar>
 #include <QTableView>
 
 namespace {
 
 const QString contactScreen = QStringLiteral("CT03"), employeeScreen = QStringLiteral("EM01");
-
-// Opens the account at the web portal, so nobody may guess it.
-QString newRegistrationCode() {
-    const quint64 number = QRandomGenerator::system()->generate64();
-    return QStringLiteral("C-") + QStringLiteral("%1").arg(number, 16, 16, QLatin1Char('0')).toUpper();
-}
 
 // A person at a customer's division.
 class TfrmContMaster : public TBaseForm {
@@ -330,7 +324,7 @@ void TfrmContMaster::refreshNextDate() {
 
 bool TfrmContMaster::SaveRecord() {
     Transaction transaction;
-    if (FWasNew) pdlblRegistrationCode.SetEditText(newRegistrationCode());
+    if (FWasNew) pdlblRegistrationCode.SetEditText(NewRegistrationCode(false));
     if (!PutFields(FWasNew, recordKey(), *this)) return false;
     if (!employeeID_.isEmpty())
         db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET PERSON_ID = %1 WHERE EMPLOYEE_ID = %2").arg(QuotedStr(PrimaryID()), QuotedStr(employeeID_)));

@@ -4,6 +4,7 @@
 #include "core/text.h"
 #include "database/database.h"
 
+#include <QRandomGenerator>
 #include <QUrl>
 
 TempBuddySystemInfo TempBuddy;
@@ -23,13 +24,19 @@ bool EnableTempBuddyMenu() {
     return true;
 }
 
+QString NewRegistrationCode(bool employee) {
+    QRandomGenerator& chance = *QRandomGenerator::system();
+    return QString("%1%2-%3-%4")
+        .arg(QChar(employee ? 'E' : 'C'))
+        .arg(chance.bounded(1000000), 6, 10, QChar('0'))
+        .arg(chance.bounded(1000000), 6, 10, QChar('0'))
+        .arg(chance.bounded(10000), 4, 10, QChar('0'));
+}
+
 void CreateLinqoRegistrationCode(bool employee, const QString& recordID) {
-    db1.Execute(QString("UPDATE %1 SET WebRegistrationCode = CAST('%3' + RIGHT(%2, 4) + "
-                        "LEFT(CONVERT(VARCHAR, CreateDatetime, 101), 2) + '-' + LEFT(%2, 4) + "
-                        "LEFT(CONVERT(VARCHAR, CreateDatetime, 103), 2) + '-' + "
-                        "RIGHT(CONVERT(VARCHAR, CreateDatetime, 110), 4) AS VARCHAR(30)) WHERE %2 = %4")
-                    .arg(employee ? "EmployeeMaster" : "ContactMaster", employee ? "EMPLOYEE_ID" : "CONTACT_ID",
-                         employee ? "E" : "C", QuotedStr(recordID)));
+    db1.Execute(QString("UPDATE %1 SET WebRegistrationCode = %2 WHERE %3 = %4")
+                    .arg(employee ? "EmployeeMaster" : "ContactMaster", QuotedStr(NewRegistrationCode(employee)),
+                         employee ? "EMPLOYEE_ID" : "CONTACT_ID", QuotedStr(recordID)));
 }
 
 bool IsDataFrenzyActivated() { return db1.ConfigBool("Calvane\\JobPosting\\DataFrenzy\\Activate"); }
