@@ -7,5 +7,6 @@
 void RegisterAgendaScreens() {
     RegisterTaskList();
     RegisterCalendar();
+    RegisterReminders();
     RegisterOpener(QStringLiteral("AGENDACHANGED"), [](const Opening&) { RefreshAgenda(); });
 }

@@ -5,3 +5,4 @@ void RegisterAgendaScreens();
 
 void RegisterTaskList();
 void RegisterCalendar();
+void RegisterReminders();

@@ -312,6 +312,7 @@ void TeDesk2::afterLogin() {
     const QString text = db1.ConfigString(QStringLiteral("Calvane\\LoginWarning"));
     if (!text.isEmpty()) ask({.text = text, .type = MessageType::Warning});
     synchronizeCalendar("AutoSynchAtLogin");
+    OpenScreen({.screen = QStringLiteral("REMINDERS")});
 }
 
 void TeDesk2::closeEvent(QCloseEvent* event) {

@@ -1,0 +1,211 @@
+#include "agenda/reminders.h"
+
+#include "agenda/agenda.h"
+#include "agenda/screens.h"
+#include "controls/combo.h"
+#include "core/dates.h"
+#include "core/handler.h"
+#include "core/ini_file.h"
+#include "core/messages.h"
+#include "core/paths.h"
+#include "core/sql.h"
+#include "database/database.h"
+#include "platform/desktop.h"
+#include "screens/form.h"
+#include "screens/openers.h"
+#include "screens/user.h"
+
+#include <QApplication>
+#include <QBoxLayout>
+#include <QFile>
+#include <QHash>
+#include <QLabel>
+#include <QPainterPath>
+#include <QPointer>
+#include <QPushButton>
+#include <QStatusBar>
+#include <QTimer>
+#include <QWindow>
+
+namespace {
+
+constexpr const char* screenID = "UT35";
+
+struct Reminder {
+    QString key; // of the appointment
+    QDateTime start;
+    QString subject, comment;
+};
+
+// The alarms that have rung, by appointment. One that is closed without an answer stays quiet until its time changes.
+QHash<QString, QDateTime> rung;
+
+struct Snooze {
+    const char* text;
+    enum { BeforeStart, FromNow, Days } kind; // days: at the time of day at which it starts
+    int amount;
+
+    QDateTime alarm(const QDateTime& start) const {
+        const QDateTime now = QDateTime::currentDateTime();
+        if (kind == Days) return {now.date().addDays(amount), start.time()};
+        return kind == BeforeStart ? start.addSecs(-60 * amount) : now.addSecs(60 * amount);
+    }
+};
+constexpr Snooze snoozes[] = {{"10 minutes before start", Snooze::BeforeStart, 10},
+                              {"5 minutes before start", Snooze::BeforeStart, 5},
+                              {"5 minutes", Snooze::FromNow, 5},
+                              {"10 minutes", Snooze::FromNow, 10},
+                              {"15 minutes", Snooze::FromNow, 15},
+                              {"30 minutes", Snooze::FromNow, 30},
+                              {"1 hour", Snooze::FromNow, 60},
+                              {"2 hours", Snooze::FromNow, 120},
+                              {"4 hours", Snooze::FromNow, 240},
+                              {"8 hours", Snooze::FromNow, 480},
+                              {"1 day", Snooze::Days, 1},
+                              {"2 days", Snooze::Days, 2},
+                              {"3 days", Snooze::Days, 3},
+                              {"4 days", Snooze::Days, 4},
+                              {"1 week", Snooze::Days, 7}};
+
+class TfrmReminder : public TBForm {
+public:
+    explicit TfrmReminder(const Reminder& reminder) : TBForm(screenID), reminder_(reminder) {
+        setWindowTitle(QStringLiteral("eReminder - ") + DateTimeText(reminder.start));
+        setWindowFlags(Qt::Dialog | Qt::FramelessWindowHint);
+    }
+    QString Key() const override { return reminder_.key; }
+
+private:
+    static constexpr int width = 440, corner = 12;
+    TQORCombo& snoozetime = *new TQORCombo;
+
+    void FormCreate() override {
+        TBForm::FormCreate();
+        status().hide();
+        auto& panel = widget("pnlMain", new QWidget);
+        panel.setAttribute(Qt::WA_StyledBackground);
+        panel.setStyleSheet(QStringLiteral("#pnlMain { background: #f1f6fb; border: 1px solid #4a77a8; border-radius: %1px; }").arg(corner));
+        auto* all = new QVBoxLayout(&panel);
+        all->setContentsMargins(20, 16, 20, 16);
+        all->setSpacing(10);
+        const auto say = [all](const char* name, const QString& text) {
+            auto* label = new QLabel(text);
+            label->setObjectName(QLatin1String(name));
+            label->setTextFormat(Qt::PlainText);
+            label->setWordWrap(true);
+            all->addWidget(label);
+            if (text.isEmpty()) label->hide();
+            return label;
+        };
+        say("lblStart", DateTimeText(reminder_.start));
+        say("Subject", reminder_.subject)->setProperty("heading", true);
+        say("Comment", reminder_.comment.size() > 400 ? reminder_.comment.left(400) + QChar(0x2026) : reminder_.comment);
+        say("lblSnooze", QStringLiteral("Click Snooze to be reminded again:"));
+
+        QStringList choices;
+        for (const Snooze& each : snoozes) choices.append(QLatin1String(each.text));
+        snoozetime.setObjectName(QStringLiteral("snoozetime"));
+        snoozetime.SetItems(choices);
+        snoozetime.AllowClear = false;
+        snoozetime.SetItemIndex(1);
+        all->addWidget(&snoozetime);
+
+        auto* buttons = new QHBoxLayout;
+        const auto offer = [this, buttons](const char* name, const char* caption, void (TfrmReminder::*action)()) {
+            auto* button = new QPushButton(QLatin1String(caption));
+            button->setObjectName(QLatin1String(name));
+            connect(button, &QPushButton::clicked, this, handler([this, action] { (this->*action)(); }));
+            button->setAutoDefault(false);
+            buttons->addWidget(button);
+            return button;
+        };
+        offer("bdismiss", "&Dismiss", &TfrmReminder::dismiss);
+        offer("bsnooze", "&Snooze", &TfrmReminder::snooze);
+        offer("bopen", "&Open", &TfrmReminder::open)->setEnabled(CanOpen(QStringLiteral("HT02")));
+        offer("bCalendar", "&Calendar", &TfrmReminder::showCalendar);
+        all->addLayout(buttons);
+
+        content().setContentsMargins(0, 0, 0, 0);
+        for (auto* child : panel.findChildren<QWidget*>()) child->ensurePolished(); // their fonts tell how high it is
+        all->invalidate();
+        panel.setFixedSize(width, all->totalHeightForWidth(width));
+    }
+
+    void resizeEvent(QResizeEvent* event) override {
+        TBForm::resizeEvent(event);
+        QPainterPath outline;
+        outline.addRoundedRect(rect(), corner, corner);
+        setMask(QRegion(outline.toFillPolygon().toPolygon()));
+    }
+    void mousePressEvent(QMouseEvent*) override { // it has no title to drag it by
+        if (windowHandle()) windowHandle()->startSystemMove();
+    }
+
+    void setAlarm(const QString& time) {
+        db1.Execute(QStringLiteral("UPDATE Planner SET DatetimeAlarm = %1 WHERE PlannerKey = %2").arg(time, QuotedStr(reminder_.key)));
+        rung.remove(reminder_.key);
+        close();
+        RefreshAgenda();
+    }
+    void dismiss() { setAlarm(QStringLiteral("NULL")); }
+    void snooze() { setAlarm(SQLDateTime(snoozes[snoozetime.GetItemIndex()].alarm(reminder_.start))); }
+
+    void open() {
+        close();
+        if (!db1.DoesTableRowExist(QStringLiteral("Planner"), QStringLiteral("PlannerKey = ") + QuotedStr(reminder_.key)))
+            return (void)ask({.text = QStringLiteral("Cannot open this appointment item because it\r\nis no longer available in your calendar.\r\n\r\n"),
+                              .type = MessageType::Warning});
+        OpenScreen({.screen = QStringLiteral("HT02"), .record = reminder_.key});
+        // Who leaves the editor without completing the appointment is reminded again.
+        if (TBForm* editor = g_wq.CurrentForm()) connect(editor, &QObject::destroyed, qApp, [key = reminder_.key] { rung.remove(key); });
+    }
+
+    void showCalendar() {
+        OpenScreen({.screen = QStringLiteral("AA01")});
+        BringForward();
+    }
+
+    Reminder reminder_;
+};
+
+void ring() {
+    const QString none = QStringLiteral("NONE");
+    QString sound = TIniFile(WorkIniFile()).ReadString(QStringLiteral("SystemConfiguration"), QStringLiteral("AlarmSound"), none);
+    if (sound.compare(none, Qt::CaseInsensitive) == 0 || !QFile::exists(sound)) sound = GetReadOnlyPathApplication() + QStringLiteral("AlarmBeep.wav");
+    playSound(sound);
+}
+
+} // namespace
+
+void RemindOfNext() {
+    // A reminder could not be answered beside a question that waits for its own answer.
+    if (!db1.Active() || db1.InTransaction() || QApplication::activeModalWidget()) return;
+    if (QORSecurityManager.GetFormIDSecurity(QLatin1String(screenID)) >= TQORSecurityType::NoAccess) return;
+    const QuietErrors quiet; // it is tried again soon
+    const QDateTime now = QDateTime::currentDateTime();
+    const QString month = SQLDate(QDate(now.date().year(), now.date().month(), 1)); // what is older is forgotten
+    const ResultSet due = db1.Query(QStringLiteral("SELECT PlannerKey, DatetimeActual, DatetimeAlarm, Subject, Comment FROM Planner "
+                                                   "WHERE UserOwner = %1 AND IsCompleted = 0 AND DatetimeActual IS NOT NULL AND DatetimeAlarm <= %2 "
+                                                   "AND (DatetimeActual >= %3 OR DatetimeAlarm >= %3) ORDER BY DatetimeActual, PlannerKey")
+                                        .arg(QuotedStr(User.ID), SQLDateTime(now), month));
+    for (int row = 0; row < due.rowCount(); ++row) {
+        const QString key = due.value(row, 0).trimmed();
+        const QDateTime alarm = QORStrToDateTime(due.value(row, 2));
+        if (rung.value(key) == alarm || g_wq.FindForm<TfrmReminder>(key)) continue;
+        const Reminder next{key, QORStrToDateTime(due.value(row, 1)), ReQuote(due.value(row, 3)).trimmed(), ReQuote(due.value(row, 4)).trimmed()};
+        if (!ShowScreen<TfrmReminder>(key, next)) return;
+        rung.insert(key, alarm);
+        return ring();
+    }
+}
+
+void RegisterReminders() {
+    RegisterOpener(QStringLiteral("REMINDERS"), [](const Opening&) { // whenever somebody has logged in
+        rung.clear();
+        static QPointer<QTimer> timer;
+        if (timer) return;
+        timer = new QTimer(qApp);
+        QObject::connect(timer, &QTimer::timeout, timer, handler([] { RemindOfNext(); }));
+        timer->start(30000);
+    });
+}

@@ -1,0 +1,103 @@
+#include "agenda/reminders.h"
+
+#include "agenda/screens.h"
+#include "controls/combo.h"
+#include "core/dates.h"
+#include "core/sql.h"
+#include "history/screens.h"
+#include "screens/openers.h"
+#include "support/person.h"
+#include "support/session.h"
+#include "support/windows.h"
+
+#include <QLabel>
+#include <QPushButton>
+
+class Reminders : public testing::Test {
+protected:
+    Reminders() {
+        RegisterHistoryScreens();
+        RegisterAgendaScreens();
+        OpenScreen({.screen = QStringLiteral("REMINDERS")});
+    }
+
+    // Today, five minutes after midnight, unless told otherwise.
+    static void add(const char* subject, const QDateTime& alarm, int minute = 5, const char* user = "demo") {
+        db1.Execute(QStringLiteral(
+                        "EXECUTE PLANNER_INSERT @Subject = '%1', @UserOwner = '%2', @EventCode = 'AP', @Comment = "
+                        "'Bring the papers', "
+                        "@DatetimeSuggested = %3, @DatetimeActual = %3, @DurationMinutes = 30, @DatetimeAlarm = %4")
+                        .arg(QLatin1String(subject), QLatin1String(user), SQLDateTime(midnight.addSecs(60 * minute)),
+                             SQLDateTime(alarm)));
+    }
+    static QStringList shown() {
+        QStringList subjects;
+        for (TBForm* form : g_wq.forms())
+            if (form->GetScreenID() == u"UT35")
+                subjects.append(form->findChild<QLabel*>(QStringLiteral("Subject"))->text());
+        return subjects;
+    }
+    static QStringList next() {
+        RemindOfNext();
+        return shown();
+    }
+    static void press(const char* button) {
+        for (TBForm* form : g_wq.forms())
+            if (form->GetScreenID() == u"UT35") return form->findChild<QPushButton*>(QLatin1String(button))->click();
+        FAIL() << "No reminder";
+    }
+    static QString alarm() {
+        return db1.ExecuteCommand(QStringLiteral("SELECT CONVERT(varchar, DatetimeAlarm, 120) FROM Planner"));
+    }
+
+    inline static const QDateTime midnight = QDate::currentDate().startOfDay();
+    Session session;
+};
+
+TEST_F(Reminders, ComeOneByOneWhenTheyAreDue) {
+    add("Later", midnight, 9);
+    add("First", midnight.addDays(-1));
+    add("Done", midnight);
+    add("Not yet", midnight.addDays(1));
+    add("Of another", midnight, 5, "jsmith");
+    db1.Execute(QStringLiteral("UPDATE Planner SET IsCompleted = 1 WHERE Subject = 'Done'"));
+
+    EXPECT_EQ(next(), QStringList({"First"}));
+    shoot(*g_wq.CurrentForm(), "reminder");
+    EXPECT_EQ(next(), QStringList({"First", "Later"}));
+    EXPECT_EQ(next(), QStringList({"First", "Later"}));
+    press("bdismiss");
+    EXPECT_EQ(next(), QStringList({"Later"}));
+    g_wq.CurrentForm()->close();
+    EXPECT_EQ(next(), QStringList()) << "closed without an answer";
+}
+
+TEST_F(Reminders, AreSnoozed) {
+    const std::pair<const char*, QDateTime> cases[] = {{"10 minutes before start", midnight.addSecs(-5 * 60)},
+                                                       {"5 minutes before start", midnight},
+                                                       {"1 week", midnight.addDays(7).addSecs(5 * 60)}};
+    add("Visit", midnight);
+    for (const auto& [choice, expected] : cases) {
+        ASSERT_EQ(next(), QStringList({"Visit"})) << choice;
+        g_wq.CurrentForm()->findChild<TQORCombo*>(QStringLiteral("snoozetime"))->SetEditText(QLatin1String(choice));
+        press("bsnooze");
+        EXPECT_EQ(alarm(), expected.toString(QStringLiteral("yyyy-MM-dd hh:mm:ss"))) << choice;
+    }
+    EXPECT_EQ(next(), QStringList());
+}
+
+// Whoever leaves the editor without completing the appointment is reminded again.
+TEST_F(Reminders, OpenTheirAppointment) {
+    add("Visit", midnight);
+    next();
+    press("bopen");
+    ASSERT_EQ(g_wq.CurrentForm()->GetScreenID(), "AG02");
+    EXPECT_EQ(next(), QStringList());
+    delete g_wq.CurrentForm();
+    EXPECT_EQ(next(), QStringList({"Visit"}));
+
+    db1.Execute(QStringLiteral("DELETE FROM Planner"));
+    session.answers.expect(QStringLiteral("no longer available in your calendar"));
+    press("bopen");
+    EXPECT_EQ(shown(), QStringList());
+}
