@@ -172,5 +172,4 @@ void LoadCustomerMasterForm(const QString& customerID, const std::function<void(
 
 void RegisterCustomerMaster() {
     RegisterOpener(QStringLiteral("CM02"), [](const Opening& opening) { LoadCustomerMasterForm(opening.record, opening.added); });
-    RegisterOpener(QStringLiteral("CM05"), [](const Opening& opening) { LoadCustomerMasterForm({}, opening.added); }); // a new one
 }

@@ -2,6 +2,7 @@
 
 void RegisterCustomerScreens() {
     RegisterCustomerMaster();
+    RegisterQuickAdd();
     RegisterCompetitors();
     RegisterCreditDetails();
     RegisterBenefits();

@@ -4,6 +4,7 @@ void RegisterCustomerScreens(); // how the screens of this folder are opened, se
 
 // Each screen's own part of it.
 void RegisterCustomerMaster();
+void RegisterQuickAdd();
 void RegisterCompetitors();
 void RegisterCreditDetails();
 void RegisterBenefits();

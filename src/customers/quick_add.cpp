@@ -1,0 +1,246 @@
+#include "controls/check_box.h"
+#include "controls/combo.h"
+#include "controls/key_edit.h"
+#include "controls/link_edit.h"
+#include "controls/number_edit.h"
+#include "controls/phone_edit.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "customers/quick_add_next.h"
+#include "customers/screens.h"
+#include "database/code_texts.h"
+#include "database/outside_services.h"
+#include "database/record_facts.h"
+#include "screens/code_trees.h"
+#include "screens/dialog_form.h"
+#include "screens/openers.h"
+#include "screens/postal_address.h"
+#include "screens/record_save.h"
+#include "screens/settings.h"
+#include "screens/user.h"
+#include "screens/wait_cursor.h"
+
+#include <QApplication>
+#include <QGroupBox>
+#include <QTimer>
+
+namespace {
+
+struct Value {
+    const char* column;
+    QString literal;
+};
+
+void insertRow(const char* table, const QList<Value>& row) {
+    QStringList columns, literals;
+    for (const Value& value : row) {
+        columns.append(QLatin1String(value.column));
+        literals.append(value.literal);
+    }
+    db1.Execute(
+        QStringLiteral("INSERT INTO %1 (%2) VALUES (%3)").arg(QLatin1String(table), columns.join(QStringLiteral(", ")), literals.join(QStringLiteral(", "))));
+}
+
+QString defaultOf(const char* codeTable) { return QuotedStr(GetDefaultOrMin(QLatin1String(codeTable))); }
+
+// A customer with his first division, its billing profile and a contact, all at once.
+class TfrmASAPCustomer : public TBaseOKCancelForm {
+public:
+    explicit TfrmASAPCustomer(std::function<void(const QString& key)> added) : TBaseOKCancelForm("CM05"), added_(std::move(added)) {}
+
+private:
+    QGroupBox& customerGroup = group("Customer");
+    TQORxEdit& pdeCustomer_Name = field<TQORxEdit>("pdeCustomer_Name", "Customer Name", "Customer_Name").required().length(50);
+    TQORxEdit& pdeDivision_Name = field<TQORxEdit>("pdeDivision_Name", "Division Name", "Division_Name").required().length(50);
+    TQORxEditKey& pdeIndustry_Code =
+        field<TQORxEditKey>("pdeIndustry_Code", "Industry Code", "Industry_Code").keyOf("IO_IndustryCode").required().length(4).wide().lookup([this] {
+            LoadIndustryLookUp(pdeIndustry_Code);
+        });
+    PostalAddress address{*this};
+    TQORLinkEdit& pdleWWW = field<TQORLinkEdit>("pdleWWW", "Web", "InternetHTTPWeb").nullable().length(100);
+    TQORCombo& pdcbAuto_Planning = field<TQORCombo>("pdcbAuto_Planning", "Auto Planning", "auto_planning").codes("IO_ContactAutoPlan").required();
+
+    QGroupBox& contactGroup = group("Contact");
+    TQORCheckbox& pdcbAddContactInformation =
+        field<TQORCheckbox>("pdcbAddContactInformation", "Add Contact Information").notSaved().wide().onChange([this] { contactTicked(); });
+    TQORxEdit& pdeFirst_Name = field<TQORxEdit>("pdeFirst_Name", "First Name", "First_Name").required().length(20).left();
+    TQORxEdit& pdeLast_Name = field<TQORxEdit>("pdeLast_Name", "Last Name", "Last_Name").required().length(25).right();
+    TQORxPhone& pdmePhone = field<TQORxPhone>("pdmePhone", "Phone", "Phone").nullable().left();
+    TQORxEdit& pdePhone_Extension = field<TQORxEdit>("pdePhone_Extension", "Ext", "phone_extension").nullable().length(5).right();
+    TQORxFax& pdmeFacsimile = field<TQORxFax>("pdmeFacsimile", "Facsimile", "Facsimile").nullable().left();
+    TQORLinkEdit& pdleEmail = field<TQORLinkEdit>("pdleEmail", "EMail", "InternetSMTPEmail").mail().nullable().length(75).right();
+    TQORCombo& pdcmbLinqoSiteID = field<TQORCombo>("pdcmbLinqoSiteID", "Linqo Site").codes("portal_site").notSaved().left();
+
+    QGroupBox& creditGroup = group("Credit");
+    TQORNumEdit& pdnumFinanceCharge = field<TQORNumEdit>("pdnumFinanceCharge", "Finance", "FinanceChargeAPR").required().decimals(3);
+    TQORNumEdit& pdnumCreditLimit = field<TQORNumEdit>("pdnumCreditLimit", "Limit", "CreditLimit").required().money();
+    TQORCombo& pdcbCredit_Terms = field<TQORCombo>("pdcbCredit_Terms", "Terms", "CreditTerms").codes("CodeRMPaymentTerms").required();
+    TQORCombo& pdcbCredit_Status = field<TQORCombo>("pdcbCredit_Status", "Status", "CreditStatus").codes("IO_CreditStatus").required();
+
+    QGroupBox& servicingGroup = group("Servicing");
+    TQORCombo& pdcbUser_Service = field<TQORCombo>("pdcbUser_Service", "User Service", "User_service").codes("cfg_userprofile").required();
+    TQORCombo& pdcbUser_Sales = field<TQORCombo>("pdcbUser_Sales", "User Sales", "User_Sales").codes("cfg_userprofile").required();
+    TQORCombo& pdcbBranch_ID = field<TQORCombo>("pdcbBranch_ID", "Branch ID", "Branch_ID").codes("cfg_branchprofile").required();
+
+    std::function<void(const QString& key)> added_;
+
+    void FormCreate() override;
+    void bSaveClick() override;
+    void contactTicked();
+    bool placeKnown();
+    NewCustomer store() const;
+};
+
+void TfrmASAPCustomer::FormCreate() {
+    TBaseOKCancelForm::FormCreate();
+    FCheckForChanges = true;
+    address.postalCode.SetRequired(true);
+    for (TQORxEdit* optional : {&address.address1, &address.address2, &address.postalPlus}) optional->A_QORNull = true;
+    pdeIndustry_Code.ValidationErrorMessage = QStringLiteral("This Industry Code is not valid. Please enter a valid Industry Code.");
+
+    LoadNothing();
+    User.SelectUser(pdcbUser_Service);
+    User.SelectUser(pdcbUser_Sales);
+    User.SelectBranch(pdcbBranch_ID);
+    pdnumFinanceCharge.Load(db1.ConfigString(QStringLiteral("Defaults\\System\\FinanceCharge")));
+    pdcmbLinqoSiteID.SetItemIndex(std::max(0, pdcmbLinqoSiteID.IndexOfCode(db1.ConfigString(QStringLiteral("Linqo\\site_id")))));
+    pdcbAddContactInformation.SetChecked(true);
+    contactTicked();
+    pdcbAddContactInformation.SetEn(!db1.ConfigBool(QStringLiteral("Customer\\ForceContactInformationOnInsert")));
+    ClearChanges();
+}
+
+void TfrmASAPCustomer::contactTicked() {
+    const bool wanted = pdcbAddContactInformation.GetChecked();
+    pdeFirst_Name.SetRequired(wanted);
+    pdeLast_Name.SetRequired(wanted);
+    for (TQORPanel* field : QList<TQORPanel*>{&pdeFirst_Name, &pdeLast_Name, &pdleEmail, &pdmePhone, &pdePhone_Extension, &pdmeFacsimile}) field->SetEn(wanted);
+    pdcmbLinqoSiteID.SetEn(wanted && pdcmbLinqoSiteID.Items().size() > 1);
+}
+
+// Whoever didn't choose among several places has typed a code that the shown place doesn't belong to.
+bool TfrmASAPCustomer::placeKnown() {
+    address.postalCode.leave();
+    const QString code = address.postalCode.GetEditText();
+    if (code.isEmpty()) return false; // he has been asked about it
+    if (address.place().postalCode == code && GeoLocationKeyToAddressInfo(address.place().key)) return true;
+    showError(QStringLiteral("Please choose the place that the postal code %1 stands for.").arg(code));
+    address.postalCode.FocusEdit();
+    return false;
+}
+
+void TfrmASAPCustomer::bSaveClick() {
+    if (!InitializeSaveVariables() || MissingRequired() || !placeKnown()) return;
+    NewCustomer customer;
+    try {
+        const WaitCursor wait;
+        customer = store();
+    } catch (const ESQLError&) { // the user has been told why
+        return;
+    }
+    if (!customer.contactID.isEmpty())
+        OpenScreen(
+            {.screen = QStringLiteral("WELCOMELETTER"), .owner = customer.contactID, .detail = pdcmbLinqoSiteID.GetCDCode(), .context = QStringLiteral("CT")});
+    // Once this window is gone, however it was told to save.
+    QTimer::singleShot(0, qApp, handler([customer, added = added_] {
+                           if (added) added(customer.customerID);
+                           ContinueWithNewCustomer(customer);
+                       }));
+    TBaseOKCancelForm::bSaveClick();
+}
+
+NewCustomer TfrmASAPCustomer::store() const {
+    const bool withContact = pdcbAddContactInformation.GetChecked();
+    const AddressInfo place = *GeoLocationKeyToAddressInfo(address.place().key);
+    const QString eMail = QuotedStr(pdleEmail.GetEditText()), web = QuotedStr(pdleWWW.GetEditText());
+    const QString branch = pdcbBranch_ID.GetSQLText(), service = pdcbUser_Service.GetSQLText(), sales = pdcbUser_Sales.GetSQLText();
+
+    Transaction transaction;
+    NewCustomer added;
+    added.customerID = FetchNextSequence(QStringLiteral("CustomerMaster"));
+    added.divisionID = FetchNextSequence(QStringLiteral("DivisionMaster"));
+    if (withContact) added.contactID = FetchNextSequence(QStringLiteral("ContactMaster"));
+    added.billingProfileKey = FetchNextSequence(QStringLiteral("CustomerBillingProfile"));
+    const QString customerID = QuotedStr(added.customerID), divisionID = QuotedStr(added.divisionID);
+    const QString profileKey = QuotedStr(added.billingProfileKey);
+
+    QList<Value> customer{{"Customer_ID", customerID},
+                          {"Customer_Name", pdeCustomer_Name.GetSQLText()},
+                          {"InternetSMTPEmail", eMail},
+                          {"InternetHTTPWeb", web},
+                          {"Industry_Code", pdeIndustry_Code.GetSQLText()},
+                          {"Business_Entity", defaultOf("IO_BusinessEntity")},
+                          {"Workforce_Size", defaultOf("IO_WorkforceSize")}};
+    if (Settings.usingPEO) customer.append({"Branch_ID", branch});
+    insertRow("CustomerMaster", customer);
+
+    // Where the division is, its invoices go and its contact sits.
+    const QList<Value> whereabouts{{"Address1", address.address1.GetSQLText()},
+                                   {"Address2", address.address2.GetSQLText()},
+                                   {"City", QuotedStr(place.city)},
+                                   {"StateCode", QuotedStr(place.stateCode)},
+                                   {"PostalCode", address.postalCode.GetSQLText()},
+                                   {"PostalCodePlus", address.postalPlus.GetSQLText()},
+                                   {"County", QuotedStr(place.countyCode)},
+                                   {"Country", QuotedStr(place.country)},
+                                   {"GeoLocationKey", address.place().key},
+                                   {"Phone", pdmePhone.GetSQLText()},
+                                   {"Facsimile", pdmeFacsimile.GetSQLText()},
+                                   {"InternetSMTPEmail", eMail},
+                                   {"InternetHTTPWeb", web}};
+
+    const QString description = pdeCustomer_Name.GetEditText() + QStringLiteral(" - ") + pdeDivision_Name.GetEditText();
+    insertRow("CustomerBillingProfile", whereabouts + QList<Value>{
+                                                          {"BillingProfileKey", profileKey},
+                                                          {"CustomerKey", customerID},
+                                                          {"ProfileDescription", QuotedStr(description.left(50))}, // two long names don't fit
+                                                          {"ContactName", QuotedStr(pdeFirst_Name.GetEditText() + u' ' + pdeLast_Name.GetEditText())},
+                                                          {"CreditLimit", pdnumCreditLimit.GetSQLText()},
+                                                          {"CreditStatus", pdcbCredit_Status.GetSQLText()},
+                                                          {"CreditTerms", pdcbCredit_Terms.GetSQLText()},
+                                                          {"FinanceChargeAPR", pdnumFinanceCharge.GetSQLText()},
+                                                          {"ProfitCenterKey", branch},
+                                                          {"UserSales", sales},
+                                                          {"TaxSchedule", defaultOf("CodeRMSalesTax")},
+                                                          {"StatementCycle", defaultOf("CodeRMStatementCycle")},
+                                                          {"InvoiceHandlingCode", defaultOf("CodeRMInvoiceHandling")},
+                                                          {"InvoiceFormat", defaultOf("CodeRMInvoiceFormat")},
+                                                          {"InvoiceSortField1", QStringLiteral("'WE'")},
+                                                          {"InvoiceSortField2", QStringLiteral("'JOB'")},
+                                                          {"InvoiceSortField3", QStringLiteral("'LN'")},
+                                                          {"DunnRating", defaultOf("IO_DBRating")},
+                                                          {"DunnPaydex", defaultOf("IO_DBPaydex")},
+                                                          {"BankAccountType", defaultOf("IO_BankAccountType")},
+                                                          {"QX4TemplateID", defaultOf("CodeQX4TemplateID")},
+                                                          {"QX4CollectionFormat", defaultOf("CodeQX4CollectionFormat")},
+                                                          {"TimecardEmployeeFormat", defaultOf("WebTimecardEmployeeFormat")},
+                                                      });
+
+    QStringList division{divisionID, customerID, profileKey, pdeDivision_Name.GetSQLText(), branch, service, sales, defaultOf("IO_DivisionLevel")};
+    for (const Value& value : whereabouts) division.append(value.literal);
+    const QString none = QStringLiteral("NULL");
+    division << pdeIndustry_Code.GetSQLText() << none << none << QuotedStr(place.stateCode);
+    db1.Execute(QStringLiteral("EXEC DIVISIONMASTER_BASIC_INSERT ") + division.join(QStringLiteral(", ")));
+
+    if (withContact)
+        insertRow("ContactMaster", whereabouts + QList<Value>{{"Contact_ID", QuotedStr(added.contactID)},
+                                                              {"Division_ID", divisionID},
+                                                              {"First_Name", pdeFirst_Name.GetSQLText()},
+                                                              {"Last_Name", pdeLast_Name.GetSQLText()},
+                                                              {"Phone_Extension", pdePhone_Extension.GetSQLText()},
+                                                              {"Auto_Planning", pdcbAuto_Planning.GetSQLText()},
+                                                              {"Best_Call_Time", defaultOf("IO_ContactCallTime")},
+                                                              {"UserOwner", service},
+                                                              {"WebRegistrationCode", QuotedStr(NewRegistrationCode(false))}});
+    transaction.commit();
+    return added;
+}
+
+} // namespace
+
+void RegisterQuickAdd() {
+    RegisterOpener(QStringLiteral("CM05"), [](const Opening& opening) {
+        if (g_wq.NewWindow() >= 0) (new TfrmASAPCustomer(opening.added))->Open();
+    });
+}

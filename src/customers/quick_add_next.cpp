@@ -1,0 +1,81 @@
+#include "customers/quick_add_next.h"
+
+#include "controls/side_menu.h"
+#include "screens/dialog_form.h"
+#include "screens/openers.h"
+
+#include <QGroupBox>
+#include <QKeyEvent>
+#include <QLabel>
+#include <QRadioButton>
+#include <QVBoxLayout>
+
+namespace {
+
+struct Next {
+    const char* caption;
+    Opening opening;
+};
+
+class TfrmAfterAdd : public TBaseOKCancelForm {
+public:
+    explicit TfrmAfterAdd(const QList<Next>& choices) {
+        setWindowTitle(QStringLiteral("New Customer Added"));
+        auto* column = new QVBoxLayout(&continueWith);
+        for (const Next& choice : choices) {
+            auto* button = new QRadioButton(QLatin1String(choice.caption));
+            button->setEnabled(CanOpen(choice.opening.screen));
+            column->addWidget(button);
+            buttons_.append(button);
+        }
+        buttons_.first()->setChecked(true);
+    }
+
+    int chosen() const {
+        int index = 0;
+        while (!buttons_[index]->isChecked()) ++index;
+        return index;
+    }
+
+private:
+    QLabel& message = widget("lblMessage", new QLabel(QStringLiteral("This customer has been successfully added.\n\n"
+                                                                     "A basic customer master, division master, contact master,\n"
+                                                                     "customer billing profile, and credit master have been\n"
+                                                                     "created based on the information that you have entered.\n\n"
+                                                                     "Please review and update these default records.")));
+    QGroupBox& continueWith = widget("rgContinueWith", new QGroupBox(QStringLiteral("Continue with")));
+    QList<QRadioButton*> buttons_;
+
+    void FormCreate() override {
+        TBaseScrollForm::FormCreate();
+        menu().addItem(QStringLiteral("Continue"), [this] { bSaveClick(); });
+    }
+    void FormCreated() override {} // there is nothing else to do here
+    void FormShow() override {
+        TBaseOKCancelForm::FormShow();
+        buttons_.first()->setFocus(Qt::TabFocusReason);
+    }
+    bool FormKeyDown(QKeyEvent& key) override {
+        const bool confirms = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter || key.key() == Qt::Key_Escape;
+        if (!confirms) return TBaseOKCancelForm::FormKeyDown(key);
+        bSaveClick();
+        return true;
+    }
+};
+
+} // namespace
+
+void ContinueWithNewCustomer(const NewCustomer& added) {
+    const QString& division = added.divisionID;
+    const QList<Next> choices{
+        {"Customer Master", {.screen = QStringLiteral("CM02"), .record = added.customerID}},
+        {"Division Master", {.screen = QStringLiteral("DV02"), .record = division, .owner = added.customerID}},
+        {"Contact Master", {.screen = QStringLiteral("CT03"), .record = added.contactID, .owner = division}},
+        {"Billing Profile", {.screen = QStringLiteral("BP03"), .record = added.billingProfileKey, .owner = added.customerID}},
+        {"Temp Order", {.screen = QStringLiteral("OM01"), .owner = division, .context = QStringLiteral("DV")}},
+        {"Career Order", {.screen = QStringLiteral("OM08"), .owner = division, .context = QStringLiteral("DV")}},
+    };
+    TfrmAfterAdd question(choices);
+    question.ShowModal();
+    OpenScreen(choices[question.chosen()].opening);
+}

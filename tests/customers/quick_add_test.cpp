@@ -1,0 +1,118 @@
+#include "customers/screens.h"
+#include "screens/scroll_form.h"
+#include "support/person.h"
+#include "support/session.h"
+#include "support/windows.h"
+
+#include <QRadioButton>
+
+namespace {
+
+// Somebody adds a customer who has called.
+class NewCustomers : public testing::Test {
+protected:
+    NewCustomers() { RegisterQuickAdd(); }
+
+    TBaseScrollForm& open() {
+        OpenScreen({.screen = QStringLiteral("CM05"), .added = [this](const QString& key) { told = key; }});
+        auto* screen = OpenScreenWithID<TBaseScrollForm>(QStringLiteral("CM05"));
+        if (!screen) throw std::runtime_error("Not opened.");
+        Type(*screen, "pdeCustomer_Name", QStringLiteral("O'Hara Foods"));
+        Type(*screen, "pdeDivision_Name", QStringLiteral("Dock"));
+        Type(*screen, "pdeIndustry_Code", QStringLiteral("205"));
+        Type(*screen, "pdeAddress1", QStringLiteral("1 Pier"));
+        Type(*screen, "pdePostal", QStringLiteral("60601"));
+        return *screen;
+    }
+    static void saveAndContinue(TBaseScrollForm& screen, const char* with) {
+        const InNextDialog next([with](QDialog& dialog) {
+            shoot(dialog, "new_customer_added");
+            for (auto* choice : dialog.findChildren<QRadioButton*>())
+                if (choice->text() == QLatin1String(with)) choice->click();
+            Press(Qt::Key_Return);
+        });
+        Click(screen, "Save");
+        QTest::qWait(50);
+    }
+    static QString one(const char* sql) { return db1.Query(QString::fromLatin1(sql)).joined(0, QStringLiteral("|")); }
+    static QString stored() {
+        return one("SELECT (SELECT COUNT(*) FROM CustomerMaster), (SELECT COUNT(*) FROM CustomerBillingProfile), "
+                   "(SELECT COUNT(*) FROM DivisionMaster), (SELECT COUNT(*) FROM ContactMaster)");
+    }
+
+    Session session;
+    Opened opened{{QStringLiteral("CM02"), QStringLiteral("CT03")}};
+    QString told;
+};
+
+} // namespace
+
+TEST_F(NewCustomers, GetADivisionABillingProfileAndAContact) {
+    TBaseScrollForm& screen = open();
+    Type(screen, "pdeFirst_Name", QStringLiteral("Ann"));
+    Type(screen, "pdeLast_Name", QStringLiteral("Lee"));
+    Type(screen, "pdleEmail", QStringLiteral("ann@ohara.test"));
+    Type(screen, "pdmePhone", QStringLiteral("3125550100"));
+    Type(screen, "pdnumCreditLimit", QStringLiteral("12500.5"));
+    shoot(screen, "new_customer");
+    saveAndContinue(screen, "Customer Master");
+
+    EXPECT_FALSE(OpenScreenWithID(QStringLiteral("CM05")));
+    EXPECT_EQ(stored(), "1|1|1|1|");
+    EXPECT_EQ(one("SELECT Customer_Name, Industry_Code, InternetSMTPEmail, Branch_ID FROM CustomerMaster"),
+              "O'Hara Foods|205|ann@ohara.test||");
+    EXPECT_EQ(one("SELECT ProfileDescription, ContactName, Address1, City, CreditLimit, FinanceChargeAPR, "
+                  "CreditTerms, InvoiceSortField2 "
+                  "FROM CustomerBillingProfile"),
+              "O'Hara Foods - Dock|Ann Lee|1 Pier|Chicago|12500.5000|1.500|NET30|JOB|");
+    // Each belongs to the one before, and all of them are at the same place.
+    EXPECT_EQ(one("SELECT D.Division_Name, D.Address1, D.City, D.StateCode, D.PostalCode, D.County, "
+                  "D.GeoLocationKey, D.Phone, D.Industry_Code, "
+                  "D.StateTaxCode, D.User_Service, C.First_Name, C.City, C.PostalCode, C.Phone, C.UserOwner "
+                  "FROM DivisionMaster D, ContactMaster C, CustomerBillingProfile B, CustomerMaster M WHERE "
+                  "C.Division_ID = D.Division_ID "
+                  "AND B.BillingProfileKey = D.BillingProfileKey AND B.CustomerKey = M.Customer_ID AND D.Customer_ID "
+                  "= M.Customer_ID"),
+              "Dock|1 Pier|Chicago|IL|60601|17031|1|3125550100|205|IL|demo|Ann|Chicago|60601|3125550100|demo|");
+    ASSERT_EQ(opened.size(), 1);
+    EXPECT_EQ(opened[0].screen, "CM02");
+    EXPECT_EQ(opened[0].record, told);
+    EXPECT_EQ(told, one("SELECT Customer_ID FROM CustomerMaster").chopped(1));
+}
+
+TEST_F(NewCustomers, MayComeWithoutAContact) {
+    Settings.usingPEO = true;
+    TBaseScrollForm& screen = open();
+    screen.fieldNamed(u"pdcbAddContactInformation")->SetEditText(QStringLiteral("0"));
+    saveAndContinue(screen, "Contact Master");
+
+    EXPECT_EQ(stored(), "1|1|1|0|");
+    EXPECT_EQ(one("SELECT Branch_ID FROM CustomerMaster").chopped(1), User.branch_id);
+    ASSERT_EQ(opened.size(), 1);
+    EXPECT_EQ(opened[0].record, "");
+    EXPECT_EQ(opened[0].owner, one("SELECT Division_ID FROM DivisionMaster").chopped(1));
+}
+
+TEST_F(NewCustomers, AreStoredWholeOrNotAtAll) {
+    TBaseScrollForm& screen = open();
+    session.answers.expect(QStringLiteral("is required"));
+    Click(screen, "Save");
+
+    Type(screen, "pdeFirst_Name", QStringLiteral("Ann"));
+    Type(screen, "pdeLast_Name", QStringLiteral("Lee"));
+    db1.Execute(QStringLiteral("DROP PROCEDURE DIVISIONMASTER_BASIC_INSERT"));
+    session.answers.expect(QStringLiteral("DIVISIONMASTER_BASIC_INSERT"));
+    Click(screen, "Save");
+    EXPECT_EQ(stored(), "0|0|0|0|");
+    EXPECT_EQ(screen.fieldNamed(u"pdeFirst_Name")->GetEditText(), "Ann");
+
+    // The same when it is saved because it is being closed: it stays, and asks again.
+    session.answers.expect(QStringLiteral("Changes"), Answer::Yes);
+    session.answers.expect(QStringLiteral("DIVISIONMASTER_BASIC_INSERT"));
+    screen.close();
+    EXPECT_TRUE(screen.isVisible());
+    session.answers.expect(QStringLiteral("Changes"), Answer::No);
+    screen.close();
+    EXPECT_FALSE(OpenScreenWithID(QStringLiteral("CM05")));
+    EXPECT_TRUE(opened.isEmpty());
+}
