@@ -178,6 +178,7 @@ private:
         QAction* link = menu().addItem(QStringLiteral("Add Link"));
         menu().addSubItem(link, QStringLiteral("Link to Employee"), [this] { LinkEmpMenuClick(); });
         menu().addSubItem(link, QStringLiteral("Link to Contact"), [this] { LinkContactMenuClick(); });
+        menu().addSubItem(link, QStringLiteral("Link to Order"), [this] { LinkOrderMenuClick(); });
     }
 
     void FormShow() override {
@@ -359,9 +360,9 @@ private:
         QAction* link = menu().MenuItemByCaption(QStringLiteral("Add Link"));
         if (!link) return;
         bool any = false;
-        for (const TQORContext kind : {Employee, Contact}) {
+        for (const TQORContext kind : {Employee, Contact, Order}) {
             QAction* one = menu().SubItemByCaption(QStringLiteral("Add Link"), QStringLiteral("Link to ") + ContextTitle(kind));
-            one->setEnabled(lcbHistoryCallReport.GetKey(kind).isEmpty());
+            one->setEnabled(lcbHistoryCallReport.GetKey(kind).isEmpty() && (kind != Order || CanOpen(QStringLiteral("OM02"))));
             any = any || one->isEnabled();
         }
         link->setEnabled(any && FbLocked && mayChange());
@@ -379,6 +380,9 @@ private:
     }
     void LinkEmpMenuClick() { link(Employee, PickRecord({.screen = QStringLiteral("EM02")})); }
     void LinkContactMenuClick() { link(Contact, LoadContactLookup()); }
+    void LinkOrderMenuClick() {
+        OpenScreen({.screen = QStringLiteral("OM02"), .added = [this](const QString& order) { linkTo(Order, order); }});
+    }
 
     void JumpToContext(TQORContext kind, const QString& key) { DoRecordAction(kind, key, 0); }
 

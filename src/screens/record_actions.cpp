@@ -247,7 +247,12 @@ static void addAction(TQORContext kind, const RecordAction& action, const Curren
 }
 
 void AddRecordActions(QMenu& menu, TQORContext kind, const CurrentKey& key, const std::function<void()>& after) {
-    for (const RecordAction& action : ActionsFor(kind))
+    AddRecordActions(menu, kind, ActionsFor(kind), key, after);
+}
+
+void AddRecordActions(QMenu& menu, TQORContext kind, std::span<const RecordAction> actions, const CurrentKey& key,
+                      const std::function<void()>& after) {
+    for (const RecordAction& action : actions)
         addAction(
             kind, action, key, after,
             [&menu](const QString& caption, std::function<void()> onClick) {

@@ -29,6 +29,8 @@ bool DoRecordAction(TQORContext kind, const QString& key, int tag);
 // row; `after` runs when an action has been chosen (lists close then, unless they are kept open).
 using CurrentKey = std::function<QString()>;
 void AddRecordActions(QMenu& menu, TQORContext kind, const CurrentKey& key, const std::function<void()>& after = {});
+void AddRecordActions(QMenu& menu, TQORContext kind, std::span<const RecordAction> actions, const CurrentKey& key,
+                      const std::function<void()>& after = {}); // a list's own choice, which must outlive the menu
 void AddRecordActions(TQORSmoothMenu& sideMenu, TQORContext kind, const CurrentKey& key,
                       const std::function<void()>& after = {});
 

@@ -5,6 +5,7 @@
 #include "customers/screens.h"
 #include "employees/screens.h"
 #include "history/screens.h"
+#include "orders/screens.h"
 #include "platform/printer.h"
 #include "screens/custom_queries.h"
 #include "screens/external_programs.h"
@@ -56,4 +57,5 @@ void RegisterAllScreens() {
     RegisterCustomerScreens();
     RegisterHistoryScreens();
     RegisterAgendaScreens();
+    RegisterOrderScreens();
 }

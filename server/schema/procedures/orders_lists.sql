@@ -31,6 +31,10 @@ BEGIN
       AND (ISNULL(@BatchBranch, '') = '' OR OM.Branch_ID = @BatchBranch)
       AND (@OrderTypes = 1 OR @OrderTypes = 2 AND OM.OrderType <> 'C' OR @OrderTypes = 3 AND OM.OrderType = 'C')
       AND (@Unfilled = 1 AND OM.Status = '1' OR @Active = 1 AND OM.Status = '2' OR @Inquiry = 1 AND OM.Status = '3' OR @Unfilled = 0 AND @Active = 0 AND @Inquiry = 0)
+      AND CASE WHEN OM.DF_JobPublishCreateDate IS NULL THEN @NotPosted
+               WHEN OM.DF_JobPublishInactivateDate IS NOT NULL THEN @Removed
+               WHEN OM.DF_JobAutoExpireDate < GETDATE() THEN @Expired
+               ELSE @Posted END = 1
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO

@@ -1,0 +1,343 @@
+#include "orders/lookup.h"
+
+#include "controls/combo.h"
+#include "controls/side_menu.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "screens/list_form.h"
+#include "screens/openers.h"
+#include "screens/record_actions.h"
+#include "screens/settings.h"
+#include "screens/user.h"
+#include "screens/wait_cursor.h"
+
+#include <QAction>
+#include <QBoxLayout>
+#include <QButtonGroup>
+#include <QCheckBox>
+#include <QKeyEvent>
+#include <QMenu>
+#include <QPushButton>
+#include <QRadioButton>
+#include <QScopedValueRollback>
+#include <array>
+
+namespace {
+
+enum Whose { Everybodys, OfUser, OfBranch };
+enum Box {
+    Career,
+    Temp,
+    Active,
+    Unfilled,
+    Inquiry,
+    NotPosted,
+    Submitted,
+    Posted,
+    Removed,
+    Expired,
+    HardBooked,
+    SoftBooked,
+    ExpiredEnd,
+    BoxCount
+};
+constexpr Box firstOfAssignments = HardBooked;
+
+constexpr std::pair<const char*, const char*> boxes[BoxCount] = {
+    {"pdckCareer", "&Career"},
+    {"pdckTemp", "&Temp"},
+    {"pdckActive", "Acti&ve"},
+    {"pdckUnfilled", "U&nfilled"},
+    {"pdckInquiry", "&Inquiry"},
+    {"pdckNotPosted", "&Not Posted"},
+    {"pdckSubmitted", "&Submitted"},
+    {"pdckPosted", "&Posted"},
+    {"pdckRemoved", "&Removed"},
+    {"pdckExpired", "&Expired"},
+    {"pdckHardBooked", "&Hard Booked"},
+    {"pdckSoftBooked", "&Soft Booked"},
+    {"pdckExpiredEnd", "Show Only E&xpired Estimated End Dates"}};
+
+// What was looked for last holds for all lists until the program ends.
+struct {
+    Whose whose = OfUser;
+    QString user, branch;
+    std::array<bool, BoxCount> ticked = {true, true, true, true, true, true, true,
+                                         true, true, true, true, true, false};
+} filter;
+
+constexpr TQORContext customer = TQORContext::Customer, division = TQORContext::Division;
+enum OrderTag { Assignments = 1, Merit = 7, Satisfaction = 8, Convert = 13, QuickAssign = 15 };
+constexpr int convertAssignment = 7;
+
+constexpr RecordAction orderActions[] = {
+    {0, "Master", "OM01"},
+    {Assignments, "&Assignments", "VW62"},
+    {2, "&Benefits", "CM07", "", "", customer},
+    {3, "Division Ca&reer Master", "DV07", "", "", division},
+    {4, "Career Order Su&pplement", "OM07"},
+    {5, "Past &Orders", "VW63"},
+    {Merit, "RAVLS - Assignment &Merit", "VW64"},
+    {Satisfaction, "RAVLS - Employee Satis&faction", "VW65"},
+    {9, "S&kills Required", "OM03"},
+    {10, "&Worksite Master", "WS02", "", "", division},
+    {11, "Worksite &Supplement", "VW45", "", "", customer},
+    {12, "Print Order S&tatistic Report", "DOSSIER", "frmOrderConfirmation"},
+    {Convert, "Con&vert to Career Order", "CONVERT"},
+    {14, "&ZentraMATCH", "ZM01"},
+    {QuickAssign, "&Quick Assign", "QUICKASSIGN"},
+    {-1, "-", ""},
+    {16, "View History", "HT03", "", "F6"},
+    {17, "Add History", "HT02", "HISTORY", "F7"},
+    {18, "Add Quick History", "HT05", "", "Shift+F7"},
+    {19, "Add Calendar Item", "HT02", "TASK", "F8"},
+    {20, "View Resume Status", "RESUMESTATUS"},
+};
+
+class TfrmOrderAssignmentLookUp : public TBaseViewGridForm {
+public:
+    explicit TfrmOrderAssignmentLookUp(bool assignments, bool pick = false)
+        : TBaseViewGridForm("OM02"), assignments_(assignments), pick_(pick) {
+        setWindowTitle(QStringLiteral("Order / Assignment Lookup"));
+    }
+    QString Key() const override { return pick_ ? QStringLiteral("PICK") : QString(); }
+    void ShowView(bool assignments) { (assignments ? btnAssignmentView : btnOrderView).click(); }
+    using TBaseViewGridForm::RowKey;
+
+private:
+    QRadioButton& rbAll = *new QRadioButton(QStringLiteral("A&ll"));
+    QRadioButton& rbUser = *new QRadioButton(QStringLiteral("&User"));
+    QRadioButton& rbBranch = *new QRadioButton(QStringLiteral("&Branch"));
+    TQORCombo& pdcbUser = *new TQORCombo;
+    TQORCombo& pdcbBranch = *new TQORCombo;
+    QPushButton& btnOrderView = *new QPushButton(QStringLiteral("&Order View"));
+    QPushButton& btnAssignmentView = *new QPushButton(QStringLiteral("&Assignment View"));
+    std::array<QCheckBox*, BoxCount> boxes_{};
+    bool assignments_, pick_, searching_ = true; // not before it is shown
+
+    void FormCreate() override {
+        placeFilter();
+        TBaseViewGridForm::FormCreate();
+        const auto offer = [this](const char* caption, const char* screen) {
+            menu()
+                .addItem(QLatin1String(caption), [screen] { OpenScreen({.screen = QLatin1String(screen)}); })
+                ->setEnabled(!pick_ && CanOpen(QLatin1String(screen)));
+        };
+        offer("New Temp Order", "OM01");
+        offer("New Career Order", "OM08");
+        offer("New Job Library Order", "JOBLIBRARY");
+        menu().addItem(QStringLiteral("Email Selected"), [this] { emailSelected(); });
+        if (!pick_) SetRowActions([this](QMenu& offers) { fillRowMenu(offers); });
+        resize(1240, 640);
+    }
+
+    // --- What is listed
+
+    void placeFilter() {
+        auto& panel = widget("pnlTop", new QWidget);
+        auto* rows = new QVBoxLayout(&panel);
+        rows->setContentsMargins(0, 0, 0, 0);
+        auto* whose = new QHBoxLayout;
+        auto* which = new QHBoxLayout;
+        which->setSpacing(14);
+        rows->addLayout(whose);
+        rows->addLayout(which);
+
+        pdcbUser.SetCodes(QStringLiteral("CFG_UserProfile"));
+        pdcbBranch.SetCodes(QStringLiteral("CFG_BranchProfile"));
+        const std::pair<const char*, QWidget*> controls[] = {{"rbAll", &rbAll},
+                                                             {"rbUser", &rbUser},
+                                                             {"pdcbUser", &pdcbUser},
+                                                             {"rbBranch", &rbBranch},
+                                                             {"pdcbBranch", &pdcbBranch},
+                                                             {"btnOrderView", &btnOrderView},
+                                                             {"btnAssignmentView", &btnAssignmentView}};
+        for (const auto& [name, control] : controls) {
+            if (control == &btnOrderView) whose->addStretch();
+            control->setObjectName(QLatin1String(name));
+            whose->addWidget(control);
+        }
+        for (TQORCombo* combo : {&pdcbUser, &pdcbBranch}) {
+            combo->AllowClear = false;
+            combo->setMinimumWidth(240);
+            combo->OnChange([this] { search(); });
+        }
+        for (QRadioButton* choice : {&rbAll, &rbUser, &rbBranch})
+            connect(choice, &QRadioButton::clicked, this, handler([this] { chooseWhose(); }));
+        auto* views = new QButtonGroup(this); // one of them is pressed
+        for (QPushButton* view : {&btnOrderView, &btnAssignmentView}) {
+            view->setCheckable(true);
+            views->addButton(view);
+            view->setAutoDefault(false);
+            connect(view, &QPushButton::clicked, this,
+                    handler([this, view] { showView(view == &btnAssignmentView); }));
+        }
+        btnAssignmentView.setEnabled(!pick_);
+
+        for (int i = 0; i < BoxCount; ++i) {
+            boxes_[i] = new QCheckBox(QLatin1String(boxes[i].second));
+            boxes_[i]->setObjectName(QLatin1String(boxes[i].first));
+            connect(boxes_[i], &QCheckBox::clicked, this, handler([this] { search(); }));
+            which->addWidget(boxes_[i]);
+        }
+        which->addStretch();
+    }
+
+    void FormShow() override {
+        TBaseViewGridForm::FormShow();
+        {
+            const QScopedValueRollback starting(searching_, true);
+            for (int i = 0; i < BoxCount; ++i) boxes_[i]->setChecked(filter.ticked[i]);
+            select(pdcbUser, filter.user, User.ID);
+            select(pdcbBranch, filter.branch, User.branch_id);
+            (filter.whose == Everybodys ? rbAll : filter.whose == OfUser ? rbUser : rbBranch).setChecked(true);
+            chooseWhose();
+        }
+        searching_ = false;
+        (assignments_ ? btnAssignmentView : btnOrderView).setChecked(true);
+        showView(assignments_);
+    }
+
+    static void select(TQORCombo& combo, const QString& last, const QString& own) {
+        combo.SelectCode(last.isEmpty() ? own : last);
+        if (combo.GetCDCode().isEmpty()) combo.SetItemIndex(0);
+    }
+
+    void chooseWhose() {
+        pdcbUser.setVisible(rbUser.isChecked());
+        pdcbBranch.setVisible(rbBranch.isChecked());
+        search();
+    }
+
+    void showView(bool assignments) {
+        assignments_ = assignments;
+        for (int i = 0; i < BoxCount; ++i) boxes_[i]->setVisible(assignments == (i >= firstOfAssignments));
+        viewGridSQL().SetQORSQLProcedure(assignments ? QStringLiteral("GRID_LOOKUP_ASSIGNMENT")
+                                                     : QStringLiteral("GRID_LOOKUP_ORDER"));
+        viewGridSQL().SaveCurrentRow({assignments ? QStringLiteral("Assignment ID") : QStringLiteral("Order ID")});
+        search();
+        if (!pick_) Q_EMIT menu().OptionsMenu()->menu()->aboutToShow(); // the keys of the other view's actions
+    }
+
+    void keepFilter() {
+        filter.whose = rbAll.isChecked() ? Everybodys : rbUser.isChecked() ? OfUser : OfBranch;
+        filter.user = pdcbUser.GetCDCode();
+        filter.branch = pdcbBranch.GetCDCode();
+        for (int i = 0; i < BoxCount; ++i) filter.ticked[i] = boxes_[i]->isChecked();
+    }
+
+    void search() {
+        if (searching_) return;
+        const QScopedValueRollback searching(searching_, true);
+        const WaitCursor wait;
+        if (!boxes_[Career]->isChecked() && !boxes_[Temp]->isChecked()) boxes_[Career]->setChecked(true);
+        keepFilter();
+        const auto& ticked = filter.ticked;
+        QStringList arguments = {filter.whose == OfUser ? QuotedStr(filter.user) : QStringLiteral("NULL"),
+                                 filter.whose == OfBranch ? QuotedStr(filter.branch) : QStringLiteral("NULL")};
+        const auto add = [&](std::initializer_list<Box> flags) {
+            for (const Box flag : flags) arguments.append(SQLBit(ticked[flag]));
+        };
+        if (assignments_) {
+            add({ExpiredEnd, SoftBooked, HardBooked});
+            arguments.append(QStringLiteral("''"));
+        } else {
+            add({Active, Unfilled, Inquiry});
+            const char* types = !ticked[Career] ? "2" : !ticked[Temp] ? "3" : "1";
+            arguments += {QStringLiteral("''"), QLatin1String(types), QStringLiteral("NULL")};
+            add({NotPosted, Submitted, Posted, Removed, Expired});
+        }
+        viewGridSQL().SetQORSQLParameters(arguments.join(QStringLiteral(", ")));
+        viewGridSQL().RefreshSQL();
+        ShowCount(assignments_ ? QStringLiteral("assignment") : QStringLiteral("order"),
+                  assignments_ ? QStringLiteral("assignments") : QStringLiteral("orders"));
+        if (viewGridSQL().GetRowCount() > 0) viewGridSQL().setFocus();
+    }
+    void mnuRefreshClick() override { search(); }
+
+    // --- What a row offers
+
+    QString cell(const char* caption) const {
+        return viewGridSQL().GetRow() > 0 ? viewGridSQL().CellText(QLatin1String(caption)) : QString();
+    }
+    QString master() const {
+        if (assignments_) return QStringLiteral("OA02");
+        return cell("Type").startsWith(u'C') ? QStringLiteral("OM08") : QStringLiteral("OM01");
+    }
+
+    void EnableDisable() override {
+        TBaseViewGridForm::EnableDisable();
+        if (!pick_ && !CanOpen(master())) menu().MenuItemByCaption(QStringLiteral("Select"))->setEnabled(false);
+        if (QAction* email = menu().MenuItemByCaption(QStringLiteral("Email Selected")))
+            email->setEnabled(assignments_ && CanOpen(QStringLiteral("EMAIL")));
+    }
+
+    void mnuSelectClick() override {
+        if (viewGridSQL().GetRow() == 0) return;
+        if (pick_) return TBaseViewGridForm::mnuSelectClick();
+        if (QORSecurityManager.GetFormIDSecurity(master()) < TQORSecurityType::NoAccess)
+            OpenScreen({.screen = master(), .record = RowKey()});
+    }
+
+    void fillRowMenu(QMenu& offers) {
+        const auto key = [this] { return RowKey(); };
+        if (assignments_) {
+            AddRecordActions(offers, TQORContext::Assignment, key);
+            const bool inProcess = !Settings.includeSoftBooked && cell("Soft Booked") == QLatin1String("Yes");
+            for (QAction* action : offers.actions())
+                if (action->data() == convertAssignment && inProcess) action->setEnabled(false);
+            return;
+        }
+        AddRecordActions(offers, TQORContext::Order, orderActions, key);
+        const bool temporary = cell("Type").startsWith(u'T');
+        const bool active = cell("Active Assignments").compare(QLatin1String("YES"), Qt::CaseInsensitive) == 0;
+        for (QAction* action : offers.actions()) {
+            const int tag = action->data().toInt();
+            if (tag == Assignments || tag == Merit || tag == Satisfaction || tag == Convert)
+                action->setVisible(temporary);
+            if (tag == QuickAssign && !temporary) action->setEnabled(false);
+            if (tag != Convert) continue;
+            action->setText(active ? QStringLiteral("Convert Active Assignments to Career Orders")
+                                   : QStringLiteral("Convert to Career Order"));
+            if (!active && cell("Total In Process") != QLatin1String("0")) action->setEnabled(false);
+        }
+    }
+
+    void emailSelected() {
+        const auto ticked = [this](const char* caption) {
+            return viewGridSQL().CheckedValues(QLatin1String(caption), QStringLiteral("Email ?")).join(u';');
+        };
+        if (ticked("Employee Key").isEmpty()) return inform(QStringLiteral("No employees have been selected"));
+        OpenScreen({.screen = QStringLiteral("EMAIL"),
+                    .record = ticked("Employee Key"),
+                    .owner = ticked("Assignment Key"), // the history is written for them
+                    .detail = ticked("Email Address"),
+                    .context = QStringLiteral("EM")});
+    }
+
+    bool FormKeyDown(QKeyEvent& key) override {
+        const char* item = key.key() == Qt::Key_F4 && key.modifiers() == Qt::NoModifier      ? "New Temp Order"
+                           : key.key() == Qt::Key_F5 && key.modifiers() == Qt::ShiftModifier ? "New Career Order"
+                                                                                             : nullptr;
+        if (!item) return TBaseViewGridForm::FormKeyDown(key);
+        menu().MenuItemByCaption(QLatin1String(item))->trigger(); // nothing while it is grey
+        return true;
+    }
+};
+
+} // namespace
+
+void LoadOrderAssignmentLookup(bool assignments) {
+    if (auto* open = g_wq.FindForm<TfrmOrderAssignmentLookUp>({})) {
+        open->ShowView(assignments);
+        open->BringForward();
+    } else
+        ShowScreen<TfrmOrderAssignmentLookUp>({}, assignments);
+}
+
+void PickOrder(const std::function<void(const QString&)>& picked) {
+    if (g_wq.NewWindow() < 0) return;
+    TfrmOrderAssignmentLookUp list(false, true);
+    if (list.ShowModal() == QDialog::Accepted && !list.RowKey().isEmpty()) picked(list.RowKey());
+}

@@ -1,0 +1,4 @@
+#pragma once
+
+// Registers how the screens of orders and assignments are opened.
+void RegisterOrderScreens();

@@ -1,0 +1,155 @@
+#include "orders/lookup.h"
+
+#include "controls/grid.h"
+#include "core/sql.h"
+#include "orders/screens.h"
+#include "screens/list_form.h"
+#include "support/demo.h"
+#include "support/person.h"
+#include "support/windows.h"
+
+#include <QAbstractButton>
+#include <QMenu>
+
+namespace {
+
+class OrderLookup : public testing::Test {
+protected:
+    OrderLookup() { RegisterOrderScreens(); }
+
+    TBaseViewGridForm& open(bool assignments = false) {
+        LoadOrderAssignmentLookup(assignments);
+        return *OpenScreenWithID<TBaseViewGridForm>(QStringLiteral("OM02"));
+    }
+    static QAbstractButton& button(QWidget& list, const char* name) {
+        return *list.findChild<QAbstractButton*>(QLatin1String(name));
+    }
+    static QSet<QString> column(const TBaseViewGridForm& list, const char* caption) {
+        QSet<QString> values;
+        for (int row = 1; row <= list.viewGridSQL().GetRowCount(); ++row)
+            values.insert(list.viewGridSQL().CellText(QLatin1String(caption), row));
+        return values;
+    }
+    static int count(const char* sql) { return db1.ExecuteCommand(QLatin1String(sql)).toInt(); }
+
+    static QAction* offer(TBaseViewGridForm& list, const char* caption) { // of the current row
+        QMenu* offers = list.findChild<TQORSmoothMenu*>()->OptionsMenu()->menu();
+        Q_EMIT offers->aboutToShow();
+        for (QAction* action : offers->actions())
+            if (QORConvertMenuCaption(action->text()) == QLatin1String(caption)) return action;
+        return nullptr;
+    }
+
+    DemoSession session;
+};
+
+} // namespace
+
+TEST_F(OrderLookup, NarrowsTheListAndRemembersHow) {
+    auto& list = open();
+    EXPECT_TRUE(button(list, "rbUser").isChecked());
+    EXPECT_EQ(list.viewGridSQL().GetRowCount(),
+              count("SELECT COUNT(*) FROM OrderMaster WHERE Status IN ('1', '2', '3') AND User_Owner = 'demo'"));
+    button(list, "rbAll").click();
+    const int all = list.viewGridSQL().GetRowCount();
+    EXPECT_EQ(all, count("SELECT COUNT(*) FROM OrderMaster WHERE Status IN ('1', '2', '3')"));
+    EXPECT_EQ(column(list, "Type"), QSet<QString>({"Temp Order", "Career Order"}));
+
+    button(list, "pdckCareer").click();
+    EXPECT_EQ(column(list, "Type"), QSet<QString>({"Temp Order"}));
+    button(list, "pdckTemp").click(); // neither: that would be an empty list
+    EXPECT_TRUE(button(list, "pdckCareer").isChecked());
+    EXPECT_EQ(column(list, "Type"), QSet<QString>({"Career Order"}));
+    list.close();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+
+    auto& again = open();
+    EXPECT_TRUE(button(again, "rbAll").isChecked());
+    EXPECT_EQ(column(again, "Type"), QSet<QString>({"Career Order"}));
+    button(again, "pdckTemp").click();
+    EXPECT_EQ(again.viewGridSQL().GetRowCount(), all);
+
+    db1.Execute(QStringLiteral("UPDATE OrderMaster SET DF_JobPublishCreateDate = '2020-01-02' WHERE Order_ID = ") +
+                QuotedStr(again.viewGridSQL().CellText(QStringLiteral("Order ID"))));
+    button(again, "pdckPosted").click();
+    EXPECT_EQ(again.viewGridSQL().GetRowCount(), all - 1);
+    button(again, "pdckPosted").click();
+}
+
+TEST_F(OrderLookup, ChangesToAssignmentsAndOpensThem) {
+    const Opened opened({"OA02", "OM01", "OM08"});
+    auto& list = open();
+    button(list, "rbAll").click();
+    ASSERT_EQ(&open(true), &list);
+    EXPECT_EQ(list.viewGridSQL().GetRowCount(),
+              count("SELECT COUNT(*) FROM OrderAssignment WHERE End_Actual_Date IS NULL"));
+    const QString assignment = list.viewGridSQL().CellText(QStringLiteral("Assignment ID"));
+    Front(list);
+    Press(Qt::Key_F3);
+    button(list, "pdckHardBooked").click();
+    EXPECT_EQ(list.viewGridSQL().GetRowCount(), 0);
+    Press(Qt::Key_F3);
+    button(list, "pdckHardBooked").click();
+
+    button(list, "btnOrderView").click();
+    ASSERT_TRUE(list.viewGridSQL().SelectRow({QStringLiteral("Type")}, {QStringLiteral("Career Order")}));
+    const QString order = list.viewGridSQL().CellText(QStringLiteral("Order ID"));
+    Click(list, "Select");
+    ASSERT_EQ(opened.size(), 2);
+    EXPECT_EQ(opened[0].screen + opened[0].record, "OA02" + assignment);
+    EXPECT_EQ(opened[1].screen + opened[1].record, "OM08" + order);
+}
+
+TEST_F(OrderLookup, OffersWhatFitsTheRow) {
+    const Opened opened({"CONVERT", "QUICKASSIGN", "VW62", "HT03"});
+    auto& list = open();
+    button(list, "rbAll").click();
+    struct {
+        const char *column, *value;
+        bool isTemporary;
+        const char* conversion;
+    } const rows[] = {{"Type", "Career Order", false, "convert to career order"},
+                      {"Active Assignments", "YES", true, "convert active assignments to career orders"},
+                      {"Active Assignments", "NO", true, "convert to career order"}};
+    db1.Execute(
+        QStringLiteral("UPDATE OrderMaster SET Quantity_Active_Count = 0, Assignment_Active_SoftBooked_Count = 1 "
+                       "UPDATE OrderMaster SET Quantity_Active_Count = 1 WHERE OrderType = 'T' AND Order_ID IN "
+                       "(SELECT MAX(Order_ID) FROM OrderMaster WHERE OrderType = 'T' AND Status = '1')"));
+    button(list, "rbAll").click();
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.value);
+        QStringList captions = {QLatin1String(row.column)}, values = {QLatin1String(row.value)};
+        if (row.isTemporary) captions.append(QStringLiteral("Type")), values.append(QStringLiteral("Temp Order"));
+        ASSERT_TRUE(list.viewGridSQL().SelectRow(captions, values));
+        EXPECT_EQ(offer(list, "assignments")->isVisible(), row.isTemporary);
+        EXPECT_EQ(offer(list, "quick assign")->isEnabled(), row.isTemporary);
+        QAction* convert = offer(list, row.conversion);
+        ASSERT_TRUE(convert);
+        EXPECT_EQ(convert->isVisible(), row.isTemporary);
+        EXPECT_EQ(convert->isEnabled() && convert->isVisible(), QLatin1String(row.value) == QLatin1String("YES"));
+    }
+    const QString order = list.viewGridSQL().CellText(QStringLiteral("Order ID"));
+    Front(list);
+    Press(Qt::Key_F6);
+    open(true);
+    const QString assignment = list.viewGridSQL().CellText(QStringLiteral("Assignment ID"));
+    Press(Qt::Key_F6);
+    ASSERT_EQ(opened.size(), 2);
+    EXPECT_EQ(opened[0].context + opened[0].owner, "OM" + order);
+    EXPECT_EQ(opened[1].context + opened[1].owner, "OA" + assignment);
+}
+
+TEST_F(OrderLookup, LetsAnotherScreenPickAnOrder) {
+    QString picked, chosen;
+    const InNextDialog pick([&](QDialog& dialog) {
+        auto& list = dynamic_cast<TBaseViewGridForm&>(dialog);
+        button(list, "rbAll").click();
+        EXPECT_FALSE(button(list, "btnAssignmentView").isEnabled());
+        list.viewGridSQL().SetRow(2);
+        chosen = list.viewGridSQL().CellText(QStringLiteral("Order ID"));
+        Press(Qt::Key_F3);
+    });
+    OpenScreen({.screen = QStringLiteral("OM02"), .added = [&](const QString& order) { picked = order; }});
+    EXPECT_EQ(picked, chosen);
+    EXPECT_FALSE(picked.isEmpty());
+}
