@@ -144,6 +144,7 @@ TEST_F(EntryEditor, KnowsSalesCalls) {
 
 // An entry about Ann turns out to be about Carl as well.
 TEST_F(EntryEditor, IsLinkedToOthers) {
+    RegisterOpener(QStringLiteral("OM02"), [](const Opening& list) { list.added(QStringLiteral("00000009")); });
     db1.Execute(
         QStringLiteral("EXECUTE HISTORY_INSERT @EventCode = 'GC', @Comment = 'Met', @EmployeeKey = '00000007'"));
     TBForm& entry = edit(rowOf("History_ID").chopped(1));
@@ -158,9 +159,16 @@ TEST_F(EntryEditor, IsLinkedToOthers) {
         Press(Qt::Key_F3);
     });
     link("Link to Contact")->trigger();
+    EXPECT_FALSE(link("Link to Contact")->isEnabled());
+    db1.Execute(QStringLiteral("INSERT INTO OrderMaster (Order_ID, Customer_ID, Division_ID) SELECT '00000009', "
+                               "Customer_ID, Division_ID FROM DivisionMaster WHERE Division_Name = 'Works'"));
+    ASSERT_TRUE(link("Link to Order")->isEnabled());
+    link("Link to Order")->trigger();
+    RegisterOpener(QStringLiteral("OM02"), {});
     EXPECT_FALSE(menu->MenuItemByCaption(QStringLiteral("Add Link"))->isEnabled());
     Click(entry, "Save");
-    EXPECT_EQ(rowOf("Employee_Name, Contact_Name, Division_Name, Customer_Name"), "Lee, Ann|Carl Poe|Works|Acme|");
+    EXPECT_EQ(rowOf("Employee_Name, Contact_Name, Division_Name, Customer_Name, Order_ID"),
+              "Lee, Ann|Carl Poe|Works|Acme|00000009|");
 }
 
 TEST_F(EntryEditor, IsOnlyForThoseWhoMay) {
