@@ -1,6 +1,5 @@
 #include "controls/check_box.h"
 #include "controls/combo.h"
-#include "controls/context_browser.h"
 #include "controls/date_time.h"
 #include "controls/memo.h"
 #include "controls/side_menu.h"
@@ -10,16 +9,17 @@
 #include "core/messages.h"
 #include "core/questions.h"
 #include "core/sql.h"
-#include "database/stored_procedure.h"
 #include "history/attachment_row.h"
 #include "history/choice_row.h"
+#include "history/entry_work.h"
+#include "history/linked_records.h"
+#include "history/new_entry.h"
+#include "history/planned_item.h"
+#include "history/planned_time.h"
 #include "history/record_titles.h"
-#include "history/screens.h"
 #include "screens/appointment_time.h"
 #include "screens/dialog_form.h"
 #include "screens/openers.h"
-#include "screens/record_actions.h"
-#include "screens/record_picks.h"
 #include "screens/record_save.h"
 #include "screens/settings.h"
 #include "screens/user.h"
@@ -31,51 +31,12 @@
 
 namespace {
 
-using enum TQORContext;
-
-enum class Job { History, Agenda, ScheduleAppointment, OpenAppointment, RescheduleTask };
-
-// The records that an entry is about, one of each kind.
-struct Links {
-    static constexpr TQORContext kinds[] = {Employee, Customer, Division, Contact, Order, Assignment};
-    QString keys[7];
-
-    QString& operator[](TQORContext kind) { return keys[int(kind)]; }
-    const QString& operator[](TQORContext kind) const { return keys[int(kind)]; }
-    TQORContext Closest() const { // an assignment says more than its employee
-        int kind = int(Assignment);
-        while (kind > 0 && keys[kind].isEmpty()) --kind;
-        return TQORContext(kind);
-    }
-    void Read(const ResultSet& row) { // its first six columns
-        for (const TQORContext kind : kinds) keys[int(kind)] = row.value(0, int(kind) - 1).trimmed();
-    }
-};
-
-constexpr const char* keyParameters[] = {"", "EmployeeKey", "CustomerKey", "DivisionKey", "ContactKey", "OrderKey", "AssignmentKey"};
-
-// What the editor is opened for.
-struct Work {
-    Job job = Job::History;
-    const char* screen = "HT02";
-    QString history;      // the entry that is changed
-    QString planner;      // the item that is done, moved or changed
-    QStringList alsoDone; // further items that are done with it
-    Links links;
-    bool callReport = false;
-    bool appointment = false;
-    QString subject, comment; // to begin with
-    std::function<void(const QString&)> told;
-
-    TQORContext context() const { return links.Closest(); }
-    bool isPlanned() const { return job != Job::History; }
-    QString key() const { return QLatin1String(screen) + history + u'/' + planner + u'/' + ContextLetters(context()) + links[context()]; }
-};
+using Job = EntryWork::Job;
 
 // Records what was done with somebody: a call, a meeting, a note; and plans what is to be done.
 class TfrmHistoryCallReport : public TBaseOKCancelForm {
 public:
-    explicit TfrmHistoryCallReport(const Work& work) : TBaseOKCancelForm(work.screen), work_(work) {
+    explicit TfrmHistoryCallReport(const EntryWork& work) : TBaseOKCancelForm(work.screen()), work_(work) {
         FLockTableName = work.planner.isEmpty() ? QStringLiteral("History") : QStringLiteral("Planner");
         setTable(QStringLiteral("History"));
     }
@@ -107,7 +68,7 @@ private:
     TQORCheckbox& pdcbAutoPlanningStatus = field<TQORCheckbox>("pdcbAutoPlanningStatus", "Satisfies Auto Planning").notSaved().left();
 
     QGroupBox& linked = group(" Linked Records ");
-    TQORLabelContextBrowser& lcbHistoryCallReport = widget("lcbHistoryCallReport", new TQORLabelContextBrowser(nullptr, false));
+    LinkedRecords& lcbHistoryCallReport = widget("lcbHistoryCallReport", new LinkedRecords);
 
     // Columns that other controls stand for.
     TQORxEdit& pdeMoodIndicator = field<TQORxEdit>("pdeMoodIndicator", "", "MoodIndicator").nullable();
@@ -145,12 +106,6 @@ private:
         pdcbEvent.OnLeave([this] { pdcbEventExit(); });
         cbIncludeTemp.OnChange([this] { cbIncludeTempClick(); });
         gbScheduleAs.OnChoice([this] { scheduleClicked(); });
-        pddtActualDateTime.OnLeave([this] { moveEnd(); });
-        etime.OnLeave([this] { rememberTimes(); });
-        etime.SetEnableDateField(false);
-        connect(&lcbHistoryCallReport, &TQORLabelContextBrowser::jumpToContext, this, &TfrmHistoryCallReport::JumpToContext);
-        lcbHistoryCallReport.setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Maximum);
-        lcbHistoryCallReport.setMinimumHeight(120); // looking at another record moves nothing
         pdcbEvent.edit()->installEventFilter(this);
         showWhatCounts();
         resize(880, work_.isPlanned() ? 480 : 600); // the notes take what the fields leave
@@ -173,12 +128,8 @@ private:
             menu().addItem(QStringLiteral("Delete"), [this] { bDeleteClick(); });
             if (CanOpen(QStringLiteral("DOSSIER")) && User.IsPrintDossier) menu().addItem(QStringLiteral("Print"), [this] { bPrintClick(); });
         }
-        if (!FAllowMultiLink || (work_.isPlanned() && work_.job != Job::Agenda)) return;
-        menu().addGap();
-        QAction* link = menu().addItem(QStringLiteral("Add Link"));
-        menu().addSubItem(link, QStringLiteral("Link to Employee"), [this] { LinkEmpMenuClick(); });
-        menu().addSubItem(link, QStringLiteral("Link to Contact"), [this] { LinkContactMenuClick(); });
-        menu().addSubItem(link, QStringLiteral("Link to Order"), [this] { LinkOrderMenuClick(); });
+        if (FAllowMultiLink && (!work_.isPlanned() || work_.job == Job::Agenda))
+            lcbHistoryCallReport.AddMenu(menu(), [this] { keepLinks(lcbHistoryCallReport.Links()); });
     }
 
     void FormShow() override {
@@ -190,7 +141,8 @@ private:
     }
 
     QString title() const {
-        const QString about = work_.context() == Link ? QString() : QStringLiteral(" - ") + HistoryTitle(work_.context(), work_.links[work_.context()]);
+        const TQORContext closest = work_.links.Closest();
+        const QString about = closest == TQORContext::Link ? QString() : QStringLiteral(" - ") + HistoryTitle(closest, work_.links[closest]);
         switch (work_.job) {
         case Job::ScheduleAppointment: return QStringLiteral("Convert task to appointment") + about;
         case Job::OpenAppointment: return QStringLiteral("Edit Appointment Item") + about;
@@ -205,7 +157,7 @@ private:
 
     // Only what this job needs is on the screen.
     void showWhatCounts() {
-        const bool planned = work_.isPlanned(), contact = work_.callReport || !work_.links[Contact].isEmpty();
+        const bool planned = work_.isPlanned(), contact = work_.callReport || !work_.links[TQORContext::Contact].isEmpty();
         for (QWidget* widget : std::initializer_list<QWidget*>{&pdcbMethod, &mood, &attachment, &pdchkPayrollRelated}) widget->setVisible(!planned);
         categorization.setVisible(!planned && contact);
         for (QWidget* widget : std::initializer_list<QWidget*>{&etime, &alarm}) widget->setVisible(planned && work_.job != Job::RescheduleTask);
@@ -213,22 +165,22 @@ private:
         gbScheduleAs.setVisible(work_.job == Job::Agenda); // elsewhere the job says which
         cbIncludeTemp.setVisible(isCareer());
         pbcbAutoCreateCalendar.setVisible(!planned && work_.history.isEmpty() && work_.planner.isEmpty());
-        pdcbEvent.SetCodes(work_.context() == Employee ? QStringLiteral("IO_HistoryEvent") : QStringLiteral("IO_HistoryEvent_NoHC"));
+        pdcbEvent.SetCodes(work_.links.Closest() == TQORContext::Employee ? QStringLiteral("IO_HistoryEvent") : QStringLiteral("IO_HistoryEvent_NoHC"));
         pdcbEvent.SetKeyType(isCareer() ? QStringLiteral("CP") : QStringLiteral("GEN"));
     }
 
     // The steps of a career order have events of their own.
     bool isCareer() const {
-        return work_.job == Job::History && !work_.links[Order].isEmpty() && work_.links[Assignment].isEmpty() && IsCareerOrder(work_.links[Order]);
+        return work_.job == Job::History && !work_.links[TQORContext::Order].isEmpty() && work_.links[TQORContext::Assignment].isEmpty() &&
+               IsCareerOrder(work_.links[TQORContext::Order]);
     }
     bool mayChange() const { return work_.history.isEmpty() || User.IsHistoryDelete; }
 
     void SecurityChanged() override {
         const bool may = FbLocked && mayChange();
         menu().SaveMenu()->setEnabled(may);
-        for (const char* item : {"Delete", "Add Link"})
-            if (QAction* action = menu().MenuItemByCaption(QLatin1String(item))) action->setEnabled(may);
-        EnableLinkBtn();
+        if (QAction* remove = menu().MenuItemByCaption(QStringLiteral("Delete"))) remove->setEnabled(may);
+        lcbHistoryCallReport.AllowLinking(may);
         TBaseOKCancelForm::SecurityChanged();
     }
 
@@ -246,12 +198,12 @@ private:
             pdeEmailSubject.SetEditText(work_.subject);
             pdmemoComment.SetEditText(work_.comment);
             if (work_.callReport) pdcbEvent.SelectCode(QStringLiteral("CR"));
-            for (const TQORContext kind : Links::kinds) linkIDs[int(kind)]->SetEditText(work_.links[kind]);
+            keepLinks(work_.links);
             attachment.Load({});
         } else {
             pdeEmailSubject.Load(ReQuote(pdeEmailSubject.GetEditText()));
             pdmemoComment.Load(ReQuote(pdmemoComment.GetEditText()));
-            for (const TQORContext kind : Links::kinds) work_.links[kind] = linkIDs[int(kind)]->GetEditText();
+            for (const TQORContext kind : RecordLinks::kinds) work_.links[kind] = linkIDs[int(kind)]->GetEditText();
             const ResultSet file = db1.Query(QStringLiteral("SELECT AttachType, IsAttachResume FROM History WHERE ") + whereEntry());
             attachment.Load({work_.history, file.value(0, 0).trimmed(), file.value(0, 1) == QLatin1String("1")});
         }
@@ -268,31 +220,22 @@ private:
             gbScheduleAs.Choose(work_.appointment ? Appointment : Task);
             scheduleClicked();
         }
-        for (const TQORContext kind : Links::kinds) lcbHistoryCallReport.SetKey(kind, work_.links[kind]);
-        showLinks();
-        lcbHistoryCallReport.SetContextSelected(work_.context());
+        lcbHistoryCallReport.ShowLinks(work_.links);
+        lcbHistoryCallReport.AllowLinking(FbLocked && mayChange());
         ClearChanges();
     }
     QString whereEntry() const { return QStringLiteral("History_ID = ") + QuotedStr(work_.history); }
 
     // What was planned becomes what is done, or is changed.
     void DefaultInfoFromPlannerID() {
-        const ResultSet item =
-            db1.Query(QStringLiteral("SELECT UserOwner, Subject, EventCode, Comment, DatetimeSuggested, DatetimeActual, DurationMinutes, DatetimeAlarm "
-                                     "FROM Planner WHERE PlannerKey = ") +
-                      QuotedStr(work_.planner));
-        if (item.isEmpty()) return;
-        pdeEmailSubject.SetEditText(ReQuote(item.value(0, u"Subject")));
-        pdmemoComment.SetEditText(ReQuote(item.value(0, u"Comment")));
-        pdcbEvent.SelectCode(item.value(0, u"EventCode"));
+        const std::optional<PlannedItem> item = ReadPlannedItem(work_.planner);
+        if (!item) return;
+        pdeEmailSubject.SetEditText(item->subject);
+        pdmemoComment.SetEditText(item->comment);
+        pdcbEvent.SelectCode(item->event);
         if (work_.job == Job::History) return; // done now, by the current user
-        pdcbActualUser.SelectCode(item.value(0, u"UserOwner"));
-        const QDateTime actual = QORStrToDateTime(item.value(0, u"DatetimeActual"));
-        const QDateTime start = actual.isValid() ? actual : QORStrToDateTime(item.value(0, u"DatetimeSuggested"));
-        pddtActualDateTime.SetEditText(DateTimeText(start));
-        const int minutes = item.value(0, u"DurationMinutes").toInt();
-        etime.SetEditText(DateTimeText(start.addSecs(60 * (minutes > 0 ? minutes : DefaultAppointmentLength()))));
-        alarm.SetItemIndex(AlarmChoice(start, QORStrToDateTime(item.value(0, u"DatetimeAlarm"))));
+        pdcbActualUser.SelectCode(item->user);
+        time_.Load(*item);
     }
 
     // --- Fields that go together
@@ -318,81 +261,20 @@ private:
         if (pdcbEvent.IndexOfCode(event) >= 0) pdcbEvent.SetEditText(event);
     }
 
-    // --- Appointments and tasks
-
-    static QDateTime momentOf(const TQORDateTime& field) { return {field.date(), field.time()}; }
-
     void scheduleClicked() {
         const bool appointment = gbScheduleAs.Choice() == Appointment;
-        etime.SetEn(appointment);
-        alarm.SetEn(appointment);
-        if (!appointment)
-            etime.Clear();
-        else if (!etime.HasValue())
-            etime.SetEditText(DateTimeText(momentOf(pddtActualDateTime).addSecs(60 * DefaultAppointmentLength())));
-        if (work_.job == Job::Agenda) {
-            if (appointment) User.SelectUser(pdcbActualUser);
-            pdcbActualUser.SetEn(!appointment);
-        }
-        rememberTimes();
+        time_.SetAppointment(appointment);
+        if (work_.job != Job::Agenda) return;
+        if (appointment) User.SelectUser(pdcbActualUser);
+        pdcbActualUser.SetEn(!appointment);
     }
 
-    void rememberTimes() {
-        start_ = momentOf(pddtActualDateTime);
-        end_ = momentOf(etime);
+    void keepLinks(const RecordLinks& links) {
+        for (const TQORContext kind : RecordLinks::kinds) linkIDs[int(kind)]->SetEditText(links[kind]);
     }
-
-    // The end keeps its distance from the beginning.
-    void moveEnd() {
-        const QDateTime start = momentOf(pddtActualDateTime);
-        if (start.isValid() && start_.isValid() && end_.isValid() && start != start_) etime.SetEditText(DateTimeText(MovedEnd(start_, end_, start)));
-        rememberTimes();
-    }
-
-    // --- Links
-
-    void showLinks() {
-        lcbHistoryCallReport.DBPopulate();
-        EnableLinkBtn();
-    }
-
-    void EnableLinkBtn() {
-        QAction* link = menu().MenuItemByCaption(QStringLiteral("Add Link"));
-        if (!link) return;
-        bool any = false;
-        for (const TQORContext kind : {Employee, Contact, Order}) {
-            QAction* one = menu().SubItemByCaption(QStringLiteral("Add Link"), QStringLiteral("Link to ") + ContextTitle(kind));
-            one->setEnabled(lcbHistoryCallReport.GetKey(kind).isEmpty() && (kind != Order || CanOpen(QStringLiteral("OM02"))));
-            any = any || one->isEnabled();
-        }
-        link->setEnabled(any && FbLocked && mayChange());
-    }
-
-    void linkTo(TQORContext kind, const QString& key) {
-        if (key.isEmpty()) return;
-        lcbHistoryCallReport.SetKey(kind, key);
-        showLinks(); // a contact brings his division and his customer
-        lcbHistoryCallReport.SetContextSelected(kind);
-        for (const TQORContext each : Links::kinds) linkIDs[int(each)]->SetEditText(lcbHistoryCallReport.GetKey(each));
-    }
-    void link(TQORContext kind, const std::optional<Picked>& picked) {
-        if (picked) linkTo(kind, picked->id);
-    }
-    void LinkEmpMenuClick() { link(Employee, PickRecord({.screen = QStringLiteral("EM02")})); }
-    void LinkContactMenuClick() { link(Contact, LoadContactLookup()); }
-    void LinkOrderMenuClick() {
-        OpenScreen({.screen = QStringLiteral("OM02"), .added = [this](const QString& order) { linkTo(Order, order); }});
-    }
-
-    void JumpToContext(TQORContext kind, const QString& key) { DoRecordAction(kind, key, 0); }
 
     // The records that the entry is written for.
-    Links linksToSave() const {
-        if (!FAllowMultiLink) return work_.links;
-        Links links;
-        for (const TQORContext kind : Links::kinds) links[kind] = lcbHistoryCallReport.GetKey(kind);
-        return links;
-    }
+    RecordLinks linksToSave() const { return FAllowMultiLink ? lcbHistoryCallReport.Links() : work_.links; }
 
     // --- Saving
 
@@ -413,37 +295,35 @@ private:
     void bSaveClick() override {
         SaveDateTime = QDateTime::currentDateTime();
         if (!MaySave() || !FbLocked || !mayChange() || !InitializeSaveVariables() || MissingRequired()) return;
-        if (FWasNew && work_.job == Job::History && work_.planner.isEmpty() && linksToSave().Closest() == Link)
+        if (FWasNew && work_.job == Job::History && work_.planner.isEmpty() && linksToSave().IsEmpty())
             return inform(QStringLiteral("This entry belongs to no record, so nobody would find it again.\rPlease link it to an employee or a contact."));
         if (ChangesMade() || work_.isPlanned()) { // a task becomes an appointment although no field has changed
             const WaitCursor wait;
-            if (!(work_.job == Job::History ? doHISTORY() : work_.job == Job::Agenda ? doAGENDA() : changePlanned())) return;
+            if (!(work_.job == Job::History ? doHISTORY() : doAGENDA())) return;
             FWasNew = false;
         }
         FCheckForChanges = false;
-        const auto told = work_.told;
-        const Work done = work_;
+        const EntryWork done = work_; // the window goes with its own
         const bool plans = pbcbAutoCreateCalendar.isVisibleTo(this) && pbcbAutoCreateCalendar.GetChecked();
         const QString subject = pdeEmailSubject.GetEditText(), comment = pdmemoComment.GetEditText();
         TBaseOKCancelForm::bSaveClick();
-        if (told) told(done.history);
+        if (done.told) done.told(done.history);
         if (done.isPlanned() || !done.planner.isEmpty()) OpenScreen({.screen = QStringLiteral("AGENDACHANGED")});
-        if (plans) PlanNext(done, subject, comment);
+        if (plans) ShowEntryEditor({.job = Job::Agenda, .links = done.links, .subject = subject, .comment = comment}); // for later
     }
-    static void PlanNext(const Work& done, const QString& subject, const QString& comment);
 
     bool doHISTORY() {
         Transaction transaction;
         if (FWasNew) {
-            const Links links = linksToSave();
-            if (links.Closest() == Link) { // about nobody: the planned item only counts as done
-                db1.Execute(QStringLiteral("EXECUTE PLANNER_COMPLETE ") + QuotedStr(work_.planner));
+            const NewEntry entry = newEntry();
+            if (entry.links.IsEmpty()) { // about nobody: the planned item only counts as done
+                CompletePlannedItem(work_.planner);
                 transaction.commit();
                 return true;
             }
-            work_.history = insertEntry(links, work_.planner, pdmemoComment.GetEditText(), pdeEmailSubject.GetEditText());
+            work_.history = entry.Insert();
             if (work_.history.isEmpty()) return false;
-            for (const QString& planner : work_.alsoDone) completeToo(planner);
+            for (const QString& planner : work_.alsoDone) completeToo(planner, entry);
         } else if (!PutFields(false, {{QStringLiteral("History_ID"), work_.history}}, *this)) {
             return false;
         }
@@ -457,85 +337,44 @@ private:
         return true;
     }
 
+    NewEntry newEntry() const {
+        return {.links = linksToSave(),
+                .planner = work_.planner,
+                .subject = pdeEmailSubject.GetEditText(),
+                .comment = pdmemoComment.GetEditText(),
+                .event = pdcbEvent.GetCDCode(),
+                .method = pdcbMethod.GetCDCode(),
+                .user = pdcbActualUser.GetCDCode(),
+                .mood = pdeMoodIndicator.GetEditText(),
+                .autoPlanning = pdeAutoPlanningStatus.GetEditText(),
+                .classification = pdcbClassification.GetCDCode(),
+                .when = {pddtActualDateTime.date(), pddtActualDateTime.time()},
+                .isPayrollRelated = pdchkPayrollRelated.GetChecked()};
+    }
+
     // Each item keeps its own words, unless others were written for all of them.
-    void completeToo(const QString& planner) {
-        const ResultSet item = db1.Query(QStringLiteral("SELECT EmployeeKey, CustomerKey, DivisionKey, ContactKey, OrderKey, AssignmentKey, Comment, Subject "
-                                                        "FROM Planner WHERE IsCompleted = 0 AND PlannerKey = ") +
-                                         QuotedStr(planner));
-        if (item.isEmpty()) return; // somebody else was faster
-        Links links;
-        links.Read(item);
-        if (links.Closest() == Link) {
-            db1.Execute(QStringLiteral("EXECUTE PLANNER_COMPLETE ") + QuotedStr(planner));
-            return;
-        }
-        insertEntry(links, planner, pdmemoComment.CheckChange() ? pdmemoComment.GetEditText() : ReQuote(item.value(0, u"Comment")),
-                    pdeEmailSubject.CheckChange() ? pdeEmailSubject.GetEditText() : ReQuote(item.value(0, u"Subject")));
+    void completeToo(const QString& planner, NewEntry entry) {
+        const std::optional<PlannedItem> item = ReadPlannedItem(planner);
+        if (!item || item->isCompleted) return; // somebody else was faster
+        if (item->links.IsEmpty()) return CompletePlannedItem(planner);
+        entry.links = item->links;
+        entry.planner = planner;
+        if (!pdmemoComment.CheckChange()) entry.comment = item->comment;
+        if (!pdeEmailSubject.CheckChange()) entry.subject = item->subject;
+        entry.Insert();
     }
 
-    QString insertEntry(const Links& links, const QString& planner, const QString& comment, const QString& subject) {
-        TStoredProcedure insert(QStringLiteral("HISTORY_INSERT"));
-        const auto set = [&insert](const char* name, const QString& value) { insert[QLatin1String(name)].SetAsString(value); };
-        set("EventCode", pdcbEvent.GetCDCode());
-        set("EventMethod", pdcbMethod.GetCDCode());
-        set("Comment", dquote(comment));
-        insert[QStringLiteral("ActualDateTime")].SetAsDateTime(momentOf(pddtActualDateTime));
-        set("ActualUser", pdcbActualUser.GetCDCode());
-        set("MoodIndicator", pdeMoodIndicator.GetEditText());
-        set("AutoPlanningStatus", pdeAutoPlanningStatus.GetEditText());
-        set("SalesClassification", pdcbClassification.GetCDCode());
-        set("InternetSMTPSubject", dquote(subject));
-        set("IsPayrollRelated", SQLBit(pdchkPayrollRelated.GetChecked()));
-        for (const TQORContext kind : Links::kinds) set(keyParameters[int(kind)], links[kind]);
-        if (!planner.isEmpty()) {
-            set("PlannerKey", planner);
-            insert[QStringLiteral("IsCompleted")].SetAsInteger(1);
-        }
-        insert.Execute();
-        return insert[QStringLiteral("HistoryKey")].GetAsString().trimmed();
-    }
-
+    // Plans something new, or changes what is planned: a task gets another time or becomes an appointment.
     bool doAGENDA() {
-        const QDateTime start = momentOf(pddtActualDateTime);
-        TStoredProcedure insert(QStringLiteral("PLANNER_INSERT"));
-        const auto set = [&insert](const char* name, const QString& value) { insert[QLatin1String(name)].SetAsString(value); };
-        set("Subject", pdeEmailSubject.GetEditText());
-        set("UserOwner", pdcbActualUser.GetCDCode());
-        set("EventCode", pdcbEvent.GetCDCode());
-        insert[QStringLiteral("IsCompleted")].SetAsInteger(0);
-        insert[QStringLiteral("IsTimeless")].SetAsInteger(0);
-        insert[QStringLiteral("DatetimeSuggested")].SetAsDateTime(start);
-        if (gbScheduleAs.Choice() == Appointment) {
-            const AppointmentTime time = WithinItsDay(start, momentOf(etime));
-            insert[QStringLiteral("DatetimeActual")].SetAsDateTime(time.start);
-            insert[QStringLiteral("DurationMinutes")].SetAsInteger(time.minutes);
-            if (const QDateTime rings = AlarmTime(time.start, alarm.GetItemIndex()); rings.isValid())
-                insert[QStringLiteral("DatetimeAlarm")].SetAsDateTime(rings);
-        }
-        set("Comment", dquote(pdmemoComment.GetEditText()));
-        const Links links = linksToSave();
-        for (const TQORContext kind : Links::kinds) set(keyParameters[int(kind)], links[kind]);
-        insert.Execute();
-        return true;
-    }
-
-    // A task gets another time or becomes an appointment; an appointment changes.
-    bool changePlanned() {
-        const QDateTime start = momentOf(pddtActualDateTime);
-        QStringList changes{QStringLiteral("Subject = ") + QuotedStr(pdeEmailSubject.GetEditText()),
-                            QStringLiteral("Comment = ") + QuotedStr(pdmemoComment.GetEditText()),
-                            QStringLiteral("EventCode = ") + QuotedStr(pdcbEvent.GetCDCode())};
-        if (work_.job == Job::RescheduleTask) {
-            changes.append(QStringLiteral("DatetimeSuggested = ") + SQLDateTime(start));
-        } else {
-            const AppointmentTime time = WithinItsDay(start, momentOf(etime));
-            const QDateTime rings = AlarmTime(time.start, alarm.GetItemIndex());
-            changes += {QStringLiteral("DatetimeActual = ") + SQLDateTime(time.start), QStringLiteral("DurationMinutes = ") + QString::number(time.minutes),
-                        QStringLiteral("DatetimeAlarm = ") + (rings.isValid() ? SQLDateTime(rings) : QStringLiteral("NULL")), QStringLiteral("IsTimeless = 0")};
-        }
-        if (work_.job != Job::OpenAppointment) changes.append(QStringLiteral("UserOwner = ") + QuotedStr(pdcbActualUser.GetCDCode()));
-        if (db1.Execute(QStringLiteral("UPDATE Planner SET %1 WHERE PlannerKey = %2").arg(changes.join(QStringLiteral(", ")), QuotedStr(work_.planner))) > 0)
+        PlannedItem item{
+            .links = linksToSave(), .subject = pdeEmailSubject.GetEditText(), .comment = pdmemoComment.GetEditText(), .event = pdcbEvent.GetCDCode()};
+        if (work_.job != Job::OpenAppointment) item.user = pdcbActualUser.GetCDCode();
+        time_.Store(item);
+        if (work_.job == Job::Agenda) {
+            InsertPlannedItem(item);
             return true;
+        }
+        if (ChangePlannedItem(work_.planner, item)) return true;
         showError(QStringLiteral("This calendar item no longer exists. Another user may have deleted it."));
         return false;
     }
@@ -560,73 +399,12 @@ private:
 
     void bPrintClick() { OpenScreen({.screen = QStringLiteral("DOSSIER"), .owner = work_.history, .detail = QStringLiteral("frmHistory")}); }
 
-    Work work_;
+    EntryWork work_;
+    PlannedTime time_{pddtActualDateTime, etime, alarm};
     QDateTime OpenDateTime, SaveDateTime;
-    QDateTime start_, end_; // of an appointment, as they were before the beginning was changed
     bool FAllowMultiLink = false;
 };
 
-void Show(const Work& work) { ShowScreen<TfrmHistoryCallReport>(work.key(), work); }
-
-// The same text as a task for later.
-void TfrmHistoryCallReport::PlanNext(const Work& done, const QString& subject, const QString& comment) {
-    Show({.job = Job::Agenda, .screen = "AG04", .links = done.links, .subject = subject, .comment = comment});
-}
-
-// An item of the calendar: it is done, unless it shall only be changed.
-void LoadPlanned(const Opening& opening) {
-    QStringList items = opening.record.split(u','); // several are done at once
-    const QString first = items.takeFirst();
-    const ResultSet item =
-        db1.Query(QStringLiteral("SELECT EmployeeKey, CustomerKey, DivisionKey, ContactKey, OrderKey, AssignmentKey FROM Planner WHERE PlannerKey = ") +
-                  QuotedStr(first));
-    if (item.isEmpty()) return inform(QStringLiteral("This calendar item no longer exists. Another user may have deleted it."));
-    Work work{.screen = "AG02", .planner = first, .alsoDone = items, .told = opening.added};
-    work.links.Read(item);
-    static constexpr std::pair<const char*, Job> changes[] = {
-        {"SCHEDULEAPPOINTMENT", Job::ScheduleAppointment}, {"OPENAPPOINTMENT", Job::OpenAppointment}, {"RESCHEDULETASK", Job::RescheduleTask}};
-    for (const auto& [mode, job] : changes)
-        if (opening.detail.compare(QLatin1String(mode), Qt::CaseInsensitive) == 0) {
-            work.job = job;
-            work.screen = "AG03";
-            work.appointment = job != Job::RescheduleTask;
-        }
-    Show(work);
-}
-
-void LoadEntry(const Opening& opening) {
-    const ResultSet entry = db1.Query(QStringLiteral("SELECT Employee_ID, Customer_ID, Division_ID, Contact_ID, Order_ID, Assignment_ID, SalesClassification, "
-                                                     "IsPayrollRelated FROM History WHERE History_ID = ") +
-                                      QuotedStr(opening.record));
-    if (entry.isEmpty()) return inform(QStringLiteral("This record no longer exists. Another user may have deleted it."));
-    if (entry.value(0, u"IsPayrollRelated") == QLatin1String("1") && !User.IsPayrollEdit)
-        return showError(TQORSecurityManager::ErrorMessage(QStringLiteral("HT02")));
-    Work work{.history = opening.record, .told = opening.added};
-    work.links.Read(entry);
-    work.callReport = !entry.value(0, u"SalesClassification").trimmed().isEmpty();
-    if (work.callReport) work.screen = "CR01";
-    Show(work);
-}
-
-void LoadCompleteCareerPlannerForm(const Opening& opening) {
-    const bool callReport = opening.screen.compare(QLatin1String("CR01"), Qt::CaseInsensitive) == 0;
-    if (!opening.record.isEmpty()) return opening.context.isEmpty() && !callReport ? LoadPlanned(opening) : LoadEntry(opening);
-
-    Work work{.callReport = callReport, .told = opening.added};
-    if (const TQORContext context = HistoryContext(opening.context); context != Link) work.links[context] = opening.owner;
-    const QString mode = opening.detail.toUpper();
-    if (callReport) {
-        work.screen = "CR01";
-    } else if (!mode.isEmpty() && !mode.endsWith(QLatin1String("HISTORY"))) {
-        work.job = Job::Agenda;
-        work.screen = "AG04";
-        work.appointment = mode == QLatin1String("APPOINTMENT");
-    }
-    Show(work);
-}
-
 } // namespace
 
-void RegisterEntryEditor() {
-    for (const char* screen : {"HT02", "CR01"}) RegisterOpener(QLatin1String(screen), LoadCompleteCareerPlannerForm);
-}
+void ShowEntryEditor(const EntryWork& work) { ShowScreen<TfrmHistoryCallReport>(work.key(), work); }

@@ -1,0 +1,64 @@
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/database.h"
+#include "history/entry_work.h"
+#include "history/planned_item.h"
+#include "history/record_titles.h"
+#include "history/screens.h"
+#include "screens/openers.h"
+#include "screens/security.h"
+#include "screens/user.h"
+
+using Job = EntryWork::Job;
+
+namespace {
+
+// An item of the calendar: it is done, unless it shall only be changed.
+void LoadPlanned(const Opening& opening) {
+    QStringList items = opening.record.split(u','); // several are done at once
+    const QString first = items.takeFirst();
+    const std::optional<PlannedItem> item = ReadPlannedItem(first);
+    if (!item) return inform(QStringLiteral("This calendar item no longer exists. Another user may have deleted it."));
+    EntryWork work{.planner = first, .alsoDone = items, .links = item->links, .told = opening.added};
+    static constexpr std::pair<const char*, Job> changes[] = {
+        {"SCHEDULEAPPOINTMENT", Job::ScheduleAppointment}, {"OPENAPPOINTMENT", Job::OpenAppointment}, {"RESCHEDULETASK", Job::RescheduleTask}};
+    for (const auto& [mode, job] : changes)
+        if (opening.detail.compare(QLatin1String(mode), Qt::CaseInsensitive) == 0) {
+            work.job = job;
+            work.appointment = job != Job::RescheduleTask;
+        }
+    ShowEntryEditor(work);
+}
+
+void LoadEntry(const Opening& opening) {
+    const ResultSet entry = db1.Query(QStringLiteral("SELECT Employee_ID, Customer_ID, Division_ID, Contact_ID, Order_ID, Assignment_ID, SalesClassification, "
+                                                     "IsPayrollRelated FROM History WHERE History_ID = ") +
+                                      QuotedStr(opening.record));
+    if (entry.isEmpty()) return inform(QStringLiteral("This record no longer exists. Another user may have deleted it."));
+    if (entry.value(0, u"IsPayrollRelated") == QLatin1String("1") && !User.IsPayrollEdit)
+        return showError(TQORSecurityManager::ErrorMessage(QStringLiteral("HT02")));
+    EntryWork work{.history = opening.record, .told = opening.added};
+    work.links.Read(entry);
+    work.callReport = !entry.value(0, u"SalesClassification").trimmed().isEmpty();
+    ShowEntryEditor(work);
+}
+
+void LoadCompleteCareerPlannerForm(const Opening& opening) {
+    const bool callReport = opening.screen.compare(QLatin1String("CR01"), Qt::CaseInsensitive) == 0;
+    if (!opening.record.isEmpty()) return opening.context.isEmpty() && !callReport ? LoadPlanned(opening) : LoadEntry(opening);
+
+    EntryWork work{.callReport = callReport, .told = opening.added};
+    if (const TQORContext context = HistoryContext(opening.context); context != TQORContext::Link) work.links[context] = opening.owner;
+    const QString mode = opening.detail.toUpper();
+    if (!callReport && !mode.isEmpty() && !mode.endsWith(QLatin1String("HISTORY"))) {
+        work.job = Job::Agenda;
+        work.appointment = mode == QLatin1String("APPOINTMENT");
+    }
+    ShowEntryEditor(work);
+}
+
+} // namespace
+
+void RegisterEntryEditor() {
+    for (const char* screen : {"HT02", "CR01"}) RegisterOpener(QLatin1String(screen), LoadCompleteCareerPlannerForm);
+}

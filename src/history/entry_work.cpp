@@ -1,0 +1,12 @@
+#include "history/entry_work.h"
+
+const char* EntryWork::screen() const {
+    if (job == Job::Agenda) return "AG04";
+    if (isPlanned()) return "AG03";
+    return callReport ? "CR01" : planner.isEmpty() ? "HT02" : "AG02";
+}
+
+QString EntryWork::key() const {
+    const TQORContext about = links.Closest();
+    return QLatin1String(screen()) + history + u'/' + planner + u'/' + ContextLetters(about) + links[about];
+}

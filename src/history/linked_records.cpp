@@ -1,0 +1,64 @@
+#include "history/linked_records.h"
+
+#include "controls/side_menu.h"
+#include "screens/openers.h"
+#include "screens/record_actions.h"
+#include "screens/record_picks.h"
+
+#include <QAction>
+
+using enum TQORContext;
+
+LinkedRecords::LinkedRecords() : TQORLabelContextBrowser(nullptr, false) {
+    setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Maximum);
+    setMinimumHeight(120); // looking at another record moves nothing
+    connect(this, &TQORLabelContextBrowser::jumpToContext, this, [](TQORContext kind, const QString& key) { DoRecordAction(kind, key, 0); });
+}
+
+void LinkedRecords::AddMenu(TQORSmoothMenu& menu, std::function<void()> onLink) {
+    onLink_ = std::move(onLink);
+    menu.addGap();
+    menu_ = menu.addItem(QStringLiteral("Add Link"));
+    const auto link = [this](TQORContext kind, const std::optional<Picked>& picked) {
+        if (picked) linkTo(kind, picked->id);
+    };
+    employee_ = menu.addSubItem(menu_, QStringLiteral("Link to Employee"), [link] { link(Employee, PickRecord({.screen = QStringLiteral("EM02")})); });
+    contact_ = menu.addSubItem(menu_, QStringLiteral("Link to Contact"), [link] { link(Contact, LoadContactLookup()); });
+    order_ = menu.addSubItem(menu_, QStringLiteral("Link to Order"),
+                             [this] { OpenScreen({.screen = QStringLiteral("OM02"), .added = [this](const QString& order) { linkTo(Order, order); }}); });
+}
+
+void LinkedRecords::AllowLinking(bool may) {
+    mayLink_ = may;
+    enableMenu();
+}
+
+void LinkedRecords::enableMenu() {
+    if (!menu_) return;
+    employee_->setEnabled(GetKey(Employee).isEmpty());
+    contact_->setEnabled(GetKey(Contact).isEmpty());
+    order_->setEnabled(GetKey(Order).isEmpty() && CanOpen(QStringLiteral("OM02")));
+    menu_->setEnabled(mayLink_ && (employee_->isEnabled() || contact_->isEnabled() || order_->isEnabled()));
+}
+
+void LinkedRecords::ShowLinks(const RecordLinks& links) {
+    for (const TQORContext kind : RecordLinks::kinds) SetKey(kind, links[kind]);
+    DBPopulate();
+    SetContextSelected(links.Closest());
+    enableMenu();
+}
+
+RecordLinks LinkedRecords::Links() const {
+    RecordLinks links;
+    for (const TQORContext kind : RecordLinks::kinds) links[kind] = GetKey(kind);
+    return links;
+}
+
+void LinkedRecords::linkTo(TQORContext kind, const QString& key) {
+    if (key.isEmpty()) return;
+    SetKey(kind, key);
+    DBPopulate();
+    SetContextSelected(kind);
+    enableMenu();
+    onLink_();
+}

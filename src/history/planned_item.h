@@ -1,0 +1,23 @@
+#pragma once
+
+#include "history/record_links.h"
+
+#include <QDateTime>
+#include <optional>
+
+// A task or an appointment of the calendar.
+struct PlannedItem {
+    RecordLinks links;
+    QString subject, comment, event;
+    QString user;        // empty: stays as it is
+    QDateTime suggested; // when a task is to be done
+    QDateTime actual;    // when an appointment begins; a task has none
+    int minutes = 0;     // of an appointment
+    QDateTime alarm;     // null without one
+    bool isCompleted = false;
+};
+
+std::optional<PlannedItem> ReadPlannedItem(const QString& planner);
+void InsertPlannedItem(const PlannedItem& item);
+bool ChangePlannedItem(const QString& planner, const PlannedItem& item); // false when it is gone
+void CompletePlannedItem(const QString& planner);                        // without an entry in anybody's history

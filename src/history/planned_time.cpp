@@ -1,0 +1,54 @@
+#include "history/planned_time.h"
+
+#include "controls/combo.h"
+#include "controls/date_time.h"
+#include "core/dates.h"
+#include "history/planned_item.h"
+#include "screens/appointment_time.h"
+
+static QDateTime momentOf(const TQORDateTime& field) { return {field.date(), field.time()}; }
+
+PlannedTime::PlannedTime(TQORDateTime& start, TQORDateTime& end, TQORCombo& alarm) : start_(start), end_(end), alarm_(alarm) {
+    start_.OnLeave([this] { moveEnd(); });
+    end_.OnLeave([this] { remember(); });
+    end_.SetEnableDateField(false);
+}
+
+void PlannedTime::Load(const PlannedItem& item) {
+    const QDateTime start = item.actual.isValid() ? item.actual : item.suggested;
+    start_.SetEditText(DateTimeText(start));
+    end_.SetEditText(DateTimeText(start.addSecs(60 * (item.minutes > 0 ? item.minutes : DefaultAppointmentLength()))));
+    alarm_.SetItemIndex(AlarmChoice(start, item.alarm));
+}
+
+void PlannedTime::SetAppointment(bool isAppointment) {
+    isAppointment_ = isAppointment;
+    end_.SetEn(isAppointment);
+    alarm_.SetEn(isAppointment);
+    if (!isAppointment)
+        end_.Clear();
+    else if (!end_.HasValue())
+        end_.SetEditText(DateTimeText(momentOf(start_).addSecs(60 * DefaultAppointmentLength())));
+    remember();
+}
+
+void PlannedTime::Store(PlannedItem& item) const {
+    item.suggested = momentOf(start_);
+    if (!isAppointment_) return;
+    const AppointmentTime time = WithinItsDay(item.suggested, momentOf(end_));
+    item.actual = time.start;
+    item.minutes = time.minutes;
+    item.alarm = AlarmTime(time.start, alarm_.GetItemIndex());
+}
+
+void PlannedTime::remember() {
+    oldStart_ = momentOf(start_);
+    oldEnd_ = momentOf(end_);
+}
+
+// The end keeps its distance from the beginning.
+void PlannedTime::moveEnd() {
+    const QDateTime start = momentOf(start_);
+    if (start.isValid() && oldStart_.isValid() && oldEnd_.isValid() && start != oldStart_) end_.SetEditText(DateTimeText(MovedEnd(oldStart_, oldEnd_, start)));
+    remember();
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <QDateTime>
+
+class TQORCombo;
+class TQORDateTime;
+struct PlannedItem;
+
+// When something is planned for: a task has a beginning only, an appointment an end, which moves along, and an alarm.
+class PlannedTime {
+public:
+    PlannedTime(TQORDateTime& start, TQORDateTime& end, TQORCombo& alarm);
+
+    void Load(const PlannedItem& item);
+    void SetAppointment(bool isAppointment);
+    void Store(PlannedItem& item) const;
+
+private:
+    void moveEnd();
+    void remember();
+
+    TQORDateTime &start_, &end_;
+    TQORCombo& alarm_;
+    bool isAppointment_ = false;
+    QDateTime oldStart_, oldEnd_; // as they were before the beginning was changed
+};
