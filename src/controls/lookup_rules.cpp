@@ -125,6 +125,7 @@ const KeyRule keyRules[] = {
     {"ORDERASSIGNMENT-EMPLOYEENAME", "OAEN", "ORDERASSIGNMENT", "SELECT RTRIM(Last_Name) + ', ' + RTRIM(First_Name) + ' ' + RTRIM(Middle_Name) FROM OrderAssignment OA, EmployeeMaster EM WHERE OA.Assignment_ID = %1 AND OA.Employee_ID = EM.Employee_ID"},
     {"JOBBILLCODE", "JB", "", "SELECT Billing_Description FROM JobBillCode WHERE Billing_Code = %1"},
     {"VENDORAFFILIATED", "VA", "", "SELECT Vendor_Name FROM VendorAffiliated WHERE Vendor_ID = %1"},
+    {"BANKMASTER", "BK", "", "SELECT Bank_Name FROM BankMaster WHERE Bank_RTN = %1"},
 };
 // clang-format on
 

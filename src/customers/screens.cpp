@@ -7,4 +7,5 @@ void RegisterCustomerScreens() {
     RegisterCreditDetails();
     RegisterBenefits();
     RegisterContactMaster();
+    RegisterBillingProfile();
 }

@@ -9,3 +9,4 @@ void RegisterCompetitors();
 void RegisterCreditDetails();
 void RegisterBenefits();
 void RegisterContactMaster();
+void RegisterBillingProfile();

@@ -1,0 +1,334 @@
+#include "controls/check_box.h"
+#include "controls/code_pickers.h"
+#include "controls/combo.h"
+#include "controls/key_edit.h"
+#include "controls/link_edit.h"
+#include "controls/masked_line_edit.h"
+#include "controls/memo.h"
+#include "controls/number_edit.h"
+#include "controls/phone_edit.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "customers/customer_form.h"
+#include "customers/screens.h"
+#include "database/code_texts.h"
+#include "database/record_facts.h"
+#include "screens/named_fields.h"
+#include "screens/postal_address.h"
+#include "screens/record_picks.h"
+#include "screens/user.h"
+
+#include <QGroupBox>
+#include <QLabel>
+#include <QLocale>
+
+namespace {
+
+const QString profileScreen = QStringLiteral("BP03");
+
+// "1,234.5": no more decimals than there are.
+QString balanceText(const QString& balance) {
+    const double amount = balance.toDouble();
+    if (amount == 0) return QStringLiteral("0.00");
+    QString text = QLocale(QLocale::English, QLocale::UnitedStates).toString(amount, 'f', 2);
+    while (text.endsWith(u'0')) text.chop(1);
+    if (text.endsWith(u'.')) text.chop(1);
+    if (std::abs(amount) < 1) text.remove(text.indexOf(u'0'), 1);
+    return text;
+}
+
+// How a customer gets his invoices, and on what terms.
+class TfrmBillingProfile : public TBaseCustomerForm {
+public:
+    TfrmBillingProfile(const QString& profileKey, const QString& customerID)
+        : TBaseCustomerForm("BP03", {"CustomerBillingProfile", "BillingProfileKey", "CustomerKey"}, customerID, profileKey) {
+        FFormName = QStringLiteral("frmBillingProfile");
+    }
+    QString Key() const override { return PrimaryID(); }
+
+private:
+    QWidget& tsDetails = page("Details");
+    QGroupBox& profileGroup = group("Billing Profile");
+    TQORxEdit& pdeBillingProfileDescription =
+        field<TQORxEdit>("pdeBillingProfileDescription", "Billing Profile Description", "ProfileDescription").required().length(50).wide();
+    TQORCombo& pdcbPrimarySalesUser = field<TQORCombo>("pdcbPrimarySalesUser", "Primary Sales User", "UserSales").codes("cfg_userprofile").required().wide();
+    TQORCombo& pdcbPrimaryProfitCenter =
+        field<TQORCombo>("pdcbPrimaryProfitCenter", "Primary Profit Center", "ProfitCenterKey").codes("cfg_branchprofile").required().wide();
+    TQORCheckbox& pdckIsVisibleBP = field<TQORCheckbox>("pdckIsVisibleBP", "Hidden", "Is_Hidden").numeric();
+
+    QGroupBox& addressGroup = group("Address");
+    PostalAddress address{*this};
+    TQORxEdit& pdeContactName =
+        field<TQORxEdit>("pdeContactName", "Contact Name", "ContactName").nullable().length(50).left().lookup([this] { lookUpContact(); });
+    TQORLinkEdit& pdeInternetSMTPEmail = field<TQORLinkEdit>("pdeInternetSMTPEmail", "Email", "InternetSMTPEmail").mail().length(75).right();
+    TQORxPhone& pdmePhone = field<TQORxPhone>("pdmePhone", "Phone", "Phone").nullable().left();
+    TQORxFax& pdmeFacsimile = field<TQORxFax>("pdmeFacsimile", "Facsimile", "Facsimile").nullable().right();
+    TQORLinkEdit& pdeInternetHTTPWeb = field<TQORLinkEdit>("pdeInternetHTTPWeb", "WWW", "InternetHTTPWeb").nullable().length(100).left();
+
+    QGroupBox& taxGroup = group("Tax and Worker Compensation");
+    TQORCombo& pdcbTaxSchedule = field<TQORCombo>("pdcbTaxSchedule", "Tax Schedule", "TaxSchedule").codes("CodeRMSalesTax").required().nullable().wide();
+    TQORxEdit& pdeTaxRegistrationNumber = field<TQORxEdit>("pdeTaxRegistrationNumber", "Tax Registration", "TaxRegistrationNumber").length(25);
+    TQORxEdit& pdeTaxExemptNumber = field<TQORxEdit>("pdeTaxExemptNumber", "Exempt Number", "TaxExemptNumber").length(25);
+    TQORxEdit& pdeWCCode = field<TQORxEdit>("pdeWCCode", "WC Code").notSaved().length(33).lookup([this] { lookUpWCCode(); }).onLeave([this] { wcCodeLeft(); });
+    QLabel& lblWCDescription = widget("lblWCDescription", new QLabel);
+
+    QGroupBox& customGroup = group("Custom");
+    TQORxEdit& pdeUserDefined1 = field<TQORxEdit>("pdeUserDefined1", "UD 1", "UserDefined1").nullable().length(50);
+    TQORxEdit& pdeUserDefined2 = field<TQORxEdit>("pdeUserDefined2", "UD 2", "UserDefined2").nullable().length(50);
+    TQORxEdit& pdeUserDefined3 = field<TQORxEdit>("pdeUserDefined3", "UD 3", "UserDefined3").nullable().length(50);
+    TQORxEdit& pdeUserDefined4 = field<TQORxEdit>("pdeUserDefined4", "UD 4", "UserDefined4").length(50);
+    TQORxEdit& pdeUserDefined5 = field<TQORxEdit>("pdeUserDefined5", "UD 5", "UserDefined5").length(50);
+    TQORxEdit& pdeUserDefined6 = field<TQORxEdit>("pdeUserDefined6", "UD 6", "UserDefined6").length(50);
+
+    QWidget& tsInvoicing = page("Invoicing");
+    QGroupBox& invoiceGroup = group("Invoice");
+    TQORCombo& pdcbDeliveryMethod =
+        field<TQORCombo>("pdcbDeliveryMethod", "Invoice Delivery", "Invoice_Delivery_Method").codes("AR_INVOICE_DELIVERY_METHODS").required().onChange([this] {
+            deliveryChanged();
+        });
+    TQORCombo& pdcbEmailTemplate = field<TQORCombo>("pdcbEmailTemplate", "Email Template", "Email_Template_Key").codes("HISTORYTEMPLATE").nullable();
+    TQORCombo& pdcbInvoiceFormat = field<TQORCombo>("pdcbInvoiceFormat", "Invoice Format", "InvoiceFormat").codes("CodeRMInvoiceFormat").required();
+    TQORCombo& pdcbInvoiceHandlingCode =
+        field<TQORCombo>("pdcbInvoiceHandlingCode", "Invoice Handling", "InvoiceHandlingCode").codes("CodeRMInvoiceHandling").required();
+    TQORNumEdit& pdeInvoiceCopies = field<TQORNumEdit>("pdeInvoiceCopies", "Copies", "InvoiceCopies").required().whole().range(0, 32767);
+    TQORCombo& pdcbInvoiceSortField1 = field<TQORCombo>("pdcbInvoiceSortField1", "Sort Options A", "InvoiceSortField1").codes("CodeRMInvoiceSort").required();
+    TQORCombo& pdcbInvoiceSortField2 = field<TQORCombo>("pdcbInvoiceSortField2", "Sort Options B", "InvoiceSortField2").codes("CodeRMInvoiceSort").required();
+    TQORCombo& pdcbInvoiceSortField3 = field<TQORCombo>("pdcbInvoiceSortField3", "Sort Options C", "InvoiceSortField3").codes("CodeRMInvoiceSort").required();
+    TQORxEdit& pdeStatementName = field<TQORxEdit>("pdeStatementName", "Statement Name", "StatementName").nullable().length(30);
+    TQORCombo& pdcbStatementCycle = field<TQORCombo>("pdcbStatementCycle", "Statement Cycle", "StatementCycle").codes("CodeRMStatementCycle").required();
+    TQORCheckbox& pdckbIsInvoiceOneTemp = field<TQORCheckbox>("pdckbIsInvoiceOneTemp", "One Temp", "InvoiceIsOneTemp").numeric();
+    TQORCheckbox& pdckbIsInvoiceSeparateWE = field<TQORCheckbox>("pdckbIsInvoiceSeparateWE", "Separate By Week Ending", "InvoiceIsSeparateWE").numeric();
+    TQORCheckbox& pdckbIsInvoiceTimeAttach = field<TQORCheckbox>("pdckbIsInvoiceTimeAttach", "Attach Timecard", "InvoiceIsTimeAttach").numeric();
+    TQORxMemo& pdmInvoiceHandlingComment =
+        field<TQORxMemo>("pdmInvoiceHandlingComment", "Invoice Handling Comment", "InvoiceHandlingComment").nullable().length(254).lines(2).wide();
+
+    QGroupBox& orderGroup = group("Purchase Order and Invoice Fields");
+    TQORxEdit& pdePODefault = field<TQORxEdit>("pdePODefault", "Default PO", "PurchaseOrder").length(50).wide();
+    TQORCheckbox& pdckbisporequired = field<TQORCheckbox>("pdckbisporequired", "PO Required", "PurchaseOrderRequired").numeric().left();
+    TQORCheckbox& pdckbPurchseOrderBreak = field<TQORCheckbox>("pdckbPurchseOrderBreak", "Break on PO Change", "PurchaseOrderBreak").numeric().right();
+    // An invoice has the second field only where it has the first, and the third only with the second.
+    struct InvoiceField {
+        TQORxEdit& data;
+        TQORCheckbox &required, &breaks;
+    };
+    InvoiceField invoiceFields[3] = {invoiceField(1), invoiceField(2), invoiceField(3)};
+
+    QGroupBox& markupGroup = group("Markup and Margin");
+    TQORNumEdit& MarkupRG = field<TQORNumEdit>("MarkupRG", "Markup - Regular", "MarkupRG").required().decimals(4).left();
+    TQORNumEdit& MarginRG = field<TQORNumEdit>("MarginRG", "Margin - Regular", "MarginRG").required().decimals(4).right();
+    TQORNumEdit& MarkupOT = field<TQORNumEdit>("MarkupOT", "Markup - Overtime", "MarkupOT").required().decimals(4).left();
+    TQORNumEdit& MarginOT = field<TQORNumEdit>("MarginOT", "Margin - Overtime", "MarginOT").required().decimals(4).right();
+    TQORNumEdit& MarkupDT = field<TQORNumEdit>("MarkupDT", "Markup - Double", "MarkupDT").required().decimals(4).left();
+    TQORNumEdit& MarginDT = field<TQORNumEdit>("MarginDT", "Margin - Double", "MarginDT").required().decimals(4).right();
+    TQORxEdit& MarkupComment = field<TQORxEdit>("MarkupComment", "Markup Comment", "MarkupComment").nullable().length(50).left();
+    TQORxEdit& MarginComment = field<TQORxEdit>("MarginComment", "Margin Comment", "MarginComment").nullable().length(50).right();
+
+    QGroupBox& feeGroup = group("ACA Fee");
+    TQORRadioButton& rbAmount = field<TQORRadioButton>("rbAmount", "Amount").notSaved().left().onChange([this] { feeKindPicked(rbAmount, "A"); });
+    TQORRadioButton& rbPercent = field<TQORRadioButton>("rbPercent", "Percent").notSaved().right().onChange([this] { feeKindPicked(rbPercent, "P"); });
+    TQORNumEdit& pdnumAmount = field<TQORNumEdit>("pdnumAmount", "Amount", "ACAFee_Amount").required().length(10).left();
+
+    QWidget& tsCredit = page("Credit");
+    QGroupBox& creditGroup = group("Credit");
+    TQORCombo& pdcbCreditStatus = field<TQORCombo>("pdcbCreditStatus", "Status", "CreditStatus").codes("IO_CreditStatus").required();
+    TQORCombo& pdcbCreditTerms = field<TQORCombo>("pdcbCreditTerms", "Terms", "CreditTerms").codes("CodeRMPaymentTerms").required();
+    TQORNumEdit& pdnumCreditLimit = field<TQORNumEdit>("pdnumCreditLimit", "Limit", "CreditLimit").required().money();
+    TQORNumEdit& pdnumFinanceCharge = field<TQORNumEdit>("pdnumFinanceCharge", "Finance APR", "FinanceChargeAPR").required().decimals(2);
+    TQORxMemo& pdeCreditCheckComment =
+        field<TQORxMemo>("pdeCreditCheckComment", "Credit Check Comment", "CreditCheckComment").nullable().length(254).lines(3).wide();
+    QLabel& lblOutstandingBalance = widget("lblOutstandingBalance", new QLabel);
+    QGroupBox& bankGroup = group("Bank Account");
+    TQORxEditKey& pdeBankRTN = field<TQORxEditKey>("pdeBankRTN", "Bank RTN", "BankRTN").keyOf("BankMaster").nullable().length(9).wide();
+    TQORxEdit& pdeBankAccountNumber = field<TQORxEdit>("pdeBankAccountNumber", "Account Number", "BankAccountNumber").nullable().length(17);
+    TQORCombo& pdcbBankAccountType = field<TQORCombo>("pdcbBankAccountType", "Account Type", "BankAccountType").codes("IO_BankAccountType").required();
+    TQORMaskEdit& pdmeBankAccountOpened = field<TQORMaskEdit>("pdmeBankAccountOpened", "Date Opened", "BankAccountOpenMonthYear").nullable().monthYear();
+    TQORxEdit& pdeBankContactName = field<TQORxEdit>("pdeBankContactName", "Contact", "BankContactName").nullable().length(50);
+    QGroupBox& ratingGroup = group("Dun && Bradstreet");
+    TQORCombo& pdcbDBRating = field<TQORCombo>("pdcbDBRating", "Rating", "DunnRating").codes("IO_DBRating").required();
+    TQORCombo& pdcbDBPaydex = field<TQORCombo>("pdcbDBPaydex", "Paydex", "DunnPaydex").codes("IO_DBPaydex").required();
+    TQORxEdit& pdeDBIdentifier = field<TQORxEdit>("pdeDBIdentifier", "Identifier", "DunnIdentifier").nullable().length(9);
+    TQORxEdit& pdeDBVoice = field<TQORxEdit>("pdeDBVoice", "Voice", "DunnVoice").nullable().length(15);
+
+    QWidget& tsInternet = page("Internet");
+    QGroupBox& talxGroup = group("TALX Web Timecard Entry Settings");
+    TQORCombo& pdcbTemplateID = field<TQORCombo>("pdcbTemplateID", "TALX Timecard Entry Template", "QX4TemplateID").codes("CodeQX4TemplateID").wide();
+    TQORCombo& pdcbCollectionFormat =
+        field<TQORCombo>("pdcbCollectionFormat", "TALX Timecard Collection Format", "QX4CollectionFormat").codes("CodeQX4CollectionFormat").wide();
+    QGroupBox& gbLinqo = group("Linqo");
+    TQORCombo& pdcmbLinqoTCEmployee =
+        field<TQORCombo>("pdcmbLinqoTCEmployee", "Employee Timecard Format", "TimecardEmployeeFormat").codes("WebTimecardEmployeeFormat").required().wide();
+
+    // Columns that follow from other fields.
+    TQORxEdit& pdeACAFee_IsPercentOrAmount = field<TQORxEdit>("pdeACAFee_IsPercentOrAmount", "", "ACAFee_IsPercentOrAmount");
+    TQORxEdit& pdeWCState = field<TQORxEdit>("pdeWCState", "", "OverrideWCState");
+    TQORxEdit& pdeWCCode2 = field<TQORxEdit>("pdeWCCode2", "", "OverrideWC");
+
+    void FormCreate() override;
+    void AfterLoad() override;
+    QString HistoryContext() const override { return QStringLiteral("CM"); }
+    void bPrintClick() override;
+    bool DeleteRecord() override;
+
+    InvoiceField invoiceField(int number);
+    void newProfile();
+    void showInvoiceFields();
+    bool isMailed() const { return pdcbDeliveryMethod.GetCDCode() == QLatin1String("EML"); }
+    void showDelivery();
+    void deliveryChanged();
+    void feeKindPicked(const TQORRadioButton& button, const char* kind);
+    void showFee();
+    void lookUpContact();
+    void lookUpWCCode();
+    void wcCodeLeft();
+    QString wcDescription() const { return GetCodeInfo(pdeWCState.GetEditText() + u'*' + pdeWCCode2.GetEditText(), QStringLiteral("WCCode")); }
+};
+
+TfrmBillingProfile::InvoiceField TfrmBillingProfile::invoiceField(int number) {
+    const QByteArray digit = QByteArray::number(number), column = "InvoiceField0" + digit;
+    const QByteArray dataColumn = column + "Data", requiredColumn = column + "Required", breakColumn = column + "Break";
+    const QByteArray caption = "Invoice Field " + digit, dataName = "pdeInvoiceCode" + digit, requiredName = "iid" + digit, breakName = "inb" + digit;
+    TQORxEdit& data = field<TQORxEdit>(dataName.constData(), caption.constData(), dataColumn.constData()).nullable().length(15).wide();
+    TQORCheckbox& required =
+        field<TQORCheckbox>(requiredName.constData(), "Required", requiredColumn.constData()).numeric().left().onChange([this] { showInvoiceFields(); });
+    TQORCheckbox& breaks = field<TQORCheckbox>(breakName.constData(), "Invoice Field Break", breakColumn.constData()).numeric().right();
+    return {data, required, breaks};
+}
+
+void TfrmBillingProfile::FormCreate() {
+    TBaseCustomerForm::FormCreate();
+    for (TQORxEdit* carrier : {&pdeACAFee_IsPercentOrAmount, &pdeWCState, &pdeWCCode2}) carrier->hide();
+    address.postalCode.SetRequired(true);
+    pdeBankRTN.ValidationErrorMessage = QStringLiteral("This bank routing number is not known. Please enter a valid one.");
+    NameFields({{pdeUserDefined1, "BillingMaster_UD_1"},
+                {pdeUserDefined2, "BillingMaster_UD_2"},
+                {pdeUserDefined3, "BillingMaster_UD_3"},
+                {pdeUserDefined4, "BillingMaster_UD_4"},
+                {pdeUserDefined5, "BillingMaster_UD_5"},
+                {pdeUserDefined6, "BillingMaster_UD_6"}});
+}
+
+void TfrmBillingProfile::AfterLoad() {
+    TBaseCustomerForm::AfterLoad();
+    if (FWasNew) {
+        newProfile();
+    } else {
+        setWindowTitle(FCaptionHeader + QStringLiteral(" - ") + pdeBillingProfileDescription.GetEditText());
+        lblOutstandingBalance.setText(QStringLiteral("Outstanding Balance: $") +
+                                      balanceText(db1.ExecuteCommand(QStringLiteral("SELECT ISNULL(Balance, 0.00) FROM DYNCLONE_SUMMARY_BILLINGPROFILE "
+                                                                                    "WHERE BillingProfileKey = ") +
+                                                                     QuotedStr(PrimaryID()))));
+    }
+    address.ShowPlace();
+    const QString code = pdeWCCode2.GetEditText();
+    pdeWCCode.Load(code.isEmpty() ? QString() : pdeWCState.GetEditText() + QStringLiteral(" - ") + code);
+    lblWCDescription.setText(code.isEmpty() ? QString() : wcDescription());
+    showInvoiceFields();
+    showDelivery();
+    showFee();
+}
+
+void TfrmBillingProfile::newProfile() {
+    User.SelectBranch(pdcbPrimaryProfitCenter);
+    User.SelectUser(pdcbPrimarySalesUser);
+    pdcbInvoiceSortField1.SelectCode(QStringLiteral("WE"));
+    pdcbInvoiceSortField2.SelectCode(QStringLiteral("LN"));
+    pdcbInvoiceSortField3.SelectCode(QStringLiteral("JOB"));
+    pdcbDeliveryMethod.SelectCode(QStringLiteral("PRT"));
+    pdnumFinanceCharge.Load(db1.ConfigString(QStringLiteral("Defaults\\System\\FinanceCharge")));
+    pdeACAFee_IsPercentOrAmount.Load(QStringLiteral("A"));
+    lblOutstandingBalance.setText(QStringLiteral("No Outstanding Balances"));
+}
+
+void TfrmBillingProfile::showInvoiceFields() {
+    for (int i = 1; i < 3; ++i) {
+        const bool possible = invoiceFields[i - 1].required.GetChecked();
+        for (TQORCheckbox* box : {&invoiceFields[i].required, &invoiceFields[i].breaks}) {
+            if (!possible) box->SetStateWithNoEvent(false);
+            box->SetEn(possible);
+        }
+    }
+}
+
+void TfrmBillingProfile::showDelivery() {
+    pdcbEmailTemplate.SetEn(isMailed());
+    pdcbEmailTemplate.SetRequired(isMailed());
+    pdeInternetSMTPEmail.SetRequired(isMailed());
+}
+
+void TfrmBillingProfile::deliveryChanged() {
+    if (isMailed() && pdeInternetSMTPEmail.GetEditText().isEmpty())
+        inform(QStringLiteral("Please inspect this billing profile's email address prior to any invoicing.\n\n"
+                              "A blank email address will halt any invoice transmission."));
+    showDelivery();
+}
+
+void TfrmBillingProfile::feeKindPicked(const TQORRadioButton& button, const char* kind) {
+    if (!button.GetChecked()) return;
+    pdeACAFee_IsPercentOrAmount.SetEditText(QLatin1String(kind));
+    showFee();
+}
+
+void TfrmBillingProfile::showFee() {
+    const bool percent = pdeACAFee_IsPercentOrAmount.GetEditText() == QLatin1String("P");
+    rbPercent.SetStateWithNoEvent(percent);
+    rbAmount.SetStateWithNoEvent(!percent);
+    pdnumAmount.SetEntry(percent ? ntFloat : ntCurrency);
+    pdnumAmount.SetLabel(percent ? QStringLiteral("Rate %") : QStringLiteral("Amount"));
+    for (TQORPanel* field : QList<TQORPanel*>{&rbAmount, &rbPercent, &pdnumAmount}) field->SetEn(User.IsACAFeeEdit);
+}
+
+void TfrmBillingProfile::lookUpContact() {
+    const QString division = db1.ExecuteCommand(QStringLiteral("SELECT MIN(Division_ID) FROM DivisionMaster WHERE Customer_ID = ") + QuotedStr(ownerKey()));
+    const auto contact = LookUpContactNamePerCustomer(pdeContactName, division);
+    if (contact) pdeInternetSMTPEmail.SetEditText(contact->further.value(QStringLiteral("Email Address")));
+}
+
+// --- The code that replaces the orders' own: "CA - 8810", the policy and its code
+
+void TfrmBillingProfile::lookUpWCCode() {
+    const QString shown = pdeWCCode.GetEditText();
+    const auto picked = pickRow(this, {.caption = QStringLiteral("Lookup Worker Comp Code"),
+                                       .procedure = QStringLiteral("GRID_LOOKUP_WCCODE"),
+                                       .parameters = NULLorQuotedStr(shown.contains(u'-') ? shown.section(u'-', 0, 0).trimmed() : QString()),
+                                       .current = shown,
+                                       .firstColumnOnly = true});
+    if (!picked) return;
+    pdeWCCode.SetEditText(*picked);
+    wcCodeLeft();
+}
+
+void TfrmBillingProfile::wcCodeLeft() {
+    const QString text = pdeWCCode.GetEditText();
+    const bool hasPolicy = text.contains(u'-');
+    pdeWCState.SetEditText(hasPolicy ? text.section(u'-', 0, 0).trimmed() : QString());
+    pdeWCCode2.SetEditText(hasPolicy ? text.section(u'-', 1).trimmed() : text);
+    lblWCDescription.setText(text.isEmpty() ? QString() : wcDescription());
+    if (text.isEmpty() || !lblWCDescription.text().isEmpty()) return;
+    for (TQORxEdit* field : {&pdeWCCode, &pdeWCState, &pdeWCCode2}) field->SetEditText({});
+    showError(QStringLiteral("WCCode code does not exist. Please use the lookup button for a valid \r\nWC code."));
+    pdeWCCode.FocusEdit();
+}
+
+void TfrmBillingProfile::bPrintClick() { OpenScreen({.screen = QStringLiteral("DOSSIER"), .owner = PrimaryID() + u'*' + ownerKey(), .detail = FFormName}); }
+
+bool TfrmBillingProfile::DeleteRecord() {
+    TBaseCustomerForm::DeleteRecord();
+    inform(QStringLiteral("Delete successful"));
+    return true;
+}
+
+void openBillingProfile(const Opening& opening) {
+    const QString& key = opening.record;
+    QString customer = opening.owner;
+    if (!key.isEmpty()) {
+        if (!CheckBranchSecurity(QStringLiteral("CBP"), key)) return;
+        if (!User.IsBillingEdit) return showError(QStringLiteral("You are not allowed to edit billing profiles."));
+        customer = db1.ExecuteCommand(QStringLiteral("SELECT CustomerKey FROM CustomerBillingProfile WHERE BillingProfileKey = ") + QuotedStr(key));
+    }
+    auto* profile = ShowScreen<TfrmBillingProfile>(key, key, customer);
+    if (profile && opening.added) profile->OnAdded = opening.added;
+}
+
+} // namespace
+
+void RegisterBillingProfile() { RegisterOpener(profileScreen, openBillingProfile); }

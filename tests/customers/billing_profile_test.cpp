@@ -1,0 +1,155 @@
+#include "controls/check_box.h"
+#include "controls/combo.h"
+#include "customers/screens.h"
+#include "screens/scroll_form.h"
+#include "support/person.h"
+#include "support/session.h"
+#include "support/windows.h"
+
+#include <QLabel>
+
+namespace {
+
+// Somebody looks after how a customer is billed.
+class BillingProfiles : public testing::Test {
+protected:
+    BillingProfiles() {
+        RegisterBillingProfile();
+        db1.Execute(QStringLiteral(
+            "INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000001', 'Harbor Foods')"));
+    }
+
+    static TBaseScrollForm* open(const QString& key = {}) {
+        OpenScreen({.screen = QStringLiteral("BP03"), .record = key, .owner = QStringLiteral("00000001")});
+        return OpenScreenWithID<TBaseScrollForm>(QStringLiteral("BP03"));
+    }
+    static QString one(const char* sql) { return db1.Query(QString::fromLatin1(sql)).joined(0, QStringLiteral("|")); }
+    static QString text(TBForm& form, const char* label) {
+        return form.findChild<QLabel*>(QLatin1String(label))->text();
+    }
+    static TQORCheckbox& box(TBForm& form, const char* name) {
+        return dynamic_cast<TQORCheckbox&>(*form.fieldNamed(QString::fromLatin1(name)));
+    }
+
+    // Stored, and still open.
+    static TBaseScrollForm& add() {
+        TBaseScrollForm& profile = *open();
+        Type(profile, "pdeBillingProfileDescription", QStringLiteral("Dock"));
+        Type(profile, "pdePostal", QStringLiteral("60601"));
+        Press(Qt::Key_F9);
+        return profile;
+    }
+
+    Session session;
+};
+
+} // namespace
+
+TEST_F(BillingProfiles, AreAddedChangedAndDeleted) {
+    TBaseScrollForm& profile = add();
+    const QString key = profile.PrimaryID();
+    ASSERT_FALSE(key.isEmpty());
+    EXPECT_EQ(profile.windowTitle(), "Billing Profile - Dock");
+    EXPECT_EQ(one("SELECT CustomerKey, ProfileDescription, City, UserSales, InvoiceSortField1, InvoiceSortField2, "
+                  "InvoiceSortField3, "
+                  "Invoice_Delivery_Method, FinanceChargeAPR, ACAFee_IsPercentOrAmount FROM CustomerBillingProfile"),
+              "00000001|Dock|Chicago|demo|WE|LN|JOB|PRT|1.500|A|");
+    for (const char* page : {"Details", "Invoicing", "Credit", "Internet"}) {
+        profile.openPage(QLatin1String(page));
+        shoot(profile, QByteArray("billing_").append(page).constData());
+    }
+
+    Type(profile, "MarkupRG", QStringLiteral("1.4525"));
+    Type(profile, "pdeUserDefined4", QStringLiteral("Gate 3"));
+    Click(profile, "Save");
+    EXPECT_EQ(one("SELECT MarkupRG, UserDefined4, ProfileDescription FROM CustomerBillingProfile"),
+              "1.4525|Gate 3|Dock|");
+    ASSERT_FALSE(OpenScreenWithID(QStringLiteral("BP03")));
+
+    session.answers.expect(QStringLiteral("You are about to remove this record"), Answer::Yes);
+    session.answers.expect(QStringLiteral("Delete successful"));
+    Click(*open(key), "Delete");
+    EXPECT_EQ(one("SELECT COUNT(*) FROM CustomerBillingProfile"), "0|");
+    EXPECT_FALSE(OpenScreenWithID(QStringLiteral("BP03")));
+}
+
+TEST_F(BillingProfiles, StayWhileADivisionIsBilledByThem) {
+    TBaseScrollForm& profile = add();
+    db1.Execute(
+        QStringLiteral("INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, BillingProfileKey) "
+                       "VALUES ('00000001', '00000001', 'Dock', '%1')")
+            .arg(profile.PrimaryID()));
+    session.answers.expect(QStringLiteral("You are about to remove this record"), Answer::Yes);
+    session.answers.expect(QStringLiteral("DivisionMaster"));
+    Click(profile, "Delete");
+    EXPECT_TRUE(OpenScreenWithID(QStringLiteral("BP03")));
+}
+
+TEST_F(BillingProfiles, OpenOnlyToThoseWhoMayEditThem) {
+    TBaseScrollForm& profile = add();
+    const QString key = profile.PrimaryID();
+    profile.close();
+    QTest::qWait(10);
+    User.IsBillingEdit = false;
+    session.answers.expect(QStringLiteral("not allowed to edit billing profiles"));
+    EXPECT_FALSE(open(key));
+    EXPECT_TRUE(open());
+}
+
+TEST_F(BillingProfiles, ShowWhatTheCustomerOwes) {
+    TBaseScrollForm& profile = add();
+    const struct {
+        const char *balance, *shown;
+    } cases[] = {{"1234.5", "$1,234.5"}, {"0.75", "$.75"}, {"0", "$0.00"}, {"1000", "$1,000"}, {"-0.5", "$-.5"}};
+    for (const auto& [balance, shown] : cases) {
+        db1.Execute(QStringLiteral(
+                        "DELETE FROM DYNCLONE_SUMMARY_BILLINGPROFILE "
+                        "INSERT INTO DYNCLONE_SUMMARY_BILLINGPROFILE (BillingProfileKey, Balance) VALUES ('%1', %2)")
+                        .arg(profile.PrimaryID(), QLatin1String(balance)));
+        Press(Qt::Key_F5);
+        EXPECT_EQ(text(profile, "lblOutstandingBalance"),
+                  QStringLiteral("Outstanding Balance: ") + QLatin1String(shown));
+    }
+}
+
+TEST_F(BillingProfiles, NeedAnAddressForInvoicesByMail) {
+    TBaseScrollForm& profile = add();
+    auto& method = dynamic_cast<TQORCombo&>(*profile.fieldNamed(u"pdcbDeliveryMethod"));
+    session.answers.expect(QStringLiteral("A blank email address will halt any invoice transmission."));
+    method.SetItemIndex(method.IndexOfCode(QStringLiteral("EML")));
+    EXPECT_TRUE(profile.fieldNamed(u"pdeInternetSMTPEmail")->A_QORRequired());
+    method.SetItemIndex(method.IndexOfCode(QStringLiteral("PRT")));
+    EXPECT_FALSE(profile.fieldNamed(u"pdeInternetSMTPEmail")->A_QORRequired());
+}
+
+TEST_F(BillingProfiles, HaveAnInvoiceFieldOnlyAfterTheOneBefore) {
+    TBaseScrollForm& profile = *open();
+    EXPECT_FALSE(box(profile, "iid2").edit()->isEnabled());
+    for (const char* name : {"iid1", "inb1", "iid2", "inb2", "iid3", "inb3"}) box(profile, name).SetChecked(true);
+    EXPECT_TRUE(box(profile, "inb3").GetChecked());
+    box(profile, "iid1").SetChecked(false);
+    EXPECT_TRUE(box(profile, "inb1").GetChecked());
+    for (const char* name : {"iid2", "inb2", "iid3", "inb3"}) {
+        EXPECT_FALSE(box(profile, name).GetChecked()) << name;
+        EXPECT_FALSE(box(profile, name).edit()->isEnabled()) << name;
+    }
+}
+
+TEST_F(BillingProfiles, ReplaceTheCompensationCodeByAKnownOne) {
+    db1.Execute(QStringLiteral("DELETE FROM WCRate INSERT INTO WCRate (WCPolicyKey, WCCode, DescriptionShort) VALUES "
+                               "('CA', '8810', 'Clerical')"));
+    TBaseScrollForm& profile = add();
+    const QString key = profile.PrimaryID();
+    Type(profile, "pdeWCCode", QStringLiteral("CA - 8810"));
+    EXPECT_EQ(text(profile, "lblWCDescription"), "Clerical");
+    Press(Qt::Key_F9);
+    EXPECT_EQ(one("SELECT OverrideWCState, OverrideWC FROM CustomerBillingProfile"), "CA|8810|");
+
+    TBaseScrollForm& again = *open(key);
+    EXPECT_EQ(again.fieldNamed(u"pdeWCCode")->GetEditText(), "CA - 8810");
+    session.answers.expect(QStringLiteral("WCCode code does not exist."));
+    Type(again, "pdeWCCode", QStringLiteral("CA - 0000"));
+    EXPECT_EQ(again.fieldNamed(u"pdeWCCode")->GetEditText(), "");
+    Press(Qt::Key_F9);
+    EXPECT_EQ(one("SELECT OverrideWCState, OverrideWC FROM CustomerBillingProfile"), "||");
+}
