@@ -5,9 +5,7 @@
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/database.h"
-#include "screens/record_actions.h"
-
-#include <QMenu>
+#include "screens/planner_links.h"
 
 namespace {
 
@@ -54,29 +52,15 @@ PlannerItem itemOf(const Shift& shift, PlannerPages::Page page) {
     return item;
 }
 
-void openOrder(const QString& orderID) { DoRecordAction(TQORContext::Order, orderID, 0); }
-
 } // namespace
 
 OrderCalendar::OrderCalendar() {
     addLegend(planner::filledColor, QStringLiteral("Filled"));
     addLegend(planner::shortColor, QStringLiteral("Unfilled"));
     connect(this, &PlannerPages::itemsWanted, this, handler([this] { fill(); }));
-    for (PlannerView* view : std::initializer_list<PlannerView*>{&day(), &week(), &month()}) {
-        const auto open = [](const PlannerItem& item) {
-            runHandler([&] {
-                for (const PlannerLink& link : planner::links(item)) openOrder(link.id);
-            });
-        };
-        connect(view, &PlannerView::itemActivated, this, open);
-        connect(view, &PlannerView::linkActivated, this, open);
-        connect(view, &PlannerView::menuRequested, this, [open](const PlannerItem& item, const QPoint& position) {
-            QMenu menu;
-            const PlannerItem chosen = item; // the view may be filled again meanwhile
-            for (const PlannerLink& link : planner::links(chosen)) menu.addAction(QStringLiteral("View Order ") + link.label, &menu, [&] { open(chosen); });
-            menu.exec(position);
-        });
-    }
+    OfferPlannerLinks(*this);
+    for (PlannerView* view : std::initializer_list<PlannerView*>{&day(), &week(), &month()})
+        connect(view, &PlannerView::itemActivated, this, [](const PlannerItem& item) { runHandler([&] { OpenPlannerOrder(item); }); });
 }
 
 void OrderCalendar::Show(const QString& customerID) {

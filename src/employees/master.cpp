@@ -1,4 +1,5 @@
 #include "employees/master.h"
+#include "employees/employee_calendar.h"
 
 #include "controls/check_box.h"
 #include "controls/code_pickers.h"
@@ -143,9 +144,11 @@ private:
     TQORLinkEdit& pdeECEmail = field<TQORLinkEdit>("pdeECEmail", "Email", "EmergencyContact_Email").mail().length(75);
     TQORxMemo& pdeECRelationship = field<TQORxMemo>("pdeECRelationship", "Relationship", "EmergencyContact_Relationship").length(254);
 
+    QWidget& tsCalendar = page("Calendar");
+    EmployeeCalendar& calendar = widget("calendar", new EmployeeCalendar);
+
     // These have no content yet and stay hidden until they do.
     QWidget& ResumeTabSheet = page("Resume");
-    QWidget& tsCalendar = page("Calendar");
     QWidget& BiographyTab = page("Biography");
     QWidget& tsBackgroundCheck = page("Background");
     QWidget& tsOnboarding = page("Onboarding");
@@ -196,7 +199,7 @@ private:
 
 void TfrmEmpMaster::FormCreate() {
     TBaseFormDirectedAdd::FormCreate();
-    for (QWidget* empty : {&ResumeTabSheet, &tsCalendar, &BiographyTab, &tsBackgroundCheck, &tsOnboarding}) showPage(*empty, false);
+    for (QWidget* empty : {&ResumeTabSheet, &BiographyTab, &tsBackgroundCheck, &tsOnboarding}) showPage(*empty, false);
     NameFields({{pdeUser1, "Employee_UD_1"},
                 {pdeUser2, "Employee_UD_2"},
                 {pdeUser3, "Employee_UD_3"},
@@ -261,6 +264,8 @@ void TfrmEmpMaster::AfterLoad() {
     residenceGroup.setVisible(!ckResidence.GetChecked());
     approval.Show();
     pdePlacementComment.SetEn(pdcbOther.GetChecked());
+    showPage(tsCalendar, !FWasNew && !WizardMode() && !Settings.backOfficeCompatibility);
+    if (!FWasNew) calendar.Show(employee());
     showPersonActions();
     bViewInTempBuddy.setEnabled(QORStrToInt(pdTempBuddyId.GetEditText()) > 0);
 }
@@ -459,5 +464,6 @@ void RegisterEmployeeMaster() {
         if (opening.context == QLatin1String("CT")) return LoadEmployeeMasterForm({}, {}, opening.owner); // a contact who works now
         LoadEmployeeMasterForm(opening.record, opening.detail);
     });
+    RegisterOpener(QStringLiteral("EMPLOYEECALENDAR"), [](const Opening& opening) { LoadEmployeeMasterForm(opening.owner, QStringLiteral("Calendar")); });
     RegisterDirectedAddStep(id, [](const EmployeeRef& employee) -> TBaseFormDirectedAdd* { return new TfrmEmpMaster(employee, {}); });
 }

@@ -82,6 +82,7 @@ void addEmployees(Agency& agency, int count);
 void addCustomers(Agency& agency);
 void addOrders(Agency& agency, int count);
 void addTimeslips(Agency& agency);
+void addShifts(Agency& agency);
 void addPlans(Agency& agency);
 
 // Writes a history entry; the texts may hold {E}, {C}, {O}, {T}, {D} and {S}.

@@ -20,6 +20,7 @@ int main(int argc, char** argv) {
         demo::addCustomers(agency);
         demo::addOrders(agency, 120);
         demo::addTimeslips(agency);
+        demo::addShifts(agency);
         demo::addPlans(agency);
         database.saveKeys();
         database.run("COMMIT TRANSACTION");

@@ -63,6 +63,32 @@ void addTimeslips(Agency& agency) {
                   " WHERE SequenceName = 'AIM_Timecard'");
 }
 
+// The shifts of the weeks around today, and the hours in which some of those without work are available.
+void addShifts(Agency& agency) {
+    const std::string hours = std::string(32, '-') + std::string(36, 'A') + std::string(28, '-');
+    for (int offset = -14; offset <= 28; ++offset) {
+        const Moment day = agency.day(offset);
+        if (agency.workday(offset, 0) != day) continue;
+        const std::string date = "'" + dateText(day) + "'", start = "'" + dateText(day) + " 8:00 AM'";
+        const std::string isOpen = " Start_DateTime <= " + start + " AND End_Estimate_Date >= " + date +
+                                   " AND (End_Actual_Date IS NULL OR End_Actual_Date >= " + date + ")";
+        agency.db.run("INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes, "
+                      "Quantity_Needed) SELECT Order_ID, " +
+                      date + ", " + start + ", 480, Quantity_Needed FROM OrderMaster WHERE OrderType = 'T' AND" +
+                      isOpen);
+        agency.db.run("INSERT INTO ORDER_ASSIGNMENT_SCHEDULE (Order_ID, Start_DateTime, Assignment_ID) "
+                      "SELECT Order_ID, " +
+                      start + ", Assignment_ID FROM OrderAssignment WHERE" + isOpen);
+        if (offset >= 0)
+            agency.db.run("INSERT INTO EMPLOYEE_MICRO_AVAILABILITY (Employee_ID, Start_Date, Available_Minutes, "
+                          "Bitmask, CurrentBitmask) SELECT Employee_ID, " +
+                          date + ", 540, '" + hours + "', '" + hours +
+                          "' FROM EmployeeMaster WHERE Status = '1' AND Employee_ID LIKE '%5' AND Employee_ID NOT IN "
+                          "(SELECT Employee_ID FROM OrderAssignment WHERE End_Estimate_Date >= " +
+                          date + ")");
+    }
+}
+
 // Appointments and tasks around today.
 void addPlans(Agency& agency) {
     static constexpr const char* users[] = {"demo", "ANNA", "BOB", "CARLA", "DAVID", "FRANK"};

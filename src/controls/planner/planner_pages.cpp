@@ -119,7 +119,8 @@ PlannerView& PlannerPages::shown() { return static_cast<PlannerView&>(*m_pages->
 
 void PlannerPages::showDate(QDate day) {
     m_index->setDate(day);
-    m_date->setText(QLocale(QLocale::English, QLocale::UnitedStates).toString(day, "dddd, MMMM d, yyyy"));
+    const char* format = page() == Monthly ? "MMM d, yyyy" : "dddd, MMMM d, yyyy"; // there the buttons need the room
+    m_date->setText(QLocale(QLocale::English, QLocale::UnitedStates).toString(day, format));
 }
 
 void PlannerPages::setDate(QDate day) {

@@ -1,0 +1,136 @@
+#include "employees/availability_detail.h"
+
+#include "controls/combo.h"
+#include "controls/side_menu.h"
+#include "core/dates.h"
+#include "core/handler.h"
+#include "employees/day_availability.h"
+#include "employees/employee_form.h"
+#include "screens/dialog_form.h"
+
+#include <QLabel>
+#include <QListWidget>
+#include <QPushButton>
+
+namespace {
+
+QString timeText(int quarter) {
+    const QTime time = QTime(0, 0).addSecs(900 * ((quarter + 96) % 96));
+    return QLocale(QLocale::English, QLocale::UnitedStates).toString(time, QStringLiteral("h:mm ap")).toLower();
+}
+
+QStringList timesOfDay() {
+    QStringList times;
+    for (int quarter = 0; quarter < 96; ++quarter) times.append(timeText(quarter));
+    return times;
+}
+
+class TfrmEmployeeAvailabilityDetail : public TBaseOKCancelForm {
+public:
+    TfrmEmployeeAvailabilityDetail(const EmployeeRef& employee, const QDate& day, bool isYesterday)
+        : TBaseOKCancelForm("EM12"), employee_(employee), hours_(employee.id, day), isYesterday_(isYesterday) {
+        setWindowTitle(QStringLiteral("%1's availability on %2").arg(employee.fullName(), DateText(day)));
+    }
+
+private:
+    QListWidget& lbxAvailability = widget("lbxAvailability", new QListWidget);
+    TQORCombo& pdcbStart = field<TQORCombo>("pdcbStart", "From").items(timesOfDay()).notSaved().left();
+    TQORCombo& pdcbEnd = field<TQORCombo>("pdcbEnd", "To").items(timesOfDay()).notSaved().right();
+    QLabel& lblStartedYesterday =
+        widget("lblStartedYesterday", new QLabel(QStringLiteral("This time period starts on the previous day, so it cannot be edited from this screen")));
+    QPushButton& btnEditYesterday = widget("btnEditYesterday", new QPushButton(QStringLiteral("Yesterday")));
+
+    void FormCreate() override {
+        TBaseOKCancelForm::FormCreate();
+        menu().addItem(QStringLiteral("New"), [this] { put(false); });
+        menu().addItem(QStringLiteral("Edit"), [this] { put(true); });
+        menu().addItem(QStringLiteral("Delete"), [this] { remove(); });
+        lblStartedYesterday.setWordWrap(true);
+        btnEditYesterday.setToolTip(QStringLiteral("Edit yesterday's schedule"));
+        connect(&btnEditYesterday, &QPushButton::clicked, this, handler([this] { editYesterday(); }));
+        connect(&lbxAvailability, &QListWidget::currentRowChanged, this, handler([this] { showSelected(); }));
+        FCheckForChanges = true;
+        pdcbStart.SetItemIndex(8 * 4);
+        pdcbEnd.SetItemIndex(17 * 4);
+        fill(0);
+        ClearChanges();
+    }
+
+    bool ChangesMade() override { return changed_; }
+
+    void fill(int start) { // and selects the period that begins there, or the day's first
+        periods_ = hours_.periods();
+        const QSignalBlocker blocker(lbxAvailability);
+        lbxAvailability.clear();
+        int selected = -1;
+        for (int i = 0; i < int(periods_.size()); ++i) {
+            const DayAvailability::Period& each = periods_[i];
+            QString text = timeText(each.from) + QStringLiteral(" - ") + timeText(each.to);
+            if (each.startsBefore()) text += QStringLiteral(" (%1)").arg(DateText(hours_.day().addDays(-1)));
+            lbxAvailability.addItem(text);
+            if (each.startsBefore()) lbxAvailability.item(i)->setForeground(Qt::gray);
+            if (!each.startsBefore() && (selected < 0 || each.from <= start)) selected = i;
+        }
+        lbxAvailability.setCurrentRow(selected < 0 && !periods_.empty() ? 0 : selected);
+        showSelected();
+    }
+
+    const DayAvailability::Period* selected() const {
+        const int row = lbxAvailability.currentRow();
+        return row < 0 || row >= int(periods_.size()) ? nullptr : &periods_[row];
+    }
+
+    void showSelected() {
+        const DayAvailability::Period* period = selected();
+        const bool before = period && period->startsBefore();
+        for (const char* change : {"Edit", "Delete"}) menu().MenuItemByCaption(QLatin1String(change))->setEnabled(period && !before);
+        lblStartedYesterday.setVisible(before);
+        btnEditYesterday.setVisible(before && !isYesterday_);
+        if (!period) return;
+        pdcbStart.SetItemIndex((period->from + 96) % 96);
+        pdcbEnd.SetItemIndex(period->to % 96);
+    }
+
+    void put(bool instead) {
+        DayAvailability::Period period{pdcbStart.GetItemIndex(), pdcbEnd.GetItemIndex()};
+        if (period.from < 0 || period.to < 0) return;
+        if (period.to <= period.from) period.to += 96; // it passes midnight
+        if (instead) hours_.Put(*selected(), false);
+        hours_.Put(period, true);
+        changed_ = true;
+        fill(period.from);
+    }
+
+    void remove() {
+        const DayAvailability::Period period = *selected();
+        hours_.Put(period, false);
+        changed_ = true;
+        fill(period.from);
+    }
+
+    void editYesterday() {
+        const QDate day = hours_.day();
+        if (TfrmEmployeeAvailabilityDetail(employee_, day.addDays(-1), true).ShowModal() != Accepted) return;
+        hours_ = DayAvailability(employee_.id, day);
+        changed_ = false;
+        fill(0);
+    }
+
+    void bSaveClick() override {
+        hours_.Save();
+        changed_ = false;
+        TBaseOKCancelForm::bSaveClick();
+    }
+
+    EmployeeRef employee_;
+    DayAvailability hours_;
+    std::vector<DayAvailability::Period> periods_; // as they are listed
+    bool isYesterday_;                             // opened from the day after
+    bool changed_ = false;
+};
+
+} // namespace
+
+bool EditAvailability(const EmployeeRef& employee, const QDate& day) {
+    return TfrmEmployeeAvailabilityDetail(employee, day, false).ShowModal() == QDialog::Accepted;
+}

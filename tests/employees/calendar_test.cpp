@@ -1,0 +1,97 @@
+#include "controls/combo.h"
+#include "controls/hover_label.h"
+#include "controls/planner/planner_pages.h"
+#include "core/dates.h"
+#include "employees/day_availability.h"
+#include "fixture.h"
+#include "support/windows.h"
+
+#include <QListWidget>
+
+namespace {
+
+const QDate day(2026, 3, 4);
+
+QString hoursOn(const QDate& date) {
+    QString text;
+    for (const auto& [from, to] : DayAvailability(QStringLiteral("00000007"), date).periods())
+        text += QStringLiteral("%1-%2 ").arg(from / 4.).arg(to / 4.);
+    return text.trimmed();
+}
+
+} // namespace
+
+// A night belongs to the day on which it begins; what else there is on the next day stays.
+TEST_F(Employees, AreAvailableOverMidnight) {
+    db1.Execute(QStringLiteral(
+        "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('00000007', 'Ann', 'Lee')"));
+    const QString id = QStringLiteral("00000007");
+    DayAvailability next(id, day.addDays(1));
+    next.Put({9 * 4, 12 * 4}, true);
+    next.Save();
+    DayAvailability hours(id, day);
+    hours.Put({22 * 4, 26 * 4}, true);
+    hours.Save();
+    EXPECT_EQ(hoursOn(day), "22-26");
+    EXPECT_EQ(hoursOn(day.addDays(1)), "-2-2 9-12");
+    EXPECT_EQ(rowOf("SELECT MIN(Available_Minutes), MAX(Available_Minutes) FROM EMPLOYEE_MICRO_AVAILABILITY"),
+              "120|300|");
+
+    hours.Put({22 * 4, 26 * 4}, false);
+    hours.Save();
+    EXPECT_EQ(hoursOn(day.addDays(1)), "9-12");
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EMPLOYEE_MICRO_AVAILABILITY"), "1|") << "a day without hours has no row";
+}
+
+TEST_F(Employees, HaveACalendarOfShiftsAndAvailability) {
+    const QString id = add("Ann", "Lee").PrimaryID();
+    db1.Execute(
+        QStringLiteral("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000003', 'Dock & Yard') "
+                       "INSERT INTO OrderMaster (Order_ID, Customer_ID, Position_Title) VALUES ('00000005', "
+                       "'00000003', 'Packer') "
+                       "INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Customer_ID) VALUES "
+                       "('00000009', '00000005', '%1', '00000003') "
+                       "INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes) "
+                       "VALUES ('00000005', '03/04/2026', '03/04/2026 8:00 AM', 480) "
+                       "INSERT INTO ORDER_ASSIGNMENT_SCHEDULE (Order_ID, Start_DateTime, Assignment_ID) "
+                       "VALUES ('00000005', '03/04/2026 8:00 AM', '00000009')")
+            .arg(id));
+    OpenScreen({.screen = QStringLiteral("EMPLOYEECALENDAR"), .owner = id});
+    TBForm& master = *g_wq.CurrentForm();
+    auto& calendar = *master.findChild<PlannerPages*>();
+    ASSERT_TRUE(calendar.isVisible());
+    calendar.setDate(day);
+    {
+        const InNextDialog dialog([](QDialog& window) {
+            auto& form = dynamic_cast<TBForm&>(window);
+            form.findChild<TQORCombo*>(QStringLiteral("pdcbStart"))->SetItemIndex(18 * 4);
+            form.findChild<TQORCombo*>(QStringLiteral("pdcbEnd"))->SetItemIndex(21 * 4 + 1);
+            Click(form, "New");
+            EXPECT_EQ(form.findChild<QListWidget*>()->item(0)->text(), "6:00 pm - 9:15 pm");
+            shoot(form, "availability_day");
+            Click(form, "Save");
+        });
+        QTest::mouseClick(calendar.findChild<TQORHoverLabel*>(QStringLiteral("lblSetAvailability")), Qt::LeftButton);
+    }
+    const auto items = [&] {
+        QStringList all;
+        for (const PlannerItem& item : calendar.shown().items())
+            all.append((item.caption + u'|' + planner::plainLines(item.text).join(u'|')));
+        return all;
+    };
+    EXPECT_EQ(items(), QStringList({"|Dock & Yard 8:00 AM - 4:00 PM", "|Available 6:00 PM - 9:15 PM"}));
+    shoot(master, "employee_month");
+    calendar.setPage(PlannerPages::Weekly);
+    shoot(master, "employee_week");
+    calendar.setPage(PlannerPages::Daily);
+    EXPECT_EQ(items()[0],
+              "8:00 AM - 4:00 PM Scheduled|Dock & Yard|Order 00000005|Assignment 00000009|Position: Packer");
+    const Opened opened({QStringLiteral("OM01")});
+    Q_EMIT calendar.shown().itemActivated(calendar.shown().items()[0]);
+    ASSERT_EQ(opened.size(), 1);
+    EXPECT_EQ(opened[0].record, "00000005");
+
+    session.answers.expect(QStringLiteral("Assignments will not be deleted"), Answer::Yes);
+    QTest::mouseClick(calendar.findChild<TQORHoverLabel*>(QStringLiteral("lblClearAll")), Qt::LeftButton);
+    EXPECT_EQ(items().size(), 1);
+}
