@@ -53,6 +53,11 @@ private:
         pdcbStart.SetItemIndex(8 * 4);
         pdcbEnd.SetItemIndex(17 * 4);
         fill(0);
+        entered_ = periods_.empty(); // the usual hours are proposed
+        for (TQORCombo* time : {&pdcbStart, &pdcbEnd})
+            time->OnChange([this] {
+                if (!filling_) entered_ = changed_ = true;
+            });
         ClearChanges();
     }
 
@@ -86,9 +91,12 @@ private:
         for (const char* change : {"Edit", "Delete"}) menu().MenuItemByCaption(QLatin1String(change))->setEnabled(period && !before);
         lblStartedYesterday.setVisible(before);
         btnEditYesterday.setVisible(before && !isYesterday_);
+        entered_ = false;
         if (!period) return;
+        filling_ = true;
         pdcbStart.SetItemIndex((period->from + 96) % 96);
-        pdcbEnd.SetItemIndex(period->to % 96);
+        pdcbEnd.SetItemIndex((period->to + 96) % 96);
+        filling_ = false;
     }
 
     void put(bool instead) {
@@ -117,6 +125,7 @@ private:
     }
 
     void bSaveClick() override {
+        if (entered_) put(selected() && !selected()->startsBefore());
         hours_.Save();
         changed_ = false;
         TBaseOKCancelForm::bSaveClick();
@@ -127,6 +136,8 @@ private:
     std::vector<DayAvailability::Period> periods_; // as they are listed
     bool isYesterday_;                             // opened from the day after
     bool changed_ = false;
+    bool entered_ = false; // the times in the fields are not in the list yet
+    bool filling_ = false;
 };
 
 } // namespace

@@ -50,6 +50,11 @@ void EmployeeCalendar::Show(const EmployeeRef& employee) {
     setDate(QDate::currentDate());
 }
 
+void EmployeeCalendar::AllowChanges(bool allowed) {
+    mayChange_ = allowed;
+    for (TQORHoverLabel* action : findChildren<TQORHoverLabel*>()) action->setEnabled(allowed);
+}
+
 void EmployeeCalendar::showEvent(QShowEvent* event) {
     PlannerPages::showEvent(event);
     runHandler([this] { fill(); });
@@ -80,7 +85,7 @@ void EmployeeCalendar::fill() {
 }
 
 void EmployeeCalendar::edit(const QDate& day) {
-    if (EditAvailability(employee_, day)) fill();
+    if (mayChange_ && EditAvailability(employee_, day)) fill();
 }
 
 void EmployeeCalendar::clearAll() {

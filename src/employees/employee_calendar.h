@@ -10,6 +10,7 @@ class EmployeeCalendar : public PlannerPages {
 public:
     EmployeeCalendar();
     void Show(const EmployeeRef& employee); // read when it is looked at
+    void AllowChanges(bool allowed);        // of the hours in which he is available
 
     QSize sizeHint() const override { return {740, 560}; } // narrow enough for a record's screen
 
@@ -22,4 +23,5 @@ private:
     void clearAll();
 
     EmployeeRef employee_;
+    bool mayChange_ = true;
 };

@@ -337,6 +337,7 @@ void TfrmEmpMaster::showPersonActions() {
 
 void TfrmEmpMaster::SecurityChanged() {
     TBaseFormDirectedAdd::SecurityChanged();
+    calendar.AllowChanges(FbLocked && MaySave());
     if (WizardMode()) return;
     if (QAction* remove = menu().MenuItemByCaption(QStringLiteral("Delete"))) remove->setEnabled(remove->isEnabled() && MayDeleteEmployees());
     for (const char* caption : {"Options", "History", "Calendar", "Print", "Audit Trail"})

@@ -73,13 +73,21 @@ TEST_F(Employees, HaveACalendarOfShiftsAndAvailability) {
         });
         QTest::mouseClick(calendar.findChild<TQORHoverLabel*>(QStringLiteral("lblSetAvailability")), Qt::LeftButton);
     }
+    { // what stands in the fields is stored, too
+        const InNextDialog dialog([](QDialog& window) {
+            auto& form = dynamic_cast<TBForm&>(window);
+            form.findChild<TQORCombo*>(QStringLiteral("pdcbStart"))->SetItemIndex(19 * 4);
+            Click(form, "Save");
+        });
+        QTest::mouseClick(calendar.findChild<TQORHoverLabel*>(QStringLiteral("lblSetAvailability")), Qt::LeftButton);
+    }
     const auto items = [&] {
         QStringList all;
         for (const PlannerItem& item : calendar.shown().items())
             all.append((item.caption + u'|' + planner::plainLines(item.text).join(u'|')));
         return all;
     };
-    EXPECT_EQ(items(), QStringList({"|Dock & Yard 8:00 AM - 4:00 PM", "|Available 6:00 PM - 9:15 PM"}));
+    EXPECT_EQ(items(), QStringList({"|Dock & Yard 8:00 AM - 4:00 PM", "|Available 7:00 PM - 9:15 PM"}));
     shoot(master, "employee_month");
     calendar.setPage(PlannerPages::Weekly);
     shoot(master, "employee_week");
