@@ -5,7 +5,7 @@ CREATE VIEW HistoryOfRecord AS
 SELECT H.Actual_DateTime AS [Date],
        EVENT.Description AS Event,
        CASE WHEN H.AttachType IS NULL THEN '' WHEN H.IsAttachResume = 1 THEN 'Resume' ELSE 'Attchmnt' END AS Attachment,
-       LEFT(H.Comment, 250) AS Comment,
+       LEFT(COALESCE(NULLIF(H.Comment, ''), H.InternetSMTPSubject), 250) AS Comment, -- a short entry is often a subject alone
        H.Actual_User AS [User],
        H.Employee_Name AS [Employee Name],
        H.Customer_Name AS [Customer Name],
