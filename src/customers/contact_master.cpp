@@ -204,7 +204,7 @@ void TfrmContMaster::MakeMenu() {
     option(QStringLiteral("Export to Outlook"), [this] { exportContact(); })->setVisible(User.MSOutlookAccessOK);
     option(QStringLiteral("Create as Employee"), [this] { createEmployee(); });
     AddLetterActions(
-        menu(), TQORContext::Contact, [this] { return PrimaryID(); }, pdleEmail);
+        menu(), FScreenContext, [this] { return PrimaryID(); }, pdleEmail);
 }
 
 void TfrmContMaster::SecurityChanged() {

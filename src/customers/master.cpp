@@ -118,7 +118,7 @@ void TfrmCustMaster::MakeMenu() {
     TBaseForm::MakeMenu();
     const auto id = [this] { return PrimaryID(); };
     AddRecordActions(menu(), TQORContext::Customer, {1, 2, 3, 4, 5, 6, 7, 8, 9, 11, 12, 13, 14, 15, 16}, id);
-    AddLetterActions(menu(), TQORContext::Customer, id, pdleemail);
+    AddLetterActions(menu(), FScreenContext, id, pdleemail);
 }
 
 void TfrmCustMaster::AfterLoad() {

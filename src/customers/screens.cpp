@@ -8,4 +8,5 @@ void RegisterCustomerScreens() {
     RegisterBenefits();
     RegisterContactMaster();
     RegisterBillingProfile();
+    RegisterVendorMaster();
 }

@@ -10,3 +10,4 @@ void RegisterCreditDetails();
 void RegisterBenefits();
 void RegisterContactMaster();
 void RegisterBillingProfile();
+void RegisterVendorMaster();

@@ -7,6 +7,6 @@ QString CustomLabelINIFileName(TQORDatabase& database) {
     return GetReadWritePathConfigUserDSN(database) + "SYNCINFO.INI";
 }
 
-QString CustomLabel(const QString& key) {
-    return TIniFile(CustomLabelINIFileName()).ReadString("CustomLabel", key, "user-defined");
+QString CustomLabel(const QString& key, const char* unnamed) {
+    return TIniFile(CustomLabelINIFileName()).ReadString("CustomLabel", key, unnamed);
 }

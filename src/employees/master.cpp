@@ -240,7 +240,7 @@ void TfrmEmpMaster::MakeMenu() {
     option(QStringLiteral("Create as Contact"), [this] { createContact(); })->setEnabled(CanOpen(QStringLiteral("CT03")));
     add({30});
     AddLetterActions(
-        menu(), TQORContext::Employee, [this] { return PrimaryID(); }, email);
+        menu(), FScreenContext, [this] { return PrimaryID(); }, email);
 }
 
 void TfrmEmpMaster::AfterLoad() {

@@ -5,7 +5,7 @@
 
 void NameFields(std::initializer_list<NamedField> fields) {
     for (const NamedField& named : fields) {
-        const QString caption = CustomLabel(QLatin1String(named.key));
+        const QString caption = CustomLabel(QLatin1String(named.key), named.unnamed);
         if (!named.ownCaption || !caption.isEmpty()) named.field.SetLabel(caption);
         if (named.ownCaption) named.ownCaption->setVisible(caption.isEmpty());
     }

@@ -10,5 +10,6 @@ struct NamedField {
     TQORPanel& field;
     const char* key;
     TQORPanel* ownCaption = nullptr;
+    const char* unnamed = "user-defined"; // what stands for a key that the office has never been asked for
 };
 void NameFields(std::initializer_list<NamedField> fields);

@@ -292,11 +292,12 @@ void AddRecordActions(TQORSmoothMenu& sideMenu, TQORContext kind, std::initializ
             }
 }
 
-void AddLetterActions(TQORSmoothMenu& sideMenu, TQORContext kind, const CurrentKey& key, TQORLinkEdit& address) {
+void AddLetterActions(TQORSmoothMenu& sideMenu, const QString& context, const CurrentKey& key,
+                      TQORLinkEdit& address) {
     QAction* options = optionsOf(sideMenu);
     sideMenu.addSection(options, {});
-    QAction* letter = sideMenu.addSubItem(options, QStringLiteral("Word Document..."), [kind, key] {
-        OpenScreen({.screen = QStringLiteral("LETTER"), .owner = key(), .context = ContextLetters(kind)});
+    QAction* letter = sideMenu.addSubItem(options, QStringLiteral("Word Document..."), [context, key] {
+        OpenScreen({.screen = QStringLiteral("LETTER"), .owner = key(), .context = context});
     });
     QAction* mail =
         sideMenu.addSubItem(options, QStringLiteral("Send Email with Outlook"), [&address] { address.JustDoIt(); });

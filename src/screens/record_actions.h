@@ -40,4 +40,4 @@ void AddRecordActions(TQORSmoothMenu& sideMenu, TQORContext kind, std::initializ
 
 // "Word Document..." and "Send Email with Outlook" at the end of a record's Options: the letter is about the record,
 // the mail goes to the address in the field.
-void AddLetterActions(TQORSmoothMenu& sideMenu, TQORContext kind, const CurrentKey& key, TQORLinkEdit& address);
+void AddLetterActions(TQORSmoothMenu& sideMenu, const QString& context, const CurrentKey& key, TQORLinkEdit& address);

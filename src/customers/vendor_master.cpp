@@ -1,0 +1,103 @@
+#include "controls/check_box.h"
+#include "controls/combo.h"
+#include "controls/link_edit.h"
+#include "controls/phone_edit.h"
+#include "controls/side_menu.h"
+#include "core/messages.h"
+#include "customers/screens.h"
+#include "screens/named_fields.h"
+#include "screens/openers.h"
+#include "screens/postal_address.h"
+#include "screens/record_actions.h"
+#include "screens/record_form.h"
+#include "screens/wait_cursor.h"
+
+#include <QGroupBox>
+
+namespace {
+
+// A firm that supplies employees or services, which assignments may name.
+class TfrmAffVendor : public TBaseForm {
+public:
+    explicit TfrmAffVendor(const QString& vendorID) : TBaseForm("AV01", {"VendorAffiliated", "Vendor_ID"}, vendorID) {}
+
+private:
+    QGroupBox& vendorGroup = group("Vendor");
+    TQORMaskEdit& pdmeFederalID = field<TQORMaskEdit>("pdmeFederalID", "Federal ID", "Federal_ID").mask(TQORMaskEdit::FederalID);
+    TQORxEdit& pdeVendorName = field<TQORxEdit>("pdeVendorName", "Vendor Name", "Vendor_Name").required().length(50);
+    TQORxEdit& pdeContactName = field<TQORxEdit>("pdeContactName", "Contact Name", "Contact_Name").nullable().length(50);
+    TQORCombo& pdcbClassification = field<TQORCombo>("pdcbClassification", "Classification", "Classification").codes("CodeVendorClassification");
+    TQORxEdit& pdeAccountNumber = field<TQORxEdit>("pdeAccountNumber", "Account Number", "AccountNumber").nullable().length(30);
+    TQORCheckbox& pdcbIsThirdParty = field<TQORCheckbox>("pdcbIsThirdParty", "Show on Affiliated Vendor Lookups", "IsThirdParty").numeric();
+
+    QGroupBox& addressGroup = group("Address");
+    PostalAddress address{*this};
+
+    QGroupBox& telephoneGroup = group("Telephone and Internet");
+    TQORxPhone& pdmePhone = field<TQORxPhone>("pdmePhone", "Phone", "Phone").nullable();
+    TQORxFax& pdmeFax = field<TQORxFax>("pdmeFax", "Facsimile", "Facsimile").nullable();
+    TQORLinkEdit& email = field<TQORLinkEdit>("email", "Email", "InternetSMTPEmail").mail().nullable().length(75);
+    TQORLinkEdit& www = field<TQORLinkEdit>("www", "WWW", "InternetHTTPWeb").nullable().length(100);
+
+    QGroupBox& customGroup = group("Custom");
+    TQORxEdit& pdeEmail1 = field<TQORxEdit>("pdeEmail1", "UD Email 1", "Email_Address_1").nullable().length(75);
+    TQORxEdit& pdeEmailLabel1 = field<TQORxEdit>("pdeEmailLabel1", "is called", "Email_Address_Label_1").nullable().length(15).right();
+    TQORxEdit& pdeEmail2 = field<TQORxEdit>("pdeEmail2", "UD Email 2", "Email_Address_2").nullable().length(75);
+    TQORxEdit& pdeEmailLabel2 = field<TQORxEdit>("pdeEmailLabel2", "is called", "Email_Address_Label_2").nullable().length(15).right();
+    TQORxEdit& pdeUD1 = field<TQORxEdit>("pdeUD1", "UD 1", "UserDefined1").nullable().length(50);
+    TQORxEdit& pdeUD2 = field<TQORxEdit>("pdeUD2", "UD 2", "UserDefined2").nullable().length(50);
+    TQORxEdit& pdeUD3 = field<TQORxEdit>("pdeUD3", "UD 3", "UserDefined3").nullable().length(50);
+
+    QString vendorName_; // the stored one
+
+    void FormCreate() override;
+    void MakeMenu() override;
+    void AfterLoad() override;
+    void AfterSave(bool added) override;
+    void bDeleteClick() override;
+};
+
+void TfrmAffVendor::FormCreate() {
+    TBaseForm::FormCreate();
+    address.postalCode.SetRequired(true);
+    NameFields({{pdeUD1, "Vendor_UD_1"},
+                {pdeUD2, "Vendor_UD_2"},
+                {pdeUD3, "Vendor_UD_3"},
+                {pdeEmail1, "Vendor_UD_Email_Address_1", &pdeEmailLabel1, ""},
+                {pdeEmail2, "Vendor_UD_Email_Address_2", &pdeEmailLabel2, ""}});
+}
+
+void TfrmAffVendor::MakeMenu() {
+    TBaseForm::MakeMenu();
+    AddLetterActions(
+        menu(), FScreenContext, [this] { return PrimaryID(); }, email);
+}
+
+void TfrmAffVendor::AfterLoad() {
+    vendorName_ = pdeVendorName.GetEditText();
+    address.ShowPlace();
+    setWindowTitle(FWasNew ? FCaptionHeader : FCaptionHeader + QStringLiteral(" - ") + vendorName_);
+}
+
+void TfrmAffVendor::AfterSave(bool added) {
+    if (added) FDisplayMessageID = pdeVendorName.GetEditText() + QStringLiteral(" has been successfully added");
+}
+
+void TfrmAffVendor::bDeleteClick() {
+    if (!confirm(QStringLiteral("Delete the information for vendor \"%1\" ?").arg(vendorName_))) return;
+    {
+        const WaitCursor wait;
+        if (!DeleteRecord()) return;
+    }
+    inform(QStringLiteral("Record deleted"));
+    CloseWithoutSaving();
+}
+
+} // namespace
+
+void RegisterVendorMaster() {
+    RegisterOpener(QStringLiteral("AV01"), [](const Opening& opening) {
+        auto* master = ShowScreen<TfrmAffVendor>(opening.record, opening.record);
+        if (master && opening.added) master->OnAdded = opening.added;
+    });
+}

@@ -1,0 +1,90 @@
+#include "customers/screens.h"
+#include "screens/postal_codes.h"
+#include "screens/scroll_form.h"
+#include "support/demo.h"
+#include "support/person.h"
+#include "support/windows.h"
+
+namespace {
+
+const QString vendorScreen = QStringLiteral("AV01");
+
+class Vendors : public testing::Test {
+protected:
+    Vendors() { RegisterVendorMaster(); }
+
+    static TBaseScrollForm& vendor(const Opening& opening) {
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        if (!OpenScreen(opening) || !OpenScreenWithID(vendorScreen)) throw std::runtime_error("No vendor opened.");
+        return *OpenScreenWithID<TBaseScrollForm>(vendorScreen);
+    }
+    static QString stored(const QString& id, const char* columns) {
+        return db1
+            .Query(QStringLiteral("SELECT %1 FROM VendorAffiliated WHERE Vendor_ID = '%2'")
+                       .arg(QLatin1String(columns), id))
+            .joined(0, QStringLiteral("|"));
+    }
+
+    DemoSession session{20};
+};
+
+} // namespace
+
+TEST_F(Vendors, AreAddedChangedAndDeleted) {
+    const QString code = db1.ExecuteCommand(
+        QStringLiteral("SELECT MIN(PostalCode) FROM CodeGeoLocation WHERE PostalCode IN "
+                       "(SELECT PostalCode FROM CodeGeoLocation GROUP BY PostalCode HAVING COUNT(*) = 1)"));
+    const auto place = PlaceOfPostalCode(code);
+    ASSERT_TRUE(place);
+
+    QString told;
+    TBaseScrollForm& added = vendor({.screen = vendorScreen, .added = [&told](const QString& key) { told = key; }});
+    Type(added, "pdeVendorName", QStringLiteral("O'Neil Partners"));
+    session.answers.expect(QStringLiteral("Postal Code"));
+    Click(added, "Save");
+    EXPECT_EQ(told, "");
+
+    Type(added, "pdePostal", code);
+    Type(added, "pdmeFederalID", QStringLiteral("123456789"));
+    session.answers.expect(QStringLiteral("O'Neil Partners has been successfully added"));
+    Click(added, "Save");
+    const QString id = added.PrimaryID();
+    ASSERT_FALSE(id.isEmpty());
+    EXPECT_EQ(told, id);
+    EXPECT_EQ(stored(id, "Vendor_Name, Federal_ID, Classification, IsThirdParty, GeoLocationKey, City"),
+              "O'Neil Partners|123456789|STF|0|" + place->key + u'|' + place->city + u'|');
+    EXPECT_EQ(added.windowTitle(), "Affiliated Vendor - O'Neil Partners");
+    EXPECT_FALSE(added.AnyChanges());
+    shoot(added, "AddedVendor");
+
+    Type(added, "pdeContactName", QStringLiteral("Ann"));
+    Click(added, "Save"); // says nothing this time
+    EXPECT_FALSE(added.isVisible());
+    EXPECT_EQ(stored(id, "Contact_Name"), "Ann|");
+
+    TBaseScrollForm& gone = vendor({.screen = vendorScreen, .record = id});
+    shoot(gone, "Vendor");
+    EXPECT_TRUE(gone.fieldNamed(u"pdeEmailLabel1")->isVisible()); // the office has not named the address
+    EXPECT_EQ(gone.fieldNamed(u"pdeContactName")->GetEditText(), "Ann");
+    session.answers.expect(QStringLiteral("Delete the information for vendor \"O'Neil Partners\" ?"), Answer::No);
+    Click(gone, "Delete");
+    EXPECT_NE(stored(id, "Vendor_ID"), "");
+    session.answers.expect(QStringLiteral("Delete the information for vendor \"O'Neil Partners\" ?"), Answer::Yes);
+    session.answers.expect(QStringLiteral("Record deleted"));
+    Click(gone, "Delete");
+    EXPECT_FALSE(gone.isVisible());
+    EXPECT_EQ(stored(id, "Vendor_ID"), "");
+}
+
+TEST_F(Vendors, StayWhileAnAssignmentNamesThem) {
+    db1.Execute(QStringLiteral(
+        "INSERT INTO VendorAffiliated (Vendor_ID, Vendor_Name, PostalCode) VALUES ('ZZ000001', 'Partners', '00000') "
+        "UPDATE OrderAssignment SET VendorKey = 'ZZ000001'"));
+    TBaseScrollForm& kept = vendor({.screen = vendorScreen, .record = QStringLiteral("ZZ000001")});
+    session.answers.expect(QStringLiteral("Delete the information"), Answer::Yes);
+    session.answers.expect({}); // the server's reason
+    Click(kept, "Delete");
+    EXPECT_TRUE(kept.isVisible());
+    EXPECT_EQ(stored(QStringLiteral("ZZ000001"), "Vendor_Name"), "Partners|");
+    kept.close();
+}
