@@ -9,4 +9,5 @@ void RegisterCustomerScreens() {
     RegisterContactMaster();
     RegisterBillingProfile();
     RegisterVendorMaster();
+    RegisterWorkSite();
 }

@@ -11,3 +11,4 @@ void RegisterBenefits();
 void RegisterContactMaster();
 void RegisterBillingProfile();
 void RegisterVendorMaster();
+void RegisterWorkSite();

@@ -1,0 +1,113 @@
+#include "controls/check_box.h"
+#include "controls/combo.h"
+#include "controls/date_edit.h"
+#include "controls/memo.h"
+#include "controls/text_edit.h"
+#include "core/sql.h"
+#include "customers/screens.h"
+#include "screens/named_fields.h"
+#include "screens/openers.h"
+#include "screens/record_form.h"
+#include "screens/record_picks.h"
+#include "screens/record_summary.h"
+#include "screens/user.h"
+
+#include <QGroupBox>
+
+namespace {
+
+// What an inspection of a division's work site has found. A division has one, under its own key.
+class TfrmWSMaster : public TBaseForm {
+public:
+    explicit TfrmWSMaster(const QString& divisionID) : TBaseForm("WS02", {"WorkSite", "Division_ID"}, divisionID) {
+        FScreenContext = QStringLiteral("DV");
+        FFormName = QStringLiteral("frmWorksite");
+    }
+
+private:
+    RecordSummary& divMemo = widget("divMemo", new RecordSummary(RecordSummary::DivisionAddress));
+
+    QWidget& tsInspection = page("Inspection");
+    QGroupBox& inspectionGroup = group("Inspection");
+    TQORxEdit& pdeDivisionID = field<TQORxEdit>("pdeDivisionID", "Division ID", "Division_ID").readOnly().notSaved().jump([this] {
+        OpenScreen({.screen = QStringLiteral("DV02"), .record = PrimaryID()});
+    });
+    TQORCombo& pdcbUser = field<TQORCombo>("pdcbUser", "Inspection User", "Inspection_User").codes("CFG_UserProfile").required();
+    TQORxDate& pdmeDate = field<TQORxDate>("pdmeDate", "Inspection Date", "Inspection_Date").required();
+    TQORxEdit& pdeContact = field<TQORxEdit>("pdeContact", "Contact Name", "Contact_Name").required().length(50).lookup([this] {
+        LookUpContactNamePerCustomer(pdeContact, PrimaryID());
+    });
+    TQORCombo& pdcbSmoking = field<TQORCombo>("pdcbSmoking", "Smoking Policy", "Smoking_Policy").codes("IO_SmokingPolicy").required();
+    TQORCombo& pdcbLevel = field<TQORCombo>("pdcbLevel", "Activity Level", "Activity_Level").codes("IO_ActivityLevel").required();
+    TQORCheckbox& pdckBusLine = field<TQORCheckbox>("pdckBusLine", "Near Bus Line", "Bus_Route").numeric();
+
+    QGroupBox& scheduleGroup = group("Shift / Break Schedule");
+    TQORxEdit& pdeS1 = field<TQORxEdit>("pdeS1", "Shift 1", "Hours_Shift_1").nullable().length(50);
+    TQORxEdit& pdeB1 = field<TQORxEdit>("pdeB1", "Break 1", "Lunch_Break_Shift_1").nullable().length(50).right();
+    TQORxEdit& pdeS2 = field<TQORxEdit>("pdeS2", "Shift 2", "Hours_Shift_2").nullable().length(50);
+    TQORxEdit& pdeB2 = field<TQORxEdit>("pdeB2", "Break 2", "Lunch_Break_Shift_2").nullable().length(50).right();
+    TQORxEdit& pdeS3 = field<TQORxEdit>("pdeS3", "Shift 3", "Hours_Shift_3").nullable().length(50);
+    TQORxEdit& pdeB3 = field<TQORxEdit>("pdeB3", "Break 3", "Lunch_Break_Shift_3").nullable().length(50).right();
+    TQORxEdit& pdeOrientation = field<TQORxEdit>("pdeOrientation", "Orientation Time", "Orientation_Time").nullable().length(50);
+
+    QGroupBox& breakGroup = group("Eating / Break Facilities");
+    TQORCheckbox& pdckCafeteria = field<TQORCheckbox>("pdckCafeteria", "Cafeteria", "Cafeteria").numeric();
+    TQORCheckbox& pdckRefrigerator = field<TQORCheckbox>("pdckRefrigerator", "Refrigerator", "Refrigerator").numeric();
+    TQORCheckbox& pdckVending = field<TQORCheckbox>("pdckVending", "Vending Machine", "Vending_Machines").numeric();
+    TQORCheckbox& pdckMicrowave = field<TQORCheckbox>("pdckMicrowave", "Microwave", "Microwave").numeric();
+    TQORCheckbox& pdckLeave = field<TQORCheckbox>("pdckLeave", "Allowed to Leave Premises", "Can_Leave_Premises").numeric();
+
+    QGroupBox& customGroup = group("Custom");
+    TQORxEdit& pdeUD1 = field<TQORxEdit>("pdeUD1", "UD 1", "User_Defined_1").nullable().length(50);
+    TQORxEdit& pdeUD2 = field<TQORxEdit>("pdeUD2", "UD 2", "User_Defined_2").nullable().length(50);
+    TQORxEdit& pdeUD3 = field<TQORxEdit>("pdeUD3", "UD 3", "User_Defined_3").nullable().length(50);
+
+    QWidget& tsProcedures = page("Directions and Procedures");
+    TQORxMemo& pdmemoTravel = memo("pdmemoTravel", "Travel Directions", "Travel_Directions", 4096);
+    TQORxMemo& pdmemoXStreet = memo("pdmemoXStreet", "Cross Street", "Cross_Streets", 4096);
+    TQORxMemo& pdmemoReporting = memo("pdmemoReporting", "Reporting Procedures", "Reporting_Procedure", 4096);
+    TQORxMemo& pdmemoTelephone = memo("pdmemoTelephone", "Telephone Greeting", "Telephone_Greeting", 254);
+    TQORxMemo& pdmemoDressCode = memo("pdmemoDressCode", "Dress Code", "Dress_Code", 4096);
+    TQORxMemo& pdmemoContacting = memo("pdmemoContacting", "Procedure For Contacting", "Procedure_For_Contacting", 254);
+    TQORxMemo& pdmemoJudging = memo("pdmemoJudging", "Judging Quality", "Judging_Quality", 4096);
+    TQORxMemo& pdmemoFirstAid = memo("pdmemoFirstAid", "Location of First Aid Station", "Location_First_Aid", 254);
+    TQORxMemo& pdmemoHAZCOM = memo("pdmemoHAZCOM", "Location of HAZCOM", "Location_HAZCOM", 254);
+    TQORxMemo& pdmemoSelection = memo("pdmemoSelection", "Selection Comment", "Selection_Comment", 4096);
+    TQORxMemo& pdmemoOther = memo("pdmemoOther", "Other Comment", "Other_Comment", 4096);
+
+    QWidget& tsDisabilities = page("Americans with Disabilities Act");
+    TQORCheckbox& pdckRestroom = field<TQORCheckbox>("pdckRestroom", "Restrooms Accessible", "Disabled_Restroom").numeric().wide();
+    TQORxMemo& pdmemoDisabled = memo("pdmemoDisabled", "Accessibility for Disabled", "Disabled_Accessibility", 4096);
+    TQORxMemo& pdmemoAccomodations = memo("pdmemoAccomodations", "Physical Accomm.", "Disabled_Accomodation", 4096);
+    TQORxMemo& pdmemoADA = memo("pdmemoADA", "Other ADA Comments", "ADA_Comment", 254);
+
+    TQORxMemo& memo(const char* name, const char* caption, const char* column, int length) {
+        return field<TQORxMemo>(name, caption, column).nullable().length(length).lines(3);
+    }
+
+    void FormCreate() override;
+    void AfterLoad() override;
+};
+
+void TfrmWSMaster::FormCreate() {
+    TBaseForm::FormCreate();
+    divMemo.setMinimumHeight(5 * fontMetrics().height()); // the window is measured before it is filled
+    NameFields({{pdeUD1, "WorkSite_UD_1"}, {pdeUD2, "WorkSite_UD_2"}, {pdeUD3, "WorkSite_UD_3"}});
+}
+
+void TfrmWSMaster::AfterLoad() {
+    if (FWasNew) User.SelectUser(pdcbUser);
+    pdeDivisionID.Load(PrimaryID());
+    divMemo.Show(PrimaryID());
+    setWindowTitle(FCaptionHeader + QStringLiteral(" - ") +
+                   db1.ExecuteCommand(QStringLiteral("EXECUTE ep_get_division 'CUSTDIVNAME', ") + QuotedStr(PrimaryID())));
+}
+
+} // namespace
+
+void RegisterWorkSite() {
+    RegisterOpener(QStringLiteral("WS02"), [](const Opening& opening) {
+        const QString& division = opening.owner.isEmpty() ? opening.record : opening.owner;
+        if (!division.isEmpty()) ShowScreen<TfrmWSMaster>(division, division);
+    });
+}

@@ -1,0 +1,60 @@
+#include "core/dates.h"
+#include "customers/screens.h"
+#include "screens/scroll_form.h"
+#include "support/demo.h"
+#include "support/person.h"
+#include "support/windows.h"
+
+namespace {
+
+const QString siteScreen = QStringLiteral("WS02");
+
+TBaseScrollForm& siteOf(const QString& division) {
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    if (!OpenScreen({.screen = siteScreen, .owner = division}) || !OpenScreenWithID(siteScreen))
+        throw std::runtime_error("No work site opened.");
+    return *OpenScreenWithID<TBaseScrollForm>(siteScreen);
+}
+
+QString stored(const QString& division, const char* columns) {
+    return db1
+        .Query(
+            QStringLiteral("SELECT %1 FROM WorkSite WHERE Division_ID = '%2'").arg(QLatin1String(columns), division))
+        .joined(0, QStringLiteral("|"));
+}
+
+} // namespace
+
+// A division without a work site starts one; from then on it is the same one.
+TEST(WorkSites, AreOneForEachDivision) {
+    DemoSession session{20};
+    RegisterWorkSite();
+    const QString division = db1.ExecuteCommand(QStringLiteral("SELECT MIN(Division_ID) FROM DivisionMaster"));
+    db1.Execute(QStringLiteral("DELETE FROM WorkSite WHERE Division_ID = '%1'").arg(division));
+
+    TBaseScrollForm& added = siteOf(division);
+    EXPECT_EQ(&siteOf(division), &added);
+    for (const char* page : {"Directions and Procedures", "Americans with Disabilities Act", "Inspection"}) {
+        added.openPage(QLatin1String(page));
+        shoot(added, page);
+    }
+    Type(added, "pdeContact", QStringLiteral("Ann O'Neil"));
+    Type(added, "pdmeDate", QStringLiteral("03012026"));
+    Click(added, "Save");
+    EXPECT_EQ(stored(division, "Contact_Name, Inspection_User, Cafeteria"), "Ann O'Neil|" + User.ID + "|0|");
+    EXPECT_FALSE(added.AnyChanges());
+
+    added.openPage(QStringLiteral("Directions and Procedures"));
+    Type(added, "pdmemoTravel", QStringLiteral("By the gate"));
+    Click(added, "Save");
+    EXPECT_FALSE(added.isVisible());
+    EXPECT_EQ(stored(division, "Contact_Name, Travel_Directions"), "Ann O'Neil|By the gate|");
+
+    TBaseScrollForm& gone = siteOf(division);
+    shoot(gone, "WorkSite");
+    EXPECT_EQ(gone.fieldNamed(u"pdmemoTravel")->GetEditText(), "By the gate");
+    session.answers.expect(QStringLiteral("Continue with DELETE ?"), Answer::Yes);
+    Click(gone, "Delete");
+    EXPECT_FALSE(gone.isVisible());
+    EXPECT_EQ(stored(division, "Division_ID"), "");
+}
