@@ -7,8 +7,10 @@
 #include "controls/memo.h"
 #include "controls/number_edit.h"
 #include "controls/phone_edit.h"
+#include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
+#include "customers/billing_recipients.h"
 #include "customers/customer_form.h"
 #include "customers/screens.h"
 #include "database/code_texts.h"
@@ -21,6 +23,7 @@
 #include <QGroupBox>
 #include <QLabel>
 #include <QLocale>
+#include <QPushButton>
 
 namespace {
 
@@ -87,6 +90,8 @@ private:
             deliveryChanged();
         });
     TQORCombo& pdcbEmailTemplate = field<TQORCombo>("pdcbEmailTemplate", "Email Template", "Email_Template_Key").codes("HISTORYTEMPLATE").nullable();
+    TQORxEdit& pdeAdditionalRecipients = field<TQORxEdit>("pdeAdditionalRecipients", "CC Recipients").notSaved().readOnly().wide();
+    QPushButton& cmdRecipients = widget("cmdRecipients", new QPushButton("Choose CC Recipients..."));
     TQORCombo& pdcbInvoiceFormat = field<TQORCombo>("pdcbInvoiceFormat", "Invoice Format", "InvoiceFormat").codes("CodeRMInvoiceFormat").required();
     TQORCombo& pdcbInvoiceHandlingCode =
         field<TQORCombo>("pdcbInvoiceHandlingCode", "Invoice Handling", "InvoiceHandlingCode").codes("CodeRMInvoiceHandling").required();
@@ -165,6 +170,7 @@ private:
 
     void FormCreate() override;
     void AfterLoad() override;
+    void SecurityChanged() override;
     QString HistoryContext() const override { return QStringLiteral("CM"); }
     void bPrintClick() override;
     bool DeleteRecord() override;
@@ -175,6 +181,7 @@ private:
     bool isMailed() const { return pdcbDeliveryMethod.GetCDCode() == QLatin1String("EML"); }
     void showDelivery();
     void deliveryChanged();
+    void pickRecipients();
     void feeKindPicked(const TQORRadioButton& button, const char* kind);
     void showFee();
     void lookUpContact();
@@ -198,6 +205,8 @@ void TfrmBillingProfile::FormCreate() {
     TBaseCustomerForm::FormCreate();
     for (TQORxEdit* carrier : {&pdeACAFee_IsPercentOrAmount, &pdeWCState, &pdeWCCode2}) carrier->hide();
     address.postalCode.SetRequired(true);
+    cmdRecipients.setAutoDefault(false);
+    connect(&cmdRecipients, &QPushButton::clicked, this, handler([this] { pickRecipients(); }));
     pdeBankRTN.ValidationErrorMessage = QStringLiteral("This bank routing number is not known. Please enter a valid one.");
     NameFields({{pdeUserDefined1, "BillingMaster_UD_1"},
                 {pdeUserDefined2, "BillingMaster_UD_2"},
@@ -218,6 +227,7 @@ void TfrmBillingProfile::AfterLoad() {
                                                                                     "WHERE BillingProfileKey = ") +
                                                                      QuotedStr(PrimaryID()))));
     }
+    pdeAdditionalRecipients.Load(FWasNew ? QString() : InvoiceRecipients(PrimaryID()).join(u';'));
     address.ShowPlace();
     const QString code = pdeWCCode2.GetEditText();
     pdeWCCode.Load(code.isEmpty() ? QString() : pdeWCState.GetEditText() + QStringLiteral(" - ") + code);
@@ -225,6 +235,11 @@ void TfrmBillingProfile::AfterLoad() {
     showInvoiceFields();
     showDelivery();
     showFee();
+}
+
+void TfrmBillingProfile::SecurityChanged() {
+    TBaseCustomerForm::SecurityChanged();
+    cmdRecipients.setEnabled(FbLocked && MaySave());
 }
 
 void TfrmBillingProfile::newProfile() {
@@ -253,6 +268,13 @@ void TfrmBillingProfile::showDelivery() {
     pdcbEmailTemplate.SetEn(isMailed());
     pdcbEmailTemplate.SetRequired(isMailed());
     pdeInternetSMTPEmail.SetRequired(isMailed());
+    for (QWidget* part : QList<QWidget*>{&pdeAdditionalRecipients, &cmdRecipients})
+        part->setVisible(isMailed() && !FWasNew); // they are stored by themselves, under its key
+}
+
+void TfrmBillingProfile::pickRecipients() {
+    PickInvoiceRecipients(PrimaryID(), ownerKey());
+    pdeAdditionalRecipients.Load(InvoiceRecipients(PrimaryID()).join(u';'));
 }
 
 void TfrmBillingProfile::deliveryChanged() {
@@ -279,6 +301,7 @@ void TfrmBillingProfile::showFee() {
 
 void TfrmBillingProfile::lookUpContact() {
     const QString division = db1.ExecuteCommand(QStringLiteral("SELECT MIN(Division_ID) FROM DivisionMaster WHERE Customer_ID = ") + QuotedStr(ownerKey()));
+    if (division.isEmpty()) return inform(QStringLiteral("This customer has no contacts yet."));
     const auto contact = LookUpContactNamePerCustomer(pdeContactName, division);
     if (contact) pdeInternetSMTPEmail.SetEditText(contact->further.value(QStringLiteral("Email Address")));
 }

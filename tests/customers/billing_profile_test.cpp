@@ -1,5 +1,7 @@
 #include "controls/check_box.h"
+#include "controls/check_list.h"
 #include "controls/combo.h"
+#include "controls/grid.h"
 #include "customers/screens.h"
 #include "screens/scroll_form.h"
 #include "support/person.h"
@@ -7,6 +9,7 @@
 #include "support/windows.h"
 
 #include <QLabel>
+#include <QPushButton>
 
 namespace {
 
@@ -152,4 +155,81 @@ TEST_F(BillingProfiles, ReplaceTheCompensationCodeByAKnownOne) {
     EXPECT_EQ(again.fieldNamed(u"pdeWCCode")->GetEditText(), "");
     Press(Qt::Key_F9);
     EXPECT_EQ(one("SELECT OverrideWCState, OverrideWC FROM CustomerBillingProfile"), "||");
+}
+
+TEST_F(BillingProfiles, MailInvoicesToNineMoreAtMost) {
+    TBaseScrollForm& profile = add();
+    for (int i = 0; i < 10; ++i)
+        db1.Execute(
+            QStringLiteral("INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, InternetSMTPEmail) "
+                           "VALUES ('0000000%1', '00000001', 'Dock', 'dock%1@harbor.test')")
+                .arg(i));
+    db1.Execute(QStringLiteral("UPDATE CustomerBillingProfile SET Invoice_Delivery_Method = 'EML', InternetSMTPEmail "
+                               "= 'dock1@harbor.test'"));
+    Press(Qt::Key_F5);
+    TQORPanel& recipients = *profile.fieldNamed(u"pdeAdditionalRecipients");
+    const char* stored =
+        "SELECT COUNT(*), MIN(InternetSMTPEmail), MAX(InternetSMTPEmail) FROM CustomerBillingProfileRecipient";
+    const auto pick = [&](std::function<void(TBForm&, TQORCheckListBox&)> work) {
+        const InNextDialog next([&](QDialog& dialog) {
+            auto& list = *dialog.findChild<TQORCheckListBox*>();
+            EXPECT_EQ(list.count(), 10);
+            list.setFocus();
+            work(dynamic_cast<TBForm&>(dialog), list);
+        });
+        profile.findChild<QPushButton*>(QStringLiteral("cmdRecipients"))->click();
+        QTest::qWait(50);
+    };
+
+    pick([&](TBForm& dialog, TQORCheckListBox& list) {
+        Press(Qt::Key_A, Qt::ControlModifier);
+        session.answers.expect(QStringLiteral("More than 9 additional recipients have been selected."));
+        Click(dialog, "Save");
+        EXPECT_EQ(one(stored), "0|||");
+        list.clearSelection();
+        list.item(0)->setSelected(true);
+        list.setFocus();
+        Press(Qt::Key_T, Qt::ControlModifier);
+        shoot(dialog, "billing_recipients");
+        Click(dialog, "Save");
+    });
+    EXPECT_EQ(one(stored), "9|dock1@harbor.test|dock9@harbor.test|");
+    EXPECT_TRUE(recipients.GetEditText().startsWith(QLatin1String("dock1@harbor.test;dock2@harbor.test;")));
+    profile.openPage(QStringLiteral("Invoicing"));
+    shoot(profile, "billing_mailed");
+
+    pick([](TBForm& dialog, TQORCheckListBox& list) {
+        EXPECT_EQ(list.CheckedCount(), 9);
+        Press(Qt::Key_U, Qt::ControlModifier);
+        Click(dialog, "Save");
+    });
+    EXPECT_EQ(one(stored), "0|||");
+}
+
+TEST_F(BillingProfiles, TakeContactsAndCodesFromLists) {
+    db1.Execute(QStringLiteral(
+        "DELETE FROM WCRate INSERT INTO WCRate (WCPolicyKey, WCCode, DescriptionShort) VALUES ('CA', '8810', "
+        "'Clerical') "
+        "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000001', '00000001', "
+        "'Dock') "
+        "INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, InternetSMTPEmail) "
+        "VALUES ('00000001', '00000001', 'Ann', 'Lee', 'ann@harbor.test')"));
+    TBaseScrollForm& profile = add();
+    const auto lookUp = [&profile](QStringView field) {
+        const InNextDialog next([](QDialog& list) { Q_EMIT list.findChild<TQORGridSQL*>()->doubleClicked(); });
+        Front(profile);
+        profile.fieldNamed(field)->FocusEdit();
+        Press(Qt::Key_F2);
+        QTest::qWait(50);
+    };
+    lookUp(u"pdeContactName");
+    lookUp(u"pdeWCCode");
+    profile.fieldNamed(u"pdnumAmount")->SetEditText(QStringLiteral("2.5"));
+    box(profile, "rbPercent").SetChecked(true);
+    EXPECT_EQ(profile.fieldNamed(u"pdnumAmount")->GetEditText(), "2.50");
+    Click(profile, "Save");
+    EXPECT_EQ(one("SELECT ContactName, InternetSMTPEmail, OverrideWCState, OverrideWC, ACAFee_Amount, "
+                  "ACAFee_IsPercentOrAmount "
+                  "FROM CustomerBillingProfile"),
+              "Ann Lee|ann@harbor.test|CA|8810|2.5000|P|");
 }

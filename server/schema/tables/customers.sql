@@ -155,6 +155,14 @@ CREATE TABLE CustomerBillingProfile (
 )
 GO
 
+-- Who gets a profile's invoices by mail besides its own address.
+CREATE TABLE CustomerBillingProfileRecipient (
+    BillingProfileKey char(8)     NOT NULL REFERENCES CustomerBillingProfile ON DELETE CASCADE,
+    InternetSMTPEmail varchar(75) NOT NULL,
+    PRIMARY KEY (BillingProfileKey, InternetSMTPEmail)
+)
+GO
+
 CREATE TABLE DivisionMaster (
     Division_ID              char(8)      NOT NULL PRIMARY KEY,
     Customer_ID              char(8)      NOT NULL REFERENCES CustomerMaster,

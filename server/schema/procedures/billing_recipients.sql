@@ -1,0 +1,21 @@
+CREATE PROCEDURE CUST_BILL_PROFILE_RECIPIENTS_SELECT @BillingProfileKey char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT InternetSMTPEmail FROM CustomerBillingProfileRecipient WHERE BillingProfileKey = @BillingProfileKey ORDER BY InternetSMTPEmail
+END
+GO
+
+-- The addresses, separated by commas, take the place of those before.
+CREATE PROCEDURE CUST_BILL_PROFILE_RECIPIENTS_UPDATE @Recipients varchar(1000), @BillingProfileKey char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    DELETE FROM CustomerBillingProfileRecipient WHERE BillingProfileKey = @BillingProfileKey
+    DECLARE @End int
+    WHILE @Recipients <> ''
+    BEGIN
+        SET @End = CHARINDEX(',', @Recipients + ',')
+        INSERT INTO CustomerBillingProfileRecipient (BillingProfileKey, InternetSMTPEmail) VALUES (@BillingProfileKey, LEFT(@Recipients, @End - 1))
+        SET @Recipients = SUBSTRING(@Recipients, @End + 1, 1000)
+    END
+END
+GO

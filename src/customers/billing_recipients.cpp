@@ -1,0 +1,61 @@
+#include "customers/billing_recipients.h"
+
+#include "controls/check_list.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/database.h"
+#include "screens/dialog_form.h"
+
+#include <QAction>
+#include <QLabel>
+
+namespace {
+
+class TfrmEmailRecipients : public TBaseOKCancelForm {
+public:
+    TfrmEmailRecipients(const QString& billingProfileKey, const QString& customerID) : key_(billingProfileKey) {
+        setWindowTitle(QStringLiteral("Additional Recipients"));
+        const QStringList chosen = InvoiceRecipients(key_);
+        const ResultSet candidates =
+            db1.Query(QStringLiteral("SELECT InternetSMTPEmail FROM V_INVOICE_EMAIL_CANDIDATES WHERE CUSTOMER_ID = %1 ORDER BY InternetSMTPEmail")
+                          .arg(QuotedStr(customerID)));
+        for (const QString& address : candidates.texts()) list.Add(address, chosen.contains(address));
+        list.setSelectionMode(QAbstractItemView::ExtendedSelection);
+        list.setContextMenuPolicy(Qt::ActionsContextMenu);
+        addCommand("&Toggle Check for Selected Recipients", Qt::Key_T, [this](int row) { return list.GetChecked(row) != list.item(row)->isSelected(); });
+        addCommand("Check &All", Qt::Key_A, [](int) { return true; });
+        addCommand("&Uncheck All", Qt::Key_U, [](int) { return false; });
+    }
+
+private:
+    TQORCheckListBox& list = widget("clbRecipients", new TQORCheckListBox);
+    QLabel& lblNote = widget("lblNote", new QLabel(QStringLiteral("Note: a maximum of nine additional recipients may be specified")));
+    const QString key_;
+
+    void addCommand(const char* caption, Qt::Key key, std::function<bool(int row)> checked) {
+        auto* command = new QAction(QLatin1String(caption), &list);
+        command->setShortcut(Qt::CTRL | key);
+        command->setShortcutContext(Qt::WidgetShortcut);
+        connect(command, &QAction::triggered, this, handler([this, checked = std::move(checked)] {
+                    for (int row = 0; row < list.count(); ++row) list.SetChecked(row, checked(row));
+                }));
+        list.addAction(command);
+    }
+
+    void bSaveClick() override {
+        if (list.CheckedCount() > 9)
+            return inform(QStringLiteral("More than 9 additional recipients have been selected. \r\n\r\n"
+                                         "Please inpsect your selections, then try again."));
+        db1.Execute(QStringLiteral("EXEC CUST_BILL_PROFILE_RECIPIENTS_UPDATE %1,%2").arg(QuotedStr(list.CheckedItems(u',')), QuotedStr(key_)));
+        TBaseOKCancelForm::bSaveClick();
+    }
+};
+
+} // namespace
+
+QStringList InvoiceRecipients(const QString& billingProfileKey) {
+    return db1.Query(QStringLiteral("EXEC CUST_BILL_PROFILE_RECIPIENTS_SELECT ") + QuotedStr(billingProfileKey)).texts();
+}
+
+void PickInvoiceRecipients(const QString& billingProfileKey, const QString& customerID) { TfrmEmailRecipients(billingProfileKey, customerID).ShowModal(); }
