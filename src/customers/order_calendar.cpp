@@ -11,7 +11,8 @@ namespace {
 
 struct Shift {
     QDateTime start, end;
-    QString order, position, division;
+    QString order, position;
+    QString other; // the customer's calendar tells the division, and the other way round
     int needed = 0, assigned = 0;
 };
 
@@ -22,29 +23,29 @@ QString hours(const Shift& shift) {
 }
 
 // The longer the view's boxes are, the more they say.
-QString describe(const Shift& shift, PlannerPages::Page page) {
+QString describe(const Shift& shift, PlannerPages::Page page, bool ofDivision) {
     using planner::plannerText;
     const QString link = QStringLiteral("<a href=\"Order:%1\">%2</a>").arg(shift.order, page == PlannerPages::Monthly ? QString() : shift.order);
-    const QString position = plannerText(shift.position), division = plannerText(shift.division);
+    const QString position = plannerText(shift.position), other = plannerText(shift.other);
     const QString assigned = QString::number(shift.assigned), needed = QString::number(shift.needed);
     switch (page) {
     case PlannerPages::Daily:
-        return division + QStringLiteral(" / Order ") + link + QStringLiteral("<br>") + position + QStringLiteral("<br><br>Assigned/Needed: ") + assigned +
-               u'/' + needed;
+        return other + QStringLiteral(" / Order ") + link + QStringLiteral("<br>") + position + QStringLiteral("<br><br>Assigned/Needed: ") + assigned + u'/' +
+               needed;
     case PlannerPages::Weekly:
-        return hours(shift) + QStringLiteral("<br>Order ") + link + QStringLiteral("<br><br>Division: ") + division + QStringLiteral("<br><br>") + position +
-               QStringLiteral("<br><br>Assigned: ") + assigned + QStringLiteral("<br>Needed: ") + needed;
+        return hours(shift) + QStringLiteral("<br>Order ") + link + (ofDivision ? QStringLiteral("<br><br>Customer: ") : QStringLiteral("<br><br>Division: ")) +
+               other + QStringLiteral("<br><br>") + position + QStringLiteral("<br><br>Assigned: ") + assigned + QStringLiteral("<br>Needed: ") + needed;
     case PlannerPages::Monthly: break;
     }
     return link + position + QStringLiteral("   ") + assigned + u'/' + needed + QStringLiteral("  ") + hours(shift);
 }
 
-PlannerItem itemOf(const Shift& shift, PlannerPages::Page page) {
+PlannerItem itemOf(const Shift& shift, PlannerPages::Page page, bool ofDivision) {
     PlannerItem item;
     item.key = shift.order + shift.start.toString(Qt::ISODate);
     item.start = shift.start;
     item.end = shift.end;
-    item.text = describe(shift, page);
+    item.text = describe(shift, page, ofDivision);
     item.filled = shift.assigned == shift.needed;
     item.color = item.filled ? planner::filledColor : planner::shortColor;
     item.selectedColor = item.filled ? planner::filledSelected : planner::shortSelected;
@@ -54,7 +55,7 @@ PlannerItem itemOf(const Shift& shift, PlannerPages::Page page) {
 
 } // namespace
 
-OrderCalendar::OrderCalendar() {
+OrderCalendar::OrderCalendar(TQORContext owner) : ofDivision_(owner == TQORContext::Division) {
     addLegend(planner::filledColor, QStringLiteral("Filled"));
     addLegend(planner::shortColor, QStringLiteral("Unfilled"));
     connect(this, &PlannerPages::itemsWanted, this, handler([this] { fill(); }));
@@ -63,8 +64,8 @@ OrderCalendar::OrderCalendar() {
         connect(view, &PlannerView::itemActivated, this, [](const PlannerItem& item) { runHandler([&] { OpenPlannerOrder(item); }); });
 }
 
-void OrderCalendar::Show(const QString& customerID) {
-    customerID_ = customerID;
+void OrderCalendar::Show(const QString& ownerID) {
+    ownerID_ = ownerID;
     setDate(QDate::currentDate());
 }
 
@@ -79,16 +80,17 @@ void OrderCalendar::fill() {
     if (page() == Daily) from = to = date();
     if (page() == Weekly) from = week().firstDay(), to = week().lastDay();
     std::vector<PlannerItem> items;
-    const ResultSet rows =
-        db1.Query(QStringLiteral("EXECUTE GRID_CUSTOMER_PLANNER %1,%2,%3").arg(QuotedStr(customerID_), QuotedStr(DateText(from)), QuotedStr(DateText(to))));
+    const ResultSet rows = db1.Query(QStringLiteral("EXECUTE %1 %2,%3,%4")
+                                         .arg(ofDivision_ ? QStringLiteral("GRID_DIVISION_PLANNER") : QStringLiteral("GRID_CUSTOMER_PLANNER"),
+                                              QuotedStr(ownerID_), QuotedStr(DateText(from)), QuotedStr(DateText(to))));
     for (int row = 0; row < rows.rowCount(); ++row)
         items.push_back(itemOf({.start = QORStrToDateTime(rows.value(row, 0)),
                                 .end = QORStrToDateTime(rows.value(row, 1)),
                                 .order = rows.value(row, 2),
                                 .position = rows.value(row, 6),
-                                .division = rows.value(row, 7),
+                                .other = rows.value(row, 7),
                                 .needed = QORStrToInt(rows.value(row, 3)),
                                 .assigned = QORStrToInt(rows.value(row, 4))},
-                               page()));
+                               page(), ofDivision_));
     shown().setItems(std::move(items));
 }

@@ -1,14 +1,15 @@
 #pragma once
 
+#include "controls/context.h"
 #include "controls/planner/planner_pages.h"
 
-// The scheduled shifts of a customer's orders: how many people each of them needs, and how many it has.
+// The scheduled shifts of a customer's or a division's orders: how many people each of them needs, and how many it has.
 class OrderCalendar : public PlannerPages {
     Q_OBJECT
 
 public:
-    OrderCalendar();
-    void Show(const QString& customerID); // read when it is looked at
+    explicit OrderCalendar(TQORContext owner = TQORContext::Customer);
+    void Show(const QString& ownerID); // read when it is looked at
 
     QSize sizeHint() const override { return {740, 560}; } // narrow enough for a record's screen
 
@@ -17,5 +18,6 @@ protected:
 
 private:
     void fill();
-    QString customerID_;
+    const bool ofDivision_;
+    QString ownerID_;
 };

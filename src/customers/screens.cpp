@@ -6,6 +6,7 @@ void RegisterCustomerScreens() {
     RegisterCompetitors();
     RegisterCreditDetails();
     RegisterBenefits();
+    RegisterDivisionMaster();
     RegisterContactMaster();
     RegisterBillingProfile();
     RegisterVendorMaster();

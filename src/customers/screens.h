@@ -8,6 +8,7 @@ void RegisterQuickAdd();
 void RegisterCompetitors();
 void RegisterCreditDetails();
 void RegisterBenefits();
+void RegisterDivisionMaster();
 void RegisterContactMaster();
 void RegisterBillingProfile();
 void RegisterVendorMaster();

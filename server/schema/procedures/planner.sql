@@ -46,6 +46,15 @@ WHERE M.Customer_ID = @Customer_ID AND S.Start_Date BETWEEN @From AND @To
 ORDER BY S.Start_DateTime, S.Order_ID
 GO
 
+CREATE PROCEDURE GRID_DIVISION_PLANNER @Division_ID varchar(8), @From datetime, @To datetime AS
+SELECT S.Start_DateTime, DATEADD(minute, S.Duration_Minutes, S.Start_DateTime) AS End_DateTime, S.Order_ID, S.Quantity_Needed,
+       (SELECT COUNT(*) FROM ORDER_ASSIGNMENT_SCHEDULE A WHERE A.Order_ID = S.Order_ID AND A.Start_DateTime = S.Start_DateTime) AS Assigned,
+       M.Status, M.Position_Title, C.Customer_Name
+FROM OrderMaster M JOIN ORDER_SCHEDULE S ON S.Order_ID = M.Order_ID LEFT JOIN CustomerMaster C ON C.Customer_ID = M.Customer_ID
+WHERE M.Division_ID = @Division_ID AND S.Start_Date BETWEEN @From AND @To
+ORDER BY S.Start_DateTime, S.Order_ID
+GO
+
 -- The days on which something is still to be done.
 CREATE PROCEDURE PLANNER_COUNTCALENDAR_RANGE @First datetime, @Last datetime, @User varchar(36) = NULL AS
 SELECT DISTINCT CONVERT(varchar(10), ISNULL(DatetimeActual, DatetimeSuggested), 101) AS Day

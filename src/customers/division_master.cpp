@@ -1,0 +1,328 @@
+#include "controls/check_box.h"
+#include "controls/combo.h"
+#include "controls/key_edit.h"
+#include "controls/link_edit.h"
+#include "controls/memo.h"
+#include "controls/number_edit.h"
+#include "controls/phone_edit.h"
+#include "controls/side_menu.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "core/text.h"
+#include "customers/order_calendar.h"
+#include "customers/screens.h"
+#include "database/billing_codes.h"
+#include "database/database.h"
+#include "database/outside_services.h"
+#include "database/record_facts.h"
+#include "platform/desktop.h"
+#include "screens/code_trees.h"
+#include "screens/named_fields.h"
+#include "screens/openers.h"
+#include "screens/postal_address.h"
+#include "screens/receivable_summary.h"
+#include "screens/record_actions.h"
+#include "screens/record_alert.h"
+#include "screens/record_form.h"
+#include "screens/record_picks.h"
+#include "screens/settings.h"
+#include "screens/user.h"
+
+#include <QAction>
+#include <QGroupBox>
+#include <QHBoxLayout>
+#include <QLabel>
+#include <QPointer>
+#include <QPushButton>
+
+namespace {
+
+const QString divisionScreen = QStringLiteral("DV02");
+
+// A place of a customer that orders people.
+class TfrmDivMaster : public TBaseForm {
+public:
+    TfrmDivMaster(const QString& divisionID, const QString& customerID)
+        : TBaseForm("DV02", {"DivisionMaster", "Division_ID"}, divisionID), customerID_(customerID) {
+        FFormName = QStringLiteral("frmDivisionMaster");
+        FDisplayMessageID = QStringLiteral("The division has been successfully added.\r\rPlease use this opportunity to enter\ras much "
+                                           "related information as possible. \r\n\r\nInformational message 5135");
+    }
+
+    void Alert() { // once the record can be seen
+        const QString text = pdmemoalertmessage.GetEditText();
+        if (text.isEmpty()) return;
+        DivisionAlert(text);
+        BringForward();
+    }
+
+private:
+    QWidget& tsMain = page("Main");
+    QGroupBox& divisionGroup = group("Division");
+    TQORxEditKey& pdeCustomer_ID =
+        static_cast<TQORxEditKey&>(field<TQORxEditKey>("pdeCustomer_ID", "Customer ID", "Customer_ID")
+                                       .keyOf("CUSTOMERMASTER")
+                                       .required()
+                                       .length(8)
+                                       .wide()
+                                       .lookup([this] { lookUpCustomer(); })
+                                       .jump([this] { OpenScreen({.screen = QStringLiteral("CM02"), .record = pdeCustomer_ID.GetEditText()}); })
+                                       .onLeave([this] { customerLeft(); }));
+    TQORxEdit& pdeDivision_Name = field<TQORxEdit>("pdeDivision_Name", "Division Name", "Division_Name").required().length(50);
+    TQORxEditKey& pdeIndustry_Code =
+        field<TQORxEditKey>("pdeIndustry_Code", "Industry Code", "Industry_Code").keyOf("IO_IndustryCode").nullable().length(4).lookup([this] {
+            LoadIndustryLookUp(pdeIndustry_Code);
+        });
+    TQORxEditKey& DefBillProfile = static_cast<TQORxEditKey&>(
+        field<TQORxEditKey>("DefBillProfile", "Default Billing Profile", "BillingProfileKey")
+            .keyOf("CUSTOMERBILLINGPROFILE")
+            .required()
+            .length(8)
+            .wide()
+            .lookup([this] { lookUpProfile(); })
+            .jump([this] { OpenScreen({.screen = QStringLiteral("BP03"), .record = DefBillProfile.GetEditText(), .owner = pdeCustomer_ID.GetEditText()}); })
+            .onLeave([this] { showReceivables(); }));
+    QWidget& receivables = widget("receivables", new QWidget);
+    QLabel& lblReceivableSummary = *new QLabel(&receivables);
+    QPushButton& btnReceivableSummary = *new QPushButton(QStringLiteral("Billing Profile Receivable Summary"), &receivables);
+    QPushButton& pbTempBuddy = widget("pbTempBuddy", new QPushButton("View in TempBuddy"));
+
+    QGroupBox& addressGroup = group("Address");
+    PostalAddress address{*this};
+    TQORxPhone& pdmePhone = field<TQORxPhone>("pdmePhone", "Phone", "Phone").nullable().left();
+    TQORxFax& pdmeFacsimile = field<TQORxFax>("pdmeFacsimile", "Facsimile", "Facsimile").nullable().right();
+    TQORLinkEdit& email = field<TQORLinkEdit>("email", "Primary Email", "InternetSMTPEmail").mail().nullable().length(75);
+    TQORLinkEdit& QORLinkEdit1 = field<TQORLinkEdit>("QORLinkEdit1", "Other Email", "email_2").mail().nullable().length(75);
+    TQORLinkEdit& QORLinkEdit2 = field<TQORLinkEdit>("QORLinkEdit2", "WWW", "InternetHTTPWeb").nullable().length(100);
+    TQORCheckbox& pdckIsVisibleDivision = field<TQORCheckbox>("pdckIsVisibleDivision", "Hidden", "is_hidden").numeric();
+
+    QGroupBox& serviceGroup = group("Service and Taxes");
+    TQORCombo& pdcbBranch_ID =
+        field<TQORCombo>("pdcbBranch_ID", "Branch ID", "Branch_ID").codes("CFG_BRANCHPROFILE").required().onChange([this] { branchChanged(); });
+    TQORCombo& pdcbSales_Level = field<TQORCombo>("pdcbSales_Level", "Sales Level", "Sales_Level").codes("IO_DivisionLevel").required();
+    TQORCombo& pdcbUser_Service = field<TQORCombo>("pdcbUser_Service", "User Service", "User_service").codes("CFG_USERPROFILE").required();
+    TQORCombo& pdcbUser_Sales = field<TQORCombo>("pdcbUser_Sales", "User Sales", "User_Sales").codes("CFG_USERPROFILE").required();
+    TQORCombo& pdcbState = field<TQORCombo>("pdcbState", "State Tax", "StateTaxCode").codes("CodePRState").required();
+    TQORCombo& pdcbLocal = field<TQORCombo>("pdcbLocal", "Local Tax", "LocalTaxCode").codes("CodePRLocal").nullable();
+    TQORCombo& pdcbDefaultCommissionPlan =
+        field<TQORCombo>("pdcbDefaultCommissionPlan", "Default Commission Plan", "DefaultCommissionPlan").codes("CodeCommissionPlan").nullable();
+
+    QGroupBox& pipelineGroup = group("Sales Pipeline");
+    TQORCombo& pdcbSalesPipelineStage = field<TQORCombo>("pdcbSalesPipelineStage", "Stage", "pipeline_stage").codes("CodeOrderPipelineStage").required();
+    TQORNumEdit& pdneSalesPipelineProbability = field<TQORNumEdit>("pdneSalesPipelineProbability", "Probability", "pipeline_probability")
+                                                    .whole()
+                                                    .required()
+                                                    .numeric()
+                                                    .length(3)
+                                                    .status("Enter a percentage (0-100)");
+
+    QGroupBox& customGroup = group("Custom");
+    TQORxEdit& pdeUser_Defined_1 = field<TQORxEdit>("pdeUser_Defined_1", "UD 1", "User_Defined_1").nullable().length(50);
+    TQORxEdit& pdeUser_Defined_2 = field<TQORxEdit>("pdeUser_Defined_2", "UD 2", "User_Defined_2").nullable().length(50);
+    TQORxEdit& pdeUser_Defined_3 = field<TQORxEdit>("pdeUser_Defined_3", "UD 3", "User_Defined_3").nullable().length(50);
+    TQORxEdit& pdeEmail_Address_1 = field<TQORxEdit>("pdeEmail_Address_1", "EMail1", "Email_Address_1").nullable().length(75).left();
+    TQORxEdit& pdeEMAILAddressLabel1 = field<TQORxEdit>("pdeEMAILAddressLabel1", "is called", "EMAIL_Address_Label_1").nullable().length(15).right();
+    TQORxEdit& pdeEmail_Address_2 = field<TQORxEdit>("pdeEmail_Address_2", "EMail2", "Email_Address_2").nullable().length(75).left();
+    TQORxEdit& pdeEMAILAddressLabel2 = field<TQORxEdit>("pdeEMAILAddressLabel2", "is called", "EMAIL_Address_Label_2").nullable().length(15).right();
+
+    QGroupBox& alertGroup = group("");
+    TQORxMemo& pdmemoalertmessage = field<TQORxMemo>("pdmemoalertmessage", "Alert Message", "alert_message").nullable().length(254).lines(2).wide();
+    TQORxEdit& pdTempBuddyUuid = field<TQORxEdit>("pdTempBuddyUuid", "", "TempBuddyUUID").numeric(); // the service's own number
+
+    QWidget& tsCalendar = page("Calendar");
+    OrderCalendar& calendar = widget("calendar", new OrderCalendar(TQORContext::Division));
+
+    QString customerID_; // the accepted one; of a new division the one that it is added to
+
+    void FormCreate() override;
+    void MakeMenu() override;
+    void AfterLoad() override;
+    bool BeforeSave() override { return !InvalidPipelineProbability(pdneSalesPipelineProbability.GetValue(), pdcbSalesPipelineStage.GetCDCode()); }
+    void AfterSave(bool added) override;
+    void SecurityChanged() override;
+    QString RelatedItems() const override;
+    bool DeleteRecord() override;
+
+    bool isKnownToTempBuddy() const { return QORStrToInt(pdTempBuddyUuid.GetEditText()) > 0; }
+    void newDivision();
+    bool customerIsFixed();
+    void lookUpCustomer();
+    void customerLeft();
+    void takeFromCustomer();
+    void showCustomer();
+    void lookUpProfile();
+    void showReceivables();
+    void branchChanged();
+};
+
+void TfrmDivMaster::FormCreate() {
+    TBaseForm::FormCreate();
+    pdTempBuddyUuid.hide();
+    lblReceivableSummary.setObjectName(QStringLiteral("lblReceivableSummary"));
+    auto* line = new QHBoxLayout(&receivables);
+    line->setContentsMargins({});
+    receivables.setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+    line->addWidget(&lblReceivableSummary, 1);
+    line->addWidget(&btnReceivableSummary);
+    pdeCustomer_ID.ValidationErrorMessage = QStringLiteral("This Customer identifier is not valid. Please enter a valid Customer identifier.");
+    DefBillProfile.ValidationErrorMessage =
+        QStringLiteral("This Customer Billing Profile identifier is not valid. Please enter a valid Customer Billing Profile identifier.");
+    pdeIndustry_Code.ValidationErrorMessage = QStringLiteral("This Industry Code is not valid. Please enter a valid Industry Code.");
+    address.postalCode.SetRequired(true);
+    if (db1.ConfigBool(QStringLiteral("Calvane\\Lintor\\Dorvex\\RequireAddress"))) address.address1.SetRequired(true);
+    NameFields({{pdeUser_Defined_1, "Division_UD_1"},
+                {pdeUser_Defined_2, "Division_UD_2"},
+                {pdeUser_Defined_3, "Division_UD_3"},
+                {pdeEmail_Address_1, "Division_UD_Email_Address_1", &pdeEMAILAddressLabel1},
+                {pdeEmail_Address_2, "Division_UD_Email_Address_2", &pdeEMAILAddressLabel2}});
+    connect(&btnReceivableSummary, &QPushButton::clicked, this, handler([this] { DoRecordAction(TQORContext::Customer, pdeCustomer_ID.GetEditText(), 5); }));
+    pbTempBuddy.setVisible(EnableTempBuddyMenu());
+    connect(&pbTempBuddy, &QPushButton::clicked, this, handler([this] {
+        openAddress(TempBuddy.serviceAddress + QStringLiteral("/web/rec/displayClient/") +
+                    db1.ExecuteCommand(QStringLiteral("exec EP_GET_DIVISION 'TEMPBUDDYID',") + QuotedStr(PrimaryID())) + u'/');
+    }));
+}
+
+void TfrmDivMaster::MakeMenu() {
+    TBaseForm::MakeMenu();
+    const auto id = [this] { return PrimaryID(); };
+    AddRecordActions(menu(), TQORContext::Division, {1, 2, 3, 4, 5, 6, 7, 8, 10, 9, 11, 12, 13, 14, 15, 16}, id);
+    AddLetterActions(menu(), FScreenContext, id, email);
+}
+
+void TfrmDivMaster::AfterLoad() {
+    if (FWasNew) {
+        newDivision();
+    } else {
+        customerID_ = pdeCustomer_ID.GetEditText();
+        address.ShowPlace();
+        setWindowTitle(QStringLiteral("%1 - %2 - %3").arg(FCaptionHeader, pdeCustomer_ID.KeyDescription(), pdeDivision_Name.GetEditText()));
+    }
+    showCustomer();
+    showReceivables();
+    showPage(tsCalendar, !FWasNew);
+    calendar.Show(PrimaryID());
+    pbTempBuddy.setEnabled(isKnownToTempBuddy());
+    pdeCustomer_ID.SetIsReadOnly(isKnownToTempBuddy());
+}
+
+void TfrmDivMaster::newDivision() {
+    setWindowTitle(FCaptionHeader);
+    pdTempBuddyUuid.SetEditText(QStringLiteral("0"));
+    User.SelectUser(pdcbUser_Service);
+    User.SelectUser(pdcbUser_Sales);
+    User.SelectBranch(pdcbBranch_ID);
+    if (const auto range = PipelineProbability(pdcbSalesPipelineStage.GetCDCode())) pdneSalesPipelineProbability.SetValue(range->minimum);
+    pdeCustomer_ID.SetEditText(customerID_);
+    takeFromCustomer();
+}
+
+void TfrmDivMaster::SecurityChanged() {
+    TBaseForm::SecurityChanged();
+    menu().OptionsMenu()->setEnabled(!FWasNew);
+    showCustomer();
+}
+
+void TfrmDivMaster::AfterSave(bool added) {
+    if (!added && isKnownToTempBuddy())
+        OpenScreen({.screen = QStringLiteral("TEMPBUDDY"), .owner = PrimaryID(), .detail = QStringLiteral("UPDATE"), .context = FScreenContext});
+}
+
+QString TfrmDivMaster::RelatedItems() const {
+    return QStringLiteral("Any related Billing items.\rAny related Targeted Skill items.\rAny related Project items.\r"
+                          "Any related Worksite items.\rAny related Agenda items.\rAny related History items.\r");
+}
+
+bool TfrmDivMaster::DeleteRecord() {
+    Transaction transaction;
+    db1.Execute(QStringLiteral("EXECUTE DELETE_DIVISION ") + QuotedStr(PrimaryID()));
+    transaction.commit();
+    inform(QStringLiteral("Delete successful"));
+    return true;
+}
+
+// --- The customer
+
+// The time-sheet service knows its divisions as one customer's. It may have got this one since it was opened.
+bool TfrmDivMaster::customerIsFixed() {
+    if (FWasNew) return false;
+    if (!isKnownToTempBuddy()) pdTempBuddyUuid.Load(db1.ExecuteCommand(QStringLiteral("SELECT TempBuddyUUID FROM DivisionMaster WHERE ") + whereRecord()));
+    if (!isKnownToTempBuddy()) return false;
+    ask({.text = QStringLiteral("The customer cannot be changed for a division created in TempBuddy."), .type = MessageType::Warning});
+    return true;
+}
+
+void TfrmDivMaster::lookUpCustomer() {
+    if (customerIsFixed() || !LookUpCustomer(pdeCustomer_ID)) return;
+    customerLeft();
+    pdeDivision_Name.FocusEdit();
+}
+
+// Another customer has other billing profiles.
+void TfrmDivMaster::customerLeft() {
+    const QString customer = pdeCustomer_ID.GetEditText();
+    if (customer != customerID_) {
+        if (customerIsFixed()) return pdeCustomer_ID.SetEditText(customerID_);
+        customerID_ = customer;
+        DefBillProfile.SetEditText({});
+        takeFromCustomer();
+        showReceivables();
+    }
+    showCustomer();
+}
+
+void TfrmDivMaster::takeFromCustomer() {
+    const ResultSet customer =
+        db1.Query(QStringLiteral("SELECT Industry_Code, InternetHTTPWeb, InternetSMTPEmail FROM CustomerMaster WHERE CUSTOMER_ID = ") + QuotedStr(customerID_));
+    if (customer.isEmpty()) return;
+    pdeIndustry_Code.SetEditText(customer.value(0, 0));
+    if (!FWasNew || !db1.ConfigBool(QStringLiteral("Calvane\\System\\DefaultEmailAddress"))) return;
+    QORLinkEdit2.SetEditText(customer.value(0, 1));
+    email.SetEditText(customer.value(0, 2));
+}
+
+void TfrmDivMaster::showCustomer() {
+    const bool billed = User.IsBillingView && CanOpen(QStringLiteral("CM08")) &&
+                        db1.DoesTableRowExist("DYNCLONE_SUMMARY_BILLINGPROFILE", "CustomerKey = " + NULLorQuotedStr(pdeCustomer_ID.GetEditText()));
+    menu().SubItemByCaption(QStringLiteral("Options"), QStringLiteral("Billing Profile Summary"))->setEnabled(billed);
+    btnReceivableSummary.setEnabled(billed);
+}
+
+// --- How it is billed
+
+void TfrmDivMaster::lookUpProfile() {
+    if (pdeCustomer_ID.GetEditText().isEmpty()) return;
+    const auto take = [field = QPointer(this)](const QString& key) {
+        if (!field || key.isEmpty()) return;
+        field->DefBillProfile.SetEditText(key);
+        field->showReceivables();
+    };
+    if (const auto picked = PickRecord({.screen = QStringLiteral("BP01"), .owner = pdeCustomer_ID.GetEditText(), .added = take})) take(picked->id);
+}
+
+void TfrmDivMaster::showReceivables() { ReceivableSummaryOneLine(DefBillProfile.GetEditText(), true, lblReceivableSummary); }
+
+// Where every branch has its own tax number, invoices come from the one that employs.
+void TfrmDivMaster::branchChanged() {
+    const QString profile = DefBillProfile.GetEditText();
+    if (!Settings.separateEINS || profile.isEmpty()) return;
+    const QString branch =
+        db1.ExecuteCommand(QStringLiteral("SELECT ProfitCenterKey FROM CustomerBillingProfile WHERE BillingProfileKey = ") + QuotedStr(profile));
+    if (PRTaxGroupKeyFromBranchID(branch) == PRTaxGroupKeyFromBranchID(pdcbBranch_ID.GetCDCode())) return;
+    DefBillProfile.SetEditText({});
+    showReceivables();
+    inform(QStringLiteral("Please select a new billing profile that matches this new\r\nbranch's payroll tax group before saving this division master."));
+}
+
+} // namespace
+
+void RegisterDivisionMaster() {
+    RegisterOpener(divisionScreen, [](const Opening& opening) {
+        if (!opening.record.isEmpty() && !CheckBranchSecurity(QStringLiteral("DV"), opening.record)) return;
+        auto* master = ShowScreen<TfrmDivMaster>(opening.record, opening.record, opening.owner);
+        if (!master) return;
+        if (opening.added) master->OnAdded = opening.added;
+        QMetaObject::invokeMethod(master, handler([master] { master->Alert(); }), Qt::QueuedConnection);
+    });
+}
