@@ -11,4 +11,5 @@ void RegisterCustomerScreens() {
     RegisterBillingProfile();
     RegisterVendorMaster();
     RegisterWorkSite();
+    RegisterWorkSiteSupplement();
 }

@@ -13,3 +13,4 @@ void RegisterContactMaster();
 void RegisterBillingProfile();
 void RegisterVendorMaster();
 void RegisterWorkSite();
+void RegisterWorkSiteSupplement();

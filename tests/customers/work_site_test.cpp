@@ -58,3 +58,41 @@ TEST(WorkSites, AreOneForEachDivision) {
     EXPECT_FALSE(gone.isVisible());
     EXPECT_EQ(stored(division, "Division_ID"), "");
 }
+
+TEST(WorkSiteSupplements, StayWhileAnOrderUsesThem) {
+    DemoSession session{20};
+    RegisterWorkSiteSupplement();
+    const QString screen = QStringLiteral("WS01");
+    const QString customer = db1.ExecuteCommand(QStringLiteral("SELECT MIN(Customer_ID) FROM CustomerMaster"));
+    QString id;
+    ASSERT_TRUE(OpenScreen({.screen = screen, .owner = customer, .added = [&id](const QString& key) { id = key; }}));
+    auto& added = *OpenScreenWithID<TBaseScrollForm>(screen);
+    Type(added, "pdeDescription", QStringLiteral("Loading"));
+    Type(added, "pdmeDate", QStringLiteral("03012026"));
+    Type(added, "pdmemoJobDescription", QStringLiteral("Loads trucks"));
+    Click(added, "Save");
+    EXPECT_EQ(db1.Query(QStringLiteral("SELECT Customer_ID, Description, Job_Description FROM WorksiteSupplement "
+                                       "WHERE Supplement_ID = '%1'")
+                            .arg(id))
+                  .joined(0, QStringLiteral("|")),
+              customer + "|Loading|Loads trucks|");
+    shoot(added, "AddedSupplement");
+    added.close();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+
+    ASSERT_TRUE(OpenScreen({.screen = screen, .record = id})); // as an order does
+    auto& used = *OpenScreenWithID<TBaseScrollForm>(screen);
+    shoot(used, "Supplement");
+    db1.Execute(QStringLiteral("UPDATE OrderMaster SET Supplement_ID = '%1'").arg(id));
+    session.answers.expect(QStringLiteral("Continue with DELETE ?"), Answer::Yes);
+    session.answers.expect(QStringLiteral("It is most likely being used in existing orders."));
+    Click(used, "Delete");
+    EXPECT_TRUE(used.isVisible());
+
+    db1.Execute(QStringLiteral("UPDATE OrderMaster SET Supplement_ID = NULL"));
+    session.answers.expect(QStringLiteral("Continue with DELETE ?"), Answer::Yes);
+    session.answers.expect(QStringLiteral("Delete successful"));
+    Click(used, "Delete");
+    EXPECT_FALSE(used.isVisible());
+    EXPECT_EQ(db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM WorksiteSupplement")), "0");
+}

@@ -1,0 +1,102 @@
+#include "controls/combo.h"
+#include "controls/date_edit.h"
+#include "controls/key_edit.h"
+#include "controls/memo.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "customers/screens.h"
+#include "screens/openers.h"
+#include "screens/record_context.h"
+#include "screens/record_form.h"
+#include "screens/record_picks.h"
+
+#include <QGroupBox>
+
+namespace {
+
+// What a job at a customer's asks of the body, and who provides the safety equipment. Orders refer to it.
+class TfrmWSSupplement : public TBaseForm {
+public:
+    TfrmWSSupplement(const QString& customerID, const QString& supplementID)
+        : TBaseForm("WS01", {"WorksiteSupplement", "Supplement_ID"}, supplementID, customerID) {
+        FScreenContext = QStringLiteral("CM");
+        FFormName = QStringLiteral("frmWorksiteSupplement");
+        pdeCustomerID.ValidationErrorMessage = QStringLiteral("This Customer identifier is not valid. Please enter a valid Customer identifier.");
+    }
+
+    // Several of one customer may be open, and one new one for each.
+    QString Key() const override { return PrimaryID().isEmpty() ? TBaseForm::Key() : PrimaryID(); }
+
+private:
+    TQORxEditKey& pdeCustomerID =
+        static_cast<TQORxEditKey&>(field<TQORxEditKey>("pdeCustomerID", "Customer ID", "Customer_ID")
+                                       .keyOf("CustomerMaster")
+                                       .required()
+                                       .length(8)
+                                       .wide()
+                                       .lookup([this] { LookUpCustomer(pdeCustomerID); })
+                                       .jump([this] { OpenScreen({.screen = QStringLiteral("CM02"), .record = pdeCustomerID.GetEditText()}); }));
+    TQORxEdit& pdeDescription = field<TQORxEdit>("pdeDescription", "Description", "Description").required().length(50);
+    TQORxDate& pdmeDate = field<TQORxDate>("pdmeDate", "Date", "ActualDate").required().right();
+    TQORxMemo& pdmemoJobDescription = field<TQORxMemo>("pdmemoJobDescription", "Job Description", "Job_Description").required().length(4096).lines(3).wide();
+    TQORxMemo& pdmemoEquipment = note("pdmemoEquipment", "Equipment Used", "Equipment_Used");
+    TQORxMemo& pdmemoEssential = note("pdmemoEssential", "Essential Functions", "Essential_Functions");
+
+    QGroupBox& taskGroup = group("Task Profile");
+    TQORCombo& pdcbWeight = choice("pdcbWeight", "Lifting Weight", "Lifting_Weight", "IO_Weight");
+    TQORCombo& pdcbPushing = choice("pdcbPushing", "Pushing/Pulling", "Pushing_Pulling", "IO_TaskFrequency");
+    TQORCombo& pdcbSimpleGrasp = choice("pdcbSimpleGrasp", "Simple Grasp", "Simple_Grasp", "IO_TaskFrequency");
+    TQORCombo& pdcbFirmGrasp = choice("pdcbFirmGrasp", "Firm Grasp", "Firm_Grasp", "IO_TaskFrequency");
+    TQORCombo& pdcbStanding = choice("pdcbStanding", "Standing", "Standing", "IO_TaskFrequency");
+    TQORCombo& pdcbSitting = choice("pdcbSitting", "Sitting", "Sitting", "IO_TaskFrequency");
+    TQORCombo& pdcbBending = choice("pdcbBending", "Bending", "Bending", "IO_TaskFrequency");
+    TQORCombo& pdcbReaching = choice("pdcbReaching", "Reaching", "Reaching", "IO_TaskFrequency");
+
+    QGroupBox& safetyGroup = group("Safety");
+    TQORCombo& pdcbHead = choice("pdcbHead", "Head Protection", "Head_Protection", "IO_EquipmentProvider");
+    TQORCombo& pdcbEyeFace = choice("pdcbEyeFace", "Eye Face Protection", "Eye_Face_Protection", "IO_EquipmentProvider");
+    TQORCombo& pdcbHearing = choice("pdcbHearing", "Hearing Protection", "Hearing_Protection", "IO_EquipmentProvider");
+    TQORCombo& pdcbShoes = choice("pdcbShoes", "Safety Shoes", "Safety_Shoes", "IO_EquipmentProvider");
+    TQORCombo& pdcbGloves = choice("pdcbGloves", "Work Gloves", "Work_Gloves", "IO_EquipmentProvider");
+    TQORCombo& pdcbRespirator = choice("pdcbRespirator", "Respirator", "Respirator", "IO_EquipmentProvider");
+    TQORxMemo& pdmemoSafetyComments = note("pdmemoSafetyComments", "Safety Comments", "Safety_Comment");
+
+    TQORCombo& choice(const char* name, const char* caption, const char* column, const char* codes) {
+        return field<TQORCombo>(name, caption, column).codes(codes).nullable();
+    }
+    TQORxMemo& note(const char* name, const char* caption, const char* column) {
+        return field<TQORxMemo>(name, caption, column).nullable().length(254).lines(2).wide();
+    }
+
+    void AfterLoad() override;
+    bool DeleteRecord() override;
+};
+
+void TfrmWSSupplement::AfterLoad() {
+    if (FWasNew) pdeCustomerID.SetEditText(ownerKey());
+    setWindowTitle(FCaptionHeader + QStringLiteral(" - ") + CustomerName(TQORContext::Customer, pdeCustomerID.GetEditText()));
+}
+
+bool TfrmWSSupplement::DeleteRecord() {
+    try {
+        const QuietErrors quiet;
+        TBaseForm::DeleteRecord();
+    } catch (const ESQLError&) {
+        showError(QStringLiteral("Unable to delete this Worksite Supplement.\r\nIt is most likely being used in existing orders."));
+        return false;
+    }
+    inform(QStringLiteral("Delete successful"));
+    return true;
+}
+
+} // namespace
+
+void RegisterWorkSiteSupplement() {
+    RegisterOpener(QStringLiteral("WS01"), [](const Opening& opening) {
+        QString customer = opening.owner;
+        if (!opening.record.isEmpty()) // an order knows only the supplement
+            customer = db1.ExecuteCommand(QStringLiteral("SELECT Customer_ID FROM WorksiteSupplement WHERE Supplement_ID = ") + QuotedStr(opening.record));
+        auto* supplement = ShowScreen<TfrmWSSupplement>(opening.record.isEmpty() ? customer : opening.record, customer, opening.record);
+        if (supplement && opening.added) supplement->OnAdded = opening.added;
+    });
+}
