@@ -68,11 +68,17 @@ void TQORxEditKey::jumpNow() {
 }
 
 void TQORxEditKey::describe() {
-    const QString text = GetEditText().isEmpty() ? QString() : check().description;
+    QString text = GetEditText().isEmpty() ? QString() : check().description;
+    if (text == GetEditText()) text.clear(); // says nothing more
     QLabel* label = display_ ? display_ : description_;
     if (!label) return;
-    label->setText(text == GetEditText() ? QString() : text);
     label->setToolTip(text);
+    label->setText(text);
+    if (label == description_) fitDescription();
+}
+
+void TQORxEditKey::fitDescription() {
+    description_->setText(fontMetrics().elidedText(description_->toolTip(), Qt::ElideRight, description_->width()));
 }
 
 void TQORxEditKey::SetDisplayLabel(QLabel* label) {
@@ -89,5 +95,7 @@ void TQORxEditKey::SetShowDescription(bool show) {
 }
 
 void TQORxEditKey::placeRest(const QRect& place) {
-    if (description_) description_->setGeometry(place.adjusted(6, 0, 0, 0));
+    if (!description_) return;
+    description_->setGeometry(place.adjusted(6, 0, 0, 0));
+    fitDescription();
 }

@@ -39,6 +39,7 @@ private:
     };
     const Result& check() const;
     void describe();
+    void fitDescription(); // the hover text holds all of it
 
     mutable Result last_;
     QLabel* description_;
