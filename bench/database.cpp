@@ -192,7 +192,8 @@ public:
         for (const Run& run : runs)
             if (run.error_occurred)
                 failed = true;
-            else if (run.aggregate_name == "median") times[run.run_name.function_name] = run.GetAdjustedRealTime();
+            else if (run.aggregate_name == "median")
+                times[run.run_name.function_name] = run.GetAdjustedRealTime();
     }
     std::map<std::string, double> times;
     bool failed = false;

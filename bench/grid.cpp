@@ -22,7 +22,8 @@ static void connect() {
     db1.DSNConnect(QString::fromStdString(database.source()), "demo", "demo");
     db1.Execute(makeRows);
     for (int i = 0; i < 17; ++i)
-        db1.Execute("INSERT INTO Many SELECT TOP 50000 ID + 1, Name, City, State, Phone, Mail, Status, Branch, Rate, Started, "
+        db1.Execute("INSERT INTO Many SELECT TOP 50000 ID + 1, Name, City, State, Phone, Mail, Status, Branch, Rate, "
+                    "Started, "
                     "Skill, Note FROM Many");
     db1.Execute("CREATE PROCEDURE GRID_MANY @SortOrder varchar(100) AS SELECT TOP 100000 * FROM Many");
 }

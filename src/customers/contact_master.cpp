@@ -184,7 +184,7 @@ void TfrmContMaster::FormCreate() {
     TBaseForm::FormCreate();
     address.postalCode.SetRequired(true);
     mCustomerInfo.setMinimumHeight(5 * fontMetrics().height()); // the window is measured before it is filled
-    shortLinqoResetWebAccount.setAutoDefault(false); // Enter in a field must not do it
+    shortLinqoResetWebAccount.setAutoDefault(false);            // Enter in a field must not do it
     connect(&shortLinqoResetWebAccount, &QPushButton::clicked, this, handler([this] { resetWebAccount(); }));
     viewGridSQLAgenda.SetAgenda(1);
     viewGridSQLAgenda.SetRowMenu([this](QMenu& items) { fillItemMenu(items); });

@@ -13,7 +13,8 @@ extern TempBuddySystemInfo TempBuddy;
 void GetTempBuddySystemInfo(); // at login
 bool EnableTempBuddyMenu();
 
-// What an employee, or a contact, registers with at the agency's web portal. It opens his account: nobody may guess it.
+// What an employee, or a contact, registers with at the agency's web portal. It opens his account: nobody may guess
+// it.
 QString NewRegistrationCode(bool employee);
 void CreateLinqoRegistrationCode(bool employee, const QString& recordID);
 

@@ -10,7 +10,8 @@ class QPrinter;
 QPrinterInfo usualPrinter(); // the computer's default until the user has set up another one for this session
 void setUpPrinter();         // lets the user choose it
 
-// A printer takes no layout whose margins are smaller than its own, and would print on whatever paper is its usual one.
+// A printer takes no layout whose margins are smaller than its own, and would print on whatever paper is its usual
+// one.
 void setPaper(QPrinter& printer, const QPageLayout& wanted);
 
 // Starts a job on the usual printer without a question. Says what went wrong and then gives false.

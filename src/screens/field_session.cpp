@@ -39,7 +39,8 @@ void PrepareFields() {
     session.mailTemplate = stationery(work, "EmailHTMLTemplate");
     session.mailSignature = stationery(work, "EmailSignature");
     for (const char* key : {"EmailHTMLImage1", "EmailHTMLImage2"})
-        if (const QString picture = stationery(work, key); !picture.isEmpty()) session.mailBackgrounds.append(picture);
+        if (const QString picture = stationery(work, key); !picture.isEmpty())
+            session.mailBackgrounds.append(picture);
 
     forgetLookups(); // another user may see other branches
     setGridExportAllowed([] { return QORSecurityManager.HasObjectSecurity(QStringLiteral("ExportGrid")); });

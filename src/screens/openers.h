@@ -11,7 +11,8 @@ struct Opening {
     QString owner;   // whose it is: the employee of an education, of a list, of a history, of a dossier
     QString detail;  // a page, a mode: what the screen itself defines
     QString context; // the kind of the owner where it may be any: "EM", "CM", ...
-    std::function<void(const QString& key)> added; // told once a new record is stored, see TBaseForm::OnAdded, or one is picked
+    std::function<void(const QString& key)>
+        added; // told once a new record is stored, see TBaseForm::OnAdded, or one is picked
 };
 
 using Opener = std::function<void(const Opening&)>;

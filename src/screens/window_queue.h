@@ -19,11 +19,11 @@ public:
     void NilForm(TBForm* form);
     int IndexOfObject(const TBForm* form) const;
     TBForm* form(int slot) const { return forms_[slot]; }
-    QList<TBForm*> forms() const; // in the order of their slots, without those put aside
-    void ShowForm(TBForm* form);  // brings it, and the page that holds it, forward
+    QList<TBForm*> forms() const;    // in the order of their slots, without those put aside
+    void ShowForm(TBForm* form);     // brings it, and the page that holds it, forward
     void MinimizeForm(TBForm* form); // out of sight, but still listed
     bool CloseForm(TBForm* form);    // wherever it is; false: it stays
-    void HideForm(TBForm* form);  // puts it aside: it stays open, but nobody sees or lists it until it is shown again
+    void HideForm(TBForm* form); // puts it aside: it stays open, but nobody sees or lists it until it is shown again
     TBForm* CurrentForm() const { return current_; }
 
     template <class T>
