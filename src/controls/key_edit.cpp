@@ -8,10 +8,9 @@
 #include <QLabel>
 #include <QLineEdit>
 
-TQORxEditKey::TQORxEditKey(QWidget* parent) : TQORxEdit(parent), description_(new QLabel(this)) {
-    description_->setTextFormat(Qt::PlainText);
-    description_->setEnabled(false); // quiet
-}
+#include <utility>
+
+TQORxEditKey::TQORxEditKey(QWidget* parent) : TQORxEdit(parent) { SetShowDescription(true); }
 
 const TQORxEditKey::Result& TQORxEditKey::check() const {
     const QString key = GetEditText().toUpper();
@@ -73,8 +72,10 @@ void TQORxEditKey::describe() {
     QLabel* label = display_ ? display_ : description_;
     if (!label) return;
     label->setToolTip(text);
-    label->setText(text);
-    if (label == description_) fitDescription();
+    if (label == description_)
+        fitDescription();
+    else
+        label->setText(text);
 }
 
 void TQORxEditKey::fitDescription() {
@@ -89,8 +90,11 @@ void TQORxEditKey::SetDisplayLabel(QLabel* label) {
 
 void TQORxEditKey::SetShowDescription(bool show) {
     if (show == bool(description_)) return;
-    delete description_;
-    description_ = show ? new QLabel(this) : nullptr;
+    delete std::exchange(description_, show ? new QLabel(this) : nullptr);
+    if (description_) {
+        description_->setTextFormat(Qt::PlainText);
+        description_->setEnabled(false); // quiet
+    }
     updateGeometry();
 }
 

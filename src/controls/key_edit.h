@@ -42,7 +42,7 @@ private:
     void fitDescription(); // the hover text holds all of it
 
     mutable Result last_;
-    QLabel* description_;
+    QLabel* description_ = nullptr;
     QLabel* display_ = nullptr;
     QString validKey_;
 };

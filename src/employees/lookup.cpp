@@ -2,10 +2,9 @@
 
 #include "controls/side_menu.h"
 #include "database/outside_services.h"
-#include "database/record_facts.h"
 #include "employees/master.h"
+#include "employees/row_actions.h"
 #include "screens/lookup_list.h"
-#include "screens/user.h"
 
 #include <QAction>
 #include <QClipboard>
@@ -86,15 +85,9 @@ void TfrmEmpLookUp::FormCreate() {
     offer("Add - Résumé Import", CanOpen(QStringLiteral("RESUMEIMPORT")), [] { OpenScreen({.screen = QStringLiteral("RESUMEIMPORT")}); });
 }
 
-// What can't be done with the selected employee is greyed out.
 void TfrmEmpLookUp::fillRowMenu(QMenu& menu) {
     TvwL::fillRowMenu(menu);
-    const auto cell = [this](const char* caption) { return viewGridSQL().CellText(QLatin1String(caption)); };
-    for (QAction* action : menu.actions()) {
-        const QString item = QORConvertMenuCaption(action->text());
-        if (item == QLatin1String("add to hot list") && cell("Status") != QLatin1String("1") && RemoveInactivesFromHotList()) action->setEnabled(false);
-        if (item == QLatin1String("payroll inquiry") && (!User.IsPayrollView || cell("Payroll") == QLatin1String("0"))) action->setEnabled(false);
-    }
+    GreyEmployeeActions(menu, viewGridSQL().CellText(QStringLiteral("Status")), viewGridSQL().CellText(QStringLiteral("Payroll")) != QLatin1String("0"));
 }
 
 void TfrmEmpLookUp::send(const char* screen, const QString& tick, const char* with) {
