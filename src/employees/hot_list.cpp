@@ -6,14 +6,13 @@
 #include "core/handler.h"
 #include "core/sql.h"
 #include "database/record_facts.h"
-#include "database/stored_procedure.h"
 #include "employees/row_actions.h"
 #include "employees/screens.h"
 #include "screens/dialog_form.h"
+#include "screens/history/new_entry.h"
 #include "screens/list_form.h"
 #include "screens/openers.h"
 #include "screens/record_actions.h"
-#include "screens/user.h"
 
 #include <QAction>
 #include <QGroupBox>
@@ -122,19 +121,11 @@ private:
     }
 
     void addHistory() {
-        TStoredProcedure entry(QStringLiteral("HISTORY_INSERT"));
-        entry["EventCode"].SetAsString(pdcbEvent.GetCDCode());
-        entry["EventMethod"].SetAsString(pdcbMethod.GetCDCode());
-        // The procedure takes quotes doubled, as in a statement.
-        entry["Comment"].SetAsString(QStringLiteral("(%1)-%2").arg(pdmeHotDate.GetEditText(), hotreason.GetEditText()).replace(u'\'', QStringLiteral("''")));
-        entry["ActualDateTime"].SetAsDateTime(QDateTime::currentDateTime());
-        entry["ActualUser"].SetAsString(User.ID.toUpper());
-        entry["AutoPlanningStatus"].SetAsString(QStringLiteral("NO"));
-        entry["EmployeeKey"].SetAsString(id_);
-        for (const char* mail :
-             {"IsSMTPEmployee", "IsSMTPContact", "IsSMTPOrderTaken", "IsSMTPOrderStart", "IsSMTPOrderSupervisor", "IsSMTPCustomer", "IsSMTPDivision"})
-            entry[QLatin1String(mail)].SetAsInteger(0);
-        entry.Execute();
+        NewEntry entry{.comment = QStringLiteral("(%1)-%2").arg(pdmeHotDate.GetEditText(), hotreason.GetEditText()),
+                       .event = pdcbEvent.GetCDCode(),
+                       .method = pdcbMethod.GetCDCode()};
+        entry.links[TQORContext::Employee] = id_;
+        entry.Insert();
     }
 };
 

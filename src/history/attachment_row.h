@@ -1,6 +1,6 @@
 #pragma once
 
-#include "history/entry_files.h"
+#include "screens/history/entry_files.h"
 
 #include <QWidget>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "history/record_links.h"
+#include "screens/history/record_links.h"
 
 #include <QStringList>
 #include <functional>

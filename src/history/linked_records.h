@@ -1,7 +1,7 @@
 #pragma once
 
 #include "controls/context_browser.h"
-#include "history/record_links.h"
+#include "screens/history/record_links.h"
 
 class QAction;
 class TQORSmoothMenu;

@@ -3,8 +3,8 @@
 #include "controls/combo.h"
 #include "controls/date_time.h"
 #include "core/dates.h"
-#include "history/planned_item.h"
 #include "screens/appointment_time.h"
+#include "screens/history/planned_item.h"
 
 static QDateTime momentOf(const TQORDateTime& field) { return {field.date(), field.time()}; }
 

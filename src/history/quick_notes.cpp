@@ -4,11 +4,11 @@
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
-#include "database/stored_procedure.h"
 #include "history/choice_row.h"
 #include "history/record_titles.h"
 #include "history/screens.h"
 #include "screens/dialog_form.h"
+#include "screens/history/new_entry.h"
 #include "screens/openers.h"
 #include "screens/user.h"
 #include "screens/wait_cursor.h"
@@ -110,14 +110,9 @@ private:
                          .arg(event)))
             return false;
 
-        static constexpr const char* keys[] = {"", "EmployeeKey", "CustomerKey", "DivisionKey", "ContactKey", "OrderKey", "AssignmentKey"};
-        TStoredProcedure insert(QStringLiteral("HISTORY_INSERT"));
-        insert[QStringLiteral("EventCode")].SetAsString(event);
-        insert[QStringLiteral("Comment")].SetAsString(dquote(pdmemoComment.GetEditText()));
-        insert[QStringLiteral("ActualDateTime")].SetAsDateTime(QDateTime::currentDateTime());
-        insert[QStringLiteral("ActualUser")].SetAsString(User.ID.toUpper());
-        insert[QLatin1String(keys[int(FContext)])].SetAsString(FContextID);
-        insert.Execute();
+        NewEntry note{.comment = pdmemoComment.GetEditText(), .event = event};
+        note.links[FContext] = FContextID;
+        note.Insert();
         return true;
     }
 

@@ -1,6 +1,8 @@
 #include "controls/grid.h"
-#include "history/entry_files.h"
+#include "core/sql.h"
 #include "history/screens.h"
+#include "screens/history/entry_files.h"
+#include "screens/history/new_entry.h"
 #include "screens/list_form.h"
 #include "screens/openers.h"
 #include "support/person.h"
@@ -87,6 +89,23 @@ TEST_F(History, LosesNoNote) {
     Press(Qt::Key_Return, Qt::ControlModifier);
     EXPECT_FALSE(OpenScreenWithID(QStringLiteral("HT05"))) << "a blank note only closes the window";
     EXPECT_EQ(rowOf(QStringLiteral("SELECT COUNT(*) FROM History")), "0|");
+}
+
+// What a screen doesn't give is told by the login and the clock.
+TEST_F(History, TakesAnEntryFromAnybody) {
+    NewEntry entry{.subject = QStringLiteral("Ann's coverage"),
+                   .comment = QStringLiteral("She'll \"think\" about it"),
+                   .event = QStringLiteral("GC"),
+                   .mailed = {.employee = true, .supervisor = true, .others = QStringLiteral("hr@acme.test")},
+                   .healthCare = {.reason = QStringLiteral("NEW"), .date = {2026, 3, 4}}};
+    entry.links[TQORContext::Employee] = QStringLiteral("00000007");
+    const QString key = entry.Insert();
+    EXPECT_EQ(rowOf(QStringLiteral(
+                        "SELECT InternetSMTPSubject, Comment, Actual_User, AutoPlanningStatus, IsSMTPEmployee, "
+                        "IsSMTPOrderTaken, IsSMTPOrderSupervisor, SMTPOther, Healthcare_Reason, Healthcare_Date, "
+                        "DATEDIFF(minute, Actual_DateTime, GETDATE()) / 2 FROM History WHERE History_ID = ") +
+                    QuotedStr(key)),
+              "Ann's coverage|She'll \"think\" about it|DEMO|NO|1|0|1|hr@acme.test|NEW|03/04/2026|0|");
 }
 
 TEST_F(History, TellsOnlyWhoMayKnowAboutPay) {

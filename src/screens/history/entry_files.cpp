@@ -1,4 +1,4 @@
-#include "history/entry_files.h"
+#include "screens/history/entry_files.h"
 
 #include "core/messages.h"
 #include "core/sql.h"
@@ -24,7 +24,10 @@ void StoreEntryFile(const EntryFile& file, const QByteArray& content) {
 }
 
 void DeleteEntryFile(const QString& historyID) {
-    db1.Execute(QStringLiteral("UPDATE History SET AttachBinary = NULL, AttachType = NULL, IsAttachResume = NULL WHERE History_ID = ") + QuotedStr(historyID));
+    db1.Execute(
+        QStringLiteral(
+            "UPDATE History SET AttachBinary = NULL, AttachType = NULL, IsAttachResume = NULL WHERE History_ID = ") +
+        QuotedStr(historyID));
 }
 
 bool StoreFileInEntry(const QString& historyID, const QString& path, bool isResume) {
@@ -35,9 +38,10 @@ bool StoreFileInEntry(const QString& historyID, const QString& path, bool isResu
     }
     const QString extension = QFileInfo(path).suffix().trimmed().toUpper(), name = QFileInfo(path).fileName();
     if (isResume && name.contains(u'.') && extension != QLatin1String("RTF") && extension != QLatin1String("TXT") &&
-        !confirm(
-            QStringLiteral("The file you have selected to be added as a resume is the wrong type \nof file.  Resumes must be either RTF format or TXT format "
-                           "files.\n\nDo you want to save the file as an attachment to this history item \ninstead?")))
+        !confirm(QStringLiteral(
+            "The file you have selected to be added as a resume is the wrong type \nof file.  Resumes must be either "
+            "RTF format or TXT format "
+            "files.\n\nDo you want to save the file as an attachment to this history item \ninstead?")))
         return false;
     isResume = isResume && (extension == QLatin1String("RTF") || extension == QLatin1String("TXT"));
     StoreEntryFile({historyID, name, isResume}, file.readAll());
@@ -48,8 +52,10 @@ bool SaveEntryFileAs(const QString& historyID, const QString& path) {
     const QByteArray content = ReadEntryFile(historyID);
     QSaveFile file(path); // whole or not at all
     if (file.open(QIODevice::WriteOnly) && file.write(content) == content.size() && file.commit()) return true;
-    showError(QStringLiteral("This attachment is locked and Calvane can't access it right now.\n\nPlease find which application is using the file %1\n\n"
-                             "on your workstation and finish what you were doing with that file before \ntrying to use Calvane to view or edit it.")
+    showError(QStringLiteral("This attachment is locked and Calvane can't access it right now.\n\nPlease find which "
+                             "application is using the file %1\n\n"
+                             "on your workstation and finish what you were doing with that file before \ntrying to "
+                             "use Calvane to view or edit it.")
                   .arg(path));
     return false;
 }

@@ -1,4 +1,4 @@
-#include "history/record_links.h"
+#include "screens/history/record_links.h"
 
 #include "database/result_set.h"
 #include "database/stored_procedure.h"
@@ -14,6 +14,7 @@ void RecordLinks::Read(const ResultSet& row) {
 }
 
 void RecordLinks::PassTo(TStoredProcedure& procedure) const {
-    static constexpr const char* parameters[] = {"", "EmployeeKey", "CustomerKey", "DivisionKey", "ContactKey", "OrderKey", "AssignmentKey"};
+    static constexpr const char* parameters[] = {"",           "EmployeeKey", "CustomerKey",  "DivisionKey",
+                                                 "ContactKey", "OrderKey",    "AssignmentKey"};
     for (const TQORContext kind : kinds) procedure[QLatin1String(parameters[int(kind)])].SetAsString((*this)[kind]);
 }

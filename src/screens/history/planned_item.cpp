@@ -1,14 +1,16 @@
-#include "history/planned_item.h"
+#include "screens/history/planned_item.h"
 
 #include "core/dates.h"
 #include "core/sql.h"
 #include "database/stored_procedure.h"
 
 std::optional<PlannedItem> ReadPlannedItem(const QString& planner) {
-    const ResultSet row = db1.Query(QStringLiteral("SELECT EmployeeKey, CustomerKey, DivisionKey, ContactKey, OrderKey, AssignmentKey, Subject, Comment, "
-                                                   "EventCode, UserOwner, DatetimeSuggested, DatetimeActual, DurationMinutes, DatetimeAlarm, IsCompleted "
-                                                   "FROM Planner WHERE PlannerKey = ") +
-                                    QuotedStr(planner));
+    const ResultSet row = db1.Query(
+        QStringLiteral(
+            "SELECT EmployeeKey, CustomerKey, DivisionKey, ContactKey, OrderKey, AssignmentKey, Subject, Comment, "
+            "EventCode, UserOwner, DatetimeSuggested, DatetimeActual, DurationMinutes, DatetimeAlarm, IsCompleted "
+            "FROM Planner WHERE PlannerKey = ") +
+        QuotedStr(planner));
     if (row.isEmpty()) return {};
     PlannedItem item{.subject = ReQuote(row.value(0, u"Subject")),
                      .comment = ReQuote(row.value(0, u"Comment")),
@@ -42,16 +44,22 @@ void InsertPlannedItem(const PlannedItem& item) {
 }
 
 bool ChangePlannedItem(const QString& planner, const PlannedItem& item) {
-    QStringList changes{QStringLiteral("Subject = ") + QuotedStr(item.subject), QStringLiteral("Comment = ") + QuotedStr(item.comment),
+    QStringList changes{QStringLiteral("Subject = ") + QuotedStr(item.subject),
+                        QStringLiteral("Comment = ") + QuotedStr(item.comment),
                         QStringLiteral("EventCode = ") + QuotedStr(item.event)};
     if (item.actual.isValid())
-        changes +=
-            {QStringLiteral("DatetimeActual = ") + SQLDateTime(item.actual), QStringLiteral("DurationMinutes = ") + QString::number(item.minutes),
-             QStringLiteral("DatetimeAlarm = ") + (item.alarm.isValid() ? SQLDateTime(item.alarm) : QStringLiteral("NULL")), QStringLiteral("IsTimeless = 0")};
+        changes += {QStringLiteral("DatetimeActual = ") + SQLDateTime(item.actual),
+                    QStringLiteral("DurationMinutes = ") + QString::number(item.minutes),
+                    QStringLiteral("DatetimeAlarm = ") +
+                        (item.alarm.isValid() ? SQLDateTime(item.alarm) : QStringLiteral("NULL")),
+                    QStringLiteral("IsTimeless = 0")};
     else
         changes.append(QStringLiteral("DatetimeSuggested = ") + SQLDateTime(item.suggested));
     if (!item.user.isEmpty()) changes.append(QStringLiteral("UserOwner = ") + QuotedStr(item.user));
-    return db1.Execute(QStringLiteral("UPDATE Planner SET %1 WHERE PlannerKey = %2").arg(changes.join(QStringLiteral(", ")), QuotedStr(planner))) > 0;
+    return db1.Execute(QStringLiteral("UPDATE Planner SET %1 WHERE PlannerKey = %2")
+                           .arg(changes.join(QStringLiteral(", ")), QuotedStr(planner))) > 0;
 }
 
-void CompletePlannedItem(const QString& planner) { db1.Execute(QStringLiteral("EXECUTE PLANNER_COMPLETE ") + QuotedStr(planner)); }
+void CompletePlannedItem(const QString& planner) {
+    db1.Execute(QStringLiteral("EXECUTE PLANNER_COMPLETE ") + QuotedStr(planner));
+}

@@ -1,0 +1,42 @@
+#include "screens/history/new_entry.h"
+
+#include "core/sql.h"
+#include "database/stored_procedure.h"
+#include "screens/user.h"
+
+QString NewEntry::Insert() const {
+    TStoredProcedure insert(QStringLiteral("HISTORY_INSERT"));
+    const auto set = [&insert](const char* name, const QString& value) {
+        insert[QLatin1String(name)].SetAsString(value);
+    };
+    set("EventCode", event);
+    set("EventMethod", method);
+    set("Comment", dquote(comment)); // the procedure takes quotes doubled, and stores them once
+    insert[QStringLiteral("ActualDateTime")].SetAsDateTime(when);
+    set("ActualUser", user.isEmpty() ? User.ID.toUpper() : user);
+    set("MoodIndicator", mood);
+    set("AutoPlanningStatus", autoPlanning);
+    set("SalesClassification", classification);
+    set("InternetSMTPSubject", dquote(subject));
+    set("IsPayrollRelated", SQLBit(isPayrollRelated));
+    links.PassTo(insert);
+    if (!planner.isEmpty()) {
+        set("PlannerKey", planner);
+        insert[QStringLiteral("IsCompleted")].SetAsInteger(1);
+    }
+    for (const auto& [name, wasSent] : {std::pair("IsSMTPEmployee", mailed.employee),
+                                        {"IsSMTPContact", mailed.contact},
+                                        {"IsSMTPCustomer", mailed.customer},
+                                        {"IsSMTPDivision", mailed.division},
+                                        {"IsSMTPOrderTaken", mailed.caller},
+                                        {"IsSMTPOrderStart", mailed.reportTo},
+                                        {"IsSMTPOrderSupervisor", mailed.supervisor}})
+        insert[QLatin1String(name)].SetAsInteger(wasSent);
+    set("SMTPOther", mailed.others);
+    set("healthcare_reason", healthCare.reason);
+    if (healthCare.date.isValid())
+        insert[QStringLiteral("healthcare_date")].SetAsDateTime(healthCare.date.startOfDay());
+    set("healthcare_tax_group", healthCare.taxGroup);
+    insert.Execute();
+    return insert[QStringLiteral("HistoryKey")].GetAsString().trimmed();
+}
