@@ -24,7 +24,7 @@ BEGIN
     INSERT INTO History (History_ID, Event, Event_Method, Comment, Actual_DateTime, Actual_User, MoodIndicator, AutoPlanningStatus, SalesClassification, InternetSMTPSubject,
                          IsSMTPEmployee, IsSMTPContact, IsSMTPCustomer, IsSMTPDivision, IsSMTPOrderTaken, IsSMTPOrderStart, IsSMTPOrderSupervisor, SMTPOther,
                          Employee_ID, Customer_ID, Division_ID, Contact_ID, Order_ID, Assignment_ID, IsPayrollRelated, Healthcare_Reason, Healthcare_Date, Healthcare_Tax_Group_Company)
-    VALUES (@Key, @EventCode, @EventMethod, REPLACE(@Comment, '''''', ''''), ISNULL(@ActualDateTime, GETDATE()), ISNULL(@ActualUser, SYSTEM_USER), @MoodIndicator, @AutoPlanningStatus,
+    VALUES (@Key, @EventCode, @EventMethod, REPLACE(@Comment, '''''', ''''), ISNULL(@ActualDateTime, GETDATE()), ISNULL(@ActualUser, dbo.LoginUser()), @MoodIndicator, @AutoPlanningStatus,
             NULLIF(@SalesClassification, ''), REPLACE(@InternetSMTPSubject, '''''', ''''),
             ISNULL(@IsSMTPEmployee, 0), ISNULL(@IsSMTPContact, 0), ISNULL(@IsSMTPCustomer, 0), ISNULL(@IsSMTPDivision, 0), ISNULL(@IsSMTPOrderTaken, 0), ISNULL(@IsSMTPOrderStart, 0),
             ISNULL(@IsSMTPOrderSupervisor, 0), @SMTPOther,

@@ -17,7 +17,7 @@ BEGIN
     INSERT INTO Planner (PlannerKey, Subject, UserOwner, EventCode, IsCompleted, IsTimeless, DatetimeSuggested, DatetimeActual, DatetimeAlarm, DurationMinutes, Comment,
                          EmployeeKey, CustomerKey, DivisionKey, ContactKey, OrderKey, AssignmentKey,
                          IsSMTPEmployee, IsSMTPCustomer, IsSMTPDivision, IsSMTPContact, IsSMTPOrderTaken, IsSMTPOrderStart, IsSMTPOrderSupervisor, SMTPOther)
-    VALUES (@Key, @Subject, ISNULL(@UserOwner, SYSTEM_USER), @EventCode, ISNULL(@IsCompleted, 0), ISNULL(@IsTimeless, 0), ISNULL(@DatetimeSuggested, GETDATE()), @DatetimeActual,
+    VALUES (@Key, @Subject, ISNULL(@UserOwner, dbo.LoginUser()), @EventCode, ISNULL(@IsCompleted, 0), ISNULL(@IsTimeless, 0), ISNULL(@DatetimeSuggested, GETDATE()), @DatetimeActual,
             @DatetimeAlarm, ISNULL(@DurationMinutes, 0), REPLACE(@Comment, '''''', ''''),
             NULLIF(@EmployeeKey, ''), NULLIF(@CustomerKey, ''), NULLIF(@DivisionKey, ''), NULLIF(@ContactKey, ''), NULLIF(@OrderKey, ''), NULLIF(@AssignmentKey, ''),
             ISNULL(@IsSMTPEmployee, 0), ISNULL(@IsSMTPCustomer, 0), ISNULL(@IsSMTPDivision, 0), ISNULL(@IsSMTPContact, 0), ISNULL(@IsSMTPOrderTaken, 0),

@@ -2,20 +2,20 @@
 
 -- The best level of all groups that the login belongs to, for every screen and named object.
 CREATE PROCEDURE SECURITY_GET_OBJECTS AS
-SELECT RTRIM(OBJECT.Object_ID) + ',' + CONVERT(varchar(1), CASE WHEN SYSTEM_USER = 'sa' THEN 0 ELSE ISNULL(MIN(MINE.AccessLevel), 3) END) AS ObjectLevel
+SELECT RTRIM(OBJECT.Object_ID) + ',' + CONVERT(varchar(1), CASE WHEN dbo.LoginUser() = 'sa' THEN 0 ELSE ISNULL(MIN(MINE.AccessLevel), 3) END) AS ObjectLevel
 FROM SecurityObject OBJECT
      LEFT JOIN (SELECT RIGHTS.Object_ID, RIGHTS.AccessLevel
                 FROM SecurityGroupObject RIGHTS, SecurityGroupMember MEMBER
-                WHERE RIGHTS.GroupName = MEMBER.GroupName AND MEMBER.User_ID = SYSTEM_USER) MINE ON MINE.Object_ID = OBJECT.Object_ID
+                WHERE RIGHTS.GroupName = MEMBER.GroupName AND MEMBER.User_ID = dbo.LoginUser()) MINE ON MINE.Object_ID = OBJECT.Object_ID
 GROUP BY OBJECT.Object_ID
 ORDER BY 1
 GO
 
 -- A privilege is a named object on which the login has any access.
 CREATE PROCEDURE QORSYS_SecurityCheck @ProcessName varchar(100) AS
-SELECT CASE WHEN SYSTEM_USER = 'sa'
+SELECT CASE WHEN dbo.LoginUser() = 'sa'
               OR EXISTS (SELECT * FROM SecurityGroupObject RIGHTS, SecurityGroupMember MEMBER
-                         WHERE RIGHTS.GroupName = MEMBER.GroupName AND MEMBER.User_ID = SYSTEM_USER
+                         WHERE RIGHTS.GroupName = MEMBER.GroupName AND MEMBER.User_ID = dbo.LoginUser()
                            AND RIGHTS.Object_ID = @ProcessName AND RIGHTS.AccessLevel < 3)
             THEN '1' ELSE '0' END AS IsAllowed
 GO

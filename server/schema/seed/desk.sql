@@ -27,28 +27,28 @@ INSERT INTO TABROLES (SequenceKey, LineData) VALUES
 INSERT INTO TABROLES (SequenceKey, UserKey, LineData) VALUES
     (1060000, 'demo', 'Order Lookup'), (1060001, 'demo', 'Employee Lookup'), (1060002, 'demo', 'Calendar')
 
-INSERT INTO HistoryTemplate (TemplateKey, DescriptionShort, Template_Type, HistorySubject, HistoryEvent, TemplateText) VALUES
-    (1, 'Interview confirmation', 'EMP', 'Your interview with Calvane', 'IN', 'Dear $$$EmployeeFirstName$$$,
+INSERT INTO HistoryTemplate (DescriptionShort, Template_Type, HistorySubject, HistoryEvent, TemplateText) VALUES
+    ('Interview confirmation', 'EMP', 'Your interview with Calvane', 'IN', 'Dear $$$EmployeeFirstName$$$,
 
 thank you for your interest. We look forward to meeting you at our office. Please bring two forms of identification and the names of two references.
 
 $$$UserName$$$'),
-    (2, 'First day', 'EMP', 'Your first day', 'CK', 'Hello $$$EmployeeFirstName$$$,
+    ('First day', 'EMP', 'Your first day', 'CK', 'Hello $$$EmployeeFirstName$$$,
 
 please call us after your first day and tell us how it went.
 
 $$$UserName$$$'),
-    (3, 'New opening', 'EMP', 'Work for you', 'AO', 'Hello $$$EmployeeFirstName$$$,
+    ('New opening', 'EMP', 'Work for you', 'AO', 'Hello $$$EmployeeFirstName$$$,
 
 we have an opening that fits your skills. Are you available? Please call us today.
 
 $$$UserName$$$'),
-    (4, 'Thank you for your order', NULL, 'Thank you for your order', 'GC', 'Dear $$$ContactFirstName$$$,
+    ('Thank you for your order', NULL, 'Thank you for your order', 'GC', 'Dear $$$ContactFirstName$$$,
 
 thank you for your order. We will call you as soon as the first people are confirmed.
 
 $$$UserName$$$'),
-    (5, 'Invoice', 'INV', 'Your invoice from Calvane Staffing', 'EC', 'Dear customer,
+    ('Invoice', 'INV', 'Your invoice from Calvane Staffing', 'EC', 'Dear customer,
 
 please find our invoice attached. Thank you for your business.
 

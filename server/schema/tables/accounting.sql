@@ -47,17 +47,25 @@ CREATE TABLE GL_CHECKBOOK_REGISTER (
     PRHistoryKey    int,
     Payee           varchar(50),
     ReconcileStatus char(1),
-    VoidDate        datetime
+    VoidDate        datetime,
+    VoidComment     varchar(100)
 )
 GO
 
+-- Invoices (IVC...) and credit memos (CRM..., with amounts below zero).
 CREATE TABLE AR_DOCUMENT (
     DocumentKey       varchar(20) NOT NULL PRIMARY KEY,
     BillingProfileKey char(8),
-    BatchKey          int
+    BatchKey          int,
+    DocumentDate      datetime,
+    DueDate           datetime,
+    Amount            money       NOT NULL DEFAULT 0,
+    PaidAmount        money       NOT NULL DEFAULT 0,
+    PaidDate          datetime
 )
 GO
 
+-- Their lines. DYNDocType is 1 for an invoice and 2 for a credit memo; IsPrintNeeded the group that waits for print, or 0.
 CREATE TABLE EINVLineCastDYN (
     DYNInvcNmbr             varchar(21),
     IsPrintNeeded           int,
@@ -68,7 +76,9 @@ CREATE TABLE EINVLineCastDYN (
     CustomerKey             char(8),
     Amount                  money,
     Invoice_Delivery_Method varchar(3),
-    DYNDocType              int
+    DYNDocType              int,
+    PurchaseOrder           varchar(50),
+    TimecardLineKey         int
 )
 GO
 

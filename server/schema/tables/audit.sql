@@ -4,7 +4,7 @@ CREATE TABLE HISTORY_SYSTEM (
     Context         char(2)      NOT NULL,
     RecordKey       char(8)      NOT NULL,
     Change_DateTime datetime     DEFAULT GETDATE(),
-    Change_User     varchar(36)  DEFAULT SYSTEM_USER,
+    Change_User     varchar(36)  DEFAULT dbo.LoginUser(),
     Changes         varchar(max)
 )
 GO

@@ -1,12 +1,21 @@
 -- Settings, screens, labels, locks and the files that workstations fetch.
 
+-- Who is logged in, as profiles name him: a Windows login comes with its domain.
+CREATE FUNCTION dbo.LoginUser () RETURNS varchar(36) AS
+BEGIN
+    RETURN SUBSTRING(SYSTEM_USER, CHARINDEX('\', SYSTEM_USER) + 1, 36)
+END
+GO
+
+-- A secret value is stored sealed with SecretKey and never leaves in a workstation's files.
 CREATE TABLE QORSysConfig (
     ConfigKey     varchar(255) NOT NULL PRIMARY KEY,
     ValueString   varchar(max),
     DataType      char(1)      DEFAULT 'S',
     IsQOROnly     bit          NOT NULL DEFAULT 0,
     Description   varchar(max),
-    IsGenerateKey bit          NOT NULL DEFAULT 0
+    IsGenerateKey bit          NOT NULL DEFAULT 0,
+    IsSecret      bit          NOT NULL DEFAULT 0
 )
 GO
 
@@ -15,7 +24,8 @@ CREATE TABLE CFG_Configuration (
     BuildMarketing         varchar(50),
     BuildVersionSQL        varchar(30),
     DynamicsServerName     varchar(128),
-    BranchSecurityPassword varchar(30)
+    BranchSecurityPassword varchar(30),
+    SecretKey              varchar(64)
 )
 GO
 

@@ -2,7 +2,7 @@
 
 CREATE TABLE BankMaster (
     Bank_RTN       varchar(9)  NOT NULL PRIMARY KEY,
-    Creation       varchar(60)  DEFAULT (CONVERT(varchar(10), GETDATE(), 101) + ' ' + CONVERT(varchar(8), GETDATE(), 108) + ' ' + SYSTEM_USER),
+    Creation       varchar(60) DEFAULT (CONVERT(varchar(10), GETDATE(), 101) + ' ' + CONVERT(varchar(8), GETDATE(), 108) + ' ' + dbo.LoginUser()),
     Bank_Name      varchar(50) NOT NULL,
     Address1       varchar(50),
     Address2       varchar(50),
@@ -45,7 +45,7 @@ CREATE TABLE CustomerMaster (
     TempBuddyId             int          DEFAULT 0,
 
     CreateDatetime          datetime     DEFAULT GETDATE(),
-    CreateUser              varchar(36)  DEFAULT SYSTEM_USER,
+    CreateUser              varchar(36)  DEFAULT dbo.LoginUser(),
     ModifyDatetime          datetime     DEFAULT GETDATE()
 )
 GO
@@ -150,7 +150,7 @@ CREATE TABLE CustomerBillingProfile (
     UserDefined6             varchar(50),
 
     CreateDatetime           datetime      DEFAULT GETDATE(),
-    CreateUser               varchar(36)   DEFAULT SYSTEM_USER,
+    CreateUser               varchar(36)   DEFAULT dbo.LoginUser(),
     ModifyDatetime           datetime      DEFAULT GETDATE()
 )
 GO
@@ -215,7 +215,7 @@ CREATE TABLE DivisionMaster (
     User_Defined_3           varchar(50),
 
     CreateDatetime           datetime     DEFAULT GETDATE(),
-    CreateUser               varchar(36)  DEFAULT SYSTEM_USER,
+    CreateUser               varchar(36)  DEFAULT dbo.LoginUser(),
     ModifyDatetime           datetime     DEFAULT GETDATE()
 )
 GO
@@ -281,7 +281,7 @@ CREATE TABLE ContactMaster (
     User_Defined_3              varchar(50),
 
     CreateDatetime              datetime      DEFAULT GETDATE(),
-    CreateUser                  varchar(36)   DEFAULT SYSTEM_USER,
+    CreateUser                  varchar(36)   DEFAULT dbo.LoginUser(),
     ModifyDatetime              datetime      DEFAULT GETDATE()
 )
 GO
@@ -551,7 +551,7 @@ CREATE TABLE VendorAffiliated (
     UserDefined3          varchar(50),
 
     CreateDatetime        datetime     DEFAULT GETDATE(),
-    CreateUser            varchar(36)  DEFAULT SYSTEM_USER,
+    CreateUser            varchar(36)  DEFAULT dbo.LoginUser(),
     ModifyDatetime        datetime     DEFAULT GETDATE()
 )
 GO

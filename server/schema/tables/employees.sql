@@ -106,7 +106,7 @@ CREATE TABLE EmployeeMaster (
     HoursAvailable                     decimal(10, 2),
 
     CreateDatetime                     datetime       DEFAULT GETDATE(),
-    CreateUser                         varchar(36)    DEFAULT SYSTEM_USER,
+    CreateUser                         varchar(36)    DEFAULT dbo.LoginUser(),
     ModifyDatetime                     datetime       DEFAULT GETDATE()
 )
 GO
@@ -445,7 +445,7 @@ GO
 
 CREATE TABLE EmployeeInterview (
     Employee_ID char(8)      NOT NULL REFERENCES EmployeeMaster ON DELETE CASCADE,
-    Question_ID varchar(8)   NOT NULL,
+    Question_ID varchar(8)   NOT NULL REFERENCES CFG_EmployeeInterview,
     Answer_Text varchar(max),
     PRIMARY KEY (Employee_ID, Question_ID)
 )
@@ -459,7 +459,7 @@ CREATE TABLE Biography (
     BIO_RTF            varchar(max),
     BIO_Picture        image,
     BIO_Picture_Name   varchar(255),
-    CreateUser         varchar(36)  DEFAULT SYSTEM_USER,
+    CreateUser         varchar(36)  DEFAULT dbo.LoginUser(),
     ModifyUser         varchar(36),
     CreateDatetime     datetime     DEFAULT GETDATE(),
     ModifyDatetime     datetime     DEFAULT GETDATE()

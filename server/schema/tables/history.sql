@@ -1,7 +1,7 @@
 -- What happened and what is planned.
 
 CREATE TABLE HistoryTemplate (
-    TemplateKey      int          NOT NULL PRIMARY KEY,
+    TemplateKey      int IDENTITY(1, 1) NOT NULL PRIMARY KEY,
     DescriptionShort varchar(30),
     Template_Type    varchar(3),
     HistorySubject   varchar(254),

@@ -18,9 +18,20 @@ CREATE TABLE ResumeLex (
 )
 GO
 
+-- The words that an employee's skills were found by.
 CREATE TABLE EMPLOYEESKILL_DAXTRA (
-    Employee_ID       char(8)      NOT NULL REFERENCES EmployeeMaster ON DELETE CASCADE,
+    DaxtraKey         int IDENTITY(1, 1) NOT NULL PRIMARY KEY,
+    Employee_ID       char(8)            NOT NULL REFERENCES EmployeeMaster ON DELETE CASCADE,
     Daxtra_Skill_Code varchar(max)
+)
+GO
+
+-- Words of résumés that are being imported.
+CREATE TABLE ResumeSkillPending (
+    Session_GUID     varchar(38)  NOT NULL,
+    Daxtra_Code      varchar(128) NOT NULL,
+    Create_Timestamp datetime     NOT NULL DEFAULT GETDATE(),
+    PRIMARY KEY (Session_GUID, Daxtra_Code)
 )
 GO
 

@@ -21,7 +21,8 @@ CREATE TABLE ZMColumn (
     IsBetweenDriven             bit          NOT NULL DEFAULT 0,
     SecondCriteriaBetweenDriven bit          NOT NULL DEFAULT 0,
     Viewable                    int,
-    SearchIOTable               varchar(50)
+    ResultExpression            varchar(max),
+    SearchIOTable               varchar(255)
 )
 GO
 
@@ -56,7 +57,7 @@ CREATE TABLE ZMCriteriaQuick (
     Group_Number   int,
     Condition      varchar(50),
     DataValue      varchar(max),
-    SortPriority   int,
+    SortPriority   AS Sequence,
     PRIMARY KEY (ZentraMATCHKey, Sequence)
 )
 GO
@@ -69,15 +70,16 @@ CREATE TABLE ZMCriteriaAdvance (
     Condition         varchar(50),
     DataValue         varchar(max),
     IsSpecialCriteria bit          NOT NULL DEFAULT 0,
-    SortPriority      int,
+    SortPriority      AS Sequence,
     PRIMARY KEY (ZentraMATCHKey, Sequence)
 )
 GO
 
+-- The criteria that somebody is editing. Clients insert by the order of the columns.
 CREATE TABLE WORK_ZMCriteriaAdvance (
     ZentraMATCHKey    char(8)      NOT NULL,
-    Sequence          int          NOT NULL,
     Bitmap            int,
+    Sequence          int          NOT NULL,
     Column_ID         int,
     Group_Number      int,
     Condition         varchar(50),
@@ -179,9 +181,14 @@ CREATE TABLE ZSList (
 )
 GO
 
+-- An item with a table asks whether that table has a row which SearchClause joins to the list's.
 CREATE TABLE ZSCriteria (
-    ZSCriteriaKey int         NOT NULL PRIMARY KEY,
-    Description   varchar(60)
+    ZSCriteriaKey int          NOT NULL PRIMARY KEY,
+    Description   varchar(60),
+    BelongsTo     varchar(20),
+    SearchTable   varchar(255),
+    SearchColumn  varchar(255),
+    SearchClause  varchar(max)
 )
 GO
 
@@ -202,13 +209,29 @@ CREATE TABLE ZSListResult (
     ContactName  varchar(50),
     OrderKey     char(8),
     Phone        varchar(20),
+    Email        varchar(75),
+    CustomerKey  char(8),
+    DivisionKey  char(8),
     ContactKey   char(8)
 )
 GO
 
+-- People sent to a calling or messaging service, and what each of them answered.
+CREATE TABLE EXPORT_LIST (
+    Export_ID      int IDENTITY(1, 1) NOT NULL PRIMARY KEY,
+    Format_Code    varchar(10)        NOT NULL,
+    Description    varchar(128),
+    ZentraMATCHKey char(8),
+    Created        datetime           NOT NULL DEFAULT GETDATE(),
+    Broadcast_ID   varchar(50)
+)
+GO
+
 CREATE TABLE EXPORT_LIST_MEMBERSHIP (
-    Export_ID   int     NOT NULL,
+    Export_ID   int           NOT NULL,
     Employee_ID char(8),
-    Contact_ID  char(8)
+    Contact_ID  char(8),
+    Call_Result varchar(50),
+    Call_Detail varchar(1000)
 )
 GO

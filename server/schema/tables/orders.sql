@@ -208,7 +208,7 @@ CREATE TABLE OrderMaster (
     Assignment_Active_SoftBooked_Count int           DEFAULT 0,
 
     CreateDatetime                     datetime      DEFAULT GETDATE(),
-    CreateUser                         varchar(36)   DEFAULT SYSTEM_USER,
+    CreateUser                         varchar(36)   DEFAULT dbo.LoginUser(),
     ModifyDatetime                     datetime      DEFAULT GETDATE()
 )
 GO
@@ -403,7 +403,7 @@ CREATE TABLE OrderAssignment (
     IsCommApproved            bit           NOT NULL DEFAULT 0,
 
     CreateDatetime            datetime      DEFAULT GETDATE(),
-    CreateUser                varchar(36)   DEFAULT SYSTEM_USER,
+    CreateUser                varchar(36)   DEFAULT dbo.LoginUser(),
     ModifyDatetime            datetime      DEFAULT GETDATE(),
     TempBuddyId               int           DEFAULT 0,
 
@@ -438,7 +438,7 @@ GO
 
 CREATE TABLE RAVL_AssignmentMerit (
     Merit_ID               char(8)      NOT NULL PRIMARY KEY,
-    Creation               varchar(60)  DEFAULT (CONVERT(varchar(10), GETDATE(), 101) + ' ' + CONVERT(varchar(8), GETDATE(), 108) + ' ' + SYSTEM_USER),
+    Creation               varchar(60)  DEFAULT (CONVERT(varchar(10), GETDATE(), 101) + ' ' + CONVERT(varchar(8), GETDATE(), 108) + ' ' + dbo.LoginUser()),
     Order_ID               char(8),
     Employee_ID            char(8),
     Division_ID            char(8),
@@ -490,7 +490,7 @@ GO
 
 CREATE TABLE RAVL_EmployeeSatisfaction (
     Satisfaction_ID        char(8)      NOT NULL PRIMARY KEY,
-    Creation               varchar(60)  DEFAULT (CONVERT(varchar(10), GETDATE(), 101) + ' ' + CONVERT(varchar(8), GETDATE(), 108) + ' ' + SYSTEM_USER),
+    Creation               varchar(60)  DEFAULT (CONVERT(varchar(10), GETDATE(), 101) + ' ' + CONVERT(varchar(8), GETDATE(), 108) + ' ' + dbo.LoginUser()),
     Order_ID               char(8),
     Employee_ID            char(8),
     Division_ID            char(8),
@@ -547,7 +547,7 @@ CREATE TABLE ResumeStatus (
     ModifyDatetime datetime           DEFAULT GETDATE(),
     ContactKey     char(8),
     CreateDatetime datetime           DEFAULT GETDATE(),
-    CreateUser     varchar(36)        DEFAULT SYSTEM_USER,
+    CreateUser     varchar(36)        DEFAULT dbo.LoginUser(),
     ModifyUser     varchar(36)
 )
 GO

@@ -65,7 +65,7 @@ CREATE TABLE EmployeePRMaster (
     HireDateAdjusted            datetime,
     PayGrade                    varchar(15),
     CheckHandlingCode           varchar(15),
-    ACA_Classification          varchar(15),
+    ACA_Classification          varchar(15)   DEFAULT 'V',
 
     FedFilingStatus             varchar(15),
     EICFilingStatus             varchar(15),
@@ -152,7 +152,7 @@ CREATE TABLE BATCH (
     Status         char(1),
     BatchType      varchar(10),
     Description50  varchar(50),
-    CreateUser     varchar(36) DEFAULT SYSTEM_USER,
+    CreateUser     varchar(36) DEFAULT dbo.LoginUser(),
     CreateDatetime datetime    DEFAULT GETDATE()
 )
 GO
@@ -165,8 +165,8 @@ CREATE TABLE BATCH_TYPE (
 GO
 
 CREATE TABLE PRHist (
-    PRHistoryKey         int         NOT NULL PRIMARY KEY,
-    OriginalPRHistoryKey int         DEFAULT -1,
+    PRHistoryKey         int IDENTITY(1, 1) NOT NULL PRIMARY KEY,
+    OriginalPRHistoryKey int                DEFAULT -1,
     EmployeeKey          char(8),
     BatchKey             int,
     PRTaxGroupKey        varchar(15),
@@ -219,6 +219,7 @@ CREATE TABLE PRHistEarn (
     DivisionKey       char(8),
     BillingProfileKey char(8),
     OrderKey          char(8),
+    TimecardLineKey   int,
 
     PR_DR_Account     int,
     PR_DR_Subaccount  int,

@@ -6,7 +6,9 @@ CREATE TABLE CodeGeoLocation (
     StateCode      varchar(2),
     PostalCode     varchar(6),
     Country        varchar(10),
-    County         varchar(10)
+    County         varchar(10),
+    Latitude       float,
+    Longitude      float
 )
 GO
 

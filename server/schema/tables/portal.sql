@@ -34,10 +34,26 @@ CREATE TABLE portal_timecard_notify_type (
 )
 GO
 
-CREATE TABLE BC_Batch (
-    Batch_ID    int         NOT NULL PRIMARY KEY,
+-- Letters that the portal writes to people whose account is new or changed.
+CREATE TABLE PORTAL_LETTER (
+    Letter_ID   int IDENTITY(1, 1) NOT NULL PRIMARY KEY,
+    Site_ID     varchar(20),
     Employee_ID char(8),
-    Status      varchar(10)
+    Contact_ID  char(8),
+    Is_New      bit                NOT NULL,
+    Queued      datetime           NOT NULL DEFAULT GETDATE(),
+    Is_Sent     bit                NOT NULL DEFAULT 0
+)
+GO
+
+-- Background checks: NEW, SUB (submitted), PENDING, COMPLETE.
+CREATE TABLE BC_Batch (
+    Batch_ID     int           NOT NULL PRIMARY KEY,
+    Employee_ID  char(8),
+    Status       varchar(10),
+    Requested    datetime      NOT NULL DEFAULT GETDATE(),
+    Requested_By varchar(36)   DEFAULT dbo.LoginUser(),
+    Report_URL   varchar(1000)
 )
 GO
 
@@ -48,7 +64,7 @@ CREATE TABLE ONBOARDING_STATUS_CODES (
 GO
 
 CREATE TABLE ONBOARDING_REQUESTS (
-    Employee_ID          char(8)     NOT NULL,
+    Employee_ID          char(8)     NOT NULL PRIMARY KEY REFERENCES EmployeeMaster ON DELETE CASCADE,
     Last_Status          varchar(10),
     Last_Status_DateTime datetime
 )
@@ -58,6 +74,22 @@ CREATE TABLE ONBOARDING_LOG (
     Employee_ID      char(8),
     Message_Text     varchar(max),
     Create_Timestamp datetime
+)
+GO
+
+-- Files that wait for the provider.
+CREATE TABLE ONBOARDING_OUTBOUND (
+    Outbound_Filename varchar(255) NOT NULL PRIMARY KEY,
+    Value             varchar(max),
+    Is_Sent           bit          NOT NULL DEFAULT 0
+)
+GO
+
+CREATE TABLE ONBOARDING_INBOUND (
+    Onboarding_Inbound_ID int IDENTITY(1, 1) NOT NULL PRIMARY KEY,
+    Employee_ID           char(8)            NOT NULL,
+    Onboarding_Vendor_ID  varchar(10),
+    Received              datetime           NOT NULL DEFAULT GETDATE()
 )
 GO
 

@@ -9,23 +9,26 @@ CREATE TABLE AIM_Batch (
     Comment          varchar(60),
     ProfitCenterKey  varchar(6),
     TransactionCount int         DEFAULT 0,
-    CreateUser       varchar(36) DEFAULT SYSTEM_USER,
+    CreateUser       varchar(36) DEFAULT dbo.LoginUser(),
     LastWeekEnding   datetime
 )
 GO
 
 CREATE TABLE AIM_Timecard (
-    TimecardKey    int         NOT NULL PRIMARY KEY,
-    BatchKey       int         REFERENCES AIM_Batch ON DELETE CASCADE,
-    DocumentNumber varchar(10),
-    PONumber       varchar(20),
-    WeekEnding     datetime,
-    StartDate      datetime,
-    DaysWorked     int,
-    WeeksWorked    int,
-    AssignmentKey  char(8),
-    EmployeeKey    char(8),
-    OrderKey       char(8)
+    TimecardKey        int         NOT NULL PRIMARY KEY,
+    BatchKey           int         REFERENCES AIM_Batch ON DELETE CASCADE,
+    DocumentNumber     varchar(10),
+    PONumber           varchar(50),
+    WeekEnding         datetime,
+    StartDate          datetime,
+    DaysWorked         int,
+    WeeksWorked        int,
+    AssignmentKey      char(8),
+    EmployeeKey        char(8),
+    OrderKey           char(8),
+    InvoiceField01Data varchar(15),
+    InvoiceField02Data varchar(15),
+    InvoiceField03Data varchar(15)
 )
 GO
 
@@ -109,5 +112,25 @@ CREATE TABLE AIM_TimecardLine (
     VendorUnits  decimal(9, 4)      DEFAULT 0,
     VendorRate   money              DEFAULT 0,
     VendorAmount money              DEFAULT 0
+)
+GO
+
+-- Time cards (W) and payslips (T) from the portal. Those with a batch are taken; CheckedOutBy is the session that is taking them.
+CREATE TABLE WEB_TIMECARD (
+    CardKey       int IDENTITY(1, 1) NOT NULL PRIMARY KEY,
+    Source        char(1)            NOT NULL DEFAULT 'W',
+    AssignmentKey char(8)            NOT NULL REFERENCES OrderAssignment ON DELETE CASCADE,
+    WeekEnding    datetime           NOT NULL,
+    Status        char(1)            NOT NULL DEFAULT '0',
+    BatchKey      int                REFERENCES AIM_Batch ON DELETE SET NULL,
+    CheckedOutBy  int
+)
+GO
+
+CREATE TABLE WEB_TIMECARD_LINE (
+    CardKey     int           NOT NULL REFERENCES WEB_TIMECARD ON DELETE CASCADE,
+    PayBillCode varchar(6)    NOT NULL,
+    Units       decimal(9, 4) NOT NULL,
+    PRIMARY KEY (CardKey, PayBillCode)
 )
 GO

@@ -198,8 +198,8 @@ GO
 -- The branches that the login may see: its own, those it was given, or all while the filter is off.
 CREATE VIEW SecurityFilterUserBranches AS
 SELECT Branch_ID AS BranchKey FROM CFG_BranchProfile
-WHERE Branch_ID IN (SELECT BranchKey FROM PHYSICAL_SS_BRANCH_PRIVILEGE WHERE UserKey = SYSTEM_USER AND IsAccessList <> 0)
-   OR Branch_ID IN (SELECT Branch_ID FROM CFG_UserProfile WHERE User_ID = SYSTEM_USER)
+WHERE Branch_ID IN (SELECT BranchKey FROM PHYSICAL_SS_BRANCH_PRIVILEGE WHERE UserKey = dbo.LoginUser() AND IsAccessList <> 0)
+   OR Branch_ID IN (SELECT Branch_ID FROM CFG_UserProfile WHERE User_ID = dbo.LoginUser())
    OR EXISTS (SELECT * FROM QORSysConfig WHERE ConfigKey = 'Security\BranchFilter' AND ValueString = 'NONE')
 GO
 
