@@ -21,6 +21,7 @@ public:
     bool GetChecked() const;
     void SetChecked(bool checked);
     void SetStateWithNoEvent(bool checked);
+    int editWidth() const override { return 18; }
 
 protected:
     enum Bare { bare };
@@ -28,7 +29,6 @@ protected:
     void setBox(QAbstractButton* box);
     void restore() override { SetChecked(loadedState_); }
     void fillMenu(QMenu&) override {}
-    int editWidth() const override { return 18; }
     QString usualStatus() const override { return QStringLiteral("Checked = Yes, UnChecked = No"); }
     bool key(QKeyEvent& event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;

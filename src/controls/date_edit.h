@@ -24,6 +24,7 @@ public:
 
     QDate GetDate() const; // invalid: none
     void SetDate(const QDate& date);
+    int editWidth() const override { return 100; }
 
 protected:
     void restore() override { SetDate(loadedDate_); }

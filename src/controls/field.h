@@ -67,6 +67,7 @@ public:
     // Place. Fields are spread over the two columns of their group by themselves, so most screens say nothing here.
     const Field& left() const { return control_.A_QORSColumn = TQORPanel::ColLeft, *this; }   // begins a row
     const Field& right() const { return control_.A_QORSColumn = TQORPanel::ColRight, *this; } // beside the one before
+    const Field& beside() const { return control_.A_QORSColumn = TQORPanel::ColBeside, *this; } // in the same cell
     const Field& wide() const { return control_.A_QORSColumn = TQORPanel::ColBoth, *this; }
     const Field& lines(int lines) const {
         return control_.SetLines(lines), *this;

@@ -2,7 +2,9 @@
 
 #include "controls/house_style.h"
 
-#include <QWidget>
+#include <QLabel>
+#include <QLineEdit>
+#include <numeric>
 
 static TQORPanel* fieldOf(const QLayoutItem* item) {
     return item ? qobject_cast<TQORPanel*>(item->widget()) : nullptr;
@@ -12,6 +14,15 @@ static TQORPanel::Column columnOf(const QLayoutItem* item) {
     const TQORPanel* field = fieldOf(item);
     return field ? field->A_QORSColumn : TQORPanel::ColBoth;
 }
+
+static int gapBefore(const QLayoutItem* item) {
+    const TQORPanel* field = fieldOf(item);
+    return field && field->captionWidth() ? house::columnGap : house::rowGap;
+}
+
+static bool hidden(const QLayoutItem* item) { return item->isEmpty(); }
+
+static bool growsDown(const QLayoutItem* item) { return item->expandingDirections() & Qt::Vertical; }
 
 FieldGrid::FieldGrid(QWidget* group) : QLayout(group) { setContentsMargins(0, 0, 0, 0); }
 
@@ -23,46 +34,86 @@ void FieldGrid::add(QWidget* widget) {
     if (widget->maximumWidth() < QWIDGETSIZE_MAX) items_.last()->setAlignment(Qt::AlignLeft);
 }
 
+void FieldGrid::addHead(QLabel* head) {
+    addChildWidget(head);
+    head->setIndent(11); // as the text of the edits below it
+    heads_.append(head);
+}
+
 int FieldGrid::fieldCount() const {
-    return int(std::count_if(items_.begin(), items_.end(),
-                             [](const QLayoutItem* item) { return columnOf(item) != TQORPanel::ColBoth; }));
+    return int(std::count_if(items_.begin(), items_.end(), [](const QLayoutItem* item) {
+        return columnOf(item) != TQORPanel::ColBoth && columnOf(item) != TQORPanel::ColBeside;
+    }));
+}
+
+// --- Cells and rows
+
+bool FieldGrid::inTable(const Cell& cell) const {
+    return !heads_.isEmpty() && !cell.isEmpty() && fieldOf(cell.first()) && columnOf(cell.first()) != TQORPanel::ColBoth;
+}
+
+QList<FieldGrid::Cell> FieldGrid::cells() const {
+    QList<Cell> cells;
+    for (QLayoutItem* item : items_)
+        if (columnOf(item) == TQORPanel::ColBeside && !cells.isEmpty())
+            cells.last().append(item);
+        else
+            cells.append(Cell{item});
+    for (Cell& cell : cells) // in a table a hidden field keeps its place, so that the others stay below their heads
+        if (!inTable(cell) || std::all_of(cell.begin(), cell.end(), hidden)) cell.removeIf(hidden);
+    cells.removeIf([](const Cell& cell) { return cell.isEmpty(); });
+    return cells;
 }
 
 QList<FieldGrid::Row> FieldGrid::rows() const {
     QList<Row> rows;
-    QList<QLayoutItem*> open; // fields of which nobody said where they stand
+    QList<Cell> open; // fields of which nobody said where they stand
     const auto spread = [&] {
         const qsizetype left = two_ ? (open.size() + 1) / 2 : open.size();
         for (qsizetype i = 0; i < left; ++i) rows.append(Row{open[i], open.value(left + i)});
         open.clear();
     };
-    for (QLayoutItem* item : items_) {
-        if (item->isEmpty()) continue;
-        switch (columnOf(item)) {
-        case TQORPanel::ColAuto: open.append(item); break;
+    for (const Cell& cell : cells()) {
+        switch (inTable(cell) ? TQORPanel::ColBoth : columnOf(cell.first())) {
+        case TQORPanel::ColAuto:
+        case TQORPanel::ColBeside: open.append(cell); break; // beside one that is hidden
         case TQORPanel::ColLeft:
             spread();
-            rows.append(Row{item});
+            rows.append(Row{cell});
             break;
         case TQORPanel::ColRight: // beside the field before it
             if (!open.isEmpty()) {
-                QLayoutItem* beside = open.takeLast();
+                const Cell beside = open.takeLast();
                 spread();
-                rows.append(Row{beside, item});
-            } else if (!rows.isEmpty() && !rows.last().wide && !rows.last().right) {
-                rows.last().right = item;
+                rows.append(Row{beside, cell});
+            } else if (!rows.isEmpty() && !rows.last().wide && rows.last().right.isEmpty()) {
+                rows.last().right = cell;
             } else {
-                rows.append(Row{nullptr, item});
+                rows.append(Row{{}, cell});
             }
             break;
         case TQORPanel::ColBoth:
             spread();
-            rows.append(Row{item, nullptr, true});
+            rows.append(Row{cell, {}, true});
             break;
         }
     }
     spread();
     return rows;
+}
+
+// --- Captions
+
+void FieldGrid::nameCells() {
+    for (const Cell& cell : cells()) {
+        if (!inTable(cell)) continue;
+        const QString row = fieldOf(cell.first())->GetLabel();
+        for (qsizetype i = 0; i < std::min(cell.size(), heads_.size()); ++i) {
+            TQORPanel* field = fieldOf(cell[i]);
+            if (field->A_QORErrorLabel.isEmpty()) field->A_QORErrorLabel = row + u' ' + heads_[i]->text();
+            if (const auto* line = qobject_cast<QLineEdit*>(field->edit())) heads_[i]->setAlignment(line->alignment());
+        }
+    }
 }
 
 void FieldGrid::Captions::include(const Captions& other) {
@@ -71,25 +122,34 @@ void FieldGrid::Captions::include(const Captions& other) {
 }
 
 FieldGrid::Captions FieldGrid::captions() const {
+    const auto widthOf = [](const Cell& cell) {
+        const TQORPanel* field = cell.isEmpty() ? nullptr : fieldOf(cell.first());
+        return field && field->captionFirst() ? field->captionWidth() : 0;
+    };
     Captions widest;
-    for (const Row& row : rows()) {
-        if (const TQORPanel* field = fieldOf(row.left); field && field->captionFirst())
-            widest.left = std::max(widest.left, field->captionWidth());
-        if (const TQORPanel* field = fieldOf(row.right); field && field->captionFirst())
-            widest.right = std::max(widest.right, field->captionWidth());
-    }
+    for (const Row& row : rows()) widest.include({widthOf(row.left), widthOf(row.right)});
     return widest;
 }
 
 void FieldGrid::setCaptions(const Captions& captions) {
+    const auto set = [](const Cell& cell, int width) {
+        for (QLayoutItem* item : cell) {
+            TQORPanel* field = fieldOf(item);
+            if (!field) continue;
+            const int own = field->captionFirst() ? field->captionWidth() : 0;
+            field->setCaptionWidth(item == cell.first() ? width : own);
+        }
+    };
     // A group of nothing but boxes needs no room in front of them.
     const Captions own = this->captions();
     const bool any = own.left || own.right;
     for (const Row& row : rows()) {
-        if (TQORPanel* field = fieldOf(row.left)) field->setCaptionWidth(any ? captions.left : 0);
-        if (TQORPanel* field = fieldOf(row.right)) field->setCaptionWidth(any ? captions.right : 0);
+        set(row.left, any ? captions.left : 0);
+        set(row.right, any ? captions.right : 0);
     }
 }
+
+// --- Sizes
 
 Qt::Orientations FieldGrid::expandingDirections() const {
     Qt::Orientations directions = Qt::Horizontal;
@@ -98,19 +158,26 @@ Qt::Orientations FieldGrid::expandingDirections() const {
     return directions;
 }
 
+QSize FieldGrid::sizeOf(const Cell& cell, bool minimum) {
+    QSize size(0, 0);
+    for (const QLayoutItem* item : cell) {
+        const QSize one = minimum ? item->minimumSize() : item->sizeHint();
+        size = {size.width() + one.width() + (item == cell.first() ? 0 : gapBefore(item)),
+                std::max(size.height(), one.height())};
+    }
+    return size;
+}
+
 QSize FieldGrid::size(bool minimum) const {
-    const auto sizeOf = [minimum](const QLayoutItem* item) {
-        return item ? (minimum ? item->minimumSize() : item->sizeHint()) : QSize();
-    };
-    int column = 0, wide = 0, height = 0;
+    int column = 0, wide = 0, height = heads_.isEmpty() ? 0 : house::rowHeight;
     bool second = false;
     for (const Row& row : rows()) {
-        const QSize left = sizeOf(row.left), right = sizeOf(row.right);
+        const QSize left = sizeOf(row.left, minimum), right = sizeOf(row.right, minimum);
         if (row.wide)
             wide = std::max(wide, left.width());
         else
             column = std::max({column, left.width(), right.width()});
-        second = second || row.right;
+        second = second || !row.right.isEmpty();
         height += std::max(left.height(), right.height()) + house::rowGap;
     }
     const QMargins margins = contentsMargins();
@@ -119,31 +186,86 @@ QSize FieldGrid::size(bool minimum) const {
             std::max(0, height - house::rowGap) + margins.top() + margins.bottom()};
 }
 
+// --- Places
+
+// Fields in one cell divide the room that their captions leave by what each asks for.
+void FieldGrid::placeCell(const Cell& cell, const QRect& place) {
+    int room = place.width(), asked = 0;
+    for (const QLayoutItem* item : cell) {
+        const TQORPanel* field = fieldOf(item);
+        const bool shares = field && field->captionFirst();
+        room -= item->sizeHint().width() - (shares ? field->editWidth() : 0);
+        if (item != cell.first()) room -= gapBefore(item);
+        asked += shares ? field->editWidth() : 0;
+    }
+    int left = place.left();
+    for (QLayoutItem* item : cell) {
+        const TQORPanel* field = fieldOf(item);
+        int width = item->sizeHint().width();
+        if (field && field->captionFirst()) width += room * field->editWidth() / asked - field->editWidth();
+        if (item != cell.first()) left += gapBefore(item);
+        if (item == cell.last()) width = place.right() + 1 - left;
+        item->setGeometry({left, place.top(), width, place.height()});
+        left += width;
+    }
+}
+
+// The left and right end of each column of a table: as wide as its widest field asks, narrower where there is no room.
+QList<FieldGrid::Span> FieldGrid::tableColumns(int room) const {
+    QList<int> widths;
+    int captions = 0;
+    for (const QLabel* head : heads_) widths.append(head->sizeHint().width() + 2 * house::rowGap);
+    for (const Cell& cell : cells()) {
+        if (!inTable(cell)) continue;
+        captions = std::max(captions, fieldOf(cell.first())->sizeHint().width() - fieldOf(cell.first())->editWidth());
+        widths.resize(std::max(widths.size(), cell.size()));
+        for (qsizetype i = 0; i < cell.size(); ++i) widths[i] = std::max(widths[i], fieldOf(cell[i])->editWidth());
+    }
+    const int all = std::accumulate(widths.begin(), widths.end(), 0);
+    room -= captions + int(widths.size() - 1) * house::rowGap;
+    QList<Span> columns;
+    int left = captions;
+    for (int width : widths) {
+        if (all > room) width = width * room / all;
+        columns.append({left, left + width});
+        left += width + house::rowGap;
+    }
+    return columns;
+}
+
 void FieldGrid::setGeometry(const QRect& rect) {
     QLayout::setGeometry(rect);
     const QRect area = rect.marginsRemoved(contentsMargins());
     const QList<Row> rows = this->rows();
-    const bool second = std::any_of(rows.begin(), rows.end(), [](const Row& row) { return row.right; });
+    const bool second = std::any_of(rows.begin(), rows.end(), [](const Row& row) { return !row.right.isEmpty(); });
     const int column = second || two_ ? (area.width() - house::columnGap) / 2 : area.width();
 
     const auto grows = [](const Row& row) {
-        return (row.left && row.left->expandingDirections() & Qt::Vertical) ||
-               (row.right && row.right->expandingDirections() & Qt::Vertical);
+        return std::any_of(row.left.begin(), row.left.end(), growsDown) ||
+               std::any_of(row.right.begin(), row.right.end(), growsDown);
     };
     int spare = rect.height() - sizeHint().height(), growing = int(std::count_if(rows.begin(), rows.end(), grows));
     int top = area.top();
+    const QList<Span> table = heads_.isEmpty() ? QList<Span>() : tableColumns(area.width());
+    for (qsizetype i = 0; i < heads_.size(); ++i)
+        heads_[i]->setGeometry(area.left() + table[i].from, top, table[i].to - table[i].from, house::rowHeight);
+    if (!heads_.isEmpty()) top += house::rowHeight;
     for (const Row& row : rows) {
-        int height =
-            std::max(row.left ? row.left->sizeHint().height() : 0, row.right ? row.right->sizeHint().height() : 0);
+        int height = std::max(sizeOf(row.left, false).height(), sizeOf(row.right, false).height());
         if (grows(row)) {
-            const int minimum = std::max(row.left ? row.left->minimumSize().height() : 0,
-                                         row.right ? row.right->minimumSize().height() : 0);
+            const int minimum = std::max(sizeOf(row.left, true).height(), sizeOf(row.right, true).height());
             const int share = spare / growing--;
             height = std::max(minimum, height + share);
             spare -= share;
         }
-        if (row.left) row.left->setGeometry({area.left(), top, row.wide ? area.width() : column, height});
-        if (row.right) row.right->setGeometry({area.right() + 1 - column, top, column, height});
+        if (inTable(row.left))
+            for (qsizetype i = 0; i < row.left.size(); ++i) {
+                const int from = i ? table[i].from : 0; // the first has the caption before it
+                row.left[i]->setGeometry({area.left() + from, top, table[i].to - from, height});
+            }
+        else
+            placeCell(row.left, {area.left(), top, row.wide ? area.width() : column, height});
+        placeCell(row.right, {area.right() + 1 - column, top, column, height});
         top += height + house::rowGap;
     }
 }

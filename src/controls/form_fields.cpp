@@ -46,6 +46,7 @@ public:
         }
         for (FieldGrid* grid : grids) {
             grid->setTwoColumns(most > 5 || all > 8);
+            grid->nameCells();
             QWidget* group = grid->parentWidget();
             group->setSizePolicy(QSizePolicy::Preferred, grid->expandingDirections() & Qt::Vertical
                                                              ? QSizePolicy::Expanding
@@ -173,12 +174,19 @@ void FormFields::customizable(QWidget* widget) {
     watchLabel(widget, [this] { return FormName(); });
 }
 
-QGroupBox& FormFields::group(const char* title) {
+QGroupBox& FormFields::group(const char* title, const QStringList& heads) {
     auto* box = new QGroupBox(QString::fromUtf8(title).trimmed());
     layout_->current = layout_->pages.last()->addGroup(box);
     layout_->buttons = nullptr;
     box->setObjectName(QStringLiteral("gb") + box->title().remove(u' '));
     customizable(box);
+    for (const QString& text : heads) {
+        auto* head = new QLabel(text);
+        head->setObjectName(box->objectName() + QString(text).remove(u' '));
+        head->setProperty("quiet", true);
+        layout_->current->addHead(head);
+        customizable(head);
+    }
     return *box;
 }
 

@@ -27,7 +27,9 @@ public:
         const QByteArray digits = QByteArray::number(number);
         return field<T>((name + digits).constData(), caption, (column + digits).constData());
     }
-    QGroupBox& group(const char* title); // what follows stands in it; without a title it is only set apart
+    // What follows stands in it; without a title it is only set apart. With heads it is a small table: a field with its
+    // caption begins a row, those beside it stand under the next heads.
+    QGroupBox& group(const char* title, const QStringList& heads = {});
     QWidget& page(const char* title);    // a tab; without any page the form has none
     template <class W>
     W& widget(const char* name, W* own) { // a grid, a button, a label: anything that is no field

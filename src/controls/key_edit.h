@@ -20,6 +20,7 @@ public:
     QString KeyDescription() const { return check().description; }
     void SetDisplayLabel(QLabel* label); // instead of the one behind the edit
     void SetShowDescription(bool show);
+    int editWidth() const override { return description_ ? 320 : TQORxEdit::editWidth(); }
 
     QString ValidationErrorMessage = QStringLiteral("This key does not exist.");
 

@@ -28,6 +28,7 @@ public:
     void SetWhole() { SetEntry(ntInteger, 0); }
     void SetRange(double minimum, double maximum);
     void SetQuarters(bool quarters) { quarters_ = quarters; } // fractions are whole quarters
+    int editWidth() const override { return 100; }
 
 protected:
     void restore() override { SetValue(loadedValue_); }

@@ -55,7 +55,7 @@ public:
     bool A_QORSecret = false; // travels as a parameter and reaches no log: social security numbers, passwords
 
     // Where it stands in its group. The kit spreads fields over the columns itself unless a screen says more.
-    enum Column { ColAuto, ColLeft, ColRight, ColBoth };
+    enum Column { ColAuto, ColLeft, ColRight, ColBoth, ColBeside }; // beside: in the cell of the field before
     Column A_QORSColumn = ColAuto;
 
     // Look and state
@@ -93,6 +93,7 @@ public:
     int captionWidth() const;
     void setCaptionWidth(int width);
     bool captionFirst() const { return captionFirst_; } // else behind the edit, as with a check box
+    virtual int editWidth() const { return 200; }       // that it asks for; fields in one cell share the room by it
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override;
 
@@ -121,7 +122,6 @@ protected:
     virtual QString usualStatus() const { return {}; }
     virtual void placeEdit(const QRect& place);
     virtual int editHeight() const;
-    virtual int editWidth() const { return 200; }
     virtual int fixedEditWidth() const { return 0; } // 0: all the room there is
     virtual void placeRest(const QRect&) {}          // what a fixed edit leaves behind the buttons
 

@@ -245,6 +245,34 @@ TEST(Form, edits_stand_in_two_straight_columns) {
     EXPECT_GT(form.fields()[0]->edit()->x(), before) << "a caption moves the column in the other group, too";
 }
 
+TEST(Form, fields_share_a_cell_or_stand_below_heads) {
+    Form form;
+    auto& hours = form.field<TQORNumEdit>("hours", "Hours").whole().operator TQORNumEdit&();
+    auto& comment = form.field<TQORxEdit>("comment", "Comment").beside().operator TQORxEdit&();
+    form.group("Rates", {"Pay", "Bill", "Margin"});
+    QList<TQORPanel*> cells;
+    for (const char* row : {"Regular", "Overtime", "Double Time"})
+        for (const char* caption : {row, "", ""}) {
+            auto one = form.field<TQORNumEdit>(row, caption).money();
+            cells.append(&(*caption ? one : one.beside().required()).operator TQORNumEdit&());
+        }
+    form.open();
+    const auto place = [&form](const TQORPanel& field) {
+        return QRect(field.edit()->mapTo(&form, QPoint()), field.edit()->size());
+    };
+    EXPECT_EQ(place(hours).top(), place(comment).top());
+    EXPECT_GT(place(comment).left(), place(hours).right());
+    EXPECT_GT(place(comment).width(), place(hours).width()) << "who asks for more gets more";
+
+    cells[4]->hide(); // what follows it stays below its head
+    QApplication::processEvents();
+    for (int cell : {3, 6, 5, 8}) {
+        EXPECT_EQ(place(*cells[cell]).left(), place(*cells[cell % 3]).left()) << cell;
+        EXPECT_EQ(place(*cells[cell]).width(), place(*cells[cell % 3]).width()) << cell;
+    }
+    EXPECT_EQ(cells[7]->MissingDataMessage(), QString("Field  \"Double Time Bill\"  is required"));
+}
+
 TEST(Form, a_hundred_fields_open_at_once) {
     applyHouseStyle(*qApp);
     const auto open = [] {

@@ -10,6 +10,7 @@
 #include "controls/grid_dialogs.h"
 #include "controls/house_style.h"
 #include "controls/hover_label.h"
+#include "controls/key_edit.h"
 #include "controls/label.h"
 #include "controls/link_edit.h"
 #include "controls/memo.h"
@@ -86,6 +87,20 @@ struct EmployeeScreen : Frame, FormFields {
     TQORNumEdit& miles = field<TQORNumEdit>("pdneMiles", "Miles to Work").whole();
     TQORCheckbox& transport = field<TQORCheckbox>("pdckTransport", "Has own transport");
     TQORxMemo& note = field<TQORxMemo>("pdmemoNote", "Comment").length(254);
+
+    QWidget& assignment = page("Shared room");
+    QGroupBox& hours = group("Hours");
+    TQORNumEdit& weekly = field<TQORNumEdit>("pdneWeekly", "Hours / Comment").whole();
+    TQORxEdit& weeklyText = field<TQORxEdit>("pdeWeekly", "").length(50).beside();
+    TQORxPhone& office = field<TQORxPhone>("pdmeOffice", "Phone / Ext");
+    TQORMaskEdit& officeExt = field<TQORMaskEdit>("pdmeOfficeExt", "").mask(TQORMaskEdit::PhoneExt).beside();
+    TQORxEditKey& caller = field<TQORxEditKey>("pdeCaller", "Caller ID").length(8).wide();
+    TQORxEdit& callerText = field<TQORxEdit>("pdeCallerText", "Comment").length(50).beside();
+    QGroupBox& rates = group("Pay and Bill Rates", {"Pay", "Bill"});
+    TQORNumEdit& pay = field<TQORNumEdit>("pdnePay", "Regular").money().required();
+    TQORNumEdit& bill = field<TQORNumEdit>("pdneBill", "").money().beside();
+    TQORNumEdit& overtimePay = field<TQORNumEdit>("pdneOTPay", "Overtime").money();
+    TQORNumEdit& overtimeBill = field<TQORNumEdit>("pdneOTBill", "").money().beside();
 
     QWidget& biography = page("Other kinds");
     QGroupBox& kinds = group("Less common fields");
@@ -208,6 +223,9 @@ int main(int argc, char** argv) {
     for (QWidget* window : std::initializer_list<QWidget*>{&employee, &options, &list})
         window->grab().save(QStringLiteral("%1/gallery_%2.png").arg(argv[1]).arg(++number));
     const QString folder = QString::fromLocal8Bit(argv[1]);
+    employee.bill.FocusEdit();
+    QApplication::processEvents();
+    employee.grab().save(folder + "/gallery_room.png");
     employee.start.FocusEdit();
     QApplication::processEvents();
     employee.grab().save(folder + "/gallery_kinds.png");
