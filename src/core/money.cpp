@@ -13,9 +13,18 @@ qint64 hundredth(qint64 value) {
     return whole;
 }
 
+// a * b / c, rounded; a half goes away from zero.
+Currency proportion(qint64 a, qint64 b, qint64 c) { return {std::llround(static_cast<long double>(a) * b / c)}; }
+
 } // namespace
 
 Currency Currency::from(double value) { return {std::llround(value * 10000)}; }
+
+Currency operator*(Currency a, Currency factor) { return proportion(a.tenThousandths, factor.tenThousandths, 10000); }
+
+Currency operator/(Currency a, Currency divisor) {
+    return divisor.tenThousandths ? proportion(a.tenThousandths, 10000, divisor.tenThousandths) : Currency{};
+}
 
 std::optional<Currency> PlainCurrency(const QString& text) {
     const QStringView number = QStringView(text).trimmed();
@@ -53,6 +62,8 @@ Currency RoundToCents(Currency amount) {
     const qint64 cents = hundredth(amount.tenThousandths);
     return {(cents % 2 ? cents : hundredth(amount.tenThousandths + 10)) * 100};
 }
+
+Currency NearestCent(Currency amount) { return {proportion(amount.tenThousandths, 1, 100).tenThousandths * 100}; }
 
 Currency QORStrToCurr(const QString& text) {
     QString plain;

@@ -1,0 +1,28 @@
+-- What has to be known before an employee is put on an order. Eleven facts that every client reads by position, then
+-- whether the credit was never checked, and where he works already.
+CREATE PROCEDURE EM_ASSIGN_TO_OM_INFO @Order_ID varchar(8), @Employee_ID varchar(8) AS
+SELECT CASE WHEN EXISTS (SELECT * FROM EmployeeCredentials WHERE Employee_ID = EM.Employee_ID AND RestrictAssignmentIfExpired = 1
+                                                             AND ExpirationDate < CONVERT(varchar(10), GETDATE(), 101)) THEN 1 ELSE 0 END AS ExpiredCredentials,
+       CASE WHEN EXISTS (SELECT * FROM OrderMasterAssignmentRequirements ASKED
+                         WHERE ASKED.Order_ID = OM.Order_ID
+                           AND NOT EXISTS (SELECT * FROM EmployeeAssignmentRequirements MET WHERE MET.Employee_ID = EM.Employee_ID
+                                               AND MET.Assignment_Requirement = ASKED.Assignment_Requirement AND MET.Date_Met IS NOT NULL))
+            THEN 1 ELSE 0 END AS MissingRequirements,
+       CASE WHEN EXISTS (SELECT * FROM EmployeePRMaster WHERE Employee_ID = EM.Employee_ID) THEN 1 ELSE 0 END AS PayrollOnFile,
+       CASE WHEN EXISTS (SELECT * FROM EmployeePRState WHERE Employee_ID = EM.Employee_ID AND Inactive = 0) THEN 1 ELSE 0 END AS StateTaxOnFile,
+       CASE WHEN EM.ApprovalPending IS NULL THEN 1 ELSE 0 END AS EmployeeApproved,
+       CASE WHEN EXISTS (SELECT * FROM OrderAssignment WHERE Employee_ID = EM.Employee_ID AND (Division_ID = OM.Division_ID AND DNSBCode = 1
+                                                                                              OR Customer_ID = OM.Customer_ID AND DNSBCode IN (2, 3)))
+            THEN 1 ELSE 0 END AS EmployeeIsDNSBToCustomer,
+       (SELECT COUNT(*) FROM QORSysConfig WHERE ConfigKey = 'Calvane\ZentraMATCH\StopDNSBToCustomer' AND ValueString LIKE 'Y%') AS StopDNSBToCustomer,
+       CM.DoNotService,
+       (SELECT COUNT(*) FROM QORSysConfig WHERE ConfigKey = 'Calvane\ZentraMATCH\AllowHistoryInactiveEmployee' AND ValueString LIKE 'Y%') AS AllowHistoryInactiveEmployee,
+       CASE WHEN EM.Status = '1' THEN 0 ELSE 1 END AS EmployeeInactive,
+       EM.Alert_Message,
+       CASE WHEN EXISTS (SELECT * FROM CustomerBillingProfile BP, IO_CreditStatus STATUS
+                         WHERE BP.BillingProfileKey = OM.BillingProfileKey AND STATUS.Code = BP.CreditStatus AND STATUS.IsDefault = 1)
+            THEN 1 ELSE 0 END AS CreditUnchecked,
+       EM.Assignment_Active_Count, EM.Assignment_Active_SoftBooked_Count
+FROM EmployeeMaster EM, OrderMaster OM LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID
+WHERE EM.Employee_ID = @Employee_ID AND OM.Order_ID = @Order_ID
+GO

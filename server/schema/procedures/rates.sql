@@ -1,0 +1,36 @@
+-- What an hour costs the agency, and whether its bill rate earns what the billing profile asks for, or else the branch.
+-- One row each for regular time, overtime and double time. Green: as much as is asked; yellow: less; red: below the
+-- branch's warning.
+CREATE PROCEDURE PAYBILL_RATE_CALCULATOR @Unused int, @BillingProfileKey varchar(8), @Branch_ID varchar(6), @Billing_Code varchar(4),
+    @WCPolicyKey varchar(20), @WCCode varchar(10), @VendorKey varchar(8), @RGPay money, @RGBill money, @OTPay money, @OTBill money,
+    @DTPay money, @DTBill money AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Load decimal(19, 6), @Warning decimal(9, 4), @MarkupRG decimal(9, 4), @MarkupOT decimal(9, 4), @MarkupDT decimal(9, 4),
+            @MarginRG decimal(9, 4), @MarginOT decimal(9, 4), @MarginDT decimal(9, 4)
+    SET @Load = 1 + ISNULL((SELECT Gross_Profit_Estimator FROM CFG_BranchProfile WHERE Branch_ID = @Branch_ID), 0)
+                  + ISNULL((SELECT CalculationPercent FROM WCRate WHERE WCPolicyKey = @WCPolicyKey AND WCCode = @WCCode), 0) / 100.0
+    SELECT @MarkupRG = MarkupRG, @MarkupOT = MarkupOT, @MarkupDT = MarkupDT, @MarginRG = MarginRG, @MarginOT = MarginOT, @MarginDT = MarginDT,
+           @Warning = MarginWARN
+    FROM JobBillRate WHERE Branch_ID = @Branch_ID AND Billing_Code = @Billing_Code
+    SELECT @MarkupRG = ISNULL(NULLIF(MarkupRG, 0), @MarkupRG), @MarkupOT = ISNULL(NULLIF(MarkupOT, 0), @MarkupOT),
+           @MarkupDT = ISNULL(NULLIF(MarkupDT, 0), @MarkupDT), @MarginRG = ISNULL(NULLIF(MarginRG, 0), @MarginRG),
+           @MarginOT = ISNULL(NULLIF(MarginOT, 0), @MarginOT), @MarginDT = ISNULL(NULLIF(MarginDT, 0), @MarginDT)
+    FROM CustomerBillingProfile WHERE BillingProfileKey = @BillingProfileKey
+
+    SELECT Band, Markup, Margin, Cost, Bill - Cost AS Profit,
+           CASE WHEN Markup = 0 OR MarkupAsked IS NULL THEN '' WHEN Markup >= MarkupAsked THEN 'G' ELSE 'Y' END AS MarkupSign,
+           CASE WHEN Markup = 0 OR MarginAsked IS NULL THEN '' WHEN Margin >= MarginAsked THEN 'G' WHEN Margin >= ISNULL(@Warning, 0) THEN 'Y'
+                ELSE 'R' END AS MarginSign,
+           CASE WHEN Markup = 0 OR MarginAsked IS NULL OR Margin >= MarginAsked THEN ''
+                WHEN Margin >= ISNULL(@Warning, 0) THEN 'The margin is below the ' + CONVERT(varchar(12), CONVERT(float, MarginAsked)) + '% that is asked for.'
+                ELSE 'The margin is below ' + CONVERT(varchar(12), CONVERT(float, ISNULL(@Warning, 0))) + '%, where the branch warns.' END AS Message
+    FROM (SELECT Band, Pay, Bill, MarkupAsked, MarginAsked, ROUND(Pay * @Load, 4) AS Cost,
+                 CASE WHEN Pay > 0 THEN ROUND(Bill / Pay, 4) ELSE 0 END AS Markup,
+                 CASE WHEN Bill > 0 THEN ROUND((Bill - Pay * @Load) * 100 / Bill, 4) ELSE 0 END AS Margin
+          FROM (SELECT 'RG' AS Band, @RGPay AS Pay, @RGBill AS Bill, @MarkupRG AS MarkupAsked, @MarginRG AS MarginAsked
+                UNION ALL SELECT 'OT', @OTPay, @OTBill, @MarkupOT, @MarginOT
+                UNION ALL SELECT 'DT', @DTPay, @DTBill, @MarkupDT, @MarginDT) ENTERED) RECKONED
+    ORDER BY CASE Band WHEN 'RG' THEN 1 WHEN 'OT' THEN 2 ELSE 3 END
+END
+GO

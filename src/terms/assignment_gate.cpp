@@ -1,0 +1,95 @@
+#include "terms/assignment_gate.h"
+
+#include "core/messages.h"
+#include "core/sql.h"
+#include "core/text.h"
+#include "database/database.h"
+#include "screens/record_alert.h"
+#include "screens/settings.h"
+
+namespace {
+
+struct Reason {
+    bool AssignmentFindings::*found;
+    const char* text;
+    const char* ofName; // %1 is the employee; null: the same
+};
+
+constexpr Reason papers[] = {
+    {&AssignmentFindings::noPayroll, "Do not assign - No payroll information on file for this employee",
+     "Do not assign %1 - No payroll information on file"},
+    {&AssignmentFindings::noStateTax, "Do not assign - No state tax information on file for this employee",
+     "Do not assign %1 - No state tax information on file"},
+    {&AssignmentFindings::expiredCredentials, "Do not assign - Expired Certifications",
+     "Do not assign %1 - Expired Certifications"},
+    {&AssignmentFindings::missingRequirements, "Do not assign - Missing Order Requirements",
+     "Do not assign %1 - Missing Order Requirements"},
+};
+
+constexpr Reason others[] = {
+    {&AssignmentFindings::doNotService, "Customer is designated \"Do Not Service\", so no assignments are allowed",
+     nullptr},
+    {&AssignmentFindings::notApproved, "An employee must be approved before being assigned",
+     "Employee %1 must be approved before being assigned"},
+    {&AssignmentFindings::notWantedBack, "This employee is DNSB at this customer so they can't be assigned",
+     "Employee %1 is DNSB at this customer so they can't be assigned"},
+    {&AssignmentFindings::inactive, "Can't assign this employee - Employee is Inactive",
+     "Can't assign %1 - employee is inactive"},
+    {&AssignmentFindings::creditUnchecked,
+     "Can't assign to this order - Still using the system default credit check status on this order's billing "
+     "profile",
+     nullptr},
+};
+
+template <std::size_t count>
+QStringList texts(const Reason (&reasons)[count], const AssignmentFindings& findings, const QString& name) {
+    QStringList found;
+    for (const Reason& reason : reasons)
+        if (findings.*reason.found)
+            found += name.isEmpty() || !reason.ofName ? QString(reason.text) : QString(reason.ofName).arg(name);
+    return found;
+}
+
+} // namespace
+
+AssignmentFindings LookAtAssignment(const QString& orderID, const QString& employeeID) {
+    const ResultSet facts =
+        db1.Query("EXECUTE EM_ASSIGN_TO_OM_INFO " + QuotedStr(orderID) + ", " + QuotedStr(employeeID));
+    const auto is = [&](int column) { return facts.value(0, column - 1) == "1"; };
+    const auto stops = [](const char* key) { return db1.ConfigBool(key); };
+    return {.noPayroll = !is(3) && stops("Calvane\\Backoffice\\StopNoPayrollAssignments"),
+            .noStateTax = !is(4) && stops("Calvane\\Backoffice\\StopNoStateTaxAssignments"),
+            .expiredCredentials = is(1) && stops("Calvane\\ZentraMATCH\\StopExpiredCredential"),
+            .missingRequirements = is(2) && stops("Calvane\\ZentraMATCH\\StopMissingAssignmentRequirement"),
+            .doNotService = is(8),
+            .notApproved = !is(5),
+            .notWantedBack = is(6) && is(7),
+            .inactive = is(10),
+            .creditUnchecked = is(12) && stops("Calvane\\Backoffice\\StopNoCreditCheck"),
+            .mayBeInactive = is(9),
+            .alert = facts.value(0, 10),
+            .assignments = QORStrToInt(facts.value(0, 12)),
+            .inProcess = QORStrToInt(facts.value(0, 13))};
+}
+
+QStringList PaperReasons(const AssignmentFindings& findings, const QString& name) {
+    return texts(papers, findings, name);
+}
+
+QStringList OtherReasons(const AssignmentFindings& findings, const QString& name) {
+    AssignmentFindings counting = findings;
+    if (findings.mayBeInactive) counting.inactive = false;
+    return texts(others, counting, name);
+}
+
+bool MayBeOffered(const AssignmentFindings& findings, const QString& employeeID) {
+    if (!findings.alert.isEmpty()) EmployeeAlert(employeeID, findings.alert);
+    if (const QStringList reasons = PaperReasons(findings) + OtherReasons(findings); !reasons.isEmpty()) {
+        inform(reasons.first());
+        return false;
+    }
+    if (findings.assignments > 0 && !confirm("Employee is currently assigned.\r\rContinue with assignment offer ?"))
+        return false;
+    return Settings.includeSoftBooked || findings.inProcess <= 0 ||
+           confirm("Employee is currently in processing.\r\rContinue with assignment offer ?");
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <QString>
+#include <QStringList>
+
+// What speaks against putting an employee on an order. The match window fills it from the row of a candidate,
+// everybody else asks LookAtAssignment.
+struct AssignmentFindings {
+    bool noPayroll = false, noStateTax = false, expiredCredentials = false, missingRequirements = false; // his papers
+    bool doNotService = false, notApproved = false, notWantedBack = false, inactive = false, creditUnchecked = false;
+    bool mayBeInactive = false; // the office offers work to inactive people, too
+    QString alert;              // has to be seen before anything else
+    int assignments = 0, inProcess = 0;
+};
+AssignmentFindings LookAtAssignment(const QString& orderID, const QString& employeeID);
+
+// All reasons, in the order in which they count. First come his papers: whether they stop an offer is for the office
+// to configure, and LookAtAssignment leaves out what doesn't. The match window names the employee.
+QStringList PaperReasons(const AssignmentFindings& findings, const QString& name = {});
+QStringList OtherReasons(const AssignmentFindings& findings, const QString& name = {});
+
+// Says what has to be said, and asks where he works already. False: no offer; the user knows why.
+bool MayBeOffered(const AssignmentFindings& findings, const QString& employeeID);

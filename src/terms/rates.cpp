@@ -1,0 +1,38 @@
+#include "terms/rates.h"
+
+static constexpr Currency oneAndAHalf{15000}, twice{20000}, hundred{1000000};
+
+void PayFromRegular(Rates& rates) {
+    rates[OT].pay = NearestCent(rates[RG].pay * oneAndAHalf);
+    rates[DT].pay = NearestCent(rates[RG].pay * twice);
+}
+
+Rates FollowingRates(Rates now, const Rates& before, RateLeft left, const RateBasis& basis,
+                     const std::function<void(Rates&)>& bill) {
+    if (!basis.IsSet()) {
+        if (before[RG].pay != Currency{} || now[RG].pay == Currency{}) return now;
+        PayFromRegular(now);
+        bill(now);
+    } else if (left == RateLeft::RegularPay && now[RG].pay != before[RG].pay) {
+        PayFromRegular(now);
+    } else if (left == RateLeft::RegularBill && now[RG].bill != before[RG].bill) {
+        now[OT].bill = NearestCent(now[RG].bill * basis.overtime);
+        now[DT].bill = NearestCent(now[RG].bill * basis.doubleTime);
+    }
+    return now;
+}
+
+void BillByMarkup(Rates& rates, const Factors& markups) {
+    for (const RateBand band : {RG, OT, DT}) rates[band].bill = NearestCent(rates[band].pay * markups[band]);
+}
+
+void BillByMargin(Rates& rates, const Factors& margins, const Factors& costs) {
+    for (const RateBand band : {RG, OT, DT})
+        rates[band].bill = NearestCent(costs[band] * hundred / (hundred - margins[band]));
+}
+
+void PayByMarkup(Rates& rates, const Factors& markups) {
+    rates[RG].pay = NearestCent(rates[RG].bill / markups[RG]);
+    PayFromRegular(rates);
+    for (const RateBand band : {OT, DT}) rates[band].bill = NearestCent(rates[band].pay * markups[band]);
+}

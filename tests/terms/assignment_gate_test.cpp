@@ -1,0 +1,80 @@
+#include "terms/assignment_gate.h"
+
+#include "support/session.h"
+
+namespace {
+
+class Gate : public testing::Test {
+protected:
+    Gate() {
+        db1.Execute(
+            "INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000001', 'Dorsey') "
+            "INSERT INTO CustomerBillingProfile (BillingProfileKey, CustomerKey, ProfileDescription, CreditStatus) "
+            "VALUES ('00000001', '00000001', 'Main', (SELECT MIN(Code) FROM IO_CreditStatus WHERE IsDefault = 1)) "
+            "INSERT INTO OrderMaster (Order_ID, Customer_ID, BillingProfileKey) "
+            "VALUES ('00000001', '00000001', '00000001') "
+            "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) "
+            "VALUES ('00000001', 'Ann', 'Smith') "
+            "UPDATE QORSysConfig SET ValueString = 'Yes' WHERE ConfigKey LIKE 'Calvane%Stop%'");
+    }
+    static void set(const char* key, const char* value) {
+        db1.ExecuteWith("UPDATE QORSysConfig SET ValueString = ? WHERE ConfigKey LIKE ?",
+                        {QString(value), '%' + QString(key)});
+    }
+    static AssignmentFindings look() { return LookAtAssignment("00000001", "00000001"); }
+    static bool mayBeOffered() { return MayBeOffered(look(), "00000001"); }
+
+    Session session;
+};
+
+} // namespace
+
+TEST_F(Gate, TellsAllReasonsAndSaysTheFirst) {
+    db1.Execute("INSERT INTO EmployeePRState (Employee_ID, StateCode) VALUES ('00000001', 'IL') "
+                "INSERT INTO EmployeeCredentials (Employee_ID, Credential_ID, ExpirationDate, "
+                "RestrictAssignmentIfExpired) VALUES ('00000001', 'FORK', '01/31/2020', 1) "
+                "INSERT INTO OrderMasterAssignmentRequirements (Order_ID, Assignment_Requirement) "
+                "VALUES ('00000001', 'DRUG') "
+                "UPDATE EmployeeMaster SET ApprovalPending = '01/31/2020', Status = '2' "
+                "UPDATE CustomerMaster SET DoNotService = 1 "
+                "INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Customer_ID, DNSBCode, "
+                "End_Actual_Date) VALUES ('00000001', '00000001', '00000001', '00000001', 2, '01/31/2020')");
+    set("AllowHistoryInactiveEmployee", "No");
+    EXPECT_EQ(PaperReasons(look()),
+              QStringList({"Do not assign - No payroll information on file for this employee",
+                           "Do not assign - Expired Certifications", "Do not assign - Missing Order Requirements"}));
+    EXPECT_EQ(OtherReasons(look(), "Ann Smith"),
+              QStringList({"Customer is designated \"Do Not Service\", so no assignments are allowed",
+                           "Employee Ann Smith must be approved before being assigned",
+                           "Employee Ann Smith is DNSB at this customer so they can't be assigned",
+                           "Can't assign Ann Smith - employee is inactive",
+                           "Can't assign to this order - Still using the system default credit check status on this "
+                           "order's billing profile"}));
+
+    session.answers.expect("No payroll information");
+    EXPECT_FALSE(mayBeOffered());
+    set("StopNoPayrollAssignments", "No");
+    session.answers.expect("Expired Certifications");
+    EXPECT_FALSE(mayBeOffered());
+    for (const char* key : {"StopExpiredCredential", "StopMissingAssignmentRequirement"}) set(key, "No");
+    session.answers.expect("Do Not Service");
+    EXPECT_FALSE(mayBeOffered());
+}
+
+TEST_F(Gate, LetsThroughWhomTheOfficeWants) {
+    db1.Execute("INSERT INTO EmployeePRMaster (Employee_ID) VALUES ('00000001') "
+                "INSERT INTO EmployeePRState (Employee_ID, StateCode) VALUES ('00000001', 'IL') "
+                "INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID) "
+                "VALUES ('00000001', '00000001', '00000001') "
+                "UPDATE EmployeeMaster SET Status = '2'");
+    set("AllowHistoryInactiveEmployee", "Yes");
+    set("StopNoCreditCheck", "No");
+    EXPECT_TRUE(look().inactive);
+    session.answers.expect("Employee is currently assigned", Answer::No);
+    EXPECT_FALSE(mayBeOffered());
+    session.answers.expect("Employee is currently assigned", Answer::Yes);
+    EXPECT_TRUE(mayBeOffered());
+    db1.Execute("UPDATE OrderAssignment SET IsBookedSoft = 1");
+    session.answers.expect("Employee is currently in processing", Answer::Yes);
+    EXPECT_TRUE(mayBeOffered());
+}
