@@ -258,6 +258,9 @@ void wordsCondition(sqlite3_context* context, int, sqlite3_value** values) {
 
 void nothing(sqlite3_context*, int, sqlite3_value**) {}
 
+// Whoever may open the database may do everything with it.
+void permitted(sqlite3_context* context, int, sqlite3_value**) { sqlite3_result_int(context, 1); }
+
 } // namespace
 
 void registerCatalogueFunctions(ServerSession& session) {
@@ -274,6 +277,7 @@ void registerCatalogueFunctions(ServerSession& session) {
         {"is_srvrolemember", 1, strict<memberOfServerRole>, false},
         {"is_srvrolemember", 2, strict<memberOfServerRole>, false},
         {"is_member", 1, strict<memberOfRole>, false},
+        {"has_perms_by_name", 3, lenient<permitted>, false},
         {"suser_id", 0, lenient<loginNumber>, false},
         {"suser_id", 1, strict<loginNumber>, false},
         {"user_id", 0, lenient<userNumber>, false},

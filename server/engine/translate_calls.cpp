@@ -74,6 +74,7 @@ std::optional<DataType> engineFunctionType(const std::string& name) {
         {"serverproperty", text},
         {"ident_current", {Type::Decimal, 0, 38, 0}},
         {"is_srvrolemember", number},
+        {"has_perms_by_name", number},
         {"is_member", number},
         {"suser_id", number},
         {"user_id", number},

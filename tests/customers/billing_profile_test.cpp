@@ -105,9 +105,8 @@ TEST_F(BillingProfiles, ShowWhatTheCustomerOwes) {
         const char *balance, *shown;
     } cases[] = {{"1234.5", "$1,234.5"}, {"0.75", "$.75"}, {"0", "$0.00"}, {"1000", "$1,000"}, {"-0.5", "$-.5"}};
     for (const auto& [balance, shown] : cases) {
-        db1.Execute(QStringLiteral(
-                        "DELETE FROM DYNCLONE_SUMMARY_BILLINGPROFILE "
-                        "INSERT INTO DYNCLONE_SUMMARY_BILLINGPROFILE (BillingProfileKey, Balance) VALUES ('%1', %2)")
+        db1.Execute(QStringLiteral("DELETE FROM AR_DOCUMENT INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey, "
+                                   "Amount) VALUES ('IVC0000001', '%1', %2)")
                         .arg(profile.PrimaryID(), QLatin1String(balance)));
         Press(Qt::Key_F5);
         EXPECT_EQ(text(profile, "lblOutstandingBalance"),

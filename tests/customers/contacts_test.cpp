@@ -116,20 +116,11 @@ TEST_F(Contacts, WaitForApprovalSinceTheyWereUnticked) {
 }
 
 TEST_F(Contacts, ShowWhenTheyArePlannedNext) {
-    struct Case {
-        const char *date, *plan;
-        bool shown;
-    };
-    const QString other =
-        db1.ExecuteCommand(QStringLiteral("SELECT MIN(Code) FROM IO_ContactAutoPlan WHERE Code <> 'N'"));
-    for (const Case& c : {Case{"'1900-01-01'", "", false}, Case{"'2026-03-01'", "N", false},
-                          Case{"'2026-03-01'", "", true}, Case{"NULL", "", false}}) {
-        db1.Execute(
-            QStringLiteral(
-                "UPDATE ContactMaster SET Auto_Planning = '%1', Auto_Planning_Next_Date = %2 WHERE Contact_ID = '%3'")
-                .arg(*c.plan ? QString::fromLatin1(c.plan) : other, QLatin1String(c.date), someone));
+    for (const auto& [plan, next] : {std::pair{"30", DateText(QDate::currentDate())}, std::pair{"N", QString()}}) {
+        db1.Execute(QStringLiteral("UPDATE ContactMaster SET Auto_Planning = '%1' WHERE Contact_ID = '%2'")
+                        .arg(QLatin1String(plan), someone));
         TBaseScrollForm& master = contact(someone);
-        EXPECT_EQ(shown(master, "pdeAuto_Planning_Next_Date"), c.shown ? "03/01/2026" : "") << c.date << c.plan;
+        EXPECT_EQ(shown(master, "pdeAuto_Planning_Next_Date"), next) << plan;
         master.close();
     }
 }

@@ -45,17 +45,7 @@ TEST_F(Employees, AreAvailableOverMidnight) {
 
 TEST_F(Employees, HaveACalendarOfShiftsAndAvailability) {
     const QString id = add("Ann", "Lee").PrimaryID();
-    db1.Execute(
-        QStringLiteral("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000003', 'Dock & Yard') "
-                       "INSERT INTO OrderMaster (Order_ID, Customer_ID, Position_Title) VALUES ('00000005', "
-                       "'00000003', 'Packer') "
-                       "INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Customer_ID) VALUES "
-                       "('00000009', '00000005', '%1', '00000003') "
-                       "INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes) "
-                       "VALUES ('00000005', '03/04/2026', '03/04/2026 8:00 AM', 480) "
-                       "INSERT INTO ORDER_ASSIGNMENT_SCHEDULE (Order_ID, Start_DateTime, Assignment_ID) "
-                       "VALUES ('00000005', '03/04/2026 8:00 AM', '00000009')")
-            .arg(id));
+    addShift(id, QStringLiteral("03/04/2026"), "8:00 AM", 480);
     OpenScreen({.screen = QStringLiteral("EMPLOYEECALENDAR"), .owner = id});
     TBForm& master = *g_wq.CurrentForm();
     auto& calendar = *master.findChild<PlannerPages*>();

@@ -48,6 +48,22 @@ protected:
         return enter(first, last);
     }
 
+    // A shift as a packer for Dock & Yard.
+    static void addShift(const QString& employee, const QString& day, const char* start, int minutes) {
+        db1.Execute(QStringLiteral(
+                        "INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000003', 'Dock & Yard') "
+                        "INSERT INTO OrderMaster (Order_ID, Customer_ID, Position_Title) VALUES ('00000005', "
+                        "'00000003', 'Packer') "
+                        "INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Customer_ID) VALUES "
+                        "('00000009', '00000005', '%1', '00000003') "
+                        "INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes, "
+                        "Quantity_Needed) VALUES ('00000005', '%2', '%2 %3', %4, 1) "
+                        "INSERT INTO ORDER_ASSIGNMENT_SCHEDULE (Order_ID, Start_DateTime, Assignment_ID) "
+                        "VALUES ('00000005', '%2 %3', '00000009')")
+                        .arg(employee, day, QLatin1String(start))
+                        .arg(minutes));
+    }
+
     Session session;
 
 private:

@@ -65,9 +65,10 @@ TEST_F(Satellites, KeepWhenHeIsAvailable) {
 // Hours of single days take the place of the weekly shifts, unless the old back office is in use.
 TEST_F(Satellites, ShowAScheduleOfSingleDays) {
     const QString day = DateText(QDate::currentDate().addDays(3));
-    db1.Execute(QStringLiteral("INSERT INTO EMPLOYEE_MICRO_AVAILABILITY (Employee_ID, Start_Date, Bitmask, "
-                               "CurrentBitmask) VALUES ('%1', '%2', '%3', '%4')")
-                    .arg(id, day, QString(40, u'A') + QString(56, u'-'), QString(30, u'A') + QString(66, u'-')));
+    db1.Execute(QStringLiteral("INSERT INTO EMPLOYEE_MICRO_AVAILABILITY (Employee_ID, Start_Date, Bitmask) "
+                               "VALUES ('%1', '%2', '%3%4')")
+                    .arg(id, day, QString(40, u'A'), QString(56, u'-')));
+    addShift(id, day, "7:30 AM", 150);
     for (const bool oldBackOffice : {false, true}) {
         Settings.backOfficeCompatibility = oldBackOffice;
         TBForm& form = open("EM12");

@@ -33,9 +33,9 @@ TEST(Layouts, MatchTheColumnsOfTheirProcedures) {
     Client client(seed.file());
     auto index = readIni("GRID.INI")["GRIDS"];
     std::map<std::string, std::map<std::string, Section>> files;
-    const auto procedures = client.rows("SELECT Name FROM SYSOBJECTS WHERE Type = 'P' AND (Name LIKE 'GRID[_]%' OR "
-                                        "Name LIKE 'LOOKUP[_]%') AND Name NOT LIKE '%[_]TOTALS' AND "
-                                        "Name NOT LIKE '%[_]PLANNER' ORDER BY Name"); // these fill no grid
+    const auto procedures = client.rows( // the others fill no grid
+        "SELECT O.Name FROM SYSOBJECTS O, SYSCOLUMNS C WHERE O.Type = 'P' AND C.id = O.id AND C.colid = 1 AND "
+        "C.name = '@SortOrder' ORDER BY O.Name");
     EXPECT_GE(procedures.size(), 79u);
     for (const auto& row : procedures) {
         const std::string& name = row[0];

@@ -4,6 +4,7 @@
 CREATE PROCEDURE DELETE_EMPLOYEE @Employee_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
+    EXECUTE LINQO_RESET_ACCOUNT 'E', @Employee_ID
     DELETE FROM History WHERE Employee_ID = @Employee_ID AND Order_ID IS NULL AND Customer_ID IS NULL
     UPDATE History SET Employee_ID = NULL WHERE Employee_ID = @Employee_ID AND Assignment_ID IS NULL
     DELETE FROM Planner WHERE EmployeeKey = @Employee_ID
@@ -35,6 +36,7 @@ GO
 CREATE PROCEDURE DELETE_CONTACT @Contact_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
+    EXECUTE LINQO_RESET_ACCOUNT 'C', @Contact_ID
     DELETE FROM History WHERE Contact_ID = @Contact_ID AND Order_ID IS NULL
     UPDATE History SET Contact_ID = NULL WHERE Contact_ID = @Contact_ID
     DELETE FROM Planner WHERE ContactKey = @Contact_ID
@@ -57,12 +59,15 @@ BEGIN
 END
 GO
 
+-- A withdrawn acceptance leaves no trace.
 CREATE PROCEDURE DELETE_ASSIGNMENT @Assignment_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
+    DELETE FROM History WHERE Assignment_ID = @Assignment_ID AND Event = 'AO'
     UPDATE History SET Assignment_ID = NULL WHERE Assignment_ID = @Assignment_ID
     DELETE FROM Planner WHERE AssignmentKey = @Assignment_ID
     DELETE FROM OrderAssignmentPayCodes WHERE Assignment_ID = @Assignment_ID
+    DELETE FROM ORDER_ASSIGNMENT_SCHEDULE WHERE Assignment_ID = @Assignment_ID
     DELETE FROM OrderAssignment WHERE Assignment_ID = @Assignment_ID
 END
 GO

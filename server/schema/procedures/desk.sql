@@ -24,7 +24,7 @@ BEGIN
                               WHERE SLIP.TimecardKey = LINE.TimecardKey AND SLIP.WeekEnding >= DATEADD(day, -7, @Week) AND SLIP.WeekEnding < @Week
                                   AND OA.Assignment_ID = SLIP.AssignmentKey AND (@User_ID = '*' OR OA.OwnerUser = @User_ID)),
                      RangeMarker1 = 2000 WHERE Figure = 5
-    UPDATE #Grid SET Value = (SELECT ISNULL(SUM(LINE.BillAmount - LINE.PayAmount), 0) FROM AIM_TimecardLine LINE, AIM_Timecard SLIP, OrderAssignment OA
+    UPDATE #Grid SET Value = (SELECT ISNULL(SUM(LINE.BillAmount - LINE.PayAmount - LINE.VendorAmount), 0) FROM AIM_TimecardLine LINE, AIM_Timecard SLIP, OrderAssignment OA
                               WHERE SLIP.TimecardKey = LINE.TimecardKey AND SLIP.WeekEnding >= DATEADD(day, -7, @Week) AND SLIP.WeekEnding < @Week
                                   AND OA.Assignment_ID = SLIP.AssignmentKey AND (@User_ID = '*' OR OA.OwnerUser = @User_ID)),
                      RangeMarker1 = 20000 WHERE Figure = 6
@@ -43,13 +43,13 @@ CREATE PROCEDURE DYN_FLASH_REPORT_ALL @Begin datetime, @End datetime AS
 BEGIN
     SET NOCOUNT ON
     SELECT CONVERT(varchar(10), SLIP.WeekEnding, 101) AS [Week Ending], SUM(LINE.PayUnits) AS Hours, SUM(LINE.BillAmount) AS Sales,
-           SUM(LINE.PayAmount) AS Wages, SUM(LINE.BillAmount - LINE.PayAmount) AS [Gross Profit]
+           SUM(LINE.PayAmount) AS Wages, SUM(LINE.BillAmount - LINE.PayAmount - LINE.VendorAmount) AS [Gross Profit]
     FROM AIM_Timecard SLIP, AIM_TimecardLine LINE
     WHERE LINE.TimecardKey = SLIP.TimecardKey AND SLIP.WeekEnding BETWEEN @Begin AND @End
     GROUP BY SLIP.WeekEnding
     ORDER BY SLIP.WeekEnding
 
-    SELECT CM.Customer_Name AS Customer, SUM(LINE.PayUnits) AS Hours, SUM(LINE.BillAmount) AS Sales, SUM(LINE.BillAmount - LINE.PayAmount) AS [Gross Profit]
+    SELECT CM.Customer_Name AS Customer, SUM(LINE.PayUnits) AS Hours, SUM(LINE.BillAmount) AS Sales, SUM(LINE.BillAmount - LINE.PayAmount - LINE.VendorAmount) AS [Gross Profit]
     FROM AIM_Timecard SLIP, AIM_TimecardLine LINE, OrderAssignment OA, CustomerMaster CM
     WHERE LINE.TimecardKey = SLIP.TimecardKey AND SLIP.WeekEnding BETWEEN @Begin AND @End AND OA.Assignment_ID = SLIP.AssignmentKey AND CM.Customer_ID = OA.Customer_ID
     GROUP BY CM.Customer_Name
@@ -128,9 +128,4 @@ GO
 
 CREATE PROCEDURE GL_ACCOUNT_SHOW @Account int AS
 SELECT dbo.fmt_account(Account, 0) + ' - ' + Description AS Account FROM GL_ACCOUNT WHERE Account = @Account
-GO
-
--- First and last day of an assignment's own schedule; no row without one.
-CREATE PROCEDURE ORDER_ASSIGNMENT_SCHEDULE_GET_FIRST_LAST @Assignment_ID char(8), @Employee_ID char(8) = NULL AS
-SELECT MIN(Start_DateTime) AS FirstDay, MAX(Start_DateTime) AS LastDay FROM ORDER_ASSIGNMENT_SCHEDULE WHERE Assignment_ID = @Assignment_ID HAVING COUNT(*) > 0
 GO

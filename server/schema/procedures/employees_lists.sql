@@ -310,17 +310,3 @@ BEGIN
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
-
--- The hours that are left from today on in the schedule of single days, and those that assignments take. Each quarter
--- of an hour is one letter: A, he is available.
-CREATE PROCEDURE GRID_EMPLOYEE_AVAILABILITY_TOTALS @Employee_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT MIN(Start_Date) AS [First Date],
-           MAX(Start_Date) AS [Last Date],
-           SUM(LEN(REPLACE(CurrentBitmask, '-', ''))) * 15 AS [Available Minutes],
-           SUM(LEN(REPLACE(Bitmask, '-', '')) - LEN(REPLACE(CurrentBitmask, '-', ''))) * 15 AS [Scheduled Minutes]
-    FROM EMPLOYEE_MICRO_AVAILABILITY
-    WHERE Employee_ID = @Employee_ID AND Start_Date >= CONVERT(varchar(10), GETDATE(), 101)
-END
-GO

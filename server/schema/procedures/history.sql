@@ -14,32 +14,25 @@ AS
 BEGIN
     SET NOCOUNT ON
     DECLARE @Key char(8)
-    SET @EmployeeKey = NULLIF(@EmployeeKey, '')
-    SET @CustomerKey = NULLIF(@CustomerKey, '')
-    SET @DivisionKey = NULLIF(@DivisionKey, '')
-    SET @ContactKey = NULLIF(@ContactKey, '')
-    SET @OrderKey = NULLIF(@OrderKey, '')
-    SET @AssignmentKey = NULLIF(@AssignmentKey, '')
+    IF @IsCompleted = 1
+    BEGIN
+        UPDATE Planner SET IsCompleted = 1 WHERE PlannerKey = @PlannerKey
+        IF EXISTS (SELECT * FROM Planner WHERE PlannerKey = @PlannerKey AND EventCode = 'PF')
+            SET @AutoPlanningStatus = 'YES' -- a planned contact has been looked after
+    END
     EXECUTE TakeNextKey 'History', @Key OUTPUT
     INSERT INTO History (History_ID, Event, Event_Method, Comment, Actual_DateTime, Actual_User, MoodIndicator, AutoPlanningStatus, SalesClassification, InternetSMTPSubject,
                          IsSMTPEmployee, IsSMTPContact, IsSMTPCustomer, IsSMTPDivision, IsSMTPOrderTaken, IsSMTPOrderStart, IsSMTPOrderSupervisor, SMTPOther,
-                         Employee_ID, Customer_ID, Division_ID, Contact_ID, Order_ID, Assignment_ID, IsPayrollRelated, Healthcare_Reason, Healthcare_Date, Healthcare_Tax_Group_Company)
+                         Employee_ID, Customer_ID, Division_ID, Contact_ID, Order_ID, Assignment_ID, IsPayrollRelated, Healthcare_Reason, Healthcare_Date, Healthcare_Tax_Group_Company,
+                         Agenda_DateTime, Agenda_User)
     VALUES (@Key, @EventCode, @EventMethod, REPLACE(@Comment, '''''', ''''), ISNULL(@ActualDateTime, GETDATE()), ISNULL(@ActualUser, dbo.LoginUser()), @MoodIndicator, @AutoPlanningStatus,
             NULLIF(@SalesClassification, ''), REPLACE(@InternetSMTPSubject, '''''', ''''),
             ISNULL(@IsSMTPEmployee, 0), ISNULL(@IsSMTPContact, 0), ISNULL(@IsSMTPCustomer, 0), ISNULL(@IsSMTPDivision, 0), ISNULL(@IsSMTPOrderTaken, 0), ISNULL(@IsSMTPOrderStart, 0),
             ISNULL(@IsSMTPOrderSupervisor, 0), @SMTPOther,
-            @EmployeeKey, @CustomerKey, @DivisionKey, @ContactKey, @OrderKey, @AssignmentKey, CASE WHEN @IsPayrollRelated = '1' THEN 1 ELSE 0 END,
-            NULLIF(@healthcare_reason, ''), @healthcare_date, NULLIF(@healthcare_tax_group, ''))
-    UPDATE History
-    SET Employee_Name = (SELECT RTRIM(Last_Name) + ', ' + RTRIM(First_Name) FROM EmployeeMaster WHERE Employee_ID = @EmployeeKey),
-        Customer_Name = (SELECT Customer_Name FROM CustomerMaster WHERE Customer_ID = @CustomerKey),
-        Division_Name = (SELECT Division_Name FROM DivisionMaster WHERE Division_ID = @DivisionKey),
-        Contact_Name = (SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name) FROM ContactMaster WHERE Contact_ID = @ContactKey),
-        Agenda_DateTime = (SELECT ISNULL(DatetimeActual, DatetimeSuggested) FROM Planner WHERE PlannerKey = @PlannerKey),
-        Agenda_User = (SELECT UserOwner FROM Planner WHERE PlannerKey = @PlannerKey)
-    WHERE History_ID = @Key
-    IF @IsCompleted = 1
-        UPDATE Planner SET IsCompleted = 1 WHERE PlannerKey = @PlannerKey
+            NULLIF(@EmployeeKey, ''), NULLIF(@CustomerKey, ''), NULLIF(@DivisionKey, ''), NULLIF(@ContactKey, ''), NULLIF(@OrderKey, ''), NULLIF(@AssignmentKey, ''),
+            CASE WHEN @IsPayrollRelated = '1' THEN 1 ELSE 0 END,
+            NULLIF(@healthcare_reason, ''), @healthcare_date, NULLIF(@healthcare_tax_group, ''),
+            (SELECT ISNULL(DatetimeActual, DatetimeSuggested) FROM Planner WHERE PlannerKey = @PlannerKey), (SELECT UserOwner FROM Planner WHERE PlannerKey = @PlannerKey))
     SET @HistoryKey = @Key
     SELECT @EventCode AS EventCode, @EventMethod AS EventMethod, @Comment AS Comment, @ActualDateTime AS ActualDateTime, @ActualUser AS ActualUser,
            @MoodIndicator AS MoodIndicator, @AutoPlanningStatus AS AutoPlanningStatus, @SalesClassification AS SalesClassification, @InternetSMTPSubject AS InternetSMTPSubject,

@@ -1,18 +1,22 @@
 -- What a workstation asks while it logs in.
 
--- Locks of connections that are gone would keep records closed for ever.
+-- Locks of connections that are gone would keep records closed for ever. Most logins see only their own connection: they
+-- know no more than that a lock is older than the connection which bears its number now.
 CREATE PROCEDURE QORWKS_CLIENT_DBCONNECT AS
 BEGIN
     SET NOCOUNT ON
-    DELETE FROM CFG_Lock WHERE Host_ID NOT IN (SELECT CONVERT(varchar(30), spid) FROM master..sysprocesses)
+    DELETE FROM CFG_Lock
+    WHERE EXISTS (SELECT * FROM master..sysprocesses WHERE CONVERT(varchar(30), spid) = Host_ID AND login_time > Lock_DateTime)
+       OR HAS_PERMS_BY_NAME(NULL, NULL, 'VIEW SERVER STATE') = 1 AND Host_ID NOT IN (SELECT CONVERT(varchar(30), spid) FROM master..sysprocesses)
 END
 GO
 
-CREATE PROCEDURE QORWKS_CLIENT_CLEAR_LOCKS @LockCount int = NULL AS
+-- Removes the locks of one user, or all.
+CREATE PROCEDURE QORWKS_CLIENT_CLEAR_LOCKS @LockCount int = NULL OUTPUT, @User_ID varchar(128) = NULL AS
 BEGIN
     SET NOCOUNT ON
-    SELECT @LockCount = COUNT(*) FROM CFG_Lock
-    DELETE FROM CFG_Lock
+    DELETE FROM CFG_Lock WHERE @User_ID IS NULL OR User_ID = @User_ID
+    SET @LockCount = @@ROWCOUNT
     SELECT @LockCount AS LockCount
 END
 GO
@@ -32,16 +36,13 @@ CREATE PROCEDURE QORLogAutoUpdate @ComputerName varchar(100), @Text varchar(8000
 INSERT INTO HISTORY_SYSTEM_SM (SMIdentifier, SQLCommand) VALUES (@ComputerName, @Text)
 GO
 
--- The payroll items of the main window, as "1" or "0": time cards, back office, three unused, career invoices,
--- payroll report, payroll exceptions, flash report.
+-- The payroll items of the menus, as "1" or "0".
 CREATE PROCEDURE MENU_STATUS_BO AS
-SELECT '1' AS Timecards, '0' AS BackOffice, '0' AS Unused3, '0' AS Unused4, '0' AS Unused5,
+SELECT '1' AS Timecards, '0' AS BackOffice, '1' AS PrintInvoices, '1' AS ReprintInvoices, '1' AS RecastInvoices,
        '1' AS CareerInvoices, '1' AS PayrollReport, '1' AS PayrollExceptions, '1' AS FlashReport
 GO
 
--- How many records wait for approval.
+-- How many records wait for a user's approval. What has no owner is everybody's.
 CREATE PROCEDURE user_notification_client @User_ID varchar(36) AS
-SELECT (SELECT COUNT(*) FROM EmployeeMaster WHERE ApprovalPending IS NOT NULL)
-     + (SELECT COUNT(*) FROM ContactMaster WHERE ApprovalPending IS NOT NULL)
-     + (SELECT COUNT(*) FROM OrderMaster WHERE ApprovalPending IS NOT NULL) AS Pending
+SELECT COUNT(*) AS Pending FROM ApprovalQueue WHERE ISNULL(UserOwner, '') IN ('', @User_ID)
 GO

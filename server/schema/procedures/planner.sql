@@ -36,25 +36,6 @@ CREATE PROCEDURE PLANNER_COMPLETE @PlannerKey varchar(8) AS
 UPDATE Planner SET IsCompleted = 1 WHERE PlannerKey = @PlannerKey
 GO
 
--- The scheduled shifts of a customer's orders, with the people needed and assigned.
-CREATE PROCEDURE GRID_CUSTOMER_PLANNER @Customer_ID varchar(8), @From datetime, @To datetime AS
-SELECT S.Start_DateTime, DATEADD(minute, S.Duration_Minutes, S.Start_DateTime) AS End_DateTime, S.Order_ID, S.Quantity_Needed,
-       (SELECT COUNT(*) FROM ORDER_ASSIGNMENT_SCHEDULE A WHERE A.Order_ID = S.Order_ID AND A.Start_DateTime = S.Start_DateTime) AS Assigned,
-       M.Status, M.Position_Title, D.Division_Name
-FROM OrderMaster M JOIN ORDER_SCHEDULE S ON S.Order_ID = M.Order_ID LEFT JOIN DivisionMaster D ON D.Division_ID = M.Division_ID
-WHERE M.Customer_ID = @Customer_ID AND S.Start_Date BETWEEN @From AND @To
-ORDER BY S.Start_DateTime, S.Order_ID
-GO
-
-CREATE PROCEDURE GRID_DIVISION_PLANNER @Division_ID varchar(8), @From datetime, @To datetime AS
-SELECT S.Start_DateTime, DATEADD(minute, S.Duration_Minutes, S.Start_DateTime) AS End_DateTime, S.Order_ID, S.Quantity_Needed,
-       (SELECT COUNT(*) FROM ORDER_ASSIGNMENT_SCHEDULE A WHERE A.Order_ID = S.Order_ID AND A.Start_DateTime = S.Start_DateTime) AS Assigned,
-       M.Status, M.Position_Title, C.Customer_Name
-FROM OrderMaster M JOIN ORDER_SCHEDULE S ON S.Order_ID = M.Order_ID LEFT JOIN CustomerMaster C ON C.Customer_ID = M.Customer_ID
-WHERE M.Division_ID = @Division_ID AND S.Start_Date BETWEEN @From AND @To
-ORDER BY S.Start_DateTime, S.Order_ID
-GO
-
 -- The days on which something is still to be done.
 CREATE PROCEDURE PLANNER_COUNTCALENDAR_RANGE @First datetime, @Last datetime, @User varchar(36) = NULL AS
 SELECT DISTINCT CONVERT(varchar(10), ISNULL(DatetimeActual, DatetimeSuggested), 101) AS Day
@@ -88,45 +69,4 @@ FROM Planner
 WHERE (IsCompleted = 0 OR DatetimeActual IS NOT NULL) AND ISNULL(DatetimeActual, DatetimeSuggested) >= @First AND ISNULL(DatetimeActual, DatetimeSuggested) < @End
   AND (@User IS NULL OR UserOwner = @User)
 GROUP BY CONVERT(varchar(10), ISNULL(DatetimeActual, DatetimeSuggested), 101)
-GO
-
--- When an employee is available, and the shifts he is scheduled for. Ends are the last second that belongs to it.
-CREATE PROCEDURE EM_SELECT_MICRO_AVAIL @employee_id varchar(8), @debug int = 0 AS
-BEGIN
-    SET NOCOUNT ON
-    CREATE TABLE #Quarter (N int)
-    DECLARE @N int
-    SET @N = 1
-    WHILE @N <= 96
-    BEGIN
-        INSERT INTO #Quarter VALUES (@N)
-        SET @N = @N + 1
-    END
-    SELECT DATEADD(minute, 15 * (Q.N - 1), M.Start_Date) AS starttime,
-           DATEADD(second, 900 * (CHARINDEX('-', RTRIM(M.CurrentBitmask) + '-', Q.N) - 1) - 1, M.Start_Date) AS endtime,
-           'Available' AS subject, '' AS notes, 'eaAvailable' AS PlannerItemType, M.EMA_ID AS ema_id
-    INTO #Item
-    FROM EMPLOYEE_MICRO_AVAILABILITY M JOIN #Quarter Q ON SUBSTRING('-' + M.CurrentBitmask, Q.N, 2) = '-A'
-    WHERE M.Employee_ID = @employee_id
-    SELECT 0 AS keyfield, starttime, endtime, subject AS subjectDay, subject AS subjectWeek, subject AS subjectMonth,
-           notes AS notesDay, notes AS notesWeek, notes AS notesMonth, PlannerItemType, ema_id, 'Y' AS caption
-    FROM #Item
-    UNION ALL
-    SELECT 0, S.Start_DateTime, DATEADD(second, 60 * S.Duration_Minutes - 1, S.Start_DateTime), 'Scheduled', 'Scheduled', 'Scheduled',
-           '<a href="Customer:' + ISNULL(A.Customer_ID, '') + '">' + REPLACE(REPLACE(ISNULL(C.Customer_Name, ''), '&', '&amp;'), '<', '&lt;') + '</a>'
-               + CASE WHEN D.Division_ID IS NULL THEN '' ELSE ' / <a href="Division:' + D.Division_ID + '">' + REPLACE(REPLACE(D.Division_Name, '&', '&amp;'), '<', '&lt;') + '</a>' END
-               + '<br>Order <a href="Order:' + A.Order_ID + '">' + A.Order_ID
-               + '</a><br>Assignment <a href="Assignment:' + A.Assignment_ID + '">' + A.Assignment_ID + '</a><br>Position: '
-               + REPLACE(REPLACE(ISNULL(O.Position_Title, ''), '&', '&amp;'), '<', '&lt;'),
-           '<a href="Customer:' + ISNULL(A.Customer_ID, '') + '">' + REPLACE(REPLACE(ISNULL(C.Customer_Name, ''), '&', '&amp;'), '<', '&lt;') + '</a><br>Order <a href="Order:' + A.Order_ID + '">'
-               + A.Order_ID + '</a>',
-           '<a href="Order:' + A.Order_ID + '"></a>' + REPLACE(REPLACE(ISNULL(C.Customer_Name, ''), '&', '&amp;'), '<', '&lt;'),
-           'eaAssigned', 0, 'Y'
-    FROM OrderAssignment A JOIN ORDER_ASSIGNMENT_SCHEDULE DAYS ON DAYS.Assignment_ID = A.Assignment_ID
-         JOIN ORDER_SCHEDULE S ON S.Order_ID = DAYS.Order_ID AND S.Start_DateTime = DAYS.Start_DateTime
-         JOIN OrderMaster O ON O.Order_ID = A.Order_ID
-         LEFT JOIN CustomerMaster C ON C.Customer_ID = A.Customer_ID LEFT JOIN DivisionMaster D ON D.Division_ID = A.Division_ID
-    WHERE A.Employee_ID = @employee_id
-    ORDER BY 2
-END
 GO

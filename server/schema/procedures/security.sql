@@ -106,19 +106,3 @@ FROM SecurityGroupMember MEMBER, CFG_UserProfile PROFILE
 WHERE PROFILE.User_ID = MEMBER.User_ID
 ORDER BY 1, 3
 GO
-
--- Rights follow the tables by themselves. What is left is to forget members whose profile is gone.
-CREATE PROCEDURE SECURITY_RECONCILE AS
-DELETE FROM SecurityGroupMember WHERE User_ID NOT IN (SELECT User_ID FROM CFG_UserProfile)
-GO
-
--- Ends the portal account of a contact, C, or an employee, E; the registration code opens a new one.
-CREATE PROCEDURE LINQO_RESET_ACCOUNT @Kind char(1), @ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    IF @Kind = 'C'
-        UPDATE ContactMaster SET WebAccount = NULL WHERE Contact_ID = @ID
-    ELSE
-        UPDATE EmployeeMaster SET WebAccount = NULL WHERE Employee_ID = @ID
-END
-GO

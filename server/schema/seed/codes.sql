@@ -160,8 +160,10 @@ INSERT INTO IO_Competitor (Code, Description, IsDefault) VALUES
 INSERT INTO IO_CompetitorInformation (Code, Description, IsDefault) VALUES
     ('RATE', 'Rates', 1), ('SERV', 'Service', 0), ('CONT', 'Contract', 0), ('OTH', 'Other', 0)
 
+-- A number is one of days.
 INSERT INTO IO_ContactAutoPlan (Code, Description, IsDefault) VALUES
-    ('N', 'No automatic planning', 1), ('W', 'Every week', 0), ('M', 'Every month', 0), ('Q', 'Every quarter', 0)
+    ('N', 'No automatic planning', 1), ('L', 'As often as the sales level says', 0), ('7', 'Every week', 0), ('14', 'Every two weeks', 0),
+    ('30', 'Every month', 0), ('90', 'Every quarter', 0)
 
 INSERT INTO IO_ContactCallTime (Code, Description, IsDefault) VALUES
     ('ANY', 'Any time', 1), ('AM', 'Morning', 0), ('PM', 'Afternoon', 0), ('EVE', 'Late afternoon', 0)

@@ -128,3 +128,8 @@ BEGIN
     WHERE SAVED.Changes <> ''
 END
 GO
+
+-- Who made a match, and when: the window looks for it.
+CREATE TRIGGER ZentraMATCHSearches_Created ON ZentraMATCHSearches AFTER INSERT AS
+INSERT INTO ZMAuditTrail (ZentraMATCHKey, Change_DateTime, Change_User, Action_Performed) SELECT ZentraMATCHKey, GETDATE(), dbo.LoginUser(), 'Created' FROM inserted
+GO

@@ -53,6 +53,23 @@ CREATE INDEX Planner_Order ON Planner (OrderKey)
 CREATE INDEX Planner_Assignment ON Planner (AssignmentKey)
 GO
 
+-- Words. A full-text index names the unique one that finds its rows.
+CREATE FULLTEXT CATALOG [CATALOG-RESUME] AS DEFAULT
+GO
+CREATE UNIQUE INDEX Resume_Words ON Resume (Employee_ID)
+CREATE UNIQUE INDEX Biography_Words ON Biography (Employee_ID)
+CREATE UNIQUE INDEX History_Words ON History (History_ID)
+CREATE UNIQUE INDEX EMPLOYEESKILL_DAXTRA_Words ON EMPLOYEESKILL_DAXTRA (DaxtraKey)
+GO
+CREATE FULLTEXT INDEX ON Resume (Resume_Text) KEY INDEX Resume_Words
+GO
+CREATE FULLTEXT INDEX ON Biography (BIO_Text) KEY INDEX Biography_Words
+GO
+CREATE FULLTEXT INDEX ON History (Comment, InternetSMTPSubject) KEY INDEX History_Words
+GO
+CREATE FULLTEXT INDEX ON EMPLOYEESKILL_DAXTRA (Daxtra_Skill_Code) KEY INDEX EMPLOYEESKILL_DAXTRA_Words
+GO
+
 CREATE INDEX CodeGeoLocation_PostalCode ON CodeGeoLocation (PostalCode)
 CREATE INDEX CodeGeoLocation_City ON CodeGeoLocation (City)
 GO

@@ -14,7 +14,8 @@ BEGIN
         SET ResidenceCity = PLACE.City, ResidenceStateCode = PLACE.StateCode, ResidenceCounty = PLACE.County, ResidenceCountry = PLACE.Country
         FROM EmployeeMaster EM, inserted CHANGED, CodeGeoLocation PLACE
         WHERE EM.Employee_ID = CHANGED.Employee_ID AND PLACE.GeoLocationKey = CHANGED.ResidenceGeoLocationKey
-    UPDATE EmployeeMaster SET ModifyDatetime = GETDATE() WHERE Employee_ID IN (SELECT Employee_ID FROM deleted)
+    IF NOT UPDATE(HoursAvailable) -- the result of a match is no change of the record
+        UPDATE EmployeeMaster SET ModifyDatetime = GETDATE() WHERE Employee_ID IN (SELECT Employee_ID FROM deleted)
 END
 GO
 
@@ -50,7 +51,8 @@ BEGIN
         SET City = PLACE.City, StateCode = PLACE.StateCode, County = PLACE.County, Country = PLACE.Country
         FROM ContactMaster OWN, inserted CHANGED, CodeGeoLocation PLACE
         WHERE OWN.Contact_ID = CHANGED.Contact_ID AND PLACE.GeoLocationKey = CHANGED.GeoLocationKey
-    UPDATE ContactMaster SET ModifyDatetime = GETDATE() WHERE Contact_ID IN (SELECT Contact_ID FROM deleted)
+    IF NOT UPDATE(Auto_Planning_Next_Date) -- kept by automatic planning
+        UPDATE ContactMaster SET ModifyDatetime = GETDATE() WHERE Contact_ID IN (SELECT Contact_ID FROM deleted)
 END
 GO
 
@@ -120,12 +122,15 @@ END
 GO
 
 -- Orders and employees know how many of their assignments are open. An assignment is open until it has an actual end.
+-- Soft-booked ones count apart, and where the office says so also among the others.
 -- A temporary order is active (2) when it has all the people it needs and unfilled (1) before; other states stay.
 CREATE TRIGGER OrderAssignment_Counts ON OrderAssignment AFTER INSERT, UPDATE, DELETE AS
 BEGIN
     SET NOCOUNT ON
+    DECLARE @CountsSoft bit
+    SET @CountsSoft = CASE WHEN EXISTS (SELECT * FROM QORSysConfig WHERE ConfigKey = 'Calvane\OM\Lookup\IncludeSoftBookIntoCounts' AND ValueString = 'Yes') THEN 1 ELSE 0 END
     UPDATE OrderMaster
-    SET Quantity_Active_Count = (SELECT COUNT(*) FROM OrderAssignment OA WHERE OA.Order_ID = OrderMaster.Order_ID AND OA.End_Actual_Date IS NULL AND OA.IsBookedSoft = 0),
+    SET Quantity_Active_Count = (SELECT COUNT(*) FROM OrderAssignment OA WHERE OA.Order_ID = OrderMaster.Order_ID AND OA.End_Actual_Date IS NULL AND OA.IsBookedSoft <= @CountsSoft),
         Assignment_Active_SoftBooked_Count = (SELECT COUNT(*) FROM OrderAssignment OA WHERE OA.Order_ID = OrderMaster.Order_ID AND OA.End_Actual_Date IS NULL AND OA.IsBookedSoft = 1)
     WHERE Order_ID IN (SELECT Order_ID FROM inserted UNION SELECT Order_ID FROM deleted)
 
@@ -134,7 +139,8 @@ BEGIN
     WHERE Order_ID IN (SELECT Order_ID FROM inserted UNION SELECT Order_ID FROM deleted) AND OrderType = 'T' AND Status IN ('1', '2')
 
     UPDATE EmployeeMaster
-    SET Assignment_Active_Count = (SELECT COUNT(*) FROM OrderAssignment OA WHERE OA.Employee_ID = EmployeeMaster.Employee_ID AND OA.End_Actual_Date IS NULL AND OA.IsBookedSoft = 0),
+    SET Assignment_Active_Count = (SELECT COUNT(*) FROM OrderAssignment OA
+            WHERE OA.Employee_ID = EmployeeMaster.Employee_ID AND OA.End_Actual_Date IS NULL AND OA.IsBookedSoft <= @CountsSoft),
         Assignment_Active_SoftBooked_Count = (SELECT COUNT(*) FROM OrderAssignment OA
             WHERE OA.Employee_ID = EmployeeMaster.Employee_ID AND OA.End_Actual_Date IS NULL AND OA.IsBookedSoft = 1),
         Assignment_Total_Count = (SELECT COUNT(*) FROM OrderAssignment OA WHERE OA.Employee_ID = EmployeeMaster.Employee_ID),
@@ -146,21 +152,23 @@ BEGIN
 END
 GO
 
--- An entry names its records as they are called when it is linked to them.
-CREATE TRIGGER History_Kept ON History AFTER UPDATE AS
+-- An evaluation belongs to whom its assignment belongs to.
+CREATE TRIGGER RAVL_AssignmentMerit_Kept ON RAVL_AssignmentMerit AFTER INSERT, UPDATE AS
 BEGIN
     SET NOCOUNT ON
-    IF UPDATE(Employee_ID)
-        UPDATE History SET Employee_Name = (SELECT RTRIM(Last_Name) + ', ' + RTRIM(First_Name) FROM EmployeeMaster EM WHERE EM.Employee_ID = History.Employee_ID)
-        WHERE History_ID IN (SELECT History_ID FROM inserted)
-    IF UPDATE(Customer_ID)
-        UPDATE History SET Customer_Name = (SELECT Customer_Name FROM CustomerMaster CM WHERE CM.Customer_ID = History.Customer_ID)
-        WHERE History_ID IN (SELECT History_ID FROM inserted)
-    IF UPDATE(Division_ID)
-        UPDATE History SET Division_Name = (SELECT Division_Name FROM DivisionMaster DM WHERE DM.Division_ID = History.Division_ID)
-        WHERE History_ID IN (SELECT History_ID FROM inserted)
-    IF UPDATE(Contact_ID)
-        UPDATE History SET Contact_Name = (SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name) FROM ContactMaster CT WHERE CT.Contact_ID = History.Contact_ID)
-        WHERE History_ID IN (SELECT History_ID FROM inserted)
+    IF UPDATE(Assignment_ID)
+        UPDATE RAVL_AssignmentMerit
+        SET Order_ID = OA.Order_ID, Employee_ID = OA.Employee_ID, Division_ID = OA.Division_ID, Customer_ID = OA.Customer_ID
+        FROM RAVL_AssignmentMerit OWN INNER JOIN inserted CHANGED ON CHANGED.Merit_ID = OWN.Merit_ID INNER JOIN OrderAssignment OA ON OA.Assignment_ID = OWN.Assignment_ID
+END
+GO
+
+CREATE TRIGGER RAVL_EmployeeSatisfaction_Kept ON RAVL_EmployeeSatisfaction AFTER INSERT, UPDATE AS
+BEGIN
+    SET NOCOUNT ON
+    IF UPDATE(Assignment_ID)
+        UPDATE RAVL_EmployeeSatisfaction
+        SET Order_ID = OA.Order_ID, Employee_ID = OA.Employee_ID, Division_ID = OA.Division_ID, Customer_ID = OA.Customer_ID
+        FROM RAVL_EmployeeSatisfaction OWN INNER JOIN inserted CHANGED ON CHANGED.Satisfaction_ID = OWN.Satisfaction_ID INNER JOIN OrderAssignment OA ON OA.Assignment_ID = OWN.Assignment_ID
 END
 GO

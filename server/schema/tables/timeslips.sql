@@ -88,15 +88,6 @@ CREATE TABLE IMPORT_TC_PAYCODE_MAPPING (
 )
 GO
 
-CREATE TABLE GPS_Timeslip (
-    Employee_Name  varchar(100),
-    Customer_Name  varchar(100),
-    Hours_Regular  decimal(9, 2),
-    Hours_Overtime decimal(9, 2),
-    Week_Ending    datetime
-)
-GO
-
 -- What was worked, for each pay code: units, rate and amount for the employee, the customer and a vendor.
 CREATE TABLE AIM_TimecardLine (
     LineKey      int IDENTITY(1, 1) NOT NULL PRIMARY KEY,

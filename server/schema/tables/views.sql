@@ -215,14 +215,6 @@ CREATE VIEW V_INVOICE_QUOVA AS
 SELECT DYNInvcNmbr, IsPrintNeeded, BPTemplateCode, Invoice_Delivery_Method, DYNDocType FROM EINVLineCastDYN
 GO
 
-CREATE VIEW V_EnhancedInvoiceDYN AS
-SELECT BPTemplateCode, IsPrintNeeded, DYNInvcNmbr FROM EINVLineCastDYN
-GO
-
-CREATE VIEW V_EnhancedInvoiceMAN AS
-SELECT BPTemplateCode, IsPrintNeeded, DYNInvcNmbr FROM EINVLineCastDYN
-GO
-
 CREATE VIEW V_INVOICE_EMAIL_CANDIDATES AS
 SELECT DIVISION.Customer_ID, CONTACT.InternetSMTPEmail FROM ContactMaster CONTACT, DivisionMaster DIVISION
 WHERE CONTACT.Division_ID = DIVISION.Division_ID AND CONTACT.InternetSMTPEmail <> ''
@@ -232,6 +224,7 @@ UNION SELECT Customer_ID, InternetSMTPEmail FROM CustomerMaster WHERE InternetSM
 GO
 
 -- What several lists of records show, with the captions of the grid layout and the keys that the lists choose by.
+-- A score bears the name of the highest rating that isn't above it.
 
 CREATE VIEW MeritOfAssignment AS
 SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
@@ -246,7 +239,7 @@ FROM RAVL_AssignmentMerit MERIT
      INNER JOIN OrderAssignment OA ON OA.Assignment_ID = MERIT.Assignment_ID
      INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
      LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID
-     LEFT JOIN IO_RAVLRating RATING ON RATING.Code = MERIT.Score
+     LEFT JOIN IO_RAVLRating RATING ON RATING.Code = (SELECT MAX(Code) FROM IO_RAVLRating WHERE Code <= MERIT.Score)
 GO
 
 CREATE VIEW SatisfactionOfAssignment AS
@@ -262,7 +255,7 @@ FROM RAVL_EmployeeSatisfaction SATISFACTION
      INNER JOIN OrderAssignment OA ON OA.Assignment_ID = SATISFACTION.Assignment_ID
      INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
      LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID
-     LEFT JOIN IO_RAVLRating RATING ON RATING.Code = SATISFACTION.Score
+     LEFT JOIN IO_RAVLRating RATING ON RATING.Code = (SELECT MAX(Code) FROM IO_RAVLRating WHERE Code <= SATISFACTION.Score)
 GO
 
 CREATE VIEW AssignmentOfCustomer AS
@@ -330,4 +323,43 @@ SELECT H.Actual_DateTime AS [Date],
        H.Customer_ID, H.Division_ID, H.Contact_ID
 FROM History H LEFT JOIN IO_ContactCallClass CLASS ON CLASS.Code = H.SalesClassification
 WHERE H.SalesClassification <> ''
+GO
+
+-- What a paper or a letter about an assignment's evaluation says. The branch of the order sends it.
+CREATE VIEW EvaluationForm AS
+SELECT OA.Assignment_ID, BRANCH.RAVL_Line_1, BRANCH.RAVL_Line_2, BRANCH.RAVL_Line_3, CM.Customer_Name,
+       RTRIM(CT.First_Name) + ' ' + RTRIM(CT.Last_Name) AS Supervisor_Name, DM.Address1 AS Customer_Address1, DM.Address2 AS Customer_Address2,
+       dbo.fmt_city_state_zip(DM.City, DM.StateCode, DM.PostalCode, DM.PostalCodePlus) AS Customer_City,
+       OA.Employee_ID, RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) AS Employee_Name, EM.Address1 AS Employee_Address1, EM.Address2 AS Employee_Address2,
+       dbo.fmt_city_state_zip(EM.City, EM.StateCode, EM.PostalCode, EM.PostalCodePlus) AS Employee_City,
+       OM.Position_Title, CONVERT(varchar(10), OA.Start_DateTime, 101) AS Start,
+       (SELECT CONVERT(varchar(10), MAX(Appraisal_Date), 101) FROM RAVL_AssignmentMerit MERIT WHERE MERIT.Assignment_ID = OA.Assignment_ID) AS Last_Merit,
+       (SELECT CONVERT(varchar(10), MAX(Appraisal_Date), 101) FROM RAVL_EmployeeSatisfaction SATISFACTION WHERE SATISFACTION.Assignment_ID = OA.Assignment_ID) AS Last_Satisfaction,
+       EM.InternetSMTPEmail AS Employee_Email, CT.InternetSMTPEmail AS Supervisor_Email,
+       OM.User_Owner, OA.Start_DateTime, OA.End_Actual_Date, OA.RAVL_Merit_Printed, OA.RAVL_Satisfaction_Printed
+FROM OrderAssignment OA
+     INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID
+     INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
+     INNER JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID
+     INNER JOIN DivisionMaster DM ON DM.Division_ID = OA.Division_ID
+     LEFT JOIN ContactMaster CT ON CT.Contact_ID = ISNULL(OM.SupervisorContactKey, OM.TakenContactKey)
+     LEFT JOIN CFG_BranchProfile BRANCH ON BRANCH.Branch_ID = OM.Branch_ID
+GO
+
+-- All that waits for approval.
+CREATE VIEW ApprovalQueue AS
+SELECT 'EM' AS Type, CASE ApprovalPendingType WHEN 'FRWNEW' THEN 'Web-New Employee' WHEN 'RESUME' THEN 'Resume Mgr-New Employee' WHEN 'ONBOARD' THEN 'Onboarding Changes'
+                                              WHEN 'WEBEMP' THEN 'Web-Employee Changes' WHEN 'WEBDD' THEN 'Web-Direct Deposit' ELSE 'Staff Changes' END AS Status,
+       RTRIM(Last_Name) + ', ' + RTRIM(First_Name) AS Name, ApprovalPending AS Since, UserOwner, Employee_ID, CONVERT(char(8), NULL) AS Contact_ID, CONVERT(char(8), NULL) AS Order_ID
+FROM EmployeeMaster WHERE ApprovalPending IS NOT NULL
+UNION ALL
+SELECT 'CT', CASE ApprovalPendingType WHEN 'WEBNEW' THEN 'Web-New Contact' ELSE 'Staff Changes' END, RTRIM(Last_Name) + ', ' + RTRIM(First_Name), ApprovalPending, UserOwner, NULL, Contact_ID, NULL
+FROM ContactMaster WHERE ApprovalPending IS NOT NULL
+UNION ALL
+SELECT 'OM', CASE OM.ApprovalPendingType WHEN 'WEBNEW' THEN 'Web-New Order' ELSE 'Staff Changes' END, RTRIM(OM.Position_Title) + ' for ' + CM.Customer_Name, OM.ApprovalPending, OM.User_Owner, NULL, NULL, OM.Order_ID
+FROM OrderMaster OM INNER JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID WHERE OM.ApprovalPending IS NOT NULL
+UNION ALL
+SELECT 'APPLY', 'Applied for ' + RTRIM(OM.Position_Title), RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name), APPLIED.ApprovalPending, OM.User_Owner, APPLIED.Employee_ID, NULL, APPLIED.Order_ID
+FROM portal_jobs_applied APPLIED INNER JOIN OrderMaster OM ON OM.Order_ID = APPLIED.Order_ID INNER JOIN EmployeeMaster EM ON EM.Employee_ID = APPLIED.Employee_ID
+WHERE APPLIED.ApprovalPending IS NOT NULL
 GO

@@ -1,0 +1,99 @@
+-- The steps that lead to a placement: who was proposed, met, offered the job, and what he said.
+
+-- The latest word on a candidate, as the match and the career process show it.
+CREATE PROCEDURE SET_RESPONSE @Order_ID varchar(8), @Employee_ID varchar(8), @State varchar(50) AS
+BEGIN
+    SET NOCOUNT ON
+    DELETE FROM ZMResponse WHERE Employee_ID = @Employee_ID AND ZentraMATCHKey IN (SELECT ZentraMATCHKey FROM ZentraMATCHSearches WHERE OrderKey = @Order_ID)
+    INSERT INTO ZMResponse (ZentraMATCHKey, Employee_ID, State) SELECT ZentraMATCHKey, @Employee_ID, @State FROM ZentraMATCHSearches WHERE OrderKey = @Order_ID
+END
+GO
+
+CREATE PROCEDURE ZentraMatchAssignResponse @Order_ID varchar(8), @Employee_ID varchar(8), @State int, @When datetime, @Reason varchar(50), @Comment varchar(max) AS
+BEGIN
+    SET NOCOUNT ON
+    SET XACT_ABORT ON
+    DECLARE @Answer varchar(50), @Assignment char(8), @Key char(8)
+    SET @Answer = RTRIM(LEFT(CASE @State WHEN 1 THEN 'Accepted' WHEN 2 THEN 'Considering' WHEN 3 THEN 'Declined ' + @Reason ELSE 'Other ' + @Reason END, 50))
+    BEGIN TRANSACTION
+    EXECUTE SET_RESPONSE @Order_ID, @Employee_ID, @Answer
+    IF @State = 1
+        SELECT @Assignment = MAX(Assignment_ID) FROM OrderAssignment WHERE Order_ID = @Order_ID AND Employee_ID = @Employee_ID
+    UPDATE History SET Actual_DateTime = @When, Comment = @Comment WHERE Assignment_ID = @Assignment AND Event = 'AO'
+    IF @@ROWCOUNT = 0
+    BEGIN
+        EXECUTE TakeNextKey 'History', @Key OUTPUT
+        INSERT INTO History (History_ID, Event, Event_Additional, Comment, Actual_DateTime, Actual_User, AutoPlanningStatus, Employee_ID, Order_ID, Assignment_ID)
+        VALUES (@Key, 'AO', @Answer, @Comment, @When, dbo.LoginUser(), 'NO', @Employee_ID, @Order_ID, @Assignment)
+    END
+    COMMIT TRANSACTION
+END
+GO
+
+CREATE PROCEDURE QOROM_CREATE_CAREER_AGENDA
+    @OrderID varchar(8), @EmployeeID varchar(8), @ContactID varchar(8), @AgendaDateTime datetime, @AgendaUser varchar(36), @AgendaEvent varchar(15),
+    @AgendaComment varchar(max) = NULL, @AgendaID varchar(8) = NULL OUTPUT AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Key char(8)
+    EXECUTE TakeNextKey 'Planner', @Key OUTPUT
+    INSERT INTO Planner (PlannerKey, UserOwner, EventCode, Subject, Comment, DatetimeSuggested, OrderKey, EmployeeKey, ContactKey)
+    SELECT @Key, @AgendaUser, @AgendaEvent, Description, @AgendaComment, @AgendaDateTime, @OrderID, NULLIF(@EmployeeID, ''), NULLIF(@ContactID, '')
+    FROM IO_HistoryEvent WHERE Code = @AgendaEvent
+    SET @AgendaID = @Key
+    SELECT @AgendaID AS AgendaID
+END
+GO
+
+-- After the entry of a step: the candidate's state, and an order without him when he fell off.
+CREATE PROCEDURE QORSYS_CompleteCareerAgenda @OrderID varchar(8), @EmployeeID varchar(8), @EventCode varchar(15), @ResponseDateTime datetime AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Step varchar(50)
+    SELECT @Step = Description FROM IO_HistoryEvent WHERE Code = @EventCode AND CodeClass = 'CP'
+    IF @Step IS NULL
+        RETURN
+    EXECUTE SET_RESPONSE @OrderID, @EmployeeID, @Step
+    IF @EventCode = 'FO' AND EXISTS (SELECT * FROM OrderCareer WHERE Order_ID = @OrderID AND Employee_ID = @EmployeeID)
+    BEGIN
+        UPDATE OrderCareer SET Employee_ID = NULL, StartDate = NULL, SalaryAccepted = NULL, ActualFee = NULL,
+                               InvoiceIsApproved = CASE WHEN InvoicePrintDate IS NULL THEN 0 ELSE InvoiceIsApproved END
+        WHERE Order_ID = @OrderID
+        UPDATE OrderMaster SET Status = '1', End_Actual_Date = NULL, End_Actual_Reason = NULL, End_Actual_Comment = NULL WHERE Order_ID = @OrderID
+    END
+END
+GO
+
+-- The comment arrives as a literal in quotes. The client may have a transaction of his own open.
+CREATE PROCEDURE CareerOrderOfferResponse
+    @AgendaID varchar(8), @OrderID varchar(8), @EmployeeID varchar(8), @ContactID varchar(8), @AssignState int, @Date datetime,
+    @SalaryAccepted float, @ActualFee float, @Additional varchar(50), @Comment varchar(max), @ConvertedAssignment int AS
+BEGIN
+    SET NOCOUNT ON
+    SET XACT_ABORT ON
+    DECLARE @Answer varchar(50), @Key char(8)
+    SET @Answer = RTRIM(LEFT(CASE @AssignState WHEN 1 THEN 'Accepted' WHEN 2 THEN 'Considering' WHEN 3 THEN 'Declined ' + @Additional ELSE 'Other ' + @Additional END, 50))
+    IF @Comment LIKE '''%'''
+        SET @Comment = REPLACE(SUBSTRING(@Comment, 2, LEN(@Comment) - 2), '''''''''', '''')
+    BEGIN TRANSACTION
+    IF @AssignState = 1
+    BEGIN
+        UPDATE OrderCareer SET Employee_ID = @EmployeeID, StartDate = CONVERT(date, @Date), SalaryAccepted = @SalaryAccepted, ActualFee = @ActualFee
+        WHERE Order_ID = @OrderID AND ISNULL(Employee_ID, @EmployeeID) = @EmployeeID
+        IF @@ROWCOUNT = 0
+        BEGIN
+            COMMIT TRANSACTION -- nothing was written yet, and the caller's own transaction stays his
+            RAISERROR ('Somebody else has been placed on this career order.', 16, 1)
+            RETURN
+        END
+        UPDATE OrderMaster SET Status = '2' WHERE Order_ID = @OrderID
+    END
+    EXECUTE SET_RESPONSE @OrderID, @EmployeeID, @Answer
+    EXECUTE TakeNextKey 'History', @Key OUTPUT
+    INSERT INTO History (History_ID, Event, Event_Additional, Comment, Actual_DateTime, Actual_User, AutoPlanningStatus, Employee_ID, Contact_ID, Order_ID, Agenda_DateTime, Agenda_User)
+    SELECT @Key, 'MO', @Answer, @Comment, GETDATE(), dbo.LoginUser(), 'NO', @EmployeeID, NULLIF(@ContactID, ''), @OrderID, ITEM.DatetimeSuggested, ITEM.UserOwner
+    FROM (SELECT 1 AS One) ALWAYS LEFT JOIN Planner ITEM ON ITEM.PlannerKey = @AgendaID
+    UPDATE Planner SET IsCompleted = 1 WHERE PlannerKey = @AgendaID
+    COMMIT TRANSACTION
+END
+GO

@@ -1,0 +1,65 @@
+-- Checks that are written by hand, voided and issued again.
+
+-- A check entered by hand gets its names, number and totals from here.
+CREATE PROCEDURE PR_CLEANUP_MANUAL @PRHistoryKey int AS
+BEGIN
+    SET NOCOUNT ON
+    UPDATE PRHist
+    SET EMNameFirstLast = RTRIM(EM.First_Name) + ', ' + RTRIM(EM.Last_Name), EMNameLastFirst = RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name), EMSSN = PRM.SocialSecurityNumber,
+        BranchKey = (SELECT MIN(EARN.BranchKey) FROM PRHistEarn EARN WHERE EARN.PRHistoryKey = PRHist.PRHistoryKey)
+    FROM PRHist INNER JOIN EmployeeMaster EM ON EM.Employee_ID = PRHist.EmployeeKey INNER JOIN EmployeePRMaster PRM ON PRM.Employee_ID = PRHist.EmployeeKey
+    WHERE PRHist.PRHistoryKey = @PRHistoryKey
+    EXECUTE PR_TOTAL_CHECKS @PRHistoryKey
+    SELECT CheckAmount FROM PRHist WHERE PRHistoryKey = @PRHistoryKey
+END
+GO
+
+-- Voids a check. A reissue pays the same once more, less a fee; otherwise the customer may get back what the hours were billed.
+CREATE PROCEDURE GL_CHECK_VOID @PRHistoryKey int, @EffectiveDate datetime, @Comment varchar(100), @IsReissue int, @VoidLineItems int, @Unused int = NULL, @ReissueFee money = 0, @FeeBranch varchar(6) = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @New int, @Last int
+    IF NOT EXISTS (SELECT * FROM PRHist WHERE PRHistoryKey = @PRHistoryKey AND CheckbookKey IS NOT NULL AND VoidDateTime IS NULL)
+    BEGIN
+        RAISERROR('This check was not issued, or it is void already.', 16, 1)
+        RETURN
+    END
+    UPDATE PRHist SET VoidDateTime = @EffectiveDate WHERE PRHistoryKey = @PRHistoryKey
+    UPDATE GL_CHECKBOOK_REGISTER SET VoidDate = @EffectiveDate, VoidComment = @Comment WHERE PRHistoryKey = @PRHistoryKey
+    IF @IsReissue = 1
+    BEGIN
+        INSERT INTO PRHist (OriginalPRHistoryKey, EmployeeKey, BatchKey, PRTaxGroupKey, BranchKey, CheckbookKey, CheckNumber, CheckDate, HandlingCode, EMNameFirstLast, EMNameLastFirst, EMSSN, AssignmentKey)
+        SELECT OriginalPRHistoryKey, EmployeeKey, BatchKey, PRTaxGroupKey, BranchKey, CheckbookKey,
+               (SELECT RIGHT('000000000000000' + CONVERT(varchar(15), MAX(CONVERT(bigint, LAST.CheckNumber)) + 1), 15) FROM PRHist LAST WHERE LAST.CheckbookKey = OLD.CheckbookKey),
+               @EffectiveDate, HandlingCode, EMNameFirstLast, EMNameLastFirst, EMSSN, AssignmentKey
+        FROM PRHist OLD WHERE PRHistoryKey = @PRHistoryKey
+        SET @New = SCOPE_IDENTITY()
+        INSERT INTO PRHistPaid (PRHistoryKey, CheckMethod, DDPrenoteAmount) VALUES (@New, 'P', 0)
+        INSERT INTO PRHistEarn (PRHistoryKey, LineKey, EarningsKey, EarningsType, Amount, Units, Rate, CMName, WeekEnding, Frequency, BranchKey, Branch_ID_EM, JobBillCode, WCCode, StateUC, StateWith,
+                                AssignmentKey, CustomerKey, DivisionKey, BillingProfileKey, OrderKey, TimecardLineKey, PR_Corporation, PR_Department)
+        SELECT @New, LineKey, EarningsKey, EarningsType, Amount, Units, Rate, CMName, WeekEnding, Frequency, BranchKey, Branch_ID_EM, JobBillCode, WCCode, StateUC, StateWith,
+               AssignmentKey, CustomerKey, DivisionKey, BillingProfileKey, OrderKey, TimecardLineKey, PR_Corporation, PR_Department FROM PRHistEarn WHERE PRHistoryKey = @PRHistoryKey
+        INSERT INTO PRHistDed (PRHistoryKey, LineKey, DeductionKey, DedEff, Amount, AmountRequired, Responsible, Earnings, EarningsTaxed, EarningsUsed, Source, WeekEnding, Comment50, MagMedia01, BranchKey)
+        SELECT @New, LineKey, DeductionKey, DedEff, Amount, AmountRequired, Responsible, Earnings, EarningsTaxed, EarningsUsed, Source, WeekEnding, Comment50, MagMedia01, BranchKey FROM PRHistDed WHERE PRHistoryKey = @PRHistoryKey
+        IF @ReissueFee > 0
+            INSERT INTO PRHistDed (PRHistoryKey, LineKey, DeductionKey, DedEff, Amount, AmountRequired, Responsible, Source, Comment50, BranchKey)
+            SELECT @New, (SELECT ISNULL(MAX(LineKey), 0) + 1 FROM PRHistDed WHERE PRHistoryKey = @New), ValueString, ValueString, @ReissueFee, @ReissueFee, 'E', 'R', 'Reissue fee', @FeeBranch
+            FROM QORSysConfig WHERE ConfigKey = 'Calvane\Lintor\ReissueCheckDeductionCode'
+        EXECUTE PR_TOTAL_CHECKS @New
+        INSERT INTO GL_CHECKBOOK_REGISTER (PRHistoryKey, Payee) SELECT PRHistoryKey, EMNameLastFirst FROM PRHist WHERE PRHistoryKey = @New
+    END
+    ELSE IF @VoidLineItems = 1
+    BEGIN
+        SELECT @Last = ISNULL(MAX(CONVERT(int, SUBSTRING(DocumentKey, 4, 7))), 0) FROM AR_DOCUMENT WHERE DocumentKey LIKE 'CRM%'
+        SELECT 'CRM' + RIGHT('0000000' + CONVERT(varchar(7), @Last + ROW_NUMBER() OVER (ORDER BY BILLED.DYNInvcNmbr)), 7) AS Credit, BILLED.DYNInvcNmbr
+        INTO #Credit FROM (SELECT DISTINCT LINE.DYNInvcNmbr FROM EINVLineCastDYN LINE, PRHistEarn EARN WHERE EARN.PRHistoryKey = @PRHistoryKey AND LINE.TimecardLineKey = EARN.TimecardLineKey) BILLED
+        INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey, BatchKey, DocumentDate, DueDate, Amount)
+        SELECT CREDIT.Credit, DOC.BillingProfileKey, DOC.BatchKey, @EffectiveDate, DOC.DueDate,
+               (SELECT -SUM(LINE.Amount) FROM EINVLineCastDYN LINE, PRHistEarn EARN WHERE EARN.PRHistoryKey = @PRHistoryKey AND LINE.TimecardLineKey = EARN.TimecardLineKey AND LINE.DYNInvcNmbr = DOC.DocumentKey)
+        FROM #Credit CREDIT INNER JOIN AR_DOCUMENT DOC ON DOC.DocumentKey = CREDIT.DYNInvcNmbr
+        INSERT INTO EINVLineCastDYN (DYNInvcNmbr, IsPrintNeeded, BPTemplateCode, OMProfitCenterKey, InvoiceDate, CustomerKey, Amount, Invoice_Delivery_Method, DYNDocType, PurchaseOrder, TimecardLineKey)
+        SELECT CREDIT.Credit, 0, LINE.BPTemplateCode, LINE.OMProfitCenterKey, @EffectiveDate, LINE.CustomerKey, -LINE.Amount, LINE.Invoice_Delivery_Method, 2, LINE.PurchaseOrder, LINE.TimecardLineKey
+        FROM #Credit CREDIT INNER JOIN EINVLineCastDYN LINE ON LINE.DYNInvcNmbr = CREDIT.DYNInvcNmbr INNER JOIN PRHistEarn EARN ON EARN.PRHistoryKey = @PRHistoryKey AND EARN.TimecardLineKey = LINE.TimecardLineKey
+    END
+END
+GO

@@ -1,0 +1,112 @@
+-- How hours from files and from the portal become batches. The procedures run inside the client's transaction.
+
+-- Makes batches of the rows of #Hours, which the caller has filled: one for each week, and for each branch where batches belong to one.
+-- Each row becomes one line of a slip.
+CREATE PROCEDURE TIMECARD_MAKE_BATCHES @Comment varchar(60), @BatchType char(1) AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @LastDay int, @Regular varchar(6), @Overtime varchar(6), @Double varchar(6), @Batch int, @Slip int
+    -- Whoever makes batches waits here for the one before.
+    UPDATE KeySequence SET LastKey = LastKey WHERE SequenceName IN ('AIM_Batch', 'AIM_Timecard')
+    SELECT @LastDay = CONVERT(int, ValueString) FROM QORSysConfig WHERE ConfigKey = 'TimecardManager\DayWeekending'
+    SELECT @Regular = ValueString FROM QORSysConfig WHERE ConfigKey = 'TimeCardManager\PayCode\RegularCode'
+    SELECT @Overtime = ValueString FROM QORSysConfig WHERE ConfigKey = 'TimeCardManager\PayCode\OvertimeCode'
+    SELECT @Double = ValueString FROM QORSysConfig WHERE ConfigKey = 'TimeCardManager\PayCode\DoubletimeCode'
+
+    -- A file's rate, else the assignment's. An amount is one unit at that rate. Day 0 was a Monday.
+    SELECT HOURS.AssignmentKey, HOURS.WeekEnding, HOURS.PayBillCode, HOURS.Reference, HOURS.Invoice1, HOURS.Invoice2, HOURS.Invoice3,
+           HOURS.RowNumber, OA.Employee_ID, OA.VendorKey, CASE WHEN OA.VendorKey IS NULL THEN 1 ELSE 0 END AS IsOwn,
+           DATEADD(day, (@LastDay + 12 - DATEDIFF(day, 0, HOURS.WeekEnding) % 7) % 7, HOURS.WeekEnding) AS LastWeekEnding,
+           CASE (SELECT ValueString FROM QORSysConfig WHERE ConfigKey = 'Accounting\PayrollType') WHEN 'DYN-QUEL' THEN OM.Branch_ID ELSE '' END AS Branch,
+           CASE WHEN CODE.IsAmountOnly = 1 THEN 1 ELSE HOURS.Units END AS Units,
+           CASE WHEN CODE.IsCopyPay = 0 AND HOURS.BillRate IS NULL THEN 0 ELSE 1 END AS IsBilled,
+           CASE WHEN CODE.IsAmountOnly = 1 THEN HOURS.Units * ISNULL(HOURS.PayRate, CASE WHEN HOURS.BillRate IS NULL THEN 1 ELSE 0 END)
+                ELSE COALESCE(HOURS.PayRate, CASE HOURS.PayBillCode WHEN @Regular THEN CASE WHEN OA.VendorKey IS NULL THEN OA.RateRGPay ELSE OA.RateRGVendor END
+                                                                    WHEN @Overtime THEN CASE WHEN OA.VendorKey IS NULL THEN OA.RateOTPay ELSE OA.RateOTVendor END
+                                                                    WHEN @Double THEN CASE WHEN OA.VendorKey IS NULL THEN OA.RateDTPay ELSE OA.RateDTVendor END
+                                                                    ELSE ISNULL(OWN.RatePay, PROPOSED.RatePay) END, 0) END AS PayRate,
+           CASE WHEN CODE.IsAmountOnly = 1 THEN HOURS.Units * ISNULL(HOURS.BillRate, CASE WHEN HOURS.PayRate IS NULL THEN 1 ELSE 0 END)
+                ELSE COALESCE(HOURS.BillRate, CASE HOURS.PayBillCode WHEN @Regular THEN OA.RateRGBill WHEN @Overtime THEN OA.RateOTBill WHEN @Double THEN OA.RateDTBill
+                                                                     ELSE ISNULL(OWN.RateBill, PROPOSED.RateBill) END, 0) END AS BillRate
+    INTO #Work
+    FROM #Hours HOURS
+         INNER JOIN OrderAssignment OA ON OA.Assignment_ID = HOURS.AssignmentKey
+         INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID
+         INNER JOIN CodePayBill CODE ON CODE.Code = HOURS.PayBillCode
+         LEFT JOIN OrderAssignmentPayCodes OWN ON OWN.Assignment_ID = OA.Assignment_ID AND OWN.PayCode = HOURS.PayBillCode
+         LEFT JOIN OrderMasterPayCodes PROPOSED ON PROPOSED.Order_ID = OA.Order_ID AND PROPOSED.PayCode = HOURS.PayBillCode
+                   AND NOT EXISTS (SELECT * FROM OrderAssignmentPayCodes ANY_CODE WHERE ANY_CODE.Assignment_ID = OA.Assignment_ID)
+    WHERE HOURS.Units <> 0
+
+    SELECT @Batch = LastKey FROM KeySequence WHERE SequenceName = 'AIM_Batch'
+    SELECT @Slip = LastKey FROM KeySequence WHERE SequenceName = 'AIM_Timecard'
+    SELECT @Batch + ROW_NUMBER() OVER (ORDER BY LastWeekEnding, Branch) AS BatchKey, LastWeekEnding, Branch INTO #Batch FROM #Work GROUP BY LastWeekEnding, Branch
+    SELECT @Slip + ROW_NUMBER() OVER (ORDER BY WORK.AssignmentKey, WORK.WeekEnding, WORK.Reference, WORK.Invoice1, WORK.Invoice2, WORK.Invoice3) AS TimecardKey,
+           MIN(HEAD.BatchKey) AS BatchKey, WORK.AssignmentKey, WORK.Employee_ID, WORK.WeekEnding, WORK.Reference, WORK.Invoice1, WORK.Invoice2, WORK.Invoice3,
+           SUM(CASE WHEN WORK.PayBillCode IN (@Regular, @Overtime, @Double) THEN WORK.Units ELSE 0 END) AS WorkedHours
+    INTO #Slip
+    FROM #Work WORK INNER JOIN #Batch HEAD ON HEAD.LastWeekEnding = WORK.LastWeekEnding AND HEAD.Branch = WORK.Branch
+    GROUP BY WORK.AssignmentKey, WORK.Employee_ID, WORK.WeekEnding, WORK.Reference, WORK.Invoice1, WORK.Invoice2, WORK.Invoice3
+    UPDATE KeySequence SET LastKey = LastKey + (SELECT COUNT(*) FROM #Batch) WHERE SequenceName = 'AIM_Batch'
+    UPDATE KeySequence SET LastKey = LastKey + (SELECT COUNT(*) FROM #Slip) WHERE SequenceName = 'AIM_Timecard'
+
+    INSERT INTO AIM_Batch (BatchKey, BatchType, PayrollStatus, BillingStatus, InvoiceDate, Comment, ProfitCenterKey, TransactionCount, LastWeekEnding)
+    SELECT BatchKey, @BatchType, '0', '0', LastWeekEnding, ISNULL(@Comment, 'Imported ' + CONVERT(varchar(10), GETDATE(), 101)), NULLIF(Branch, ''),
+           (SELECT COUNT(*) FROM #Slip SLIP WHERE SLIP.BatchKey = #Batch.BatchKey), LastWeekEnding FROM #Batch
+    INSERT INTO AIM_Timecard (TimecardKey, BatchKey, WeekEnding, StartDate, DaysWorked, WeeksWorked, AssignmentKey, EmployeeKey, PONumber, InvoiceField01Data, InvoiceField02Data, InvoiceField03Data)
+    SELECT TimecardKey, BatchKey, WeekEnding, DATEADD(day, -6, WeekEnding), CONVERT(int, ROUND(WorkedHours, 0)) / 8, 1, AssignmentKey, Employee_ID,
+           NULLIF(Reference, ''), NULLIF(Invoice1, ''), NULLIF(Invoice2, ''), NULLIF(Invoice3, '') FROM #Slip
+    INSERT INTO AIM_TimecardLine (TimecardKey, PayBillCode, PayUnits, PayRate, PayAmount, BillUnits, BillRate, BillAmount, VendorKey, VendorUnits, VendorRate, VendorAmount)
+    SELECT SLIP.TimecardKey, WORK.PayBillCode, WORK.Units * IsOwn, WORK.PayRate * IsOwn, ROUND(WORK.Units * WORK.PayRate, 2) * IsOwn,
+           WORK.Units * IsBilled, WORK.BillRate * IsBilled, ROUND(WORK.Units * WORK.BillRate, 2) * IsBilled,
+           WORK.VendorKey, WORK.Units * (1 - IsOwn), WORK.PayRate * (1 - IsOwn), ROUND(WORK.Units * WORK.PayRate, 2) * (1 - IsOwn)
+    FROM #Work WORK INNER JOIN #Slip SLIP ON SLIP.AssignmentKey = WORK.AssignmentKey AND SLIP.WeekEnding = WORK.WeekEnding AND SLIP.Reference = WORK.Reference
+                               AND SLIP.Invoice1 = WORK.Invoice1 AND SLIP.Invoice2 = WORK.Invoice2 AND SLIP.Invoice3 = WORK.Invoice3
+    ORDER BY WORK.RowNumber
+    SELECT @Slip = MIN(TimecardKey), @Batch = MAX(TimecardKey) FROM #Slip
+    EXECUTE ACA_FEE_LINES @Slip, @Batch
+END
+GO
+
+CREATE PROCEDURE IMPORT_IIF_BATCHES @Comment varchar(60) AS
+BEGIN
+    SET NOCOUNT ON
+    -- The fields of other files are numbered otherwise.
+    SELECT STAGED.Import_ID AS RowNumber, STAGED.AssignmentKey, STAGED.WeekEnding, STAGED.PayBillCode, STAGED.Units,
+           STAGED.PayRateOverride AS PayRate, STAGED.BillRateOverride AS BillRate, ISNULL(STAGED.Reference, '') AS Reference,
+           ISNULL(FIRST_ONE.FieldValue, '') AS Invoice1, ISNULL(SECOND_ONE.FieldValue, '') AS Invoice2, ISNULL(THIRD_ONE.FieldValue, '') AS Invoice3
+    INTO #Hours
+    FROM IMPORT_IIF STAGED
+         LEFT JOIN IMPORT_IIF_FIELDS KIND ON KIND.Import_ID = STAGED.Import_ID AND KIND.Field_ID = 0 AND KIND.FieldValue = 'TIMEACT'
+         LEFT JOIN IMPORT_IIF_FIELDS FIRST_ONE ON FIRST_ONE.Import_ID = KIND.Import_ID AND FIRST_ONE.Field_ID = 12
+         LEFT JOIN IMPORT_IIF_FIELDS SECOND_ONE ON SECOND_ONE.Import_ID = KIND.Import_ID AND SECOND_ONE.Field_ID = 13
+         LEFT JOIN IMPORT_IIF_FIELDS THIRD_ONE ON THIRD_ONE.Import_ID = KIND.Import_ID AND THIRD_ONE.Field_ID = 14
+    EXECUTE TIMECARD_MAKE_BATCHES @Comment, 'I'
+END
+GO
+
+-- Marks the cards that this import takes. A card that is in a batch can't be taken again.
+CREATE PROCEDURE QOR_SET_WEB_TIMECARD_CHECKOUT @customer_id varchar(8), @weekending varchar(20), @branch_id varchar(10), @status_list varchar(20) AS
+BEGIN
+    SET NOCOUNT ON
+    UPDATE CARD SET CheckedOutBy = @@SPID
+    FROM WEB_TIMECARD CARD INNER JOIN OrderAssignment OA ON OA.Assignment_ID = CARD.AssignmentKey INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID
+    WHERE CARD.Source = 'W' AND CARD.BatchKey IS NULL AND OA.Customer_ID = @customer_id AND OM.Branch_ID = @branch_id
+      AND CARD.WeekEnding = CONVERT(datetime, @weekending, 101) AND CHARINDEX(CARD.Status, @status_list) > 0
+END
+GO
+
+CREATE PROCEDURE WebTimecardMakeBatches AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT CARD.CardKey AS RowNumber, CARD.AssignmentKey, CARD.WeekEnding, LINE.PayBillCode, LINE.Units,
+           CONVERT(money, NULL) AS PayRate, CONVERT(money, NULL) AS BillRate, '' AS Reference, '' AS Invoice1, '' AS Invoice2, '' AS Invoice3
+    INTO #Hours
+    FROM WEB_TIMECARD CARD INNER JOIN WEB_TIMECARD_LINE LINE ON LINE.CardKey = CARD.CardKey
+    WHERE CARD.CheckedOutBy = @@SPID AND CARD.BatchKey IS NULL
+    EXECUTE TIMECARD_MAKE_BATCHES 'Web time cards', 'W'
+    UPDATE CARD
+    SET CheckedOutBy = NULL, BatchKey = (SELECT MAX(SLIP.BatchKey) FROM AIM_Timecard SLIP WHERE SLIP.AssignmentKey = CARD.AssignmentKey AND SLIP.WeekEnding = CARD.WeekEnding)
+    FROM WEB_TIMECARD CARD WHERE CARD.CheckedOutBy = @@SPID
+END
+GO

@@ -1,0 +1,64 @@
+-- How a résumé is stored, and how the words read from one become skills.
+
+-- The only writer of Resume. A résumé without words is none.
+CREATE PROCEDURE QOREM_UPDATERESUME @EmployeeID varchar(8), @ResumeRTF varchar(max), @ResumeTXT varchar(max) AS
+BEGIN
+    SET NOCOUNT ON
+    SET XACT_ABORT ON
+    BEGIN TRANSACTION
+    DELETE FROM Resume WHERE Employee_ID = @EmployeeID
+    IF LTRIM(RTRIM(ISNULL(@ResumeTXT, ''))) <> ''
+        INSERT INTO Resume (Employee_ID, Resume_Text, Resume_RTF, Mod_Date_Time, Mod_User)
+        VALUES (@EmployeeID, @ResumeTXT, @ResumeRTF, GETDATE(), dbo.LoginUser())
+    COMMIT TRANSACTION
+END
+GO
+
+CREATE PROCEDURE VORIC_SOVREN_PENDING_INSERT @daxtra_code varchar(128), @session_guid varchar(38) AS
+BEGIN
+    SET NOCOUNT ON
+    DELETE FROM ResumeSkillPending WHERE Create_Timestamp < DATEADD(day, -1, GETDATE())
+    IF @daxtra_code <> '' AND NOT EXISTS (SELECT * FROM ResumeSkillPending WHERE Session_GUID = @session_guid AND Daxtra_Code = @daxtra_code)
+        INSERT INTO ResumeSkillPending (Session_GUID, Daxtra_Code) VALUES (@session_guid, @daxtra_code)
+END
+GO
+
+-- What each word may mean, with how sure that is.
+CREATE VIEW ResumeSkillMeaning AS
+SELECT Daxtra_Code AS Word, Skill_ID AS SkillCode, CASE Mapping_Status WHEN 'P' THEN 100 ELSE 80 END AS Rating FROM SKILLS_DAXTRA_SKILLS
+UNION ALL SELECT Keyword, SkillCode, 99 FROM IO_CodeKeyword
+UNION ALL SELECT Description, Code, 98 FROM IO_Skill
+GO
+
+CREATE PROCEDURE VORIC_SOVREN_PENDING_SELECT @session_guid varchar(38) AS
+SELECT FOUND.Daxtra_Code, SKILL.Code, SKILL.Description, CASE WHEN BEST.Rating >= 98 THEN 100 ELSE ISNULL(BEST.Rating, 0) END AS MatchRating
+FROM ResumeSkillPending FOUND
+     LEFT JOIN ResumeSkillMeaning BEST ON BEST.Word = FOUND.Daxtra_Code
+         AND NOT EXISTS (SELECT * FROM ResumeSkillMeaning OTHER WHERE OTHER.Word = BEST.Word
+                         AND (OTHER.Rating > BEST.Rating OR (OTHER.Rating = BEST.Rating AND OTHER.SkillCode < BEST.SkillCode)))
+     LEFT JOIN IO_Skill SKILL ON SKILL.Code = BEST.SkillCode
+WHERE FOUND.Session_GUID = @session_guid
+ORDER BY 4 DESC, 1
+GO
+
+CREATE PROCEDURE VORIC_SOVREN_SKILL_UPDATE @employee_id varchar(8), @daxtra_code varchar(128), @skill_id varchar(9), @match_rating int AS
+BEGIN
+    SET NOCOUNT ON
+    SET XACT_ABORT ON
+    BEGIN TRANSACTION
+    IF NOT EXISTS (SELECT * FROM EmployeeSkill WHERE Employee_ID = @employee_id AND Skill_ID = @skill_id)
+        INSERT INTO EmployeeSkill (Employee_ID, Skill_ID, Status, Actual_Job_Experience)
+        SELECT Employee_ID, @skill_id, CASE Status WHEN '1' THEN '1' ELSE '2' END, 0 FROM EmployeeMaster WHERE Employee_ID = @employee_id
+    IF @match_rating < 100 AND NOT EXISTS (SELECT * FROM SKILLS_DAXTRA_SKILLS WHERE Daxtra_Code = @daxtra_code AND Skill_ID = @skill_id)
+        INSERT INTO SKILLS_DAXTRA_SKILLS (Daxtra_Code, Skill_ID, Description, Mapping_Status, Create_User, Create_Timestamp)
+        SELECT @daxtra_code, Code, Description,
+               CASE WHEN EXISTS (SELECT * FROM QORSysConfig WHERE ConfigKey = 'Calvane\Resume\Daxtra\OptimisticSkillMapping' AND ValueString = 'Yes') THEN 'P' ELSE 'T' END,
+               dbo.LoginUser(), GETDATE()
+        FROM IO_Skill WHERE Code = @skill_id
+    IF NOT EXISTS (SELECT * FROM EMPLOYEESKILL_DAXTRA WHERE Employee_ID = @employee_id)
+        INSERT INTO EMPLOYEESKILL_DAXTRA (Employee_ID, Daxtra_Skill_Code) VALUES (@employee_id, @daxtra_code)
+    UPDATE EMPLOYEESKILL_DAXTRA SET Daxtra_Skill_Code = Daxtra_Skill_Code + '; ' + @daxtra_code
+    WHERE Employee_ID = @employee_id AND CHARINDEX('; ' + @daxtra_code + ';', '; ' + Daxtra_Skill_Code + ';') = 0
+    COMMIT TRANSACTION
+END
+GO

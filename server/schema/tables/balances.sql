@@ -1,0 +1,134 @@
+-- What people have earned, what customers owe, and what is kept up to date from it.
+
+-- How an employee has been paid, in hourly pay codes: this year, since the last anniversary of hiring, ever.
+CREATE VIEW DYNCLONE_SUMMARY_EMPLOYEE AS
+SELECT PAID.EmployeeKey,
+       SUM(CASE WHEN PAID.CheckDate >= PAID.NewYear THEN PAID.Earnings ELSE 0 END) AS YTDEarnings, SUM(CASE WHEN PAID.CheckDate >= PAID.NewYear THEN PAID.Hours ELSE 0 END) AS YTDHours,
+       SUM(PAID.Earnings) AS HTDEarnings, SUM(PAID.Hours) AS HTDHours,
+       SUM(CASE WHEN PAID.CheckDate >= PAID.Anniversary THEN PAID.Earnings ELSE 0 END) AS ACTDEarnings,
+       SUM(CASE WHEN PAID.CheckDate >= PAID.Anniversary THEN PAID.Hours ELSE 0 END) AS ACTDHours,
+       MAX(PAID.CheckDate) AS YTDEnd, MAX(PAID.CheckDate) AS HTDEnd
+FROM (SELECT CHK.EmployeeKey, CHK.CheckDate, DATEADD(year, DATEDIFF(year, 0, GETDATE()), 0) AS NewYear,
+             DATEADD(year, DATEDIFF(year, PRM.HireDate, GETDATE()) - CASE WHEN DATEADD(year, DATEDIFF(year, PRM.HireDate, GETDATE()), PRM.HireDate) > GETDATE() THEN 1 ELSE 0 END, PRM.HireDate) AS Anniversary,
+             CASE WHEN EARN.EarningsType IN ('RG', 'OT', 'DT') THEN EARN.Amount ELSE 0 END AS Earnings,
+             CASE WHEN EARN.EarningsType IN ('RG', 'OT', 'DT') THEN EARN.Units ELSE 0 END AS Hours
+      FROM PRHist CHK INNER JOIN PRHistEarn EARN ON EARN.PRHistoryKey = CHK.PRHistoryKey
+           LEFT JOIN EmployeePRMaster PRM ON PRM.Employee_ID = CHK.EmployeeKey
+      WHERE CHK.VoidDateTime IS NULL) PAID
+GROUP BY PAID.EmployeeKey
+GO
+
+-- What a billing profile bought, owes, and for how long past the day it was due.
+CREATE VIEW DYNCLONE_SUMMARY_BILLINGPROFILE AS
+SELECT BILL.BillingProfileKey, BILL.CustomerKey,
+       ISNULL(WORKED.YTDHours, 0) AS YTDHours, SUM(CASE WHEN YEAR(DOC.DocumentDate) = YEAR(GETDATE()) THEN DOC.Amount ELSE 0 END) AS YTDSales, ISNULL(WORKED.YTDCost, 0) AS YTDCost,
+       ISNULL(WORKED.HTDHours, 0) AS HTDHours, SUM(DOC.Amount) AS HTDSales, ISNULL(WORKED.HTDCost, 0) AS HTDCost,
+       MIN(DOC.DocumentDate) AS FirstInvoiceDate, CASE WHEN MAX(DOC.PaidDate) > MAX(DOC.DocumentDate) THEN MAX(DOC.PaidDate) ELSE MAX(DOC.DocumentDate) END AS LastTransactionDate,
+       SUM(DOC.Amount - DOC.PaidAmount) AS Balance, MAX(DOC.PaidDate) AS LastPaymentDate,
+       (SELECT SUM(LAST.PaidAmount) FROM AR_DOCUMENT LAST WHERE LAST.BillingProfileKey = BILL.BillingProfileKey
+           AND LAST.PaidDate = (SELECT MAX(PaidDate) FROM AR_DOCUMENT ANY_ONE WHERE ANY_ONE.BillingProfileKey = BILL.BillingProfileKey)) AS LastPaymentAmount,
+       AVG(CASE WHEN YEAR(DOC.PaidDate) = YEAR(GETDATE()) THEN DATEDIFF(day, DOC.DocumentDate, DOC.PaidDate) END) AS DaysToPayYTD,
+       AVG(DATEDIFF(day, DOC.DocumentDate, DOC.PaidDate)) AS DaysToPayHTD,
+       SUM(CASE WHEN DATEDIFF(day, DOC.DueDate, GETDATE()) <= 0 THEN DOC.Amount - DOC.PaidAmount ELSE 0 END) AS AgingBin1,
+       SUM(CASE WHEN DATEDIFF(day, DOC.DueDate, GETDATE()) BETWEEN 1 AND 30 THEN DOC.Amount - DOC.PaidAmount ELSE 0 END) AS AgingBin2,
+       SUM(CASE WHEN DATEDIFF(day, DOC.DueDate, GETDATE()) BETWEEN 31 AND 60 THEN DOC.Amount - DOC.PaidAmount ELSE 0 END) AS AgingBin3,
+       SUM(CASE WHEN DATEDIFF(day, DOC.DueDate, GETDATE()) BETWEEN 61 AND 90 THEN DOC.Amount - DOC.PaidAmount ELSE 0 END) AS AgingBin4,
+       SUM(CASE WHEN DATEDIFF(day, DOC.DueDate, GETDATE()) BETWEEN 91 AND 120 THEN DOC.Amount - DOC.PaidAmount ELSE 0 END) AS AgingBin5,
+       SUM(CASE WHEN DATEDIFF(day, DOC.DueDate, GETDATE()) BETWEEN 121 AND 180 THEN DOC.Amount - DOC.PaidAmount ELSE 0 END) AS AgingBin6,
+       SUM(CASE WHEN DATEDIFF(day, DOC.DueDate, GETDATE()) > 180 THEN DOC.Amount - DOC.PaidAmount ELSE 0 END) AS AgingBin7
+FROM AR_DOCUMENT DOC
+     INNER JOIN CustomerBillingProfile BILL ON BILL.BillingProfileKey = DOC.BillingProfileKey
+     LEFT JOIN (SELECT HEAD.BillingProfileKey,
+                       SUM(CASE WHEN YEAR(HEAD.DocumentDate) = YEAR(GETDATE()) THEN HOURLY.Hours ELSE 0 END) AS YTDHours, SUM(HOURLY.Hours) AS HTDHours,
+                       SUM(CASE WHEN YEAR(HEAD.DocumentDate) = YEAR(GETDATE()) THEN HOURLY.Cost ELSE 0 END) AS YTDCost, SUM(HOURLY.Cost) AS HTDCost
+                FROM AR_DOCUMENT HEAD
+                     INNER JOIN (SELECT CAST_LINE.DYNInvcNmbr, SIGN(CAST_LINE.Amount) * (SLIP.PayAmount + SLIP.VendorAmount) AS Cost,
+                                        CASE WHEN CODE.EarningsType IN ('RG', 'OT', 'DT') THEN SIGN(CAST_LINE.Amount) * SLIP.BillUnits ELSE 0 END AS Hours
+                                 FROM EINVLineCastDYN CAST_LINE
+                                      INNER JOIN AIM_TimecardLine SLIP ON SLIP.LineKey = CAST_LINE.TimecardLineKey
+                                      INNER JOIN CodePayBill CODE ON CODE.Code = SLIP.PayBillCode) HOURLY ON HOURLY.DYNInvcNmbr = HEAD.DocumentKey
+                GROUP BY HEAD.BillingProfileKey) WORKED ON WORKED.BillingProfileKey = BILL.BillingProfileKey
+GROUP BY BILL.BillingProfileKey, BILL.CustomerKey, WORKED.YTDHours, WORKED.YTDCost, WORKED.HTDHours, WORKED.HTDCost
+GO
+
+CREATE VIEW DYNCLONE_SUMMARY_BILLINGCUSTOMER AS
+SELECT CustomerKey, SUM(YTDHours) AS YTDHours, SUM(YTDSales) AS YTDSales, SUM(YTDCost) AS YTDCost, SUM(HTDHours) AS HTDHours, SUM(HTDSales) AS HTDSales, SUM(HTDCost) AS HTDCost,
+       MIN(FirstInvoiceDate) AS FirstInvoiceDate, MAX(LastTransactionDate) AS LastTransactionDate, SUM(Balance) AS Balance, MAX(LastPaymentDate) AS LastPaymentDate,
+       (SELECT SUM(LAST.LastPaymentAmount) FROM DYNCLONE_SUMMARY_BILLINGPROFILE LAST WHERE LAST.CustomerKey = SUMMARY.CustomerKey
+           AND LAST.LastPaymentDate = (SELECT MAX(LastPaymentDate) FROM DYNCLONE_SUMMARY_BILLINGPROFILE ANY_ONE WHERE ANY_ONE.CustomerKey = SUMMARY.CustomerKey)) AS LastPaymentAmount,
+       AVG(DaysToPayYTD) AS DaysToPayYTD, AVG(DaysToPayHTD) AS DaysToPayHTD,
+       SUM(AgingBin1) AS AgingBin1, SUM(AgingBin2) AS AgingBin2, SUM(AgingBin3) AS AgingBin3, SUM(AgingBin4) AS AgingBin4, SUM(AgingBin5) AS AgingBin5, SUM(AgingBin6) AS AgingBin6, SUM(AgingBin7) AS AgingBin7
+FROM DYNCLONE_SUMMARY_BILLINGPROFILE SUMMARY
+GROUP BY CustomerKey
+GO
+
+-- What invoices and memos print, one row for each billed line. A placement's invoice has no slip, so its hours stay empty.
+CREATE VIEW V_EnhancedInvoiceDYN AS
+SELECT LINE.DYNInvcNmbr, LINE.IsPrintNeeded, LINE.BPTemplateCode, DOC.DocumentDate AS InvoiceDate, DOC.DueDate, TERMS.Description AS Terms,
+       CM.Customer_Name, BP.BillingProfileKey, BP.ContactName, BP.Address1, BP.Address2, BP.City, BP.StateCode, BP.PostalCode,
+       BRANCH.Branch_Name, BRANCH.Address1 AS BranchAddress1, BRANCH.Address2 AS BranchAddress2, BRANCH.City AS BranchCity,
+       BRANCH.StateCode AS BranchStateCode, BRANCH.PostalCode AS BranchPostalCode, BRANCH.Phone AS BranchPhone,
+       LINE.PurchaseOrder, SLIP.DocumentNumber, SLIP.WeekEnding, EM.First_Name, EM.Last_Name, OM.Position_Title,
+       ISNULL(CODE.Description, 'Placement') AS PayBillDescription, WORK.BillUnits, WORK.BillRate, LINE.Amount AS BillAmount
+FROM EINVLineCastDYN LINE
+     INNER JOIN AR_DOCUMENT DOC ON DOC.DocumentKey = LINE.DYNInvcNmbr
+     INNER JOIN CustomerBillingProfile BP ON BP.BillingProfileKey = DOC.BillingProfileKey
+     INNER JOIN CustomerMaster CM ON CM.Customer_ID = BP.CustomerKey
+     LEFT JOIN CFG_BranchProfile BRANCH ON BRANCH.Branch_ID = BP.ProfitCenterKey
+     LEFT JOIN CodeRMPaymentTerms TERMS ON TERMS.Code = BP.CreditTerms
+     LEFT JOIN AIM_TimecardLine WORK ON WORK.LineKey = LINE.TimecardLineKey
+     LEFT JOIN CodePayBill CODE ON CODE.Code = WORK.PayBillCode
+     LEFT JOIN AIM_Timecard SLIP ON SLIP.TimecardKey = WORK.TimecardKey
+     LEFT JOIN OrderAssignment OA ON OA.Assignment_ID = SLIP.AssignmentKey
+     LEFT JOIN OrderCareer CAREER ON CAREER.InvoiceDYNInvcNmbr = LINE.DYNInvcNmbr
+     LEFT JOIN OrderMaster OM ON OM.Order_ID = ISNULL(OA.Order_ID, CAREER.Order_ID)
+     LEFT JOIN EmployeeMaster EM ON EM.Employee_ID = ISNULL(SLIP.EmployeeKey, CAREER.Employee_ID)
+GO
+
+CREATE VIEW V_EnhancedInvoiceMAN AS SELECT * FROM V_EnhancedInvoiceDYN
+GO
+
+-- Slips that aren't approved for payroll yet.
+CREATE VIEW GPS_Timeslip AS
+SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS Employee_Name, CM.Customer_Name,
+       SUM(CASE CODE.EarningsType WHEN 'RG' THEN LINE.PayUnits ELSE 0 END) AS Hours_Regular,
+       SUM(CASE CODE.EarningsType WHEN 'OT' THEN LINE.PayUnits ELSE 0 END) AS Hours_Overtime, SLIP.WeekEnding AS Week_Ending
+FROM AIM_Batch HEAD
+     INNER JOIN AIM_Timecard SLIP ON SLIP.BatchKey = HEAD.BatchKey
+     INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey
+     INNER JOIN CodePayBill CODE ON CODE.Code = LINE.PayBillCode
+     INNER JOIN OrderAssignment OA ON OA.Assignment_ID = SLIP.AssignmentKey
+     INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
+     INNER JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID
+WHERE HEAD.PayrollStatus IN ('0', '7', '8')
+GROUP BY SLIP.TimecardKey, EM.Last_Name, EM.First_Name, CM.Customer_Name, SLIP.WeekEnding
+GO
+
+-- A tracked purchase order knows what has been billed under it.
+CREATE TRIGGER CUSTOMER_PO_TRACKING_Kept ON CUSTOMER_PO_TRACKING AFTER INSERT, UPDATE AS
+BEGIN
+    SET NOCOUNT ON
+    IF UPDATE(LimitAmount)
+        UPDATE CUSTOMER_PO_TRACKING
+        SET UsedAmount = ISNULL(USED.Amount, 0), RemainingAmount = CUSTOMER_PO_TRACKING.LimitAmount - ISNULL(USED.Amount, 0), UsedDateLast = USED.LastDate, RemainingDate = GETDATE(),
+            UsedPercent = CASE WHEN CUSTOMER_PO_TRACKING.LimitAmount > 0 THEN ROUND(ISNULL(USED.Amount, 0) * 100 / CUSTOMER_PO_TRACKING.LimitAmount, 2) ELSE 0 END
+        FROM CUSTOMER_PO_TRACKING
+             INNER JOIN inserted CHANGED ON CHANGED.CustomerKey = CUSTOMER_PO_TRACKING.CustomerKey AND CHANGED.PurchaseOrder = CUSTOMER_PO_TRACKING.PurchaseOrder
+             LEFT JOIN (SELECT CustomerKey, PurchaseOrder, SUM(Amount) AS Amount, MAX(InvoiceDate) AS LastDate FROM EINVLineCastDYN GROUP BY CustomerKey, PurchaseOrder) USED
+                 ON USED.CustomerKey = CHANGED.CustomerKey AND USED.PurchaseOrder = CHANGED.PurchaseOrder
+END
+GO
+
+CREATE TRIGGER EINVLineCastDYN_PurchaseOrders ON EINVLineCastDYN AFTER INSERT AS
+UPDATE CUSTOMER_PO_TRACKING SET LimitAmount = LimitAmount
+FROM CUSTOMER_PO_TRACKING INNER JOIN inserted BILLED ON BILLED.CustomerKey = CUSTOMER_PO_TRACKING.CustomerKey AND BILLED.PurchaseOrder = CUSTOMER_PO_TRACKING.PurchaseOrder
+GO
+
+-- A career order on a slip waits for its invoice; taken off again, it can be chosen once more.
+CREATE TRIGGER AIM_Timecard_Career ON AIM_Timecard AFTER INSERT, DELETE AS
+BEGIN
+    SET NOCOUNT ON
+    UPDATE OrderCareer SET InvoicePrintDate = NULL WHERE InvoiceDYNInvcNmbr IS NULL AND Order_ID IN (SELECT OrderKey FROM deleted)
+    UPDATE OrderCareer SET InvoicePrintDate = GETDATE() WHERE InvoiceDYNInvcNmbr IS NULL AND Order_ID IN (SELECT OrderKey FROM inserted)
+END
+GO

@@ -1,0 +1,91 @@
+-- What keeps a person's hours and an order's days in step. People write what they declare and where somebody works;
+-- the database works out what is left.
+
+-- The days of orders, with their places.
+CREATE VIEW OrderDay AS
+SELECT S.Order_ID, S.Start_Date, S.Start_DateTime, DATEADD(minute, S.Duration_Minutes, S.Start_DateTime) AS End_DateTime, S.Duration_Minutes, S.Quantity_Needed,
+       (SELECT COUNT(*) FROM ORDER_ASSIGNMENT_SCHEDULE A WHERE A.Order_ID = S.Order_ID AND A.Start_DateTime = S.Start_DateTime) AS Quantity_Filled
+FROM ORDER_SCHEDULE S
+GO
+
+-- The shifts of employees.
+CREATE VIEW EmployeeShift AS
+SELECT OA.Employee_ID, OA.Assignment_ID, S.Order_ID, S.Start_Date, S.Start_DateTime, DATEADD(minute, S.Duration_Minutes, S.Start_DateTime) AS End_DateTime, S.Duration_Minutes
+FROM OrderAssignment OA
+     INNER JOIN ORDER_ASSIGNMENT_SCHEDULE A ON A.Assignment_ID = OA.Assignment_ID
+     INNER JOIN ORDER_SCHEDULE S ON S.Order_ID = A.Order_ID AND S.Start_DateTime = A.Start_DateTime
+GO
+
+-- What his shifts leave of the hours that an employee has declared for a day. A quarter that a shift touches is taken.
+CREATE FUNCTION dbo.free_quarters (@Employee_ID char(8), @Day datetime, @Bitmask char(96)) RETURNS char(96) AS
+BEGIN
+    DECLARE @Free char(96), @Start datetime, @From int, @To int
+    SET @Free = @Bitmask
+    SET @Start = DATEADD(day, -1, @Day)
+    WHILE @Start IS NOT NULL
+    BEGIN
+        SET @Start = (SELECT MIN(Start_DateTime) FROM EmployeeShift
+                      WHERE Employee_ID = @Employee_ID AND Start_DateTime > @Start AND Start_DateTime < DATEADD(day, 1, @Day))
+        SET @From = DATEDIFF(minute, @Day, @Start)
+        SET @To = (@From + 14 + (SELECT MAX(Duration_Minutes) FROM EmployeeShift WHERE Employee_ID = @Employee_ID AND Start_DateTime = @Start)) / 15
+        SET @From = CASE WHEN @From < 0 THEN 0 ELSE @From / 15 END
+        IF @To > 96 SET @To = 96
+        IF @To > @From SET @Free = STUFF(@Free, @From + 1, @To - @From, REPLICATE('-', @To - @From))
+    END
+    RETURN @Free
+END
+GO
+
+CREATE TRIGGER EMPLOYEE_MICRO_AVAILABILITY_Kept ON EMPLOYEE_MICRO_AVAILABILITY AFTER INSERT, UPDATE AS
+BEGIN
+    SET NOCOUNT ON
+    IF UPDATE(Bitmask)
+        UPDATE EMPLOYEE_MICRO_AVAILABILITY
+        SET CurrentBitmask = REST.Quarters, Available_Minutes = 15 * LEN(REPLACE(REST.Quarters, '-', ''))
+        FROM EMPLOYEE_MICRO_AVAILABILITY OWN
+             INNER JOIN (SELECT Employee_ID, Start_Date, dbo.free_quarters(Employee_ID, Start_Date, Bitmask) AS Quarters FROM inserted) REST
+                 ON REST.Employee_ID = OWN.Employee_ID AND REST.Start_Date = OWN.Start_Date
+END
+GO
+
+-- Whoever is put on a day or taken off it has other hours left, on that day and after midnight.
+CREATE TRIGGER ORDER_ASSIGNMENT_SCHEDULE_Kept ON ORDER_ASSIGNMENT_SCHEDULE AFTER INSERT, UPDATE, DELETE AS
+BEGIN
+    SET NOCOUNT ON
+    UPDATE EMPLOYEE_MICRO_AVAILABILITY SET Bitmask = OWN.Bitmask
+    FROM EMPLOYEE_MICRO_AVAILABILITY OWN, OrderAssignment OA,
+         (SELECT Assignment_ID, Start_DateTime FROM inserted UNION SELECT Assignment_ID, Start_DateTime FROM deleted) CHANGED
+    WHERE OA.Assignment_ID = CHANGED.Assignment_ID AND OWN.Employee_ID = OA.Employee_ID
+      AND OWN.Start_Date > DATEADD(day, -1, CHANGED.Start_DateTime) AND OWN.Start_Date <= DATEADD(day, 1, CHANGED.Start_DateTime)
+END
+GO
+
+-- The people of a day go with it: to its new hours, or off it.
+CREATE TRIGGER ORDER_SCHEDULE_Kept ON ORDER_SCHEDULE AFTER UPDATE, DELETE AS
+BEGIN
+    SET NOCOUNT ON
+    UPDATE ORDER_ASSIGNMENT_SCHEDULE SET Start_DateTime = CHANGED.Start_DateTime
+    FROM ORDER_ASSIGNMENT_SCHEDULE A, deleted BEFORE, inserted CHANGED
+    WHERE A.Order_ID = BEFORE.Order_ID AND A.Start_DateTime = BEFORE.Start_DateTime
+      AND CHANGED.Order_ID = BEFORE.Order_ID AND CHANGED.Start_Date = BEFORE.Start_Date
+    DELETE FROM ORDER_ASSIGNMENT_SCHEDULE
+    WHERE EXISTS (SELECT * FROM deleted GONE
+                  WHERE GONE.Order_ID = ORDER_ASSIGNMENT_SCHEDULE.Order_ID AND GONE.Start_DateTime = ORDER_ASSIGNMENT_SCHEDULE.Start_DateTime)
+      AND NOT EXISTS (SELECT * FROM ORDER_SCHEDULE S
+                      WHERE S.Order_ID = ORDER_ASSIGNMENT_SCHEDULE.Order_ID AND S.Start_DateTime = ORDER_ASSIGNMENT_SCHEDULE.Start_DateTime)
+END
+GO
+
+-- An ended assignment gives back the days after its end. Where it goes to another person, both have other hours left.
+CREATE TRIGGER OrderAssignment_Days ON OrderAssignment AFTER UPDATE AS
+BEGIN
+    SET NOCOUNT ON
+    IF UPDATE(End_Actual_Date)
+        DELETE FROM ORDER_ASSIGNMENT_SCHEDULE
+        WHERE EXISTS (SELECT * FROM inserted ENDED WHERE ENDED.Assignment_ID = ORDER_ASSIGNMENT_SCHEDULE.Assignment_ID
+                                                     AND ORDER_ASSIGNMENT_SCHEDULE.Start_DateTime >= DATEADD(day, 1, ENDED.End_Actual_Date))
+    IF EXISTS (SELECT * FROM inserted N, deleted O WHERE O.Assignment_ID = N.Assignment_ID AND O.Employee_ID <> N.Employee_ID)
+        UPDATE EMPLOYEE_MICRO_AVAILABILITY SET Bitmask = Bitmask
+        WHERE Employee_ID IN (SELECT Employee_ID FROM inserted UNION SELECT Employee_ID FROM deleted)
+END
+GO

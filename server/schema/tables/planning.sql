@@ -1,0 +1,125 @@
+-- What keeps history entries, planned items and contacts in step.
+
+-- Payroll-related entries are for those who may edit payroll. What isn't a list of entries reads this view.
+CREATE VIEW ReadableHistory AS
+SELECT * FROM History WHERE IsPayrollRelated = 0 OR EXISTS (SELECT * FROM CFG_UserProfile WHERE User_ID = dbo.LoginUser() AND IsPayrollEdit = 1)
+GO
+
+-- What is not given follows from what is: assignment, order, contact, division, customer.
+CREATE TRIGGER History_Kept ON History AFTER INSERT, UPDATE AS
+BEGIN
+    SET NOCOUNT ON
+    IF UPDATE(Employee_ID) OR UPDATE(Customer_ID) OR UPDATE(Division_ID) OR UPDATE(Contact_ID) OR UPDATE(Order_ID) OR UPDATE(Assignment_ID)
+        UPDATE History
+        SET Order_ID = OM.Order_ID, Employee_ID = EM.Employee_ID, Division_ID = DM.Division_ID, Customer_ID = CM.Customer_ID,
+            Employee_Name = RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name), Customer_Name = CM.Customer_Name, Division_Name = DM.Division_Name,
+            Contact_Name = RTRIM(CT.First_Name) + ' ' + RTRIM(CT.Last_Name)
+        FROM History H
+             INNER JOIN inserted CHANGED ON CHANGED.History_ID = H.History_ID
+             LEFT JOIN OrderAssignment OA ON OA.Assignment_ID = H.Assignment_ID
+             LEFT JOIN OrderMaster OM ON OM.Order_ID = ISNULL(H.Order_ID, OA.Order_ID)
+             LEFT JOIN EmployeeMaster EM ON EM.Employee_ID = ISNULL(H.Employee_ID, OA.Employee_ID)
+             LEFT JOIN ContactMaster CT ON CT.Contact_ID = H.Contact_ID
+             LEFT JOIN DivisionMaster DM ON DM.Division_ID = COALESCE(H.Division_ID, OM.Division_ID, CT.Division_ID)
+             LEFT JOIN CustomerMaster CM ON CM.Customer_ID = ISNULL(H.Customer_ID, DM.Customer_ID)
+END
+GO
+
+CREATE TRIGGER Planner_Kept ON Planner AFTER INSERT, UPDATE AS
+BEGIN
+    SET NOCOUNT ON
+    IF UPDATE(AssignmentKey) OR UPDATE(OrderKey) OR UPDATE(ContactKey) OR UPDATE(DivisionKey)
+        UPDATE Planner
+        SET OrderKey = OM.Order_ID, EmployeeKey = ISNULL(P.EmployeeKey, OA.Employee_ID), DivisionKey = DM.Division_ID, CustomerKey = ISNULL(P.CustomerKey, DM.Customer_ID)
+        FROM Planner P
+             INNER JOIN inserted CHANGED ON CHANGED.PlannerKey = P.PlannerKey
+             LEFT JOIN OrderAssignment OA ON OA.Assignment_ID = P.AssignmentKey
+             LEFT JOIN OrderMaster OM ON OM.Order_ID = ISNULL(P.OrderKey, OA.Order_ID)
+             LEFT JOIN ContactMaster CT ON CT.Contact_ID = P.ContactKey
+             LEFT JOIN DivisionMaster DM ON DM.Division_ID = COALESCE(P.DivisionKey, OM.Division_ID, CT.Division_ID)
+END
+GO
+
+-- The next date of a contact, and the open item for it. A code of IO_ContactAutoPlan is a number of days, L (by the sales level) or N.
+CREATE PROCEDURE PLAN_CONTACT @Contact_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Days int, @Last datetime, @Next datetime, @Owner varchar(36), @Name varchar(60), @Item char(8)
+    SELECT @Owner = CT.UserOwner, @Name = RTRIM(CT.First_Name) + ' ' + RTRIM(CT.Last_Name), @Next = CT.Auto_Planning_Next_Date,
+           @Days = CASE WHEN CT.Inactive = 1 THEN NULL WHEN CT.Auto_Planning = 'L' THEN 365 / NULLIF(SALES.Auto_Planning_Count, 0)
+                        WHEN CT.Auto_Planning LIKE '[1-9]%' AND CT.Auto_Planning NOT LIKE '%[^0-9]%' THEN CONVERT(int, CT.Auto_Planning) END
+    FROM ContactMaster CT JOIN DivisionMaster DM ON DM.Division_ID = CT.Division_ID LEFT JOIN IO_DivisionLevel SALES ON SALES.Code = DM.Sales_Level
+    WHERE CT.Contact_ID = @Contact_ID
+    SELECT @Last = MAX(Actual_DateTime) FROM History WHERE Contact_ID = @Contact_ID AND AutoPlanningStatus = 'YES'
+    SET @Next = CASE WHEN @Days IS NULL THEN NULL WHEN @Last IS NULL THEN ISNULL(@Next, CONVERT(date, GETDATE())) ELSE DATEADD(day, @Days, CONVERT(date, @Last)) END
+    UPDATE ContactMaster SET Auto_Planning_Next_Date = @Next WHERE Contact_ID = @Contact_ID
+
+    SELECT @Item = MIN(PlannerKey) FROM Planner WHERE ContactKey = @Contact_ID AND EventCode = 'PF' AND IsCompleted = 0
+    IF @Next IS NULL
+        DELETE FROM Planner WHERE PlannerKey = @Item AND IsTimeless = 1
+    ELSE IF @Item IS NOT NULL
+        UPDATE Planner SET DatetimeSuggested = @Next, UserOwner = @Owner WHERE PlannerKey = @Item AND IsTimeless = 1
+    ELSE
+    BEGIN
+        EXECUTE TakeNextKey 'Planner', @Item OUTPUT
+        INSERT INTO Planner (PlannerKey, UserOwner, EventCode, Subject, DatetimeSuggested, IsTimeless, CustomerKey, DivisionKey, ContactKey)
+        SELECT @Item, @Owner, 'PF', 'Contact ' + @Name, @Next, 1, DM.Customer_ID, DM.Division_ID, @Contact_ID
+        FROM ContactMaster CT JOIN DivisionMaster DM ON DM.Division_ID = CT.Division_ID WHERE CT.Contact_ID = @Contact_ID
+    END
+END
+GO
+
+-- Three things move the date: how the contact is planned, what happened with him, and what becomes of the item.
+CREATE TRIGGER ContactMaster_Plan ON ContactMaster AFTER INSERT, UPDATE AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Contact char(8)
+    IF UPDATE(Auto_Planning) OR UPDATE(Inactive) OR UPDATE(UserOwner) OR UPDATE(Division_ID)
+        SELECT @Contact = MIN(Contact_ID) FROM inserted
+    WHILE @Contact IS NOT NULL
+    BEGIN
+        EXECUTE PLAN_CONTACT @Contact
+        SELECT @Contact = MIN(Contact_ID) FROM inserted WHERE Contact_ID > @Contact
+    END
+END
+GO
+
+CREATE TRIGGER History_Plan ON History AFTER INSERT, UPDATE, DELETE AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Contact char(8)
+    SELECT @Contact = MIN(Contact_ID) FROM (SELECT Contact_ID FROM inserted WHERE AutoPlanningStatus = 'YES' UNION ALL SELECT Contact_ID FROM deleted WHERE AutoPlanningStatus = 'YES') MET
+    WHILE @Contact IS NOT NULL
+    BEGIN
+        EXECUTE PLAN_CONTACT @Contact
+        SELECT @Contact = MIN(Contact_ID) FROM (SELECT Contact_ID FROM inserted WHERE AutoPlanningStatus = 'YES' UNION ALL SELECT Contact_ID FROM deleted WHERE AutoPlanningStatus = 'YES') MET
+        WHERE Contact_ID > @Contact
+    END
+END
+GO
+
+CREATE TRIGGER Planner_Plan ON Planner AFTER UPDATE AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Contact char(8)
+    IF UPDATE(IsCompleted) OR UPDATE(EventCode)
+        SELECT @Contact = MIN(ContactKey) FROM deleted WHERE EventCode = 'PF'
+    WHILE @Contact IS NOT NULL
+    BEGIN
+        EXECUTE PLAN_CONTACT @Contact
+        SELECT @Contact = MIN(ContactKey) FROM deleted WHERE EventCode = 'PF' AND ContactKey > @Contact
+    END
+END
+GO
+
+-- A decision about health coverage shows at once.
+CREATE TRIGGER History_HealthCare ON History AFTER INSERT, UPDATE, DELETE AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @First char(8), @Last char(8)
+    SELECT @First = MIN(Employee_ID), @Last = MAX(Employee_ID)
+    FROM (SELECT Employee_ID FROM inserted WHERE Healthcare_Date IS NOT NULL UNION SELECT Employee_ID FROM deleted WHERE Healthcare_Date IS NOT NULL) CHANGED
+    IF @First <> @Last SET @First = NULL
+    IF @Last IS NOT NULL EXECUTE HEALTHCARE_EVALUATE @First
+END
+GO
