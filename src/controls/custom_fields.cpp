@@ -110,9 +110,8 @@ CustomFieldDefinition newCustomField(const QString& screenID) {
 
 // --- The fields of a screen
 
-CustomFields::CustomFields(FormFields& form, const QString& screenID) : form_(form), screenID_(screenID) {}
-
-CustomFields::~CustomFields() = default;
+CustomFields::CustomFields(FormFields& form, const QString& screenID)
+    : FormPart(form), form_(form), screenID_(screenID) {}
 
 static bool same(const QString& word, const char* other) {
     return word.trimmed().compare(QLatin1String(other), Qt::CaseInsensitive) == 0;
@@ -203,14 +202,14 @@ void CustomFields::Make() {
     if (form_.arranged()) form_.arrange(); // else the form is still being made
 }
 
-void CustomFields::Load(const QString& recordKey) {
+void CustomFields::Loaded(const QString& key) {
     if (made_.isEmpty()) return;
     QHash<QString, QString> values;
-    if (!recordKey.isEmpty()) {
+    if (!key.isEmpty()) {
         const ResultSet rows =
             db1.Query(QStringLiteral("SELECT ComponentID, Value FROM QORCustomFieldValues WHERE ComponentKey = %1 "
                                      "AND ComponentID LIKE %2")
-                          .arg(QuotedStr(recordKey), QuotedStr(screenID_ + u'%')));
+                          .arg(QuotedStr(key), QuotedStr(screenID_ + u'%')));
         for (int row = 0; row < rows.rowCount(); ++row)
             values.insert(rows.value(row, 0).toUpper(), rows.value(row, 1));
     }
@@ -226,8 +225,12 @@ void CustomFields::Load(const QString& recordKey) {
     }
 }
 
-void CustomFields::Save(const QString& recordKey) {
-    if (recordKey.isEmpty()) return;
+bool CustomFields::Changed() const {
+    return std::any_of(made_.begin(), made_.end(),
+                       [](const Made& one) { return one.control->GetDataValueChanged(); });
+}
+
+void CustomFields::Store(const QString& key) {
     QString sql;
     for (const Made& one : std::as_const(made_)) {
         if (!one.control->GetDataValueChanged()) continue;
@@ -236,7 +239,7 @@ void CustomFields::Save(const QString& recordKey) {
             literal = literal == QLatin1String("1") ? QStringLiteral("'TRUE'") : QStringLiteral("'FALSE'");
         sql += QStringLiteral("DELETE FROM QORCustomFieldValues WHERE ComponentID = %1 AND ComponentKey = %2\n"
                               "INSERT INTO QORCustomFieldValues VALUES (%1, %2, %3)\n")
-                   .arg(QuotedStr(one.definition.componentID), QuotedStr(recordKey), literal);
+                   .arg(QuotedStr(one.definition.componentID), QuotedStr(key), literal);
     }
     if (!sql.isEmpty()) db1.Execute(sql);
 }

@@ -1,10 +1,11 @@
 #pragma once
 
+#include "controls/form_part.h"
+
 #include <QList>
 #include <QString>
 #include <functional>
 
-class FormFields;
 class TQORPanel;
 class QWidget;
 
@@ -33,14 +34,14 @@ void setCustomFieldMode(std::function<void()> refresh); // runs after each edit;
 bool editInCustomFieldMode(QWidget* field);             // false: not in the mode, or no custom field
 
 // The custom fields of one open screen, on a page of their own.
-class CustomFields {
+class CustomFields : public FormPart {
 public:
     CustomFields(FormFields& form, const QString& screenID);
-    ~CustomFields();
 
     void Make(); // again after definitions were edited
-    void Load(const QString& recordKey);
-    void Save(const QString& recordKey); // the changed ones, within the caller's transaction
+    void Loaded(const QString& key) override;
+    bool Changed() const override;
+    void Store(const QString& key) override; // the changed ones
 
 private:
     struct Made {

@@ -1,6 +1,7 @@
 #include "controls/form_fields.h"
 
 #include "controls/field_grid.h"
+#include "controls/form_part.h"
 #include "controls/house_style.h"
 #include "controls/screen_labels.h"
 #include "controls/scroll_area.h"
@@ -136,6 +137,10 @@ struct FormFields::Layout {
 FormFields::FormFields(QWidget* content) : layout_(new Layout(content)) {}
 
 FormFields::~FormFields() = default;
+
+FormPart::FormPart(FormFields& form) : form_(form) { form_.parts_.append(this); }
+
+FormPart::~FormPart() { form_.parts_.removeOne(this); }
 
 // --- Declaring
 
@@ -319,9 +324,10 @@ bool FormFields::AnyChanges() const {
 }
 
 bool FormFields::AnyChangesInsertModeOnly() const {
-    return std::any_of(fields_.begin(), fields_.end(), [](const TQORPanel* field) {
-        return field->A_IncludeWhenSave && field->GetDataValueChanged();
-    });
+    return std::any_of(
+               fields_.begin(), fields_.end(),
+               [](const TQORPanel* field) { return field->A_IncludeWhenSave && field->GetDataValueChanged(); }) ||
+           std::any_of(parts_.begin(), parts_.end(), [](const FormPart* part) { return part->Changed(); });
 }
 
 bool FormFields::InvalidField() const {

@@ -5,6 +5,7 @@
 #include <QList>
 #include <memory>
 
+class FormPart;
 class QAbstractButton;
 class QGroupBox;
 
@@ -40,6 +41,7 @@ public:
     virtual QString FormName() const; // by which the customer's captions are kept; empty: it keeps its own
     QWidget& fieldArea() const;       // that all of it stands in
     const QList<TQORPanel*>& fields() const { return fields_; }
+    const QList<FormPart*>& parts() const { return parts_; }
     TQORPanel* fieldNamed(QStringView name) const;
     void setTable(const QString& table); // of the fields that name no other
     const QString& table() const { return table_; }
@@ -63,13 +65,12 @@ public:
     bool MissingRequired(const QString& message = {}, // marks them, names one in a message and gives it the focus
                          const QWidget* within = nullptr);
 
-    virtual void SaveCustomFields(const QString& /*recordKey*/) {} // within the transaction of the record's own save
-
     void showDesignedLabels(); // instead of the customer's own, until the screen is closed
 
     void arrange(); // places everything, when all is declared; again after something was added
 
 private:
+    friend class FormPart;
     void add(TQORPanel& control, const char* name, const char* caption, const char* column);
     void addWidget(QWidget* widget, const char* name);
     QWidget* fieldParent();
@@ -79,5 +80,6 @@ private:
     struct Layout;
     std::unique_ptr<Layout> layout_;
     QList<TQORPanel*> fields_;
+    QList<FormPart*> parts_;
     QString table_;
 };

@@ -19,7 +19,7 @@ namespace {
 // What an inspection of a division's work site has found. A division has one, under its own key.
 class TfrmWSMaster : public TBaseForm {
 public:
-    explicit TfrmWSMaster(const QString& divisionID) : TBaseForm("WS02", {"WorkSite", "Division_ID"}, divisionID) {
+    explicit TfrmWSMaster(const QString& divisionID) : TBaseForm("WS02", {"WorkSite", "Division_ID"}, divisionID, divisionID) {
         FScreenContext = QStringLiteral("DV");
         FFormName = QStringLiteral("frmWorksite");
     }

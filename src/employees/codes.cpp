@@ -1,79 +1,78 @@
-#include "controls/grid.h"
 #include "controls/side_menu.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/questions.h"
-#include "core/sql.h"
-#include "core/text.h"
-#include "database/database.h"
 #include "employees/directed_add.h"
 #include "employees/screens.h"
 #include "screens/code_rows.h"
 #include "screens/code_trees.h"
+#include "screens/owned_rows.h"
 
 #include <QAction>
 #include <QMenu>
 #include <QStatusBar>
-#include <QTableView>
 
 namespace {
 
-// What an employee knows, as a list of codes. Its rows are changed in the grid alone; a save stores them all anew.
+// What an employee knows, as a list of codes that is changed in the grid alone.
 struct CodeList {
-    const char *screen, *table, *procedure, *dossier;
+    const char *screen, *dossier;
     CodeRows rows;
     const char* entry; // "Edit Current Skill"
     const char* one;   // "1 skill on file"
-    struct Column {
-        const char *name, *caption;
-    } columns[7]; // the first one is the code itself
+    RowTable table;
 };
 
 constexpr CodeList skills = {
     .screen = "EM05",
-    .table = "EmployeeSkill",
-    .procedure = "GRID_vwEmployeeSkill",
     .dossier = "frmEmployeeSkillCode",
     .rows = CodeRows::EmployeeSkills,
     .entry = "Skill",
     .one = "skill",
-    .columns = {
-        {"Skill_ID", "Skill ID"}, {"Years_Experience", "Years"}, {"Actual_Job_Experience", "AJE"}, {"Confidence", "Confidence"}, {"Comment", "Comment"}}};
+    .table = {.name = "EmployeeSkill",
+              .owner = "Employee_ID",
+              .procedure = "GRID_vwEmployeeSkill",
+              .columns = {{"Skill_ID", "Skill ID"},
+                          {"Years_Experience", "Years"},
+                          {"Actual_Job_Experience", "AJE", RowTable::Tick},
+                          {"Confidence", "Confidence", RowTable::Code},
+                          {"Comment", "Comment"}},
+              .also = {"Status", "(SELECT NULLIF(Status, '') FROM EmployeeMaster WHERE EMPLOYEE_ID = %1)"}}}; // searches ask for active employees
 constexpr CodeList occupations = {.screen = "EM15",
-                                  .table = "EmployeeDOT",
-                                  .procedure = "GRID_vwEmployeeDOT",
                                   .dossier = "frmEmployeeDotCode",
                                   .rows = CodeRows::Occupations,
                                   .entry = "DOT",
                                   .one = "DOT code",
-                                  .columns = {{"DOT_Code", "DOT Code"},
-                                              {"EmployeeDOT_ID", "Employee DOT ID"},
-                                              {"Industry_Code", "Industry Code"},
-                                              {"Years_Experience", "Years"},
-                                              {"Confidence", "Confidence"},
-                                              {"Comment", "Comment"}}};
+                                  .table = {.name = "EmployeeDOT",
+                                            .owner = "Employee_ID",
+                                            .procedure = "GRID_vwEmployeeDOT",
+                                            .columns = {{"DOT_Code", "DOT Code"},
+                                                        {"EmployeeDOT_ID", "Employee DOT ID", RowTable::Key},
+                                                        {"Industry_Code", "Industry Code"},
+                                                        {"Years_Experience", "Years"},
+                                                        {"Confidence", "Confidence", RowTable::Code},
+                                                        {"Comment", "Comment"}}}};
 
 class TfrmEmployeeCodes : public TBaseFormDirectedAdd {
 protected:
     TfrmEmployeeCodes(const CodeList& list, const EmployeeRef& employee)
-        : TBaseFormDirectedAdd(list.screen, {list.table, "Employee_ID"}, employee, employee.id), list_(list) {
+        : TBaseFormDirectedAdd(list.screen, {list.table.name, "Employee_ID"}, employee, employee.id), list_(list) {
         FFormName = QLatin1String(list.dossier);
     }
 
 private:
     const CodeList& list_;
-    TQORGridSQL& viewGridSQL = widget("viewGridSQL", new TQORGridSQL(list_.procedure));
-    QString FGridText; // as stored
+    OwnedRows codes{*this, "viewGridSQL", list_.table};
     QList<QAction*> ofRows_;
 
     void MakeMenu() override {
         TBaseFormDirectedAdd::MakeMenu();
         const QString entry = QLatin1String(list_.entry);
-        option(QStringLiteral("Add New ") + entry, [this] { changed(AddCodeRow(viewGridSQL, list_.rows)); });
-        option(QStringLiteral("Add Many %1s").arg(entry), [this] { changed(AddManyCodes(viewGridSQL, list_.rows)); })->setShortcut(Qt::SHIFT | Qt::Key_F4);
+        option(QStringLiteral("Add New ") + entry, [this] { changed(AddCodeRow(codes.grid, list_.rows)); });
+        option(QStringLiteral("Add Many %1s").arg(entry), [this] { changed(AddManyCodes(codes.grid, list_.rows)); })->setShortcut(Qt::SHIFT | Qt::Key_F4);
         if (list_.rows == CodeRows::EmployeeSkills)
             option(QStringLiteral("Add Multi Skills"), [this] {
-                PickSkills(viewGridSQL);
+                PickSkills(codes.grid);
                 changed(true);
             });
         menu().addSection(menu().OptionsMenu(), {});
@@ -81,26 +80,27 @@ private:
         menu().addSection(menu().OptionsMenu(), {});
         ofRows_.append(option(QStringLiteral("Delete Current ") + entry, [this] { bDeleteClick(); }));
         ofRows_.append(option(QStringLiteral("Delete All %1s").arg(entry), [this] { deleteAll(); }));
-        connect(&viewGridSQL, &TQORGridSQL::doubleClicked, this, handler([this] { editRow(); }));
-        connect(&viewGridSQL, &TQORGridSQL::sqlDone, this, [this] { FGridText = viewGridSQL.GridAsString(); }); // also after sorting
+        connect(&codes.grid, &TQORGridSQL::doubleClicked, this, handler([this] { editRow(); }));
     }
+
+    bool ReadRecord() override { return true; } // without rows as well
 
     void FormShow() override {
         TBaseFormDirectedAdd::FormShow();
-        viewGridSQL.setFocus();
+        codes.grid.setFocus();
     }
 
     void changed(bool really) {
-        if (really) viewGridSQL.SetSortAllowed(false); // sorting reads the stored rows again
+        if (really) codes.Edited();
         SecurityChanged();
     }
 
     void editRow() {
-        if (MaySave() && FbLocked) changed(EditCodeRow(viewGridSQL, list_.rows));
+        if (MaySave() && FbLocked) changed(EditCodeRow(codes.grid, list_.rows));
     }
 
     void bDeleteClick() override {
-        viewGridSQL.DeleteRow();
+        codes.grid.DeleteRow();
         changed(true);
     }
 
@@ -109,15 +109,6 @@ private:
         DeleteRecord();
         Load();
     }
-
-    bool ReadRecord() override {
-        viewGridSQL.SetQORSQLParameters(QuotedStr(employee().id));
-        viewGridSQL.SetSortAllowed(true);
-        viewGridSQL.RefreshSQL();
-        return true; // without rows as well
-    }
-
-    bool ChangesMade() override { return viewGridSQL.GridAsString() != FGridText; }
 
     void bRefreshClick() override {
         if (ChangesMade() &&
@@ -130,48 +121,10 @@ private:
 
     void SecurityChanged() override {
         TBaseFormDirectedAdd::SecurityChanged();
-        const int rows = viewGridSQL.GetRowCount();
+        const int rows = codes.grid.GetRowCount();
         status().showMessage(QStringLiteral("%1 %2%3 on file").arg(rows).arg(QLatin1String(list_.one), QLatin1String(rows == 1 ? "" : "s")));
         for (QAction* action : menu().OptionsMenu()->menu()->actions()) action->setEnabled(FbLocked && MaySave() && (rows || !ofRows_.contains(action)));
         if (QAction* remove = WizardMode() ? nullptr : menu().MenuItemByCaption(QStringLiteral("Delete"))) remove->setEnabled(remove->isEnabled() && rows);
-    }
-
-    bool SaveRecord() override {
-        QuietErrors quiet;
-        try {
-            Transaction transaction;
-            DeleteRecord();
-            for (int row = 1; row <= viewGridSQL.GetRowCount(); ++row)
-                if (!viewGridSQL.CellText(QLatin1String(list_.columns[0].caption), row).isEmpty()) insertRow(row);
-            transaction.commit();
-        } catch (const EAbort& error) {
-            showError(error.text);
-            return false;
-        }
-        FGridText = viewGridSQL.GridAsString();
-        return true;
-    }
-
-    void insertRow(int row) {
-        QStringList columns{QStringLiteral("Employee_ID")}, values{QuotedStr(employee().id)};
-        for (const auto& [name, caption] : list_.columns) {
-            if (!name) continue;
-            const QString column = QLatin1String(caption), text = viewGridSQL.CellText(column, row);
-            columns.append(QLatin1String(name));
-            if (column == QLatin1String("AJE"))
-                values.append(SQLBit(text.compare(QLatin1String("Yes"), Qt::CaseInsensitive) == 0));
-            else if (column == QLatin1String("Confidence"))
-                values.append(NULLorQuotedStr(CodeOf(text)));
-            else if (column == QLatin1String("Employee DOT ID") && text.isEmpty())
-                values.append(QuotedStr(FetchNextSequence(QLatin1String(list_.table))));
-            else
-                values.append(NULLorQuotedStr(text));
-        }
-        if (list_.rows == CodeRows::EmployeeSkills) { // searches for skills ask for active employees
-            columns.append(QStringLiteral("Status"));
-            values.append(QStringLiteral("(SELECT NULLIF(Status, '') FROM EmployeeMaster WHERE EMPLOYEE_ID = %1)").arg(QuotedStr(employee().id)));
-        }
-        db1.Execute(QStringLiteral("INSERT INTO %1 (%2) VALUES (%3)").arg(table(), columns.join(QStringLiteral(", ")), values.join(QStringLiteral(", "))));
     }
 };
 

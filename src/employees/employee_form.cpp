@@ -11,9 +11,11 @@ EmployeeRef EmployeeRef::Read(const QString& id) {
     return row.isEmpty() ? EmployeeRef{id} : EmployeeRef{id, row.value(0, 0), row.value(0, 1)};
 }
 
+static bool isMaster(const RecordTable& record) { return qstricmp(record.name, "EmployeeMaster") == 0; }
+
 TBaseEmployeeForm::TBaseEmployeeForm(const char* screenID, RecordTable record, const EmployeeRef& employee, const QString& recordKey)
-    : TBaseForm(screenID, record, recordKey, employee.id), employee_(employee) {
-    if (qstricmp(record.name, "EmployeeMaster") == 0) return;
+    : TBaseForm(screenID, record, recordKey, isMaster(record) ? QString() : employee.id), employee_(employee) {
+    if (isMaster(record)) return;
     pdeEmployeeID_ =
         &static_cast<TQORxEditKey&>(field<TQORxEditKey>("pdeEmployeeID", "Employee ID").keyOf("EMPLOYEEMASTER-NAME").readOnly().notSaved().wide().jump([this] {
             OpenScreen({.screen = QStringLiteral("EM01"), .record = employee_.id});

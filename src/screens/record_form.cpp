@@ -2,11 +2,13 @@
 
 #include "controls/screen_labels.h"
 #include "controls/side_menu.h"
+#include "core/handler.h"
 #include "core/messages.h"
 #include "core/questions.h"
 #include "core/sql.h"
 #include "screens/command_line.h"
 #include "screens/openers.h"
+#include "screens/record_changes.h"
 #include "screens/user.h"
 #include "screens/wait_cursor.h"
 
@@ -28,6 +30,7 @@ void TBaseForm::FormCreate() {
     TBaseScrollForm::FormCreate();
     if (hasPages()) custom_.Make();
     MakeMenu();
+    recordChanges.Listen(this, record_.name, [this](const QString& key, QObject* by) { changedElsewhere(key, by); });
 }
 
 void TBaseForm::FormCreated() {
@@ -79,10 +82,17 @@ void TBaseForm::FormShow() {
 }
 
 void TBaseForm::Load() {
-    FWasNew = FPrimaryID.isEmpty();
-    if (!FWasNew) FWasNew = !ReadRecord();
-    if (FWasNew) LoadNothing();
-    custom_.Load(FPrimaryID);
+    FWasNew = FPrimaryID.isEmpty() || !ReadRecord();
+    if (FWasNew && !FPrimaryID.isEmpty() && FPrimaryID != ownerKey_) {
+        showError(QStringLiteral("This record no longer exists. Another user may have deleted it."));
+        CloseWithoutSaving();
+        throw EAbort();
+    }
+    if (FWasNew) {
+        LoadNothing();
+        LoadNew();
+    }
+    for (FormPart* part : parts()) part->Loaded(FWasNew ? QString() : FPrimaryID);
     AfterLoad();
     ClearChanges();
     SetButtons(!FWasNew);
@@ -129,19 +139,56 @@ void TBaseForm::LockRow() {
     SecurityChanged();
 }
 
+// What somebody else has stored is shown at once, unless that would touch what is being typed here.
+void TBaseForm::changedElsewhere(const QString& key, const QObject* by) {
+    if (by == this || FWasNew || (!key.isEmpty() && key != FPrimaryID) || !isVisible() || AnyChanges()) return;
+    Load();
+}
+
 bool TBaseForm::Save() {
     FSavingSuccess = false;
-    if (!FbLocked || !MaySave() || !InitializeSaveVariables() || MissingRequired() || !BeforeSave()) return false;
+    if (!FbLocked || !MaySave() || !InitializeSaveVariables() || MissingRequired()) return false;
+    if (std::any_of(parts().begin(), parts().end(), [](FormPart* part) { return part->Refuses(); })) return false;
+    if (!BeforeSave()) return false;
 
-    WaitCursor wait;
-    const QString oldKey = FPrimaryID;
-    if (FWasNew && FPrimaryID.isEmpty()) FPrimaryID = NewKey();
-    FSavingSuccess = !FPrimaryID.isEmpty() && SaveRecord();
-    if (FSavingSuccess)
-        FWasNew = false;
-    else
-        FPrimaryID = oldKey; // a later try takes a fresh key
-    return FSavingSuccess;
+    const WaitCursor wait;
+    const bool added = FWasNew;
+    if (!store()) return false;
+    FSavingSuccess = true;
+    FWasNew = false;
+    ClearChanges();
+    recordChanges.Tell(table(), FPrimaryID, this);
+    for (FormPart* part : parts()) runHandler([&] { part->Stored(added); }); // it is stored, whatever comes now
+    return true;
+}
+
+bool TBaseForm::store() {
+    const bool wasNew = FWasNew;
+    const QString before = FPrimaryID;
+    bool committing = false;
+    try {
+        QuietErrors quiet;
+        if (!doubtfulKey_.isEmpty()) {
+            FPrimaryID = doubtfulKey_;
+            FWasNew = !db1.DoesTableRowExist(table(), whereRecord());
+        }
+        if (FPrimaryID.isEmpty()) FPrimaryID = NewKey();
+        Transaction transaction;
+        if (!FPrimaryID.isEmpty() && SaveRecord()) {
+            for (FormPart* part : parts())
+                if (wasNew || part->Changed()) part->Store(FPrimaryID);
+            committing = true;
+            transaction.commit();
+            doubtfulKey_.clear();
+            return true;
+        }
+    } catch (const EAbort& error) {
+        if (committing && wasNew) doubtfulKey_ = FPrimaryID;
+        if (!error.text.isEmpty()) showError(error.text.trimmed());
+    }
+    FWasNew = wasNew;
+    FPrimaryID = before; // a later try takes a fresh key
+    return false;
 }
 
 void TBaseForm::bSaveClick() {
@@ -151,7 +198,7 @@ void TBaseForm::bSaveClick() {
     }
     const bool added = FWasNew;
     if (!Save()) return;
-    AfterSave(added);
+    runHandler([&] { AfterSave(added); });
     if (added && OnAdded) OnAdded(FPrimaryID);
     if (added) { // stays open, now as the stored record
         if (!FDisplayMessageID.isEmpty()) inform(FDisplayMessageID);
@@ -167,7 +214,7 @@ bool TBaseForm::SaveRecord() { return PutFields(FWasNew, recordKey(), *this); }
 
 void TBaseForm::makeCustomFields() {
     custom_.Make();
-    custom_.Load(FPrimaryID);
+    custom_.Loaded(FWasNew ? QString() : FPrimaryID);
     openPage(QStringLiteral("Custom Fields"));
 }
 
@@ -180,8 +227,6 @@ void TBaseForm::editCustomFields() {
     setCustomFieldMode([this] { makeCustomFields(); });
     editsCustomFields_ = true;
 }
-
-void TBaseForm::SaveCustomFields(const QString& recordKey) { custom_.Save(recordKey); }
 
 void TBaseForm::bRefreshClick() {
     if (AnyChanges() && !RefreshPrompt()) return;

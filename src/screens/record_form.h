@@ -7,7 +7,7 @@
 class QAction;
 
 // Where a record screen's record lives. `owner` is the column of the record that it belongs to, for satellites. Where
-// only both together name the record, its key is "owner*key".
+// only both together name the record, its key is "owner*key". One whose key is its owner's may not be there yet.
 struct RecordTable {
     const char* name;
     const char* key;
@@ -15,7 +15,7 @@ struct RecordTable {
 };
 
 // A screen that shows one record. Loading, locking, checking, saving, closing and deleting are one sequence here; a
-// screen adds its fields and, where it has rules of its own, overrides a hook.
+// screen adds its fields, its parts (controls/form_part.h) and, where it has rules of its own, overrides a hook.
 class TBaseForm : public TBaseScrollForm {
     Q_OBJECT
 
@@ -27,13 +27,15 @@ public:
     std::function<void(const QString& key)> OnAdded; // who asked for a new record is told its key
 
 protected:
-    // Hooks, in the order in which they run.
+    // Hooks, in the order in which they run. The parts have their turn after LoadNew, before BeforeSave, after
+    // SaveRecord and before AfterSave.
     virtual void BeforeLoad() {}               // the record's key may still be found out here
+    virtual bool ReadRecord();                 // fills the fields; false: there is no such record
+    virtual void LoadNew() {}                  // the defaults of a new one
     virtual void AfterLoad() {}                // labels and buttons that follow from the record
     virtual bool BeforeSave() { return true; } // rules between fields; false stops the save, the user knows why
     virtual QString NewKey() { return FetchNextSequence(QString::fromLatin1(record_.name)); }
-    virtual bool ReadRecord();                // fills the fields; false: there is no such record
-    virtual bool SaveRecord();                // writes the fields; screens with several tables write their own
+    virtual bool SaveRecord();                // writes the fields; what follows from them is written after that
     virtual void AfterSave(bool /*added*/) {} // questions and offers that follow, after the commit
     virtual bool DeleteRecord();              // after the question; false: it stays
     virtual QString RelatedItems() const { return {}; } // what the delete question names besides the record
@@ -56,7 +58,6 @@ protected:
     bool FormKeyDown(QKeyEvent& key) override;
     void LockRow() override;
     void SecurityChanged() override;
-    void SaveCustomFields(const QString& recordKey) override;
 
     bool Save();                // checks and writes; false: nothing is stored and the user knows why
     void bSaveClick() override; // saves, then closes or shows the record again
@@ -78,9 +79,12 @@ protected:
     QString FDisplayMessageID;   // said after a new record was stored
 
 private:
+    bool store(); // all or nothing
+    void changedElsewhere(const QString& key, const QObject* by);
     void openAbout(const char* screen, const char* detail = "") const; // history, calendar
     RecordTable record_;
     QString ownerKey_;
+    QString doubtfulKey_; // of a new record whose commit was sent and never answered
     bool escapeUsed_ = false;
     bool givenUp_ = false;   // closes without a question
     void makeCustomFields(); // again

@@ -46,7 +46,6 @@ bool PutFields(bool insert, const RecordKey& key, FormFields& form, const QStrin
     QList<TQORPanel*> written;
     for (TQORPanel* field : form.fields()) {
         const QString table = field->A_QORTable.trimmed().toUpper();
-        if (table == QLatin1String("QORCUSTOMFIELDS")) written.append(field); // stored by SaveCustomFields
         if (table.isEmpty() || field->A_QORTColumn.isEmpty() || !field->A_IncludeWhenSave) continue;
         if (!onlyTable.isEmpty() && table != onlyTable.trimmed().toUpper()) continue;
         if (!insert && !field->GetDataValueChanged()) continue;
@@ -75,7 +74,6 @@ bool PutFields(bool insert, const RecordKey& key, FormFields& form, const QStrin
             if (!insert && rows == 0)
                 throw ESQLError(QStringLiteral("This record no longer exists. Another user may have deleted it."));
         }
-        form.SaveCustomFields(key.first().value);
         transaction.commit();
     } catch (const EAbort& error) {
         showError(error.text.trimmed());

@@ -277,18 +277,18 @@ TEST_F(CustomFieldsTest, are_made_loaded_and_saved_with_the_record) {
     custom.Make();
     custom.Make(); // as after an edit: nothing is there twice
     ASSERT_EQ(form.fields().size(), 3);
-    custom.Load("R1");
+    custom.Loaded("R1");
     EXPECT_FALSE(form.AnyChanges());
     form.fieldNamed(u"AA01000010")->SetEditText("1");
     form.fieldNamed(u"AA01000030")->SetEditText("L");
-    custom.Save("R1");
+    custom.Store("R1");
     const QString all =
         "SELECT ComponentID + '=' + Value FROM QORCustomFieldValues WHERE ComponentKey = 'R1' ORDER BY ComponentID";
     EXPECT_EQ(db1.Query(all).texts(), QStringList({"AA01000010=TRUE", "AA01000030=L"}));
 
-    custom.Load("R2");
+    custom.Loaded("R2");
     EXPECT_EQ(form.fieldNamed(u"AA01000010")->GetEditText(), "0");
-    custom.Load("R1");
+    custom.Loaded("R1");
     EXPECT_EQ(form.fieldNamed(u"AA01000010")->GetEditText(), "1");
     EXPECT_EQ(form.fieldNamed(u"AA01000030")->GetEditText(), "L - It's large");
 }

@@ -1,0 +1,33 @@
+#include "screens/record_changes.h"
+
+#include "core/handler.h"
+
+#include <QCoreApplication>
+#include <utility>
+
+RecordChanges recordChanges;
+
+void RecordChanges::Tell(const QString& table, const QString& key, QObject* by) {
+    const News one{table.toUpper(), key, by};
+    if (!news_.contains(one)) news_.append(one);
+    if (!timer_) { // a timer waits while a statement runs; a queued call would not
+        timer_ = new QTimer(qApp);
+        timer_->setSingleShot(true);
+        connect(timer_, &QTimer::timeout, this, [this] { deliver(); });
+        connect(timer_, &QObject::destroyed, this, [this] { timer_ = nullptr; });
+    }
+    timer_->start(0);
+}
+
+void RecordChanges::Listen(QObject* window, const char* tables, Heard heard) {
+    listeners_.removeIf([](const Listener& one) { return !one.window; });
+    listeners_.append(
+        {window, QString::fromLatin1(tables).toUpper().split(u' ', Qt::SkipEmptyParts), std::move(heard)});
+}
+
+void RecordChanges::deliver() {
+    for (const News& one : std::exchange(news_, {}))
+        for (const Listener& listener : QList(listeners_)) // who hears it may open or close windows
+            if (listener.window && listener.tables.contains(one.table))
+                runHandler([&] { listener.heard(one.key, one.by); });
+}

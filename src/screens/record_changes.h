@@ -1,0 +1,42 @@
+#pragma once
+
+#include <QList>
+#include <QObject>
+#include <QPointer>
+#include <QTimer>
+#include <functional>
+
+// News of stored records: whoever shows one, or a list of them, hears that it has changed. Only windows of this
+// program hear it, each at its next quiet moment.
+//
+//     recordChanges.Listen(this, "OrderMaster OrderAssignment", [this](const QString& key, QObject*) { showOrders();
+//     });
+class RecordChanges : public QObject {
+public:
+    using Heard = std::function<void(const QString& key, QObject* by)>;
+
+    // After the commit. Record screens do it themselves; who writes with statements or procedures of his own calls
+    // it.
+    void Tell(const QString& table, const QString& key = {}, QObject* by = nullptr); // no key: many
+    // For as long as the window exists. `by` is the screen that has stored it, null if that is gone.
+    void Listen(QObject* window, const char* tables, Heard heard);
+
+private:
+    struct News {
+        QString table, key;
+        QPointer<QObject> by;
+        bool operator==(const News&) const = default;
+    };
+    struct Listener {
+        QPointer<QObject> window;
+        QStringList tables;
+        Heard heard;
+    };
+    void deliver();
+
+    QList<News> news_;
+    QList<Listener> listeners_;
+    QTimer* timer_ = nullptr;
+};
+
+extern RecordChanges recordChanges;

@@ -1,0 +1,109 @@
+#include "controls/form_part.h"
+#include "controls/text_edit.h"
+#include "screens/record_changes.h"
+#include "screens/record_form.h"
+#include "screens/requests.h"
+#include "support/demo.h"
+
+#include <QTest>
+
+namespace {
+
+// A part that keeps a remark in a table of its own, and notes what it is called for.
+struct Remark : FormPart {
+    Remark(FormFields& form, QStringList& said) : FormPart(form), said(said) {}
+    void Loaded(const QString& key) override { said.append("Loaded " + (key.isEmpty() ? "new" : key)); }
+    bool Changed() const override { return !text.isEmpty(); }
+    bool Refuses() override { return text == "bad"; }
+    void Store(const QString& key) override {
+        said.append("Store " + key);
+        if (text == "fails") db1.Execute("RAISERROR('Not today', 16, 1)");
+        db1.Execute(QStringLiteral("INSERT INTO Remarks VALUES (%1, '%2')").arg(key, text));
+    }
+    void Stored(bool added) override {
+        said.append(added ? "Stored new" : "Stored");
+        text.clear();
+    }
+    QStringList& said;
+    QString text;
+};
+
+struct ThingForm : TBaseForm {
+    ThingForm(const QString& key, QStringList& said)
+        : TBaseForm("UT01", {"Things", "K"}, key), said(said), remark(*this, said) {
+        FCloseWindow = false;
+    }
+    TQORxEdit& name = field<TQORxEdit>("name", "Name", "Name").length(20);
+    QStringList& said;
+    Remark remark;
+    QString NewKey() override { return "1"; }
+    void LoadNew() override { said.append("LoadNew"), name.SetEditText("A thing"); }
+    void AfterLoad() override { said.append("AfterLoad"); }
+    void AfterSave(bool) override { said.append("AfterSave"); }
+    using TBaseForm::bSaveClick;
+    using TBaseForm::FSavingSuccess;
+};
+
+} // namespace
+
+// A part has its turn in everything that happens to the record, and fails with it.
+TEST(Parts, ShareTheLifeOfTheirRecord) {
+    DemoSession session(1);
+    db1.Execute("CREATE TABLE Things (K varchar(8) PRIMARY KEY, Name varchar(20))");
+    db1.Execute("CREATE TABLE Remarks (K int, Text varchar(20) NOT NULL)");
+    QStringList said, news;
+    QObject listener;
+    recordChanges.Listen(&listener, "Remarks Things", [&](const QString& key, QObject*) { news.append(key); });
+
+    auto* form = new ThingForm({}, said);
+    ASSERT_TRUE(form->Open());
+    EXPECT_EQ(std::exchange(said, {}), QStringList({"LoadNew", "Loaded new", "AfterLoad"}));
+    form->remark.text = "bad";
+    form->bSaveClick();
+    EXPECT_EQ(said, QStringList());
+    form->remark.text = "fails";
+    session.answers.expect("Not today");
+    form->bSaveClick();
+    EXPECT_EQ(std::exchange(said, {}), QStringList("Store 1"));
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM Things"), "0");
+    EXPECT_TRUE(news.isEmpty());
+
+    form->remark.text = "new";
+    form->bSaveClick();
+    EXPECT_EQ(std::exchange(said, {}), QStringList({"Store 1", "Stored new", "AfterSave", "Loaded 1", "AfterLoad"}))
+        << "and it is shown again";
+    EXPECT_EQ(db1.ExecuteCommand("SELECT Name + '/' + Text FROM Things JOIN Remarks ON Things.K = Remarks.K"),
+              "A thing/new");
+    EXPECT_TRUE(news.isEmpty()) << "at the next quiet moment";
+    QTest::qWait(1);
+    EXPECT_EQ(std::exchange(news, {}), QStringList("1"));
+
+    form->remark.text = "two"; // without any field
+    form->bSaveClick();
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM Remarks"), "2");
+
+    // Somebody else changes the record: it is shown at once, but never over what is being typed.
+    for (const auto& [typed, shown] : {std::pair{"", "Theirs"}, std::pair{"Mine", "Mine"}}) {
+        db1.Execute("UPDATE Things SET Name = 'Theirs'");
+        if (*typed) form->name.SetEditText(typed);
+        recordChanges.Tell("Things", "1");
+        QTest::qWait(1);
+        EXPECT_EQ(form->name.GetEditText(), shown);
+    }
+}
+
+namespace {
+struct Sum {
+    int one, other;
+    using Result = int;
+};
+} // namespace
+
+TEST(Requests, AreAnsweredByWhoeverHasRegistered) {
+    EXPECT_FALSE(CanRequest<Sum>());
+    RegisterRequest<Sum>([](const Sum& sum) { return sum.one + sum.other; });
+    EXPECT_TRUE(CanRequest<Sum>());
+    EXPECT_EQ(Request(Sum{2, 3}), 5);
+    RegisterRequest<Sum>({});
+    EXPECT_THROW(Request(Sum{2, 3}), std::logic_error);
+}
