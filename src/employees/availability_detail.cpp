@@ -4,9 +4,9 @@
 #include "controls/side_menu.h"
 #include "core/dates.h"
 #include "core/handler.h"
-#include "employees/day_availability.h"
 #include "employees/employee_form.h"
 #include "screens/dialog_form.h"
+#include "terms/hours.h"
 
 #include <QLabel>
 #include <QListWidget>

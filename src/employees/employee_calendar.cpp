@@ -8,6 +8,7 @@
 #include "database/database.h"
 #include "employees/availability_detail.h"
 #include "screens/planner_links.h"
+#include "terms/hours.h"
 
 #include <QVBoxLayout>
 
@@ -92,6 +93,6 @@ void EmployeeCalendar::clearAll() {
     if (!confirm(QStringLiteral("Delete %1's MicroAvailability calendar?\r\rAssignments will not be deleted, just the employee's availability.")
                      .arg(employee_.fullName())))
         return;
-    db1.Execute(QStringLiteral("DELETE FROM EMPLOYEE_MICRO_AVAILABILITY WHERE EMPLOYEE_ID = ") + QuotedStr(employee_.id));
+    ClearAvailability(employee_.id);
     fill();
 }

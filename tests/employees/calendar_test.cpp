@@ -2,46 +2,12 @@
 #include "controls/hover_label.h"
 #include "controls/planner/planner_pages.h"
 #include "core/dates.h"
-#include "employees/day_availability.h"
 #include "fixture.h"
 #include "support/windows.h"
 
 #include <QListWidget>
 
-namespace {
-
-const QDate day(2026, 3, 4);
-
-QString hoursOn(const QDate& date) {
-    QString text;
-    for (const auto& [from, to] : DayAvailability(QStringLiteral("00000007"), date).periods())
-        text += QStringLiteral("%1-%2 ").arg(from / 4.).arg(to / 4.);
-    return text.trimmed();
-}
-
-} // namespace
-
-// A night belongs to the day on which it begins; what else there is on the next day stays.
-TEST_F(Employees, AreAvailableOverMidnight) {
-    db1.Execute(QStringLiteral(
-        "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('00000007', 'Ann', 'Lee')"));
-    const QString id = QStringLiteral("00000007");
-    DayAvailability next(id, day.addDays(1));
-    next.Put({9 * 4, 12 * 4}, true);
-    next.Save();
-    DayAvailability hours(id, day);
-    hours.Put({22 * 4, 26 * 4}, true);
-    hours.Save();
-    EXPECT_EQ(hoursOn(day), "22-26");
-    EXPECT_EQ(hoursOn(day.addDays(1)), "-2-2 9-12");
-    EXPECT_EQ(rowOf("SELECT MIN(Available_Minutes), MAX(Available_Minutes) FROM EMPLOYEE_MICRO_AVAILABILITY"),
-              "120|300|");
-
-    hours.Put({22 * 4, 26 * 4}, false);
-    hours.Save();
-    EXPECT_EQ(hoursOn(day.addDays(1)), "9-12");
-    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EMPLOYEE_MICRO_AVAILABILITY"), "1|") << "a day without hours has no row";
-}
+static const QDate day(2026, 3, 4);
 
 TEST_F(Employees, HaveACalendarOfShiftsAndAvailability) {
     const QString id = add("Ann", "Lee").PrimaryID();

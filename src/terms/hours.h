@@ -1,0 +1,45 @@
+#pragma once
+
+#include <QDate>
+#include <QDateTime>
+#include <QString>
+#include <vector>
+
+// A person's hours and an order's days. People write what they declare and where somebody works; the database works
+// out what is left of it, and nobody else writes that.
+
+// The hours that an employee has left on one day, in quarters of an hour. What runs over midnight belongs to the day
+// on which it begins.
+class DayAvailability {
+public:
+    struct Period { // from the day's midnight on; it may have begun the day before, and end the day after
+        int from, to;
+        bool startsBefore() const { return from < 0; }
+    };
+
+    DayAvailability(const QString& employeeID, const QDate& day); // reads it
+    const QDate& day() const { return day_; }
+    std::vector<Period> periods() const;
+    void Put(const Period& period, bool available);
+    void Save(); // what was changed here: hours under a shift stay declared, and so does what a colleague has entered
+
+private:
+    QString employeeID_;
+    QDate day_;
+    QString mask_, saved_; // the day before, the day and the day after: "A" is available
+};
+void ClearAvailability(const QString& employeeID, const QDate& day = {}); // no day: all of them. Shifts stay
+
+double HoursAvailable(const QString& employeeID, const QString& orderID, const QDate& first, const QDate& last);
+
+// One day of an order with the places on it. An order without any has a weekly schedule.
+struct OrderDay {
+    QDateTime start;
+    int minutes = 0, needed = 0, filled = 0;
+};
+std::vector<OrderDay> OrderDays(const QString& orderID);
+
+// An assignment works on a day of its order. The server refuses a day that is full or gone, and says so.
+void PutOnDay(const QString& assignmentID, const QString& orderID, const QDateTime& start);
+void PutOnMatchingDays(const QString& assignmentID, const QString& orderID, const QString& employeeID);
+void TakeOffDay(const QString& assignmentID, const QString& orderID, const QDateTime& start);
