@@ -100,6 +100,10 @@ SQLRETURN typeInfo(SQLHANDLE handle, SQLSMALLINT wanted) {
         const SQLINTEGER version = s.connection.environment.version;
         for (int i = static_cast<int>(Type::Bit); i <= static_cast<int>(Type::UniqueIdentifier); ++i) {
             DataType type{static_cast<Type>(i)};
+            if (type.type == Type::SmallDateTime) // programs take the first type that fits
+                type.type = Type::DateTime;
+            else if (type.type == Type::DateTime)
+                type.type = Type::SmallDateTime;
             const bool isSized = type.type == Type::Char || type.type == Type::VarChar || type.type == Type::Binary ||
                                  type.type == Type::VarBinary || type.type == Type::NChar ||
                                  type.type == Type::NVarChar;

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <unistd.h>
+#include <utility>
 
 // Running texts: their parameters, their results one after the other.
 
@@ -90,12 +91,14 @@ void Statement::runAhead() {
         } catch (const engine::Error& error) {
             add(error.message);
             event.failed = true;
-            on = !error.message.isStop() && events.size() < 100'000;
+            on = !error.message.isStop();
             if (!on) event.result = Batch::Result::Done;
         }
         for (const engine::Message& message : connection.session->takeMessages()) add(message);
         event.said.swap(diagnostics);
         const bool ended = !on && event.result == Batch::Result::Done;
+        // Nobody reads thousands of counts and errors; a loop that makes them goes on without a trace.
+        if (on && events.size() >= 1000) continue;
         if (event.failed || !ended || !event.said.empty()) events.push_back(std::move(event));
         if (ended) batch.reset();
     }
@@ -225,6 +228,30 @@ SQLRETURN Statement::runOnce(const std::string& sql, SQLULEN set) {
     return run(sql, std::move(values));
 }
 
+namespace {
+
+// The sets of one execution are stored together, or not at all when one of them fails and nobody asks which.
+class Together {
+public:
+    Together(engine::Session& session, bool wanted) : m_session(wanted ? &session : nullptr) {
+        if (wanted) session.setAutocommit(false);
+    }
+    ~Together() { end(false); }
+    Together(const Together&) = delete;
+    Together& operator=(const Together&) = delete;
+    void end(bool keep) {
+        if (!m_session) return;
+        engine::Session& session = *std::exchange(m_session, nullptr);
+        session.setAutocommit(true);
+        session.endTransaction(keep);
+    }
+
+private:
+    engine::Session* m_session;
+};
+
+} // namespace
+
 SQLRETURN Statement::runWithParameters(const std::string& sql) {
     const SQLULEN sets = std::max<SQLULEN>(parameters->arraySize, 1);
     if (sets == 1) {
@@ -234,6 +261,8 @@ SQLRETURN Statement::runWithParameters(const std::string& sql) {
             parameterFacts.status[0] = result == SQL_ERROR ? SQL_PARAM_ERROR : SQL_PARAM_SUCCESS;
         return result;
     }
+    close();
+    Together together(*connection.session, connection.autocommit && !connection.session->inTransaction());
     SQLULEN good = 0;
     SQLLEN changed = 0;
     for (SQLULEN set = 0; set < sets; ++set) {
@@ -250,9 +279,9 @@ SQLRETURN Statement::runWithParameters(const std::string& sql) {
             if (one.row == SQL_NO_ROW_NUMBER) one.row = static_cast<SQLLEN>(set + 1);
     }
     if (!rows) count = changed;
-    return good == sets ? (diagnostics.empty() ? SQL_SUCCESS : SQL_SUCCESS_WITH_INFO)
-           : good       ? SQL_SUCCESS_WITH_INFO
-                        : SQL_ERROR;
+    together.end(good == sets || parameterFacts.status);
+    if (good == sets) return diagnostics.empty() ? SQL_SUCCESS : SQL_SUCCESS_WITH_INFO;
+    return good && parameterFacts.status ? SQL_SUCCESS_WITH_INFO : SQL_ERROR;
 }
 
 namespace {

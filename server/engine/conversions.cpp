@@ -220,7 +220,8 @@ std::string uniqueFromText(std::string_view text) {
     return result;
 }
 
-Blob uniqueBytes(const std::string& text) {
+Blob uniqueBytes(const std::string& given) {
+    const std::string text = uniqueFromText(given);
     static constexpr int order[16] = {6, 4, 2, 0, 11, 9, 16, 14, 19, 21, 24, 26, 28, 30, 32, 34};
     Blob bytes(16);
     for (int i = 0; i < 16; ++i)

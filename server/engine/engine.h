@@ -107,6 +107,7 @@ public:
     virtual void setTimeout(int seconds) = 0;        // for each batch; 0: none
     virtual void setAutocommit(bool on) = 0;
     virtual void endTransaction(bool commit) = 0;
+    virtual bool inTransaction() const = 0;
     virtual int number() const = 0; // @@SPID
     virtual const std::string& database() const = 0;
 

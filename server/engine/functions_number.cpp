@@ -108,6 +108,7 @@ void modulo(sqlite3_context* c, int, sqlite3_value** v) {
     const double divisor = numberOf(v[1]);
     if (!dividesByZero(c, divisor)) give(c, std::fmod(numberOf(v[0]), divisor));
 }
+void exclusiveOr(sqlite3_context* c, int, sqlite3_value** v) { give(c, integerOf(v[0]) ^ integerOf(v[1])); }
 void isNumeric(sqlite3_context* c, int, sqlite3_value** v) {
     const int type = sqlite3_value_type(v[0]);
     if (type != SQLITE_TEXT) return give(c, static_cast<int>(type == SQLITE_INTEGER || type == SQLITE_FLOAT));
@@ -158,6 +159,7 @@ void addNumberFunctions(sqlite3* database, SessionFacts& facts) {
         {"divide", 2, strict<divide>},
         {"modulo", 2, strict<modulo>},
         {"mod", 2, strict<modulo>},
+        {"bit_xor", 2, strict<exclusiveOr>},
         {"isnumeric", 1, lenient<isNumeric>},
     };
     addFunctions(database, facts, functions, std::size(functions));

@@ -112,13 +112,21 @@ std::string Parser::aliasOrNothing() {
     return {};
 }
 
+ExpressionPtr Parser::oneValue() {
+    const std::size_t at = m_at;
+    ExpressionPtr result = expression();
+    if (result->kind != Expression::Kind::Star) return result;
+    m_at = at;
+    refuse();
+}
+
 Item Parser::item() {
     Item result;
     const bool named = isSymbol("=", 1);
     if (named && token().kind == Token::Kind::Variable && !source(token()).starts_with("@@")) {
         result.variable = variable(source(token()));
         m_at += 2;
-        result.expression = expression();
+        result.expression = oneValue();
         return result;
     }
     if (token().kind == Token::Kind::Variable && (isSymbol("+=", 1) || isSymbol("-=", 1))) {
@@ -142,7 +150,7 @@ Item Parser::item() {
             result.alias = std::get<std::string>(value);
         }
         ++m_at;
-        result.expression = expression();
+        result.expression = oneValue();
         return result;
     }
     result.expression = expression();

@@ -64,6 +64,7 @@ private:
     QueryPtr select();
     void orderBy(Query& query);
     Item item();
+    ExpressionPtr oneValue(); // no star
     std::unique_ptr<Source> source();
     std::unique_ptr<Source> sourceItem();
     std::vector<std::unique_ptr<Source>> fromList();

@@ -55,10 +55,14 @@ void ServerSession::openFile(const Login& login) {
     if (sqlite3_open_v2(login.file.c_str(), &db, SQLITE_OPEN_READWRITE | SQLITE_OPEN_NOMUTEX | SQLITE_OPEN_EXRESCODE,
                         nullptr) != SQLITE_OK)
         throw refuse();
+    // SQLite's Bloom filter hashes the length of a text, which says nothing where trailing blanks don't count.
+    constexpr unsigned bloomFilter = 0x80000;
+    sqlite3_test_control(SQLITE_TESTCTRL_OPTIMIZATIONS, db, bloomFilter);
+    sqlite3_limit(db, SQLITE_LIMIT_SQL_LENGTH, 20'000'000);
     registerFunctions(db, facts);
     registerSessionFunctions(*this);
     sqlite3_busy_handler(db, waitForOthers, this);
-    execute(db, "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA foreign_keys = ON; "
+    execute(db, "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON; "
                 "PRAGMA temp_store = MEMORY; PRAGMA cache_size = -32000; PRAGMA recursive_triggers = ON; "
                 "PRAGMA trusted_schema = ON");
     catalogue = std::make_unique<Catalogue>(db);

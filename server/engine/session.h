@@ -54,7 +54,9 @@ public:
     std::shared_ptr<Program> programOf(std::string_view text, const std::vector<Parameter>& parameters,
                                        std::vector<Literal>& literals);
     TranslatorOptions translatorOptions() const;
-    void say(Message message) { m_messages.push_back(std::move(message)); }
+    void say(Message message) { // a loop that prints must not fill the memory, nor keep the driver manager busy
+        if (m_messages.size() < 2000) m_messages.push_back(std::move(message));
+    }
 
     // Transactions. SQLite's begins with the first change, so that readers never hold others up.
     void begin(const std::string& name);
@@ -63,7 +65,7 @@ public:
     void save(const std::string& name);
     void afterRollback(); // forgets what SQLite has undone
     void beforeChange();  // a statement that writes follows
-    bool inTransaction() const { return facts.transactionCount > 0; }
+    bool inTransaction() const override { return facts.transactionCount > 0; }
     void schemaChanged(); // by this session
     void refreshSchema(); // if another one has changed it
 

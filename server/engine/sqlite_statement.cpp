@@ -15,6 +15,9 @@ Error sqliteError(sqlite3* database) {
     if (text.starts_with(wrongCount))
         return failure(174, "The " + text.substr(wrongCount.size(), text.size() - wrongCount.size() - 2) +
                                 " function requires another number of arguments.");
+    if (text == "parser stack overflow" || text.starts_with("Expression tree is too large"))
+        return failure(191, "Some part of your SQL statement is nested too deeply. Rewrite the query or break it up "
+                            "into smaller queries.");
     switch (code & 0xff) {
     case SQLITE_BUSY:
     case SQLITE_LOCKED: return failure(1222, "Lock request time out period exceeded.");

@@ -236,8 +236,13 @@ Piece Translator::firstGiven(const Expression& expression) {
 Piece Translator::nullIf(const Expression& expression) {
     if (expression.arguments.size() != 2) throw failure(174, "The nullif function requires 2 argument(s).");
     Piece result = value(*expression.arguments[0]);
-    result.sql = "CASE WHEN " + compare(Kind::Equal, result, value(*expression.arguments[1])) + " THEN NULL ELSE " +
-                 value(*expression.arguments[0]).sql + " END";
+    const Piece other = value(*expression.arguments[1]);
+    checkComparable(result, other, "equal to");
+    if (result.binding < 0 && isAlike(result.type, other.type) && !result.type.isBinary())
+        result.sql = "nullif(" + collated(result) + ", " + other.sql + ")";
+    else
+        result.sql = "CASE WHEN " + compare(Kind::Equal, result, other) + " THEN NULL ELSE " +
+                     again(*expression.arguments[0], result).sql + " END";
     result.binding = -1;
     result.column = false;
     result.nullable = true;

@@ -27,16 +27,14 @@ bool Translator::isGiven(const Piece& piece) const {
     return piece.null || (piece.binding >= 0 && out->bindings[piece.binding].source == Binding::Source::Variable);
 }
 
-std::string Translator::compare(Kind kind, Piece left, Piece right) {
-    checkComparable(left, right,
-                    kind == Kind::Equal      ? "equal to"
-                    : kind == Kind::NotEqual ? "not equal to"
-                                             : "comparison");
-    const DataType& a = left.type;
-    const DataType& b = right.type;
-    const bool sameClass = (a.isNumber() && b.isNumber()) || (a.isText() && b.isText()) ||
-                           (a.isDate() && b.isDate()) || (a.isBinary() && b.isBinary()) || a.type == b.type;
-    if (!sameClass && !left.null && !right.null && a.type != Type::Unknown && b.type != Type::Unknown) {
+bool Translator::isAlike(const DataType& a, const DataType& b) {
+    return (a.isNumber() && b.isNumber()) || (a.isText() && b.isText()) || (a.isDate() && b.isDate()) ||
+           (a.isBinary() && b.isBinary()) || a.type == b.type;
+}
+
+void Translator::align(Piece& left, Piece& right) {
+    const DataType a = left.type, b = right.type;
+    if (!isAlike(a, b) && !left.null && !right.null && a.type != Type::Unknown && b.type != Type::Unknown) {
         if (precedenceOf(a.type) > precedenceOf(b.type))
             right = converted(std::move(right), a);
         else
@@ -46,6 +44,19 @@ std::string Translator::compare(Kind kind, Piece left, Piece right) {
     } else if (b.type == Type::Unknown && right.binding >= 0) {
         right = converted(std::move(right), a);
     }
+}
+
+// A parameter may have been given its type by what it was compared with, so it needs a new one.
+Piece Translator::again(const Expression& expression, const Piece& first) {
+    return first.binding >= 0 ? value(expression) : first;
+}
+
+std::string Translator::compare(Kind kind, Piece left, Piece right) {
+    checkComparable(left, right,
+                    kind == Kind::Equal      ? "equal to"
+                    : kind == Kind::NotEqual ? "not equal to"
+                                             : "comparison");
+    align(left, right);
     std::string x = left.sql, y = right.sql;
     if (!left.column && !right.column && (left.type.isText() || right.type.isText())) x += " COLLATE SQLSERVER";
     if (!m_options.ansiNulls && (kind == Kind::Equal || kind == Kind::NotEqual)) {
@@ -79,6 +90,7 @@ std::string balanced(const std::vector<std::string>& parts, std::size_t first, s
 } // namespace
 
 std::string Translator::condition(const Expression& expression) {
+    spend(0);
     switch (expression.kind) {
     case Kind::And:
     case Kind::Or: {
@@ -97,11 +109,14 @@ std::string Translator::condition(const Expression& expression) {
     case Kind::IsNull: return "(" + value(*expression.arguments[0]).sql + " IS NULL)";
     case Kind::IsNotNull: return "(" + value(*expression.arguments[0]).sql + " IS NOT NULL)";
     case Kind::Between: {
-        Piece low = value(*expression.arguments[1]);
-        Piece high = value(*expression.arguments[2]);
-        const std::string text = "(" + compare(Kind::GreaterEqual, value(*expression.arguments[0]), std::move(low)) +
-                                 " AND " +
-                                 compare(Kind::LessEqual, value(*expression.arguments[0]), std::move(high)) + ")";
+        const Piece left = value(*expression.arguments[0]);
+        const Piece low = value(*expression.arguments[1]), high = value(*expression.arguments[2]);
+        const bool once = left.binding < 0 && isAlike(left.type, low.type) && isAlike(left.type, high.type) &&
+                          !left.type.isLong() && !left.type.isBinary();
+        const std::string text = once ? "(" + collated(left) + " BETWEEN " + low.sql + " AND " + high.sql + ")"
+                                      : "(" + compare(Kind::GreaterEqual, left, low) + " AND " +
+                                            compare(Kind::LessEqual, again(*expression.arguments[0], left), high) +
+                                            ")";
         return expression.negated ? "(NOT " + text + ")" : text;
     }
     case Kind::Like: {
@@ -138,7 +153,7 @@ std::string Translator::condition(const Expression& expression) {
         } else {
             for (std::size_t i = 1; i < expression.arguments.size(); ++i)
                 parts.push_back(
-                    compare(Kind::Equal, value(*expression.arguments[0]), value(*expression.arguments[i])));
+                    compare(Kind::Equal, again(*expression.arguments[0], left), value(*expression.arguments[i])));
             text = balanced(parts, 0, parts.size(), " OR ");
         }
         return expression.negated ? "(NOT " + text + ")" : text;

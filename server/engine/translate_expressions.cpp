@@ -183,13 +183,21 @@ Piece Translator::column(const Expression& expression) {
     throw failure(207, "Invalid column name '" + expression.name + "'.");
 }
 
+// Where a translation names a value twice, each level of nesting doubles the text.
+void Translator::spend(std::size_t characters) {
+    m_spent += 100 + characters;
+    if (m_spent > 100'000'000)
+        throw failure(8623, "The query processor ran out of internal resources and could not produce a query plan. "
+                            "Simplify the query.");
+}
+
 Piece Translator::value(const Expression& expression) {
-    if (!scope || !scope->grouped || scope->aggregateDepth > 0) return valueOf(expression);
     // What a GROUP BY names may stand outside the aggregates.
-    const std::size_t before = scope->loose.size();
-    Scope* const own = scope;
+    Scope* const own = scope && scope->grouped && scope->aggregateDepth == 0 ? scope : nullptr;
+    const std::size_t before = own ? own->loose.size() : 0;
     Piece piece = valueOf(expression);
-    if (own->loose.size() > before && own->groups.contains(signature(piece.sql))) own->loose.resize(before);
+    spend(piece.sql.size());
+    if (own && own->loose.size() > before && own->groups.contains(signature(piece.sql))) own->loose.resize(before);
     return piece;
 }
 
@@ -338,6 +346,25 @@ std::string Translator::whole(const Piece& piece) {
     return "whole(" + piece.sql + ", " + bits + ")";
 }
 
+// The result of an operation, kept to what its type holds.
+std::string Translator::checked(const std::string& sql, const DataType& type, char operation) {
+    if (type.type == Type::Decimal || type.type == Type::Money || type.type == Type::SmallMoney)
+        return (operation == '/' ? "cut_money(" : "round_money(") + sql + ", " +
+               std::to_string(type.type == Type::Decimal ? type.scale : 4) + ")";
+    if (!type.isInteger() || operation == '&' || operation == '|' || operation == '^' || operation == '%') return sql;
+    Piece piece;
+    piece.sql = sql;
+    piece.type = type;
+    return whole(piece);
+}
+
+// The left side of a further + or -: the terms of a sum of the same type stand side by side.
+std::string Translator::continued(const Piece& sum, const DataType& type) {
+    const bool same = sum.type.type == type.type || (sum.type.isText() && type.isText());
+    const std::string inner = "(" + sum.open + ")";
+    return !sum.open.empty() && same && sum.sql == checked(inner, sum.type, '+') ? sum.open : sum.sql;
+}
+
 Piece Translator::joinedTexts(const Piece& left, const Piece& right) const {
     Piece result;
     result.type = commonType(left.type, right.type);
@@ -351,7 +378,9 @@ Piece Translator::joinedTexts(const Piece& left, const Piece& right) const {
     const auto whole = [this](const Piece& piece) {
         return piece.nullable && !m_options.concatNullYieldsNull ? "ifnull(" + piece.sql + ", '')" : piece.sql;
     };
-    result.sql = "(" + whole(left) + " || " + whole(right) + ")";
+    const bool plain = !left.nullable || m_options.concatNullYieldsNull;
+    result.open = (plain ? continued(left, result.type) : whole(left)) + " || " + whole(right);
+    result.sql = "(" + result.open + ")";
     result.nullable = m_options.concatNullYieldsNull && (left.nullable || right.nullable);
     return result;
 }
@@ -434,15 +463,14 @@ Piece Translator::arithmetic(const Expression& expression) {
         result.sql = std::string(operation == '/' ? "divide(" : "modulo(") +
                      (whole ? left.sql : "CAST(" + left.sql + " AS REAL)") + ", " + right.sql + ")";
     } else if (operation == '^') {
-        result.sql = "((" + left.sql + " | " + right.sql + ") - (" + left.sql + " & " + right.sql + "))";
+        result.sql = "bit_xor(" + left.sql + ", " + right.sql + ")";
     } else {
-        result.sql = "(" + left.sql + " " + operation + " " + right.sql + ")";
+        const bool sums = operation == '+' || operation == '-';
+        const std::string all = (sums ? continued(left, result.type) : left.sql) + " " + operation + " " + right.sql;
+        if (sums) result.open = all;
+        result.sql = "(" + all + ")";
     }
-    if (result.type.type == Type::Decimal || result.type.type == Type::Money || result.type.type == Type::SmallMoney)
-        result.sql = (operation == '/' ? "cut_money(" : "round_money(") + result.sql + ", " +
-                     std::to_string(result.type.type == Type::Decimal ? result.type.scale : 4) + ")";
-    else if (result.type.isInteger() && operation != '&' && operation != '|' && operation != '^' && operation != '%')
-        result.sql = whole(result);
+    result.sql = checked(result.sql, result.type, operation);
     return result;
 }
 
@@ -452,10 +480,11 @@ Piece Translator::caseOf(const Expression& expression) {
     std::vector<std::string> conditions;
     std::vector<Piece> results;
     DataType type;
-    for (std::size_t i = first; i + 1 < end + 1 && i + 1 < expression.arguments.size() + 1 && i < end; i += 2) {
+    const Piece operand = expression.hasOperand ? value(*expression.arguments[0]) : Piece();
+    for (std::size_t i = first; i < end; i += 2) {
         if (expression.hasOperand)
             conditions.push_back(
-                compare(Kind::Equal, value(*expression.arguments[0]), value(*expression.arguments[i])));
+                compare(Kind::Equal, again(*expression.arguments[0], operand), value(*expression.arguments[i])));
         else
             conditions.push_back(condition(*expression.arguments[i]));
         results.push_back(value(*expression.arguments[i + 1]));

@@ -433,7 +433,12 @@ std::string Translator::plain(const Query& query, const Shape& shape, std::vecto
                         *std::get_if<std::int64_t>(&m_program->literals[query.top->index].value) == 1;
     if (topOne) m_program->fixed[query.top->index] = true;
     const bool single = shape.single && !one && !topOne && !(query.top && isWhole(*query.top, top) && top == 1);
-    const bool direct = single && !aggregated && !query.distinct && !query.top && itemSql.size() == 1;
+    // An aggregate over outer columns alone would be the outer query's.
+    const auto isOwn = [&](const SourceInfo& source) {
+        return itemSql[0].find(source.sqlAlias + ".") != std::string::npos;
+    };
+    const bool direct = single && !aggregated && !query.distinct && !query.top && itemSql.size() == 1 &&
+                        std::any_of(own.sources.begin(), own.sources.end(), isOwn);
     for (std::size_t i = 0; i < itemSql.size(); ++i)
         sql += (i ? ", " : "") + (direct ? "only_one(" + itemSql[i] + ")" : itemSql[i]);
     sql += fromSql + whereSql + groupSql + havingSql;

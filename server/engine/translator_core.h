@@ -23,6 +23,7 @@ public:
         bool null = false; // the word NULL
         bool identity = false, computed = false;
         std::string table, baseColumn;
+        std::string open; // a sum that may go on, as SQLite reads only some thirty levels of nesting
     };
 
     struct SourceColumn {
@@ -93,6 +94,10 @@ private:
     Piece scalar(const Expression& expression);
     Piece userFunction(const Expression& expression, const Module& module);
     std::string compare(Expression::Kind kind, Piece left, Piece right);
+    static bool isAlike(const DataType& a, const DataType& b); // they compare without a conversion
+    void align(Piece& left, Piece& right);                     // converts one to the other's type, as far as needed
+    Piece again(const Expression& expression, const Piece& first); // its value once more, with as little work
+    void spend(std::size_t characters);
     static void checkComparable(const Piece& left, const Piece& right, const char* operation);
     bool isGiven(const Piece& piece) const; // the word NULL or a variable
     std::string inQuery(const Expression& expression);
@@ -100,6 +105,8 @@ private:
     std::string signature(const std::string& sql) const;
     static std::string collated(const Piece& piece);
     static std::string whole(const Piece& piece); // with a check of its range
+    static std::string checked(const std::string& sql, const DataType& type, char operation);
+    static std::string continued(const Piece& sum, const DataType& type);
 
     // queries
     std::string plain(const Query& query, const Shape& shape, std::vector<Column>& columns,
@@ -137,6 +144,7 @@ private:
     bool m_inline; // constants stand in the text instead of parameters
     int m_aliases = 0;
     int m_depth = 0;
+    std::size_t m_spent = 0;
     std::vector<const Query*> m_with;
     std::vector<const Query::Common*> m_openCommons;
     const std::vector<Piece>* m_arguments = nullptr; // of the table function being read

@@ -214,6 +214,29 @@ TEST_F(Driver, RunsAPreparedTextForEachSetOfParameters) {
     EXPECT_EQ(statement.all("SELECT ?"), "ant\n");
 }
 
+TEST_F(Driver, TellsWhenASetOfParametersFails) {
+    makeThings();
+    char names[3][30] = {"ant", "much longer than the column", "cow"};
+    SQLLEN lengths[3] = {SQL_NTS, SQL_NTS, SQL_NTS};
+    const auto insert = [&] {
+        SQLSetStmtAttr(statement, SQL_ATTR_PARAMSET_SIZE, reinterpret_cast<SQLPOINTER>(3), 0);
+        SQLBindParameter(statement, 1, SQL_PARAM_INPUT, SQL_C_CHAR, SQL_VARCHAR, 30, 0, names, sizeof names[0],
+                         lengths);
+        const SQLRETURN result = statement.run("INSERT Thing(Name) VALUES(?)");
+        EXPECT_THAT(statement.messages().front(), StartsWith("22001 8152"));
+        SQLSetStmtAttr(statement, SQL_ATTR_PARAMSET_SIZE, reinterpret_cast<SQLPOINTER>(1), 0);
+        return result;
+    };
+    EXPECT_EQ(insert(), SQL_ERROR); // and nothing is stored, as nobody could tell what
+    EXPECT_EQ(statement.all("SELECT Name FROM Thing WHERE Thing_ID > 3"), "");
+    SQLUSMALLINT status[3] = {};
+    SQLSetStmtAttr(statement, SQL_ATTR_PARAM_STATUS_PTR, status, 0);
+    EXPECT_EQ(insert(), SQL_SUCCESS_WITH_INFO);
+    EXPECT_THAT(status, ElementsAre(SQL_PARAM_SUCCESS, SQL_PARAM_ERROR, SQL_PARAM_SUCCESS));
+    SQLSetStmtAttr(statement, SQL_ATTR_PARAM_STATUS_PTR, nullptr, 0);
+    EXPECT_EQ(statement.all("SELECT Name FROM Thing WHERE Thing_ID > 3"), "ant\ncow\n");
+}
+
 TEST_F(Driver, DescribesAPreparedTextBeforeItRuns) {
     makeThings();
     ASSERT_EQ(SQLPrepare(statement, OdbcConnection::text("SELECT Name, Price AS Cost, Since FROM Thing"), SQL_NTS),
@@ -305,7 +328,7 @@ TEST_F(Driver, KnowsTheCatalogue) {
               "@RETURN_VALUE 5 4 int 10; @Thing_ID 1 4 int 10; @Used 1 -6 QORD_YESNO 3; @At 1 93 datetime 23; "
               "@Picture 1 -4 image 2147483647; "
               "@Name 2 12 varchar 20; ");
-    EXPECT_EQ(answer(SQLGetTypeInfo(statement, SQL_TYPE_TIMESTAMP), {1, 3}), "smalldatetime 19; datetime 23; ");
+    EXPECT_EQ(answer(SQLGetTypeInfo(statement, SQL_TYPE_TIMESTAMP), {1, 3}), "datetime 23; smalldatetime 19; ");
 }
 
 TEST_F(Driver, EndsALongTextWhenAskedOrWhenItsTimeIsOver) {
@@ -318,6 +341,12 @@ TEST_F(Driver, EndsALongTextWhenAskedOrWhenItsTimeIsOver) {
     other.join();
     SQLSetStmtAttr(statement, SQL_ATTR_QUERY_TIMEOUT, reinterpret_cast<SQLPOINTER>(1), 0);
     EXPECT_THAT(statement.all(forever), StartsWith("HYT00"));
+    for (const char* loop : {"WHILE 1 = 1 PRINT 'on and on'", "WHILE 1 = 1 SELECT 1 / 0",
+                             "WHILE 1 = 1 UPDATE #Nothing SET a = 1", "WHILE 1 = 1 RAISERROR('no', 16, 1)"}) {
+        const auto start = std::chrono::steady_clock::now();
+        EXPECT_THAT(statement.all(std::string("CREATE TABLE #Nothing(a int) ") + loop), HasSubstr("HYT00")) << loop;
+        EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(3)) << loop;
+    }
     EXPECT_EQ(statement.all("SELECT 1"), "1\n");
 }
 

@@ -99,6 +99,34 @@ TEST(Statements, Selects) {
           });
 }
 
+TEST(Statements, Joins) {
+    check("CREATE TABLE A (K char(6), N int) CREATE TABLE B (K char(10), M int) INSERT A VALUES ('CHI', 1), ('MKE', "
+          "2), "
+          "('GRB', 3) INSERT B VALUES ('CHI', 10), ('MKE', 20), ('MKE', 30)",
+          {
+              {"SELECT N, M FROM A JOIN B ON A.K = B.K ORDER BY M", "1|10; 2|20; 2|30"}, // of other lengths
+              {"SELECT N, M FROM A LEFT JOIN B ON A.K = B.K AND M > 10 ORDER BY N, M", "1|NULL; 2|20; 2|30; 3|NULL"},
+              {"SELECT N, (SELECT A.N FROM B WHERE B.K = A.K AND M < 30) FROM A ORDER BY N", "1|1; 2|2; 3|NULL"},
+              {"SELECT (SELECT A.N FROM B WHERE B.K = A.K) FROM A", "error 512"},
+          });
+}
+
+// A text asks for more than the server can do, but never for more than it has.
+TEST(Statements, LongAndDeepOnes) {
+    const Server server;
+    const auto session = server.open();
+    const auto nested = [](std::string text, int depth, const std::string& before, const std::string& after) {
+        for (int i = 0; i < depth; ++i) text = before + text + after;
+        return "SELECT " + text;
+    };
+    EXPECT_EQ(answer(*session, nested("1", 800, "", " + 1")), "801");
+    EXPECT_EQ(answer(*session, nested("LEN('a'", 800, "", " + 'b'") + ")"), "801");
+    EXPECT_EQ(answer(*session, nested("1", 20, "", " ^ 2")), "1");
+    EXPECT_EQ(answer(*session, nested("1", 500, "", " ^ 2")), "error 191");
+    EXPECT_EQ(answer(*session, nested("1", 60, "NULLIF(", ", 2)")), "error 191");
+    EXPECT_EQ(answer(*session, nested("'a'", 60, "NULLIF(", ", 2)")), "error 8623");
+}
+
 TEST(Statements, Changes) {
     check(people,
           {
@@ -277,6 +305,7 @@ TEST(Statements, Flow) {
                "DEALLOCATE C SELECT @S",
                "3"},
               {"SELECT @Nope", "error 137"},
+              {"DECLARE @A int SELECT @A = * FROM T", "error 102"},
               {"DECLARE @A int DECLARE @A int", "error 134"},
               {"DECLARE @S varchar(100) SET @S = '' SELECT @S = @S + X FROM (SELECT 'a' X UNION SELECT 'b') T SELECT "
                "@S",
