@@ -296,8 +296,6 @@ TEST_F(Satellites, ComeToTheHotListAndLeaveIt) {
 
 // Each sign leads to its own kind of search, and a row to its own record.
 TEST_F(Satellites, AreFoundQuickly) {
-    db1.Execute(QStringLiteral(
-        "UPDATE EmployeeMaster SET Phone = '3125551234', UserDefined1 = 'Badge 7', HotDate = GETDATE()"));
     db1.Execute(QStringLiteral("INSERT INTO EmployeeSkill (Employee_ID, Skill_ID) VALUES ('%1', 'F01')").arg(id));
     db1.Execute(
         QStringLiteral("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('C1', 'Leeds Foundry')"));
@@ -306,6 +304,8 @@ TEST_F(Satellites, AreFoundQuickly) {
     db1.Execute(QStringLiteral("INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Customer_ID, "
                                "Start_DateTime) VALUES ('A1', 'O1', '%1', 'C1', '03/04/2026 08:00')")
                     .arg(id));
+    db1.Execute(QStringLiteral( // an assignment would take him off the hot list
+        "UPDATE EmployeeMaster SET Phone = '3125551234', UserDefined1 = 'Badge 7', HotDate = GETDATE()"));
     OpenScreen({.screen = QStringLiteral("QUICKLOOKUP")});
     TBForm& lookup = *g_wq.forms().last();
     auto& grid = *lookup.findChild<TQORGridSQL*>();

@@ -16,7 +16,7 @@ TEST(Searches, EveryColumnCanBeSearched) {
         std::size_t atLeast;
     };
     for (const Kind& kind :
-         {Kind{"ZMColumn", "#ZMDetailTemp", "Employee_ID", 50}, Kind{"OSColumn", "#OSResultsTemp", "Order_ID", 25}}) {
+         {Kind{"ZMColumn", "#ZMDetailTemp", "Employee_ID", 161}, Kind{"OSColumn", "#OSResultsTemp", "Order_ID", 40}}) {
         const auto columns = client.rows("SELECT Label, SearchColumn, SearchTable, SearchClause, JoinClause FROM " +
                                          std::string(kind.columns));
         EXPECT_GE(columns.size(), kind.atLeast);
@@ -32,6 +32,26 @@ TEST(Searches, EveryColumnCanBeSearched) {
             EXPECT_NO_THROW(client.rows("UPDATE " + kind.temporary + " SET CheckFlag = 1 FROM " + kind.temporary +
                                         ", " + column[2] + " WHERE " + column[3] + condition))
                 << column[0];
+        }
+    }
+}
+
+// The columns A to C beside the candidates of a match.
+TEST(Searches, EveryViewableColumnIsShownForTheCandidates) {
+    const SeedCopy seed;
+    Client client(seed.file());
+    client.rows("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, MobilePhone) VALUES ('E0000001', 'Ann', "
+                "'Smith', '3125550123')"
+                " INSERT INTO ZentraMATCHSearches (ZentraMATCHKey) VALUES ('M0000001')"
+                " INSERT INTO ZMDetail (ZentraMATCHKey, Employee_ID) VALUES ('M0000001', 'E0000001')"
+                " INSERT INTO ZMColumnMaster (ZentraMATCHKey, Column_Number) VALUES ('M0000001', 2)");
+    const auto columns = client.rows("SELECT ColumnKey, Label FROM ZMColumn WHERE Viewable > 0");
+    EXPECT_GT(columns.size(), 100u);
+    for (const auto& column : columns) {
+        client.rows("UPDATE ZMColumnMaster SET ColumnKey = " + column[0]);
+        EXPECT_NO_THROW(client.rows("EXECUTE EW_ZM_ChangeColumn 'M0000001'")) << column[1];
+        if (column[1] == "Mobile Phone") {
+            EXPECT_EQ(client.value("SELECT Value FROM ZMColumnData"), "3125550123");
         }
     }
 }

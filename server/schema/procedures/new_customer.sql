@@ -1,4 +1,4 @@
--- The first division of a new customer. Taxes are those of its state until somebody says otherwise.
+-- The first division of a new customer: at the first stage of the pipeline. Taxes are those of its state until somebody says otherwise.
 CREATE PROCEDURE DIVISIONMASTER_BASIC_INSERT
     @Division_ID char(8), @Customer_ID char(8), @BillingProfileKey char(8), @Division_Name varchar(50), @Branch_ID varchar(6),
     @User_Service varchar(36), @User_Sales varchar(36), @Sales_Level varchar(15), @Address1 varchar(50), @Address2 varchar(50),
@@ -11,10 +11,10 @@ BEGIN
     INSERT INTO DivisionMaster (Division_ID, Customer_ID, BillingProfileKey, Division_Name, Branch_ID, User_Service, User_Sales,
                                 Sales_Level, Address1, Address2, City, StateCode, PostalCode, PostalCodePlus, County, Country,
                                 GeoLocationKey, Phone, Facsimile, InternetSMTPEmail, InternetHTTPWeb, Industry_Code,
-                                LocalTaxCode, DefaultCommissionPlan, StateTaxCode)
+                                LocalTaxCode, DefaultCommissionPlan, StateTaxCode, Pipeline_Stage)
     VALUES (@Division_ID, @Customer_ID, @BillingProfileKey, @Division_Name, @Branch_ID, @User_Service, @User_Sales,
             @Sales_Level, @Address1, @Address2, @City, @StateCode, @PostalCode, @PostalCodePlus, @County, @Country,
             @GeoLocationKey, @Phone, @Facsimile, @InternetSMTPEmail, @InternetHTTPWeb, @Industry_Code,
-            @LocalTaxCode, @DefaultCommissionPlan, @StateTaxCode)
+            @LocalTaxCode, @DefaultCommissionPlan, @StateTaxCode, (SELECT MIN(Code) FROM CodeOrderPipelineStage WHERE IsDefault = 1))
 END
 GO

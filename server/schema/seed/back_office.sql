@@ -57,7 +57,7 @@ SELECT CODE.Billing_Code, BRANCH.Branch_ID, RATE.Pay, RATE.Pay + 1, RATE.Pay + 2
 FROM JobBillCode CODE, CFG_BranchProfile BRANCH, (
           SELECT 'GCLK' AS Billing_Code, 15 AS Pay, 22 AS Bill, '8810' AS WCCode
 UNION ALL SELECT 'RCPT', 16, 23.5, '8810'
-UNION ALL SELECT 'DATA', 16.5, 24.25, '8810'
+UNION ALL SELECT 'DATA', 16.5, 24.3, '8810'
 UNION ALL SELECT 'ADMN', 20, 29.5, '8810'
 UNION ALL SELECT 'EXEC', 26, 39, '8810'
 UNION ALL SELECT 'ACCT', 20.5, 30, '8810'
@@ -86,7 +86,7 @@ UNION ALL SELECT 'LPNU', 29, 45, '8832'
 UNION ALL SELECT 'MEDR', 17.5, 26, '8832'
 UNION ALL SELECT 'COOK', 18, 27, '9082'
 UNION ALL SELECT 'SERV', 15.5, 23.5, '9082'
-UNION ALL SELECT 'HSKP', 15.5, 23.25, '9052'
+UNION ALL SELECT 'HSKP', 15.5, 23.3, '9052'
 UNION ALL SELECT 'CTRL', 0, 0, '8810'
 UNION ALL SELECT 'HRMG', 0, 0, '8810'
 UNION ALL SELECT 'PLMG', 0, 0, '8810'
@@ -105,11 +105,12 @@ INSERT INTO PR_DEDUCTION_CLASSIFICATION_CALCULATION (CalculationKey, Classificat
     ('AMT', 'O'), ('PCT', 'O'), ('NET', 'O'), ('TBL', 'F'), ('PCT', 'F'), ('TBL', 'S'), ('PCT', 'S'), ('PCT', 'W'), ('PCT', 'L')
 
 INSERT INTO PR_DEDUCTION (DeductionKey, Description50, Classification, Is_Healthcare_Deduction) VALUES
-    ('FIT', 'Federal income tax', 'F', 0), ('OASDI', 'Social security', 'F', 0), ('MEDICARE', 'Medicare', 'F', 0), ('FUTA', 'Federal unemployment', 'F', 0),
-    ('SIT', 'State income tax', 'S', 0), ('SUI', 'State unemployment', 'S', 0), ('SDI', 'State disability', 'S', 0), ('WC', 'Workers'' compensation', 'W', 0),
-    ('CHI', 'Chicago', 'L', 0), ('HEALTH', 'Health plan', 'O', 1), ('DENTAL', 'Dental plan', 'O', 1), ('401K', 'Retirement plan', 'O', 0),
-    ('GARNISH', 'Garnishment', 'O', 0), ('CHILD', 'Child support', 'O', 0), ('UNIFORM', 'Uniforms', 'O', 0), ('ADVANCE', 'Advance', 'O', 0),
-    ('REISSUE', 'Reissue fee', 'O', 0)
+    ('FIT', 'Federal income tax', 'F', 0), ('OASDI', 'Social security', 'F', 0), ('MEDICARE', 'Medicare', 'F', 0),
+    ('FUTA', 'Federal unemployment', 'F', 0), ('IL', 'Illinois income tax', 'S', 0), ('IN', 'Indiana income tax', 'S', 0),
+    ('WI', 'Wisconsin income tax', 'S', 0), ('SUI', 'State unemployment', 'S', 0), ('SDI', 'State disability', 'S', 0),
+    ('WC', 'Workers'' compensation', 'W', 0), ('CHI', 'Chicago', 'L', 0), ('MKE', 'Milwaukee County', 'L', 0), ('LAKE', 'Lake County', 'L', 0),
+    ('HEALTH', 'Health plan', 'O', 1), ('DENTAL', 'Dental plan', 'O', 1), ('401K', 'Retirement plan', 'O', 0), ('GARNISH', 'Garnishment', 'O', 0),
+    ('CHILD', 'Child support', 'O', 0), ('UNIFORM', 'Uniforms', 'O', 0), ('ADVANCE', 'Advance', 'O', 0), ('REISSUE', 'Reissue fee', 'O', 0)
 
 INSERT INTO GL_CORPORATION (Corporation, Description) VALUES
     (1, 'Calvane Staffing, Inc.'), (2, 'Calvane Staffing of Wisconsin, LLC')
@@ -140,15 +141,16 @@ INSERT INTO DYNCLONE_UPR40600_UPR_SETP_Pay_Type (PAYRCORD, DSCRIPTN, PAYTYPE) VA
     ('REG', 'Regular hours', 1), ('OT', 'Overtime', 6), ('DT', 'Doubletime', 7)
 
 INSERT INTO DYNCLONE_UPR40900_UPR_SETP_Deduction (DEDUCTON, DSCRIPTN, VARDEDTN, CompanyID, DEDNMTHD, DEDCAMNT_1, DEDNPRCT_1) VALUES
-    ('UNIF', 'Uniforms', 1, 999999, 3, 15, 0), ('ADV', 'Advance', 1, 999999, 3, 50, 0), ('GARN', 'Garnishment', 1, 999999, 1, 0, 15)
+    ('UNIFORM', 'Uniforms', 1, 999999, 3, 15, 0), ('ADVANCE', 'Advance', 1, 999999, 3, 50, 0), ('GARNISH', 'Garnishment', 1, 999999, 1, 0, 15)
 
 INSERT INTO PR_GREENSHADES_OPTION (Code, Description, File_Name_Prefix, File_Name_Suffix, File_Extension) VALUES
     ('GREEN', 'Tax reporting', 'TAX', '', 'XML'), ('TALXUC', 'Unemployment claims', 'UC', '', 'TXT'),
     ('ESSENTMEC', 'Essential coverage', 'MEC', '', 'CSV')
 
+-- No bank has these numbers: their check digits are wrong.
 INSERT INTO BankMaster (Bank_RTN, Bank_Name, PostalCode, Phone) VALUES
-    ('071000013', 'Lakeshore National Bank', '60603', '3125550171'), ('075000022', 'Badger State Bank', '53202', '4145550172'),
-    ('071925444', 'Prairie Community Credit Union', '60540', '6305550173')
+    ('071000019', 'Lakeshore National Bank', '60603', '3125550171'), ('075000029', 'Badger State Bank', '53202', '4145550172'),
+    ('071925449', 'Prairie Community Credit Union', '60540', '6305550173')
 GO
 
 INSERT INTO ONBOARDING_STATUS_CODES (Onboarding_Status_ID, Name) VALUES

@@ -6,13 +6,13 @@ INSERT INTO IO_HistoryEvent (Code, Description, CodeClass, IsDefault, IsQOROnly)
     ('IN', 'Interview', 'GEN', 0, 0), ('AP', 'Appointment', 'GEN', 0, 0), ('PC', 'Performance call', 'GEN', 0, 0),
     ('CP', 'Complaint', 'GEN', 0, 0), ('CK', 'Check-in on first day', 'GEN', 0, 0), ('AO', 'Assignment offer', 'GEN', 0, 1),
     ('EA', 'End of assignment', 'GEN', 0, 1), ('RS', 'Resume sent', 'GEN', 0, 1), ('EC', 'E-mail campaign', 'GEN', 0, 0),
-    ('HL', 'Hot list', 'EM', 0, 1), ('WN', 'Warning', 'EM', 0, 0), ('RC', 'Reference checked', 'EM', 0, 0),
-    ('HCA', 'Health coverage accepted', 'EM', 0, 1), ('HCC', 'Health coverage ended', 'EM', 0, 1),
-    ('HCD', 'Health coverage declined', 'EM', 0, 1), ('HCE', 'Health coverage eligible', 'EM', 0, 1),
-    ('HCN', 'Health coverage not offered', 'EM', 0, 1), ('HCO', 'Health coverage offered', 'EM', 0, 1),
+    ('HL', 'Hot list', 'GEN', 0, 1), ('WN', 'Warning', 'GEN', 0, 0), ('RC', 'Reference checked', 'GEN', 0, 0),
+    ('HCA', 'Health coverage accepted', 'GEN', 0, 1), ('HCC', 'Health coverage ended', 'GEN', 0, 1),
+    ('HCD', 'Health coverage declined', 'GEN', 0, 1), ('HCE', 'Health coverage eligible', 'GEN', 0, 1),
+    ('HCN', 'Health coverage not offered', 'GEN', 0, 1), ('HCO', 'Health coverage offered', 'GEN', 0, 1),
     ('ACA', 'Health care class changed', 'EM', 0, 1), ('NQ', 'Not qualified', 'CP', 0, 1), ('PR', 'Present candidate', 'CP', 0, 1),
     ('CI', 'Customer interview', 'CP', 0, 1), ('SI', 'Second interview', 'CP', 0, 1), ('MO', 'Make offer', 'CP', 0, 1),
-    ('FO', 'Fall off', 'CP', 0, 1), ('GI', 'Get more information', 'CP', 0, 1), ('PF', 'Performance follow-up', 'DND', 0, 1),
+    ('FO', 'Fall off', 'CP', 0, 1), ('GI', 'Get more information', 'CP', 0, 1), ('PF', 'Planned contact', 'GEN', 0, 1),
     ('?', 'Saved by the system', 'DND', 0, 1)
 
 INSERT INTO IO_ServiceArea (Code, Description, Type, IsDefault) VALUES
@@ -66,7 +66,7 @@ INSERT INTO IO_Title (Literal, Code, Description, IsDefault) VALUES
     ('Shift Supervisor', 'Shift Supervisor', 'Shift Supervisor', 0), ('Warehouse Manager', 'Warehouse Manager', 'Warehouse Manager', 0)
 
 INSERT INTO CodeSMSCarrier (Code, Description, DomainName, IsDefault) VALUES
-    ('A', 'Carrier A', 'sms-a.example.com', 1), ('B', 'Carrier B', 'sms-b.example.com', 0), ('C', 'Carrier C', 'sms-c.example.com', 0)
+    ('A', 'Carrier A', 'sms-a.example.com', 0), ('B', 'Carrier B', 'sms-b.example.com', 0), ('C', 'Carrier C', 'sms-c.example.com', 0)
 
 INSERT INTO CodeOrderPipelineStage (Code, Description, Probability_Min, Probability_Max, IsDefault, Is_Lost) VALUES
     ('LED', 'Lead', 0, 19, 1, 0), ('QUA', 'Qualified', 20, 49, 0, 0), ('PRO', 'Proposal', 50, 79, 0, 0), ('NEG', 'Negotiation', 80, 99, 0, 0),
@@ -162,8 +162,99 @@ INSERT INTO SkillToChart (SkillChart, SkillCode, SkillName) VALUES
     ('INDU', 'D03', 'Picking orders'), ('INDU', 'E01', 'Assembly'), ('TECH', 'F01', 'Welding'), ('TECH', 'F02', 'CNC machining'),
     ('MEDI', 'I03', 'Nursing assistant'), ('MEDI', 'I07', 'Front desk'), ('HOSP', 'J02', 'Serving food'), ('HOSP', 'J03', 'Cooking')
 
+-- Words of résumés that tell a skill; each belongs to one only.
 INSERT INTO IO_CodeKeyword (SkillCode, Keyword) VALUES
-    ('A03', 'spreadsheet'), ('A03', 'pivot'), ('A07', 'data entry'), ('B01', 'accounts payable'), ('B02', 'accounts receivable'), ('D01', 'forklift'),
-    ('F01', 'welder'), ('F01', 'welding'), ('F02', 'CNC'), ('G01', 'CDL'), ('H01', 'help desk'), ('H06', 'C++'), ('H07', 'SQL'),
-    ('I01', 'medical billing'), ('L01', 'legal assistant')
+    ('A01', 'typing'), ('A01', 'typist'), ('A0101', 'typing 40 wpm'), ('A0101', 'typing 45 wpm'), ('A0101', 'typing 50 wpm'),
+    ('A0101', 'typing 55 wpm'), ('A0102', 'typing 60 wpm'), ('A0102', 'typing 65 wpm'), ('A0102', 'typing 70 wpm'), ('A0102', 'typing 75 wpm'),
+    ('A0102', 'typing 80 wpm'), ('A02', 'word processing'), ('A02', 'Microsoft Word'), ('A02', 'MS Word'), ('A02', 'Word'), ('A02', 'WordPerfect'),
+    ('A02', 'typed letters'), ('A03', 'spreadsheet'), ('A03', 'spreadsheets'), ('A03', 'Excel'), ('A03', 'Google Sheets'), ('A03', 'VLOOKUP'),
+    ('A0301', 'pivot'), ('A0301', 'pivot table'), ('A0301', 'pivot tables'), ('A04', 'PowerPoint'), ('A04', 'presentations'),
+    ('A04', 'Google Slides'), ('A05', 'filing'), ('A05', 'file clerk'), ('A05', 'records management'), ('A05', 'kept files'),
+    ('A05', 'managed files'), ('A05', 'scanned files'), ('A05', 'document imaging'), ('A06', 'multi-line phone'), ('A06', 'multi-line phones'),
+    ('A06', 'multi-line telephone'), ('A06', 'multi-line telephones'), ('A06', 'switchboard'), ('A06', 'phone system'), ('A07', 'data entry'),
+    ('A07', 'keyed orders'), ('A07', 'keystrokes'), ('A0701', '10-key'), ('A0701', 'ten-key'), ('A0701', '10 key by touch'),
+    ('A08', 'travel arrangements'), ('A08', 'calendar management'), ('A08', 'scheduled appointments'), ('A08', 'scheduled interviews'),
+    ('A08', 'scheduling appointments'), ('A08', 'appointment scheduling'), ('A08', 'planned travel'), ('A08', 'manage calendars'),
+    ('A08', 'managed calendars'), ('B01', 'accounts payable'), ('B01', 'A/P clerk'), ('B01', 'paid invoices'), ('B01', 'AP clerk'),
+    ('B02', 'accounts receivable'), ('B02', 'accounts payable and receivable'), ('B02', 'A/R clerk'), ('B02', 'AR clerk'), ('B02', 'posted payments'),
+    ('B03', 'payroll'), ('B04', 'general ledger'), ('B04', 'month-end close'), ('B04', 'trial balance'), ('B05', 'bank reconciliation'),
+    ('B05', 'bank reconciliations'), ('B05', 'reconciled bank accounts'), ('B05', 'account reconciliation'), ('B06', 'collections'),
+    ('B06', 'collector'), ('B06', 'overdue accounts'), ('B07', 'tax preparation'), ('B07', 'tax returns'), ('B07', 'tax preparer'),
+    ('C01', 'inbound calls'), ('C01', 'inbound call center'), ('C01', 'incoming calls'), ('C02', 'outbound calls'), ('C02', 'telemarketing'),
+    ('C02', 'cold calls'), ('C02', 'cold calling'), ('C03', 'order entry'), ('C03', 'took orders'), ('C03', 'order taking'),
+    ('C03', 'entered orders'), ('C03', 'took catalog orders'), ('C04', 'cashier'), ('C04', 'cash register'), ('C04', 'point of sale'),
+    ('C04', 'POS system'), ('C05', 'fluent in Spanish'), ('C05', 'Spanish fluent'), ('C05', 'bilingual Spanish'),
+    ('C05', 'bilingual English Spanish'), ('C05', 'fluent Spanish'), ('C05', 'Spanish and English'), ('C05', 'English and Spanish'),
+    ('C05', 'native Spanish'), ('C05', 'bilingual in Spanish'), ('C06', 'complaints'), ('C06', 'complaint handling'), ('C06', 'complaint resolution'),
+    ('C06', 'dispute resolution'), ('D01', 'forklift'), ('D01', 'sit-down forklift'), ('D01', 'fork lift'), ('D01', 'forklift certified'),
+    ('D01', 'counterbalance'), ('D02', 'stand-up forklift'), ('D02', 'stand-up forklifts'), ('D02', 'reach truck'), ('D02', 'reach trucks'),
+    ('D02', 'order picker truck'), ('D02', 'stand-up reach'), ('D03', 'order picking'), ('D03', 'picked orders'), ('D03', 'order picker'),
+    ('D03', 'pick and pack'), ('D03', 'order selector'), ('D04', 'shipping and receiving'), ('D04', 'shipping & receiving'),
+    ('D04', 'receiving clerk'), ('D04', 'shipping clerk'), ('D05', 'inventory control'), ('D05', 'cycle counts'), ('D05', 'cycle counting'),
+    ('D05', 'inventory management'), ('D05', 'stock counts'), ('D06', 'packing'), ('D06', 'packer'), ('D06', 'packed'), ('D06', 'packaging line'),
+    ('D07', 'loading and unloading'), ('D07', 'loading trucks'), ('D07', 'unloading trucks'), ('D07', 'loaded trucks'), ('D07', 'unloaded trucks'),
+    ('D07', 'unload trailers'), ('D07', 'loaded trailers'), ('D07', 'loaded and unloaded'), ('D07', 'package handler'), ('E01', 'assembly'),
+    ('E01', 'assembler'), ('E01', 'assembled'), ('E0101', 'soldering'), ('E0101', 'solder'), ('E0101', 'IPC certified'), ('E02', 'machine operator'),
+    ('E02', 'machine operation'), ('E02', 'press operator'), ('E02', 'ran machines'), ('E03', 'quality inspection'), ('E03', 'quality inspector'),
+    ('E03', 'visual inspection'), ('E03', 'inspected parts'), ('E03', 'calipers'), ('E03', 'micrometers'), ('E03', 'quality control'),
+    ('E03', 'checked quality'), ('E04', 'blueprint'), ('E04', 'blueprints'), ('E04', 'blueprint reading'), ('E04', 'technical drawings'),
+    ('E05', 'injection molding'), ('E05', 'injection presses'), ('E05', 'molding operator'), ('E06', 'food production'), ('E06', 'food processing'),
+    ('E06', 'GMP'), ('F01', 'welding'), ('F01', 'welder'), ('F01', 'welded'), ('F0101', 'MIG'), ('F0101', 'GMAW'), ('F0101', 'MIG welding'),
+    ('F0101', 'MIG welder'), ('F0102', 'TIG'), ('F0102', 'GTAW'), ('F0102', 'TIG welding'), ('F0102', 'TIG welder'), ('F02', 'CNC'),
+    ('F02', 'machinist'), ('F02', 'CNC machinist'), ('F02', 'vertical mill'), ('F02', 'CNC lathe'), ('F0201', 'CNC programming'), ('F0201', 'G-code'),
+    ('F0201', 'Mastercam'), ('F0201', 'CNC programmer'), ('F03', 'electrician'), ('F03', 'electrical repair'), ('F03', 'electrical wiring'),
+    ('F03', 'electrical troubleshooting'), ('F03', 'electrical'), ('F03', 'conduit'), ('F04', 'plumbing'), ('F04', 'plumber'), ('F04', 'pipefitter'),
+    ('F05', 'HVAC'), ('F05', 'heating and air conditioning'), ('F05', 'refrigeration'), ('F05', 'air conditioning'),
+    ('F06', 'industrial maintenance'), ('F06', 'maintenance mechanic'), ('F06', 'preventive maintenance'), ('F06', 'millwright'), ('F06', 'PLC'),
+    ('F07', 'carpentry'), ('F07', 'carpenter'), ('F07', 'cabinetmaking'), ('F07', 'framing'), ('G01', 'CDL'), ('G01', 'CDL A'),
+    ('G01', 'CDL Class A'), ('G01', 'Class A license'), ('G01', 'tractor trailer'), ('G01', '53-foot trailer'), ('G02', 'CDL B'),
+    ('G02', 'CDL Class B'), ('G02', 'Class B license'), ('G02', 'straight truck'), ('G02', 'box truck'), ('G03', 'local deliveries'),
+    ('G03', 'local delivery'), ('G03', 'delivery driver'), ('G03', 'taxi driver'), ('G03', 'courier'), ('G04', 'Hazmat'),
+    ('G04', 'hazardous materials endorsement'), ('H01', 'help desk'), ('H01', 'service desk'), ('H01', 'technical support'),
+    ('H02', 'desktop support'), ('H02', 'PC repair'), ('H02', 'computer repair'), ('H02', 'set up laptops'), ('H03', 'network administration'),
+    ('H03', 'network administrator'), ('H03', 'Network+'), ('H03', 'Cisco'), ('H03', 'CCNA'), ('H04', 'database administrator'),
+    ('H04', 'database administration'), ('H04', 'DBA'), ('H04', 'database tuning'), ('H05', 'web development'), ('H05', 'web developer'),
+    ('H05', 'web design'), ('H05', 'web sites'), ('H05', 'CSS'), ('H05', 'HTML'), ('H0501', 'JavaScript'), ('H0501', 'TypeScript'),
+    ('H0501', 'React'), ('H0501', 'Node.js'), ('H0501', 'jQuery'), ('H06', 'C++'), ('H07', 'SQL'), ('H07', 'MySQL'), ('H07', 'PostgreSQL'),
+    ('H07', 'SQL Server'), ('H07', 'T-SQL'), ('H08', 'project management'), ('H08', 'project manager'), ('H08', 'PMP'), ('I01', 'medical billing'),
+    ('I01', 'billing clerk'), ('I01', 'medical claims'), ('I01', 'medical biller'), ('I01', 'submitted claims'), ('I01', 'sent claims'),
+    ('I01', 'claims and denials'), ('I02', 'medical coding'), ('I02', 'ICD-10'), ('I02', 'CPT codes'), ('I02', 'medical coder'),
+    ('I02', 'ICD-10 coding'), ('I03', 'CNA'), ('I03', 'certified nursing assistant'), ('I03', 'certified nurse assistant'), ('I03', 'nurse aide'),
+    ('I04', 'LPN'), ('I04', 'licensed practical nurse'), ('I05', 'registered nurse'), ('I05', 'RN'), ('I06', 'phlebotomy'), ('I06', 'phlebotomist'),
+    ('I06', 'draw blood'), ('I06', 'drew blood'), ('I06', 'blood draws'), ('I07', 'medical receptionist'), ('I07', 'medical front desk'),
+    ('I07', 'front desk coordinator'), ('I07', 'patient registration'), ('I07', 'checked in patients'), ('J01', 'housekeeping'),
+    ('J01', 'housekeeper'), ('J01', 'room attendant'), ('J01', 'cleaned rooms'), ('J02', 'food service'), ('J02', 'food server'), ('J02', 'servers'),
+    ('J02', 'waited tables'), ('J02', 'waitress'), ('J02', 'waiter'), ('J02', 'servsafe'), ('J02', 'served food'), ('J02', 'food handler'),
+    ('J03', 'line cook'), ('J03', 'prep cook'), ('J03', 'grill cook'), ('J03', 'grill and saute'), ('J03', 'cook'), ('J04', 'banquet'),
+    ('J04', 'banquets'), ('J04', 'banquet server'), ('J04', 'catering'), ('J05', 'janitorial'), ('J05', 'janitor'), ('J05', 'custodian'),
+    ('J05', 'floor care'), ('K01', 'inside sales'), ('K01', 'telephone sales'), ('K02', 'outside sales'), ('K02', 'field sales'),
+    ('K02', 'territory'), ('K03', 'account management'), ('K03', 'account manager'), ('K03', 'key accounts'), ('K03', 'key account management'),
+    ('L01', 'legal assistant'), ('L01', 'legal secretary'), ('L02', 'paralegal'), ('L03', 'court filing'), ('L03', 'court filings'),
+    ('L03', 'e-filing')
+GO
+
+-- The questions of both evaluation forms, merit (0) and satisfaction (1): a heading, what it means, and what each rating stands for.
+CREATE TABLE #Question (RAVLType int, ComponentID varchar(15), Heading varchar(50), Meaning varchar(50), Excellent varchar(50), Good varchar(50), Fair varchar(50), Poor varchar(50))
+INSERT INTO #Question VALUES
+    (0, '1', 'Quality of work', 'Accuracy, care, results', 'No errors', 'Few errors', 'Needs checking', 'Has to be redone'),
+    (0, '2', 'Dependability', 'Does what was agreed', 'Always', 'Nearly always', 'With reminders', 'Rarely'),
+    (0, '3', 'Attendance', 'On time, every day', 'Never late', 'Late once', 'Late or absent', 'Often absent'),
+    (0, '4', 'Cooperation', 'With you and others', 'Helps others', 'Works well', 'Keeps apart', 'Causes friction'),
+    (0, '5', 'Productivity', 'Amount of work done', 'More than asked', 'As asked', 'Somewhat less', 'Far too little'),
+    (0, '6', 'Initiative', 'Sees what is to be done', 'Acts unasked', 'Asks for more', 'Waits', 'Has to be pushed'),
+    (0, '7', 'Personality', 'Manner toward people', 'Very pleasant', 'Pleasant', 'Reserved', 'Unfriendly'),
+    (1, '1', 'Courtesy of our staff', 'On the phone and in person', 'Very friendly', 'Friendly', 'Hurried', 'Unfriendly'),
+    (1, '2', 'Job description', 'Was the job as we said?', 'Exactly', 'Mostly', 'In part', 'Not at all'),
+    (1, '3', 'Working conditions', 'Place, tools, safety', 'Very good', 'In order', 'Lacking', 'Unsafe'),
+    (1, '4', 'Paycheck', 'Correct and on time', 'Always', 'One mistake', 'Several', 'Often wrong'),
+    (1, '5', 'Follow-up', 'Did we ask how it went?', 'Every week', 'Now and then', 'Once', 'Never'),
+    (1, '6', 'Use of your skills', 'Could you show them?', 'Fully', 'Mostly', 'Hardly', 'Not at all'),
+    (1, '7', 'Overall satisfaction', 'With this assignment', 'Would return', 'Content', 'Undecided', 'Would not return')
+
+INSERT INTO QORRAVLDefinitions (RAVLType, ComponentID, SequenceID, ColumnData)
+SELECT RAVLType, ComponentID, 3 * BOX + PART,
+       CASE PART WHEN 3 THEN '//EOC//'
+                 WHEN 1 THEN CASE BOX WHEN 0 THEN Heading WHEN 1 THEN 'Excellent' WHEN 2 THEN 'Good' WHEN 3 THEN 'Fair' ELSE 'Poor' END
+                 ELSE CASE BOX WHEN 0 THEN Meaning WHEN 1 THEN Excellent WHEN 2 THEN Good WHEN 3 THEN Fair ELSE Poor END END
+FROM #Question, (SELECT 0 AS BOX UNION SELECT 1 UNION SELECT 2 UNION SELECT 3 UNION SELECT 4) BOXES, (SELECT 1 AS PART UNION SELECT 2 UNION SELECT 3) PARTS
 GO

@@ -1,4 +1,5 @@
--- Codes of the simple code tables. The last value marks the default.
+-- Codes of the simple code tables. The last value marks the default; judgements and what only the person himself knows have
+-- none, or records would say what nobody said.
 
 -- Employees
 
@@ -31,42 +32,43 @@ INSERT INTO IO_EmployeeStatus (Code, Description, IsDefault) VALUES
     ('1', 'Active', 1), ('2', 'Inactive', 0)
 
 INSERT INTO IO_InterviewAttire (Code, Description, IsDefault) VALUES
-    ('1', 'Unsuitable', 0), ('2', 'Casual', 0), ('3', 'Business casual', 1), ('4', 'Business', 0)
+    ('1', 'Unsuitable', 0), ('2', 'Casual', 0), ('3', 'Business casual', 0), ('4', 'Business', 0)
 
 INSERT INTO IO_InterviewCategory (Code, Description, IsDefault) VALUES
     ('GEN', 'General', 1), ('EXP', 'Work experience', 0), ('SKL', 'Skills', 0), ('SAF', 'Safety', 0), ('AVL', 'Availability', 0),
     ('CAR', 'Career goals', 0)
 
 INSERT INTO IO_InterviewCommunication (Code, Description, IsDefault) VALUES
-    ('1', 'Poor', 0), ('2', 'Fair', 0), ('3', 'Good', 1), ('4', 'Excellent', 0)
+    ('1', 'Poor', 0), ('2', 'Fair', 0), ('3', 'Good', 0), ('4', 'Excellent', 0)
 
 INSERT INTO IO_InterviewComposure (Code, Description, IsDefault) VALUES
-    ('1', 'Nervous', 0), ('2', 'Reserved', 0), ('3', 'At ease', 1), ('4', 'Confident', 0)
+    ('1', 'Nervous', 0), ('2', 'Reserved', 0), ('3', 'At ease', 0), ('4', 'Confident', 0)
 
 INSERT INTO IO_InterviewGrooming (Code, Description, IsDefault) VALUES
-    ('1', 'Poor', 0), ('2', 'Fair', 0), ('3', 'Good', 1), ('4', 'Excellent', 0)
+    ('1', 'Poor', 0), ('2', 'Fair', 0), ('3', 'Good', 0), ('4', 'Excellent', 0)
 
 INSERT INTO IO_InterviewPenmanship (Code, Description, IsDefault) VALUES
-    ('1', 'Illegible', 0), ('2', 'Fair', 0), ('3', 'Good', 1), ('4', 'Excellent', 0)
+    ('1', 'Illegible', 0), ('2', 'Fair', 0), ('3', 'Good', 0), ('4', 'Excellent', 0)
 
 INSERT INTO IO_InterviewSpeech (Code, Description, IsDefault) VALUES
-    ('1', 'Hard to follow', 0), ('2', 'Fair', 0), ('3', 'Clear', 1), ('4', 'Articulate', 0)
+    ('1', 'Hard to follow', 0), ('2', 'Fair', 0), ('3', 'Clear', 0), ('4', 'Articulate', 0)
 
 INSERT INTO IO_NoticeRequired (Code, Description, IsDefault) VALUES
     ('0', 'None', 1), ('1', 'One day', 0), ('2', 'Two days', 0), ('W', 'One week', 0), ('2W', 'Two weeks', 0), ('M', 'One month', 0)
 
+-- Percentages. Without a default, so that what nobody judged doesn't count.
 INSERT INTO IO_RAVLRating (Code, Description, IsDefault) VALUES
-    (1, 'Unsatisfactory', 0), (2, 'Below expectations', 0), (3, 'Meets expectations', 1), (4, 'Exceeds expectations', 0), (5, 'Outstanding', 0)
+    (100, 'Excellent', 0), (85, 'Good', 0), (70, 'Fair', 0), (50, 'Poor', 0)
 
 INSERT INTO IO_RecruitingSource (Code, Description, IsDefault) VALUES
     ('WLK', 'Walk-in', 1), ('WEB', 'Web site', 0), ('REF', 'Referral', 0), ('JOB', 'Job board', 0), ('AD', 'Advertisement', 0),
     ('FAIR', 'Job fair', 0), ('UNE', 'Unemployment office', 0)
 
 INSERT INTO IO_ReferenceRating (Code, Description, IsDefault) VALUES
-    ('1', 'Poor', 0), ('2', 'Fair', 0), ('3', 'Good', 1), ('4', 'Very good', 0), ('5', 'Excellent', 0), ('X', 'Would not say', 0)
+    ('1', 'Poor', 0), ('2', 'Fair', 0), ('3', 'Good', 0), ('4', 'Very good', 0), ('5', 'Excellent', 0), ('X', 'Would not say', 0)
 
 INSERT INTO IO_ReferenceRehire (Code, Description, IsDefault) VALUES
-    ('Y', 'Yes', 1), ('N', 'No', 0), ('C', 'With conditions', 0), ('X', 'Would not say', 0)
+    ('Y', 'Yes', 0), ('N', 'No', 0), ('C', 'With conditions', 0), ('X', 'Would not say', 0)
 
 INSERT INTO IO_ShiftAvailability (Code, Description, IsDefault) VALUES
     ('#', 'Any shift', 1), ('1', 'First shift', 0), ('2', 'Second shift', 0), ('3', 'Third shift', 0), ('12', 'First or second', 0),
@@ -85,7 +87,7 @@ INSERT INTO IO_USSecurityClearance (Code, Description, IsDefault) VALUES
     ('N', 'None', 1), ('C', 'Confidential', 0), ('S', 'Secret', 0), ('TS', 'Top secret', 0)
 
 INSERT INTO IO_Weight (Code, Description, IsDefault) VALUES
-    ('10', 'Up to 10 pounds', 1), ('25', 'Up to 25 pounds', 0), ('50', 'Up to 50 pounds', 0), ('75', 'Up to 75 pounds', 0),
+    ('10', 'Up to 10 pounds', 0), ('25', 'Up to 25 pounds', 0), ('50', 'Up to 50 pounds', 0), ('75', 'Up to 75 pounds', 0),
     ('100', 'Over 75 pounds', 0)
 
 INSERT INTO OFCCP_DISABILITY_CODES (Code, Description, IsDefault) VALUES
@@ -126,7 +128,7 @@ INSERT INTO CodeRMCostMethod (Code, Description, IsDefault) VALUES
     ('N', 'None', 1), ('P', 'Percent', 0)
 
 INSERT INTO CodeRMInvoiceHandling (Code, Description, IsDefault) VALUES
-    ('MAIL', 'Mail', 1), ('HOLD', 'Hold for review', 0), ('40', 'Mail, overtime after 40 hours', 0)
+    ('MAIL', 'Mail', 1), ('HOLD', 'Hold for review', 0), ('40', 'Mail, overtime after 40 hours', 0), ('48', 'Mail, overtime after 48 hours', 0)
 
 INSERT INTO CodeRMInvoiceSort (Code, Description, IsDefault) VALUES
     ('WE', 'Week ending', 1), ('LN', 'Last name', 0), ('JOB', 'Job', 0), ('PO', 'Purchase order', 0)
@@ -313,7 +315,7 @@ GO
 -- Payroll, health care and ledger
 
 INSERT INTO CodeAIMTransferStatus (Code, Description, IsDefault) VALUES
-    ('0', 'Editing', 1), ('7', 'Proofing OK', 0), ('1', 'Approved', 0), ('351', 'Handed to ADP', 0), ('8', 'In back office', 0), ('9', 'Posted', 0),
+    ('0', 'Editing', 1), ('7', 'Proofing OK', 0), ('1', 'Approved', 0), ('351', 'Handed to ADP', 0), ('8', 'Errors found', 0), ('9', 'Posted', 0),
     ('N/A', 'Not applicable', 0)
 
 INSERT INTO CodePayType (Code, Description, IsDefault) VALUES
@@ -344,8 +346,9 @@ INSERT INTO CodePRMaritalStatus (Code, Description, IsDefault) VALUES
 INSERT INTO CodePRPAPSD (Code, Description, IsDefault) VALUES
     ('NONE', 'Not in Pennsylvania', 1)
 
+-- The codes are keys of PR_TAX_GROUP.
 INSERT INTO DYNAMICS_COMPANIES (Code, Description, IsDefault) VALUES
-    ('MAIN', 'Calvane Staffing', 1)
+    ('CALV', 'Calvane Staffing, Inc.', 1), ('CALVWI', 'Calvane Staffing of Wisconsin, LLC', 0)
 
 INSERT INTO ESSENTIALSTAFFCARE_LOCATION_TYPES (Code, Description, IsDefault) VALUES
     ('B', 'One file for all tax groups', 0), ('T', 'One file for each tax group', 1)

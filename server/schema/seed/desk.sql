@@ -23,10 +23,6 @@ INSERT INTO TABROLES (SequenceKey, LineData) VALUES
     (1040001, 'Performance Snapshot'), (1040002, 'Order Lookup'), (1040003, 'Employee Lookup'), (1040004, 'Customer Lookup'), (1040005, 'Calendar'),
     (1040006, 'Task List'), (1040007, 'Sanctra'), (1040008, 'Reporter')
 
--- Personal tabs of the demo user.
-INSERT INTO TABROLES (SequenceKey, UserKey, LineData) VALUES
-    (1060000, 'demo', 'Order Lookup'), (1060001, 'demo', 'Employee Lookup'), (1060002, 'demo', 'Calendar')
-
 INSERT INTO HistoryTemplate (DescriptionShort, Template_Type, HistorySubject, HistoryEvent, TemplateText) VALUES
     ('Interview confirmation', 'EMP', 'Your interview with Calvane', 'IN', 'Dear $$$EmployeeFirstName$$$,
 

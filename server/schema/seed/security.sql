@@ -1,4 +1,4 @@
--- Branches, users and their rights. The login "demo" may do everything; the others show what a recruiter and others see.
+-- Branches, and what groups of users may do.
 
 INSERT INTO PR_TAX_GROUP (PRTaxGroupKey, CompanyName1, Corporation) VALUES
     ('CALV', 'Calvane Staffing, Inc.', 1), ('CALVWI', 'Calvane Staffing of Wisconsin, LLC', 2)
@@ -7,42 +7,12 @@ INSERT INTO PR_TAX_STATE (PRTaxGroupKey, StateCode, IsActive) VALUES
     ('CALV', 'IL', 1), ('CALV', 'IN', 1), ('CALVWI', 'WI', 1)
 
 INSERT INTO CFG_BranchProfile (Branch_ID, Branch_Name, BranchNumber, PRTaxGroupKey, Department, Gross_Profit_Estimator, Address1, Address2, PostalCode, GeoLocationKey, Phone, Facsimile, RAVL_Line_1, RAVL_Line_2, RAVL_Line_3) VALUES
-    ('CHI', 'Chicago Loop', 100, 'CALV', 100, 0.25, '233 South Wacker Drive', 'Suite 1200', '60606', 6, '3125550100', '3125550109', 'Calvane Staffing', 'Your opinion counts', 'Please return this form to your Calvane branch'),
-    ('SCH', 'Schaumburg', 110, 'CALV', 110, 0.25, '1701 Golf Road', NULL, '60173', 54, '8475550110', '8475550119', 'Calvane Staffing', 'Your opinion counts', 'Please return this form to your Calvane branch'),
-    ('NAP', 'Naperville', 120, 'CALV', 120, 0.25, '55 South Main Street', NULL, '60540', 95, '6305550120', '6305550129', 'Calvane Staffing', 'Your opinion counts', 'Please return this form to your Calvane branch'),
-    ('JOL', 'Joliet', 130, 'CALV', 130, 0.25, '81 North Chicago Street', NULL, '60432', 130, '8155550130', '8155550139', 'Calvane Staffing', 'Your opinion counts', 'Please return this form to your Calvane branch'),
-    ('HAM', 'Hammond', 140, 'CALV', 140, 0.25, '5231 Hohman Avenue', NULL, '46320', 222, '2195550140', '2195550149', 'Calvane Staffing', 'Your opinion counts', 'Please return this form to your Calvane branch'),
-    ('MKE', 'Milwaukee', 200, 'CALVWI', 200, 0.25, '111 East Kilbourn Avenue', 'Suite 500', '53202', 165, '4145550150', '4145550159', 'Calvane Staffing', 'Your opinion counts', 'Please return this form to your Calvane branch')
-
-INSERT INTO CFG_UserProfile (User_ID, First_Name, Last_Name, Title, Branch_ID, DefaultRoleTab, Phone, InternetSMTPEmail, IsAdministrator, IsChangeRoles, IsPersonalRoles, IsPayrollEdit, IsPayrollView, IsBillingEdit, IsBillingView, IsACAFeeEdit, IsEnhancedInvoicing, IsHistoryEdit, IsPrintDossier, IsPrintReporter, IsWebPublisher, IsInternetPasswordEdit, IsFullSSNVisible, IsBackgroundCheckRequestAllowed, IsBackgroundCheckResultsAllowed, IsTallyrowEdit, IsTallyrowStatus, IsLogViewable) VALUES
-    ('demo', 'Dana', 'Meyer', 'Branch Manager', 'CHI', 'Service', '3125550101', 'dmeyer@example.com', 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1),
-    ('ANNA', 'Anna', 'Keller', 'Senior Recruiter', 'CHI', 'Service', '3125550102', 'akeller@example.com', 0, 1, 0, 0, 1, 0, 1, 0, 0, 1, 1, 1, 0, 0, 0, 0, 0, 1, 0, 0),
-    ('BOB', 'Robert', 'Alvarez', 'Recruiter', 'SCH', 'Service', '8475550113', 'ralvarez@example.com', 0, 1, 0, 0, 0, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0),
-    ('CARLA', 'Carla', 'Jensen', 'Account Executive', 'NAP', 'Sales', '6305550124', 'cjensen@example.com', 0, 1, 0, 0, 0, 1, 1, 0, 0, 0, 1, 1, 1, 0, 0, 0, 0, 0, 0, 0),
-    ('DAVID', 'David', 'Okafor', 'Account Executive', 'MKE', 'Sales', '4145550155', 'dokafor@example.com', 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 1, 0, 1, 0, 0, 0, 0, 0, 0, 0),
-    ('ERIN', 'Erin', 'Walsh', 'Payroll Specialist', 'CHI', 'Accounting', '3125550106', 'ewalsh@example.com', 0, 0, 0, 1, 1, 1, 1, 1, 1, 0, 1, 1, 0, 0, 1, 0, 0, 1, 1, 0),
-    ('FRANK', 'Frank', 'Nowak', 'Recruiter', 'JOL', 'Service', '8155550137', 'fnowak@example.com', 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0),
-    ('GRACE', 'Grace', 'Lindholm', 'Front Desk', 'CHI', 'Reception', '3125550108', 'glindholm@example.com', 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0)
-GO
-
--- Logins of the server, each a user of this database.
-EXECUTE sp_addlogin 'demo', 'demo'
-EXECUTE sp_adduser 'demo', 'demo', 'CALVANE_USER'
-EXECUTE sp_addlogin 'ANNA', 'demo'
-EXECUTE sp_adduser 'ANNA', 'ANNA', 'CALVANE_USER'
-EXECUTE sp_addlogin 'BOB', 'demo'
-EXECUTE sp_adduser 'BOB', 'BOB', 'CALVANE_USER'
-EXECUTE sp_addlogin 'CARLA', 'demo'
-EXECUTE sp_adduser 'CARLA', 'CARLA', 'CALVANE_USER'
-EXECUTE sp_addlogin 'DAVID', 'demo'
-EXECUTE sp_adduser 'DAVID', 'DAVID', 'CALVANE_USER'
-EXECUTE sp_addlogin 'ERIN', 'demo'
-EXECUTE sp_adduser 'ERIN', 'ERIN', 'CALVANE_USER'
-EXECUTE sp_addlogin 'FRANK', 'demo'
-EXECUTE sp_adduser 'FRANK', 'FRANK', 'CALVANE_USER'
-EXECUTE sp_addlogin 'GRACE', 'demo'
-EXECUTE sp_adduser 'GRACE', 'GRACE', 'CALVANE_USER'
-GO
+    ('CHI', 'Chicago Loop', 100, 'CALV', 100, 0.1125, '90233 South Wacker Drive', 'Suite 1200', '60606', 6, '3125550100', '3125550109', 'Calvane Staffing', 'Your opinion counts', 'Please return this form to your Calvane branch'),
+    ('SCH', 'Schaumburg', 110, 'CALV', 110, 0.1125, '91701 Golf Road', NULL, '60173', 54, '8475550110', '8475550119', 'Calvane Staffing', 'Your opinion counts', 'Please return this form to your Calvane branch'),
+    ('NAP', 'Naperville', 120, 'CALV', 120, 0.1125, '90055 South Main Street', NULL, '60540', 95, '6305550120', '6305550129', 'Calvane Staffing', 'Your opinion counts', 'Please return this form to your Calvane branch'),
+    ('JOL', 'Joliet', 130, 'CALV', 130, 0.1125, '90081 North Chicago Street', NULL, '60432', 130, '8155550130', '8155550139', 'Calvane Staffing', 'Your opinion counts', 'Please return this form to your Calvane branch'),
+    ('HAM', 'Hammond', 140, 'CALV', 140, 0.1125, '95231 Hohman Avenue', NULL, '46320', 222, '2195550140', '2195550149', 'Calvane Staffing', 'Your opinion counts', 'Please return this form to your Calvane branch'),
+    ('MKE', 'Milwaukee', 200, 'CALVWI', 200, 0.1125, '90111 East Kilbourn Avenue', 'Suite 500', '53202', 165, '4145550150', '4145550159', 'Calvane Staffing', 'Your opinion counts', 'Please return this form to your Calvane branch')
 
 INSERT INTO SecurityObject (Object_ID, Description) SELECT DISTINCT ScreenID, Description FROM CFG_ScreenSequence
 
@@ -60,30 +30,37 @@ INSERT INTO SecurityObject (Object_ID, ObjectType, Description) VALUES
     ('EM27-CreateManualCheck', 'Feature', 'Enter checks by hand'), ('EM36-PROCESSFILEMENU', 'Feature', 'Process onboarding files'),
     ('EZ01', 'Feature', 'Rich-text editor'), ('LQ03', 'Feature', 'Post orders to the portal'), ('LQ04', 'Feature', 'Import approved web time cards'),
     ('LQ05', 'Feature', 'Import time cards that wait for the supervisor'), ('LQ06', 'Feature', 'Import rejected web time cards'),
-    ('LQ07', 'Feature', 'Import time cards still being edited')
+    ('LQ07', 'Feature', 'Import time cards still being edited'), ('ZM09-CHANGE-USEROWNER', 'Feature', 'Give matches another owner')
 
 INSERT INTO SecurityGroup (GroupName, Description) VALUES
     ('Everything', 'All screens and features'), ('Recruiting', 'Employees, orders, matches; no administration and no payroll'),
     ('Accounting', 'Payroll and billing; the rest to read'), ('Front Desk', 'Look up, no changes')
 
+-- 0 full, 1 change, 2 read, 3 none
 INSERT INTO SecurityGroupObject (GroupName, Object_ID, AccessLevel) SELECT 'Everything', Object_ID, 0 FROM SecurityObject
 
 INSERT INTO SecurityGroupObject (GroupName, Object_ID, AccessLevel)
-SELECT 'Recruiting', Object_ID, CASE WHEN Object_ID LIKE 'AD%' OR Object_ID IN ('EM03', 'EM18', 'EM26', 'EM27', 'EM28', 'EM29', 'EX16', 'EX22', 'EM27-CreateManualCheck') THEN 3
-                                     WHEN Object_ID = 'EM01-DELETE-EMPLOYEE' THEN 3 ELSE 1 END FROM SecurityObject
+SELECT 'Recruiting', Object_ID,
+       CASE WHEN Object_ID LIKE 'AD%' OR Object_ID LIKE 'Approve%' THEN 3
+            WHEN Object_ID IN ('EM03', 'EM14', 'EM18', 'EM19', 'EM20', 'EM26', 'EM27', 'EM27-CreateManualCheck', 'EM28', 'EM29', 'EX16', 'EX22', 'UT11', 'UT12',
+                               'AIM-TIMESLIP-STATUS', 'EM01-DELETE-EMPLOYEE', 'ZM09-CHANGE-USEROWNER') THEN 3
+            WHEN Object_ID IN ('EM01-DIRECTEDADD', 'EM01-ONBOARDTAB', 'EM01-ONBOARDTAB-DOCUMENTTAB', 'EM01-ONBOARDTAB-FIELDTAB', 'EM01-ONBOARDTAB-SUBMITBUTTON',
+                               'EM36-PROCESSFILEMENU') THEN 0
+            ELSE 1 END FROM SecurityObject
 
 INSERT INTO SecurityGroupObject (GroupName, Object_ID, AccessLevel)
-SELECT 'Accounting', Object_ID, CASE WHEN Object_ID LIKE 'AD%' THEN 3 WHEN Object_ID LIKE 'EM01%' OR Object_ID LIKE 'OM%' OR Object_ID LIKE 'ZM%' THEN 2 ELSE 0 END FROM SecurityObject
+SELECT 'Accounting', Object_ID,
+       CASE WHEN Object_ID LIKE 'AD%' OR Object_ID IN ('UT11', 'UT12', 'ZM09-CHANGE-USEROWNER') THEN 3
+            WHEN Object_ID LIKE 'EM01%' OR Object_ID LIKE 'OM%' OR Object_ID LIKE 'ZM%' THEN 2
+            ELSE 0 END FROM SecurityObject
 
 INSERT INTO SecurityGroupObject (GroupName, Object_ID, AccessLevel)
-SELECT 'Front Desk', Object_ID, CASE WHEN Object_ID LIKE 'AD%' OR Object_ID LIKE 'EM03%' OR Object_ID LIKE 'EM2%' OR Object_ID LIKE 'EX%' OR ObjectType = 'Feature' THEN 3 ELSE 2 END FROM SecurityObject
-
-INSERT INTO SecurityGroupMember (GroupName, User_ID) VALUES
-    ('Everything', 'demo'), ('Recruiting', 'ANNA'), ('Recruiting', 'BOB'), ('Recruiting', 'CARLA'), ('Recruiting', 'DAVID'), ('Recruiting', 'FRANK'),
-    ('Accounting', 'ERIN'), ('Front Desk', 'GRACE')
-
-INSERT INTO PHYSICAL_SS_BRANCH_PRIVILEGE (UserKey, BranchKey) SELECT 'demo', Branch_ID FROM CFG_BranchProfile
-INSERT INTO PHYSICAL_SS_BRANCH_PRIVILEGE (UserKey, BranchKey) SELECT User_ID, Branch_ID FROM CFG_UserProfile WHERE User_ID <> 'demo'
+SELECT 'Front Desk', Object_ID,
+       CASE WHEN ObjectType = 'Feature' OR Object_ID LIKE 'AD%' OR Object_ID LIKE 'EX%' OR Object_ID LIKE 'TC%' THEN 3
+            WHEN Object_ID IN ('BO01', 'EM03', 'EM14', 'EM18', 'EM19', 'EM20', 'EM21', 'EM25', 'EM26', 'EM27', 'EM28', 'EM29', 'EM39', 'EM40', 'LQ02', 'UT11', 'UT12') THEN 3
+            WHEN Object_ID IN ('PW01', 'RE01') THEN 1
+            ELSE 2 END FROM SecurityObject
+GO
 
 INSERT INTO USERROLE (UserRoleKey, ScreenGroupKey, BranchKey, DefaultRoleTab, LabelGroup, IsPrintDossier, IsPrintReporter, IsHistoryEdit, IsBillingView) VALUES
     ('RECRUIT', 'Recruiting', 'CHI', 'Service', 'DEFAULT', 1, 1, 1, 0), ('SALES', 'Recruiting', 'CHI', 'Sales', 'DEFAULT', 1, 1, 1, 1),

@@ -147,6 +147,10 @@ BEGIN
         CALC_Estimated_End = (SELECT MAX(OA.End_Estimate_Date) FROM OrderAssignment OA WHERE OA.Employee_ID = EmployeeMaster.Employee_ID AND OA.End_Actual_Date IS NULL)
     WHERE Employee_ID IN (SELECT Employee_ID FROM inserted UNION SELECT Employee_ID FROM deleted)
 
+    IF EXISTS (SELECT * FROM QORSysConfig WHERE ConfigKey = 'Workflow\Automated Updates\EMRemoveHotOnAssign' AND ValueString = 'Yes')
+        UPDATE EmployeeMaster SET HotDate = NULL, HotComment = NULL
+        WHERE HotDate IS NOT NULL AND Employee_ID IN (SELECT Employee_ID FROM inserted WHERE Assignment_ID NOT IN (SELECT Assignment_ID FROM deleted))
+
     UPDATE OrderAssignment SET ModifyDatetime = GETDATE()
     WHERE Assignment_ID IN (SELECT Assignment_ID FROM deleted) AND Assignment_ID IN (SELECT Assignment_ID FROM inserted)
 END
