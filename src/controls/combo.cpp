@@ -209,15 +209,37 @@ void TQORCombo::restore() {
     Q_EMIT changed();
 }
 
-void TQORCombo::enter() { fillBox(); } // letters and arrows choose from it
+void TQORCombo::enter() { // letters and arrows choose from it
+    fillBox();
+    typed_.clear();
+}
+
+// Chooses by all that was typed since the field was entered, however slowly or fast; a letter that doesn't go on with
+// it begins anew, and the same one again finds the next item.
+bool TQORCombo::search(const QString& letter) {
+    const int current = GetItemIndex(), count = int(Items().size());
+    for (const QString& wanted : {typed_ + letter, letter})
+        for (int i = 0, begin = wanted == letter ? current + 1 : std::max(current, 0); i < count; ++i) {
+            const int index = (begin + i) % count;
+            if (!Items()[index].startsWith(wanted, Qt::CaseInsensitive)) continue;
+            typed_ = wanted;
+            box_->setCurrentIndex(index);
+            choose(index);
+            return true;
+        }
+    return false;
+}
 
 bool TQORCombo::key(QKeyEvent& event) {
     fillBox(); // the focus may have come with the window
     if (event.key() == Qt::Key_Delete || event.key() == Qt::Key_Backspace) {
         choose(-1);
+        typed_.clear();
         return true;
     }
-    return false;
+    const QChar letter = event.text().isEmpty() ? QChar() : event.text()[0];
+    const bool plain = !(event.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
+    return plain && letter.isPrint() && (letter != u' ' || !typed_.isEmpty()) && search(letter);
 }
 
 void TQORCombo::lookupNow() {

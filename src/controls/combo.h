@@ -64,11 +64,12 @@ private:
     void fillBox(); // the list itself, once somebody is about to see it
     void showValue(const QString& code, const QString& text);
     void choose(int index, bool evenRequired = false);
+    bool search(const QString& letter);
     QString codeAt(int index) const;
 
     ComboBox* box_;
     Lookup lookup_;
     QStringList own_;
     bool hasOwn_ = false, boxFilled_ = false;
-    QString code_, text_, loadedCode_;
+    QString code_, text_, loadedCode_, typed_;
 };

@@ -5,6 +5,9 @@
 #include "controls/grid_dialogs.h"
 #include "controls/grid_header.h"
 #include "controls/grid_model.h"
+#include "controls/grid_totals.h"
+#include "controls/grid_typing.h"
+#include "controls/panel.h"
 #include "core/dates.h"
 #include "core/handler.h"
 #include "core/sql.h"
@@ -60,9 +63,9 @@ TQORGridSQL::TQORGridSQL(QWidget* parent)
         runHandler([&] { sortBy(column, again); });
     });
     connect(header, &QHeaderView::sectionResized, this, [this](int column, int, int) {
-        if (QApplication::mouseButtons() & Qt::LeftButton && !refreshing_ && column != columns_->last()) {
+        if (QApplication::mouseButtons() & Qt::LeftButton && !refreshing_ && column != columns_->elastic()) {
             widthsChanged_ = true;
-            columns_->fitLast();
+            columns_->fitElastic();
         }
     });
     connect(view_, &QTableView::doubleClicked, this, &TQORGridSQL::doubleClicked);
@@ -122,7 +125,7 @@ void TQORGridSQL::SetColumnCaption(const QString& caption, const QString& other)
 
 void TQORGridSQL::SetColumnHidden(const QString& caption, bool hidden) {
     view_->setColumnHidden(columnOf(caption), hidden);
-    columns_->fitLast();
+    columns_->fitElastic();
 }
 
 void TQORGridSQL::HideNullColumns() {
@@ -132,7 +135,7 @@ void TQORGridSQL::HideNullColumns() {
         for (int row = 0; empty && row < GetRowCount(); ++row) empty = model_->text(row, column).isEmpty();
         if (empty) view_->setColumnHidden(column, true);
     }
-    columns_->fitLast();
+    columns_->fitElastic();
 }
 
 // --- Filling
@@ -146,7 +149,7 @@ QString TQORGridSQL::command() const {
 }
 
 void TQORGridSQL::RefreshSQL() {
-    if (refreshing_ || layout_.procedure.isEmpty()) return;
+    if (refreshing_ || layout_.procedure.isEmpty() || (typing_ && !typing_->leave())) return;
     refreshing_ = true;
     const int row = GetRow();
     const QByteArray identity = model_->identity(row - 1, rowColumns_);
@@ -199,11 +202,16 @@ void TQORGridSQL::SetQORSortOrder(const QString& order) {
     showSortOrder();
 }
 
+void TQORGridSQL::SetSortAllowed(bool allowed) {
+    sortAllowed_ = allowed;
+    showSortOrder();
+}
+
 void TQORGridSQL::showSortOrder() {
     QHeaderView* header = view_->horizontalHeader();
     const QString first = sortOrder_.section(u',', 0, 0);
     const int column = QORStrToInt(first) - 1;
-    header->setSortIndicatorShown(column >= 0 && column < layout_.columns.size() &&
+    header->setSortIndicatorShown(sortAllowed_ && column >= 0 && column < layout_.columns.size() &&
                                   layout_.columns[column].isSortable());
     header->setSortIndicator(column,
                              first.endsWith(QLatin1String(" DESC")) ? Qt::DescendingOrder : Qt::AscendingOrder);
@@ -231,6 +239,7 @@ int TQORGridSQL::GetRow() const { return GetRowCount() ? view_->currentIndex().r
 
 void TQORGridSQL::SetRow(int row) {
     row = std::clamp(row, 0, GetRowCount());
+    if (typing_ && !typing_->leave()) return;
     if (row > 0 && row != GetRow()) {
         int column = 0;
         while (column < layout_.columns.size() - 1 && view_->isColumnHidden(column)) ++column;
@@ -239,6 +248,7 @@ void TQORGridSQL::SetRow(int row) {
         view_->scrollTo(index);
     }
     Q_EMIT clicked();
+    if (typing_ && view_->hasFocus()) typing_->begin();
 }
 
 bool TQORGridSQL::IncRow() {
@@ -285,6 +295,7 @@ int TQORGridSQL::AddBlankRow() {
 void TQORGridSQL::DeleteRow(int row) {
     const int index = rowOf(row);
     if (index < 0 || index >= GetRowCount()) return;
+    if (typing_) typing_->drop();
     model_->removeRow(index);
     SetRow(std::min(index + 1, GetRowCount()));
 }
@@ -320,10 +331,47 @@ double TQORGridSQL::ColumnSum(const QString& caption) const {
 
 QString TQORGridSQL::GridAsString() const {
     QString all;
-    for (int row = 0; row < GetRowCount(); ++row)
+    for (int row = 0; row < GetRowCount(); ++row) {
+        if (typing_ && typing_->isBlank(row)) continue; // a line that nobody has begun
         for (int column = 0; column < layout_.columns.size(); ++column) all += model_->text(row, column) + u' ';
+    }
     return all;
 }
+
+// --- Typed cells
+
+QWidget* TQORGridSQL::cellArea() const { return view_->viewport(); }
+
+GridTyping& TQORGridSQL::typing() {
+    if (!typing_) {
+        typing_ = new GridTyping(*this);
+        delegate_->typing = typing_;
+        SetSortAllowed(false); // it would fill the list anew
+    }
+    return *typing_;
+}
+
+void TQORGridSQL::addTyped(const QString& caption, TQORPanel* field, std::function<bool(int row)> allowed) {
+    field->setObjectName(caption);
+    field->A_QORErrorLabel = caption;
+    typing().add(columnOf(caption), field, std::move(allowed));
+}
+
+void TQORGridSQL::SetNewLines(bool allowed) { typing().setNewLines(allowed); }
+
+void TQORGridSQL::SetTotals(const QStringList& captions) {
+    if (!totals_) layout()->addWidget(totals_ = new GridTotals(*view_, *model_));
+    QList<int> columns;
+    for (const QString& caption : captions) columns.append(columnOf(caption));
+    totals_->setColumns(columns);
+    delegate_->totals = columns;
+}
+
+void TQORGridSQL::EditCell(const QString& caption, int row) {
+    typing().begin(std::max(0, rowOf(row)), columnOf(caption));
+}
+
+bool TQORGridSQL::InvalidCell() { return typing_ && typing_->invalidCell(); }
 
 // --- Tick columns
 
@@ -371,8 +419,12 @@ void TQORGridSQL::toggle(const QModelIndex& index) {
 // --- Mouse and keys
 
 bool TQORGridSQL::eventFilter(QObject* object, QEvent* event) {
+    if (object == view_ && event->type() == QEvent::FocusIn && typing_ &&
+        static_cast<QFocusEvent*>(event)->reason() != Qt::MouseFocusReason)
+        typing_->begin();
     if (object == view_ && event->type() == QEvent::KeyPress) {
         const int key = static_cast<QKeyEvent*>(event)->key();
+        if (typing_ && typing_->keyInList(static_cast<QKeyEvent&>(*event))) return true;
         if (key == Qt::Key_Space && GetRow() > 0) {
             toggle(model_->index(GetRow() - 1, checkColumn({})));
             return true;
@@ -391,13 +443,15 @@ bool TQORGridSQL::eventFilter(QObject* object, QEvent* event) {
         return true;
     }
     if (object != view_->viewport()) return false;
-    if (event->type() == QEvent::Resize) columns_->fitLast();
+    if (event->type() == QEvent::Resize) columns_->fitElastic();
+    if (event->type() == QEvent::MouseButtonPress && typing_ && !typing_->leave()) return true;
     if (event->type() == QEvent::MouseButtonRelease) {
         auto* mouse = static_cast<QMouseEvent*>(event);
         const QModelIndex index = view_->indexAt(mouse->pos());
         if (mouse->button() != Qt::LeftButton || !index.isValid() || refreshing_) return false;
         if (std::abs(view_->visualRect(index).center().x() - mouse->pos().x()) <= 14) toggle(index);
         Q_EMIT clicked();
+        if (typing_) typing_->begin(index.row(), index.column());
     } else if (event->type() == QEvent::ContextMenu) {
         auto* context = static_cast<QContextMenuEvent*>(event);
         if (const QModelIndex index = view_->indexAt(context->pos()); index.isValid()) SetRow(index.row() + 1);

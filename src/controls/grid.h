@@ -9,11 +9,16 @@
 #include <optional>
 
 class GridColumns;
+template <class T>
+class Field;
 class GridDelegate;
 class GridModel;
+class GridTotals;
+class GridTyping;
 class QMenu;
 class QTableView;
 class TQORDatabase;
+class TQORPanel;
 
 // A list that one stored procedure fills. The procedure is called with the sort order, "3 DESC,1", and the parameter
 // text of the screen; its layout says which result columns are seen and how. Screens name columns by their captions
@@ -40,7 +45,7 @@ public:
     void SetQORSortOrder(const QString& order);
     const QString& QORSortOrder() const { return sortOrder_; }
     bool IsSortedByColumn(const QString& caption, std::optional<Qt::SortOrder> direction = {}) const; // first of all
-    void SetSortAllowed(bool allowed) { sortAllowed_ = allowed; }
+    void SetSortAllowed(bool allowed);
     void SetSaveCurrentSortOrder(bool save) { saveSortOrder_ = save; }
 
     // Rows
@@ -64,6 +69,21 @@ public:
     void SetCheckbox(const QString& caption, bool checked);
     int ColumnCheckCount(const QString& caption = {}) const;
     QStringList CheckedValues(const QString& caption, const QString& boxCaption = {}) const; // of another column
+
+    // Cells that are typed into. A column's field is declared as on a screen and stands in the current cell; the rule
+    // says in which rows:
+    //     TQORNumEdit& units = lines.typed<TQORNumEdit>("Units", [this](int row) { return !isFixed(row);
+    //     }).decimals(2);
+    template <class T>
+    Field<T> typed(const char* caption, std::function<bool(int row)> allowed = {}) {
+        auto* field = new T(cellArea());
+        addTyped(QString::fromLatin1(caption), field, std::move(allowed));
+        return Field<T>(*field);
+    }
+    void SetNewLines(bool allowed);              // behind the last one another begins
+    void SetTotals(const QStringList& captions); // sums below their columns
+    void EditCell(const QString& caption, int row = 0);
+    bool InvalidCell(); // before a save: a cell refuses its value or has to be filled; has said why, there
 
     // Columns
     const GridLayout& Layout() const { return layout_; }
@@ -98,6 +118,9 @@ protected:
     bool eventFilter(QObject* object, QEvent* event) override;
 
 private:
+    QWidget* cellArea() const;
+    void addTyped(const QString& caption, TQORPanel* field, std::function<bool(int row)> allowed);
+    GridTyping& typing();
     int columnOf(const QString& caption) const; // aborts
     int rowOf(int row) const { return (row > 0 ? row : GetRow()) - 1; }
     int checkColumn(const QString& caption) const;
@@ -116,6 +139,8 @@ private:
     QTableView* view_;
     GridDelegate* delegate_;
     std::unique_ptr<GridColumns> columns_;
+    GridTyping* typing_ = nullptr;
+    GridTotals* totals_ = nullptr;
     std::function<void(QMenu&)> fillRowMenu_;
     QList<int> rowColumns_; // that tell rows apart
     bool printAllowed_ = true, sortAllowed_ = true, saveSortOrder_ = true, refreshing_ = false,

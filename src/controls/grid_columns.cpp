@@ -32,17 +32,19 @@ void GridColumns::show(bool timeSheetColumns) {
         if (!hidden && column.width > 0) // what the program sets has room for what is certain
             view_.setColumnWidth(i, layout_.isUsers ? column.width : std::max(column.width, leastWidth(column)));
     }
-    if (const int last = this->last(); last >= 0) { // it reaches to the edge, so its texts stay near the others
-        lastWidth_ = layout_.columns[last].width;
-        if (!layout_.columns[last].isCheckBox()) layout_.columns[last].align = GridColumn::Left;
+    if (const int elastic = this->elastic(); elastic >= 0) {
+        elasticWidth_ = layout_.columns[elastic].width;
+        if (!layout_.columns[elastic].isCheckBox()) layout_.columns[elastic].align = GridColumn::Left;
     }
     model_.setLayout(layout_);
-    fitLast();
+    fitElastic();
 }
 
-int GridColumns::last() const {
+int GridColumns::elastic() const {
     int last = int(layout_.columns.size()) - 1;
     while (last >= 0 && view_.isColumnHidden(last)) --last;
+    for (int column = last; column >= 0; --column)
+        if (!view_.isColumnHidden(column) && layout_.columns[column].align != GridColumn::Right) return column;
     return last;
 }
 
@@ -52,13 +54,13 @@ int GridColumns::width() const {
     return width;
 }
 
-// The last column gives some of its own room before a scroll bar is needed.
-void GridColumns::fitLast() {
-    const int last = this->last();
-    if (last < 0) return;
-    const int room = view_.viewport()->width() - (width() - view_.columnWidth(last));
-    const int wanted = std::max(lastWidth_, leastWidth(layout_.columns[last]));
-    view_.setColumnWidth(last, room * 10 >= wanted * 6 ? room : wanted);
+// It gives some of its own room before a scroll bar is needed.
+void GridColumns::fitElastic() {
+    const int elastic = this->elastic();
+    if (elastic < 0) return;
+    const int room = view_.viewport()->width() - (width() - view_.columnWidth(elastic));
+    const int wanted = std::max(elasticWidth_, leastWidth(layout_.columns[elastic]));
+    view_.setColumnWidth(elastic, room * 10 >= wanted * 6 ? room : wanted);
 }
 
 void GridColumns::fitToTexts() {
@@ -75,15 +77,16 @@ void GridColumns::fitToTexts() {
             width = std::max(width, metrics.horizontalAdvance(text));
         }
         width = std::min(width + margins, most);
-        if (column == last())
-            lastWidth_ = width;
+        if (column == elastic())
+            elasticWidth_ = width;
         else
             view_.setColumnWidth(column, width);
     }
-    fitLast();
+    fitElastic();
 }
 
 void GridColumns::keepWidths() {
-    for (int i = 0; i < last(); ++i)
-        if (!view_.isColumnHidden(i)) layout_.columns[i].width = view_.columnWidth(i);
+    const int elastic = this->elastic();
+    for (int i = 0; i < layout_.columns.size(); ++i)
+        if (i != elastic && !view_.isColumnHidden(i)) layout_.columns[i].width = view_.columnWidth(i);
 }

@@ -5,8 +5,8 @@ class QTableView;
 struct GridColumn;
 struct GridLayout;
 
-// The columns of a list in its view: which of them are seen and how wide they are. The last one takes the room that
-// is left.
+// The columns of a list in its view: which of them are seen and how wide they are. One takes the room that is left:
+// the last one, or before numbers, which stay above one another at the edge, the last text.
 class GridColumns {
 public:
     GridColumns(QTableView& view, GridModel& model, GridLayout& layout)
@@ -14,10 +14,10 @@ public:
 
     void show(bool timeSheetColumns); // as the layout says
     void fitToTexts();                // those without a width of their own, or all
-    void fitLast();
-    void keepWidths(); // in the layout
-    int last() const;  // that is seen; -1: none
-    int width() const; // of all
+    void fitElastic();
+    void keepWidths();   // in the layout
+    int elastic() const; // -1: no column is seen
+    int width() const;   // of all
 
 private:
     int leastWidth(const GridColumn& column) const;
@@ -25,5 +25,5 @@ private:
     QTableView& view_;
     GridModel& model_;
     GridLayout& layout_;
-    int lastWidth_ = 0; // that the last column asks for
+    int elasticWidth_ = 0; // that this column asks for
 };

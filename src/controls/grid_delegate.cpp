@@ -2,8 +2,11 @@
 
 #include "controls/colours.h"
 #include "controls/grid_model.h"
+#include "controls/grid_typing.h"
 #include "controls/house_style.h"
+#include "core/text.h"
 
+#include <QApplication>
 #include <QPainter>
 #include <QTableView>
 
@@ -18,12 +21,26 @@ static void paintBox(QPainter* painter, const QRect& area, bool on) {
     if (on) houseIcon("check").paint(painter, box);
 }
 
+QColor GridDelegate::background(const QModelIndex& index, bool selected) const {
+    if (typing && typing->mayType(index.row(), index.column())) return house::typed;
+    if (typing && (typing->isTyped(index.column()) || totals.contains(index.column()))) return house::reckoned;
+    return selected ? house::selection : index.row() % 2 ? Visual.rowOdd : Visual.rowEven;
+}
+
 void GridDelegate::paint(QPainter* painter, const QStyleOptionViewItem& option, const QModelIndex& index) const {
     const bool selected = option.state & QStyle::State_Selected;
     const QRect area = option.rect;
-    painter->fillRect(area, selected ? house::selection : index.row() % 2 ? Visual.rowOdd : Visual.rowEven);
+    painter->fillRect(area, background(index, selected));
+    const bool ownCell = typing && (typing->isTyped(index.column()) || totals.contains(index.column()));
+    if (ownCell) {
+        painter->setPen(house::line);
+        painter->drawLine(area.bottomLeft(), area.bottomRight());
+        painter->drawLine(area.topRight(), area.bottomRight());
+        if (typing->isOpen(index.row(), index.column())) return; // its field stands there
+    }
     const auto* view = qobject_cast<const QTableView*>(option.widget);
-    if (selected && view && view->hasFocus() && index.column() == view->columnAt(0))
+    const bool focus = view && (view->hasFocus() || view->isAncestorOf(QApplication::focusWidget()));
+    if (selected && focus && index.column() == view->columnAt(0))
         painter->fillRect(area.x(), area.y(), 3, area.height(), house::blue);
 
     const GridColumn& column = model_.column(index.column());
@@ -40,6 +57,9 @@ void GridDelegate::paint(QPainter* painter, const QStyleOptionViewItem& option, 
     const QColor colour = rowColour ? rowColour(index.row() + 1) : QColor();
     const bool enabled = option.state & QStyle::State_Enabled;
     painter->setPen(!enabled ? house::quiet : colour.isValid() ? colour : house::text);
+    QFont font = option.font;
+    font.setBold(ownCell && (column.align == GridColumn::Right) && QORStrToFloat(text) != 0); // among many zeros
+    painter->setFont(font);
     const QRect inside = area.adjusted(margin, 0, -margin, 0);
     const bool fits =
         text.size() * 11 < inside.width() || option.fontMetrics.horizontalAdvance(text) <= inside.width();

@@ -1,9 +1,11 @@
 #pragma once
 
+#include <QList>
 #include <QStyledItemDelegate>
 #include <functional>
 
 class GridModel;
+class GridTyping;
 struct GridColumn;
 
 // Paints the cells of a list directly: no style sheet, no variants, one text each.
@@ -14,8 +16,13 @@ public:
 
     std::function<QColor(int row)> rowColour; // of the texts; rows count from 1
 
+    const GridTyping* typing = nullptr; // shows where one may type
+    QList<int> totals;                  // columns that are reckoned
+
     static constexpr int margin = 8; // beside each text
 
 private:
+    QColor background(const QModelIndex& index, bool selected) const;
+
     const GridModel& model_;
 };

@@ -193,6 +193,48 @@ struct EmployeeList : Frame, FormFields {
     }
 };
 
+// Lines typed in place: given ones, down the columns, and a list that grows.
+struct TypedLines : Frame, FormFields {
+    QGroupBox& slip = group("Time slip");
+    TQORGridSQL& hours = widget("gridHours", new TQORGridSQL("GALLERY_SLIP"));
+    TQORNumEdit& units = hours.typed<TQORNumEdit>("Pay Units", [this](int row) { return !isFixed(row); }).decimals(2);
+    TQORNumEdit& rate = hours.typed<TQORNumEdit>("Pay Rate").decimals(2);
+    QGroupBox& order = group("Purchase order");
+    TQORGridSQL& articles = widget("gridArticles", new TQORGridSQL("GALLERY_PURCHASES"));
+    TQORCombo& branch = articles.typed<TQORCombo>("Branch").items(branches);
+    TQORxEdit& article = articles.typed<TQORxEdit>("Article").required().length(30);
+    TQORxDate& needed = articles.typed<TQORxDate>("Needed");
+    TQORNumEdit& quantity = articles.typed<TQORNumEdit>("Quantity").whole().range(0, 999);
+    TQORNumEdit& price = articles.typed<TQORNumEdit>("Price").money();
+    TQORCheckbox& taxable = articles.typed<TQORCheckbox>("Taxable");
+
+    TypedLines() : Frame("Lines typed in place"), FormFields(content) {
+        hours.SetTotals({"Pay Units", "Pay Extended"});
+        for (TQORNumEdit* field : {&units, &rate}) field->OnChange([this] { extend(hours.GetRow()); });
+        const char* codes[] = {"REG Regular hours 40.00 16.50", "OT Overtime 5.00 24.75", "DT Doubletime 0.00 33.00",
+                               "BON Bonus 1.00 0.00", "MIL Mileage 0.00 0.00"};
+        for (const char* code : codes) {
+            const QStringList words = QString(code).split(' ');
+            const int row = hours.AddBlankRow();
+            hours.SetCellText("Pay Code", words.first());
+            hours.SetCellText("Description", words.mid(1, words.size() - 3).join(' '));
+            hours.SetCellText("Pay Units", words[words.size() - 2]);
+            hours.SetCellText("Pay Rate", words.last());
+            extend(row);
+        }
+        articles.SetNewLines(true);
+        articles.SetTotals({"Quantity"});
+        arrange();
+        resize(900, 620);
+    }
+    bool isFixed(int row) const { return hours.CellText("Pay Code", row) == "BON"; }
+    void extend(int row) {
+        const double amount =
+            hours.CellText("Pay Units", row).toDouble() * hours.CellText("Pay Rate", row).toDouble();
+        hours.SetCellText("Pay Extended", QString::number(amount, 'f', 2), row);
+    }
+};
+
 } // namespace
 
 // A dialog waits for its user, so its picture is taken from behind.
@@ -214,13 +256,19 @@ int main(int argc, char** argv) {
     EmployeeScreen employee;
     OptionsDialog options;
     EmployeeList list;
-    for (QWidget* window : std::initializer_list<QWidget*>{&employee, &options, &list}) window->show();
+    TypedLines lines;
+    for (QWidget* window : std::initializer_list<QWidget*>{&employee, &options, &list, &lines}) window->show();
     if (argc < 2) return QApplication::exec();
 
     employee.phone.FocusEdit();
+    lines.articles.AddBlankRow();
+    for (const char* cell :
+         {"Branch SPR", "Article Paper", "Needed 12/27/2026", "Quantity 5", "Price $12.50", "Taxable 1"})
+        lines.articles.SetCellText(QString(cell).section(' ', 0, 0), QString(cell).section(' ', 1));
+    lines.hours.EditCell("Pay Units", 2);
     QApplication::processEvents();
     int number = 0;
-    for (QWidget* window : std::initializer_list<QWidget*>{&employee, &options, &list})
+    for (QWidget* window : std::initializer_list<QWidget*>{&employee, &options, &list, &lines})
         window->grab().save(QStringLiteral("%1/gallery_%2.png").arg(argv[1]).arg(++number));
     const QString folder = QString::fromLocal8Bit(argv[1]);
     employee.bill.FocusEdit();

@@ -1,0 +1,151 @@
+#include "controls/check_box.h"
+#include "controls/combo.h"
+#include "controls/date_edit.h"
+#include "controls/field.h"
+#include "controls/grid.h"
+#include "controls/number_edit.h"
+#include "controls/text_edit.h"
+#include "support/heard.h"
+
+#include <QApplication>
+#include <QLineEdit>
+#include <QPushButton>
+#include <QTableView>
+#include <QTest>
+#include <QVBoxLayout>
+#include <gtest/gtest.h>
+
+namespace {
+
+struct Typing : testing::Test, QWidget {
+    Typing() {
+        for (QWidget* widget : std::initializer_list<QWidget*>{&slip, &order, &after}) column.addWidget(widget);
+        for (const char* code : {"REG", "BON", "MIL"}) {
+            slip.AddBlankRow();
+            slip.SetCellText("Pay Code", code);
+            slip.SetCellText("Pay Units", "0.00");
+            slip.SetCellText("Pay Rate", "9.00");
+        }
+        order.SetNewLines(true);
+        resize(900, 600);
+        show();
+        QApplication::setActiveWindow(this);
+    }
+    // As it is typed: "40<5>" with < left, > right, ^ up, v down, \n Enter, \t Tab, \b Shift+Tab, \x1b Esc, \x7f
+    // line.
+    static void type(const char* keys) {
+        static const QHash<char, int> special = {
+            {'<', Qt::Key_Left},   {'>', Qt::Key_Right}, {'^', Qt::Key_Up},       {'v', Qt::Key_Down},
+            {'\n', Qt::Key_Enter}, {'\t', Qt::Key_Tab},  {'\b', Qt::Key_Backtab}, {'\x1b', Qt::Key_Escape}};
+        for (; *keys; ++keys) {
+            QWidget* focus = QApplication::focusWidget();
+            if (*keys == '\x7f')
+                QTest::keyClick(focus, Qt::Key_Delete, Qt::ControlModifier);
+            else if (special.contains(*keys))
+                QTest::keyClick(focus, Qt::Key(special[*keys]));
+            else
+                QTest::keyClick(focus, *keys);
+        }
+    }
+    static std::string text(const TQORGridSQL& grid) {
+        QStringList lines;
+        for (int row = 1; row <= grid.GetRowCount(); ++row) {
+            QStringList cells;
+            for (int cell = 1; cell <= grid.Layout().columns.size(); ++cell) cells.append(grid.CellAt(cell, row));
+            lines.append(cells.join('|'));
+        }
+        return lines.join('\n').toStdString();
+    }
+    void keyPressEvent(QKeyEvent* event) override { unused += event->text(); }
+
+    QVBoxLayout column{this};
+    TQORGridSQL slip{"GALLERY_SLIP"}, order{"GALLERY_PURCHASES"};
+    QPushButton after{"After"};
+    TQORNumEdit& units =
+        slip.typed<TQORNumEdit>("Pay Units", [this](int row) { return slip.CellText("Pay Code", row) != "BON"; })
+            .decimals(2);
+    TQORNumEdit& rate = slip.typed<TQORNumEdit>("Pay Rate").decimals(2);
+    TQORCombo& branch = order.typed<TQORCombo>("Branch").items({"SPR - Springfield", "TRO - Troy"});
+    TQORxEdit& article = order.typed<TQORxEdit>("Article").required().refuses(
+        [this] { return article.GetEditText() == "x" ? QString("No such article") : QString(); });
+    TQORxDate& needed = order.typed<TQORxDate>("Needed");
+    TQORNumEdit& quantity = order.typed<TQORNumEdit>("Quantity").whole();
+    TQORCheckbox& taxable = order.typed<TQORCheckbox>("Taxable");
+    QString unused;
+    Heard heard;
+};
+
+TEST_F(Typing, goes_down_the_columns_of_given_lines) {
+    const struct {
+        const char *keys, *units, *rates;
+    } cases[] = {
+        {"40\n", "40.00 0.00 0.00", "9.00 9.00 9.00"},
+        {"40\n5\n6", "40.00 0.00 0.00", "9.00 5.00 6"},        // a bonus has its amount in the rate
+        {"40\n5\n6\n7\n", "7.00 0.00 0.00", "9.00 5.00 6.00"}, // from the last line to the top of the next column
+        {"40>8.5^", "40.00 0.00 0.00", "8.5 9.00 9.00"},
+        {"vv<3^", "0.00 0.00 3.00", "9.00 9.00 9.00"}, // up past what can't be typed
+        {"1234.5\n", "1,234.50 0.00 0.00", "9.00 9.00 9.00"},
+        {"7\x1b\n", "0.00 0.00 0.00", "9.00 9.00 9.00"},
+        {"7\t6\t", "7.00 0.00 0.00", "6.00 9.00 9.00"},
+    };
+    for (const auto& test : cases) {
+        after.setFocus();
+        for (int row : {1, 2, 3})
+            slip.SetCellText("Pay Units", "0.00", row), slip.SetCellText("Pay Rate", "9.00", row);
+        slip.SetRow(1);
+        slip.EditCell("Pay Units");
+        type(test.keys);
+        QStringList units, rates;
+        for (int row : {1, 2, 3}) units += slip.CellText("Pay Units", row), rates += slip.CellText("Pay Rate", row);
+        EXPECT_EQ(units.join(' ').toStdString(), test.units) << test.keys;
+        EXPECT_EQ(rates.join(' ').toStdString(), test.rates) << test.keys;
+    }
+    EXPECT_TRUE(order.isAncestorOf(QApplication::focusWidget())) << "Tab leaves behind the last cell of a line";
+    slip.EditCell("Pay Units");
+    type("4*");
+    EXPECT_EQ(unused, "*") << "what no number is written with belongs to the window";
+    EXPECT_EQ(slip.CellText("Pay Units"), "4") << "in the list at once: closing loses nothing";
+}
+
+TEST_F(Typing, grows_line_by_line) {
+    order.setFocus();
+    type("TRO\nPaper\n12272026\n5\n \n");
+    type("SPR\nInk\n\n2\n\n");
+    EXPECT_EQ(text(order), "TRO|Paper|12/27/2026|5||1\nSPR|Ink||2||\n|||||") << "the price isn't typed here";
+    type("\t");
+    EXPECT_TRUE(after.hasFocus()) << "Tab in an empty line leaves";
+    QApplication::processEvents();
+    EXPECT_EQ(text(order), "TRO|Paper|12/27/2026|5||1\nSPR|Ink||2||") << "and takes that line away";
+
+    order.EditCell("Article", 1);
+    type("\x7f");
+    EXPECT_EQ(text(order), "SPR|Ink||2||");
+    type("v");
+    EXPECT_EQ(order.GetRowCount(), 2);
+    type("^");
+    EXPECT_EQ(order.GetRowCount(), 1);
+}
+
+TEST_F(Typing, keeps_the_cursor_where_a_value_is_refused) {
+    order.setFocus();
+    type("TRO\nx\n");
+    EXPECT_EQ(heard.texts, QStringList("No such article"));
+    type("v\t");
+    EXPECT_EQ(heard.texts.size(), 3);
+    EXPECT_EQ(order.view().currentIndex().column(), 1);
+    EXPECT_TRUE(order.InvalidCell());
+    auto* line = qobject_cast<QLineEdit*>(QApplication::focusWidget());
+    ASSERT_TRUE(line);
+    line->selectAll();
+    type("Ink\n");
+    EXPECT_FALSE(order.InvalidCell());
+    order.SetCellText("Article", "");
+    heard.texts.clear();
+    EXPECT_TRUE(order.InvalidCell());
+    EXPECT_EQ(heard.texts, QStringList("Field  \"Article\"  is required"));
+    type("Pen");
+    EXPECT_FALSE(order.InvalidCell());
+    EXPECT_EQ(text(order), "TRO|Pen||||");
+}
+
+} // namespace
