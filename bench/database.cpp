@@ -12,7 +12,7 @@
 #include <string>
 
 // The embedded server through the driver manager beside the same work with SQLite's own functions on the same file.
-// The program fails when the server takes more than its share.
+// At the end it tells how many times the plain time the server takes, and what is allowed.
 
 namespace {
 

@@ -1,6 +1,5 @@
 #include "agenda/add_appointment.h"
 #include "agenda/agenda.h"
-#include "agenda/screens.h"
 #include "controls/combo.h"
 #include "controls/house_style.h"
 #include "controls/hover_label.h"

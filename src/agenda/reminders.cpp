@@ -1,7 +1,6 @@
 #include "agenda/reminders.h"
 
 #include "agenda/agenda.h"
-#include "agenda/screens.h"
 #include "controls/combo.h"
 #include "core/dates.h"
 #include "core/handler.h"

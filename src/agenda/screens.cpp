@@ -4,6 +4,11 @@
 #include "screens/openers.h"
 #include "screens/window_queue.h"
 
+// Each stands in the file of its screen.
+void RegisterTaskList();
+void RegisterCalendar();
+void RegisterReminders();
+
 void RegisterAgendaScreens() {
     RegisterTaskList();
     RegisterCalendar();

@@ -1,8 +1,3 @@
 #pragma once
 
-// What the program opens by itself; each file registers its own screens.
-void RegisterAgendaScreens();
-
-void RegisterTaskList();
-void RegisterCalendar();
-void RegisterReminders();
+void RegisterAgendaScreens(); // how the screens of this folder are opened, see screens/openers.h

@@ -1,5 +1,4 @@
 #include "agenda/agenda.h"
-#include "agenda/screens.h"
 #include "controls/combo.h"
 #include "controls/planner/planner_month_index.h"
 #include "core/dates.h"

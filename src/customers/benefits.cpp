@@ -1,7 +1,6 @@
 #include "controls/memo.h"
 #include "controls/text_edit.h"
 #include "customers/customer_form.h"
-#include "customers/screens.h"
 #include "screens/named_fields.h"
 
 #include <QGroupBox>

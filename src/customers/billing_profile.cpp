@@ -12,7 +12,6 @@
 #include "core/sql.h"
 #include "customers/billing_recipients.h"
 #include "customers/customer_form.h"
-#include "customers/screens.h"
 #include "database/code_texts.h"
 #include "database/record_facts.h"
 #include "screens/named_fields.h"

@@ -4,7 +4,6 @@
 #include "controls/number_edit.h"
 #include "core/dates.h"
 #include "customers/customer_form.h"
-#include "customers/screens.h"
 
 namespace {
 

@@ -14,7 +14,6 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
-#include "customers/screens.h"
 #include "database/outside_services.h"
 #include "database/record_facts.h"
 #include "platform/calendar.h"

@@ -5,7 +5,6 @@
 #include "controls/text_edit.h"
 #include "core/dates.h"
 #include "customers/customer_form.h"
-#include "customers/screens.h"
 
 namespace {
 

@@ -11,7 +11,6 @@
 #include "core/sql.h"
 #include "core/text.h"
 #include "customers/order_calendar.h"
-#include "customers/screens.h"
 #include "database/database.h"
 #include "database/outside_services.h"
 #include "database/record_facts.h"

@@ -8,7 +8,6 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "customers/quick_add_next.h"
-#include "customers/screens.h"
 #include "database/code_texts.h"
 #include "database/outside_services.h"
 #include "database/record_facts.h"

@@ -1,5 +1,18 @@
 #include "customers/screens.h"
 
+// Each stands in the file of its screen.
+void RegisterCustomerMaster();
+void RegisterQuickAdd();
+void RegisterCompetitors();
+void RegisterCreditDetails();
+void RegisterBenefits();
+void RegisterDivisionMaster();
+void RegisterContactMaster();
+void RegisterBillingProfile();
+void RegisterVendorMaster();
+void RegisterWorkSite();
+void RegisterWorkSiteSupplement();
+
 void RegisterCustomerScreens() {
     RegisterCustomerMaster();
     RegisterQuickAdd();

@@ -4,7 +4,6 @@
 #include "controls/phone_edit.h"
 #include "controls/side_menu.h"
 #include "core/messages.h"
-#include "customers/screens.h"
 #include "screens/named_fields.h"
 #include "screens/openers.h"
 #include "screens/postal_address.h"

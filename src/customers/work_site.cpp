@@ -4,7 +4,6 @@
 #include "controls/memo.h"
 #include "controls/text_edit.h"
 #include "core/sql.h"
-#include "customers/screens.h"
 #include "screens/named_fields.h"
 #include "screens/openers.h"
 #include "screens/record_form.h"

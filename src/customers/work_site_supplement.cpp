@@ -4,7 +4,6 @@
 #include "controls/memo.h"
 #include "core/messages.h"
 #include "core/sql.h"
-#include "customers/screens.h"
 #include "screens/openers.h"
 #include "screens/record_context.h"
 #include "screens/record_form.h"

@@ -5,7 +5,6 @@
 #include "controls/phone_edit.h"
 #include "database/custom_captions.h"
 #include "employees/directed_add.h"
-#include "employees/screens.h"
 
 #include <QGroupBox>
 #include <QLabel>

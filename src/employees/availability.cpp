@@ -11,7 +11,6 @@
 #include "database/custom_captions.h"
 #include "database/database.h"
 #include "employees/directed_add.h"
-#include "employees/screens.h"
 #include "employees/yearly_pay.h"
 #include "screens/settings.h"
 

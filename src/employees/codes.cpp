@@ -3,7 +3,6 @@
 #include "core/messages.h"
 #include "core/questions.h"
 #include "employees/directed_add.h"
-#include "employees/screens.h"
 #include "screens/code_rows.h"
 #include "screens/code_trees.h"
 #include "screens/owned_rows.h"

@@ -9,7 +9,6 @@
 #include "core/sql.h"
 #include "database/database.h"
 #include "employees/coded_record.h"
-#include "employees/screens.h"
 
 #include <QAction>
 

@@ -4,7 +4,6 @@
 #include "controls/link_edit.h"
 #include "controls/phone_edit.h"
 #include "employees/directed_add.h"
-#include "employees/screens.h"
 #include "screens/postal_address.h"
 
 namespace {

@@ -7,7 +7,6 @@
 #include "core/sql.h"
 #include "database/record_facts.h"
 #include "employees/row_actions.h"
-#include "employees/screens.h"
 #include "screens/dialog_form.h"
 #include "screens/history/new_entry.h"
 #include "screens/list_form.h"

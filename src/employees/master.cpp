@@ -19,7 +19,6 @@
 #include "employees/delete_employee.h"
 #include "employees/directed_add.h"
 #include "employees/lookup.h"
-#include "employees/screens.h"
 #include "employees/service_codes.h"
 #include "employees/summary.h"
 #include "platform/calendar.h"

@@ -8,7 +8,6 @@
 #include "controls/phone_edit.h"
 #include "core/money.h"
 #include "employees/directed_add.h"
-#include "employees/screens.h"
 #include "employees/yearly_pay.h"
 #include "screens/postal_address.h"
 

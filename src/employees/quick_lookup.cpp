@@ -2,7 +2,6 @@
 #include "core/sql.h"
 #include "database/record_facts.h"
 #include "employees/row_actions.h"
-#include "employees/screens.h"
 #include "screens/list_form.h"
 #include "screens/openers.h"
 #include "screens/record_actions.h"

@@ -2,7 +2,6 @@
 #include "controls/key_edit.h"
 #include "controls/memo.h"
 #include "employees/coded_record.h"
-#include "employees/screens.h"
 
 namespace {
 

@@ -3,6 +3,19 @@
 #include "employees/lookup.h"
 #include "screens/openers.h"
 
+// Each stands in the file of its screen.
+void RegisterEmployeeMaster();
+void RegisterEducation();
+void RegisterPastEmployers();
+void RegisterAvailability();
+void RegisterApplication();
+void RegisterTestScores();
+void RegisterCodes();
+void RegisterCredentials();
+void RegisterRequirements();
+void RegisterHotList();
+void RegisterQuickLookup();
+
 void RegisterEmployeeScreens() {
     RegisterEmployeeMaster();
     RegisterOpener(QStringLiteral("EM02"), [](const Opening&) { LoadEmployeeLookup(); });

@@ -2,7 +2,6 @@
 #include "controls/text_edit.h"
 #include "database/custom_captions.h"
 #include "employees/directed_add.h"
-#include "employees/screens.h"
 
 #include <array>
 

@@ -3,7 +3,6 @@
 #include "database/database.h"
 #include "history/entry_work.h"
 #include "history/record_titles.h"
-#include "history/screens.h"
 #include "screens/history/planned_item.h"
 #include "screens/openers.h"
 #include "screens/security.h"

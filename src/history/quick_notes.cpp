@@ -6,7 +6,6 @@
 #include "core/sql.h"
 #include "history/choice_row.h"
 #include "history/record_titles.h"
-#include "history/screens.h"
 #include "screens/dialog_form.h"
 #include "screens/history/new_entry.h"
 #include "screens/openers.h"

@@ -1,5 +1,10 @@
 #include "history/screens.h"
 
+// Each stands in the file of its screen.
+void RegisterEntryEditor();
+void RegisterQuickNotes();
+void RegisterHistoryView();
+
 void RegisterHistoryScreens() {
     RegisterEntryEditor();
     RegisterQuickNotes();

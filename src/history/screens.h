@@ -1,8 +1,3 @@
 #pragma once
 
-// What the program opens by itself; each file registers its own screens.
-void RegisterHistoryScreens();
-
-void RegisterEntryEditor();
-void RegisterQuickNotes();
-void RegisterHistoryView();
+void RegisterHistoryScreens(); // how the screens of this folder are opened, see screens/openers.h

@@ -9,7 +9,6 @@
 #include "history/choice_row.h"
 #include "history/entry_details.h"
 #include "history/record_titles.h"
-#include "history/screens.h"
 #include "platform/office/document_session.h"
 #include "screens/history/entry_files.h"
 #include "screens/list_form.h"

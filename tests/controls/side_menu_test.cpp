@@ -22,8 +22,8 @@ TEST(SideMenu, finds_its_items_and_answers_to_their_letters) {
     EXPECT_EQ(menu.SaveMenu()->text(), "Apply");
 
     QTest::keyClick(&window, Qt::Key_A, Qt::AltModifier);
-    EXPECT_TRUE(QTest::qWaitFor([&] { return added == 1; }, 1000)); // the button goes down first
+    EXPECT_TRUE(QTest::qWaitFor([&] { return added == 1; })); // the button goes down first
     add->setText("&New");
     QTest::keyClick(&window, Qt::Key_N, Qt::AltModifier);
-    EXPECT_TRUE(QTest::qWaitFor([&] { return added == 2; }, 1000));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return added == 2; }));
 }

@@ -17,7 +17,7 @@ namespace {
 class BillingProfiles : public testing::Test {
 protected:
     BillingProfiles() {
-        RegisterBillingProfile();
+        RegisterCustomerScreens();
         db1.Execute(QStringLiteral(
             "INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000001', 'Harbor Foods')"));
     }

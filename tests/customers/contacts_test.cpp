@@ -20,7 +20,7 @@ QString one(const QString& sql) { return db1.Query(sql).joined(0, QStringLiteral
 // An agency with customers, two divisions of different ones and the contacts that the demo has given them.
 class Contacts : public testing::Test {
 protected:
-    Contacts() { RegisterContactMaster(); }
+    Contacts() { RegisterCustomerScreens(); }
 
     TBaseScrollForm& open(const Opening& opening) {
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);

@@ -1,10 +1,11 @@
-#include "customers/screens.h"
 #include "screens/scroll_form.h"
 #include "support/person.h"
 #include "support/session.h"
 #include "support/windows.h"
 
 #include <QRadioButton>
+
+void RegisterQuickAdd(); // alone, since the screens that follow it are played
 
 namespace {
 

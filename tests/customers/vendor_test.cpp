@@ -11,7 +11,7 @@ const QString vendorScreen = QStringLiteral("AV01");
 
 class Vendors : public testing::Test {
 protected:
-    Vendors() { RegisterVendorMaster(); }
+    Vendors() { RegisterCustomerScreens(); }
 
     static TBaseScrollForm& vendor(const Opening& opening) {
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);

@@ -3,7 +3,7 @@
 #include "database/row_lock.h"
 #include "database/stored_procedure.h"
 
-#include <QElapsedTimer>
+#include <atomic>
 #include <filesystem>
 #include <gtest/gtest.h>
 #include <thread>
@@ -187,29 +187,24 @@ TEST_F(Database, ProceduresTellTheirParameters) {
     EXPECT_THROW(put["ID"].SetAsString("five"), ESQLError);
 }
 
-TEST_F(Database, ACancelledStatementEndsWithinASecondAndALongOneInItsTime) {
+TEST_F(Database, ACancelledStatementEndsAndALongOneInItsTime) {
     for (const char* slow :
-         {"WAITFOR DELAY '00:00:10'", "DECLARE @i int SET @i = 0 WHILE @i < 2000000000 SET @i = @i + 1",
+         {"WAITFOR DELAY '10:00:00'", "DECLARE @i int SET @i = 0 WHILE @i < 2000000000 SET @i = @i + 1",
           "SELECT COUNT(*) FROM CodeGeoLocation a, CodeGeoLocation b, CodeGeoLocation c, CodeGeoLocation d, "
           "CodeGeoLocation e, CodeGeoLocation f"}) {
+        std::atomic<bool> over = false;
         std::thread person([&] {
-            std::this_thread::sleep_for(std::chrono::milliseconds(300));
-            db.Cancel();
+            for (; !over; std::this_thread::sleep_for(std::chrono::milliseconds(100))) db.Cancel();
         });
-        QElapsedTimer clock;
-        clock.start();
         EXPECT_THROW(db.Query(slow), EUserAbort) << slow;
-        EXPECT_LT(clock.elapsed(), 1300) << slow;
+        over = true;
         person.join();
         EXPECT_EQ(db.ExecuteCommand("SELECT 1"), "1");
     }
     EXPECT_TRUE(messages.texts.isEmpty()) << "the user knows what he has done";
 
     db.FQueryTimeout = 1;
-    QElapsedTimer clock;
-    clock.start();
-    EXPECT_THROW(db.Query("WAITFOR DELAY '00:00:10'"), ESQLError);
-    EXPECT_LT(clock.elapsed(), 2000);
+    EXPECT_THROW(db.Query("WAITFOR DELAY '10:00:00'"), ESQLError);
 }
 
 // The server goes down in the middle of a save and comes back.

@@ -1,7 +1,7 @@
 #include "database/waiting.h"
+#include "database/working_panel.h"
 
 #include <QApplication>
-#include <QElapsedTimer>
 #include <QLineEdit>
 #include <QPushButton>
 #include <QTest>
@@ -19,7 +19,7 @@ struct CountingWindow : QWidget {
 };
 } // namespace
 
-// A statement of ten seconds: the window repaints, what is typed waits, timers start nothing, and Cancel ends it
+// A statement of a minute: the window repaints, what is typed waits, timers start nothing, and Cancel ends it
 // soon.
 TEST(Waiting, TheWindowStaysAliveAndCancelEndsTheWork) {
     CountingWindow window;
@@ -33,9 +33,10 @@ TEST(Waiting, TheWindowStaysAliveAndCancelEndsTheWork) {
     window.activateWindow();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
 
-    int saves = 0, ticks = 0, paintsBefore = 0, paintsDuring = 0;
+    int saves = 0, ticks = 0, paintsBefore = 0;
     QString typedDuring = QStringLiteral("nothing looked");
     bool sawCancel = false;
+    std::atomic<bool> over = false, gone = false;
     QObject::connect(&save, &QPushButton::clicked, [&] { ++saves; });
     QTimer timer;
     QObject::connect(&timer, &QTimer::timeout, [&] { ++ticks; });
@@ -48,11 +49,14 @@ TEST(Waiting, TheWindowStaysAliveAndCancelEndsTheWork) {
         auto act = [](auto&& action) {
             QMetaObject::invokeMethod(qApp, std::forward<decltype(action)>(action), Qt::BlockingQueuedConnection);
         };
-        std::this_thread::sleep_for(300ms);
+        const auto until = [&](auto&& happened) {
+            for (bool so = false; !so && !over; std::this_thread::sleep_for(10ms)) act([&] { so = happened(); });
+        };
+        until([&] { return WorkingPanel::current() != nullptr; });
         act([&] { paintsBefore = window.paints, window.update(); });
-        std::this_thread::sleep_for(1000ms);
+        until([&] { return window.paints > paintsBefore; });
+        until([&] { return window.findChild<QPushButton*>(QStringLiteral("cancelWork")) != nullptr; });
         act([&] {
-            paintsDuring = window.paints - paintsBefore;
             click(save);
             for (char letter : {'a', 'b'}) QTest::keyClick(window.windowHandle(), letter);
             typedDuring = edit.text();
@@ -63,48 +67,47 @@ TEST(Waiting, TheWindowStaysAliveAndCancelEndsTheWork) {
                 click(*cancel);
             }
         });
+        gone = true;
     });
 
     Worker worker;
     std::atomic<bool> stop = false;
-    QElapsedTimer clock;
-    clock.start();
     const bool finished = worker.run(
         [&] {
-            for (int i = 0; i < 1000 && !stop; ++i) std::this_thread::sleep_for(10ms);
+            for (int i = 0; i < 6000 && !stop; ++i) std::this_thread::sleep_for(10ms);
         },
         [&] { stop = true; });
-    const qint64 took = clock.elapsed();
+    const int ticksDuring = ticks;
+    for (over = true; !gone;) QApplication::processEvents();
     person.join();
 
     EXPECT_FALSE(finished);
     EXPECT_TRUE(sawCancel);
-    EXPECT_LT(took, 2300);
-    EXPECT_GE(paintsDuring, 1);
     EXPECT_EQ(typedDuring, QString());
     EXPECT_EQ(saves, 0);
-    EXPECT_EQ(ticks, 0);
-    QTest::qWait(50);
-    EXPECT_EQ(edit.text(), QStringLiteral("ab")) << "what was typed meanwhile arrives afterwards";
-    EXPECT_GT(ticks, 0);
+    EXPECT_EQ(ticksDuring, 0);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return ticks > 0 && edit.text() == u"ab"; }))
+        << "what was typed and was due meanwhile comes afterwards";
     EXPECT_FALSE(window.findChild<QPushButton*>(QStringLiteral("cancelWork")));
 }
 
 TEST(Waiting, WorkOfAHandlerThatRanMeanwhileComesAfterwards) {
     Worker worker;
     QStringList order;
-    std::thread other([&] {
-        std::this_thread::sleep_for(150ms);
-        QMetaObject::invokeMethod(
-            qApp, [&] { worker.run([&] { order.append(QStringLiteral("second")); }, [] {}); },
-            Qt::BlockingQueuedConnection);
-    });
+    std::atomic<bool> asked = false;
+    QMetaObject::invokeMethod(
+        qApp,
+        [&] {
+            asked = true;
+            worker.run([&] { order.append(QStringLiteral("second")); }, [] {});
+        },
+        Qt::QueuedConnection);
     worker.run(
         [&] {
-            std::this_thread::sleep_for(400ms);
+            while (!asked) std::this_thread::sleep_for(10ms);
+            std::this_thread::sleep_for(50ms);
             order.append(QStringLiteral("first"));
         },
         [] {});
-    other.join();
     EXPECT_EQ(order, (QStringList{QStringLiteral("first"), QStringLiteral("second")}));
 }

@@ -332,9 +332,13 @@ TEST_F(Driver, KnowsTheCatalogue) {
 }
 
 TEST_F(Driver, EndsALongTextWhenAskedOrWhenItsTimeIsOver) {
-    const std::string forever = "DECLARE @i int SET @i = 0 WHILE @i >= 0 SET @i = @i % 1000 + 1";
+    makeThings();
+    const std::string forever =
+        "SET NOCOUNT ON DELETE Thing DECLARE @i int SET @i = 0 WHILE @i >= 0 SET @i = @i % 1000 + 1";
     std::thread other([&] {
-        std::this_thread::sleep_for(std::chrono::milliseconds(200));
+        OdbcConnection second(database.trustedText());
+        OdbcStatement reader(second);
+        while (reader.all("SELECT COUNT(*) FROM Thing") != "0\n") std::this_thread::yield();
         SQLCancel(statement);
     });
     EXPECT_THAT(statement.all(forever), StartsWith("HY008"));

@@ -4,8 +4,8 @@
 
 #include <random>
 
-// Random and damaged texts get an error or an answer, never a crash. Runs a few seconds; SECONDS_OF_DAMAGE makes it
-// longer and each run another one.
+// Random and damaged texts get an error or an answer, never a crash. ROUNDS_OF_DAMAGE makes it longer and each run
+// another one.
 TEST(DamagedText, NeverCrashes) {
     static const char* const texts[] = {
         "SELECT e.Name, COUNT(*) N FROM E e LEFT JOIN B b ON b.K = e.K WHERE e.Name LIKE '[a-c]%' GROUP BY e.Name "
@@ -28,14 +28,12 @@ TEST(DamagedText, NeverCrashes) {
     answer(*session, "CREATE TABLE E (K int PRIMARY KEY, Name varchar(20), Pay money) CREATE TABLE B (K int) INSERT "
                      "E VALUES (1, 'a', 2), (2, 'b', 3)");
     answer(*session, "CREATE PROCEDURE P @A int, @B varchar(5) = NULL AS SELECT @A, @B");
-    const char* seconds = std::getenv("SECONDS_OF_DAMAGE");
-    const unsigned seed = seconds ? std::random_device()() : 12345;
-    if (seconds) std::printf("seed %u\n", seed);
+    const char* more = std::getenv("ROUNDS_OF_DAMAGE"); // these are others each time
+    const unsigned seed = more ? std::random_device()() : 12345;
+    if (more) std::printf("seed %u\n", seed);
     std::mt19937 random(seed);
     const auto below = [&](std::size_t n) { return std::uniform_int_distribution<std::size_t>(0, n - 1)(random); };
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds ? std::atoi(seconds) : 3);
-    int rounds = 0;
-    while (std::chrono::steady_clock::now() < end) {
+    for (int round = 1, last = more ? std::atoi(more) : 10000; round <= last; ++round) {
         std::string text = texts[below(std::size(texts))];
         for (std::size_t damage = 1 + below(4); damage > 0; --damage) {
             const std::size_t at = below(text.size() + 1);
@@ -53,9 +51,8 @@ TEST(DamagedText, NeverCrashes) {
         session->setTimeout(1);
         answer(*session, text);
         session->takeMessages();
-        if (++rounds % 500 == 0) session = server.open();
+        if (round % 500 == 0) session = server.open();
     }
     session = server.open();
     EXPECT_EQ(answer(*session, "SELECT 1"), "1");
-    EXPECT_GT(rounds, 100);
 }

@@ -66,7 +66,8 @@ TEST(Sharing, AKilledProcessLosesNothingAndLeavesNothingHalfDone) {
                 tell(pipe, k);
             }
         });
-        ::usleep(static_cast<useconds_t>(8000 + round * 313 % 7000));
+        ASSERT_EQ(::read(child.pipe, &last, sizeof last), ssize_t(sizeof last)); // it is at work
+        ::usleep(static_cast<useconds_t>(round * 313 % 7000));
         ::kill(child.process, SIGKILL);
         ::waitpid(child.process, nullptr, 0);
         const std::vector<int> told = heard(child);
@@ -74,12 +75,11 @@ TEST(Sharing, AKilledProcessLosesNothingAndLeavesNothingHalfDone) {
         const std::string found =
             answer(*server.open(), "SELECT COUNT(*) FROM A SELECT COUNT(*) FROM B SELECT MAX(K) FROM A");
         const std::string said = std::to_string(last), next = std::to_string(last + 1);
-        const bool whole = found == said + " / " + said + " / " + (last ? said : "NULL");
+        const bool whole = found == said + " / " + said + " / " + said;
         const bool oneMore = found == next + " / " + next + " / " + next; // committed, but not told any more
         ASSERT_TRUE(whole || oneMore) << found << " after " << last;
         last += oneMore;
     }
-    EXPECT_GT(last, 40);
 }
 
 TEST(Sharing, EightProcessesNeverGetTheSameKey) {

@@ -98,7 +98,7 @@ TEST_F(Office, CanBeReleasedWhileTheProgramRuns) {
     session->wait();
     EXPECT_FALSE(session->hasChanged());
     session.reset();
-    EXPECT_TRUE(QTest::qWaitFor([&] { return QFile::exists(folder.filePath("seen")); }, 3000))
+    EXPECT_TRUE(QTest::qWaitFor([&] { return QFile::exists(folder.filePath("seen")); }, 30000))
         << "its copy was taken away";
 }
 

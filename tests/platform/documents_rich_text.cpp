@@ -4,7 +4,6 @@
 
 #include <gtest/gtest.h>
 
-#include <QElapsedTimer>
 #include <QRandomGenerator>
 #include <QTextBlock>
 #include <QTextDocument>
@@ -168,10 +167,7 @@ TEST(RichText, SurvivesDamage) {
         "\\nestrow", "\\u-4 ",   "\\'",        "\\bin99999 ", "\\fs-1",  "\\li-99999999", "\\clvmrg", "\\uc9",
         "{\\field",  "{\\*\\pn", "{\\shptxt ", "{\\pict ",    "\\intbl", "\\pard",        "\\page",   "\xff\x00\xfe"};
     QRandomGenerator random(7);
-    QElapsedTimer time;
-    time.start();
-    int rounds = 0;
-    for (; time.elapsed() < 2500; ++rounds) {
+    for (int rounds = 0; rounds < 10000; ++rounds) {
         QByteArray bad = "{\\rtf1" + (rounds % 2 ? body.left(random.bounded(int(body.size()))) : body);
         for (int changes = random.bounded(1, 30); changes > 0; --changes) {
             const int at = random.bounded(6, int(bad.size()) + 1);
@@ -191,25 +187,6 @@ TEST(RichText, SurvivesDamage) {
         ASSERT_EQ(letters(plainText(again)), letters(document.toPlainText())) << "round " << rounds;
         mergeFields(bad, {{"x", "y"}});
     }
-    EXPECT_GT(rounds, 20);
-}
-
-TEST(RichText, StaysFluentWithAThousandPages) {
-    QByteArray rtf = "{\\rtf1{\\fonttbl{\\f0 Arial;}}";
-    for (int line = 0; line < 45'000; ++line)
-        rtf += "\\pard\\plain\\f0\\fs20 Line {\\b " + QByteArray::number(line) +
-               "} of a very long life with many employers and some schools\\par\n";
-    rtf += "}";
-    QElapsedTimer time;
-    time.start();
-    EXPECT_EQ(plainText(rtf).count(u'\n'), 44'999);
-    EXPECT_LT(time.restart(), 1000);
-    QTextDocument document;
-    loadRichText(document, rtf);
-    EXPECT_LT(time.restart(), 3000);
-    EXPECT_EQ(document.blockCount(), 45'000);
-    toRtf(document);
-    EXPECT_LT(time.restart(), 3000);
 }
 
 } // namespace

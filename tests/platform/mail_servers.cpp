@@ -1,5 +1,7 @@
 #include "mail_servers.h"
 
+#include "support/files.h"
+
 #include <QElapsedTimer>
 #include <QFile>
 #include <QTcpServer>
@@ -58,7 +60,7 @@ public:
 };
 
 OutgoingServer::OutgoingServer() : certificate(std::make_unique<Certificate>(folder)), port(freePort()) {
-    const QString script = QString(QT_TESTCASE_SOURCEDIR "/smtp_server.py");
+    const QString script = testFile(QStringLiteral("platform/smtp_server.py"));
     process.start("/usr/bin/python3", {"-W", "ignore", script, QString::number(port), folder.path(),
                                        certificate->file, certificate->key});
     waitFor(process, port);

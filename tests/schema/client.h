@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/engine.h"
+#include "support/test_database.h"
 
 #include <filesystem>
 #include <string>
@@ -14,7 +15,8 @@ public:
         static int number = 0;
         m_file = std::filesystem::temp_directory_path() /
                  ("schema_" + std::to_string(getpid()) + "_" + std::to_string(++number) + ".db");
-        std::filesystem::copy_file(SEED_DATABASE, m_file, std::filesystem::copy_options::overwrite_existing);
+        std::filesystem::copy_file(TestDatabase::build() / "server/schema/seed.db", m_file,
+                                   std::filesystem::copy_options::overwrite_existing);
     }
     ~SeedCopy() {
         for (const char* part : {"", "-wal", "-shm", "-journal"}) std::filesystem::remove(m_file.string() + part);

@@ -6,7 +6,8 @@
 
 TEST(Demo, IsALivingAgency) {
     const SeedCopy copy;
-    ASSERT_EQ(std::system((std::string(MAKE_DEMO) + " " + copy.file()).c_str()), 0);
+    ASSERT_EQ(std::system(((TestDatabase::build() / "server/schema/make_demo").string() + " " + copy.file()).c_str()),
+              0);
     Client client(copy.file());
     const auto number = [&](const std::string& text) {
         return std::stoi(client.value("SELECT COUNT(*) FROM " + text));

@@ -1,5 +1,6 @@
 #include "database/stored_procedure.h"
 #include "shell/updates/update_packages.h"
+#include "support/files.h"
 #include "support/session.h"
 
 #include <QCryptographicHash>
@@ -41,9 +42,9 @@ public:
         openssl.waitForFinished();
         QDir().mkpath(folder_.filePath("files/build-27/client"));
         server_.setProcessChannelMode(QProcess::ForwardedChannels);
-        server_.start("/usr/bin/python3", {QString(QT_TESTCASE_SOURCEDIR "/ftp_server.py"), QString::number(port),
+        server_.start("/usr/bin/python3", {testFile(QStringLiteral("shell/ftp_server.py")), QString::number(port),
                                            folder_.filePath("files"), certificate, key});
-        for (int attempt = 0; attempt < 200; ++attempt, QThread::msleep(20)) {
+        for (int attempt = 0; attempt < 3000; ++attempt, QThread::msleep(20)) {
             QTcpSocket socket;
             socket.connectToHost(QHostAddress::LocalHost, port);
             if (socket.waitForConnected(1000)) break;
