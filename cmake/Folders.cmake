@@ -41,6 +41,10 @@ function(house_tests name)
   add_executable(${name}_tests ${sources})
   house_notice_new_files(${name}_tests "${sources}")
   target_link_libraries(${name}_tests PRIVATE ${ARG_LINKS} GTest::gtest GTest::gmock)
+  target_compile_options(${name}_tests PRIVATE -O0) # they are compiled more often than they run
+  if(support IN_LIST ARG_LINKS)
+    target_precompile_headers(${name}_tests REUSE_FROM support)
+  endif()
   gtest_discover_tests(${name}_tests DISCOVERY_MODE PRE_TEST TEST_PREFIX "${name}: "
                        PROPERTIES ENVIRONMENT "${TEST_ENVIRONMENT}" TIMEOUT 180)
 endfunction()
