@@ -22,6 +22,7 @@ struct Message {
     std::string procedure;
     int line = 0;
     bool raised = false; // by RAISERROR, which lets what follows go on
+    bool ends = false;   // nothing of the batch runs any more: THROW, or an error in a trigger
 
     bool isStop() const {
         return number == 0 && (sqlState == "HY008" || sqlState == "HYT00");

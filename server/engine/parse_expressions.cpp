@@ -1,3 +1,4 @@
+#include "engine/conversions.h"
 #include "engine/errors.h"
 #include "engine/parser_core.h"
 
@@ -251,7 +252,7 @@ ExpressionPtr Parser::primary() {
                 auto result = make(Kind::Scalar);
                 result->query = query();
                 expectSymbol(")");
-                return result;
+                return isSymbol(".") && is("VALUE", 1) ? xmlValue(std::move(result)) : std::move(result);
             }
             ExpressionPtr result = expression();
             expectSymbol(")");
@@ -282,8 +283,8 @@ ExpressionPtr Parser::primary() {
             if (acceptSymbol("(")) expectSymbol(")");
             return result;
         }
-        static const std::unordered_set<std::string> reservedFunctions{"LEFT",    "RIGHT",    "COALESCE", "NULLIF",
-                                                                       "CONVERT", "CONTAINS", "FREETEXT", "UPDATE"};
+        static const std::unordered_set<std::string> reservedFunctions{
+            "LEFT", "RIGHT", "COALESCE", "NULLIF", "CONVERT", "CONTAINS", "FREETEXT", "UPDATE", "TRY_CONVERT"};
         if (isSymbol("(", 1) && reservedFunctions.contains(word())) {
             std::string name = lower(word());
             m_at += 2;
@@ -413,26 +414,80 @@ ExpressionPtr Parser::call(std::string name, Name schema) {
         while (acceptSymbol(","));
         expectSymbol(")");
     }
-    if (is("OVER")) {
-        ++m_at;
+    if (accept("WITHIN")) {
+        expect("GROUP");
         expectSymbol("(");
-        result->over = true;
-        if (accept("PARTITION")) {
-            expect("BY");
-            do result->partition.push_back(sum());
-            while (acceptSymbol(","));
-        }
-        if (accept("ORDER")) {
-            expect("BY");
-            do {
-                ExpressionPtr by = sum();
-                const bool descending = accept("DESC");
-                if (!descending) accept("ASC");
-                result->order.emplace_back(std::move(by), descending);
-            } while (acceptSymbol(","));
-        }
+        ordering(*result);
         expectSymbol(")");
     }
+    if (accept("OVER")) over(*result);
+    return result;
+}
+
+void Parser::ordering(Expression& call) {
+    expect("ORDER");
+    expect("BY");
+    do {
+        ExpressionPtr by = sum();
+        const bool descending = accept("DESC");
+        if (!descending) accept("ASC");
+        call.order.emplace_back(std::move(by), descending);
+    } while (acceptSymbol(","));
+}
+
+std::string Parser::frameEdge() {
+    std::string edge;
+    if (accept("CURRENT")) {
+        expect("ROW");
+        return "CURRENT ROW";
+    }
+    edge = accept("UNBOUNDED") ? "UNBOUNDED" : std::to_string(constantInteger());
+    if (accept("PRECEDING")) return edge + " PRECEDING";
+    expect("FOLLOWING");
+    return edge + " FOLLOWING";
+}
+
+void Parser::over(Expression& call) {
+    call.over = true;
+    expectSymbol("(");
+    if (accept("PARTITION")) {
+        expect("BY");
+        do call.partition.push_back(sum());
+        while (acceptSymbol(","));
+    }
+    if (is("ORDER")) ordering(call);
+    if (is("ROWS") || is("RANGE")) {
+        call.frame = word() + " ";
+        ++m_at;
+        if (accept("BETWEEN")) {
+            call.frame += "BETWEEN " + frameEdge() + " AND ";
+            expect("AND");
+        }
+        call.frame += frameEdge();
+    }
+    expectSymbol(")");
+}
+
+// (SELECT ... FOR XML PATH(''), TYPE).value('.', 'varchar(max)'): the text itself
+ExpressionPtr Parser::xmlValue(ExpressionPtr scalar) {
+    m_at += 2;
+    expectSymbol("(");
+    const Value path = constantValue();
+    expectSymbol(",");
+    const Value type = constantValue();
+    expectSymbol(")");
+    const auto* text = std::get_if<std::string>(&path);
+    const auto* wanted = std::get_if<std::string>(&type);
+    static const std::unordered_set<std::string> known{".",           "(.)[1]",      "text()[1]",
+                                                       "(text())[1]", "./text()[1]", "(./text())[1]"};
+    if (!scalar->query->xml || !scalar->query->xml->typed || !text || !wanted || !known.contains(*text))
+        throw failure(50000, "value() is supported for the whole text of a query FOR XML PATH, TYPE only.");
+    const std::optional<DataType> target = typeFromText(*wanted);
+    if (!target) throw failure(243, "Type " + *wanted + " is not a defined system type.");
+    scalar->query->xml->plain = true;
+    ExpressionPtr result = make(Kind::Convert);
+    result->type = *target;
+    result->arguments.push_back(std::move(scalar));
     return result;
 }
 

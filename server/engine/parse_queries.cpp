@@ -6,21 +6,25 @@
 
 namespace engine {
 
+std::vector<Query::Common> Parser::commons() {
+    std::vector<Query::Common> with;
+    do {
+        Query::Common common;
+        common.name = identifier();
+        if (isSymbol("(")) common.columns = columnList();
+        expect("AS");
+        expectSymbol("(");
+        common.query = query();
+        expectSymbol(")");
+        with.push_back(std::move(common));
+    } while (acceptSymbol(","));
+    return with;
+}
+
 QueryPtr Parser::query() {
     const Depth depth(*this);
     std::vector<Query::Common> with;
-    if (accept("WITH")) {
-        do {
-            Query::Common common;
-            common.name = identifier();
-            if (isSymbol("(")) common.columns = columnList();
-            expect("AS");
-            expectSymbol("(");
-            common.query = query();
-            expectSymbol(")");
-            with.push_back(std::move(common));
-        } while (acceptSymbol(","));
-    }
+    if (accept("WITH")) with = commons();
     QueryPtr result = queryTerm();
     orderBy(*result);
     result->with = std::move(with);
@@ -99,7 +103,38 @@ void Parser::orderBy(Query& query) {
         }
     }
     if (is("FOR") && is("BROWSE", 1)) m_at += 2;
-    if (accept("OPTION")) skipParentheses();
+    if (is("FOR") && is("XML", 1)) xml(query);
+    if (!is("OPTION")) return;
+    ++m_at;
+    for (int ahead = 1; !isSymbol(")", ahead) && token(ahead).kind != Token::Kind::End; ++ahead)
+        if (is("MAXRECURSION", ahead)) {
+            const std::size_t start = std::exchange(m_at, m_at + static_cast<std::size_t>(ahead) + 1);
+            query.recursion = static_cast<int>(constantInteger());
+            m_at = start;
+        }
+    skipParentheses();
+}
+
+void Parser::xml(Query& query) {
+    m_at += 2;
+    if (!accept("PATH")) throw failure(50000, "FOR XML " + word() + " is not supported; use FOR XML PATH.");
+    query.xml = std::make_unique<Query::Xml>();
+    const auto name = [&](std::string otherwise) {
+        if (!acceptSymbol("(")) return otherwise;
+        const Value given = constantValue();
+        if (!std::holds_alternative<std::string>(given)) refuse();
+        expectSymbol(")");
+        return std::get<std::string>(given);
+    };
+    query.xml->row = name("row");
+    while (acceptSymbol(",")) {
+        if (accept("TYPE")) {
+            query.xml->typed = true;
+        } else {
+            expect("ROOT");
+            query.xml->root = name("root");
+        }
+    }
 }
 
 std::string Parser::aliasOrNothing() {

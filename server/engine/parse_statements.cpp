@@ -25,8 +25,8 @@ std::shared_ptr<Program> Parser::batch(const std::vector<Parameter>& parameters)
     m_program->ansiNulls = m_options.ansiNulls;
     while (acceptSymbol(";")) {
     }
-    if (m_program->procedure.empty() && isIdentifier() &&
-        !isSymbol(":", 1)) // a procedure may be called by its name alone at the start
+    if (m_program->procedure.empty() && isIdentifier() && !isSymbol(":", 1) &&
+        !is("THROW")) // a procedure may be called by its name alone at the start
         execute(false);
     while (!atEnd()) {
         if (acceptSymbol(";")) continue;
@@ -61,15 +61,24 @@ void Parser::statement() {
     const std::string& first = word();
     if (first == "SELECT" || (first == "WITH" && isIdentifier(1))) {
         const std::size_t at = m_at;
-        if (first == "WITH") { // common tables may stand before INSERT, UPDATE and DELETE in T-SQL; only SELECT here
-            QueryPtr parsed = query();
-            add(Kind::Select).query = std::move(parsed);
+        QueryPtr parsed;
+        if (accept("WITH")) {
+            std::vector<Query::Common> with = commons();
+            if (is("INSERT") || is("UPDATE") || is("DELETE")) {
+                parsed = std::make_unique<Query>();
+                parsed->with = std::move(with);
+                is("INSERT") ? insert() : is("UPDATE") ? update() : deletion();
+                m_program->steps.back().with = std::move(parsed);
+                return;
+            }
+            parsed = query();
+            parsed->with = std::move(with);
         } else {
-            QueryPtr parsed = query();
-            Step& step = add(Kind::Select);
-            step.query = std::move(parsed);
-            step.line = m_tokens[at].line;
+            parsed = query();
         }
+        Step& step = add(Kind::Select);
+        step.query = std::move(parsed);
+        step.line = m_tokens[at].line;
     } else if (first == "INSERT") {
         insert();
     } else if (first == "UPDATE") {

@@ -51,12 +51,18 @@ private:
     ExpressionPtr unary();
     ExpressionPtr primary();
     ExpressionPtr call(std::string name, Name schema);
+    void ordering(Expression& call); // ORDER BY in OVER and WITHIN GROUP
+    void over(Expression& call);
+    std::string frameEdge();
+    ExpressionPtr xmlValue(ExpressionPtr query);
     ExpressionPtr caseExpression();
     ExpressionPtr escape(); // {fn ...}, {d '...'}, {ts '...'}
     int variable(std::string_view name);
 
     // queries
     QueryPtr query(); // with ORDER BY
+    std::vector<Query::Common> commons();
+    void xml(Query& query);
     QueryPtr queryTerm();
     QueryPtr intersection();
     QueryPtr querySpecification();

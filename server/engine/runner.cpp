@@ -70,43 +70,67 @@ void Runner::assign(Frame& frame, int variable, Value value, const DataType& fro
     frame.variables[variable] = std::move(value);
 }
 
+namespace {
+
+const Program::Try* tryAround(const Program& program, std::size_t step) {
+    const auto at = static_cast<int>(step);
+    const auto found = std::find_if(program.tries.begin(), program.tries.end(),
+                                    [&](const Program::Try& range) { return at >= range.begin && at < range.end; });
+    return found == program.tries.end() ? nullptr : &*found;
+}
+
+} // namespace
+
+// Whether a text that waits for this one has a TRY around its step.
+bool Runner::isCaughtOutside() const {
+    return std::any_of(m_session.frames.begin(), m_session.frames.end(), [&](const Frame* frame) {
+        const bool own = std::any_of(m_frames.begin(), m_frames.end(), [&](const std::unique_ptr<Frame>& candidate) {
+            return candidate.get() == frame;
+        });
+        return !own && frame->at > 0 && tryAround(*frame->program, frame->at - 1);
+    });
+}
+
 void Runner::handle(const Error& error, Frame& frame, std::size_t at) {
     Error located = error;
-    if (located.message.line == 0 && at < frame.program->steps.size())
-        located.message.line = frame.program->steps[at].line;
-    if (located.message.procedure.empty()) located.message.procedure = frame.program->procedure;
-    m_session.facts.error = located.message.number;
-    if (m_session.cancelled || located.message.isStop()) { // nothing goes on after a cancel
+    Message& message = located.message;
+    if (message.line == 0 && at < frame.program->steps.size()) message.line = frame.program->steps[at].line;
+    if (message.procedure.empty()) message.procedure = frame.program->procedure;
+    m_session.facts.error = message.number;
+    if (m_session.cancelled || message.isStop()) { // nothing goes on after a cancel
         abort();
         throw located;
     }
-    const bool raised = located.message.raised;
-    if (((m_session.facts.xactAbort && !raised) || endsBatch(located.message.number)) && m_session.inTransaction())
-        m_session.doomed = true;
+    if (m_place == Place::Function) { // the statement that called it fails
+        abort();
+        throw located;
+    }
+    // These undo the transaction, or leave it to a CATCH that can do nothing else with it.
+    const bool undoes = (m_session.facts.xactAbort && !message.raised) || endsBatch(message.number);
+    message.ends = message.ends || undoes || message.severity >= 20;
+    if (undoes && m_session.inTransaction()) m_session.doomed = true;
     // The innermost TRY around the step, in this frame or one that called it.
     for (std::size_t level = m_frames.size(); level-- > 0;) {
         Frame& candidate = *m_frames[level];
+        const bool innermost = level + 1 == m_frames.size();
         // A name that is not found shows before the text's own TRY begins: only callers catch it.
-        if (level + 1 == m_frames.size() && isUnknownName(located.message.number)) continue;
-        const int step = static_cast<int>(level + 1 == m_frames.size() ? at : candidate.at - 1);
-        for (const Program::Try& range : candidate.program->tries) {
-            if (step < range.begin || step >= range.end) continue;
-            while (m_frames.size() > level + 1) {
-                m_frames.back()->outputs.clear();
-                m_frames.back()->returnTo = -1;
-                pop();
-            }
-            m_session.caught.push_back(located.message);
-            candidate.at = range.handler;
-            return;
+        if (innermost && isUnknownName(message.number)) continue;
+        const Program::Try* const range = tryAround(*candidate.program, innermost ? at : candidate.at - 1);
+        if (!range) continue;
+        while (m_frames.size() > level + 1) {
+            m_frames.back()->outputs.clear();
+            m_frames.back()->returnTo = -1;
+            pop();
         }
+        message.ends = false;
+        m_session.caught.push_back(message);
+        candidate.at = static_cast<std::size_t>(range->handler);
+        return;
     }
-    const bool all = (m_session.facts.xactAbort && !raised) || endsBatch(located.message.number) ||
-                     located.message.severity >= 20 || std::exchange(m_ends, false);
-    if (all) {
-        if (m_session.inTransaction()) m_session.rollback();
+    if (message.ends) {
+        if (undoes && m_session.inTransaction() && !isCaughtOutside()) m_session.rollback();
         abort();
-    } else if (endsModule(located.message.number)) {
+    } else if (endsModule(message.number)) {
         pop();
     }
     throw located;

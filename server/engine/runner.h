@@ -74,7 +74,9 @@ private:
 
 class Runner {
 public:
-    explicit Runner(ServerSession& session) : m_session(session) {}
+    // What runs inside a statement of another runner leaves errors to that one.
+    enum class Place : std::uint8_t { Batch, Trigger, Procedure, Function };
+    explicit Runner(ServerSession& session, Place place = Place::Batch) : m_session(session), m_place(place) {}
     ~Runner();
 
     Frame& push(std::shared_ptr<Program> program, std::vector<Literal> literals);
@@ -90,6 +92,7 @@ private:
     void pop();
     void abort();
     void handle(const Error& error, Frame& frame, std::size_t at);
+    bool isCaughtOutside() const;
 
     std::shared_ptr<Compiled> compiled(Frame& frame, std::shared_ptr<Compiled>& kept,
                                        const std::function<std::shared_ptr<Compiled>()>& make);
@@ -115,10 +118,10 @@ private:
     void login(Step& step, Frame& frame);
 
     ServerSession& m_session;
+    const Place m_place;
     std::vector<std::unique_ptr<Frame>> m_frames;
     std::unique_ptr<RunnerRows> m_rows;
     std::int64_t m_count = 0;
-    bool m_ends = false;          // the error that is thrown ends the batch
     std::vector<Value> m_pending; // what UPDATE ... SET @x = ... has read
 };
 

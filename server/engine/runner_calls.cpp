@@ -112,7 +112,7 @@ void Runner::call(const Module& module, Step& step, Frame& frame) {
 }
 
 Value callFunction(ServerSession& session, const Module& module, std::vector<Value> arguments) {
-    Runner runner(session);
+    Runner runner(session, Runner::Place::Function);
     struct Restore {
         SessionFacts& facts;
         const SessionFacts before = facts;

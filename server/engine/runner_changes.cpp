@@ -79,11 +79,12 @@ std::optional<Error> Runner::fire(std::shared_ptr<const Table> table, Step::Kind
             }
         } leave{m_session, before};
         m_session.facts.rowCount = count;
-        Runner runner(m_session);
+        Runner runner(m_session, Place::Trigger);
         Frame& frame = runner.push(module->program, {});
         frame.ownsTemporaries = true;
         frame.restore = m_session.facts;
         m_session.facts.ansiNulls = module->ansiNulls;
+        m_session.facts.xactAbort = true;
         while (true) {
             try {
                 runner.runToEnd();
@@ -200,9 +201,9 @@ std::optional<Batch::Result> Runner::change(Step& step, Frame& frame) {
     if (unit) {
         try {
             unit->finish();
-        } catch (const Error&) { // the trigger has rolled back
-            m_ends = true;
-            if (raised) throw *raised;
+        } catch (Error& error) { // the trigger has rolled back
+            if (raised) error = std::move(*raised);
+            error.message.ends = true;
             throw;
         }
     }
@@ -219,7 +220,7 @@ std::optional<Batch::Result> Runner::change(Step& step, Frame& frame) {
 
 // INSERT ... EXEC: the rows of every result of the procedure.
 std::int64_t Runner::insertFromProcedure(Step& step, Frame& frame) {
-    Runner runner(m_session);
+    Runner runner(m_session, Place::Procedure);
     auto caller = std::make_shared<Program>();
     caller->variables = frame.program->variables;
     caller->literals = frame.program->literals;
@@ -230,8 +231,16 @@ std::int64_t Runner::insertFromProcedure(Step& step, Frame& frame) {
     runner.execute(*step.source, outer);
     std::vector<std::vector<Value>> rows;
     std::vector<Column> columns;
+    std::optional<Error> failed; // the first error that the procedure has outlived
     while (true) {
-        const Batch::Result result = runner.next();
+        Batch::Result result = Batch::Result::Done;
+        try {
+            result = runner.next();
+        } catch (const Error& error) {
+            if (!runner.top()) throw;
+            if (!failed) failed = error;
+            continue;
+        }
         if (result == Batch::Result::Done) break;
         if (result != Batch::Result::Rows) continue;
         columns = runner.rows().columns();
@@ -241,6 +250,7 @@ std::int64_t Runner::insertFromProcedure(Step& step, Frame& frame) {
         }
     }
     if (runner.finished) frame.variables = runner.finished->variables;
+    if (rows.empty() && failed) throw *failed;
     if (rows.empty()) return 0;
     // The same INSERT with variables for its values, run once for each row.
     auto program = std::make_shared<Program>();
@@ -270,6 +280,7 @@ std::int64_t Runner::insertFromProcedure(Step& step, Frame& frame) {
     }
     m_session.facts.noCount = quiet;
     unit.finish();
+    if (failed) throw *failed;
     return static_cast<std::int64_t>(rows.size());
 }
 

@@ -14,15 +14,20 @@ void Runner::raise(Step& step, Frame& frame) {
             if (m_session.caught.empty())
                 throw failure(10704, "To rethrow an error, a THROW statement must be used inside a CATCH block.");
             Error again(m_session.caught.back());
+            again.message.ends = true;
+            again.message.raised = false;
             throw again;
         }
         if (step.expressions.size() != 3) throw failure(102, "Incorrect syntax near 'THROW'.");
         const Value number = evaluate(*step.expressions[0], {Type::Int}, frame);
         const Value text = evaluate(*step.expressions[1], {Type::VarChar, 2048}, frame);
         const Value state = evaluate(*step.expressions[2], {Type::Int}, frame);
-        throw failure(number.index() == 1 ? static_cast<int>(std::get<std::int64_t>(number)) : 50000,
-                      text.index() == 3 ? std::get<std::string>(text) : std::string(),
-                      state.index() == 1 ? static_cast<int>(std::get<std::int64_t>(state)) : 1);
+        Error thrown = failure(number.index() == 1 ? static_cast<int>(std::get<std::int64_t>(number)) : 50000,
+                               text.index() == 3 ? std::get<std::string>(text) : std::string(),
+                               state.index() == 1 ? static_cast<int>(std::get<std::int64_t>(state)) : 1);
+        thrown.message.severity = 16;
+        thrown.message.ends = true;
+        throw thrown;
     }
     std::vector<Value> values;
     for (const ExpressionPtr& expression : step.expressions) values.push_back(evaluate(*expression, {}, frame));

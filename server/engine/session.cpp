@@ -210,6 +210,11 @@ public:
             throw error;
         }
         const Result result = m_runner.next();
+        if (result == Result::Done && m_session.doomed && m_session.inTransaction()) {
+            m_session.rollback();
+            throw failure(3998, "Uncommittable transaction is detected at the end of the batch. The transaction is "
+                                "rolled back.");
+        }
         if (result == Result::Done && m_runner.finished) {
             for (std::size_t i = 0; i < m_parameters.size(); ++i)
                 if (m_parameters[i].direction != Parameter::Direction::In)

@@ -5,6 +5,7 @@
 #include "engine/function_support.h"
 #include "engine/functions.h"
 #include "engine/runner.h"
+#include "engine/text_order.h"
 
 #include <sqlite3.h>
 
@@ -12,6 +13,7 @@
 #include <atomic>
 #include <chrono>
 #include <cmath>
+#include <utility>
 
 namespace engine {
 namespace {
@@ -117,6 +119,89 @@ void onlyOneEnd(sqlite3_context* context) {
     *kept = nullptr;
 }
 
+struct JoinedRow {
+    std::string text;
+    std::vector<Value> keys;
+};
+
+struct JoinedRows {
+    std::vector<JoinedRow> rows;
+    std::vector<bool> descending;
+    std::string separator;
+    std::size_t most = 0; // characters; 0: any number
+};
+
+int compareValues(const Value& a, const Value& b) { // NULL comes first
+    if (a.index() == 3 && b.index() == 3) return compareText(std::get<std::string>(a), std::get<std::string>(b));
+    const auto number = [](const Value& value) {
+        const auto* integer = std::get_if<std::int64_t>(&value);
+        return integer ? static_cast<double>(*integer) : std::get<double>(value);
+    };
+    const auto isNumber = [](const Value& value) { return value.index() == 1 || value.index() == 2; };
+    if (isNumber(a) && isNumber(b) && a.index() + b.index() > 2)
+        return (number(a) > number(b)) - (number(a) < number(b));
+    return a < b ? -1 : b < a;
+}
+
+void joinStep(sqlite3_context* context, int count, sqlite3_value** values) {
+    if (sqlite3_value_type(values[0]) == SQLITE_NULL) return;
+    auto** kept = static_cast<JoinedRows**>(sqlite3_aggregate_context(context, sizeof(JoinedRows*)));
+    if (!*kept) {
+        *kept = new JoinedRows;
+        (*kept)->separator = textOf(values[1]);
+        (*kept)->most = static_cast<std::size_t>(sqlite3_value_int(values[2]));
+        for (int i = 4; i < count; i += 2) (*kept)->descending.push_back(sqlite3_value_int(values[i]));
+    }
+    JoinedRow& row = (*kept)->rows.emplace_back();
+    row.text = textOf(values[0]);
+    for (int i = 3; i < count; i += 2) row.keys.push_back(valueOf(values[i]));
+}
+
+void joinEnd(sqlite3_context* context) {
+    auto** kept = static_cast<JoinedRows**>(sqlite3_aggregate_context(context, 0));
+    if (!kept || !*kept) return;
+    const std::unique_ptr<JoinedRows> all(std::exchange(*kept, nullptr));
+    std::stable_sort(all->rows.begin(), all->rows.end(), [&](const JoinedRow& a, const JoinedRow& b) {
+        for (std::size_t i = 0; i < a.keys.size(); ++i)
+            if (const int order = compareValues(a.keys[i], b.keys[i])) return (order < 0) != all->descending[i];
+        return false;
+    });
+    std::string text;
+    for (const JoinedRow& row : all->rows) text += (&row == all->rows.data() ? "" : all->separator) + row.text;
+    if (all->most && text.size() > all->most)
+        return failCall(context, failure(9829, "STRING_AGG aggregation result exceeded the limit of 8000 bytes. Use "
+                                               "LOB types to avoid result truncation.")
+                                     .message);
+    give(context, std::string_view(text));
+}
+
+// A value as FOR XML writes it: <name>value</name>, or the text alone when it has no name.
+void xmlElement(sqlite3_context* context, int, sqlite3_value** values) {
+    std::string text;
+    for (const char c : textOf(values[1])) {
+        if (c == '&')
+            text += "&amp;";
+        else if (c == '<')
+            text += "&lt;";
+        else if (c == '>')
+            text += "&gt;";
+        else if (c == '\r')
+            text += "&#x0D;";
+        else
+            text += c;
+    }
+    if (const std::string name(textOf(values[0])); !name.empty()) text = "<" + name + ">" + text + "</" + name + ">";
+    give(context, std::string_view(text));
+}
+
+void oneDeeper(sqlite3_context* context, int, sqlite3_value** values) {
+    const int depth = sqlite3_value_int(values[0]) + 1, most = sqlite3_value_int(values[1]);
+    if (most > 0 && depth > most)
+        throw failure(530, "The statement terminated. The maximum recursion " + std::to_string(most) +
+                               " has been exhausted before statement completion.");
+    sqlite3_result_int(context, depth);
+}
+
 struct Spread {
     std::int64_t count;
     double mean, squares;
@@ -213,13 +298,16 @@ void registerSessionFunctions(ServerSession& session) {
         {"error_procedure", 0, lenient<procedure>, false},
         {"xact_state", 0, lenient<transactionState>, false},
         {"rowcount_big", 0, lenient<rowCountBig>, false},
+        {"xml_element", 2, strict<xmlElement>},
+        {"one_deeper", 2, strict<oneDeeper>},
     };
     addSessionFunctions(session, functions, std::size(functions));
-    const auto aggregate = [&](const char* name, auto step, auto end) {
-        sqlite3_create_function_v2(session.db, name, 1, SQLITE_UTF8 | SQLITE_INNOCUOUS, &session, nullptr, step, end,
-                                   nullptr);
+    const auto aggregate = [&](const char* name, auto step, auto end, int arguments = 1) {
+        sqlite3_create_function_v2(session.db, name, arguments, SQLITE_UTF8 | SQLITE_INNOCUOUS, &session, nullptr,
+                                   step, end, nullptr);
     };
     aggregate("only_one", onlyOneStep, onlyOneEnd);
+    aggregate("string_agg", joinStep, joinEnd, -1);
     aggregate("stdev", spreadStep, spreadEnd<false, true>);
     aggregate("stdevp", spreadStep, spreadEnd<true, true>);
     aggregate("var", spreadStep, spreadEnd<false, false>);

@@ -4,6 +4,7 @@
 #include "engine/translator_core.h"
 #include "engine/type_rules.h"
 
+#include <algorithm>
 #include <unordered_map>
 #include <unordered_set>
 
@@ -13,8 +14,8 @@ using Kind = Expression::Kind;
 using Piece = Translator::Piece;
 
 bool isAggregate(const std::string& name) {
-    static const std::unordered_set<std::string> names{"count", "count_big", "sum",    "avg", "min",
-                                                       "max",   "stdev",     "stdevp", "var", "varp"};
+    static const std::unordered_set<std::string> names{"count", "count_big", "sum", "avg",  "min",       "max",
+                                                       "stdev", "stdevp",    "var", "varp", "string_agg"};
     return names.contains(name);
 }
 
@@ -22,9 +23,11 @@ bool hasAggregate(const Expression& expression) {
     if (expression.kind == Kind::Call && !expression.over && expression.qualifier.schema.empty() &&
         isAggregate(expression.name))
         return true;
-    for (const ExpressionPtr& argument : expression.arguments)
-        if (argument && hasAggregate(*argument)) return true;
-    return false;
+    const auto has = [](const auto& part) { return part && hasAggregate(*part); };
+    return std::any_of(expression.arguments.begin(), expression.arguments.end(), has) ||
+           std::any_of(expression.partition.begin(), expression.partition.end(), has) ||
+           std::any_of(expression.order.begin(), expression.order.end(),
+                       [&](const auto& by) { return has(by.first); });
 }
 
 std::optional<DataType> engineFunctionType(const std::string& name) {
@@ -96,7 +99,9 @@ Piece Translator::aggregate(const Expression& expression) {
     if (!scope || scope->sources.empty()) {
         if (!scope) throw failure(157, "An aggregate may not appear in the set list of an UPDATE statement.");
     }
-    if (expression.arguments.size() != 1) throw failure(174, "The " + name + " function requires 1 argument(s).");
+    const std::size_t wanted = name == "string_agg" ? 2 : 1;
+    if (expression.arguments.size() != wanted)
+        throw failure(174, "The " + name + " function requires " + std::to_string(wanted) + " argument(s).");
     Scope* const own = scope;
     if (own->aggregateDepth > 0 && !expression.over)
         throw failure(130, "Cannot perform an aggregate function on an expression containing an aggregate or a "
@@ -119,6 +124,7 @@ Piece Translator::aggregate(const Expression& expression) {
         return result;
     }
     Piece argument = value(*expression.arguments[0]);
+    if (name == "string_agg") return joinedRows(expression, std::move(argument));
     const std::string inner = (expression.distinct ? "DISTINCT " : "") + collated(argument);
     if (name == "count" || name == "count_big") {
         result.sql = "count(" + inner + ")";
@@ -158,22 +164,53 @@ Piece Translator::aggregate(const Expression& expression) {
     return result;
 }
 
-Piece Translator::window(const Expression& expression) {
-    static const std::unordered_set<std::string> ranking{"row_number", "rank", "dense_rank", "ntile"};
+// STRING_AGG(text, separator) WITHIN GROUP (ORDER BY ...): SQLite's own function knows no order.
+Piece Translator::joinedRows(const Expression& expression, Piece text) {
+    if (expression.over) throw failure(4113, "The function 'STRING_AGG' is not a valid windowing function.");
     Piece result;
-    if (ranking.contains(expression.name)) {
-        result.type.type = Type::BigInt;
-        result.sql = expression.name + "(";
-        for (const ExpressionPtr& argument : expression.arguments) result.sql += value(*argument).sql;
-        result.sql += ")";
-    } else if (isAggregate(expression.name)) {
+    const bool isLong = text.type.length == DataType::Max;
+    result.type = {text.type.type == Type::NVarChar || text.type.type == Type::NChar ? Type::NVarChar : Type::VarChar,
+                   isLong ? DataType::Max : 8000};
+    result.sql = "string_agg(" + converted(std::move(text), {result.type.type, DataType::Max}).sql + ", " +
+                 converted(value(*expression.arguments[1]), {Type::VarChar, 8000}).sql + ", " +
+                 std::to_string(isLong ? 0 : 8000);
+    for (const auto& [by, descending] : expression.order)
+        result.sql += ", " + value(*by).sql + (descending ? ", 1" : ", 0");
+    result.sql += ")";
+    return result;
+}
+
+Piece Translator::window(const Expression& expression) {
+    const std::string& name = expression.name;
+    static const std::unordered_map<std::string, Type> ranking{
+        {"row_number", Type::BigInt}, {"rank", Type::BigInt},        {"dense_rank", Type::BigInt},
+        {"ntile", Type::BigInt},      {"percent_rank", Type::Float}, {"cume_dist", Type::Float}};
+    static const std::unordered_set<std::string> neighbours{"lag", "lead", "first_value", "last_value"};
+    const bool aggregates = isAggregate(name);
+    if (!aggregates && !ranking.contains(name) && !neighbours.contains(name))
+        throw failure(195, "'" + name + "' is not a recognized built-in function name.");
+    if (!aggregates && expression.order.empty())
+        throw failure(4112, "The function '" + upper(name) + "' must have an OVER clause with ORDER BY.");
+    const bool framed = aggregates || name == "first_value" || name == "last_value";
+    if (!expression.frame.empty() && !framed)
+        throw failure(10752, "The function '" + upper(name) + "' may not have a window frame.");
+    if (!expression.frame.empty() && expression.order.empty())
+        throw failure(10756, "Window frame with ROWS or RANGE must have an ORDER BY clause.");
+    Piece result;
+    if (aggregates) {
         if (expression.distinct) throw failure(10759, "Use of DISTINCT is not allowed with the OVER clause.");
         result = aggregate(expression);
-        if (expression.name == "avg" && result.type.isInteger()) {
-            result.sql = "avg(" + value(*expression.arguments[0]).sql + ")";
-        }
+        if (name == "avg" && result.type.isInteger()) result.sql = "avg(" + value(*expression.arguments[0]).sql + ")";
     } else {
-        throw failure(195, "'" + expression.name + "' is not a recognized built-in function name.");
+        result.sql = name + "(";
+        for (std::size_t i = 0; i < expression.arguments.size(); ++i) {
+            Piece argument = value(*expression.arguments[i]);
+            if (i == 0) result.type = argument.type;
+            if (i == 2) argument = converted(std::move(argument), result.type); // LAG's value where there is no row
+            result.sql += (i ? ", " : "") + argument.sql;
+        }
+        result.sql += ")";
+        if (const auto known = ranking.find(name); known != ranking.end()) result.type = {known->second};
     }
     std::string over;
     for (const ExpressionPtr& part : expression.partition)
@@ -184,11 +221,12 @@ Piece Translator::window(const Expression& expression) {
                 (descending ? " DESC" : "");
         first = false;
     }
+    if (!expression.frame.empty()) over += " " + expression.frame;
     result.sql += " OVER (" + over + ")";
-    if (expression.name == "avg" && result.type.isInteger()) result.sql = "CAST(" + result.sql + " AS INTEGER)";
-    if (result.type.type == Type::Money || result.type.type == Type::Decimal)
-        result.sql = "round_money(" + result.sql + ", " +
-                     std::to_string(result.type.type == Type::Money ? 4 : result.type.scale) + ")";
+    if (name == "avg" && result.type.isInteger())
+        result.sql = "CAST(" + result.sql + " AS INTEGER)";
+    else if (aggregates && name != "count" && name != "count_big")
+        result.sql = checked(result.sql, result.type, name == "avg" ? '/' : '+');
     return result;
 }
 

@@ -8,6 +8,27 @@ namespace engine {
 using Kind = Expression::Kind;
 using Piece = Translator::Piece;
 
+namespace {
+
+// A view over one table that only names columns stands for that table.
+bool isPlain(const Module& view) {
+    const Query& query = *view.query;
+    return query.set == Query::Set::None && query.from.size() == 1 && !query.distinct && !query.top &&
+           query.group.empty() && query.from[0]->kind == Source::Kind::Table && !query.where &&
+           view.columns.empty() && std::all_of(query.items.begin(), query.items.end(), [](const Item& item) {
+               return item.expression->kind == Kind::Star ||
+                      (item.expression->kind == Kind::Column &&
+                       (item.alias.empty() || equalsNoCase(item.alias, item.expression->name)));
+           });
+}
+
+Error notUpdatable(const std::string& name) {
+    return failure(4405, "View or function '" + name +
+                             "' is not updatable because the modification affects multiple base tables.");
+}
+
+} // namespace
+
 std::shared_ptr<const Table> Translator::changeable(const Name& name) {
     checkDatabase(name);
     std::shared_ptr<const Table> table = m_catalogue.table(name);
@@ -15,20 +36,8 @@ std::shared_ptr<const Table> Translator::changeable(const Name& name) {
         const std::shared_ptr<const Module> view = m_catalogue.module(name.object);
         if (!view || view->kind != Module::Kind::View)
             throw failure(208, "Invalid object name '" + name.object + "'.");
-        // A view over one table that only names columns stands for that table.
-        const Query& query = *view->query;
-        const bool plain = query.set == Query::Set::None && query.from.size() == 1 && !query.distinct && !query.top &&
-                           query.group.empty() && query.from[0]->kind == Source::Kind::Table && !query.where &&
-                           view->columns.empty() &&
-                           std::all_of(query.items.begin(), query.items.end(), [](const Item& item) {
-                               return item.expression->kind == Kind::Star ||
-                                      (item.expression->kind == Kind::Column &&
-                                       (item.alias.empty() || equalsNoCase(item.alias, item.expression->name)));
-                           });
-        if (!plain)
-            throw failure(4405, "View or function '" + name.object +
-                                    "' is not updatable because the modification affects multiple base tables.");
-        return changeable(query.from[0]->name);
+        if (!isPlain(*view)) throw notUpdatable(name.object);
+        return changeable(view->query->from[0]->name);
     }
     if (table->system) throw failure(259, "Ad hoc updates to system catalogs are not allowed.");
     out->used.push_back({name, table, nullptr});
@@ -202,45 +211,59 @@ std::string Translator::insertedRows(const Step& step, const Table& table, const
     return " SELECT " + (items + defaults).substr(2) + " FROM (" + inner + ") AS s WHERE true";
 }
 
-// The sources of an UPDATE or DELETE with FROM, the changed table among them; `alias` names it there.
-std::string Translator::joined(const Step& step, std::shared_ptr<const Table>& table, std::string& alias) {
-    std::string sql = fromList(step.from);
-    const SourceInfo* target = nullptr;
-    for (const SourceInfo& source : scope->sources)
-        if (equalsNoCase(source.alias, step.name.object)) target = &source;
-    for (const SourceInfo& source : scope->sources)
-        if (!target && source.table && equalsNoCase(source.name, step.name.object)) target = &source;
-    if (target) {
-        if (!target->table)
-            throw failure(4405, "View or function '" + step.name.object +
-                                    "' is not updatable because the modification affects multiple base tables.");
-        table = target->table;
-        if (table->system) throw failure(259, "Ad hoc updates to system catalogs are not allowed.");
-        alias = target->sqlAlias;
-        return sql;
-    }
-    table = changeable(step.name);
-    SourceInfo source = sourceOf(table, step.name.object);
-    alias = source.sqlAlias;
-    sql += ", " + table->sqlName + " AS " + alias;
-    scope->sources.push_back(std::move(source));
-    return sql;
+// Whether an UPDATE or DELETE names a query: a common table, or a view that is more than a list of columns.
+bool Translator::isQuery(const Name& name) {
+    if (name.schema.empty() && common(name.object)) return true;
+    if (m_catalogue.table(name)) return false;
+    const std::shared_ptr<const Module> view = m_catalogue.module(name.object);
+    return view && view->kind == Module::Kind::View && !isPlain(*view);
 }
 
 // The tables that an UPDATE or DELETE reads, with the one that it changes.
-std::string Translator::changed(const Step& step, std::shared_ptr<const Table>& table, std::string& alias) {
-    std::string sources;
-    if (step.from.empty()) {
-        table = changeable(step.name);
-        SourceInfo source = sourceOf(table, step.name.object);
-        alias = source.sqlAlias;
-        sources = table->sqlName + " AS " + alias;
-        scope->sources.push_back(std::move(source));
-    } else {
-        sources = joined(step, table, alias);
+std::string Translator::changed(const Step& step, Target& target) {
+    m_changing = step.name.object;
+    std::string sql;
+    const SourceInfo* found = nullptr;
+    if (!step.from.empty()) {
+        sql = fromList(step.from);
+        for (const SourceInfo& source : scope->sources)
+            if (equalsNoCase(source.alias, step.name.object)) found = &source;
+        for (const SourceInfo& source : scope->sources)
+            if (!found && (source.table || source.base) && equalsNoCase(source.name, step.name.object))
+                found = &source;
+    } else if (isQuery(step.name)) {
+        Source source;
+        source.name = step.name;
+        sql = table(source);
+        found = &scope->sources.back();
     }
-    out->target = table;
-    return sources;
+    m_changing.clear();
+    if (!found) {
+        target.table = changeable(step.name);
+        target.source = sourceOf(target.table, step.name.object);
+        sql += (sql.empty() ? "" : ", ") + target.table->sqlName + " AS " + target.source.sqlAlias;
+        scope->sources.push_back(target.source);
+    } else {
+        target.source = *found;
+        target.table = found->table ? found->table : found->base;
+        if (!target.table) throw notUpdatable(step.name.object);
+        if (target.table->system) throw failure(259, "Ad hoc updates to system catalogs are not allowed.");
+    }
+    out->target = target.table;
+    return sql;
+}
+
+// The column of the table that is changed under this name.
+int Translator::targetColumn(const Target& target, const std::string& name) const {
+    if (target.source.table) return columnAt(*target.table, name);
+    for (const SourceColumn& column : target.source.columns)
+        if (equalsNoCase(column.name, name)) {
+            if (column.baseColumn.empty() || !equalsNoCase(column.table, target.table->name))
+                throw failure(4406, "Update or insert of view or function '" + target.source.alias +
+                                        "' failed because it contains a derived or constant field.");
+            return columnAt(*target.table, column.baseColumn);
+        }
+    throw failure(207, "Invalid column name '" + name + "'.");
 }
 
 std::string Translator::limited(const Step& step) {
@@ -262,14 +285,14 @@ bool readsTables(const Expression& expression, bool functionsOnly) {
 } // namespace
 
 std::string Translator::update(const Step& step) {
-    std::shared_ptr<const Table> table;
-    std::string alias;
+    Target target;
     Scope own;
     const InScope in(*this, own);
-    const std::string sources = changed(step, table, alias);
+    const std::string sources = changed(step, target);
+    const std::shared_ptr<const Table>& table = target.table;
     // What reads tables must see them as they were before the first row changed.
-    bool direct =
-        step.from.empty() && step.expressions.empty() && !(step.expression && readsTables(*step.expression, true));
+    bool direct = step.from.empty() && target.source.table && step.expressions.empty() &&
+                  !(step.expression && readsTables(*step.expression, true));
     for (const Assignment& assignment : step.assignments) {
         direct = direct && !readsTables(*assignment.value, false);
         if (assignment.variable >= 0 && !assignment.column.empty()) assigned.insert(assignment.variable);
@@ -286,7 +309,7 @@ std::string Translator::update(const Step& step) {
             readColumns.emplace_back().type = type;
         }
         if (assignment.column.empty()) continue;
-        const int at = columnAt(*table, assignment.column);
+        const int at = targetColumn(target, assignment.column);
         if (std::find(out->updated.begin(), out->updated.end(), at) != out->updated.end())
             throw failure(264, "The column name '" + assignment.column +
                                    "' is specified more than once in the SET "
@@ -322,30 +345,32 @@ std::string Translator::update(const Step& step) {
     }
     std::string sql = "UPDATE " + table->sqlName;
     if (direct)
-        sql += " AS " + alias + " SET " + sets + where;
+        sql += " AS " + target.source.sqlAlias + " SET " + sets + where;
     else
-        sql += " SET " + sets + " FROM (SELECT " + alias + "._rowid_ AS id" + values + " FROM " + sources + where +
-               limited(step) + ") AS s WHERE " + table->sqlName.substr(table->sqlName.find('.') + 1) +
+        sql += " SET " + sets + " FROM (SELECT " + rowOf(target.source) + " AS id" + values + " FROM " + sources +
+               where + limited(step) + ") AS s WHERE " + table->sqlName.substr(table->sqlName.find('.') + 1) +
                "._rowid_ = s.id";
     return sql + output(step, table, "inserted");
 }
 
 std::string Translator::deletion(const Step& step) {
-    std::shared_ptr<const Table> table;
-    std::string alias;
+    Target target;
     Scope own;
     const InScope in(*this, own);
-    const std::string sources = changed(step, table, alias);
+    const std::string sources = changed(step, target);
+    const std::shared_ptr<const Table>& table = target.table;
     const std::string where = step.expression ? " WHERE " + condition(*step.expression) : std::string();
-    if (step.from.empty() && step.expressions.empty() && !(step.expression && readsTables(*step.expression, true)))
+    if (step.from.empty() && target.source.table && step.expressions.empty() &&
+        !(step.expression && readsTables(*step.expression, true)))
         return "DELETE FROM " + sources + where + output(step, table, "deleted");
-    return "DELETE FROM " + table->sqlName + " WHERE _rowid_ IN (SELECT " + alias + "._rowid_ FROM " + sources +
-           where + limited(step) + ")" + output(step, table, "deleted");
+    return "DELETE FROM " + table->sqlName + " WHERE _rowid_ IN (SELECT " + rowOf(target.source) + " FROM " +
+           sources + where + limited(step) + ")" + output(step, table, "deleted");
 }
 
 std::shared_ptr<Compiled> translateChange(const Step& step, Program& program, Catalogue& catalogue,
                                           const TranslatorOptions& options) {
     Translator translator(&program, catalogue, options, false);
+    if (step.with) translator.knowCommons(*step.with);
     std::string sql = step.kind == Step::Kind::Insert   ? translator.insert(step)
                       : step.kind == Step::Kind::Update ? translator.update(step)
                                                         : translator.deletion(step);

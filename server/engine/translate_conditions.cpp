@@ -176,14 +176,32 @@ std::string Translator::condition(const Expression& expression) {
     }
 }
 
+// x > ALL (SELECT ...), x < ANY (SELECT ...): a NULL among the values leaves it open unless another decides.
+std::string Translator::allOrAny(const Expression& expression) {
+    checkOrder(*expression.query);
+    std::vector<Column> columns;
+    Shape shape;
+    shape.named = true;
+    const std::string rows = query(*expression.query, scope, shape, columns);
+    if (columns.size() != 1)
+        throw failure(116, "Only one expression can be specified in the select list when the subquery is not "
+                           "introduced with EXISTS.");
+    Piece found;
+    found.sql = "c1";
+    found.type = columns[0].type;
+    const std::string holds = compare(expression.comparison, value(*expression.arguments[0]), std::move(found));
+    const bool all = expression.kind == Kind::All;
+    return std::string("(SELECT CASE WHEN ") + (all ? "min(b) = 0 THEN 0" : "max(b) = 1 THEN 1") +
+           " WHEN count(b) < count(*) THEN NULL ELSE " + (all ? "1" : "0") + " END FROM (SELECT " + holds +
+           " AS b FROM (" + rows + ")))";
+}
+
 std::string Translator::inQuery(const Expression& expression) {
     bool negated = expression.negated;
-    if (expression.kind == Kind::Any && expression.comparison != Kind::Equal)
-        throw failure(50000, "ANY is supported with = only.");
-    if (expression.kind == Kind::All) {
-        if (expression.comparison != Kind::NotEqual) throw failure(50000, "ALL is supported with <> only.");
+    if (expression.kind == Kind::All && expression.comparison == Kind::NotEqual)
         negated = true;
-    }
+    else if (expression.kind == Kind::All || (expression.kind == Kind::Any && expression.comparison != Kind::Equal))
+        return allOrAny(expression);
     checkOrder(*expression.query);
     Piece left = value(*expression.arguments[0]);
     std::vector<Column> columns;

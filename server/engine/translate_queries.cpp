@@ -11,173 +11,6 @@ namespace engine {
 using Kind = Expression::Kind;
 using Piece = Translator::Piece;
 
-void Translator::checkDatabase(const Name& name) const {
-    if (name.database.empty() || equalsNoCase(name.database, m_options.database)) return;
-    for (const char* known : {"master", "tempdb", "msdb", "model"})
-        if (equalsNoCase(name.database, known)) return;
-    throw failure(208, "Invalid object name '" + name.database + "." + name.schema + "." + name.object + "'.");
-}
-
-Translator::SourceInfo Translator::sourceOf(const std::shared_ptr<const Table>& table, std::string alias) {
-    SourceInfo info;
-    info.alias = std::move(alias);
-    info.name = table->name;
-    info.sqlAlias = "t" + std::to_string(++m_aliases);
-    info.table = table;
-    for (const TableColumn& column : table->columns) {
-        SourceColumn& c = info.columns.emplace_back();
-        c.name = c.sqlName = c.baseColumn = column.name;
-        c.type = column.type;
-        c.nullable = column.nullable;
-        c.identity = column.identity;
-        c.computed = column.computed.get();
-        c.table = table->name;
-    }
-    return info;
-}
-
-const Query::Common* Translator::common(const std::string& name) const {
-    for (auto it = m_with.rbegin(); it != m_with.rend(); ++it)
-        for (const Query::Common& candidate : (*it)->with)
-            if (equalsNoCase(candidate.name, name)) return &candidate;
-    return nullptr;
-}
-
-void Translator::checkOrder(const Query& inner) {
-    if (!inner.order.empty() && !inner.top && !inner.offset)
-        throw failure(1033, "The ORDER BY clause is invalid in views, inline functions, derived tables, subqueries, "
-                            "and common table expressions, unless TOP, OFFSET or FOR XML is also specified.");
-}
-
-// A query in FROM. It sees nothing of the query around it.
-std::string Translator::derived(const Query& query, const std::vector<std::string>& names, const std::string& alias,
-                                const std::string& name) {
-    checkOrder(query);
-    std::vector<Column> columns;
-    Shape shape;
-    shape.named = true;
-    if (++m_depth > 60) throw failure(191, "Some part of your SQL statement is nested too deeply.");
-    const std::string sql = this->query(query, nullptr, shape, columns);
-    --m_depth;
-    if (!names.empty() && names.size() != columns.size())
-        throw failure(8159, "'" + alias + "' has " + (names.size() < columns.size() ? "fewer" : "more") +
-                                " columns than were specified in the column list.");
-    SourceInfo info;
-    info.alias = alias;
-    info.name = name;
-    info.sqlAlias = "t" + std::to_string(++m_aliases);
-    for (std::size_t i = 0; i < columns.size(); ++i) {
-        SourceColumn& c = info.columns.emplace_back();
-        c.name = names.empty() ? columns[i].name : names[i];
-        if (c.name.empty())
-            throw failure(8155, "No column name was specified for column " + std::to_string(i + 1) + " of '" + alias +
-                                    "'.");
-        for (std::size_t before = 0; before < i; ++before)
-            if (equalsNoCase(info.columns[before].name, c.name))
-                throw failure(8156, "The column '" + c.name + "' was specified multiple times for '" + alias + "'.");
-        c.sqlName = "c" + std::to_string(i + 1);
-        c.type = columns[i].type;
-        c.nullable = columns[i].nullable;
-        c.table = columns[i].table;
-        c.baseColumn = columns[i].baseColumn;
-    }
-    std::string result = "(" + sql + ") AS " + info.sqlAlias;
-    scope->sources.push_back(std::move(info));
-    return result;
-}
-
-std::string Translator::table(const Source& source) {
-    const std::string alias = source.alias.empty() ? source.name.object : source.alias;
-    for (const SourceInfo& other : scope->sources)
-        if (equalsNoCase(other.alias, alias))
-            throw failure(1011, "The correlation name '" + alias + "' is specified multiple times in a FROM clause.");
-    if (source.name.schema.empty())
-        if (const Query::Common* found = common(source.name.object)) {
-            if (std::find(m_openCommons.begin(), m_openCommons.end(), found) != m_openCommons.end())
-                throw failure(50000, "Recursive common table expressions are not supported.");
-            m_openCommons.push_back(found);
-            std::string result = derived(*found->query, found->columns, alias, found->name);
-            m_openCommons.pop_back();
-            return result;
-        }
-    checkDatabase(source.name);
-    if (const std::shared_ptr<const Table> found = m_catalogue.table(source.name)) {
-        out->used.push_back({source.name, found, nullptr});
-        SourceInfo info = sourceOf(found, alias);
-        std::string result = found->sqlName + " AS " + info.sqlAlias;
-        scope->sources.push_back(std::move(info));
-        return result;
-    }
-    const std::shared_ptr<const Module> view = m_catalogue.module(source.name.object);
-    if (!view || view->kind != Module::Kind::View)
-        throw failure(208, "Invalid object name '" + source.name.object + "'.");
-    out->used.push_back({source.name, nullptr, view});
-    const std::vector<Piece>* before = std::exchange(m_arguments, nullptr);
-    std::string result = derived(*view->query, view->columns, alias, view->name.object);
-    m_arguments = before;
-    return result;
-}
-
-std::string Translator::from(const Source& source) {
-    switch (source.kind) {
-    case Source::Kind::Table: return table(source);
-    case Source::Kind::Derived: return derived(*source.query, source.columnNames, source.alias, source.alias);
-    case Source::Kind::Function: {
-        if (source.name.object == "containstable" || source.name.object == "freetexttable")
-            return containsTable(source);
-        const std::shared_ptr<const Module> module = m_catalogue.module(source.name.object);
-        if (!module || module->kind != Module::Kind::TableFunction)
-            throw failure(208, "Invalid object name '" + source.name.object + "'.");
-        out->used.push_back({source.name, nullptr, module});
-        if (source.arguments.size() != module->parameters.size())
-            throw failure(313, "An insufficient number of arguments were supplied for the procedure or function " +
-                                   source.name.object + ".");
-        std::vector<Piece> arguments;
-        for (std::size_t i = 0; i < source.arguments.size(); ++i)
-            arguments.push_back(converted(value(*source.arguments[i]), module->parameters[i].type));
-        const std::vector<Piece>* before = std::exchange(m_arguments, &arguments);
-        std::string result =
-            derived(*module->query, {}, source.alias.empty() ? source.name.object : source.alias, source.name.object);
-        m_arguments = before;
-        return result;
-    }
-    case Source::Kind::Join: break;
-    }
-    using Join = Source::Join;
-    const std::size_t first = scope->sources.size();
-    const std::string left = from(*source.left);
-    const std::size_t second = scope->sources.size();
-    std::string right = from(*source.right);
-    // What an outer join finds no row for is NULL, whatever its table says.
-    const bool leftMayMiss = source.join == Join::Right || source.join == Join::Full;
-    const bool rightMayMiss = source.join == Join::Left || source.join == Join::Full;
-    for (std::size_t i = leftMayMiss ? first : second; i < (rightMayMiss ? scope->sources.size() : second); ++i)
-        for (SourceColumn& column : scope->sources[i].columns) column.nullable = true;
-    if (source.right->kind == Source::Kind::Join) right = "(" + right + ")";
-    const char* word = " JOIN ";
-    if (source.join == Source::Join::Left)
-        word = " LEFT JOIN ";
-    else if (source.join == Source::Join::Right)
-        word = " RIGHT JOIN ";
-    else if (source.join == Source::Join::Full)
-        word = " FULL JOIN ";
-    return left + word + right + (source.on ? " ON " + condition(*source.on) : "");
-}
-
-std::string Translator::fromList(const std::vector<std::unique_ptr<Source>>& sources) {
-    std::string result;
-    bool first = true;
-    for (const std::unique_ptr<Source>& source : sources) {
-        std::string sql = from(*source);
-        const bool outer = source->kind == Source::Kind::Join &&
-                           (source->join == Source::Join::Right || source->join == Source::Join::Full);
-        if (!first && outer) sql = "(" + sql + ")";
-        result += (first ? "" : ", ") + sql;
-        first = false;
-    }
-    return result;
-}
-
 namespace {
 
 std::string itemName(const Item& item) {
@@ -201,7 +34,6 @@ std::string Translator::limit(const Query& query, const std::string& rows) {
         return " LIMIT " + count + " OFFSET " + converted(value(*query.offset), {Type::BigInt}).sql;
     }
     if (!query.top) return {};
-    if (query.topTies) throw failure(50000, "TOP ... WITH TIES is not supported.");
     if (query.topPercent)
         return " LIMIT (SELECT CAST(\"ceiling\"(count(*) * " + converted(value(*query.top), {Type::Float}).sql +
                " / 100.0) AS INTEGER) FROM (" + rows + "))";
@@ -218,39 +50,80 @@ namespace {
 
 } // namespace
 
-std::string Translator::orderBy(const Query& query, const std::vector<Column>& columns,
-                                const std::vector<std::string>& items, bool strict) {
-    std::string result;
+std::vector<Translator::Sorting> Translator::sortings(const Query& query, const std::vector<Column>& columns,
+                                                      const std::vector<std::string>& items, bool strict) {
+    std::vector<Sorting> result;
     for (const Order& order : query.order) {
+        Sorting& sorting = result.emplace_back();
+        sorting.descending = order.descending;
         std::int64_t number = 0;
-        std::string text;
         if (isWhole(*order.expression, number)) {
             if (number < 1 || number > static_cast<std::int64_t>(columns.size()))
                 throw failure(108, "The ORDER BY position number " + std::to_string(number) +
                                        " is out of range of the number of items in the select list.");
-            text = std::to_string(number);
+            sorting.position = static_cast<std::size_t>(number);
         } else if (order.expression->kind == Kind::Column && order.expression->qualifier.empty()) {
-            for (std::size_t i = 0; i < columns.size() && text.empty(); ++i)
-                if (equalsNoCase(columns[i].name, order.expression->name)) text = std::to_string(i + 1);
+            for (std::size_t i = 0; i < columns.size() && !sorting.position; ++i)
+                if (equalsNoCase(columns[i].name, order.expression->name)) sorting.position = i + 1;
         }
-        if (text.empty()) {
+        if (!sorting.position) {
             if (query.set != Query::Set::None)
                 throw failure(104, "ORDER BY items must appear in the select list if the statement contains a UNION, "
                                    "INTERSECT or EXCEPT operator.");
             const Piece piece = value(*order.expression);
             const std::string wanted = signature(piece.sql);
-            for (std::size_t i = 0; i < items.size() && text.empty(); ++i)
-                if (items[i] == wanted) text = std::to_string(i + 1);
-            if (text.empty() && strict)
+            for (std::size_t i = 0; i < items.size() && !sorting.position; ++i)
+                if (items[i] == wanted) sorting.position = i + 1;
+            if (!sorting.position && strict)
                 throw failure(145, "ORDER BY items must appear in the select list if SELECT DISTINCT is specified.");
             if (piece.type.isLong()) refuseOrder();
-            if (text.empty()) text = collated(piece);
+            sorting.expression = collated(piece);
         }
-        if (const int at = std::atoi(text.c_str()); at > 0 && columns[static_cast<std::size_t>(at) - 1].type.isLong())
-            refuseOrder();
-        result += (result.empty() ? " ORDER BY " : ", ") + text + (order.descending ? " DESC" : "");
+        if (sorting.position && columns[sorting.position - 1].type.isLong()) refuseOrder();
     }
     return result;
+}
+
+std::string Translator::orderBy(const std::vector<Sorting>& sortings) {
+    std::string result;
+    for (const Sorting& sorting : sortings)
+        result += (result.empty() ? " ORDER BY " : ", ") +
+                  (sorting.position ? std::to_string(sorting.position) : sorting.expression) +
+                  (sorting.descending ? " DESC" : "");
+    return result;
+}
+
+// `rows` has its columns named c1, c2 ...; what else it is sorted by is added to it.
+std::string Translator::withTies(const Query& query, const std::string& items, const std::string& rest,
+                                 std::size_t columns, const std::vector<Sorting>& sortings) {
+    if (sortings.empty())
+        throw failure(1062, "The TOP N WITH TIES clause is not allowed without a corresponding ORDER BY clause.");
+    if (query.topPercent) throw failure(50000, "TOP ... PERCENT WITH TIES is not supported.");
+    std::string keys, order, names;
+    for (const Sorting& sorting : sortings) {
+        const std::string name =
+            sorting.position ? "c" + std::to_string(sorting.position) : "k" + std::to_string(order.size());
+        if (!sorting.position) keys += ", " + sorting.expression + " AS " + name;
+        order += (order.empty() ? "" : ", ") + name + (sorting.descending ? " DESC" : "");
+    }
+    for (std::size_t i = 1; i <= columns; ++i) names += (i > 1 ? ", c" : "c") + std::to_string(i);
+    return "SELECT " + names + " FROM (SELECT *, rank() OVER (ORDER BY " + order + ") AS place FROM (SELECT " +
+           (query.distinct ? "DISTINCT " : "") + items + keys + rest +
+           ")) WHERE place <= " + converted(value(*query.top), {Type::BigInt}).sql + " ORDER BY place";
+}
+
+// SELECT @x = @x + ... ORDER BY: the rows are sorted first, and then each one sees what the one before has left.
+std::string Translator::inOrder(const std::string& items, const std::string& rest) {
+    std::vector<std::string> columns;
+    const std::string later = exchanged(items, scope->sources, [&](const std::string& reference) {
+        auto at = std::find(columns.begin(), columns.end(), reference) - columns.begin();
+        if (at == std::ssize(columns)) columns.push_back(reference);
+        return "o.k" + std::to_string(at);
+    });
+    std::string named = columns.empty() ? "1" : "";
+    for (std::size_t i = 0; i < columns.size(); ++i)
+        named += (i ? ", " : "") + columns[i] + " AS k" + std::to_string(i);
+    return "WITH o AS MATERIALIZED (SELECT " + named + rest + ") SELECT " + later + " FROM o";
 }
 
 std::string Translator::query(const Query& query, Scope* outer, const Shape& shape, std::vector<Column>& columns,
@@ -260,6 +133,8 @@ std::string Translator::query(const Query& query, Scope* outer, const Shape& sha
         With(std::vector<const Query*>& w, const Query& q) : with(w) { with.push_back(&q); }
         ~With() { with.pop_back(); }
     } const with(m_with, query);
+    if (query.recursion != 100) m_deepest = query.recursion;
+    if (query.xml && !shape.elements) return xml(query, outer, shape, columns);
     if (query.set == Query::Set::None) {
         Scope own;
         own.outer = outer;
@@ -316,7 +191,7 @@ std::string Translator::query(const Query& query, Scope* outer, const Shape& sha
                        : query.set == Query::Set::Except   ? " EXCEPT "
                                                            : " INTERSECT ";
     std::string sql = enclosed(*query.left, leftSql, false) + word + enclosed(*query.right, rightSql, true);
-    sql += orderBy(query, columns, {}, true);
+    sql += orderBy(sortings(query, columns, {}, true));
     Scope none;
     none.outer = outer;
     const InScope in(*this, none);
@@ -380,9 +255,7 @@ std::string Translator::plain(const Query& query, const Shape& shape, std::vecto
         column.computed = piece.computed || piece.table.empty();
         column.table = piece.table;
         column.baseColumn = piece.baseColumn;
-        std::string sql = collated(piece);
-        if (shape.named) sql += " AS c" + std::to_string(columns.size());
-        itemSql.push_back(std::move(sql));
+        itemSql.push_back(collated(piece));
         itemSignatures.push_back(signed_);
         if (variables) variables->push_back(variable);
     };
@@ -419,37 +292,59 @@ std::string Translator::plain(const Query& query, const Shape& shape, std::vecto
         throw failure(120, "The select list for the INSERT statement contains fewer items than the insert list. The "
                            "number of SELECT values must match the number of INSERT columns.");
     const std::string havingSql = query.having ? " HAVING " + condition(*query.having) : std::string();
-    const std::string orderSql = orderBy(query, columns, itemSignatures, query.distinct);
+    const std::vector<Sorting> sorting =
+        variables ? sortings(query, {}, {}, false) : sortings(query, columns, itemSignatures, query.distinct);
     if (!own.loose.empty())
         throw failure(8120, "Column '" + own.loose.front() +
                                 "' is invalid in the select list because it is not contained in either an aggregate "
                                 "function or the GROUP BY clause.");
     own.grouped = false;
-    std::string sql = query.distinct ? "SELECT DISTINCT " : "SELECT ";
     const bool one = query.from.empty() || (aggregated && query.group.empty());
     std::int64_t top = 0;
-    const bool topOne = query.top && query.top->kind == Kind::Literal && !query.topPercent &&
+    const bool topOne = query.top && query.top->kind == Kind::Literal && !query.topPercent && !query.topTies &&
                         std::get_if<std::int64_t>(&m_program->literals[query.top->index].value) &&
                         *std::get_if<std::int64_t>(&m_program->literals[query.top->index].value) == 1;
     if (topOne) m_program->fixed[query.top->index] = true;
-    const bool single = shape.single && !one && !topOne && !(query.top && isWhole(*query.top, top) && top == 1);
+    const bool single = shape.single && itemSql.size() == 1 && !one && !topOne &&
+                        !(query.top && isWhole(*query.top, top) && top == 1);
     // An aggregate over outer columns alone would be the outer query's.
     const auto isOwn = [&](const SourceInfo& source) {
         return itemSql[0].find(source.sqlAlias + ".") != std::string::npos;
     };
-    const bool direct = single && !aggregated && !query.distinct && !query.top && itemSql.size() == 1 &&
-                        std::any_of(own.sources.begin(), own.sources.end(), isOwn);
-    for (std::size_t i = 0; i < itemSql.size(); ++i)
-        sql += (i ? ", " : "") + (direct ? "only_one(" + itemSql[i] + ")" : itemSql[i]);
-    sql += fromSql + whereSql + groupSql + havingSql;
-    if (!direct) {
-        const std::string rows = query.topPercent ? sql : std::string();
-        sql += orderSql + limit(query, rows);
+    const std::string rest = fromSql + whereSql + groupSql + havingSql;
+    if (single && !aggregated && !query.distinct && !query.top && !query.offset &&
+        std::any_of(own.sources.begin(), own.sources.end(), isOwn))
+        return "SELECT only_one(" + itemSql[0] + ")" + rest;
+    std::string items;
+    for (std::size_t i = 0; i < itemSql.size(); ++i) {
+        items += (i ? ", " : "") + itemSql[i];
+        if (shape.named || single || query.topTies) items += " AS c" + std::to_string(i + 1);
     }
-    if (single && !direct && itemSql.size() == 1)
-        sql = "SELECT only_one(c1) FROM (SELECT " + std::string(query.distinct ? "DISTINCT " : "") + itemSql[0] +
-              (shape.named ? "" : " AS c1") + sql.substr(sql.find(itemSql[0]) + itemSql[0].size()) + ")";
-    return sql;
+    items += furtherColumns(shape, !aggregated && !query.distinct && !query.topTies);
+    const std::string start = query.distinct ? "SELECT DISTINCT " : "SELECT ";
+    std::string sql;
+    if (query.topTies) {
+        sql = withTies(query, items, rest, itemSql.size(), sorting);
+    } else {
+        const std::string end = orderBy(sorting) + limit(query, query.topPercent ? start + items + rest : "");
+        sql = variables && out->accumulates && !sorting.empty() && !aggregated ? inOrder(items, rest + end)
+                                                                               : start + items + rest + end;
+    }
+    return single ? "SELECT only_one(c1) FROM (" + sql + ")" : sql;
+}
+
+// What a query tells beside the columns that its text names.
+std::string Translator::furtherColumns(const Shape& shape, bool plain) {
+    if (shape.recurs) {
+        for (const SourceInfo& source : scope->sources)
+            if (source.recurs)
+                return ", one_deeper(" + source.sqlAlias + ".depth, " + std::to_string(m_deepest) + ")";
+        throw failure(50000, "A recursive common table expression must name itself in the FROM of its own query.");
+    }
+    if (!shape.base || !plain || scope->sources.size() != 1) return {};
+    const SourceInfo& source = scope->sources[0];
+    *shape.base = source.table ? source.table : source.base;
+    return *shape.base ? ", " + rowOf(source) + " AS \"row\"" : "";
 }
 
 std::shared_ptr<Compiled> translateSelect(const Query& query, Program& program, Catalogue& catalogue,
@@ -469,8 +364,6 @@ std::shared_ptr<Compiled> translateSelect(const Query& query, Program& program, 
     translator.out->sql =
         translator.query(query, nullptr, {}, columns, assigns ? &translator.out->variables : nullptr);
     translator.out->columns = std::move(columns);
-    if (translator.out->accumulates && !query.order.empty())
-        throw failure(50000, "SELECT @x = @x + ... with ORDER BY is not supported: sort in a derived table.");
     return std::move(translator.out);
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/translator.h"
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <unordered_set>
@@ -40,6 +41,9 @@ public:
         std::string sqlAlias; // empty: columns stand alone
         std::vector<SourceColumn> columns;
         std::shared_ptr<const Table> table;
+        std::shared_ptr<const Table>
+            base;            // of a query whose rows are changed through it; its column "row" says which
+        bool recurs = false; // the rows that a recursive query has found last
     };
 
     struct Scope {
@@ -55,7 +59,10 @@ public:
         bool named = false;                           // AS c1, c2 ...
         const std::vector<DataType>* types = nullptr; // converted to these
         bool stores = false;
-        bool single = false; // a value: more than one row is an error
+        bool single = false;                          // a value: more than one row is an error
+        bool recurs = false;                          // a further column counts the depth of the recursion
+        bool elements = false;                        // the rows of FOR XML
+        std::shared_ptr<const Table>* base = nullptr; // a further column names the row of this table
     };
 
     std::string query(const Query& query, Scope* outer, const Shape& shape, std::vector<Column>& columns,
@@ -67,6 +74,7 @@ public:
     std::string insert(const Step& step);
     std::string update(const Step& step);
     std::string deletion(const Step& step);
+    void knowCommons(const Query& with) { m_with.push_back(&with); }
 
     std::shared_ptr<Compiled> out;
     Scope* scope = nullptr;
@@ -91,6 +99,7 @@ private:
     Piece choice(const Expression& expression);
     Piece aggregate(const Expression& expression);
     Piece window(const Expression& expression);
+    Piece joinedRows(const Expression& expression, Piece text);
     Piece scalar(const Expression& expression);
     Piece userFunction(const Expression& expression, const Module& module);
     std::string compare(Expression::Kind kind, Piece left, Piece right);
@@ -101,6 +110,7 @@ private:
     static void checkComparable(const Piece& left, const Piece& right, const char* operation);
     bool isGiven(const Piece& piece) const; // the word NULL or a variable
     std::string inQuery(const Expression& expression);
+    std::string allOrAny(const Expression& expression);
     std::string contains(const Expression& expression);
     std::string signature(const std::string& sql) const;
     static std::string collated(const Piece& piece);
@@ -117,11 +127,28 @@ private:
     std::string derived(const Query& query, const std::vector<std::string>& names, const std::string& alias,
                         const std::string& name);
     std::string containsTable(const Source& source);
-    std::string orderBy(const Query& query, const std::vector<Column>& columns, const std::vector<std::string>& items,
-                        bool strict);
+    struct Sorting { // by a column of the result, or by something else
+        std::size_t position = 0;
+        std::string expression;
+        bool descending = false;
+    };
+    std::vector<Sorting> sortings(const Query& query, const std::vector<Column>& columns,
+                                  const std::vector<std::string>& items, bool strict);
+    static std::string orderBy(const std::vector<Sorting>& sortings);
+    std::string withTies(const Query& query, const std::string& items, const std::string& rest, std::size_t columns,
+                         const std::vector<Sorting>& sortings);
+    std::string inOrder(const std::string& items, const std::string& rest);
+    std::string furtherColumns(const Shape& shape, bool plain);
+    static std::string rowOf(const SourceInfo& source); // what tells the row of its table
+    static std::string exchanged(const std::string& sql, const std::vector<SourceInfo>& sources,
+                                 const std::function<std::string(const std::string&)>& other);
     std::string groupBy(const Query& query);
     std::string limit(const Query& query, const std::string& rows);
+    std::string recursive(const Query::Common& common, const std::string& alias);
+    std::string xml(const Query& query, Scope* outer, const Shape& shape, std::vector<Column>& columns);
     SourceInfo sourceOf(const std::shared_ptr<const Table>& table, std::string alias);
+    SourceInfo sourceOf(const std::vector<Column>& columns, const std::vector<std::string>& names,
+                        const std::string& alias, const std::string& name);
     const Query::Common* common(const std::string& name) const;
     static void checkOrder(const Query& inner); // a query inside another one has none of its own
     void checkDatabase(const Name& name) const;
@@ -134,8 +161,13 @@ private:
     int columnAt(const Table& table, const std::string& name) const;
     Piece defaultOf(const TableColumn& column);
     std::string output(const Step& step, const std::shared_ptr<const Table>& table, const char* image);
-    std::string changed(const Step& step, std::shared_ptr<const Table>& table, std::string& alias);
-    std::string joined(const Step& step, std::shared_ptr<const Table>& table, std::string& alias);
+    struct Target { // what an UPDATE or DELETE changes, perhaps through a query
+        std::shared_ptr<const Table> table;
+        SourceInfo source;
+    };
+    bool isQuery(const Name& name);
+    std::string changed(const Step& step, Target& target);
+    int targetColumn(const Target& target, const std::string& name) const;
     std::string limited(const Step& step);
 
     Program* m_program;
@@ -146,7 +178,14 @@ private:
     int m_depth = 0;
     std::size_t m_spent = 0;
     std::vector<const Query*> m_with;
-    std::vector<const Query::Common*> m_openCommons;
+    struct Recursion { // a common table that is being read and names itself
+        const Query::Common* common;
+        std::string name;
+        std::vector<Column> columns;
+    };
+    std::vector<Recursion> m_recursions;
+    int m_deepest = 100;                             // OPTION (MAXRECURSION ...)
+    std::string m_changing;                          // the alias through which an UPDATE or DELETE changes a table
     const std::vector<Piece>* m_arguments = nullptr; // of the table function being read
 };
 

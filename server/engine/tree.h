@@ -81,10 +81,12 @@ struct Expression {
     Name qualifier;                            // table of a column, schema of a function
     std::vector<std::unique_ptr<Expression>> arguments;
     std::unique_ptr<Query> query;
-    DataType type;                                                   // of a Constant and Convert
-    Value value;                                                     // of a Constant
-    std::vector<std::pair<std::unique_ptr<Expression>, bool>> order; // OVER (ORDER BY ...), true: descending
+    DataType type; // of a Constant and Convert
+    Value value;   // of a Constant
+    std::vector<std::pair<std::unique_ptr<Expression>, bool>>
+        order; // OVER and WITHIN GROUP (ORDER BY ...), true: descending
     std::vector<std::unique_ptr<Expression>> partition;
+    std::string frame; // ROWS BETWEEN ... AND ...
     mutable std::shared_ptr<Compiled> compiled;
 
     ~Expression();
@@ -141,6 +143,13 @@ struct Query {
         std::shared_ptr<Query> query;
     };
     std::vector<Common> with;
+    int recursion = 100; // OPTION (MAXRECURSION ...); 0: without end
+    struct Xml {         // FOR XML PATH('row'), TYPE, ROOT('root')
+        std::string row, root;
+        bool typed = false;
+        bool plain = false; // .value('.', ...) takes the text out of it again
+    };
+    std::unique_ptr<Xml> xml;
     int line = 0;
 };
 using QueryPtr = std::unique_ptr<Query>;
@@ -245,6 +254,7 @@ struct Step {
     std::vector<Name> names;      // DROP TABLE a, b
     std::vector<Item> output;     // OUTPUT inserted.x
     std::unique_ptr<Step> source; // INSERT ... EXEC
+    QueryPtr with;                // WITH ... before INSERT, UPDATE or DELETE: a query of nothing else
     std::shared_ptr<Compiled> compiled;
 };
 

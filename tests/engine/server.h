@@ -2,6 +2,8 @@
 
 #include "engine/engine.h"
 
+#include <gtest/gtest.h>
+
 #include <filesystem>
 #include <fstream>
 #include <memory>
@@ -61,4 +63,19 @@ inline std::string answer(engine::Session& session, std::string_view text, bool 
                 (words ? ": " + error.message.text : std::string()));
         }
     }
+}
+
+struct Case {
+    const char* text;
+    const char* answer;
+};
+
+// Each table of cases runs in one session, in its order.
+inline void check(const char* prepare, std::initializer_list<Case> cases) {
+    const Server server;
+    const auto session = server.open();
+    if (*prepare) {
+        EXPECT_EQ(answer(*session, std::string("SET NOCOUNT ON ") + prepare + " SET NOCOUNT OFF", true), "");
+    }
+    for (const Case& c : cases) EXPECT_EQ(answer(*session, c.text), c.answer) << c.text;
 }

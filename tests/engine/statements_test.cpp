@@ -1,23 +1,6 @@
 #include "server.h"
 
-#include <gtest/gtest.h>
-
 namespace {
-
-struct Case {
-    const char* text;
-    const char* answer;
-};
-
-// Each table of cases runs in one session, in its order.
-void check(const char* prepare, std::initializer_list<Case> cases) {
-    const Server server;
-    const auto session = server.open();
-    if (*prepare) {
-        EXPECT_EQ(answer(*session, std::string("SET NOCOUNT ON ") + prepare + " SET NOCOUNT OFF", true), "");
-    }
-    for (const Case& c : cases) EXPECT_EQ(answer(*session, c.text), c.answer) << c.text;
-}
 
 constexpr const char* people = R"(
     CREATE TABLE Branch (Branch_ID varchar(6) NOT NULL PRIMARY KEY, Name varchar(30))
@@ -306,6 +289,9 @@ TEST(Statements, Flow) {
                "3"},
               {"SELECT @Nope", "error 137"},
               {"DECLARE @A int SELECT @A = * FROM T", "error 102"},
+              {"THROW 50001, 'gone', 3 SELECT 'no'", "error 50001"},
+              {"BEGIN TRY EXEC ('THROW 50001, ''x'', 3') END TRY BEGIN CATCH SELECT ERROR_STATE() END CATCH SELECT 1",
+               "3 / 1"},
               {"DECLARE @A int DECLARE @A int", "error 134"},
               {"DECLARE @S varchar(100) SET @S = '' SELECT @S = @S + X FROM (SELECT 'a' X UNION SELECT 'b') T SELECT "
                "@S",

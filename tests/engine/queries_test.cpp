@@ -1,0 +1,100 @@
+#include "server.h"
+
+// What a SELECT can do beyond tables and joins, each with the answer that SQL Server gives.
+
+namespace {
+
+constexpr const char* people = "CREATE TABLE P (K int, Boss int, Team char(1), Pay int, Name varchar(10)) INSERT P "
+                               "VALUES (1, NULL, 'a', 50, 'Ann'), (2, 1, 'a', 30, 'Bo'), (3, 1, 'b', 40, 'Cy'), "
+                               "(4, 2, 'b', 30, 'D&E')";
+
+} // namespace
+
+TEST(Queries, Windows) {
+    check(
+        people,
+        {
+            {"SELECT K, SUM(Pay) OVER (ORDER BY K ROWS UNBOUNDED PRECEDING) FROM P", "1|50; 2|80; 3|120; 4|150"},
+            {"SELECT K, SUM(Pay) OVER (PARTITION BY Team ORDER BY K) FROM P", "1|50; 2|80; 3|40; 4|70"},
+            {"SELECT Pay, SUM(Pay) OVER (ORDER BY Pay) FROM P", "30|60; 30|60; 40|100; 50|150"}, // equals together
+            {"SELECT K, AVG(Pay) OVER (ORDER BY K ROWS BETWEEN 1 PRECEDING AND 1 FOLLOWING) FROM P",
+             "1|40; 2|40; 3|33; 4|35"},
+            {"SELECT K, LAG(Pay) OVER (ORDER BY K), LEAD(Pay, 2, 0) OVER (ORDER BY K) FROM P",
+             "1|NULL|40; 2|50|30; 3|30|0; 4|40|0"},
+            {"SELECT K, RANK() OVER (ORDER BY Pay), DENSE_RANK() OVER (ORDER BY Pay), NTILE(2) OVER (ORDER BY K) "
+             "FROM P ORDER BY K",
+             "1|4|3|1; 2|1|1|1; 3|3|2|2; 4|1|1|2"},
+            {"SELECT FIRST_VALUE(Name) OVER (ORDER BY Pay DESC), LAST_VALUE(Name) OVER (ORDER BY K ROWS BETWEEN "
+             "UNBOUNDED PRECEDING AND UNBOUNDED FOLLOWING) FROM P WHERE K < 3",
+             "Ann|Bo; Ann|Bo"},
+            {"SELECT Team, SUM(COUNT(*)) OVER (ORDER BY Team) FROM P GROUP BY Team", "a|2; b|4"},
+            {"SELECT Team, K FROM (SELECT *, ROW_NUMBER() OVER (PARTITION BY Team ORDER BY Pay) R FROM P) T WHERE R "
+             "= 1",
+             "a|2; b|4"},
+            {"SELECT RANK() OVER (PARTITION BY K) FROM P", "error 4112"},
+            {"SELECT LAG(K) OVER (ORDER BY K ROWS UNBOUNDED PRECEDING) FROM P", "error 10752"},
+            {"SELECT SUM(K) OVER (ROWS UNBOUNDED PRECEDING) FROM P", "error 10756"},
+            {"SELECT SUM(X) OVER (ORDER BY X) FROM (VALUES (2147483647), (1)) T(X)", "error 8115"},
+        });
+}
+
+TEST(Queries, JoinedTexts) {
+    check(people, {
+                      {"SELECT Team, STRING_AGG(Name, ', ') WITHIN GROUP (ORDER BY K DESC) FROM P GROUP BY Team",
+                       "a|Bo, Ann; b|D&E, Cy"},
+                      {"SELECT STUFF((SELECT ', ' + Name FROM P ORDER BY K DESC FOR XML PATH('')), 1, 2, '')",
+                       "D&amp;E, Cy, Bo, Ann"},
+                      {"SELECT Boss.Name, (SELECT '/' + Name FROM P WHERE Boss = Boss.K ORDER BY K FOR XML PATH(''), "
+                       "TYPE).value('.', 'varchar(max)') FROM P Boss WHERE K < 4",
+                       "Ann|/Bo/Cy; Bo|/D&E; Cy|NULL"},
+                      {"SELECT K AS Id, Boss, Name FROM P WHERE K IN (1, 4) FOR XML PATH('One'), ROOT('All')",
+                       "<All><One><Id>1</Id><Name>Ann</Name></One><One><Id>4</Id><Boss>2</Boss><Name>D&amp;E</Name></"
+                       "One></All>"},
+                      {"SELECT Name AS [data()] FROM P WHERE K < 4 FOR XML PATH('')", "Ann Bo Cy"},
+                      {"SELECT K FROM P FOR XML AUTO", "error 50000"},
+                      {"DECLARE @S varchar(99) SELECT @S = ISNULL(@S + ',', '') + Name FROM P ORDER BY Pay DESC, K "
+                       "DESC SELECT @S",
+                       "Ann,Cy,D&E,Bo"},
+                      {"SELECT STRING_AGG(REPLICATE('x', 5000), '') FROM P", "error 9829"},
+                  });
+}
+
+TEST(Queries, CommonTables) {
+    check(
+        people,
+        {
+            {"WITH T AS (SELECT K, 0 Depth, CAST(Name AS varchar(99)) Way FROM P WHERE Boss IS NULL UNION ALL SELECT "
+             "P.K, T.Depth + 1, CAST(T.Way + '/' + P.Name AS varchar(99)) FROM P JOIN T ON P.Boss = T.K) SELECT K, "
+             "Depth, Way FROM T ORDER BY K",
+             "1|0|Ann; 2|1|Ann/Bo; 3|1|Ann/Cy; 4|2|Ann/Bo/D&E"},
+            {"WITH D(Day, N) AS (SELECT CAST('2/28/2024' AS datetime), 1 UNION ALL SELECT Day + 1, N * 2 FROM D "
+             "WHERE N < 4) SELECT CONVERT(char(5), Day, 101), N FROM D",
+             "02/28|1; 02/29|2; 03/01|4"},
+            {"WITH R AS (SELECT 1 N UNION ALL SELECT N + 1 FROM R WHERE N < 101) SELECT COUNT(*) FROM R", "101"},
+            {"WITH R AS (SELECT 1 N UNION ALL SELECT N + 1 FROM R) SELECT COUNT(*) FROM R", "error 530"},
+            {"WITH R AS (SELECT 1 N UNION ALL SELECT N + 1 FROM R WHERE N < 500) SELECT COUNT(*) FROM R OPTION "
+             "(MAXRECURSION 0)",
+             "500"},
+            {"WITH R AS (SELECT Name FROM P WHERE K = 1 UNION ALL SELECT Name + 'x' FROM R) SELECT * FROM R",
+             "error 240"},
+            {"WITH R AS (SELECT * FROM R) SELECT * FROM R", "error 252"},
+            {"WITH C AS (SELECT *, ROW_NUMBER() OVER (PARTITION BY Pay ORDER BY K) R FROM P) DELETE C WHERE R > 1 "
+             "SELECT K FROM P",
+             "(1) / 1; 2; 3"},
+            {"WITH C AS (SELECT Pay AS Money FROM P WHERE K > 1) UPDATE C SET Money = Money + 1 SELECT Pay FROM P",
+             "(2) / 50; 31; 41"},
+            {"WITH N AS (SELECT 9 AS K) INSERT P (K) SELECT K FROM N SELECT MAX(K) FROM P", "(1) / 9"},
+        });
+}
+
+TEST(Queries, TiesAndQuantifiers) {
+    check(people, {
+                      {"SELECT TOP 1 WITH TIES K FROM P ORDER BY Pay", "2; 4"},
+                      {"SELECT TOP 2 WITH TIES Pay FROM P ORDER BY Team DESC, Pay", "30; 40"},
+                      {"SELECT TOP 1 WITH TIES K FROM P", "error 1062"},
+                      {"SELECT K FROM P WHERE Pay >= ALL (SELECT Pay FROM P)", "1"},
+                      {"SELECT K FROM P WHERE Pay > ANY (SELECT Pay FROM P WHERE Team = 'b')", "1; 3"},
+                      {"SELECT K FROM P WHERE K > ALL (SELECT Boss FROM P)", ""}, // a NULL leaves it open
+                      {"SELECT COUNT(*) FROM P WHERE K > ALL (SELECT K FROM P WHERE 1 = 2)", "4"},
+                  });
+}
