@@ -77,21 +77,18 @@ GridLayout parseMaster(const QString& procedure, const QString& fileName, const 
 }
 
 struct Section {
-    QString procedure, fileName;
+    QString fileName;
     QStringList lines;
 };
 
 void readSections(const QString& folder, QHash<QString, Section>& sections) {
     for (const QString& name : QDir(folder).entryList({QStringLiteral("*.ini")}, QDir::Files)) {
-        const TIniFile file(folder + name);
-        for (const QString& section : file.ReadSections())
-            sections.insert(section.toUpper(), {section, folder + name, {}});
-        QFile text(folder + name);
-        if (!text.open(QIODevice::ReadOnly)) continue;
+        QFile file(folder + name);
+        if (!file.open(QIODevice::ReadOnly)) continue;
         Section* current = nullptr;
-        for (const QString& line : QString::fromUtf8(text.readAll()).remove(u'\r').split(u'\n')) {
+        for (const QString& line : QString::fromUtf8(file.readAll()).remove(u'\r').split(u'\n')) {
             if (line.startsWith(u'['))
-                current = &sections[line.mid(1, line.indexOf(u']') - 1).toUpper()];
+                *(current = &sections[line.mid(1, line.indexOf(u']') - 1).toUpper()]) = {folder + name, {}};
             else if (current)
                 current->lines.append(line);
         }

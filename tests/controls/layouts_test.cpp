@@ -1,0 +1,29 @@
+#include "controls/grid_layout.h"
+#include "database/database.h"
+#include "support/test_database.h"
+
+#include <gtest/gtest.h>
+
+// Screens find the columns of a list by their captions: a procedure and its layout must name the same ones in the
+// same order.
+TEST(Layouts, match_the_columns_of_their_procedures) {
+    const TestDatabase database;
+    db1.DSNConnect(QString::fromStdString(database.source()), "demo", "demo");
+    const ResultSet procedures = db1.Query( // the others fill no list
+        "SELECT O.Name, COUNT(*) FROM SYSOBJECTS O, SYSCOLUMNS C WHERE O.Type = 'P' AND C.id = O.id AND EXISTS "
+        "(SELECT "
+        "* FROM SYSCOLUMNS S WHERE S.id = O.id AND S.colid = 1 AND S.name = '@SortOrder') GROUP BY O.Name");
+    EXPECT_GE(procedures.rowCount(), 79);
+    for (int row = 0; row < procedures.rowCount(); ++row) {
+        const QString name = procedures.value(row, 0);
+        const GridLayout layout = masterGridLayout(name);
+        QStringList shown, returned;
+        for (const GridColumn& column : layout.columns) shown.append(column.caption);
+        const ResultSet list = db1.Query(QStringLiteral("EXECUTE %1 '%2'").arg(name, layout.sortOrder) +
+                                         QStringLiteral(", NULL").repeated(procedures.value(row, 1).toInt() - 1));
+        for (int i = 0; i < list.columnCount(); ++i) returned.append(list.column(i).name);
+        EXPECT_EQ(shown.join('|').toStdString(), returned.join('|').toStdString())
+            << name.toStdString() << ": compare src/screens/layouts with the procedure";
+    }
+    db1.SetActive(false);
+}
