@@ -10,6 +10,7 @@
 #include "controls/panel.h"
 #include "core/dates.h"
 #include "core/handler.h"
+#include "core/money.h"
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/database.h"
@@ -21,6 +22,7 @@
 #include <QMenu>
 #include <QMouseEvent>
 #include <QSaveFile>
+#include <QScrollBar>
 #include <QTableView>
 #include <QVBoxLayout>
 
@@ -151,8 +153,11 @@ QString TQORGridSQL::command() const {
 void TQORGridSQL::RefreshSQL() {
     if (refreshing_ || layout_.procedure.isEmpty() || (typing_ && !typing_->leave())) return;
     refreshing_ = true;
-    const int row = GetRow();
-    const QByteArray identity = model_->identity(row - 1, rowColumns_);
+    const bool again = filledBy_ == question();
+    const int row = GetRow() - 1, top = view_->verticalScrollBar()->value();
+    const QList<int> key = rowColumns_.isEmpty() ? QList{model_->columnCount() - 1} : rowColumns_;
+    const QByteArray whole = model_->identity(row, rowColumns_), chosen = model_->identity(row, key);
+    const GridModel::Ticks ticks = again ? model_->ticks(key) : GridModel::Ticks();
     QApplication::setOverrideCursor(Qt::WaitCursor);
     struct Restore {
         TQORGridSQL& grid;
@@ -173,11 +178,18 @@ void TQORGridSQL::RefreshSQL() {
         } else {
             model_->setRows(std::move(rows), layout_);
         }
+        model_->setTicks(ticks, key);
         columns_->fitToTexts();
     }
+    filledBy_ = question();
     Q_EMIT sqlDone();
-    const int same = model_->findIdentity(identity, rowColumns_);
-    SetRow(same >= 0 ? same + 1 : 1);
+    int same = model_->findIdentity(whole, rowColumns_);
+    if (same < 0) same = model_->findIdentity(chosen, key);         // it was changed
+    if (same < 0 && again) same = std::min(row, GetRowCount() - 1); // it was deleted
+    SetRow(same + 1 > 0 ? same + 1 : 1);
+    if (same < 0 || row < 0) return;
+    view_->doItemsLayout(); // else the scroll bar still has its old range
+    view_->verticalScrollBar()->setValue(same - row + top);
 }
 
 bool TQORGridSQL::CancelGrid() {
@@ -185,7 +197,10 @@ bool TQORGridSQL::CancelGrid() {
     return refreshing_;
 }
 
-void TQORGridSQL::Clear() { model_->setRows({}, layout_); }
+void TQORGridSQL::Clear() {
+    model_->setRows({}, layout_);
+    filledBy_.clear();
+}
 
 // --- Order
 
@@ -324,9 +339,9 @@ void TQORGridSQL::SetCellText(const QString& caption, const QString& value, int 
 
 double TQORGridSQL::ColumnSum(const QString& caption) const {
     const int column = columnOf(caption);
-    double sum = 0;
-    for (int row = 0; row < GetRowCount(); ++row) sum += QORStrToFloat(model_->text(row, column));
-    return sum;
+    Currency sum;
+    for (int row = 0; row < GetRowCount(); ++row) sum += QORStrToCurr(model_->text(row, column));
+    return sum.toDouble();
 }
 
 QString TQORGridSQL::GridAsString() const {

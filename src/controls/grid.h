@@ -36,7 +36,8 @@ public:
     // What fills it.
     void SetQORSQLProcedure(const QString& procedure);
     void SetQORSQLParameters(const QString& parameters) { parameters_ = parameters; } // SQL literals: "'JDOE', 1"
-    void RefreshSQL(); // keeps the selected row; errors have been shown and are raised
+    void RefreshSQL(); // keeps the selected row, its place and what is ticked; errors have been shown and are raised
+    bool IsFilled() const { return !filledBy_.isEmpty(); }
     bool CancelGrid(); // true: it was just being filled and stops
     void Clear();
     void SetQORGridSQLDatabase(TQORDatabase& database) { database_ = &database; }
@@ -54,7 +55,8 @@ public:
     void SetRow(int row);
     bool IncRow();
     bool SelectRow(const QStringList& captions, const QStringList& values, bool select = true); // false: no such row
-    void SaveCurrentRow(const QStringList& captions); // what tells rows apart when the grid is filled again
+    void SaveCurrentRow(
+        const QStringList& captions); // what tells rows apart when it is filled again; else the last column
     int AddBlankRow();
     void DeleteRow(int row = 0);
 
@@ -124,6 +126,7 @@ private:
     int columnOf(const QString& caption) const; // aborts
     int rowOf(int row) const { return (row > 0 ? row : GetRow()) - 1; }
     int checkColumn(const QString& caption) const;
+    QString question() const { return layout_.procedure + u' ' + parameters_; }
     QString command() const;
     void applyLayout();
     void sortBy(int column, bool descending);
@@ -133,7 +136,7 @@ private:
     void showSortOrder();
 
     GridLayout layout_;
-    QString parameters_, sortOrder_;
+    QString parameters_, sortOrder_, filledBy_;
     TQORDatabase* database_;
     GridModel* model_;
     QTableView* view_;

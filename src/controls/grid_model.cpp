@@ -95,6 +95,22 @@ int GridModel::findIdentity(const QByteArray& identity, const QList<int>& column
     return -1;
 }
 
+GridModel::Ticks GridModel::ticks(const QList<int>& key) const {
+    Ticks ticks;
+    for (int row = 0; row < rowCount() && !changed_.empty(); ++row)
+        for (int column = 0; column < columns_.size(); ++column)
+            if (columns_[column].isCheckBox())
+                if (const auto found = changed_.find(cell(ordered_ ? order_[row] : row, column));
+                    found != changed_.end())
+                    ticks.insert(identity(row, key), {column, found->second});
+    return ticks;
+}
+
+void GridModel::setTicks(const Ticks& ticks, const QList<int>& key) {
+    for (int row = 0; row < rowCount() && !ticks.isEmpty(); ++row)
+        for (const auto& [column, text] : ticks.values(identity(row, key))) setText(row, column, text);
+}
+
 QVariant GridModel::data(const QModelIndex& index, int role) const {
     if (role == Qt::DisplayRole || role == Qt::AccessibleTextRole || role == Qt::ToolTipRole)
         return text(index.row(), index.column());

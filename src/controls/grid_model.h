@@ -4,6 +4,7 @@
 #include "database/result_set.h"
 
 #include <QAbstractTableModel>
+#include <QMultiHash>
 #include <unordered_map>
 
 // The rows of a list, straight from the result set: texts are decoded and formatted when somebody looks at them.
@@ -27,6 +28,11 @@ public:
     // What tells a row apart from the others, to find it again after a refresh.
     QByteArray identity(int row, const QList<int>& columns) const; // no columns: all
     int findIdentity(const QByteArray& identity, const QList<int>& columns) const;
+
+    // What the user has ticked, by the rows' keys.
+    using Ticks = QMultiHash<QByteArray, std::pair<int, QString>>;
+    Ticks ticks(const QList<int>& key) const;
+    void setTicks(const Ticks& ticks, const QList<int>& key);
 
     int rowCount(const QModelIndex& parent = {}) const override;
     int columnCount(const QModelIndex& parent = {}) const override;

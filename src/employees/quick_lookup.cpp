@@ -63,6 +63,7 @@ private:
         TBaseViewGridForm::FormCreate();
         viewGridSQL().SetQORSQLProcedure(QStringLiteral("GRID_LOOKUP_ALL"));
         SetRowActions([this](QMenu& menu) { fillRowMenu(menu); });
+        ShowChangesOf("EmployeeMaster CustomerMaster DivisionMaster ContactMaster OrderMaster OrderAssignment");
     }
 
     void searchPanel() {

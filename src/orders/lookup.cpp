@@ -129,6 +129,7 @@ private:
         offer("New Job Library Order", "JOBLIBRARY");
         menu().addItem(QStringLiteral("Email Selected"), [this] { emailSelected(); });
         if (!pick_) SetRowActions([this](QMenu& offers) { fillRowMenu(offers); });
+        ShowChangesOf("OrderMaster OrderCareer OrderAssignment");
         resize(1240, 640);
     }
 

@@ -3,6 +3,7 @@
 #include "controls/grid_model.h"
 #include "controls/side_menu.h"
 #include "core/handler.h"
+#include "screens/record_changes.h"
 #include "screens/settings.h"
 
 #include <QAction>
@@ -13,12 +14,17 @@
 #include <QMenu>
 #include <QStatusBar>
 #include <QTableView>
+#include <QTimer>
 #include <algorithm>
 
 // What the user chose last holds for all lists until the program ends.
 static bool keepListOpen = false;
 
-TBaseViewGridForm::TBaseViewGridForm(const char* screenID) : TBaseScrollForm(screenID), grid_(new TQORGridSQL) {}
+TBaseViewGridForm::TBaseViewGridForm(const char* screenID)
+    : TBaseScrollForm(screenID), grid_(new TQORGridSQL), news_(new QTimer(this)) {
+    news_->setSingleShot(true);
+    connect(news_, &QTimer::timeout, this, handler([this] { catchUp(); }));
+}
 
 void TBaseViewGridForm::FormCreate() {
     TBaseScrollForm::FormCreate();
@@ -100,8 +106,27 @@ void TBaseViewGridForm::SecurityChanged() {
 }
 
 void TBaseViewGridForm::ShowCount(const QString& one, const QString& several) {
+    one_ = one;
+    several_ = several;
     const int rows = grid_->GetRowCount();
     status().showMessage(QLocale::c().toString(rows) + u' ' + (rows == 1 ? one : several));
+}
+
+void TBaseViewGridForm::ShowChangesOf(const QString& tables) {
+    recordChanges.Listen(this, tables, [this](const QString&, QObject*) { news_->start(0); });
+}
+
+// Nobody waits for a list that isn't seen; it follows when it is shown.
+void TBaseViewGridForm::catchUp() {
+    stale_ = !isVisible();
+    if (stale_ || !grid_->IsFilled()) return;
+    grid_->RefreshSQL();
+    if (!one_.isEmpty()) ShowCount(one_, several_);
+}
+
+void TBaseViewGridForm::showEvent(QShowEvent* event) {
+    TBaseScrollForm::showEvent(event);
+    if (stale_) news_->start(0);
 }
 
 bool TBaseViewGridForm::FormCloseQuery() {

@@ -4,6 +4,7 @@
 #include "screens/scroll_form.h"
 
 class QCheckBox;
+class QTimer;
 
 // A list: one SQL grid, filled by a procedure, with Close, Select, Refresh, Print Grid and Help at its side. A double
 // click, F3 or F9 selects.
@@ -34,9 +35,17 @@ protected:
     void ActionDone(bool accepted = true); // a record was opened: the list closes, unless it is kept open
     QString RowKey(int row = 0) const;     // the last column of every list; empty without rows
     void ShowCount(const QString& one, const QString& several); // "1,234 entries match your search criteria"
+    void ShowChangesOf(const QString& tables); // or of screens, see record_changes.h: the filled list follows
+
+    void showEvent(QShowEvent* event) override;
 
 private:
+    void catchUp();
+
     TQORGridSQL* grid_;
+    QTimer* news_; // once they are all heard
+    QString one_, several_;
     QCheckBox* keepOpen_ = nullptr;
+    bool stale_ = false;
     QAction* new_ = nullptr;
 };

@@ -53,6 +53,7 @@ void TvwL::FormCreate() {
     if (kind_.kind != TQORContext::Link || !kind_.actions.empty())
         SetRowActions([this](QMenu& menu) { fillRowMenu(menu); });
     KeepListOpenBox();
+    ShowChangesOf(QLatin1String(kind_.record) + u' ' + TableOf(kind_.kind));
 }
 
 // The Find box with its button, and the box beside it.

@@ -177,17 +177,17 @@ bool isCareerOrder(const QString& orderID) {
     return db1.DoesTableRowExist(QStringLiteral("OrderCareer"), QStringLiteral("ORDER_ID=") + QuotedStr(orderID));
 }
 
-void run(TQORContext kind, const RecordAction& action, const QString& key) {
+bool run(TQORContext kind, const RecordAction& action, const QString& key) {
     if (action.tag == 0) { // the record's own screen
         const bool career = kind == order && isCareerOrder(key);
-        OpenScreen({.screen = career ? QStringLiteral("OM08") : QString::fromLatin1(action.screen), .record = key});
-        return;
+        return OpenScreen(
+            {.screen = career ? QStringLiteral("OM08") : QString::fromLatin1(action.screen), .record = key});
     }
     const TQORContext owner = action.of == TQORContext::Link ? kind : action.of;
-    OpenScreen({.screen = QLatin1String(action.screen),
-                .owner = RelatedKey(kind, key, owner),
-                .detail = QLatin1String(action.detail),
-                .context = ContextLetters(owner)});
+    return OpenScreen({.screen = QLatin1String(action.screen),
+                       .owner = RelatedKey(kind, key, owner),
+                       .detail = QLatin1String(action.detail),
+                       .context = ContextLetters(owner)});
 }
 
 bool isAllowed(const RecordAction& action) {
@@ -220,6 +220,12 @@ bool DoRecordAction(TQORContext kind, const QString& key, int tag) {
     return false;
 }
 
+bool OpenMaster(TQORContext kind, const QString& key) {
+    for (const RecordAction& action : ActionsFor(kind))
+        if (action.tag == 0) return run(kind, action, key);
+    return false;
+}
+
 // What this office has no use for, and what only a tag asks for.
 static bool offered(const RecordAction& action) {
     const QLatin1String screen(action.screen), caption(action.caption);
@@ -237,8 +243,7 @@ static void addAction(TQORContext kind, const RecordAction& action, const Curren
     QAction* item = add(QString::fromLatin1(action.caption), [kind, &action, key, after] {
         const QString record = key();
         if (record.isEmpty()) return;
-        run(kind, action, record);
-        if (after) after();
+        if (run(kind, action, record) && after) after();
     });
     item->setData(action.tag);
     item->setShortcut(QKeySequence(QLatin1String(action.shortcut)));

@@ -24,6 +24,7 @@ std::span<const RecordAction> ActionsFor(TQORContext kind);
 
 // Runs the action of a tag for a record; false for a tag that the kind does not know.
 bool DoRecordAction(TQORContext kind, const QString& key, int tag);
+bool OpenMaster(TQORContext kind, const QString& key); // the record's own screen; false: nobody has registered it
 
 // Adds the actions to a list's pop-up, and to the Options item at its side. `key` tells the record of the current
 // row; `after` runs when an action has been chosen (lists close then, unless they are kept open).

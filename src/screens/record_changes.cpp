@@ -1,6 +1,7 @@
 #include "screens/record_changes.h"
 
 #include "core/handler.h"
+#include "screens/form.h"
 
 #include <QCoreApplication>
 #include <utility>
@@ -8,7 +9,8 @@
 RecordChanges recordChanges;
 
 void RecordChanges::Tell(const QString& table, const QString& key, QObject* by) {
-    const News one{table.toUpper(), key, by};
+    const auto* form = qobject_cast<TBForm*>(by);
+    const News one{table.toUpper(), form ? form->GetScreenID().toUpper() : QString(), key, by};
     if (!news_.contains(one)) news_.append(one);
     if (!timer_) { // a timer waits while a statement runs; a queued call would not
         timer_ = new QTimer(qApp);
@@ -19,15 +21,14 @@ void RecordChanges::Tell(const QString& table, const QString& key, QObject* by) 
     timer_->start(0);
 }
 
-void RecordChanges::Listen(QObject* window, const char* tables, Heard heard) {
+void RecordChanges::Listen(QObject* window, const QString& tables, Heard heard) {
     listeners_.removeIf([](const Listener& one) { return !one.window; });
-    listeners_.append(
-        {window, QString::fromLatin1(tables).toUpper().split(u' ', Qt::SkipEmptyParts), std::move(heard)});
+    listeners_.append({window, tables.toUpper().split(u' ', Qt::SkipEmptyParts), std::move(heard)});
 }
 
 void RecordChanges::deliver() {
     for (const News& one : std::exchange(news_, {}))
         for (const Listener& listener : QList(listeners_)) // who hears it may open or close windows
-            if (listener.window && listener.tables.contains(one.table))
+            if (listener.window && (listener.tables.contains(one.table) || listener.tables.contains(one.screen)))
                 runHandler([&] { listener.heard(one.key, one.by); });
 }

@@ -18,12 +18,13 @@ public:
     // After the commit. Record screens do it themselves; who writes with statements or procedures of his own calls
     // it.
     void Tell(const QString& table, const QString& key = {}, QObject* by = nullptr); // no key: many
-    // For as long as the window exists. `by` is the screen that has stored it, null if that is gone.
-    void Listen(QObject* window, const char* tables, Heard heard);
+    // For as long as the window exists. Instead of a table a screen may be named whose records are meant: "EM11".
+    // `by` is the screen that has stored it, null if that is gone.
+    void Listen(QObject* window, const QString& tables, Heard heard);
 
 private:
     struct News {
-        QString table, key;
+        QString table, screen, key;
         QPointer<QObject> by;
         bool operator==(const News&) const = default;
     };

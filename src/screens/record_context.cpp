@@ -54,10 +54,7 @@ static QString columnOf(TQORContext kind) {
     return {};
 }
 
-QString RelatedKey(TQORContext kind, const QString& key, TQORContext wanted) {
-    if (columnOf(kind) == columnOf(wanted) || key.isEmpty()) return key;
-    if (kind == TQORContext::Contact && wanted == TQORContext::Customer)
-        return RelatedKey(TQORContext::Division, RelatedKey(kind, key, TQORContext::Division), wanted);
+QString TableOf(TQORContext kind) {
     const char* const tables[] = {"",
                                   "EmployeeMaster",
                                   "CustomerMaster",
@@ -66,9 +63,16 @@ QString RelatedKey(TQORContext kind, const QString& key, TQORContext wanted) {
                                   "OrderMaster",
                                   "OrderAssignment",
                                   "OrderMaster"};
+    return QLatin1String(tables[int(kind)]);
+}
+
+QString RelatedKey(TQORContext kind, const QString& key, TQORContext wanted) {
+    if (columnOf(kind) == columnOf(wanted) || key.isEmpty()) return key;
+    if (kind == TQORContext::Contact && wanted == TQORContext::Customer)
+        return RelatedKey(TQORContext::Division, RelatedKey(kind, key, TQORContext::Division), wanted);
     return db1
         .ExecuteCommand(QStringLiteral("SELECT %1 FROM %2 WHERE %3 = %4")
-                            .arg(columnOf(wanted), QLatin1String(tables[int(kind)]), columnOf(kind), QuotedStr(key)))
+                            .arg(columnOf(wanted), TableOf(kind), columnOf(kind), QuotedStr(key)))
         .trimmed();
 }
 

@@ -8,6 +8,8 @@ struct CreationData {
 };
 CreationData ReadCreationData(const QString& letters, const QString& key); // empty for kinds that keep none
 
+QString TableOf(TQORContext kind); // the main one
+
 // A record that another one names: the division, the customer or the employee of an assignment. The record itself
 // when its own kind is wanted; empty when there is none.
 QString RelatedKey(TQORContext kind, const QString& key, TQORContext wanted);

@@ -101,6 +101,7 @@ private:
             connect(hidden_, &QCheckBox::clicked, this, handler([this] { mnuRefreshClick(); }));
         }
         KeepListOpenBox();
+        ShowChangesOf(QLatin1String(list_.record) + u' ' + TableOf(list_.rows));
     }
 
     void FormShow() override {
@@ -145,26 +146,27 @@ private:
         if (key.isEmpty() ||
             QORSecurityManager.GetFormIDSecurity(QLatin1String(list_.record)) >= TQORSecurityType::NoAccess)
             return;
+        bool opened = false;
         if (QLatin1String(list_.record) == QLatin1String("OM01"))
-            DoRecordAction(Order, key, 0); // it may be a career order
+            opened = OpenMaster(Order, key); // it may be a career order
         else if (list_.rows == Order)
-            OpenScreen({.screen = QLatin1String(list_.record), .owner = key, .context = ContextLetters(Order)});
+            opened =
+                OpenScreen({.screen = QLatin1String(list_.record), .owner = key, .context = ContextLetters(Order)});
         else
-            open(key);
-        ActionDone();
+            opened = open(key);
+        if (opened) ActionDone();
     }
 
     void mnuNewClick() override {
-        open({});
-        ActionDone();
+        if (open({})) ActionDone();
     }
 
     // A record that only this list's owner can get is told whose it is.
-    void open(const QString& key) {
-        OpenScreen({.screen = QLatin1String(list_.record),
-                    .record = key,
-                    .owner = list_.offersNew ? owner_ : QString(),
-                    .context = list_.offersNew ? ContextLetters(list_.owner) : QString()});
+    bool open(const QString& key) {
+        return OpenScreen({.screen = QLatin1String(list_.record),
+                           .record = key,
+                           .owner = list_.offersNew ? owner_ : QString(),
+                           .context = list_.offersNew ? ContextLetters(list_.owner) : QString()});
     }
 
     const RelatedList& list_;

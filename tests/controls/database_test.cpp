@@ -21,6 +21,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
+#include <QScrollBar>
 #include <QSignalSpy>
 #include <QTableView>
 #include <QTemporaryDir>
@@ -145,6 +146,33 @@ TEST_F(Grid, sorts_through_its_procedure_and_keeps_the_row) {
 
     grid.SetQORSortOrder("3,1 desc,3 desc,2,4,5,6");
     EXPECT_EQ(grid.QORSortOrder(), "3,1 DESC,2,4,5");
+}
+
+TEST_F(Grid, shows_what_has_changed_and_stays_at_its_row_and_place) {
+    for (int id = 100; id < 200; ++id)
+        db1.Execute(QString("INSERT INTO People VALUES (%1, 'P%1', 20, '', '0')").arg(id));
+    TQORGridSQL grid("GALLERY");
+    grid.resize(800, 300);
+    grid.show();
+    grid.RefreshSQL();
+    grid.SelectRow({"Name"}, {"P150"});
+    grid.SetCellText("Select", "1");
+    QScrollBar* bar = grid.view().verticalScrollBar();
+    bar->setValue(bar->value() + 2);
+    const int place = grid.GetRow() - bar->value();
+    db1.Execute(
+        "UPDATE People SET Name = 'P150 Renamed' WHERE ID = 150 INSERT INTO People VALUES (1, 'Aaron', 20, '', '0')");
+    grid.RefreshSQL();
+    EXPECT_EQ(grid.CellText("Name"), "P150 Renamed");
+    EXPECT_EQ(grid.GetRow() - bar->value(), place);
+    EXPECT_EQ(grid.CheckedValues("Name"), QStringList({"Anna", "P150 Renamed"}));
+    const int row = grid.GetRow();
+    db1.Execute("DELETE FROM People WHERE ID = 150");
+    grid.RefreshSQL();
+    EXPECT_EQ(grid.GetRow(), row) << "of a deleted record";
+    grid.SetQORSQLParameters("25");
+    grid.RefreshSQL();
+    EXPECT_EQ(grid.GetRow(), 1) << "other rows begin at the top";
 }
 
 TEST_F(Grid, ticks_with_mouse_and_space_where_there_is_a_box) {

@@ -3,6 +3,7 @@
 #include "controls/text_edit.h"
 #include "core/sql.h"
 #include "screens/record_actions.h"
+#include "screens/record_changes.h"
 #include "screens/record_picks.h"
 #include "screens/related_list.h"
 #include "support/demo.h"
@@ -131,6 +132,28 @@ TEST(Lists, SearchOpenAndDelete) {
     session.answers.expect("You are about to remove this Vendor entry.", Answer::Yes);
     list->findChild<TQORSmoothMenu*>()->MenuItemByCaption("Delete")->trigger();
     EXPECT_EQ(list->viewGridSQL().GetRowCount(), vendors - 1);
+    list->close();
+}
+
+// A list that is kept open follows what is stored, at its row and place; one whose records can't open stays.
+TEST(Lists, FollowWhatIsStored) {
+    DemoSession session;
+    RegisterRelatedLists();
+    const QString employee = db1.ExecuteCommand("SELECT MIN(EMPLOYEE_ID) FROM EmployeePastEmployer");
+    ASSERT_TRUE(OpenScreen({.screen = "VW69", .owner = employee}));
+    auto* list = g_wq.FindForm<TBaseViewGridForm>("VW69" + employee);
+    ASSERT_GT(list->viewGridSQL().GetRowCount(), 0);
+    QTest::keyClick(list, Qt::Key_F9);
+    EXPECT_TRUE(list->isVisible()) << "nobody has registered its screen";
+
+    db1.Execute("DELETE FROM EmployeePastEmployer WHERE EMPLOYEE_ID = " + QuotedStr(employee));
+    recordChanges.Tell("EmployeePastEmployer", employee);
+    QTest::qWait(0);
+    EXPECT_GT(list->viewGridSQL().GetRowCount(), 0) << "the table wasn't named";
+    TBForm screen("EM04");
+    recordChanges.Tell("EmployeePastEmployer", employee, &screen);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return list->viewGridSQL().GetRowCount() == 0; }));
+    EXPECT_EQ(status(*list), "0 items on file");
     list->close();
 }
 
