@@ -17,6 +17,7 @@ TQORxDate::TQORxDate(QWidget* parent)
 
 QDate TQORxDate::GetDate() const {
     const QString text = withoutBlanks(masked_->text());
+    if (text == DateText(loadedDate_)) return loadedDate_; // also one that nobody could enter today
     return InvalidDate(text) ? QDate() : QORStrToDate(text);
 }
 

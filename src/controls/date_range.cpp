@@ -64,7 +64,10 @@ TDateRange::TDateRange(QWidget* parent)
     }
     grid->addLayout(modes, 3, 0, 1, 2);
     grid->setRowStretch(4, 1);
-    start_->OnChange([this] { startChanged(); });
+    start_->OnChange([this] {
+        if (start_->GetEditText().size() == 10) startChanged(); // else it is still being typed
+    });
+    start_->OnLeave([this] { startChanged(); });
     end_->OnLeave([this] { endChanged(); });
     SetRange(QDate::currentDate(), QDate::currentDate());
 }

@@ -26,7 +26,7 @@ QTime timeFromTyped(const QString& text) {
 
 TQORDateTime::TQORDateTime(QWidget* parent)
     : TQORPanel(parent), both_(new QWidget(this)), date_(new MaskedLineEdit(QStringLiteral("00/00/0000"), both_)),
-      time_(new QLineEdit(both_)) {
+      time_(new ReplacingLineEdit(both_)) {
     both_->setFocusProxy(date_);
     setEdit(both_);
     for (QLineEdit* edit : {static_cast<QLineEdit*>(date_), time_}) {
@@ -93,7 +93,9 @@ QString TQORDateTime::MissingDataMessage() const { // a row of times has no capt
                : QStringLiteral("Please enter the start time for each day that this employee is available to work.");
 }
 
-void TQORDateTime::accept() { showParts(date(), time()); }
+void TQORDateTime::accept() {
+    if (ValidDataValue()) showParts(date(), time()); // an old day that could not be entered stays
+}
 
 QString TQORDateTime::GetSQLText() const {
     if (!time().isValid() || (dateEnabled_ && !date().isValid())) return QStringLiteral("NULL");

@@ -10,7 +10,10 @@
 
 #include <utility>
 
-TQORxEditKey::TQORxEditKey(QWidget* parent) : TQORxEdit(parent) { SetShowDescription(true); }
+TQORxEditKey::TQORxEditKey(QWidget* parent) : TQORxEdit(parent) {
+    SetShowDescription(true);
+    connect(line(), &QLineEdit::textEdited, this, [this] { showDescription({}); }); // until the key has been checked
+}
 
 const TQORxEditKey::Result& TQORxEditKey::check() const {
     const QString key = GetEditText().toUpper();
@@ -41,7 +44,12 @@ void TQORxEditKey::Load(const QString& value) {
     TQORxEdit::Load(value);
     last_ = {};
     validKey_ = GetEditText();
-    if (display_ || description_) describe();
+    describe();
+}
+
+void TQORxEditKey::SetEditText(const QString& text) {
+    TQORxEdit::SetEditText(text);
+    describe();
 }
 
 bool TQORxEditKey::ValidDataValue() const { return check().valid; }
@@ -67,8 +75,12 @@ void TQORxEditKey::jumpNow() {
 }
 
 void TQORxEditKey::describe() {
-    QString text = GetEditText().isEmpty() ? QString() : check().description;
-    if (text == GetEditText()) text.clear(); // says nothing more
+    if (!display_ && !description_) return;
+    const QString text = GetEditText().isEmpty() ? QString() : check().description;
+    showDescription(text == GetEditText() ? QString() : text); // it says nothing more
+}
+
+void TQORxEditKey::showDescription(const QString& text) {
     QLabel* label = display_ ? display_ : description_;
     if (!label) return;
     label->setToolTip(text);

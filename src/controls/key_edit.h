@@ -13,6 +13,7 @@ public:
     explicit TQORxEditKey(QWidget* parent = nullptr);
 
     void Load(const QString& value) override;
+    void SetEditText(const QString& text) override;
     bool ValidDataValue() const override;
     QString InvalidDataMessage() const override { return ValidationErrorMessage; }
 
@@ -40,6 +41,7 @@ private:
     };
     const Result& check() const;
     void describe();
+    void showDescription(const QString& text);
     void fitDescription(); // the hover text holds all of it
 
     mutable Result last_;

@@ -54,6 +54,7 @@ void TQORLinkEdit::accept() {
 
 void TQORLinkEdit::JustDoIt() {
     if (GetEditText().isEmpty() || !leave()) return;
+    if (!ValidDataValue()) return showError(InvalidDataMessage()); // an old one that nobody has touched
     if (type_ == edNavigate) return openWebAddress(GetEditText());
     MailMessage message = Mail;
     message.to = {GetEditText()};

@@ -1,6 +1,11 @@
 #include "controls/masked_line_edit.h"
 
+#include "core/dates.h"
+#include "core/text.h"
+
+#include <QClipboard>
 #include <QFocusEvent>
+#include <QGuiApplication>
 #include <QSignalBlocker>
 
 static QString lettersAndDigits(const QString& text) {
@@ -12,7 +17,10 @@ static QString lettersAndDigits(const QString& text) {
 
 static bool isPlace(QChar c) { return c == u'0' || c == u'9' || c == u'A'; }
 
-MaskedLineEdit::MaskedLineEdit(const QString& pattern, QWidget* parent) : QLineEdit(parent), pattern_(pattern) {}
+MaskedLineEdit::MaskedLineEdit(const QString& pattern, QWidget* parent)
+    : ReplacingLineEdit(parent), pattern_(pattern) {}
+
+qsizetype MaskedLineEdit::places() const { return std::count_if(pattern_.begin(), pattern_.end(), isPlace); }
 
 void MaskedLineEdit::setPattern(const QString& pattern) {
     const QString text = typed();
@@ -34,10 +42,9 @@ QString MaskedLineEdit::formatted(const QString& characters) const {
 
 void MaskedLineEdit::setValue(const QString& text) {
     const QString characters = lettersAndDigits(text);
-    const auto places = std::count_if(pattern_.begin(), pattern_.end(), isPlace);
     const bool digitsOnly = !pattern_.contains(u'A');
     fits_ = pattern_.isEmpty() ||
-            (characters.size() <= places &&
+            (characters.size() <= places() &&
              (!digitsOnly || std::all_of(characters.begin(), characters.end(), [](QChar c) { return c.isDigit(); })));
     const QSignalBlocker quiet(this);
     if (!fits_) setInputMask({});
@@ -49,8 +56,24 @@ QString MaskedLineEdit::typed() const {
     return fits_ && !pattern_.isEmpty() ? lettersAndDigits(text()) : text().trimmed();
 }
 
-bool MaskedLineEdit::complete() const {
-    return typed().size() == std::count_if(pattern_.begin(), pattern_.end(), isPlace);
+bool MaskedLineEdit::complete() const { return typed().size() == places(); }
+
+void MaskedLineEdit::paste() {
+    QString text = QGuiApplication::clipboard()->text().trimmed();
+    if (pattern_.isEmpty()) return QLineEdit::paste();
+    if (isReadOnly() || text.isEmpty()) return;
+    if (const QDate date = QORStrToDate(text); date.isValid() && pattern_ == QLatin1String("00/00/0000"))
+        text = DateText(date);
+    QString characters = pattern_.contains(u'A') ? lettersAndDigits(text) : DigitsOnly(text);
+    if (characters.size() > places() && characters.startsWith(u'1') && pattern_.startsWith(u'('))
+        characters.remove(0, 1); // the country before the area code
+    setValue(characters.left(places()));
+    Q_EMIT textEdited(this->text());
+}
+
+void MaskedLineEdit::keyPressEvent(QKeyEvent* event) {
+    if (event->matches(QKeySequence::Paste)) return paste();
+    ReplacingLineEdit::keyPressEvent(event);
 }
 
 void MaskedLineEdit::focusInEvent(QFocusEvent* event) {
@@ -60,20 +83,14 @@ void MaskedLineEdit::focusInEvent(QFocusEvent* event) {
         setInputMask(pattern_ + QStringLiteral("; "));
         setText(before);
     }
-    QLineEdit::focusInEvent(event);
-    if (event->reason() == Qt::TabFocusReason || event->reason() == Qt::BacktabFocusReason) selectAll();
+    ReplacingLineEdit::focusInEvent(event);
 }
 
 void MaskedLineEdit::focusOutEvent(QFocusEvent* event) {
-    QLineEdit::focusOutEvent(event);
+    ReplacingLineEdit::focusOutEvent(event);
     if (event->reason() == Qt::PopupFocusReason || event->reason() == Qt::ActiveWindowFocusReason) return;
     const QSignalBlocker quiet(this);
     const QString shown = typed().isEmpty() ? QString() : text();
     setInputMask({});
     setText(shown);
-}
-
-void MaskedLineEdit::mouseReleaseEvent(QMouseEvent* event) {
-    QLineEdit::mouseReleaseEvent(event);
-    if (!hasSelectedText() && typed().isEmpty()) home(false);
 }

@@ -1,10 +1,10 @@
 #pragma once
 
-#include <QLineEdit>
+#include "controls/replacing_line_edit.h"
 
 // A line edit whose pattern ("(000) 000-0000") helps while one types. Away from the focus an empty edit is just
 // empty, and a stored text that doesn't fit the pattern is shown as it is until somebody edits it.
-class MaskedLineEdit : public QLineEdit {
+class MaskedLineEdit : public ReplacingLineEdit {
     Q_OBJECT
 
 public:
@@ -16,12 +16,16 @@ public:
     bool complete() const; // every place of the pattern is filled
     void setPattern(const QString& pattern);
 
+public Q_SLOTS:
+    void paste(); // replaces the value, whatever signs stand between its parts
+
 protected:
     void focusInEvent(QFocusEvent* event) override;
     void focusOutEvent(QFocusEvent* event) override;
-    void mouseReleaseEvent(QMouseEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
 
 private:
+    qsizetype places() const;
     QString formatted(const QString& characters) const;
 
     QString pattern_;

@@ -12,17 +12,31 @@ TQORxMemo::TQORxMemo(QWidget* parent) : TQORPanel(parent), memo_(new QPlainTextE
     memo_->setFrameShape(QFrame::NoFrame);
     setEdit(memo_);
     SetLines(3);
+    connect(memo_->document(), &QTextDocument::contentsChange, this, [this](int position, int, int added) {
+        changedAt_ = position;
+        added_ = added;
+    });
     connect(memo_, &QPlainTextEdit::textChanged, this, [this] {
-        if (maxLength_ && memo_->document()->characterCount() - 1 > maxLength_) {
-            const int position = std::min(memo_->textCursor().position(), maxLength_);
-            const QSignalBlocker quiet(memo_);
-            memo_->setPlainText(memo_->toPlainText().left(maxLength_));
-            QTextCursor cursor = memo_->textCursor();
-            cursor.setPosition(position);
-            memo_->setTextCursor(cursor);
-        }
+        if (maxLength_) keepWithinLength();
         Q_EMIT changed();
     });
+}
+
+// What there is no room for is cut from what was typed or pasted, never from what stood there before.
+void TQORxMemo::keepWithinLength() {
+    const QString text = memo_->toPlainText();
+    const int end = std::min(changedAt_ + added_, int(text.size()));
+    qsizetype excess = text.size() + text.count(u'\n') - maxLength_; // a line is stored with two signs at its end
+    int from = end;
+    while (excess > 0 && from > changedAt_) excess -= text[--from] == u'\n' ? 2 : 1;
+    if (from == end) return;
+    const QSignalBlocker quiet(memo_);
+    QTextCursor cursor(memo_->document());
+    cursor.joinPreviousEditBlock(); // both are undone as one
+    cursor.setPosition(from);
+    cursor.setPosition(end, QTextCursor::KeepAnchor);
+    cursor.removeSelectedText();
+    cursor.endEditBlock();
 }
 
 void TQORxMemo::SetLines(int lines) {

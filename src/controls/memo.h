@@ -23,12 +23,16 @@ public:
 
 protected:
     void restore() override { SetEditText(loaded_); }
+    bool escapeRestores() const override { return false; }
     void showEnabled(bool enabled) override;
     bool key(QKeyEvent& event) override;
     QString usualStatus() const override;
     int editHeight() const override { return height_; }
 
 private:
+    void keepWithinLength();
+
     QPlainTextEdit* memo_;
+    int changedAt_ = 0, added_ = 0; // by the last edit
     int maxLength_ = 0, height_;
 };

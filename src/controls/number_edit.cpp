@@ -1,5 +1,6 @@
 #include "controls/number_edit.h"
 
+#include "controls/replacing_line_edit.h"
 #include "core/text.h"
 
 #include <QKeyEvent>
@@ -43,9 +44,10 @@ private:
 } // namespace
 
 TQORNumEdit::TQORNumEdit(QWidget* parent)
-    : TQORxEdit(parent), minimum_(std::numeric_limits<double>::lowest()),
+    : TQORxEdit(bare, parent), minimum_(std::numeric_limits<double>::lowest()),
       maximum_(std::numeric_limits<double>::max()) {
     A_QORNumeric = true;
+    setLine(new ReplacingLineEdit(this));
     line()->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
     SetEntry(ntCurrency, 2);
     connect(line(), &QLineEdit::textEdited, this, &TQORNumEdit::read);

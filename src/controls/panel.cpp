@@ -4,6 +4,7 @@
 #include "controls/edit_menu.h"
 #include "controls/form_fields.h"
 #include "controls/house_style.h"
+#include "controls/replacing_line_edit.h"
 #include "controls/screen_labels.h"
 #include "controls/session.h"
 #include "controls/widget_labels.h"
@@ -274,9 +275,14 @@ void TQORPanel::showStatus(const QString& text) {
 void TQORPanel::FocusEdit() {
     if (isHidden()) show();
     SetControlFocus(edit_);
+    // It may have had the focus already, as after a message about what was typed.
+    if (auto* line = qobject_cast<ReplacingLineEdit*>(QApplication::focusWidget())) line->selectAll();
 }
 
-bool TQORPanel::Acceptable() const { return ValidDataValue() && (!rule_ || rule_().isEmpty()); }
+// What nobody touched is accepted: old records hold values that can't be entered any more.
+bool TQORPanel::Acceptable() const {
+    return !GetDataValueChanged() || (ValidDataValue() && (!rule_ || rule_().isEmpty()));
+}
 
 bool TQORPanel::leave() {
     if (readOnly_ || refusing_) return !refusing_;
@@ -316,60 +322,64 @@ void TQORPanel::contextMenuEvent(QContextMenuEvent* event) {
 }
 
 bool TQORPanel::eventFilter(QObject* object, QEvent* event) {
-    switch (event->type()) {
+    bool done = false;
+    runHandler([&] { done = answer(*event); }); // checks may ask the database, and that may fail
+    return done || QWidget::eventFilter(object, event);
+}
+
+bool TQORPanel::answer(QEvent& event) {
+    switch (event.type()) {
     case QEvent::FocusIn: {
-        const auto reason = static_cast<QFocusEvent*>(event)->reason();
-        if (reason == Qt::ActiveWindowFocusReason || reason == Qt::PopupFocusReason) break;
+        const auto reason = static_cast<QFocusEvent&>(event).reason();
+        if (reason == Qt::ActiveWindowFocusReason || reason == Qt::PopupFocusReason) return false;
         showStatus(StatusMsg());
-        if (refusing_) break;
+        if (refusing_) return false;
         enter();
-        runHandler([this] { Q_EMIT entered(); });
-        break;
+        Q_EMIT entered();
+        return false;
     }
     case QEvent::FocusOut: {
-        const auto reason = static_cast<QFocusEvent*>(event)->reason();
+        const auto reason = static_cast<QFocusEvent&>(event).reason();
         if (reason == Qt::ActiveWindowFocusReason || reason == Qt::PopupFocusReason ||
             reason == Qt::MenuBarFocusReason)
-            break;
+            return false;
         showStatus({});
         // The focus has to arrive at its next place before a message may ask for it back.
         if (Acceptable())
             leave();
         else
-            QTimer::singleShot(0, this, [this] {
-                if (isVisible() && !Acceptable()) leave();
-            });
-        break;
+            QTimer::singleShot(0, this, handler([this] {
+                                   if (isVisible() && !Acceptable()) leave();
+                               }));
+        return false;
     }
-    case QEvent::ContextMenu: rightClick(static_cast<QContextMenuEvent*>(event)->globalPos()); return true;
-    case QEvent::KeyPress: {
-        auto& press = *static_cast<QKeyEvent*>(event);
-        if (readOnly_) break;
-        bool done = false;
-        runHandler([&] { done = key(press); });
-        if (done) return true;
-        if (press.key() == Qt::Key_F2 && press.modifiers() == Qt::NoModifier && looksUp()) {
-            runHandler([this] { lookupNow(); });
-            return true;
-        }
-        if (press.key() == Qt::Key_Escape && CheckChange()) { // with nothing to bring back it is the window's
-            restore();
-            return true;
-        }
-        if (press.key() == Qt::Key_Return || press.key() == Qt::Key_Enter) {
-            if (leave() && onEnterKey_) runHandler(onEnterKey_);
-            return true;
-        }
+    case QEvent::ContextMenu: return rightClick(static_cast<QContextMenuEvent&>(event).globalPos()), true;
+    case QEvent::KeyPress: return !readOnly_ && answerKey(static_cast<QKeyEvent&>(event));
+    default: return false;
+    }
+}
+
+bool TQORPanel::answerKey(QKeyEvent& press) {
+    if (key(press)) return true;
+    switch (press.key()) {
+    case Qt::Key_F2:
+        if (press.modifiers() != Qt::NoModifier || !looksUp()) return false;
+        lookupNow();
+        return true;
+    case Qt::Key_Escape: // with nothing to bring back it is the window's
+        if (!CheckChange() || !escapeRestores()) return false;
+        restore();
+        return true;
+    case Qt::Key_Return:
+    case Qt::Key_Enter:
+        if (leave() && onEnterKey_) onEnterKey_();
+        return true;
+    default:
         // Alt and a letter that no caption underlines must not replace what the field holds.
-        if (press.modifiers() == Qt::AltModifier && !press.text().isEmpty()) {
-            press.ignore();
-            return true;
-        }
-        break;
+        if (press.modifiers() != Qt::AltModifier || press.text().isEmpty()) return false;
+        press.ignore();
+        return true;
     }
-    default: break;
-    }
-    return QWidget::eventFilter(object, event);
 }
 
 void SetControlFocus(QWidget* widget) {

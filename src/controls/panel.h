@@ -113,6 +113,7 @@ protected:
     virtual bool menuOnRightClick() const { return !looksUp(); } // else it looks up
     virtual bool key(QKeyEvent&) { return false; }               // true: done
     virtual void restore() = 0;                                  // Esc
+    virtual bool escapeRestores() const { return true; }         // else it is the window's: a note is too long to lose
     virtual void enter() {}
     virtual void accept() {} // the valid value may be shown in its usual form
     virtual void refuse() {} // an invalid value: the last valid one may come back
@@ -133,6 +134,8 @@ protected:
 
 private:
     friend class FormFields;
+    bool answer(QEvent& event); // true: done
+    bool answerKey(QKeyEvent& press);
     QToolButton* button(const char* icon, const QString& hint, std::function<void()> handler);
     void place();
     void showStatus(const QString& text);

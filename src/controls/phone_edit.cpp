@@ -79,6 +79,8 @@ bool TQORMaskEdit::ValidDataValue() const {
     if (GetEditText().isEmpty() || !masked_->fits() || !CheckChange()) return true;
     switch (type_) {
     case MonthDayYear: return !InvalidDate(dateOf(GetEditText()));
+    case MonthYear: return ValidMonthYear(stored());
+    case MonthDay: return !InvalidDate(dateOf(GetEditText() + QStringLiteral("2000"))); // a leap year
     case Phone:
     case SSN: return masked_->complete();
     default: return true;
@@ -86,9 +88,15 @@ bool TQORMaskEdit::ValidDataValue() const {
 }
 
 QString TQORMaskEdit::InvalidDataMessage() const {
+    switch (type_) {
+    case MonthYear:
+        return QStringLiteral("The month / year entered is invalid. Please enter a valid month / year.");
+    case MonthDayYear:
+    case MonthDay: return QStringLiteral("Invalid Date");
+    default: break;
+    }
     const char* what = type_ == SSN ? "Invalid social security number '%1'" : "Invalid phone number '%1'";
-    return type_ == MonthDayYear ? QStringLiteral("Invalid Date")
-                                 : QString::fromLatin1(what).arg(QLatin1String(masks[type_].pattern));
+    return QString::fromLatin1(what).arg(QLatin1String(masks[type_].pattern));
 }
 
 void TQORMaskEdit::lookupNow() {
@@ -108,13 +116,11 @@ bool TQORxPhone::key(QKeyEvent& event) {
 
 void TQORxPhone::fillMenu(QMenu& menu) {
     QLineEdit* edit = line();
-    const QString pasted = DigitsOnly(QGuiApplication::clipboard()->text());
+    const bool pastes = !DigitsOnly(QGuiApplication::clipboard()->text()).isEmpty();
     const bool selected = edit->hasSelectedText(), writable = !edit->isReadOnly();
     menu.addAction(QStringLiteral("Cut"), edit, &QLineEdit::cut)->setEnabled(writable && selected);
     menu.addAction(QStringLiteral("Copy"), edit, &QLineEdit::copy)->setEnabled(selected);
-    // A pasted number replaces the old one, whatever signs stand between its digits.
-    menu.addAction(QStringLiteral("Paste"), this, [this, pasted] { SetEditText(pasted); })
-        ->setEnabled(writable && !pasted.isEmpty());
+    menu.addAction(QStringLiteral("Paste"), masked_, &MaskedLineEdit::paste)->setEnabled(writable && pastes);
     menu.addAction(QStringLiteral("Clear"), this, [this] { Clear(); })->setEnabled(writable);
     menu.addSeparator();
     menu.addAction(QStringLiteral("Select All"), edit, &QLineEdit::selectAll);

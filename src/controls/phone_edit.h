@@ -28,10 +28,11 @@ protected:
     bool looksUp() const override { return type_ == MonthDayYear || TQORxEdit::looksUp(); }
     QString usualStatus() const override;
 
+    MaskedLineEdit* masked_;
+
 private:
     QString stored() const;
 
-    MaskedLineEdit* masked_;
     TMaskType type_;
 };
 

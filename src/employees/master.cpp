@@ -399,7 +399,7 @@ void TfrmEmpMaster::sameAddressClicked() {
 }
 
 void TfrmEmpMaster::sameAddress() {
-    if (ckResidence.GetChecked() && !residenceFixed_ && !residence.SameAs(mailing)) residence.CopyFrom(mailing);
+    if (ckResidence.GetChecked() && !residenceFixed_) residence.CopyFrom(mailing);
 }
 
 void TfrmEmpMaster::placementOtherChanged() {

@@ -33,11 +33,15 @@ void PostalAddress::ShowPlace(const PostalAddress* usuallySame) {
     resolved_ = postalCode.GetEditText();
 }
 
-void PostalAddress::SetPlace(const PostalPlace& place) {
+void PostalAddress::take(const PostalPlace& place) {
     show(place);
     key_.SetEditText(place.key);
     postalCode.SetEditText(place.postalCode);
     resolved_ = place.postalCode;
+}
+
+void PostalAddress::SetPlace(const PostalPlace& place) {
+    take(place);
     if (onResolved_) onResolved_();
 }
 
@@ -45,7 +49,7 @@ void PostalAddress::CopyFrom(const PostalAddress& other) {
     address1.SetEditText(other.address1.GetEditText());
     address2.SetEditText(other.address2.GetEditText());
     postalPlus.SetEditText(other.postalPlus.GetEditText());
-    SetPlace(other.place_);
+    take(other.place_);
 }
 
 bool PostalAddress::SameAs(const PostalAddress& other) const {
@@ -69,19 +73,17 @@ void PostalAddress::lookup() {
 
 void PostalAddress::resolve() {
     const QString code = postalCode.GetEditText();
-    if (code.isEmpty()) {
-        if (!resolved_.isEmpty()) SetPlace({});
-        return;
-    }
     if (code == resolved_) return;
-    if (CountPlaces(code) > 1) return lookup();
-    if (const auto place = PlaceOfPostalCode(code)) return SetPlace(*place);
+    if (code.isEmpty()) return SetPlace({});
+    const bool several = CountPlaces(code) > 1;
+    if (const auto place = several ? LookupPostalCode(code) : PlaceOfPostalCode(code)) return SetPlace(*place);
 
-    if (confirm(QStringLiteral("Unable to locate Postal Code. Would you like to add this\r"
-                               "Postal Code to the list of valid Postal Codes ?")) &&
-        AddPostalCode(code))
-        return resolve();
-    postalCode.SetEditText({});
-    SetPlace({});
+    if (!several && !confirm(QStringLiteral("Unable to locate Postal Code. Would you like to add this\r"
+                                            "Postal Code to the list of valid Postal Codes ?"))) {
+        SetPlace({});
+        return postalCode.FocusEdit();
+    }
+    if (!several && AddPostalCode(code)) return resolve();
+    postalCode.SetEditText(resolved_); // he gave up: the old place and its code stay
     postalCode.FocusEdit();
 }

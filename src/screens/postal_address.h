@@ -39,6 +39,7 @@ private:
     void lookup();
     void resolve(); // the box has been left
     void show(const PostalPlace& place);
+    void take(const PostalPlace& place);
 
     TQORxEdit& key_;
     TQORLabel& shown_;

@@ -97,6 +97,35 @@ TEST_F(Lookups, keys_have_to_exist) {
     EXPECT_EQ(key.GetEditText(), "A1") << "the key from before comes back";
 }
 
+TEST_F(Lookups, a_picked_key_is_described_and_an_error_ends_nothing) {
+    db1.Execute("INSERT INTO IO_Skill (Code, Description) VALUES ('A1', 'Welding'), ('A2', 'Painting')");
+    Heard heard;
+    QWidget window;
+    auto* key = new TQORxEditKey(&window);
+    auto* next = new QLineEdit(&window);
+    key->SetKeyTable("IO_SKILL");
+    key->resize(400, 24);
+    window.show();
+    window.activateWindow();
+    QApplication::processEvents();
+    key->Load("A1");
+    key->SetEditText("A2"); // as a lookup does
+    const auto shows = [key](const char* text) {
+        for (const auto* label : key->findChildren<QLabel*>())
+            if (label->text() == text) return true;
+        return false;
+    };
+    EXPECT_TRUE(shows("Painting"));
+
+    key->FocusEdit();
+    QTest::keyClicks(QApplication::focusWidget(), "9");
+    EXPECT_FALSE(shows("Painting")) << "not the name of another key";
+    db1.Execute("DROP TABLE IO_Skill");
+    next->setFocus(Qt::TabFocusReason);
+    QApplication::processEvents();
+    EXPECT_FALSE(heard.texts.isEmpty());
+}
+
 struct Grid : WithDatabase {
     Grid() {
         SetForcedPath(folder.path());

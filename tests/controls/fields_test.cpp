@@ -1,6 +1,7 @@
 #include "controls/check_box.h"
 #include "controls/combo.h"
 #include "controls/date_edit.h"
+#include "controls/date_range.h"
 #include "controls/date_time.h"
 #include "controls/form_fields.h"
 #include "controls/house_style.h"
@@ -13,9 +14,11 @@
 #include "support/heard.h"
 
 #include <QApplication>
+#include <QClipboard>
 #include <QGroupBox>
 #include <QLabel>
 #include <QLineEdit>
+#include <QPlainTextEdit>
 #include <QTest>
 #include <ctime>
 #include <gtest/gtest.h>
@@ -151,6 +154,7 @@ TEST(Fields, wrong_input_is_refused_at_the_field) {
     TQORxPhone& phone = form.field<TQORxPhone>("phone", "Phone");
     TQORLinkEdit& mail = form.field<TQORLinkEdit>("mail", "Mail").mail();
     TQORMaskEdit& day = form.field<TQORMaskEdit>("day", "Day").mask(TQORMaskEdit::MonthDayYear);
+    TQORMaskEdit& month = form.field<TQORMaskEdit>("month", "Month").monthYear();
     form.field<TQORxEdit>("next", "Next");
     form.open();
     date.Load("12/31/2026");
@@ -163,6 +167,7 @@ TEST(Fields, wrong_input_is_refused_at_the_field) {
         {phone, "555014", "Invalid phone number", "555014"},
         {mail, "nobody", "Invalid email address", "nobody"},
         {day, "02302026", "Invalid Date", "02302026"},
+        {month, "1326", "The month / year entered is invalid", "1326"},
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(one.keys);
@@ -180,8 +185,116 @@ TEST(Fields, wrong_input_is_refused_at_the_field) {
         EXPECT_TRUE(heard.texts[0].startsWith(one.message)) << heard.texts[0].toStdString();
         EXPECT_EQ(one.field.GetEditText(), one.left);
         EXPECT_EQ(QApplication::focusWidget(), line);
+        if (&one.field != &mail) { // whoever types on after the message begins anew
+            QTest::keyClicks(line, "12");
+            EXPECT_TRUE(line->text().contains("12") && !line->text().contains('5')) << line->text().toStdString();
+        }
         one.field.Clear();
     }
+}
+
+TEST(Fields, a_click_selects_what_is_typed_anew) {
+    Form form;
+    TQORNumEdit& money = form.field<TQORNumEdit>("money", "Money").money();
+    TQORxDate& date = form.field<TQORxDate>("date", "Date");
+    TQORDateTime& dateTime = form.field<TQORDateTime>("dateTime", "Date and time");
+    TQORxPhone& phone = form.field<TQORxPhone>("phone", "Phone");
+    form.field<TQORxEdit>("next", "Next");
+    form.open();
+    const struct {
+        TQORPanel& field;
+        const char *loaded, *keys, *shown;
+    } cases[] = {{money, "0", "25", "$25.00"},
+                 {date, "12/31/2026", "01052027", "01/05/2027"},
+                 {dateTime, "12/31/2026 8:00 AM", "01052027", "01/05/2027 08:00 AM"},
+                 {phone, "5550142000", "5550142111", "5550142111"}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.field.objectName().toStdString());
+        one.field.Load(one.loaded);
+        form.fieldNamed(u"next")->FocusEdit();
+        auto* line = one.field.findChild<QLineEdit*>();
+        QTest::mouseClick(line, Qt::LeftButton, {}, QPoint(line->width() - 4, 10));
+        QTest::keyClicks(line, one.keys);
+        form.fieldNamed(u"next")->FocusEdit();
+        EXPECT_EQ(one.field.GetEditText(), one.shown);
+    }
+}
+
+TEST(Fields, take_a_pasted_value_however_it_is_written) {
+    Form form;
+    TQORxPhone& phone = form.field<TQORxPhone>("phone", "Phone");
+    TQORxDate& date = form.field<TQORxDate>("date", "Date");
+    form.open();
+    const struct {
+        TQORPanel& field;
+        const char *pasted, *text;
+    } cases[] = {{phone, "555-014-2111", "5550142111"},
+                 {phone, "+1 (555) 014-2111", "5550142111"},
+                 {phone, "555.014.2111 x12", "5550142111"},
+                 {date, "1/5/2027", "01/05/2027"}};
+    for (const auto& one : cases) {
+        one.field.Load("");
+        QApplication::clipboard()->setText(one.pasted);
+        QTest::keyClick(typed(one.field), Qt::Key_V, Qt::ControlModifier);
+        EXPECT_EQ(one.field.GetEditText(), one.text) << one.pasted;
+        EXPECT_TRUE(one.field.GetDataValueChanged());
+    }
+}
+
+TEST(Fields, keep_old_values_that_nobody_touched) {
+    Heard heard;
+    Form form;
+    TQORxDate& date = form.field<TQORxDate>("date", "Date");
+    TQORDateTime& dateTime = form.field<TQORDateTime>("dateTime", "Date and time");
+    TQORLinkEdit& mail = form.field<TQORLinkEdit>("mail", "Mail").mail();
+    TQORxEdit& other = form.field<TQORxEdit>("other", "Other");
+    form.open();
+    date.Load("12/31/1899");
+    dateTime.Load("12/31/1899 8:00 AM");
+    mail.Load("n/a");
+    for (TQORPanel* field : form.fields()) field->FocusEdit();
+    other.SetEditText("x");
+    EXPECT_FALSE(form.InvalidField());
+    EXPECT_FALSE(date.GetDataValueChanged() || dateTime.GetDataValueChanged() || mail.GetDataValueChanged());
+    EXPECT_EQ(date.findChild<QLineEdit*>()->text(), "12/31/1899");
+    EXPECT_EQ(dateTime.findChild<QLineEdit*>()->text(), "12/31/1899");
+    EXPECT_TRUE(heard.texts.isEmpty()) << heard.texts.join('\n').toStdString();
+}
+
+TEST(Fields, a_full_note_keeps_its_end_and_escape_keeps_the_note) {
+    Form form;
+    TQORxMemo& memo = form.field<TQORxMemo>("memo", "Memo").length(12);
+    form.open();
+    memo.Load("one two end");
+    auto* edit = qobject_cast<QPlainTextEdit*>(typed(memo));
+    QTextCursor cursor = edit->textCursor();
+    cursor.setPosition(3);
+    edit->setTextCursor(cursor);
+    QTest::keyClicks(edit, "!?"); // there is room for one more
+    EXPECT_EQ(memo.GetEditText(), "one! two end");
+    QTest::keyClick(edit, Qt::Key_Escape);
+    EXPECT_EQ(memo.GetEditText(), "one! two end");
+    edit->selectAll();
+    QApplication::clipboard()->setText("first\nsecond line");
+    edit->paste();
+    EXPECT_EQ(memo.GetEditText(), "first\nsecon") << "a line's end is stored as two signs";
+    edit->undo();
+    EXPECT_EQ(memo.GetEditText(), "one! two end");
+}
+
+TEST(Fields, the_start_of_a_range_can_be_typed) {
+    TDateRange range;
+    range.SetRange({2026, 12, 1}, {2026, 12, 31});
+    range.show();
+    range.activateWindow();
+    QApplication::processEvents();
+    int reports = 0;
+    QObject::connect(&range, &TDateRange::changed, [&] { ++reports; });
+    QWidget* start = typed(*range.findChild<TQORxDate*>());
+    QTest::keyClicks(start, "01052027");
+    EXPECT_EQ(range.GetStartDate(), QDate(2027, 1, 5));
+    EXPECT_EQ(range.GetEndDate(), QDate(2027, 1, 5)) << "not before the start";
+    EXPECT_EQ(reports, 1);
 }
 
 TEST(Fields, say_nothing_when_their_form_goes) {

@@ -92,6 +92,13 @@ TEST(PostalCodes, FillTheAddressAndAreAddedWhereMissing) {
         type(places.value(last, 0));
     }
     EXPECT_EQ(form.address.place().cityState(), row(last));
+    type(places.value(0, 0));
+    {
+        const InNextDialog dontPick([](QDialog& list) { QTest::keyClick(&list, Qt::Key_Escape); });
+        type(places.value(last, 0));
+    }
+    EXPECT_EQ(form.address.postalCode.GetEditText(), places.value(0, 0)) << "no choice, no other place";
+    EXPECT_EQ(form.address.place().cityState(), row(0));
     {
         session.answers.expect("Unable to locate Postal Code.", Answer::Yes);
         const InNextDialog add([](QDialog& place) {
