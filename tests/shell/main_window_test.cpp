@@ -2,7 +2,9 @@
 #include "controls/text_edit.h"
 #include "screens/openers.h"
 #include "screens/record_form.h"
+#include "shell/login/session.h"
 #include "shell/main_window/main_menus.h"
+#include "shell/main_window/main_window.h"
 #include "shell/main_window/role_tabs.h"
 #include "support/session.h"
 
@@ -99,4 +101,21 @@ TEST(RoleTabs, KeepAChangeOnAPageBehindAnother) {
     session.answers.expect("Changes have not been saved.", Answer::No);
     EXPECT_TRUE(tabs.CloseScreens());
     for (const char* screen : {"EM02", "CM01"}) RegisterOpener(screen, {});
+}
+
+// A screen that stays open is asked once; after "exit now" it goes with the program.
+TEST(MainWindow, EndsOnceItsUserHasSaidSo) {
+    Session session;
+    TDeskTop desk;
+    TeDesk2 window(desk);
+    auto* query = new Query("1");
+    ASSERT_TRUE(query->Open());
+    query->description.SetEditText("Typed");
+    for (const Answer exits : {Answer::No, Answer::Yes}) {
+        session.answers.expect("Changes have not been saved.", Answer::Cancel);
+        session.answers.expect("Do you want to exit Calvane now?", exits);
+        EXPECT_EQ(window.CloseSession(), exits == Answer::Yes);
+        EXPECT_EQ(query->isVisible(), exits == Answer::No);
+    }
+    EXPECT_TRUE(g_wq.forms().isEmpty());
 }
