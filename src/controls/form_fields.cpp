@@ -3,6 +3,7 @@
 #include "controls/field_grid.h"
 #include "controls/form_part.h"
 #include "controls/house_style.h"
+#include "controls/key_edit.h"
 #include "controls/screen_labels.h"
 #include "controls/scroll_area.h"
 #include "controls/widget_labels.h"
@@ -21,7 +22,10 @@
 
 namespace {
 
-// Groups that stand above one another and share their columns. Captions may change at any time.
+constexpr int pageRoom = 600; // the height that a screen of 768 pixels leaves to the fields of a page
+
+// Groups that stand above one another and share their columns. Captions may change at any time. Where they need more
+// room than there is, they stand on two sides.
 class Page : public QObject {
 public:
     explicit Page(QWidget* widget) : QObject(widget), column(new QVBoxLayout(widget)) {
@@ -39,11 +43,10 @@ public:
     void arrange() {
         if (arranged_ == grids.size()) return;
         int most = 0, all = 0;
-        bool grows = false;
         for (const FieldGrid* grid : grids) {
             most = std::max(most, grid->fieldCount());
             all += grid->fieldCount();
-            grows = grows || grid->expandingDirections() & Qt::Vertical;
+            grows_ = grows_ || grid->expandingDirections() & Qt::Vertical;
         }
         for (FieldGrid* grid : grids) {
             grid->setTwoColumns(most > 5 || all > 8);
@@ -53,15 +56,50 @@ public:
                                                              ? QSizePolicy::Expanding
                                                              : QSizePolicy::Fixed);
         }
-        if (!grows && !arranged_) column->addStretch();
+        if (!grows_ && !arranged_) column->addStretch();
         arranged_ = grids.size();
         align();
     }
 
+    bool isTooHigh() const { return column->sizeHint().height() > pageRoom; }
+
+    // Splits the groups where the higher side is lowest. A page whose list takes all the room stays as it is.
+    void useTwoSides() {
+        if (grows_ || grids.size() < 2) return;
+        const auto height = [this](qsizetype from, qsizetype to) {
+            int sum = 0;
+            for (; from < to; ++from) sum += grids[from]->parentWidget()->sizeHint().height() + house::rowGap;
+            return sum;
+        };
+        leftSide_ = 1;
+        for (qsizetype split = 2; split < grids.size(); ++split)
+            if (std::max(height(0, split), height(split, grids.size())) <
+                std::max(height(0, leftSide_), height(leftSide_, grids.size())))
+                leftSide_ = split;
+        auto* sides = new QHBoxLayout;
+        sides->setSpacing(2 * house::columnGap);
+        for (const auto& [from, to] : {std::pair(qsizetype(0), leftSide_), std::pair(leftSide_, grids.size())}) {
+            auto* side = new QVBoxLayout;
+            side->setSpacing(house::rowGap);
+            for (qsizetype i = from; i < to; ++i) {
+                column->removeWidget(grids[i]->parentWidget());
+                side->addWidget(grids[i]->parentWidget());
+            }
+            side->addStretch();
+            sides->addLayout(side, 1);
+        }
+        column->insertLayout(0, sides);
+        align();
+    }
+
     void align() {
-        FieldGrid::Captions widest;
-        for (const FieldGrid* grid : grids) widest.include(grid->captions());
-        for (FieldGrid* grid : grids) grid->setCaptions(widest);
+        const auto share = [](const QList<FieldGrid*>& grids) {
+            FieldGrid::Captions widest;
+            for (const FieldGrid* grid : grids) widest.include(grid->captions());
+            for (FieldGrid* grid : grids) grid->setCaptions(widest);
+        };
+        share(grids.first(leftSide_ ? leftSide_ : grids.size()));
+        if (leftSide_) share(grids.sliced(leftSide_));
     }
 
     bool eventFilter(QObject*, QEvent* event) override {
@@ -74,6 +112,8 @@ public:
 
 private:
     qsizetype arranged_ = 0;
+    qsizetype leftSide_ = 0; // how many groups stand there; 0: all below one another
+    bool grows_ = false;
 };
 
 // Buttons that are declared one after the other stand side by side.
@@ -244,6 +284,9 @@ void FormFields::arrange() {
     if (LabelList().Count() || LabelList().Assigning()) applyLabels();
     for (Page* page : layout_->pages) page->arrange();
     if (std::exchange(layout_->arranged, true)) return;
+    const QList<Page*> pages = layout_->pages.sliced(1); // the first is the form itself
+    if (std::any_of(pages.begin(), pages.end(), [](const Page* page) { return page->isTooHigh(); }))
+        for (Page* page : pages) page->useTwoSides(); // all of them: a record keeps its face from tab to tab
     QObject::connect(&LabelList(), &TQORCustomLabelList::changed, layout_->content, [this] { applyLabels(); });
 }
 
@@ -295,13 +338,17 @@ QString FormFields::SelectStatement(const QString& table, const QString& where) 
 
 bool FormFields::GetFields(const QString& command) {
     const ResultSet rows = db1.Query(command);
-    if (rows.isEmpty()) LoadNothing();
-    for (TQORPanel* field : fields_) {
-        if (rows.isEmpty()) break;
-        const int column = field->A_QORTColumn.isEmpty() ? -1 : rows.indexOf(field->A_QORTColumn);
-        if (column >= 0) field->Load(rows.value(0, column));
+    if (rows.isEmpty()) {
+        LoadNothing();
+        return false;
     }
-    return !rows.isEmpty();
+    TQORxEditKey::Together([&] {
+        for (TQORPanel* field : fields_) {
+            const int column = field->A_QORTColumn.isEmpty() ? -1 : rows.indexOf(field->A_QORTColumn);
+            if (column >= 0) field->Load(rows.value(0, column));
+        }
+    });
+    return true;
 }
 
 void FormFields::LoadNothing() {

@@ -7,7 +7,7 @@
 
 #include <QLabel>
 #include <QLineEdit>
-
+#include <QScopedValueRollback>
 #include <utility>
 
 TQORxEditKey::TQORxEditKey(QWidget* parent) : TQORxEdit(parent) {
@@ -16,28 +16,55 @@ TQORxEditKey::TQORxEditKey(QWidget* parent) : TQORxEdit(parent) {
 }
 
 const TQORxEditKey::Result& TQORxEditKey::check() const {
-    const QString key = GetEditText().toUpper();
-    if (key == last_.key) return last_;
-    Result result{.key = key};
-    const KeyRule* rule = keyRule(A_QORLookupTable);
-    if (!key.isEmpty() && rule) {
-        const QString table = QString::fromLatin1(*rule->table ? rule->table : rule->name);
-        if (db1.UsesBranchSecurity()) {
-            result.answer = db1.ExecuteCommand(
-                QStringLiteral(
-                    "DECLARE @Test CHAR(1) EXECUTE CHECK_NSP %1, %2, %3, @Res = @Test OUTPUT  SELECT @Test")
-                    .arg(QuotedStr(table), QuotedStr(fieldSession().userID), QuotedStr(key)));
-            if (result.answer.trimmed() != QLatin1String("1"))
-                result.refusedContext = QString::fromLatin1(rule->context);
-        }
-        if (result.refusedContext.isEmpty())
-            result.description = db1.ExecuteCommand(QString::fromLatin1(rule->from).arg(QuotedStr(key))).simplified();
-        result.valid = !result.description.isEmpty();
-    } else if (!key.isEmpty()) {
-        result.valid = A_QORLookupTable.isEmpty(); // a table that nobody can look up knows no keys
-    }
-    last_ = result;
+    if (GetEditText().toUpper() != last_.key) ask({this});
     return last_;
+}
+
+// One question to the server, however many keys there are.
+void TQORxEditKey::ask(const QList<const TQORxEditKey*>& keys) {
+    const bool branches = db1.UsesBranchSecurity();
+    QString questions = branches ? "DECLARE @Test CHAR(1)" : "";
+    QList<const TQORxEditKey*> asked;
+    for (const TQORxEditKey* edit : keys) {
+        const QString key = edit->GetEditText().toUpper();
+        const KeyRule* rule = keyRule(edit->A_QORLookupTable);
+        edit->last_ = {.key = key, .valid = key.isEmpty() || edit->A_QORLookupTable.isEmpty()};
+        if (key.isEmpty() || !rule) continue; // a table that nobody can look up knows no keys
+        asked.append(edit);
+        if (branches)
+            questions += QString(" SET @Test = NULL EXECUTE CHECK_NSP %1, %2, %3, @Res = @Test OUTPUT SELECT @Test")
+                             .arg(QuotedStr(*rule->table ? rule->table : rule->name),
+                                  QuotedStr(fieldSession().userID), QuotedStr(key));
+        questions += ' ' + QString(rule->from).arg(QuotedStr(key));
+    }
+    if (asked.isEmpty()) return;
+    const std::vector<ResultSet> answers = db1.QueryAll(questions.trimmed());
+    std::size_t next = 0;
+    const auto answer = [&] {
+        const ResultSet set = next < answers.size() ? answers[next] : ResultSet();
+        ++next;
+        return set.isEmpty() ? QString() : set.value(0, 0);
+    };
+    for (const TQORxEditKey* edit : asked) {
+        Result& result = edit->last_;
+        if (branches && (result.answer = answer()).trimmed() != "1")
+            result.refusedContext = keyRule(edit->A_QORLookupTable)->context;
+        const QString description = answer().simplified();
+        if (result.refusedContext.isEmpty()) result.description = description;
+        result.valid = !result.description.isEmpty();
+    }
+}
+
+static QList<TQORxEditKey*>* waiting = nullptr; // to be asked for together
+
+void TQORxEditKey::Together(const std::function<void()>& load) {
+    QList<TQORxEditKey*> loaded;
+    {
+        const QScopedValueRollback collecting(waiting, &loaded);
+        load();
+    }
+    ask({loaded.begin(), loaded.end()});
+    for (TQORxEditKey* key : loaded) key->describe();
 }
 
 void TQORxEditKey::Load(const QString& value) {
@@ -45,6 +72,11 @@ void TQORxEditKey::Load(const QString& value) {
     last_ = {};
     validKey_ = GetEditText();
     describe();
+}
+
+void TQORxEditKey::ClearChange() {
+    TQORxEdit::Load(GetEditText()); // what is known of the key stays
+    validKey_ = GetEditText();
 }
 
 void TQORxEditKey::SetEditText(const QString& text) {
@@ -68,21 +100,15 @@ void TQORxEditKey::explainRefusal() {
         TQORxEdit::explainRefusal();
 }
 
-bool TQORxEditKey::RefusesUser() {
-    if (check().refusedContext.isEmpty()) return false;
-    explainRefusal();
-    return true;
-}
-
 void TQORxEditKey::jumpNow() {
-    if (RefusesUser())
-        SetJumpAlwaysDisable();
-    else
-        TQORxEdit::jumpNow();
+    if (check().refusedContext.isEmpty()) return TQORxEdit::jumpNow();
+    SetJumpAlwaysDisable();
+    explainRefusal();
 }
 
 void TQORxEditKey::describe() {
     if (!display_ && !description_) return;
+    if (waiting) return waiting->append(this);
     const QString text = GetEditText().isEmpty() ? QString() : check().description;
     showDescription(text == GetEditText() ? QString() : text); // it says nothing more
 }

@@ -13,16 +13,19 @@ public:
     explicit TQORxEditKey(QWidget* parent = nullptr);
 
     void Load(const QString& value) override;
+    void ClearChange() override;
     void SetEditText(const QString& text) override;
     bool ValidDataValue() const override;
     QString InvalidDataMessage() const override { return ValidationErrorMessage; }
 
     void SetKeyTable(const QString& lookupTable) { A_QORLookupTable = lookupTable.trimmed(); }
     QString KeyDescription() const { return check().description; }
-    bool RefusesUser();                  // the record belongs to a branch that he may not see: he has been told
     void SetDisplayLabel(QLabel* label); // instead of the one behind the edit
     void SetShowDescription(bool show);
     int editWidth() const override { return description_ ? 320 : TQORxEdit::editWidth(); }
+
+    // All keys that `load` fills are looked up with one question to the server.
+    static void Together(const std::function<void()>& load);
 
     QString ValidationErrorMessage = QStringLiteral("This key does not exist.");
 
@@ -41,6 +44,7 @@ private:
         QString description, refusedContext, answer; // the context is set when the branch security refuses
     };
     const Result& check() const;
+    static void ask(const QList<const TQORxEditKey*>& keys);
     void describe();
     void showDescription(const QString& text);
     void fitDescription(); // the hover text holds all of it

@@ -110,6 +110,7 @@ const KeyRule keyRules[] = {
     {"CUSTOMERMASTER", "CM", "", "SELECT Customer_Name FROM CustomerMaster WHERE Customer_ID = %1"},
     {"DIVISIONMASTER", "DM", "", "SELECT Division_Name FROM DivisionMaster WHERE Division_ID = %1"},
     {"CONTACTMASTER", "CT", "", "SELECT RTRIM(Last_Name) + ', ' + First_Name FROM ContactMaster WHERE Contact_ID = %1"},
+    {"CONTACTMASTER-NAMEPHONE", "CT", "CONTACTMASTER", "SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name) + ISNULL('  ' + dbo.fmt_phone(NULLIF(Phone, '')), '') FROM ContactMaster WHERE Contact_ID = %1"},
     {"ORDERMASTER", "OM", "", "SELECT Order_ID FROM OrderMaster WHERE Order_ID = %1"},
     {"ORDERMASTER-DESCRIPTION", "OMD", "", "SELECT ISNULL(Job_Description, Order_ID + ' - No Job Description Available ') FROM OrderMaster WHERE Order_ID = %1"},
     {"ORDERMASTER-CUST/DIV/DESC", "OMCDD", "ORDERMASTER", "SELECT RTRIM(CM.Customer_Name) + ' / ' + RTRIM(DM.Division_Name) + ' - ' + RTRIM(CONVERT(VARCHAR(30), OM.Job_Description)) FROM OrderMaster OM, DivisionMaster DM, CustomerMaster CM WHERE OM.Order_ID = %1 AND OM.Division_ID = DM.Division_ID AND OM.Customer_ID = CM.Customer_ID"},

@@ -10,4 +10,5 @@ void RegisterOrderScreens() {
         else
             LoadOrderAssignmentLookup(opening.detail == QLatin1String("ASSIGNMENT"));
     });
+    RegisterOrderMaster();
 }

@@ -2,3 +2,5 @@
 
 // Registers how the screens of orders and assignments are opened.
 void RegisterOrderScreens();
+
+void RegisterOrderMaster(); // of temporary orders

@@ -9,7 +9,6 @@
 #include "core/handler.h"
 #include "core/messages.h"
 #include "database/logs.h"
-#include "screens/calling_window.h"
 
 #include <QAction>
 #include <QApplication>
@@ -17,6 +16,7 @@
 #include <QCloseEvent>
 #include <QKeyEvent>
 #include <QLabel>
+#include <QPointer>
 #include <QScreen>
 #include <QScrollArea>
 
@@ -141,8 +141,10 @@ bool TBForm::Open() {
 
 int TBForm::ShowModal() {
     setAttribute(Qt::WA_DeleteOnClose, false); // its caller still reads the result
-    const CallingWindow caller;
-    return start() ? exec() : int(Rejected);
+    const QPointer<QWidget> caller = QApplication::activeWindow();
+    const int result = start() ? exec() : int(Rejected);
+    if (caller && caller->isVisible()) caller->activateWindow(); // the desktop might choose another one
+    return result;
 }
 
 bool TBForm::OpenIn(QWidget* page) {

@@ -284,7 +284,12 @@ static void addToOptions(TQORSmoothMenu& sideMenu, TQORContext kind, const Recor
 
 void AddRecordActions(TQORSmoothMenu& sideMenu, TQORContext kind, const CurrentKey& key,
                       const std::function<void()>& after) {
-    for (const RecordAction& action : ActionsFor(kind)) addToOptions(sideMenu, kind, action, key, after);
+    AddRecordActions(sideMenu, kind, ActionsFor(kind), key, after);
+}
+
+void AddRecordActions(TQORSmoothMenu& sideMenu, TQORContext kind, std::span<const RecordAction> actions,
+                      const CurrentKey& key, const std::function<void()>& after) {
+    for (const RecordAction& action : actions) addToOptions(sideMenu, kind, action, key, after);
 }
 
 void AddRecordActions(TQORSmoothMenu& sideMenu, TQORContext kind, std::initializer_list<int> tags,

@@ -82,5 +82,5 @@ void TWindowQueue::ShowForm(TBForm* form) {
     if (form->isWindow() && form->isMinimized()) form->showNormal();
     form->show();
     form->raise();
-    if (!form->testAttribute(Qt::WA_ShowWithoutActivating)) form->activateWindow();
+    form->activateWindow();
 }

@@ -92,6 +92,20 @@ std::vector<OrderDay> OrderDays(const QString& orderID) {
     return days;
 }
 
+OrderSchedule ScheduleOf(const QString& orderID) {
+    const ResultSet days = db1.Query("EXECUTE ORDER_SCHEDULE_DETAIL " + QuotedStr(orderID));
+    const auto number = [&](int column) { return QORStrToInt(days.value(0, column)); };
+    return {QORStrToDateTime(days.value(0, 0)),
+            QORStrToDate(days.value(0, 1)),
+            QORStrToDate(days.value(0, 2)),
+            days.value(0, 3).compare(u"V", Qt::CaseInsensitive) == 0,
+            number(4),
+            number(5),
+            number(6),
+            number(7),
+            days.value(0, 8).toDouble()};
+}
+
 void PutOnDay(const QString& assignmentID, const QString& orderID, const QDateTime& start) {
     db1.Execute(QString("EXECUTE ORDER_ASSIGNMENT_SCHEDULE_INSERT %1, %2, %3")
                     .arg(QuotedStr(assignmentID), QuotedStr(orderID), SQLDateTime(start)));

@@ -39,6 +39,16 @@ struct OrderDay {
 };
 std::vector<OrderDay> OrderDays(const QString& orderID);
 
+// All days of an order in short; places, people and what is short count from today on.
+struct OrderSchedule {
+    QDateTime start; // not valid: a weekly schedule
+    QDate last, nextOpen;
+    bool varies = false; // the days need different numbers of people
+    int needed = 0, places = 0, assigned = 0, open = 0;
+    double hours = 0; // for one person
+};
+OrderSchedule ScheduleOf(const QString& orderID);
+
 // An assignment works on a day of its order. The server refuses a day that is full or gone, and says so.
 void PutOnDay(const QString& assignmentID, const QString& orderID, const QDateTime& start);
 void PutOnMatchingDays(const QString& assignmentID, const QString& orderID, const QString& employeeID);

@@ -31,22 +31,29 @@ std::array<RateJudgement, 3> JudgeRates(const RateTerms& terms, const Rates& rat
     return judgements;
 }
 
-// The markups or margins that are agreed with the customer, and the branch's own where there are none.
-static Factors asked(const QString& what, const RateTerms& terms) {
+RateStandards StandardsFor(const RateTerms& terms) {
+    const QString columns = "SELECT MarkupRG, MarkupOT, MarkupDT, MarginRG, MarginOT, MarginDT";
     const ResultSet found = db1.Query(
-        QString("SELECT %1RG, %1OT, %1DT FROM CustomerBillingProfile WHERE BillingProfileKey = %2 "
-                "UNION ALL SELECT %1RG, %1OT, %1DT FROM JobBillRate WHERE Branch_ID = %3 AND Billing_Code = %4")
-            .arg(what, QuotedStr(terms.billingProfile), QuotedStr(terms.branch), QuotedStr(terms.billingCode)));
-    Factors factors{};
-    for (int row = 0; row < found.rowCount(); ++row)
-        for (const RateBand band : {RG, OT, DT})
-            if (factors[band] == Currency{})
-                factors[band] = PlainCurrency(found.value(row, band)).value_or(Currency{});
-    return factors;
+        QString("%1, MarkupComment, MarginComment, 0 FROM CustomerBillingProfile WHERE BillingProfileKey = %2 "
+                "UNION ALL %1, '', '', 1 FROM JobBillRate WHERE Branch_ID = %3 AND Billing_Code = %4")
+            .arg(columns, QuotedStr(terms.billingProfile), QuotedStr(terms.branch), QuotedStr(terms.billingCode)));
+    RateStandards standards;
+    for (int row = 0; row < found.rowCount(); ++row) {
+        const auto factor = [&](int column) { return PlainCurrency(found.value(row, column)).value_or(Currency{}); };
+        (found.value(row, 8) == "0" ? standards.profile : standards.branch) = {{factor(0), factor(1), factor(2)},
+                                                                               {factor(3), factor(4), factor(5)},
+                                                                               found.value(row, 6),
+                                                                               found.value(row, 7)};
+    }
+    return standards;
 }
 
 void BillFromPay(Rates& rates, const RateTerms& terms) {
-    if (Settings.markup) return BillByMarkup(rates, asked("Markup", terms));
+    const auto [profile, branch] = StandardsFor(terms);
+    Factors asked = Settings.markup ? profile.markups : profile.margins;
+    for (const RateBand band : {RG, OT, DT})
+        if (asked[band] == Currency{}) asked[band] = (Settings.markup ? branch.markups : branch.margins)[band];
+    if (Settings.markup) return BillByMarkup(rates, asked);
     const auto judged = JudgeRates(terms, rates);
-    BillByMargin(rates, asked("Margin", terms), {judged[RG].cost, judged[OT].cost, judged[DT].cost});
+    BillByMargin(rates, asked, {judged[RG].cost, judged[OT].cost, judged[DT].cost});
 }

@@ -19,5 +19,15 @@ struct RateJudgement {
 };
 std::array<RateJudgement, 3> JudgeRates(const RateTerms& terms, const Rates& rates);
 
+// The markups and margins that are agreed with the customer, and those of the branch for the billing code. 0: none.
+struct AgreedRates {
+    Factors markups{}, margins{};
+    QString markupComment, marginComment;
+};
+struct RateStandards {
+    AgreedRates profile, branch;
+};
+RateStandards StandardsFor(const RateTerms& terms);
+
 // The bill rates that the billing profile, or else the branch, asks for these pay rates.
 void BillFromPay(Rates& rates, const RateTerms& terms);

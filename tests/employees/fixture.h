@@ -1,24 +1,17 @@
 #pragma once
 
-#include "database/logs.h"
 #include "employees/master.h"
 #include "employees/screens.h"
 #include "screens/scroll_form.h"
 #include "support/person.h"
 #include "support/session.h"
+#include "support/statements.h"
 
 inline QString rowOf(const char* sql) { return db1.Query(QString::fromLatin1(sql)).joined(0, QStringLiteral("|")); }
 
 inline bool allScreensClosed() {
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     return g_wq.NewWindow() == 1 && g_wq.forms().isEmpty();
-}
-
-inline QStringList statementsSince(qsizetype start) {
-    QStringList statements;
-    for (const QString& line : InternalLog().mid(start))
-        if (line.contains(QLatin1String(">  command ["))) statements.append(line.section(u'[', 1).chopped(1));
-    return statements;
 }
 
 // A user at work with employees.

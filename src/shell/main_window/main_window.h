@@ -40,7 +40,6 @@ private:
     void afterLogin(); // what the office and the workstation want done then
     void fillOpenScreens();
     bool closeOpenScreens();
-    void giveUpOpenScreens();
 
     TDeskTop& session_;
     TQORSmoothMenu &mnuUser_, &mnuAdmin_;

@@ -1,0 +1,34 @@
+#include "orders/parts/contact_box.h"
+
+#include "controls/form_fields.h"
+#include "controls/key_edit.h"
+#include "core/handler.h"
+#include "screens/openers.h"
+#include "screens/record_picks.h"
+
+#include <QLineEdit>
+#include <string>
+
+ContactBox::ContactBox(FormFields& form, const Names& names, const TQORPanel& division, const ContactBox* usual)
+    : FormPart(form),
+      key(form.field<TQORxEditKey>((std::string("pde") + names.key).c_str(), names.caption, names.key)
+              .keyOf("CONTACTMASTER-NAMEPHONE")
+              .nullable()
+              .length(8)
+              .wide()
+              .lookup([this, &division] { LookUpContactNamePerCustomer(key, division.GetEditText()); })
+              .jump([this] { OpenScreen({.screen = "CT03", .record = key.GetEditText()}); })) {
+    key.ValidationErrorMessage = "This Contact identifier is not valid. Please enter a valid Contact identifier.";
+    TQORxEdit& comment = form.field<TQORxEdit>((std::string("pde") + names.comment).c_str(), "", names.comment)
+                             .nullable()
+                             .length(75)
+                             .beside();
+    comment.A_QORErrorLabel = QString(names.caption).section(' ', 0, 0) + " Comment";
+    qobject_cast<QLineEdit*>(comment.edit())->setPlaceholderText("Comment");
+    if (usual)
+        QObject::connect(&key, &TQORPanel::entered, &key, handler([this, usual] {
+            if (isNew_ && key.GetEditText().isEmpty()) key.SetEditText(usual->key.GetEditText());
+        }));
+}
+
+void ContactBox::Loaded(const QString& key) { isNew_ = key.isEmpty(); }

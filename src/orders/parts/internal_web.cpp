@@ -1,0 +1,40 @@
+#include "orders/parts/internal_web.h"
+
+#include "controls/check_box.h"
+#include "controls/code_pickers.h"
+#include "controls/date_time.h"
+#include "controls/form_fields.h"
+#include "controls/link_edit.h"
+#include "controls/memo.h"
+#include "screens/user.h"
+
+#include <QEvent>
+
+InternalWeb::InternalWeb(FormFields& form, const TQORxMemo& jobDescription)
+    : FormPart(form), jobDescription_(jobDescription),
+      isPublished_(form.field<TQORCheckbox>("pdckWebIsPublished", "Publish to Internal Web", "WebIsPublished")),
+      replyTo_(form.field<TQORLinkEdit>("pdleWebReply", "Email Reply To", "WebSMTPEmailReply")
+                   .mail()
+                   .length(75)
+                   .lookup([this] { LoadEmailAddresses(replyTo_, order_); })),
+      text_((
+          form.field<TQORDateTime>("pddtWebPublishDate", "Last Published", "WebPublishDate").readOnly().nullable(),
+          form.field<TQORxMemo>("pdmemoWebDescription", "Additional Web Posting Information", "WebPublishDescription")
+              .nullable()
+              .length(4096)
+              .lines(6)
+              .wide())) {
+    text_.installEventFilter(this);
+}
+
+void InternalWeb::Loaded(const QString& key) {
+    order_ = key;
+    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&isPublished_, &replyTo_})
+        field->SetEn(User.IsWebPublisher);
+}
+
+bool InternalWeb::eventFilter(QObject*, QEvent* event) {
+    if (event->type() == QEvent::Show && text_.GetEditText().isEmpty())
+        text_.SetEditText(jobDescription_.GetEditText());
+    return false;
+}

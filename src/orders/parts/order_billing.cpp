@@ -1,0 +1,235 @@
+#include "orders/parts/order_billing.h"
+
+#include "controls/code_pickers.h"
+#include "controls/combo.h"
+#include "controls/form_fields.h"
+#include "controls/key_edit.h"
+#include "controls/late_label.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/code_texts.h"
+#include "database/database.h"
+#include "screens/lookup_list.h"
+#include "screens/openers.h"
+#include "screens/user.h"
+
+namespace {
+
+// "Rate A: 16.50 / 25.00  Rate B: ...": pay and bill of the grades.
+void showStandardRates(QLabel& label, const QString& branch, const QString& code) {
+    const ResultSet rates =
+        db1.Query(QString("SELECT Pay_Rate_A, Bill_Rate_A, Pay_Rate_B, Bill_Rate_B, Pay_Rate_C, "
+                          "Bill_Rate_C FROM JobBillRate WHERE Branch_ID = %1 AND Billing_Code = %2")
+                      .arg(QuotedStr(branch), QuotedStr(code)));
+    QStringList grades;
+    for (int grade = 0; !rates.isEmpty() && grade < 3; ++grade) {
+        const auto rate = [&](int column) {
+            return FixedText(PlainCurrency(rates.value(0, column)).value_or(Currency{}), false);
+        };
+        grades += QString("Rate %1: %2 / %3").arg("ABC"[grade]).arg(rate(2 * grade), rate(2 * grade + 1));
+    }
+    label.setText(grades.join("  "));
+}
+
+} // namespace
+
+OrderBilling::OrderBilling(FormFields& form, Given given)
+    : FormPart(form),
+      profile(form.field<TQORxEditKey>("defbillprofile", "Billing Profile", "BillingProfileKey")
+                  .keyOf("CUSTOMERBILLINGPROFILE")
+                  .required()
+                  .length(8)
+                  .wide()
+                  .lookup([this] { lookUpProfile(); })
+                  .jump([this] {
+                      OpenScreen({.screen = "BP03", .record = profile.GetEditText(), .owner = given_.customer()});
+                  })
+                  .onLeave([this] { profileLeft(); })),
+      code(form.field<TQORxEditKey>("pdeBillingCode", "Billing Code", "Billing_Code")
+               .keyOf("JOBBILLCODE")
+               .required()
+               .length(4)
+               .wide()
+               .lookup([this] { lookUpCode(); })
+               .jump([this] {
+                   OpenScreen({.screen = "BILLCODE", .record = code.GetEditText(), .owner = given_.branch()});
+               })
+               .onLeave([this] { codeLeft(); })),
+      given_(std::move(given)),
+      standardRates_(form.widget("lblPayGrade", new LateLabel([this](QLabel& label) {
+                                     showStandardRates(label, given_.branch(), code.GetEditText());
+                                 }))),
+      risk_(form.field<TQORxEdit>("pdeWCCode", "WC Code").notSaved().readOnly().left().lookup([this] {
+          lookUpRisk();
+      })),
+      riskDescription_(
+          form.widget("lblWCDescription", new LateLabel([this](QLabel& label) {
+                          label.setText(GetCodeInfo(policy_.GetEditText() + '*' + riskCode_.GetEditText(), "WCCode"));
+                      }))),
+      policy_(form.field<TQORxEdit>("pdeWCState", "", "WCState")),
+      riskCode_(form.field<TQORxEdit>("pdeWCCode2", "", "WCCode")),
+      salesTax_(form.field<TQORCombo>("pdcbSalesTax", "Sales Tax", "TaxSchedule")
+                    .codes("codeRMsalestax")
+                    .required()
+                    .nullable()),
+      purchaseOrder_(form.field<TQORxEdit>("pdePONumber", "PO Number", "PurchaseOrder").nullable().length(50)) {
+    if (CanOpen("BP05")) purchaseOrder_.SetLookup([this] { choosePurchaseOrder(); });
+    for (const char* number : {"1", "2", "3"})
+        invoiceFields_.push_back(
+            &static_cast<TQORxEdit&>(form.field<TQORxEdit>((std::string("pdeInvoiceField") + number).c_str(),
+                                                           (std::string("Invoice Field ") + number).c_str(),
+                                                           (std::string("InvoiceField0") + number + "Data").c_str())
+                                         .nullable()
+                                         .length(15)));
+    profile.ValidationErrorMessage = "This Customer Billing Profile identifier is not valid. Please enter a valid "
+                                     "Customer Billing Profile identifier.";
+    code.ValidationErrorMessage = "This Billing Code is not valid. Please enter a valid Billing Code.";
+    if (!User.IsBillingEdit) profile.SetJumpAlwaysDisable();
+    for (TQORxEdit* carrier : {&policy_, &riskCode_}) carrier->hide();
+}
+
+RateTerms OrderBilling::Terms() const {
+    return {profile.GetEditText(), given_.branch(), code.GetEditText(), policy_.GetEditText(),
+            riskCode_.GetEditText()};
+}
+
+void OrderBilling::Loaded(const QString& key) {
+    setRisk(policy_.GetEditText(), riskCode_.GetEditText());
+    acceptedProfile_ = profile.GetEditText();
+    acceptedCode_ = code.GetEditText();
+    readProfile(key.isEmpty());
+    standardRates_.Refresh();
+}
+
+// --- The billing profile
+
+void OrderBilling::TakeProfile(const QString& key) {
+    profile.SetEditText(key);
+    profileLeft();
+}
+
+void OrderBilling::lookUpProfile() {
+    if (const auto picked = PickRecord({.screen = "BP01", .owner = given_.customer()})) TakeProfile(picked->id);
+}
+
+void OrderBilling::profileLeft() {
+    if (profile.GetEditText() == acceptedProfile_) return;
+    acceptedProfile_ = profile.GetEditText();
+    readProfile(true);
+    if (OnProfile) OnProfile();
+    if (OnTerms) OnTerms();
+}
+
+// What the profile demands is asked for on every order. What it proposes is taken over once.
+void OrderBilling::readProfile(bool withDefaults) {
+    const ResultSet terms = db1.Query(
+        "SELECT InvoiceField01Required, InvoiceField02Required, InvoiceField03Required, InvoiceField01Data, "
+        "InvoiceField02Data, InvoiceField03Data, PurchaseOrderRequired, PurchaseOrder, TaxSchedule, "
+        "QX4TemplateID, OverrideWCState, OverrideWC FROM CustomerBillingProfile WHERE BillingProfileKey = " +
+        QuotedStr(profile.GetEditText()));
+    webTimecard_ = terms.value(0, u"QX4TemplateID");
+    if (terms.isEmpty()) return risk_.SetEn(true);
+    for (int i = 0; i < 3; ++i) {
+        if (terms.value(0, i) == "1") invoiceFields_[i]->SetRequired(true);
+        if (withDefaults) invoiceFields_[i]->SetEditText(terms.value(0, 3 + i));
+    }
+    if (terms.value(0, u"PurchaseOrderRequired") == "1") purchaseOrder_.SetRequired(true);
+    if (withDefaults) {
+        purchaseOrder_.SetEditText(terms.value(0, u"PurchaseOrder"));
+        salesTax_.SetEditText(terms.value(0, u"TaxSchedule"));
+    }
+    const QString agreed = terms.value(0, u"OverrideWC");
+    risk_.SetEn(agreed.isEmpty());
+    if (!agreed.isEmpty()) setRisk(terms.value(0, u"OverrideWCState"), agreed);
+}
+
+// --- The billing code
+
+void OrderBilling::lookUpCode() {
+    const auto picked = pickRow(&code, {.caption = "Lookup Billing Code",
+                                        .procedure = "GRID_LOOKUP_BILLCODE",
+                                        .parameters = QuotedStr(given_.branch()) + (given_.career ? ", 1" : ", 0"),
+                                        .current = code.GetEditText(),
+                                        .firstColumnOnly = true});
+    if (picked) TakeCode(*picked);
+}
+
+void OrderBilling::TakeCode(const QString& billingCode) {
+    code.SetEditText(billingCode);
+    codeLeft();
+}
+
+void OrderBilling::codeLeft() {
+    const QString entered = code.GetEditText();
+    if (entered == acceptedCode_ || entered.isEmpty()) return;
+    if (!db1.DoesTableRowExist(
+            "JobBillRate",
+            QString("Billing_Code = %1 AND Branch_ID = %2").arg(QuotedStr(entered), QuotedStr(given_.branch())))) {
+        showError("This billing code is not valid for this branch.\r"
+                  "Please use the lookup to find a correct billing code.");
+        code.SetEditText(acceptedCode_);
+        return code.FocusEdit();
+    }
+    acceptedCode_ = entered;
+    standardRates_.Refresh();
+    takeStandardRisk();
+    if (OnTerms) OnTerms();
+}
+
+// --- Workers' compensation
+
+void OrderBilling::takeStandardRisk() {
+    if (!risk_.edit()->isEnabled()) return; // agreed with the customer
+    const ResultSet row = db1.Query(QString("SELECT WCPolicyKey, WCCode FROM JobBillRate "
+                                            "WHERE Branch_ID = %1 AND Billing_Code = %2")
+                                        .arg(QuotedStr(given_.branch()), QuotedStr(code.GetEditText())));
+    setRisk(row.value(0, 0), row.value(0, 1));
+}
+
+void OrderBilling::setRisk(const QString& policy, const QString& riskCode) {
+    policy_.SetEditText(policy);
+    riskCode_.SetEditText(riskCode);
+    risk_.SetEditText(riskCode.isEmpty() ? QString() : policy + " - " + riskCode);
+    riskDescription_.Refresh();
+}
+
+void OrderBilling::lookUpRisk() {
+    const auto picked = pickRow(&risk_, {.caption = "Lookup Worker Comp Code",
+                                         .procedure = "GRID_LOOKUP_WCCODE",
+                                         .parameters = NULLorQuotedStr(policy_.GetEditText()),
+                                         .current = risk_.GetEditText(),
+                                         .firstColumnOnly = true});
+    if (!picked) return;
+    risk_.SetEditText(*picked);
+    riskLeft();
+}
+
+void OrderBilling::riskLeft() {
+    const QString text = risk_.GetEditText(), policy = text.section('-', 0, 0).trimmed(),
+                  risk = text.section('-', 1).trimmed();
+    if (policy == policy_.GetEditText() && risk == riskCode_.GetEditText()) return;
+    setRisk(policy, risk);
+    if (OnTerms) OnTerms();
+    if (text.isEmpty() || !GetCodeInfo(policy + '*' + risk, "WCCode").isEmpty()) return;
+    showError("This WC code was not found.\rPlease use the lookup button to select a valid code.");
+    risk_.FocusEdit();
+}
+
+bool OrderBilling::Refuses() {
+    if (db1.DoesTableRowExist("WCPolicy, WCRate",
+                              QString("WCRate.WCPolicyKey = WCPolicy.WCPolicyKey AND WCPolicy.IsVisible = 1 "
+                                      "AND WCRate.IsVisible = 1 AND WCRate.WCPolicyKey = %1 AND WCCode = %2")
+                                  .arg(QuotedStr(policy_.GetEditText()), QuotedStr(riskCode_.GetEditText()))))
+        return false;
+    showError("The Worker's Comp code for this order is not active.  The inactive code is " + risk_.GetEditText() +
+              "\r\n\r\nPlease choose an active Worker's Comp code before saving the order.");
+    risk_.FocusEdit();
+    return true;
+}
+
+void OrderBilling::choosePurchaseOrder() {
+    OpenScreen({.screen = "BP05",
+                .record = profile.GetEditText(),
+                .owner = given_.customer(),
+                .added = [this](const QString& number) { purchaseOrder_.SetEditText(number); }});
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "controls/form_part.h"
+#include "terms/rate_terms.h"
+
+#include <vector>
+
+class LateLabel;
+class TQORCombo;
+class TQORxEdit;
+class TQORxEditKey;
+
+// How an order is billed: its billing profile, which decides much of the rest; the billing code with its standard
+// rates; the workers' compensation code; what stands on the invoice.
+class OrderBilling : public FormPart {
+public:
+    struct Given {
+        std::function<QString()> customer, branch;
+        bool career = false; // billing codes of placements
+    };
+    OrderBilling(FormFields& form, Given given);
+
+    TQORxEditKey &profile, &code;
+    RateTerms Terms() const;
+    bool HasWebTimecard() const { return !webTimecard_.isEmpty() && webTimecard_ != "0"; }
+
+    std::function<void()> OnTerms;   // rates are judged in another way
+    std::function<void()> OnProfile; // another profile was chosen
+
+    void TakeProfile(const QString& key); // as if chosen
+    void TakeCode(const QString& code);   // with the compensation code that belongs to it
+
+    void Loaded(const QString& key) override;
+    bool Refuses() override;
+
+private:
+    void lookUpProfile();
+    void profileLeft();
+    void readProfile(bool withDefaults);
+    void lookUpCode();
+    void codeLeft();
+    void takeStandardRisk();
+    void lookUpRisk();
+    void riskLeft();
+    void setRisk(const QString& policy, const QString& code);
+    void choosePurchaseOrder();
+
+    Given given_;
+    LateLabel& standardRates_;
+    TQORxEdit& risk_; // "IL - 8292", the policy and its code
+    LateLabel& riskDescription_;
+    TQORxEdit &policy_, &riskCode_;
+    TQORCombo& salesTax_;
+    TQORxEdit& purchaseOrder_;
+    std::vector<TQORxEdit*> invoiceFields_;
+    QString acceptedProfile_, acceptedCode_, webTimecard_;
+};

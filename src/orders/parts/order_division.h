@@ -1,0 +1,41 @@
+#pragma once
+
+#include "controls/form_part.h"
+
+#include <functional>
+
+class QLabel;
+class RecordSummary;
+class TQORxEditKey;
+
+// What an order takes over from its division.
+struct DivisionTerms {
+    QString customer, customerName, name, serviceUser, industry, commissionPlan, billingProfile, stateTax, localTax;
+    QString alert;
+};
+
+// Whose order it is. The division can be changed, but its customer only after a question, and never once the
+// time-sheet service knows the order.
+class OrderDivision : public FormPart {
+public:
+    OrderDivision(FormFields& form, std::function<bool()> customerIsFixed);
+
+    TQORxEditKey& id;
+    const DivisionTerms& Terms() const { return terms_; }
+    std::function<void()> OnChanged; // another division was accepted
+
+    void Begin(const QString& divisionID); // a new order for it
+    void ShowAlert() const;                // what must be known before one works for it
+    void Loaded(const QString& key) override;
+
+private:
+    void lookUp();
+    void changed(); // the box has been left
+    bool mayGoTo(const DivisionTerms& other) const;
+    void accept(const DivisionTerms& terms);
+
+    std::function<bool()> customerIsFixed_;
+    RecordSummary& address_;
+    QString accepted_;
+    DivisionTerms terms_;
+};

@@ -1,0 +1,31 @@
+#include "screens/receivable_line.h"
+
+#include "core/handler.h"
+#include "screens/openers.h"
+#include "screens/receivable_summary.h"
+#include "screens/user.h"
+
+#include <QHBoxLayout>
+#include <QPushButton>
+
+ReceivableLine::ReceivableLine(QWidget* parent)
+    : QWidget(parent),
+      summary_(new LateLabel([this](QLabel& label) { ReceivableSummaryOneLine(profile_, true, label); })),
+      open_(new QPushButton("Summary...")) {
+    auto* line = new QHBoxLayout(this);
+    line->setContentsMargins({});
+    line->addWidget(summary_, 1);
+    line->addWidget(open_);
+    summary_->setObjectName("lblReceivableSummary");
+    open_->setObjectName("btnReceivableSummary");
+    open_->setAutoDefault(false);
+    setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+    connect(open_, &QPushButton::clicked, this,
+            handler([this] { OpenScreen({.screen = "CM08", .owner = profile_, .context = "BP"}); }));
+}
+
+void ReceivableLine::Show(const QString& billingProfile) {
+    profile_ = billingProfile;
+    open_->setEnabled(!profile_.isEmpty() && User.IsBillingView && CanOpen("CM08"));
+    summary_->Refresh();
+}

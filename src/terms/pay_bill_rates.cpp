@@ -1,0 +1,107 @@
+#include "terms/pay_bill_rates.h"
+
+#include "controls/form_fields.h"
+#include "controls/late_label.h"
+#include "controls/number_edit.h"
+#include "core/handler.h"
+#include "screens/settings.h"
+#include "terms/rate_calculator.h"
+
+#include <QGroupBox>
+#include <QKeyEvent>
+#include <QPushButton>
+#include <string>
+
+PayBillRates::PayBillRates(FormFields& form, const Names& names, std::function<RateTerms()> terms)
+    : FormPart(form), group(form.group("Pay and Bill Rates", {"Pay", "Bill"})),
+      terms_(std::move(terms)), rows_{row(form, "Regular", "RG", names.regularPay, names.regularBill),
+                                      row(form, "Overtime", "OT", names.overtimePay, names.overtimeBill),
+                                      row(form, "Double", "DT", names.doublePay, names.doubleBill)},
+      verdict_(form.widget("lblMargin", new LateLabel([this](QLabel& label) { judge(label); }))) {
+    verdict_.SetLines(2);
+    verdict_.setToolTip("Rate calculations based on regular pay and bill.");
+    const auto button = [&](const char* name, const char* caption, const char* hint, void (PayBillRates::*click)()) {
+        auto& made = form.widget(name, new QPushButton(caption));
+        made.setToolTip(hint);
+        made.setAutoDefault(false);
+        connect(&made, &QPushButton::clicked, this, handler([this, click] { (this->*click)(); }));
+    };
+    button("btnRateCalculator", "Rate Calculator", "Use the Rate Calculator", &PayBillRates::calculate);
+    button("btnRateClear", "Clear Rates", "Reset all pay and bill rates to zero", &PayBillRates::Clear);
+    rows_[RG].pay.OnLeave([this] { follow(RateLeft::RegularPay); });
+    rows_[RG].bill.OnLeave([this] { follow(RateLeft::RegularBill); });
+    for (const RateBand band : {OT, DT})
+        for (TQORNumEdit* rate : {&rows_[band].pay, &rows_[band].bill})
+            rate->OnLeave([this] { follow(RateLeft::Other); });
+}
+
+PayBillRates::Row PayBillRates::row(FormFields& form, const char* caption, const char* band, const char* pay,
+                                    const char* bill) {
+    const std::string column = std::string("Rate") + band;
+    TQORNumEdit& left =
+        form.field<TQORNumEdit>(pay, caption, (column + "Pay").c_str()).decimals(2).length(10).required();
+    TQORNumEdit& right = form.field<TQORNumEdit>(bill, "", (column + "Bill").c_str()).decimals(2).length(10).beside();
+    for (TQORNumEdit* rate : {&left, &right}) rate->edit()->installEventFilter(this);
+    return {left, right};
+}
+
+Rates PayBillRates::Get() const {
+    Rates rates;
+    for (const RateBand band : {RG, OT, DT})
+        rates[band] = {Currency::from(rows_[band].pay.GetValue()), Currency::from(rows_[band].bill.GetValue())};
+    return rates;
+}
+
+void PayBillRates::Set(const Rates& rates) {
+    for (const RateBand band : {RG, OT, DT}) {
+        rows_[band].pay.SetValue(rates[band].pay.toDouble());
+        rows_[band].bill.SetValue(rates[band].bill.toDouble());
+    }
+    before_ = rates;
+    ShowMargin();
+}
+
+void PayBillRates::Clear() {
+    Set({});
+    rows_[RG].pay.FocusEdit();
+}
+
+void PayBillRates::Loaded(const QString&) {
+    before_ = Get();
+    ShowMargin();
+}
+
+void PayBillRates::follow(RateLeft left) {
+    const Rates now = Get();
+    if (now == before_) return;
+    const RateBasis basis{Currency::from(Settings.rateBasisOT), Currency::from(Settings.rateBasisDT)};
+    Set(FollowingRates(now, before_, left, basis, [this](Rates& rates) { BillFromPay(rates, terms_()); }));
+}
+
+void PayBillRates::ShowMargin() { verdict_.Refresh(); }
+
+void PayBillRates::judge(QLabel& label) const {
+    const RateJudgement judged = JudgeRates(terms_(), Get())[RG];
+    const auto shown = [](const char* what, Currency value, const QString& sign) {
+        const char* colour = sign == "G" ? "#2e7d4f" : sign == "Y" ? "#d39e00" : sign == "R" ? "#b42318" : "#b3bac1";
+        return QString("<span style='color:%1'>\u25cf</span> %2 : %3")
+            .arg(colour, what, QString::number(value.toDouble(), 'f', 4));
+    };
+    QString text = shown("Markup", judged.markup, judged.markupSign) + "&nbsp;&nbsp;&nbsp;&nbsp; " +
+                   shown("Estimated Margin", judged.margin, judged.marginSign);
+    if (!judged.message.isEmpty()) text += "<br>" + judged.message.toHtmlEscaped();
+    label.setText(text);
+}
+
+void PayBillRates::calculate() {
+    if (const auto rates = CalculateRates(terms_(), Get())) Set(*rates);
+}
+
+bool PayBillRates::eventFilter(QObject*, QEvent* event) {
+    if (event->type() != QEvent::KeyPress) return false;
+    const auto& press = static_cast<QKeyEvent&>(*event);
+    const bool clears = press.key() == Qt::Key_Asterisk && press.modifiers() & Qt::KeypadModifier;
+    if (!clears && press.key() != Qt::Key_F2) return false;
+    runHandler([&] { clears ? Clear() : calculate(); });
+    return true;
+}

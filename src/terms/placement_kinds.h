@@ -1,0 +1,17 @@
+#pragma once
+
+#include "controls/form_part.h"
+
+class TQORCheckbox;
+class TQORxEdit;
+
+// The kinds of work that an employee wants or an order offers. "Other" needs a word.
+class PlacementKinds : public FormPart {
+public:
+    explicit PlacementKinds(FormFields& form);
+    void Loaded(const QString& key) override;
+
+private:
+    TQORCheckbox& other_;
+    TQORxEdit& comment_;
+};

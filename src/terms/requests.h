@@ -1,0 +1,30 @@
+#pragma once
+
+#include "terms/assignment_gate.h"
+
+#include <QDate>
+
+// What the subjects ask of one another about orders and assignments (screens/requests.h).
+
+// Records a candidate's answer; an accepted offer becomes his assignment.
+struct OfferAssignment {
+    QString order, employee;
+    AssignmentFindings findings{};
+    bool isOneOfMany = false, fromQuickView = false;
+    using Result = bool; // saved
+};
+
+// The calendar of an order's days; with an assignment, the days on which it works.
+struct ScheduleDays {
+    QString order, assignment, employee;
+    QDate from;
+    using Result = void;
+};
+
+// Fills the match of a new order with people who were chosen elsewhere: marked in a search, or in another match.
+struct SeedMatch {
+    QString order, title;
+    QString search, match; // the key of one of them
+    bool all = false;      // not only the marked ones
+    using Result = void;
+};

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "controls/form_part.h"
+
+class TQORCombo;
+class TQORNumEdit;
+
+// The stage that a sale has reached, and how probable it is. Each stage allows a range.
+class SalesPipeline : public FormPart {
+public:
+    explicit SalesPipeline(FormFields& form);
+    void Loaded(const QString& key) override; // a new record begins at the usual stage
+    bool Refuses() override;
+
+private:
+    TQORCombo& stage_;
+    TQORNumEdit& probability_;
+    bool isNew_ = true;
+};

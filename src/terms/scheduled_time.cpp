@@ -1,0 +1,52 @@
+#include "terms/scheduled_time.h"
+
+#include "controls/date_edit.h"
+#include "controls/date_time.h"
+#include "controls/form_fields.h"
+#include "controls/number_edit.h"
+#include "core/messages.h"
+#include "core/money.h"
+#include "database/database.h"
+#include "database/schedule_facts.h"
+
+ScheduledTime::ScheduledTime(FormFields& form, const Names& names)
+    : FormPart(form),
+      start(form.field<TQORDateTime>(names.start, "Start Date/Time", "Start_DateTime").required().left()),
+      end(form.field<TQORxDate>(names.end, "End Estimate", "End_Estimate_Date").required().right()),
+      endComment(form.field<TQORxEdit>(names.endComment, "End Comment", "End_Estimate_Comment").length(50).left()),
+      weekly(form.field<TQORNumEdit>(names.weekly, "Scheduled Hours", "Schedule_Weekly_Hours")
+                 .required()
+                 .whole()
+                 .left()),
+      total(form.field<TQORNumEdit>(names.total, "Hours Total", "ScheduleHoursTotal").required().whole().right()),
+      comment(form.field<TQORxEdit>(names.comment, "Schedule Comment", "Schedule").required().length(50).wide()) {
+    start.OnLeave([this] { Recalculate(); });
+    end.OnLeave([this] { Recalculate(); });
+    weekly.OnLeave([this] { Recalculate(); });
+}
+
+ScheduledTime::Basis ScheduledTime::basis() const { return {start.date(), end.GetDate(), weekly.GetValue()}; }
+
+void ScheduledTime::Loaded(const QString&) { before_ = basis(); }
+
+void ScheduledTime::UseDays(bool days) {
+    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&start, &end, &endComment, &weekly})
+        field->setVisible(!days);
+    total.SetIsReadOnly(days);
+}
+
+void ScheduledTime::Recalculate() {
+    const Basis now = basis();
+    if (now == before_ || !now.start.isValid() || !now.end.isValid()) return;
+    before_ = now;
+    const double calculated = JustCalcScheduledHours(now.weekly, now.start, now.end), current = total.GetValue();
+    if (calculated == 0 || calculated == current) return;
+    const auto text = [](double hours) { return FixedText(Currency::from(hours)); };
+    if (current != 0 && db1.ConfigBool("PSA\\AskTotalHoursUpdate") &&
+        !confirm(QString("The total number of hours for this order might need to be changed.\r\n\r\n"
+                         "\tCurrent\t\t%1\r\n\tCalculated\t%2\r\n\r\n"
+                         "Do you want to change the total number of hours on this order to the calculated value?")
+                     .arg(text(current), text(calculated))))
+        return;
+    total.SetValue(calculated);
+}

@@ -1,0 +1,170 @@
+#include "controls/combo.h"
+#include "controls/number_edit.h"
+#include "core/dates.h"
+#include "orders/screens.h"
+#include "orders/temporary/order_counts.h"
+#include "screens/scroll_form.h"
+#include "support/demo.h"
+#include "support/person.h"
+#include "support/statements.h"
+#include "support/windows.h"
+
+#include <QTabWidget>
+
+namespace {
+
+class Orders : public testing::Test {
+protected:
+    Orders() {
+        RegisterOrderScreens();
+        db1.Execute("UPDATE DivisionMaster SET Alert_Message = NULL"); // some of the demo have one
+    }
+    TBaseScrollForm& open(const Opening& opening) {
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        if (!OpenScreen(opening) || !OpenScreenWithID("OM01")) throw std::runtime_error("No order opened.");
+        return *OpenScreenWithID<TBaseScrollForm>("OM01");
+    }
+    TBaseScrollForm& stored() { return open({.screen = "OM01", .record = order}); }
+
+    // An order taken by telephone; only what the defaults leave open is typed.
+    TBaseScrollForm& take() {
+        TBaseScrollForm& form = open({.screen = "OM01", .owner = division});
+        form.fieldNamed(u"pddtStart")->SetEditText("03/01/2027 08:00 AM");
+        Type(form, "pdmeEstimateDate", "03/29/2027");
+        Type(form, "pdeSchedule", "Monday to Friday");
+        Type(form, "pdeBillingCode", "WHSE");
+        Type(form, "pdnumPayRate", "20");
+        Type(form, "pdnumBillRate", "30");
+        for (const char* choice : {"pdcbOrderReason", "pdcbSalesType", "pdcbPerformance", "pdcbServiceArea"})
+            if (auto* combo = dynamic_cast<TQORCombo*>(form.fieldNamed(QString(choice)));
+                combo->GetCDCode().isEmpty())
+                combo->SetItemIndex(0);
+        return form;
+    }
+
+    static QString shown(TBForm& form, const char* field) { return form.fieldNamed(QString(field))->GetEditText(); }
+    static QString one(const QString& sql) { return db1.ExecuteCommand(sql); }
+    static std::string row(const char* columns, const QString& id) {
+        return db1.Query(QString("SELECT %1 FROM OrderMaster WHERE Order_ID = '%2'").arg(columns, id))
+            .joined(0, "|")
+            .toStdString();
+    }
+
+    DemoSession session{40};
+    const QString order =
+        one("SELECT MIN(Order_ID) FROM OrderMaster WHERE OrderType = 'T' AND End_Actual_Date IS NULL");
+    const QString division = one("SELECT Division_ID FROM OrderMaster WHERE Order_ID = '" + order + "'");
+};
+
+} // namespace
+
+TEST(ShortLabel, TellsWhatIsMissing) {
+    EXPECT_EQ(ShortLabel(3, 1, 1, false), "Short 2/Assigned 1/In Progress 1");
+    EXPECT_EQ(ShortLabel(1, 0, 0, false), "Short 1");
+    EXPECT_EQ(ShortLabel(2, 3, 0, true), "Short 0/Assigned 3");
+}
+
+TEST_F(Orders, AreTakenWithWhatTheDivisionHasAgreed) {
+    TBaseScrollForm& form = take();
+    EXPECT_EQ(shown(form, "pdnumScheduleHoursTotal"), "160");
+    session.answers.expect("Informational message 5142");
+    Click(form, "Save");
+    const QString id = form.PrimaryID();
+    EXPECT_EQ(row("OrderType, Quantity_Needed, Schedule_Weekly_Hours, ScheduleHoursTotal, RateRGPay, RateRGBill, "
+                  "RateOTPay, "
+                  "RateOTBill, RateDTPay, RateDTBill",
+                  id),
+              "T|1|40.00|160.00|20.0000|30.0000|30.0000|45.0000|40.0000|60.0000|");
+    EXPECT_EQ(row("Division_ID, User_Taken, Branch_ID", id),
+              (division + "|demo|" + User.branch_id + '|').toStdString());
+    EXPECT_EQ(one("SELECT COUNT(*) FROM OrderMaster OM, DivisionMaster DM WHERE OM.Order_ID = '" + id +
+                  "' AND DM.Division_ID = OM.Division_ID AND OM.BillingProfileKey = DM.BillingProfileKey "
+                  "AND OM.Customer_ID = DM.Customer_ID"),
+              "1");
+    auto& pages = *form.findChild<QTabWidget*>("pages");
+    for (int i = 0; i < pages.count(); ++i) {
+        pages.setCurrentIndex(i);
+        shoot(form, ("order" + std::to_string(i)).c_str());
+    }
+}
+
+TEST_F(Orders, AreOpenedAndSavedWithFewStatements) {
+    stored().close(); // what is asked once in a session
+    qsizetype start = InternalLog().size();
+    TBaseScrollForm& form = stored();
+    EXPECT_LE(statementsSince(start).size(), 12) << statementsSince(start).join('\n').toStdString();
+    Type(form, "pdePositionTitle", "Night watch");
+    start = InternalLog().size();
+    Click(form, "Save");
+    EXPECT_LE(statementsSince(start).size(), 4) << statementsSince(start).join('\n').toStdString();
+    EXPECT_EQ(row("Position_Title", order), "Night watch|");
+}
+
+TEST_F(Orders, RefuseWhatMustNotBeStored) {
+    TBaseScrollForm& form = take();
+    Type(form, "pdeSpecialty", "ACC/XXX");
+    session.answers.expect("Code - XXX isn't a valid specialty.");
+    Click(form, "Save");
+    Type(form, "pdeSpecialty", "ACC");
+    db1.Execute("UPDATE WCRate SET IsVisible = 0");
+    session.answers.expect("The inactive code is IL - 8292");
+    Click(form, "Save");
+    db1.Execute("UPDATE WCRate SET IsVisible = 1");
+    Type(form, "pdneSalesPipelineProbability", "101");
+    session.answers.expect("The probability entered (101)");
+    Click(form, "Save");
+    EXPECT_EQ(form.PrimaryID(), "");
+    EXPECT_EQ(one("SELECT COUNT(*) FROM OrderMaster WHERE Taken_DateTime > DATEADD(minute, -5, GETDATE()) AND "
+                  "Specialty = 'ACC'"),
+              "0");
+}
+
+TEST_F(Orders, GoToAnotherCustomerOnlyAfterAQuestion) {
+    const QString other =
+        one("SELECT MIN(Division_ID) FROM DivisionMaster WHERE Customer_ID <> (SELECT Customer_ID FROM OrderMaster "
+            "WHERE Order_ID = '" +
+            order + "')");
+    TBaseScrollForm& form = stored();
+    session.answers.expect("is also changing this order to a new customer", Answer::No);
+    Type(form, "pdeDivisionID", other);
+    EXPECT_EQ(shown(form, "pdeDivisionID"), division);
+    session.answers.expect("is also changing this order to a new customer", Answer::Yes);
+    Type(form, "pdeDivisionID", other);
+    EXPECT_EQ(shown(form, "defbillprofile"),
+              one("SELECT BillingProfileKey FROM DivisionMaster WHERE Division_ID = '" + other + "'"));
+    form.fieldNamed(u"pdeTempBuddyId")->SetEditText("7");
+    session.answers.expect("cannot be changed for an order created in TempBuddy");
+    Type(form, "pdeDivisionID", division);
+    EXPECT_EQ(shown(form, "pdeDivisionID"), other);
+}
+
+TEST_F(Orders, AreDuplicatedOnceWithAllThatHangsOnThem) {
+    db1.Execute("INSERT INTO OrderMasterPayCodes (Order_ID, PayCode, RatePay, RateBill) VALUES ('" + order +
+                "', 'HOL', 12, 18) "
+                "INSERT INTO OrderSkill (Order_ID, Skill_ID) VALUES ('" +
+                order +
+                "', 'X1') "
+                "UPDATE OrderMaster SET TempBuddyId = 7 WHERE Order_ID = '" +
+                order +
+                "' "
+                "UPDATE QORSysConfig SET ValueString = 'Yes' WHERE ConfigKey LIKE '%DefaultRatesToZero'");
+    TBaseScrollForm& form = stored();
+    const QString title = form.windowTitle();
+    session.answers.expect("Order has been duplicated");
+    Click(form, "Duplicate Order");
+    EXPECT_EQ(form.windowTitle(), "--- Copied from " + title + " ---");
+    EXPECT_EQ(shown(form, "lblShort"), "Short 1");
+    form.fieldNamed(u"pddtStart")->SetEditText("03/01/2027 08:00 AM");
+    Type(form, "pdmeEstimateDate", "03/29/2027");
+    session.answers.expect("Informational message 5142");
+    Click(form, "Save");
+    const QString copy = form.PrimaryID();
+    EXPECT_NE(copy, order);
+    EXPECT_EQ(row("Status, Quantity_Needed, RateRGPay, TempBuddyId, Quantity_Active_Count", copy), "1|1|0.0000|0|0|");
+    Type(form, "pdePositionTitle", "Night watch");
+    Click(form, "Save");
+    EXPECT_EQ(db1.Query("SELECT PayCode, RatePay, RateBill FROM OrderMasterPayCodes WHERE Order_ID = '" + copy + "'")
+                  .joinedRows("|"),
+              QStringList("HOL|0.0000|0.0000|"));
+    EXPECT_EQ(one("SELECT COUNT(*) FROM OrderSkill WHERE Order_ID = '" + copy + "' AND Skill_ID = 'X1'"), "1");
+}
