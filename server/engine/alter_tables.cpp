@@ -185,6 +185,7 @@ void Catalogue::alterTable(const Step& change) {
         throw failure(50000, "ALTER TABLE ... " + change.word + " is not supported.");
     }
     if (copy->temporary) {
+        copy->shape.clear();
         *std::find(m_temporary.begin(), m_temporary.end(), old) = copy;
         ++m_version;
         return;

@@ -45,6 +45,8 @@ struct Table {
     int identity = -1;
     bool temporary = false;
     bool system = false;
+    bool numbered = false; // its columns are c1, c2 ...
+    std::string shape;     // of a table of the session: its definition, as long as nothing has changed it
 
     int find(std::string_view column) const; // -1: none
 };
@@ -91,7 +93,9 @@ public:
     void dropTemporary(const std::shared_ptr<const Table>& table);
     std::size_t temporaryCount() const { return m_temporary.size(); }
     void dropTemporaryFrom(std::size_t first);
-    void afterRollback(bool definitions); // what SQLite has undone is forgotten here too
+    using Temporaries = std::vector<std::shared_ptr<const Table>>;
+    const Temporaries& temporaries() const { return m_temporary; }
+    void afterRollback(bool definitions, const Temporaries* before);
 
 private:
     std::shared_ptr<Table> load(const std::string& name);
@@ -108,8 +112,10 @@ private:
     std::unordered_map<std::string, std::shared_ptr<Table>> m_tables;
     std::unordered_map<std::string, std::shared_ptr<Module>> m_modules;
     std::unordered_map<std::string, std::shared_ptr<UserType>> m_types;
-    std::vector<std::shared_ptr<const Table>> m_temporary;
-    int m_temporaryNumber = 0;
+    void release(const std::shared_ptr<const Table>& table);
+
+    Temporaries m_temporary;
+    Temporaries m_free; // empty ones that wait for their next use
 };
 
 // SYSOBJECTS, master..sysdatabases and their kin, as queries over the catalogue; nothing for another name.

@@ -1,6 +1,7 @@
 #include "engine/errors.h"
 #include "engine/functions.h"
 #include "engine/session.h"
+#include "engine/table_texts.h"
 
 #include <sqlite3.h>
 
@@ -101,7 +102,7 @@ Error ServerSession::errorOf(const Compiled* compiled, const char* verb) {
     for (const Key& key : table.keys) {
         std::string columns;
         for (const std::string& column : key.columns)
-            columns += (columns.empty() ? "" : ", ") + table.name + "." + column;
+            columns += (columns.empty() ? "" : ", ") + physicalName(table) + "." + column;
         const bool hit =
             subject.find("." + key.name + ".null'") != std::string::npos || equalsNoCase(columns, subject);
         if (!hit || key.kind == Key::Kind::Foreign || key.kind == Key::Kind::Check || key.kind == Key::Kind::Index)

@@ -75,9 +75,13 @@ bool isLike(std::string_view text, std::string_view pattern, char escape) {
     return likeText(text, pattern, static_cast<unsigned char>(escape));
 }
 
+std::string errorText(const Message& message) {
+    return errorMark + std::to_string(message.number) + ' ' + std::to_string(message.severity) + ' ' +
+           message.sqlState + ' ' + message.text;
+}
+
 void failCall(sqlite3_context* context, const Message& message) {
-    const std::string text = errorMark + std::to_string(message.number) + ' ' + std::to_string(message.severity) +
-                             ' ' + message.sqlState + ' ' + message.text;
+    const std::string text = errorText(message);
     sqlite3_result_error(context, text.data(), static_cast<int>(text.size()));
 }
 

@@ -43,7 +43,8 @@ std::string_view showDate(std::string_view stored, const DataType& type);
 // True where a function reads that argument (from 0) as a text: a money, float or date given there needs a convert().
 bool readsText(std::string_view name, int argument);
 
-// A function's error travels through SQLite as a text; this finds number and state in it again.
+// A function's error travels through SQLite as a text, in which number and state are found again.
+std::string errorText(const Message& message);
 std::optional<Message> functionError(std::string_view sqliteText);
 
 std::string hashedPassword(std::string_view password);

@@ -4,10 +4,36 @@ namespace engine {
 
 using Kind = Step::Kind;
 
+// OUTPUT inserted.x, deleted.y [INTO table]: a query over the tables that triggers see.
 void Parser::output(Step& step) {
     if (!accept("OUTPUT")) return;
-    do step.output.push_back(item());
+    const auto image = [](const char* name) {
+        auto source = std::make_unique<Source>();
+        source->name.object = name;
+        return source;
+    };
+    auto report = std::make_unique<Step>();
+    report->kind = Kind::Select;
+    report->line = token().line;
+    report->query = std::make_unique<Query>();
+    do report->query->items.push_back(item());
     while (acceptSymbol(","));
+    if (accept("INTO")) {
+        report->kind = Kind::Insert;
+        report->name = name();
+        if (isSymbol("(")) report->columns = columnList();
+    }
+    std::unique_ptr<Source> changed = image(step.kind == Kind::Delete ? "deleted" : "inserted");
+    if (step.kind == Kind::Update) {
+        auto pairs = std::make_unique<Source>();
+        pairs->kind = Source::Kind::Join;
+        pairs->join = Source::Join::Pairs;
+        pairs->left = std::move(changed);
+        pairs->right = image("deleted");
+        changed = std::move(pairs);
+    }
+    report->query->from.push_back(std::move(changed));
+    step.report = std::move(report);
 }
 
 // How many rows an UPDATE or DELETE changes.

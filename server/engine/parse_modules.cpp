@@ -109,7 +109,18 @@ std::shared_ptr<Module> Parser::module() {
                 if (!atEnd()) refuse();
                 return result;
             }
-            result->returns = type(result->returnsTypeName);
+            if (token().kind == Token::Kind::Variable) { // RETURNS @rows TABLE (...)
+                result->kind = Module::Kind::TableFunction;
+                Step& rows = add(Step::Kind::CreateTable);
+                rows.name.object = m_returnTable = source(token());
+                ++m_at;
+                expect("TABLE");
+                Step filled = std::move(m_program->steps.back());
+                tableElements(filled);
+                m_program->steps.back() = std::move(filled);
+            } else {
+                result->returns = type(result->returnsTypeName);
+            }
         }
         if (accept("WITH")) {
             do {

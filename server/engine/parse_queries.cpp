@@ -328,6 +328,7 @@ std::unique_ptr<Source> Parser::sourceItem() {
         result->alias = identifier();
     else if (isIdentifier() && !isSymbol(":", 1))
         result->alias = identifier();
+    if (result->kind == Source::Kind::Function && isSymbol("(")) result->columnNames = columnList();
     hints();
     return result;
 }
@@ -338,7 +339,11 @@ std::unique_ptr<Source> Parser::source() {
     for (int length = 0; length < 64; ++length) {
         Source::Join join = Source::Join::Inner;
         const std::size_t start = m_at;
-        if (accept("CROSS")) {
+        const bool applies = (is("CROSS") || is("OUTER")) && is("APPLY", 1);
+        if (applies) {
+            join = is("CROSS") ? Source::Join::Cross : Source::Join::Left;
+            m_at += 2;
+        } else if (accept("CROSS")) {
             if (!is("JOIN")) refuse();
             join = Source::Join::Cross;
         } else if (accept("LEFT")) {
@@ -354,7 +359,7 @@ std::unique_ptr<Source> Parser::source() {
             accept("INNER");
         }
         if (is("HASH") || is("LOOP") || is("MERGE")) ++m_at;
-        if (!accept("JOIN")) {
+        if (!applies && !accept("JOIN")) {
             if (m_at != start) refuse();
             return left;
         }
@@ -362,7 +367,8 @@ std::unique_ptr<Source> Parser::source() {
         joined->kind = Source::Kind::Join;
         joined->join = join;
         joined->left = std::move(left);
-        if (join == Source::Join::Cross) {
+        joined->applies = applies;
+        if (join == Source::Join::Cross || applies) {
             joined->right = sourceItem();
         } else {
             joined->right = sourceItem();

@@ -102,6 +102,7 @@ void Parser::statement() {
     } else if (first == "RETURN") {
         const int line = token().line;
         ++m_at;
+        if (!m_returnTable.empty()) giveTable();
         ExpressionPtr value;
         const Token& next = token();
         if (next.kind == Token::Kind::Literal || next.kind == Token::Kind::Variable ||
@@ -176,6 +177,15 @@ void Parser::statement() {
     } else {
         refuse();
     }
+}
+
+// A function that returns a table ends by reading it.
+void Parser::giveTable() {
+    auto rows = std::make_unique<Query>();
+    rows->items.emplace_back().expression = make(Expression::Kind::Star);
+    rows->from.push_back(std::make_unique<Source>());
+    rows->from.back()->name.object = m_returnTable;
+    add(Kind::Select).query = std::move(rows);
 }
 
 void Parser::ifStatement() {

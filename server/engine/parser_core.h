@@ -81,6 +81,7 @@ private:
     void statement();
     Step& add(Step::Kind kind);
     int here() const { return static_cast<int>(m_program->steps.size()); }
+    void giveTable();
     void ifStatement();
     void whileStatement();
     void beginStatement();
@@ -135,8 +136,7 @@ private:
     std::unordered_map<std::string, int> m_labels;
     std::vector<std::pair<int, std::string>> m_gotos;
     int m_markers = 0;
-    bool m_moduleBody = false;
-    int m_statements = 0;
+    std::string m_returnTable; // of a function of several statements
 };
 
 struct Depth { // keeps nested texts from exhausting the stack

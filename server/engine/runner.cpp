@@ -27,6 +27,8 @@ Runner::~Runner() {
 }
 
 void Runner::abort() {
+    m_waiting.clear();
+    m_countWaits = false;
     while (!m_frames.empty()) pop();
 }
 
@@ -141,9 +143,11 @@ Batch::Result Runner::next() {
         const bool isLast = m_frames.size() == 1 && m_frames.back()->at >= m_frames.back()->program->steps.size();
         while (!isLast && m_rows->next()) {
         }
-        m_session.facts.rowCount = m_rows->count();
+        if (!m_countWaits) m_session.facts.rowCount = m_rows->count();
         m_rows.reset();
     }
+    if (!m_waiting.empty() && !m_frames.empty()) return showWaiting();
+    if (std::exchange(m_countWaits, false)) return Batch::Result::Count;
     while (!m_frames.empty()) {
         Frame& frame = *m_frames.back();
         if (frame.at >= frame.program->steps.size()) {
@@ -156,6 +160,7 @@ Batch::Result Runner::next() {
             m_session.checkStop();
             if (const auto result = step(current, frame)) return *result;
         } catch (const Error& error) {
+            if (m_frames.empty()) throw; // the last one could not be left
             handle(error, *m_frames.back(), m_frames.back().get() == &frame ? at : m_frames.back()->at);
         }
     }

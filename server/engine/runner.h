@@ -2,6 +2,7 @@
 
 #include "engine/session.h"
 
+#include <deque>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -72,6 +73,12 @@ private:
     mutable std::vector<std::string> m_texts;
 };
 
+struct KeptResult {
+    explicit KeptResult(RunnerRows& given);
+    std::vector<Column> columns;
+    std::shared_ptr<RowSet> rows;
+};
+
 class Runner {
 public:
     // What runs inside a statement of another runner leaves errors to that one.
@@ -102,11 +109,15 @@ private:
 
     std::optional<Batch::Result> select(Step& step, Frame& frame);
     std::optional<Batch::Result> change(Step& step, Frame& frame);
+    void store(Step& step, Frame& frame);
     void truncate(const Step& step);
     void readFirst(const std::shared_ptr<Compiled>& change, Frame& frame);
     std::int64_t insertFromProcedure(Step& step, Frame& frame);
-    std::optional<Error> fire(std::shared_ptr<const Table> table, Step::Kind kind, CaptureTables::Images images,
-                              std::int64_t count);
+    std::optional<Error> fire(const std::shared_ptr<const Table>& table, Step::Kind kind,
+                              const std::shared_ptr<const Changes>& changes, std::int64_t count);
+    void report(Step& step, Frame& frame, const std::shared_ptr<const Table>& table,
+                const std::shared_ptr<const Changes>& changes);
+    Batch::Result showWaiting();
     void execute(Step& step, Frame& frame);
     void executeText(const std::string& text, std::vector<Parameter> parameters, Frame& frame);
     void call(const Module& module, Step& step, Frame& frame);
@@ -122,10 +133,14 @@ private:
     std::vector<std::unique_ptr<Frame>> m_frames;
     std::unique_ptr<RunnerRows> m_rows;
     std::int64_t m_count = 0;
-    std::vector<Value> m_pending; // what UPDATE ... SET @x = ... has read
+    std::vector<Value> m_pending;     // what UPDATE ... SET @x = ... has read
+    std::deque<KeptResult> m_waiting; // what triggers and OUTPUT have given, to be read before the statement's count
+    bool m_countWaits = false;
 };
 
 // A scalar function called from inside a query.
 Value callFunction(ServerSession& session, const Module& module, std::vector<Value> arguments);
+std::shared_ptr<const RowSet> callTableFunction(ServerSession& session, const Module& module,
+                                                std::vector<Value> arguments);
 
 } // namespace engine

@@ -111,20 +111,45 @@ void Runner::call(const Module& module, Step& step, Frame& frame) {
     m_session.facts.ansiNulls = module.ansiNulls;
 }
 
+namespace {
+
+// A function's own run, which leaves the session as it was.
+class FunctionRun {
+public:
+    FunctionRun(ServerSession& session, const Module& module, std::vector<Value> arguments)
+        : m_facts(session.facts), m_before(session.facts), runner(session, Runner::Place::Function) {
+        Frame& frame = runner.push(module.program, {});
+        for (std::size_t i = 0; i < arguments.size(); ++i) frame.variables[i] = std::move(arguments[i]);
+        frame.ownsTemporaries = true;
+        m_facts.ansiNulls = module.ansiNulls;
+        m_facts.noCount = true;
+    }
+    FunctionRun(const FunctionRun&) = delete;
+    FunctionRun& operator=(const FunctionRun&) = delete;
+    ~FunctionRun() { m_facts = m_before; }
+
+private:
+    SessionFacts& m_facts;
+    const SessionFacts m_before;
+
+public:
+    Runner runner;
+};
+
+} // namespace
+
 Value callFunction(ServerSession& session, const Module& module, std::vector<Value> arguments) {
-    Runner runner(session, Runner::Place::Function);
-    struct Restore {
-        SessionFacts& facts;
-        const SessionFacts before = facts;
-        ~Restore() { facts = before; }
-    } const restore{session.facts};
-    Frame& frame = runner.push(module.program, {});
-    for (std::size_t i = 0; i < arguments.size(); ++i) frame.variables[i] = std::move(arguments[i]);
-    frame.ownsTemporaries = true;
-    session.facts.ansiNulls = module.ansiNulls;
-    session.facts.noCount = true;
-    runner.runToEnd();
-    return runner.finished ? std::move(runner.finished->returned) : Value();
+    FunctionRun run(session, module, std::move(arguments));
+    run.runner.runToEnd();
+    return run.runner.finished ? std::move(run.runner.finished->returned) : Value();
+}
+
+std::shared_ptr<const RowSet> callTableFunction(ServerSession& session, const Module& module,
+                                                std::vector<Value> arguments) {
+    FunctionRun run(session, module, std::move(arguments));
+    std::shared_ptr<RowSet> rows;
+    while (run.runner.next() != Batch::Result::Done) rows = KeptResult(run.runner.rows()).rows;
+    return rows ? rows : std::make_shared<RowSet>(module.program->steps.at(0).definitions.size());
 }
 
 void Runner::cursor(Step& step, Frame& frame) {

@@ -1,5 +1,6 @@
 #include "engine/errors.h"
 #include "engine/runner.h"
+#include "engine/table_texts.h"
 #include "engine/unit.h"
 
 #include <sqlite3.h>
@@ -15,69 +16,69 @@ namespace {
 
 const char* verbOf(Kind kind) { return kind == Kind::Insert ? "INSERT" : kind == Kind::Update ? "UPDATE" : "DELETE"; }
 
-// Has the rows that a statement changes written down for the triggers of their table.
-class Capturing {
+// Lets the tables inserted and deleted be seen.
+class Seeing {
 public:
-    Capturing(ServerSession& session, Kind kind, const Compiled& change)
-        : m_session(session), m_table(change.target), m_level(static_cast<int>(session.captures.size()) + 1),
-          m_images(captureTables(session, change.target).images(m_level)) {
-        ServerSession::Capture& capture = session.captures.emplace_back();
-        capture.table = lower(m_table->name);
-        capture.level = m_level;
-        for (const int at : change.updated) capture.updated.push_back(m_table->columns[at].name);
-        if (kind == Kind::Insert)
-            for (const TableColumn& column : m_table->columns) capture.updated.push_back(column.name);
+    Seeing(ServerSession& session, const std::shared_ptr<const Table>& table,
+           const std::shared_ptr<const Changes>& changes)
+        : m_session(session), m_before(std::exchange(session.changes, changes)),
+          m_temporaries(session.catalogue->temporaryCount()) {
+        const Images& images = imagesOf(session, table);
+        session.catalogue->addTemporary(images.inserted);
+        session.catalogue->addTemporary(images.deleted);
     }
-    Capturing(const Capturing&) = delete;
-    Capturing& operator=(const Capturing&) = delete;
-    ~Capturing() {
-        m_session.captures.pop_back();
-        const auto kept = m_session.captureTables.find(lower(m_table->name)); // gone after a rollback
-        if (kept != m_session.captureTables.end()) kept->second.clear(m_level);
+    Seeing(const Seeing&) = delete;
+    Seeing& operator=(const Seeing&) = delete;
+    ~Seeing() {
+        m_session.changes = m_before;
+        m_session.catalogue->dropTemporaryFrom(m_temporaries);
     }
-    const CaptureTables::Images& images() const { return m_images; }
-
-    struct Pause {
-        explicit Pause(ServerSession& s) : session(s), table(std::exchange(s.captures.back().table, {})) {}
-        ~Pause() { session.captures.back().table = table; }
-        ServerSession& session;
-        const std::string table;
-    };
 
 private:
     ServerSession& m_session;
-    const std::shared_ptr<const Table> m_table;
-    const int m_level;
-    const CaptureTables::Images m_images;
+    const std::shared_ptr<const Changes> m_before;
+    const std::size_t m_temporaries;
 };
 
 } // namespace
 
-// Gives the first error that a trigger raised; others end the statement. The images are its own: a trigger that
-// changes the same table makes further levels of them.
-std::optional<Error> Runner::fire(std::shared_ptr<const Table> table, Step::Kind kind, CaptureTables::Images images,
-                                  std::int64_t count) {
-    Catalogue& catalogue = *m_session.catalogue;
+KeptResult::KeptResult(RunnerRows& given)
+    : columns(given.columns()), rows(std::make_shared<RowSet>(given.columns().size())) {
+    while (given.next())
+        for (std::size_t i = 0; i < columns.size(); ++i) rows->add(given.value(static_cast<int>(i)));
+}
+
+Batch::Result Runner::showWaiting() {
+    const KeptResult result = std::move(m_waiting.front());
+    m_waiting.pop_front();
+    const std::shared_ptr<const Table> table = keptTable(m_session, result.columns, result.rows);
+    auto query = std::make_shared<Compiled>();
+    for (std::size_t i = 1; i <= result.columns.size(); ++i)
+        query->sql += (i > 1 ? ", c" : "SELECT c") + std::to_string(i);
+    query->sql += " FROM " + table->sqlName;
+    query->columns = result.columns;
+    m_rows = std::make_unique<RunnerRows>(m_session, Running(m_session, query, *m_frames.back()), 0);
+    m_session.kept.erase(m_session.keptNumber); // the statement holds it now
+    return Batch::Result::Rows;
+}
+
+// Gives the first error that a trigger raised; others end the statement.
+std::optional<Error> Runner::fire(const std::shared_ptr<const Table>& table, Step::Kind kind,
+                                  const std::shared_ptr<const Changes>& changes, std::int64_t count) {
     std::optional<Error> raised;
     for (const std::string& name : table->triggers) {
-        const std::shared_ptr<const Module> module = catalogue.module(name);
+        const std::shared_ptr<const Module> module = m_session.catalogue->module(name);
         if (!module ||
             std::find(m_session.triggers.begin(), m_session.triggers.end(), name) != m_session.triggers.end())
             continue;
         if (!(kind == Kind::Insert ? module->onInsert : kind == Kind::Update ? module->onUpdate : module->onDelete))
             continue;
-        const std::size_t before = catalogue.temporaryCount();
-        catalogue.addTemporary(images.inserted);
-        catalogue.addTemporary(images.deleted);
+        const Seeing seeing(m_session, table, changes);
         m_session.triggers.push_back(name);
         struct Leave {
-            ServerSession& session;
-            std::size_t before;
-            ~Leave() {
-                session.triggers.pop_back();
-                session.catalogue->dropTemporaryFrom(before);
-            }
-        } leave{m_session, before};
+            std::vector<std::string>& triggers;
+            ~Leave() { triggers.pop_back(); }
+        } const leave{m_session.triggers};
         m_session.facts.rowCount = count;
         Runner runner(m_session, Place::Trigger);
         Frame& frame = runner.push(module->program, {});
@@ -85,19 +86,42 @@ std::optional<Error> Runner::fire(std::shared_ptr<const Table> table, Step::Kind
         frame.restore = m_session.facts;
         m_session.facts.ansiNulls = module->ansiNulls;
         m_session.facts.xactAbort = true;
-        while (true) {
+        for (bool on = true; on;) {
             try {
-                runner.runToEnd();
-                break;
+                const Batch::Result result = runner.next();
+                on = result != Batch::Result::Done;
+                if (result == Batch::Result::Rows) m_waiting.emplace_back(runner.rows());
             } catch (const Error& error) {
                 if (!error.message.raised) throw;
                 if (!raised) raised = error;
             }
         }
-        if (!m_session.captureTables.contains(lower(table->name)))
-            break; // it has rolled back what the others react to
+        if (!m_session.inTransaction()) break; // it has rolled back what the others react to
     }
     return raised;
+}
+
+// OUTPUT: the rows that its query finds go to the caller or into a table.
+void Runner::report(Step& step, Frame& frame, const std::shared_ptr<const Table>& table,
+                    const std::shared_ptr<const Changes>& changes) {
+    const Seeing seeing(m_session, table, changes);
+    if (step.kind == Kind::Insert) {
+        const SessionFacts before = m_session.facts;
+        store(step, frame);
+        m_session.facts.identity = before.identity;
+        m_session.facts.identityKnown = before.identityKnown;
+        return;
+    }
+    RunnerRows rows(m_session,
+                    Running(m_session,
+                            compiled(frame, step.compiled,
+                                     [&] {
+                                         return translateSelect(*step.query, *frame.program, *m_session.catalogue,
+                                                                m_session.translatorOptions());
+                                     }),
+                            frame),
+                    0);
+    m_waiting.emplace_back(rows);
 }
 
 void Runner::truncate(const Step& step) {
@@ -116,13 +140,10 @@ void Runner::truncate(const Step& step) {
         throw m_session.errorOf(&context, "DELETE");
     }
     if (table->identity >= 0) {
-        const std::size_t point = table->sqlName.find('.');
-        std::string plain = table->sqlName.substr(point + 2);
-        plain.pop_back();
-        Statement(m_session.db,
-                  "UPDATE " + table->sqlName.substr(0, point) + ".sqlite_sequence SET seq = ? WHERE name = ?")
+        const std::string schema = table->sqlName.substr(0, table->sqlName.find('.'));
+        Statement(m_session.db, "UPDATE " + schema + ".sqlite_sequence SET seq = ? WHERE name = ?")
             .bind(1, table->columns[table->identity].seed - 1)
-            .bind(2, plain)
+            .bind(2, physicalName(*table))
             .step();
     }
 }
@@ -140,16 +161,25 @@ void Runner::readFirst(const std::shared_ptr<Compiled>& change, Frame& frame) {
 }
 
 std::optional<Batch::Result> Runner::change(Step& step, Frame& frame) {
-    SessionFacts& facts = m_session.facts;
     if (!step.word.empty()) throw failure(50000, "WHERE CURRENT OF is not supported.");
     if (step.kind == Kind::Truncate) {
         truncate(step);
         return std::nullopt;
     }
-    if (step.source) {
-        m_count = facts.rowCount = insertFromProcedure(step, frame);
-        return m_session.facts.noCount ? std::nullopt : std::optional(Batch::Result::Count);
-    }
+    if (step.source)
+        m_count = insertFromProcedure(step, frame);
+    else
+        store(step, frame);
+    m_session.facts.rowCount = m_count;
+    const bool counts = !m_session.facts.noCount && m_session.triggers.empty();
+    if (m_waiting.empty()) return counts ? std::optional(Batch::Result::Count) : std::nullopt;
+    m_countWaits = counts;
+    return showWaiting();
+}
+
+// Runs an INSERT, UPDATE or DELETE with all that belongs to it.
+void Runner::store(Step& step, Frame& frame) {
+    SessionFacts& facts = m_session.facts;
     const std::shared_ptr<Compiled> change = compiled(frame, step.compiled, [&] {
         TranslatorOptions options = m_session.translatorOptions();
         options.identityInsert =
@@ -158,43 +188,39 @@ std::optional<Batch::Result> Runner::change(Step& step, Frame& frame) {
     });
     if (change->readsLocks) m_session.sweep();
     const Table& table = *change->target;
-    if (change->returning) {
-        if (!table.triggers.empty())
-            throw failure(334,
-                          "The target table '" + table.name +
-                              "' of the DML statement cannot have any enabled triggers if the statement contains an "
-                              "OUTPUT clause without INTO clause.");
-        m_session.beforeChange();
-        m_rows = std::make_unique<RunnerRows>(m_session, Running(m_session, change, frame), 0);
-        return Batch::Result::Rows;
-    }
+    if (step.report && step.report->kind == Kind::Select && !table.triggers.empty())
+        throw failure(334, "The target table '" + table.name +
+                               "' of the DML statement cannot have any enabled triggers if the statement contains an "
+                               "OUTPUT clause without INTO clause.");
     if (m_session.rowLimit > 0) throw failure(50000, "SET ROWCOUNT limits SELECT only; use TOP.");
     const bool fires = !table.triggers.empty();
     std::optional<Unit> unit;
-    if (fires || change->before)
+    if (fires || change->before || step.report)
         unit.emplace(m_session);
     else
         m_session.beforeChange();
     if (change->before) readFirst(change, frame);
-    std::optional<Capturing> capturing; // ends before the unit, as a rollback undoes what it kept
-    if (fires) capturing.emplace(m_session, step.kind, *change);
+    std::shared_ptr<const Changes> changes;
     std::int64_t count = 0;
-    std::optional<Error> raised;
     {
+        std::optional<Capture> capture;
+        if (fires || step.report) capture.emplace(m_session, step.kind, *change);
         Running running(m_session, change, frame);
         while (running.step(verbOf(step.kind))) {
         }
         count = sqlite3_changes64(m_session.db);
+        if (capture) changes = capture->end();
     }
     if (step.kind == Kind::Insert && table.identity >= 0 && count > 0) {
         facts.identity = m_session.lastIdentity = sqlite3_last_insert_rowid(m_session.db);
         facts.identityKnown = m_session.lastIdentityKnown = true;
     }
+    if (step.report) report(*step.report, frame, change->target, changes);
+    std::optional<Error> raised;
     if (fires) {
         const std::int64_t identity = facts.identity;
         const bool known = facts.identityKnown;
-        const Capturing::Pause pause(m_session); // the triggers' own changes are others'
-        raised = fire(change->target, step.kind, capturing->images(), count);
+        raised = fire(change->target, step.kind, changes, count);
         facts.identity = identity;
         facts.identityKnown = known;
     }
@@ -214,8 +240,6 @@ std::optional<Batch::Result> Runner::change(Step& step, Frame& frame) {
     }
     facts.rowCount = m_count = count;
     if (raised) throw *raised;
-    return m_session.facts.noCount || !m_session.triggers.empty() ? std::nullopt
-                                                                  : std::optional(Batch::Result::Count);
 }
 
 // INSERT ... EXEC: the rows of every result of the procedure.
@@ -229,59 +253,51 @@ std::int64_t Runner::insertFromProcedure(Step& step, Frame& frame) {
     outer.variables = frame.variables;
     outer.at = 1;
     runner.execute(*step.source, outer);
-    std::vector<std::vector<Value>> rows;
-    std::vector<Column> columns;
+    std::vector<KeptResult> results;
     std::optional<Error> failed; // the first error that the procedure has outlived
-    while (true) {
-        Batch::Result result = Batch::Result::Done;
+    for (bool on = true; on;) {
         try {
-            result = runner.next();
+            const Batch::Result result = runner.next();
+            on = result != Batch::Result::Done;
+            if (result == Batch::Result::Rows) results.emplace_back(runner.rows());
         } catch (const Error& error) {
             if (!runner.top()) throw;
             if (!failed) failed = error;
-            continue;
-        }
-        if (result == Batch::Result::Done) break;
-        if (result != Batch::Result::Rows) continue;
-        columns = runner.rows().columns();
-        while (runner.rows().next()) {
-            std::vector<Value>& row = rows.emplace_back();
-            for (std::size_t i = 0; i < columns.size(); ++i) row.push_back(runner.rows().value(static_cast<int>(i)));
         }
     }
     if (runner.finished) frame.variables = runner.finished->variables;
-    if (rows.empty() && failed) throw *failed;
-    if (rows.empty()) return 0;
-    // The same INSERT with variables for its values, run once for each row.
-    auto program = std::make_shared<Program>();
-    Step& insert = program->steps.emplace_back();
-    insert.kind = Kind::Insert;
-    insert.name = step.name;
-    insert.columns = step.columns;
-    std::vector<ExpressionPtr>& values = insert.rows.emplace_back();
-    for (std::size_t i = 0; i < columns.size(); ++i) {
-        program->variables.push_back({"@" + std::to_string(i), columns[i].type, {}});
-        ExpressionPtr value = std::make_unique<Expression>();
-        value->kind = Expression::Kind::Variable;
-        value->index = static_cast<int>(i);
-        values.push_back(std::move(value));
-    }
-    Unit unit(m_session);
-    const bool quiet = std::exchange(m_session.facts.noCount, true);
-    for (std::vector<Value>& row : rows) {
-        Runner writer(m_session);
-        writer.push(program, {}).variables = std::move(row);
-        try {
-            writer.runToEnd();
-        } catch (...) {
-            m_session.facts.noCount = quiet;
-            throw;
+    std::int64_t count = 0;
+    if (!results.empty()) {
+        Unit unit(m_session);
+        for (const KeptResult& result : results) {
+            const std::size_t before = m_session.catalogue->temporaryCount();
+            const std::shared_ptr<const Table> rows = keptTable(m_session, result.columns, result.rows);
+            m_session.catalogue->addTemporary(rows);
+            struct Drop {
+                ServerSession& session;
+                std::size_t before;
+                int number;
+                ~Drop() {
+                    session.catalogue->dropTemporaryFrom(before);
+                    session.kept.erase(number);
+                }
+            } const drop{m_session, before, m_session.keptNumber};
+            Step insert;
+            insert.kind = Kind::Insert;
+            insert.name = step.name;
+            insert.columns = step.columns;
+            insert.query = std::make_unique<Query>();
+            insert.query->items.emplace_back().expression = std::make_unique<Expression>();
+            insert.query->items.back().expression->kind = Expression::Kind::Star;
+            insert.query->from.push_back(std::make_unique<Source>());
+            insert.query->from.back()->name.object = rows->name;
+            store(insert, frame);
+            count += m_count;
         }
+        unit.finish();
     }
-    m_session.facts.noCount = quiet;
-    unit.finish();
     if (failed) throw *failed;
-    return static_cast<std::int64_t>(rows.size());
+    return count;
 }
 
 } // namespace engine

@@ -20,7 +20,10 @@ void Runner::define(Step& step, Frame& frame) {
          std::all_of(step.names.begin(), step.names.end(), [](const Name& name) { return name.temporary(); })) ||
         (step.kind == Kind::Select && step.query->into.temporary());
     std::optional<Unit> unit;
-    if (!temporary) unit.emplace(m_session);
+    if (!temporary)
+        unit.emplace(m_session);
+    else if (step.kind == Kind::DropObject && m_session.inTransaction()) // a rollback brings its rows back
+        m_session.beforeChange();
     switch (step.kind) {
     case Kind::CreateTable: catalogue.createTable(step); break;
     case Kind::AlterTable: catalogue.alterTable(step); break;

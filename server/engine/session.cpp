@@ -5,6 +5,7 @@
 #include "engine/parser.h"
 #include "engine/runner.h"
 #include "engine/session_functions.h"
+#include "engine/variable_tables.h"
 #include "engine/writers.h"
 
 #include <sqlite3.h>
@@ -118,7 +119,6 @@ ServerSession::~ServerSession() {
     if (!db) return;
     m_programs.clear();
     cursors.clear();
-    captureTables.clear();
     if (m_begun) sqlite3_exec(db, "ROLLBACK", nullptr, nullptr, nullptr);
     setBegun(false);
     try { // its number may soon be another's
@@ -307,6 +307,7 @@ void ServerSession::setBegun(bool begun) {
 
 void ServerSession::begin(const std::string& name) {
     if (facts.transactionCount++ == 0) {
+        m_temporariesBefore = catalogue->temporaries();
         m_transactionName = name;
         doomed = false;
     }
@@ -350,29 +351,33 @@ void ServerSession::rollback(const std::string& name) {
         throw failure(3903, "The ROLLBACK TRANSACTION request has no corresponding BEGIN TRANSACTION.");
     if (!name.empty() && !equalsNoCase(name, m_transactionName)) {
         const auto it = std::find_if(m_savepoints.rbegin(), m_savepoints.rend(),
-                                     [&](const std::string& savepoint) { return equalsNoCase(savepoint, name); });
+                                     [&](const Savepoint& savepoint) { return equalsNoCase(savepoint.name, name); });
         if (it == m_savepoints.rend())
             throw failure(6401, "Cannot roll back " + name + ". No transaction or savepoint of that name was found.");
         if (doomed)
             throw failure(3931,
                           "The current transaction cannot be committed and cannot be rolled back to a savepoint. "
                           "Roll back the entire transaction.");
+        VariableTables variables(*this);
         execute(db, "ROLLBACK TO " + quotedName(lower(name)));
         m_savepoints.erase(it.base(), m_savepoints.end());
-        afterRollback();
+        afterRollback(&m_savepoints.back().temporaries);
+        variables.restore();
         return;
     }
+    VariableTables variables(*this);
     if (m_begun) sqlite3_exec(db, "ROLLBACK", nullptr, nullptr, nullptr);
     setBegun(false);
     doomed = false;
     facts.transactionCount = 0;
     m_savepoints.clear();
-    afterRollback();
+    const Catalogue::Temporaries before = std::exchange(m_temporariesBefore, {});
+    afterRollback(&before);
+    variables.restore();
 }
 
-void ServerSession::afterRollback() {
-    captureTables.clear();
-    catalogue->afterRollback(std::exchange(m_schemaTouched, false));
+void ServerSession::afterRollback(const Catalogue::Temporaries* before) {
+    catalogue->afterRollback(std::exchange(m_schemaTouched, false), before);
 }
 
 void ServerSession::save(const std::string& name) {
@@ -380,7 +385,7 @@ void ServerSession::save(const std::string& name) {
         throw failure(628, "Cannot issue SAVE TRANSACTION when there is no active transaction.");
     beforeChange();
     execute(db, "SAVEPOINT " + quotedName(lower(name)));
-    m_savepoints.push_back(name);
+    m_savepoints.push_back({name, catalogue->temporaries()});
 }
 
 void ServerSession::endTransaction(bool commits) {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/capture_tables.h"
 #include "engine/catalogue.h"
+#include "engine/row_tables.h"
 #include "engine/session_facts.h"
 #include "engine/session_file.h"
 #include "engine/translator.h"
@@ -63,8 +63,8 @@ public:
     void commit();
     void rollback(const std::string& name = {});
     void save(const std::string& name);
-    void afterRollback(); // forgets what SQLite has undone
-    void beforeChange();  // a statement that writes follows
+    void afterRollback(const Catalogue::Temporaries* before = nullptr); // forgets what SQLite has undone
+    void beforeChange();                                                // a statement that writes follows
     bool inTransaction() const override { return facts.transactionCount > 0; }
     void schemaChanged(); // by this session
     void refreshSchema(); // if another one has changed it
@@ -90,15 +90,13 @@ public:
     bool doomed = false;         // the transaction can only be rolled back
     std::vector<Message> caught; // the errors of the CATCH blocks that run
     std::unordered_map<std::string, Cursor> cursors;
-    std::vector<Frame*> frames;        // that run now, the innermost last
-    std::vector<std::string> triggers; // that run now
-    struct Capture {                   // what the changing statement writes down for triggers
-        std::string table;
-        int level = 0;
-        std::vector<std::string> updated;
-    };
-    std::vector<Capture> captures;
-    std::unordered_map<std::string, CaptureTables> captureTables; // by table; a rollback undoes them
+    std::vector<Frame*> frames;             // that run now, the innermost last
+    std::vector<std::string> triggers;      // that run now
+    std::shared_ptr<const Changes> changes; // that the running trigger answers to
+    Capture* capture = nullptr;             // what the running statement changes
+    std::unordered_map<std::string, Images> images;
+    std::unordered_map<int, std::shared_ptr<const RowSet>> kept; // results that were put aside
+    int keptNumber = 0;
     std::atomic<bool> cancelled{false};
     bool trusted = false; // the file's owner
 
@@ -118,7 +116,12 @@ private:
     bool m_begun = false; // SQLite's transaction
     bool m_schemaTouched = false;
     std::uint64_t m_schemaSeen = 0;
-    std::vector<std::string> m_savepoints;
+    struct Savepoint {
+        std::string name;
+        Catalogue::Temporaries temporaries;
+    };
+    std::vector<Savepoint> m_savepoints;
+    Catalogue::Temporaries m_temporariesBefore; // the transaction
     std::string m_transactionName;
 
     friend int checkTime(void* session);

@@ -5,7 +5,6 @@
 #include "engine/function_support.h"
 #include "engine/functions.h"
 #include "engine/runner.h"
-#include "engine/text_order.h"
 
 #include <sqlite3.h>
 
@@ -84,16 +83,10 @@ void assignVariable(sqlite3_context* context, int, sqlite3_value** values) {
     sqlite3_result_value(context, values[1]);
 }
 
-void captureLevel(sqlite3_context* context, int, sqlite3_value** values) {
-    const ServerSession& session = sessionOf(context);
-    const bool waits = !session.captures.empty() && session.captures.back().table == textOf(values[0]);
-    sqlite3_result_int(context, waits ? session.captures.back().level : 0);
-}
-
 void isUpdated(sqlite3_context* context, int, sqlite3_value** values) {
     const ServerSession& session = sessionOf(context);
-    if (session.captures.empty()) return;
-    const std::vector<std::string>& updated = session.captures.back().updated;
+    if (!session.changes) return;
+    const std::vector<std::string>& updated = session.changes->updated;
     sqlite3_result_int(context, std::any_of(updated.begin(), updated.end(), [&](const std::string& name) {
                            return equalsNoCase(name, textOf(values[0]));
                        }));
@@ -130,18 +123,6 @@ struct JoinedRows {
     std::string separator;
     std::size_t most = 0; // characters; 0: any number
 };
-
-int compareValues(const Value& a, const Value& b) { // NULL comes first
-    if (a.index() == 3 && b.index() == 3) return compareText(std::get<std::string>(a), std::get<std::string>(b));
-    const auto number = [](const Value& value) {
-        const auto* integer = std::get_if<std::int64_t>(&value);
-        return integer ? static_cast<double>(*integer) : std::get<double>(value);
-    };
-    const auto isNumber = [](const Value& value) { return value.index() == 1 || value.index() == 2; };
-    if (isNumber(a) && isNumber(b) && a.index() + b.index() > 2)
-        return (number(a) > number(b)) - (number(a) < number(b));
-    return a < b ? -1 : b < a;
-}
 
 void joinStep(sqlite3_context* context, int count, sqlite3_value** values) {
     if (sqlite3_value_type(values[0]) == SQLITE_NULL) return;
@@ -288,7 +269,6 @@ void registerSessionFunctions(ServerSession& session) {
         {"call_function", -1, lenient<callUserFunction>, false},
         {"current_value", 1, lenient<currentValue>, false},
         {"assign_variable", 3, lenient<assignVariable>, false},
-        {"capture_level", 1, lenient<captureLevel>, false},
         {"is_updated", 1, lenient<isUpdated>, false},
         {"error_number", 0, lenient<caught<number>>, false},
         {"error_severity", 0, lenient<caught<severity>>, false},
@@ -313,6 +293,7 @@ void registerSessionFunctions(ServerSession& session) {
     aggregate("var", spreadStep, spreadEnd<false, false>);
     aggregate("varp", spreadStep, spreadEnd<true, false>);
     registerCatalogueFunctions(session);
+    registerRowTables(session);
 }
 
 Value ServerSession::global(const std::string& name) const {

@@ -189,6 +189,7 @@ void Catalogue::createIndex(const Step& definition) {
     engine::createIndex(m_database, *copy, key);
     copy->keys.push_back(std::move(key));
     if (copy->temporary) {
+        copy->shape.clear();
         *std::find(m_temporary.begin(), m_temporary.end(), old) = copy;
         return;
     }

@@ -79,6 +79,8 @@ void rewriteTable(sqlite3* database, const Table& table, Catalogue& catalogue) {
     execute(database, "PRAGMA writable_schema = RESET");
 }
 
+std::string physicalName(const Table& table) { return unquote(table.sqlName.substr(table.sqlName.find('.') + 1)); }
+
 // SQLite's indexes of a table lie beside it under one more name, as index names are unique there and not here.
 std::string indexName(const Table& table, const Key& key) { return table.name + "." + key.name; }
 

@@ -16,6 +16,7 @@ std::string tableText(const Table& table, const std::string& sqlName, Catalogue&
 // Constraints and nullability lie in SQLite's text of the table alone, so they change without touching a row.
 void rewriteTable(sqlite3* database, const Table& table, Catalogue& catalogue);
 
+std::string physicalName(const Table& table); // as SQLite's own tables have it
 std::string indexName(const Table& table, const Key& key);
 void createIndex(sqlite3* database, const Table& table, const Key& key); // for keys, indexes and references
 

@@ -69,33 +69,6 @@ Piece Translator::defaultOf(const TableColumn& column) {
     return piece;
 }
 
-std::string Translator::output(const Step& step, const std::shared_ptr<const Table>& table, const char* image) {
-    if (step.output.empty()) return {};
-    Scope own;
-    SourceInfo source = sourceOf(table, image);
-    source.sqlAlias.clear();
-    own.sources.push_back(std::move(source));
-    const InScope in(*this, own);
-    std::string result;
-    const auto add = [&](const Piece& piece, const std::string& name) {
-        Column& column = out->columns.emplace_back();
-        column.name = name;
-        column.type = piece.type;
-        column.nullable = piece.nullable;
-        result += (result.empty() ? " RETURNING " : ", ") + piece.sql;
-    };
-    for (const Item& item : step.output) {
-        if (item.expression->kind == Kind::Star) {
-            for (const SourceColumn& column : own.sources[0].columns)
-                add(columnPiece(own.sources[0], column), column.name);
-        } else {
-            add(value(*item.expression), item.alias.empty() ? item.expression->name : item.alias);
-        }
-    }
-    out->returning = true;
-    return result;
-}
-
 namespace {
 
 void checkCount(const Step& step, std::size_t given, std::size_t wanted) {
@@ -177,7 +150,7 @@ std::string Translator::insert(const Step& step) {
         sql += (first ? " VALUES(" : ", (") + (values + defaults).substr(2) + ")";
         first = false;
     }
-    return sql + output(step, table, "inserted");
+    return sql;
 }
 
 // The query of INSERT ... SELECT, its columns made to fit the table's.
@@ -350,7 +323,7 @@ std::string Translator::update(const Step& step) {
         sql += " SET " + sets + " FROM (SELECT " + rowOf(target.source) + " AS id" + values + " FROM " + sources +
                where + limited(step) + ") AS s WHERE " + table->sqlName.substr(table->sqlName.find('.') + 1) +
                "._rowid_ = s.id";
-    return sql + output(step, table, "inserted");
+    return sql;
 }
 
 std::string Translator::deletion(const Step& step) {
@@ -362,9 +335,9 @@ std::string Translator::deletion(const Step& step) {
     const std::string where = step.expression ? " WHERE " + condition(*step.expression) : std::string();
     if (step.from.empty() && target.source.table && step.expressions.empty() &&
         !(step.expression && readsTables(*step.expression, true)))
-        return "DELETE FROM " + sources + where + output(step, table, "deleted");
+        return "DELETE FROM " + sources + where;
     return "DELETE FROM " + table->sqlName + " WHERE _rowid_ IN (SELECT " + rowOf(target.source) + " FROM " +
-           sources + where + limited(step) + ")" + output(step, table, "deleted");
+           sources + where + limited(step) + ")";
 }
 
 std::shared_ptr<Compiled> translateChange(const Step& step, Program& program, Catalogue& catalogue,

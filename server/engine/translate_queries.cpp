@@ -115,7 +115,8 @@ std::string Translator::withTies(const Query& query, const std::string& items, c
 // SELECT @x = @x + ... ORDER BY: the rows are sorted first, and then each one sees what the one before has left.
 std::string Translator::inOrder(const std::string& items, const std::string& rest) {
     std::vector<std::string> columns;
-    const std::string later = exchanged(items, scope->sources, [&](const std::string& reference) {
+    const std::string later = exchanged(items, scope, [&](const std::string& reference) {
+        if (reference[0] == '?') return reference;
         auto at = std::find(columns.begin(), columns.end(), reference) - columns.begin();
         if (at == std::ssize(columns)) columns.push_back(reference);
         return "o.k" + std::to_string(at);

@@ -26,9 +26,11 @@ Translator::SourceInfo Translator::sourceOf(const std::shared_ptr<const Table>& 
     info.name = table->name;
     info.sqlAlias = "t" + std::to_string(++m_aliases);
     info.table = table;
+    int number = 0;
     for (const TableColumn& column : table->columns) {
         SourceColumn& c = info.columns.emplace_back();
         c.name = c.sqlName = c.baseColumn = column.name;
+        if (table->numbered && !column.computed) c.sqlName = "c" + std::to_string(++number);
         c.type = column.type;
         c.nullable = column.nullable;
         c.identity = column.identity;
@@ -42,9 +44,12 @@ std::string Translator::rowOf(const SourceInfo& source) {
     return source.sqlAlias + (source.table ? "._rowid_" : ".\"row\"");
 }
 
-// Puts something else in the place of each column of these sources that a translated text names.
-std::string Translator::exchanged(const std::string& sql, const std::vector<SourceInfo>& sources,
+// Puts something else in the place of each parameter, and of each column of these sources, in a translated text.
+std::string Translator::exchanged(const std::string& sql, const Scope* from,
                                   const std::function<std::string(const std::string&)>& other) {
+    std::unordered_set<std::string> aliases;
+    for (; from; from = from->outer)
+        for (const SourceInfo& source : from->sources) aliases.insert(source.sqlAlias);
     std::string result;
     for (std::size_t i = 0; i < sql.size();) {
         std::size_t end = i + 1;
@@ -53,10 +58,7 @@ std::string Translator::exchanged(const std::string& sql, const std::vector<Sour
         } else if (std::isalpha(static_cast<unsigned char>(sql[i]))) {
             while (end < sql.size() && (std::isalnum(static_cast<unsigned char>(sql[end])) || sql[end] == '_')) ++end;
             const std::string word = sql.substr(i, end - i);
-            const bool known = end < sql.size() && sql[end] == '.' &&
-                               std::any_of(sources.begin(), sources.end(),
-                                           [&](const SourceInfo& source) { return source.sqlAlias == word; });
-            if (known) {
+            if (end < sql.size() && sql[end] == '.' && aliases.contains(word)) {
                 const bool quoted = sql[end + 1] == '"';
                 end = quoted ? sql.find('"', end + 2) + 1 : end + 1;
                 while (end < sql.size() && quoted && sql[end] == '"') end = sql.find('"', end + 1) + 1;
@@ -68,7 +70,12 @@ std::string Translator::exchanged(const std::string& sql, const std::vector<Sour
                 continue;
             }
         }
-        result.append(sql, i, end - i);
+        if (sql[i] == '?') {
+            while (end < sql.size() && std::isdigit(static_cast<unsigned char>(sql[end]))) ++end;
+            result += other(sql.substr(i, end - i));
+        } else {
+            result.append(sql, i, end - i);
+        }
         i = end;
     }
     return result;
@@ -125,7 +132,7 @@ std::string Translator::derived(const Query& query, const std::vector<std::strin
     std::shared_ptr<const Table> base;
     if (equalsNoCase(alias, m_changing) || equalsNoCase(name, m_changing)) shape.base = &base;
     if (++m_depth > 60) throw failure(191, "Some part of your SQL statement is nested too deeply.");
-    const std::string sql = this->query(query, nullptr, shape, columns);
+    const std::string sql = this->query(query, m_beside, shape, columns);
     --m_depth;
     SourceInfo info = sourceOf(columns, names, alias, name);
     info.base = base;
@@ -241,42 +248,98 @@ std::string Translator::table(const Source& source) {
     if (!view || view->kind != Module::Kind::View)
         throw failure(208, "Invalid object name '" + source.name.object + "'.");
     out->used.push_back({source.name, nullptr, view});
-    const std::vector<Piece>* before = std::exchange(m_arguments, nullptr);
+    const std::vector<Piece>* const before = std::exchange(m_arguments, nullptr);
+    Scope* const beside = std::exchange(m_beside, nullptr);
     std::string result = derived(*view->query, view->columns, alias, view->name.object);
     m_arguments = before;
+    m_beside = beside;
     return result;
+}
+
+// A function that returns a table: one query is read in its place, several statements run when their rows are asked
+// for.
+std::string Translator::function(const Source& source) {
+    const std::string& name = source.name.object;
+    if (name == "containstable" || name == "freetexttable") return containsTable(source);
+    const std::shared_ptr<const Module> module = m_catalogue.module(name);
+    if (!module || module->kind != Module::Kind::TableFunction)
+        throw failure(208, "Invalid object name '" + name + "'.");
+    out->used.push_back({source.name, nullptr, module});
+    if (source.arguments.size() != module->parameters.size())
+        throw failure(source.arguments.size() < module->parameters.size() ? 313 : 8144,
+                      (source.arguments.size() < module->parameters.size()
+                           ? "An insufficient number of arguments were supplied for the procedure or function "
+                           : "Procedure or function has too many arguments specified: ") +
+                          name + ".");
+    std::vector<Piece> arguments;
+    for (std::size_t i = 0; i < source.arguments.size(); ++i) {
+        const ModuleParameter& parameter = module->parameters[i];
+        const bool isDefault = source.arguments[i]->kind == Kind::Default;
+        arguments.push_back(
+            converted(isDefault ? constant(parameter.defaultValue, parameter.type) : value(*source.arguments[i]),
+                      parameter.type));
+    }
+    const std::string alias = source.alias.empty() ? name : source.alias;
+    if (module->query) {
+        const std::vector<Piece>* before = std::exchange(m_arguments, &arguments);
+        std::string result = derived(*module->query, source.columnNames, alias, name);
+        m_arguments = before;
+        return result;
+    }
+    std::vector<Column> columns;
+    for (const ColumnDefinition& definition : module->program->steps.at(0).definitions) {
+        Column& column = columns.emplace_back();
+        column.name = definition.name;
+        column.type = definition.type;
+        m_catalogue.resolve(column.type, definition.typeName);
+    }
+    SourceInfo info = sourceOf(columns, source.columnNames, alias, name);
+    std::string result = "rows_of('call', " + quotedText(lower(name));
+    for (const Piece& argument : arguments) result += ", " + argument.sql;
+    result += ") AS " + info.sqlAlias;
+    scope->sources.push_back(std::move(info));
+    return result;
+}
+
+// APPLY: what the right side names of the rows on its left becomes an argument of a query that runs for each of them.
+std::string Translator::applied(const Source& source) {
+    Scope* const before = std::exchange(m_beside, scope);
+    const std::size_t known = scope->sources.size();
+    std::string sql = from(source);
+    m_beside = before;
+    if (scope->sources.size() != known + 1)
+        throw failure(50000, "APPLY is supported for one query or function at a time.");
+    const std::string end = ") AS " + scope->sources.back().sqlAlias;
+    if (sql.starts_with("rows_of(") || !sql.starts_with("(")) return sql;
+    std::vector<std::string> arguments;
+    bool depends = false;
+    const std::string inner =
+        exchanged(sql.substr(1, sql.size() - end.size() - 1), scope, [&](const std::string& name) {
+            auto at = std::find(arguments.begin(), arguments.end(), name) - arguments.begin();
+            if (at == std::ssize(arguments)) arguments.push_back(name);
+            depends = depends || name[0] != '?';
+            const std::string parameter = "?" + std::to_string(at + 1);
+            return name[0] == '?' ? parameter : "(" + parameter + " COLLATE SQLSERVER)";
+        });
+    if (!depends) return sql;
+    if (arguments.size() > 90) throw failure(50000, "A query in APPLY may name 90 outer columns and values.");
+    sql = "rows_of('query', " + quotedText(inner);
+    for (const std::string& argument : arguments) sql += ", " + argument;
+    return sql + end;
 }
 
 std::string Translator::from(const Source& source) {
     switch (source.kind) {
     case Source::Kind::Table: return table(source);
     case Source::Kind::Derived: return derived(*source.query, source.columnNames, source.alias, source.alias);
-    case Source::Kind::Function: {
-        if (source.name.object == "containstable" || source.name.object == "freetexttable")
-            return containsTable(source);
-        const std::shared_ptr<const Module> module = m_catalogue.module(source.name.object);
-        if (!module || module->kind != Module::Kind::TableFunction)
-            throw failure(208, "Invalid object name '" + source.name.object + "'.");
-        out->used.push_back({source.name, nullptr, module});
-        if (source.arguments.size() != module->parameters.size())
-            throw failure(313, "An insufficient number of arguments were supplied for the procedure or function " +
-                                   source.name.object + ".");
-        std::vector<Piece> arguments;
-        for (std::size_t i = 0; i < source.arguments.size(); ++i)
-            arguments.push_back(converted(value(*source.arguments[i]), module->parameters[i].type));
-        const std::vector<Piece>* before = std::exchange(m_arguments, &arguments);
-        std::string result =
-            derived(*module->query, {}, source.alias.empty() ? source.name.object : source.alias, source.name.object);
-        m_arguments = before;
-        return result;
-    }
+    case Source::Kind::Function: return function(source);
     case Source::Kind::Join: break;
     }
     using Join = Source::Join;
     const std::size_t first = scope->sources.size();
     const std::string left = from(*source.left);
     const std::size_t second = scope->sources.size();
-    std::string right = from(*source.right);
+    std::string right = source.applies ? applied(*source.right) : from(*source.right);
     // What an outer join finds no row for is NULL, whatever its table says.
     const bool leftMayMiss = source.join == Join::Right || source.join == Join::Full;
     const bool rightMayMiss = source.join == Join::Left || source.join == Join::Full;
@@ -290,6 +353,9 @@ std::string Translator::from(const Source& source) {
         word = " RIGHT JOIN ";
     else if (source.join == Source::Join::Full)
         word = " FULL JOIN ";
+    if (source.join == Join::Pairs)
+        return left + " JOIN " + right + " ON " + scope->sources[second].sqlAlias +
+               ".n = " + scope->sources[first].sqlAlias + ".n";
     return left + word + right + (source.on ? " ON " + condition(*source.on) : "");
 }
 

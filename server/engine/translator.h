@@ -34,7 +34,6 @@ struct Compiled {
     std::shared_ptr<const Table> target; // of INSERT, UPDATE and DELETE
     std::unique_ptr<Compiled> before;    // UPDATE ... SET @x = ...: reads the values first
     std::vector<int> updated;            // columns that an UPDATE names
-    bool returning = false;              // OUTPUT
     bool accumulates = false;            // SELECT @x = @x + ...: each row sees what the last one left
 
     struct Used {

@@ -124,6 +124,8 @@ private:
     std::string from(const Source& source);
     std::string fromList(const std::vector<std::unique_ptr<Source>>& sources);
     std::string table(const Source& source);
+    std::string function(const Source& source);
+    std::string applied(const Source& source);
     std::string derived(const Query& query, const std::vector<std::string>& names, const std::string& alias,
                         const std::string& name);
     std::string containsTable(const Source& source);
@@ -140,7 +142,7 @@ private:
     std::string inOrder(const std::string& items, const std::string& rest);
     std::string furtherColumns(const Shape& shape, bool plain);
     static std::string rowOf(const SourceInfo& source); // what tells the row of its table
-    static std::string exchanged(const std::string& sql, const std::vector<SourceInfo>& sources,
+    static std::string exchanged(const std::string& sql, const Scope* from,
                                  const std::function<std::string(const std::string&)>& other);
     std::string groupBy(const Query& query);
     std::string limit(const Query& query, const std::string& rows);
@@ -160,7 +162,6 @@ private:
                              const std::string& defaults);
     int columnAt(const Table& table, const std::string& name) const;
     Piece defaultOf(const TableColumn& column);
-    std::string output(const Step& step, const std::shared_ptr<const Table>& table, const char* image);
     struct Target { // what an UPDATE or DELETE changes, perhaps through a query
         std::shared_ptr<const Table> table;
         SourceInfo source;
@@ -187,6 +188,7 @@ private:
     int m_deepest = 100;                             // OPTION (MAXRECURSION ...)
     std::string m_changing;                          // the alias through which an UPDATE or DELETE changes a table
     const std::vector<Piece>* m_arguments = nullptr; // of the table function being read
+    Scope* m_beside = nullptr;                       // what a query in APPLY sees around it
 };
 
 struct InScope { // makes a scope the current one

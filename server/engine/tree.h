@@ -95,7 +95,7 @@ using ExpressionPtr = std::unique_ptr<Expression>;
 
 struct Source { // an entry of FROM
     enum class Kind : std::uint8_t { Table, Derived, Join, Function };
-    enum class Join : std::uint8_t { Inner, Left, Right, Full, Cross };
+    enum class Join : std::uint8_t { Inner, Left, Right, Full, Cross, Pairs }; // Pairs: row by row
     Kind kind = Kind::Table;
     Join join = Join::Inner;
     Name name;
@@ -105,6 +105,7 @@ struct Source { // an entry of FROM
     std::unique_ptr<Source> left, right;
     ExpressionPtr on;
     std::vector<ExpressionPtr> arguments; // of a table function: CONTAINSTABLE(table, column, condition)
+    bool applies = false;                 // a join whose right side sees the rows of its left one: APPLY
     ~Source();
 };
 
@@ -252,7 +253,7 @@ struct Step {
     std::vector<Constraint> constraints;
     std::vector<int> variables;   // FETCH ... INTO
     std::vector<Name> names;      // DROP TABLE a, b
-    std::vector<Item> output;     // OUTPUT inserted.x
+    std::unique_ptr<Step> report; // OUTPUT: what reads the changed rows
     std::unique_ptr<Step> source; // INSERT ... EXEC
     QueryPtr with;                // WITH ... before INSERT, UPDATE or DELETE: a query of nothing else
     std::shared_ptr<Compiled> compiled;

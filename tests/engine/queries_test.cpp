@@ -98,3 +98,37 @@ TEST(Queries, TiesAndQuantifiers) {
                       {"SELECT COUNT(*) FROM P WHERE K > ALL (SELECT K FROM P WHERE 1 = 2)", "4"},
                   });
 }
+
+TEST(Queries, FunctionsThatReturnTables) {
+    const Server server;
+    const auto session = server.open();
+    for (const std::string& text :
+         {std::string(people),
+          std::string(
+              "CREATE FUNCTION Above (@Pay int, @Most int = 9) RETURNS TABLE AS RETURN (SELECT K, Name FROM P WHERE "
+              "Pay > @Pay AND K < @Most)"),
+          std::string("CREATE FUNCTION Steps (@To int, @Word varchar(5)) RETURNS @Rows TABLE (N int PRIMARY KEY, T "
+                      "varchar(9), M money) AS BEGIN DECLARE @I int SET @I = 0 WHILE @I < @To BEGIN SET @I = @I + 1 "
+                      "INSERT @Rows VALUES (@I, @Word + CONVERT(varchar, @I), @I / 2.0) IF @I = 3 RETURN END RETURN "
+                      "END"),
+          std::string(
+              "CREATE FUNCTION Total (@K int) RETURNS int AS BEGIN DECLARE @T TABLE (N int) INSERT @T SELECT N "
+              "FROM dbo.Steps(@K, '') RETURN (SELECT SUM(N) FROM @T) END")})
+        EXPECT_EQ(answer(*session, "SET NOCOUNT ON " + text, true).find("error"), std::string::npos);
+    for (const Case& c : std::initializer_list<Case>{
+             {"SELECT Name FROM dbo.Above(30, DEFAULT)", "Ann; Cy"},
+             {"SELECT * FROM dbo.Steps(9, 'a') WHERE N > 1", "2|a2|1.0000; 3|a3|1.5000"},
+             {"SELECT P.K, S.T FROM P LEFT JOIN dbo.Steps(2, 'x') S ON S.N = P.K", "1|x1; 2|x2; 3|NULL; 4|NULL"},
+             {"SELECT P.K, A.Name FROM P CROSS APPLY dbo.Above(P.Pay, 9) A ORDER BY 1, 2",
+              "2|Ann; 2|Cy; 3|Ann; 4|Ann; 4|Cy"},
+             {"SELECT P.K, S.N FROM P OUTER APPLY dbo.Steps(P.K - 2, Name) S", "1|NULL; 2|NULL; 3|1; 4|1; 4|2"},
+             {"SELECT K, dbo.Total(K) FROM P", "1|1; 2|3; 3|6; 4|6"},
+             {"SELECT P.K, X.Name FROM P OUTER APPLY (SELECT TOP 1 Name FROM P B WHERE B.Boss = P.K ORDER BY K DESC) "
+              "X",
+              "1|Cy; 2|D&E; 3|NULL; 4|NULL"},
+             {"SELECT K, V.W, V.X FROM P CROSS APPLY (VALUES ('pay', Pay), ('key', K)) V(W, X) WHERE K = 4",
+              "4|pay|30; 4|key|4"},
+             {"SELECT * FROM dbo.Above(1)", "error 313"},
+             {"SELECT * FROM dbo.Total(1)", "error 208"}})
+        EXPECT_EQ(answer(*session, c.text), c.answer) << c.text;
+}

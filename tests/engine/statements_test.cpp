@@ -111,44 +111,51 @@ TEST(Statements, LongAndDeepOnes) {
 }
 
 TEST(Statements, Changes) {
-    check(people,
-          {
-              {"INSERT Employee (Employee_ID, Last_Name) VALUES ('1', 'Twice')", "error 2627"},
-              {"INSERT Employee (Employee_ID, Last_Name) VALUES ('9', NULL)", "error 515"},
-              {"INSERT Employee (Employee_ID, Last_Name, Branch_ID) VALUES ('9', 'Lost', 'XXX')", "error 547"},
-              {"INSERT Employee (Employee_ID, Last_Name, Pay) VALUES ('9', 'Poor', -1)", "error 547"},
-              {"INSERT Employee (Employee_ID, Last_Name) VALUES ('123456789', 'Long')", "error 8152"},
-              {"SET ANSI_WARNINGS OFF INSERT Employee (Employee_ID, Last_Name) VALUES ('123456789', 'Long') SET "
-               "ANSI_WARNINGS ON",
-               "(1)"},
-              {"INSERT Employee (Employee_ID) VALUES ('7', 'x')", "error 110"},
-              {"INSERT Branch VALUES ('X')", "error 213"},
-              {"INSERT Employee (Employee_ID, Last_Name, Full_Name) VALUES ('7', 'x', 'y')", "error 271"},
-              {"DELETE Branch WHERE Branch_ID = 'CHI'", "error 547"},
-              {"DELETE Employee WHERE Last_Name = 'long' SELECT COUNT(*) FROM Employee", "(1) / 3"},
-              {"INSERT INTO Branch SELECT 'A' + Branch_ID, NULL FROM Branch SELECT COUNT(*) FROM Branch", "(2) / 4"},
-              {"UPDATE Employee SET Pay = Pay + 1, Last_Name = UPPER(Last_Name) WHERE Branch_ID = 'chi' SELECT "
-               "@@ROWCOUNT",
-               "(2) / 2"},
-              {"UPDATE E SET Last_Name = B.Name FROM Employee E INNER JOIN Branch B ON B.Branch_ID = E.Branch_ID "
-               "WHERE E.Employee_ID = '1'",
-               "(1)"},
-              {"UPDATE Employee SET Last_Name = RTRIM(Last_Name) + '!' FROM Branch B WHERE Employee.Branch_ID = "
-               "B.Branch_ID",
-               "(2)"},
-              {"SELECT Last_Name FROM Employee ORDER BY Employee_ID", "Chicago!; JONES!; Brown"},
-              {"DELETE Employee FROM Branch B WHERE Employee.Branch_ID = B.Branch_ID AND Employee.Pay > 15", "(1)"},
-              {"DELETE FROM Employee FROM Employee E, Branch B WHERE E.Branch_ID = B.Branch_ID", "(1)"},
-              {"CREATE TABLE N (K int PRIMARY KEY, V int) INSERT N VALUES (1, 3), (2, 2), (3, 1) UPDATE N SET V = "
-               "(SELECT COUNT(*) FROM N O WHERE O.V <= N.V) * 10 SELECT V FROM N ORDER BY K",
-               "(3) / (3) / 30; 20; 10"},
-              {"DECLARE @V smallint SET @V = 5 UPDATE N SET @V = V = @V + 1 SELECT @V SELECT V FROM N ORDER BY K",
-               "(3) / 8 / 6; 7; 8"},
-              {"DECLARE @Old int UPDATE N SET V = V + 1, @Old = V WHERE K = 1 SELECT @Old, V FROM N WHERE K = 1",
-               "(1) / 6|7"},
-              {"TRUNCATE TABLE Employee SELECT COUNT(*) FROM Employee", "0"},
-              {"UPDATE Employee SET Employee_ID = 'x', Employee_ID = 'y'", "error 264"},
-          });
+    check(
+        people,
+        {
+            {"INSERT Employee (Employee_ID, Last_Name) VALUES ('1', 'Twice')", "error 2627"},
+            {"INSERT Employee (Employee_ID, Last_Name) VALUES ('9', NULL)", "error 515"},
+            {"INSERT Employee (Employee_ID, Last_Name, Branch_ID) VALUES ('9', 'Lost', 'XXX')", "error 547"},
+            {"INSERT Employee (Employee_ID, Last_Name, Pay) VALUES ('9', 'Poor', -1)", "error 547"},
+            {"INSERT Employee (Employee_ID, Last_Name) VALUES ('123456789', 'Long')", "error 8152"},
+            {"SET ANSI_WARNINGS OFF INSERT Employee (Employee_ID, Last_Name) VALUES ('123456789', 'Long') SET "
+             "ANSI_WARNINGS ON",
+             "(1)"},
+            {"INSERT Employee (Employee_ID) VALUES ('7', 'x')", "error 110"},
+            {"INSERT Branch VALUES ('X')", "error 213"},
+            {"INSERT Employee (Employee_ID, Last_Name, Full_Name) VALUES ('7', 'x', 'y')", "error 271"},
+            {"DELETE Branch WHERE Branch_ID = 'CHI'", "error 547"},
+            {"DELETE Employee WHERE Last_Name = 'long' SELECT COUNT(*) FROM Employee", "(1) / 3"},
+            {"INSERT INTO Branch SELECT 'A' + Branch_ID, NULL FROM Branch SELECT COUNT(*) FROM Branch", "(2) / 4"},
+            {"UPDATE Employee SET Pay = Pay + 1, Last_Name = UPPER(Last_Name) WHERE Branch_ID = 'chi' SELECT "
+             "@@ROWCOUNT",
+             "(2) / 2"},
+            {"UPDATE E SET Last_Name = B.Name FROM Employee E INNER JOIN Branch B ON B.Branch_ID = E.Branch_ID "
+             "WHERE E.Employee_ID = '1'",
+             "(1)"},
+            {"UPDATE Employee SET Last_Name = RTRIM(Last_Name) + '!' FROM Branch B WHERE Employee.Branch_ID = "
+             "B.Branch_ID",
+             "(2)"},
+            {"SELECT Last_Name FROM Employee ORDER BY Employee_ID", "Chicago!; JONES!; Brown"},
+            {"DELETE Employee FROM Branch B WHERE Employee.Branch_ID = B.Branch_ID AND Employee.Pay > 15", "(1)"},
+            {"DELETE FROM Employee FROM Employee E, Branch B WHERE E.Branch_ID = B.Branch_ID", "(1)"},
+            {"CREATE TABLE N (K int PRIMARY KEY, V int) INSERT N VALUES (1, 3), (2, 2), (3, 1) UPDATE N SET V = "
+             "(SELECT COUNT(*) FROM N O WHERE O.V <= N.V) * 10 SELECT V FROM N ORDER BY K",
+             "(3) / (3) / 30; 20; 10"},
+            {"DECLARE @V smallint SET @V = 5 UPDATE N SET @V = V = @V + 1 SELECT @V SELECT V FROM N ORDER BY K",
+             "(3) / 8 / 6; 7; 8"},
+            {"DECLARE @Old int UPDATE N SET V = V + 1, @Old = V WHERE K = 1 SELECT @Old, V FROM N WHERE K = 1",
+             "(1) / 6|7"},
+            {"UPDATE N SET V = V * 2 OUTPUT inserted.K, deleted.V, inserted.V + 0 FROM N JOIN (SELECT 1 X) S ON S.X "
+             "< "
+             "N.K",
+             "2|7|14; 3|8|16 / (2)"},
+            {"DECLARE @O TABLE (K int) DELETE N OUTPUT deleted.K INTO @O WHERE K > 1 SELECT * FROM @O", "(2) / 2; 3"},
+            {"INSERT N OUTPUT inserted.* VALUES (7, 1), (8, 2)", "7|1; 8|2 / (2)"},
+            {"TRUNCATE TABLE Employee SELECT COUNT(*) FROM Employee", "0"},
+            {"UPDATE Employee SET Employee_ID = 'x', Employee_ID = 'y'", "error 264"},
+        });
 }
 
 TEST(Statements, ErrorsNameTheConstraint) {
@@ -343,6 +350,11 @@ TEST(Statements, Transactions) {
                "END CATCH",
                "-1"},
               {"BEGIN TRAN CREATE TABLE U (A int) ROLLBACK SELECT * FROM U", "error 208"},
+              {"CREATE TABLE #A (A int) INSERT #A VALUES (1) BEGIN TRAN DROP TABLE #A ROLLBACK SELECT A FROM #A",
+               "(1) / 1"},
+              {"DECLARE @V TABLE (A int) BEGIN TRAN INSERT @V VALUES (1) ROLLBACK SELECT A FROM @V", "(1) / 1"},
+              {"BEGIN TRAN BEGIN TRY SELECT 1 WHERE 'a' = 1 END TRY BEGIN CATCH SELECT 'caught' END CATCH",
+               "caught / error 3998"},
           });
 }
 
@@ -369,6 +381,14 @@ TEST(Statements, Triggers) {
              {"SELECT A, B, Changed FROM T", "1|one|1; 3|three|2"},
              {"DELETE T WHERE A = 3", "(1)"},
              {"DELETE T WHERE A = 1 SELECT 1", "error 50000"},
+             {"SET NOCOUNT ON CREATE TABLE U (K int) INSERT U VALUES (1), (2) SET NOCOUNT OFF", ""},
+             {"CREATE TRIGGER U_Shows ON U FOR UPDATE AS SELECT I.K, D.K FROM inserted I, deleted D WHERE I.K > 8 IF "
+              "EXISTS (SELECT * FROM inserted WHERE K = 0) SELECT 1 / K FROM inserted",
+              ""},
+             {"UPDATE U SET K = 9 WHERE K = 1", "9|1 / (1)"}, // what a trigger selects comes before the count
+             {"BEGIN TRAN UPDATE U SET K = 5 WHERE K = 2 UPDATE U SET K = 0 WHERE K = 9 SELECT 'never'",
+              "(1) / error 8134"}, // its errors undo the transaction and end the batch
+             {"SELECT @@TRANCOUNT, K FROM U", "0|9; 0|2"},
              {"SELECT COUNT(*) FROM T SELECT What FROM Log ORDER BY N",
               "1 / new one; new two; gone one; gone two; new three; old two; gone three; gone two; new three; old "
               "three; gone three; old three; gone three"},
