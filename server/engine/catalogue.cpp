@@ -167,9 +167,13 @@ std::shared_ptr<const Module> Catalogue::module(const std::string& name) {
         for (std::size_t i = 0; i < module->parameters.size(); ++i) {
             ModuleParameter& parameter = module->parameters[i];
             resolve(parameter.type, parameter.typeName);
+            if ((parameter.type.isText() || parameter.type.isBinary()) && parameter.type.length == 0)
+                parameter.type.length = 1;
             module->program->variables[i].type = parameter.type;
         }
         resolve(module->returns, module->returnsTypeName);
+        if ((module->returns.isText() || module->returns.isBinary()) && module->returns.length == 0)
+            module->returns.length = 1;
         if (module->program) module->program->returns = module->returns;
     }
     m_modules.emplace(key, module);

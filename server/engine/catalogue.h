@@ -90,7 +90,7 @@ public:
         m_temporary.push_back(std::move(table));
         ++m_version;
     }
-    void dropTemporary(const std::shared_ptr<const Table>& table);
+    void dropTemporary(std::shared_ptr<const Table> table);
     std::size_t temporaryCount() const { return m_temporary.size(); }
     void dropTemporaryFrom(std::size_t first);
     using Temporaries = std::vector<std::shared_ptr<const Table>>;

@@ -69,6 +69,17 @@ void like(sqlite3_context* context, int count, sqlite3_value** values) { // x LI
     give(context, static_cast<int>(likeText(textOf(values[1]), textOf(values[0]), escape)));
 }
 
+// What fits a pattern lies between these two in the server's order of texts.
+void likeFrom(sqlite3_context* context, int, sqlite3_value** values) {
+    const std::string_view pattern = textOf(values[0]);
+    give(context, std::string_view(std::string(pattern.substr(0, pattern.find_first_of("%_["))) + '\x01'));
+}
+void likeTo(sqlite3_context* context, int, sqlite3_value** values) {
+    const std::string_view pattern = textOf(values[0]);
+    give(context,
+         std::string_view(std::string(pattern.substr(0, pattern.find_first_of("%_["))) + "\xF4\x8F\xBF\xBF"));
+}
+
 } // namespace
 
 bool isLike(std::string_view text, std::string_view pattern, char escape) {
@@ -152,6 +163,8 @@ void registerFunctions(sqlite3* database, SessionFacts& facts) {
         {"store", 3, lenient<convertValue<Conversion::Store>>},
         {"like", 2, strict<like>},
         {"like", 3, strict<like>},
+        {"like_from", 1, strict<likeFrom>},
+        {"like_to", 1, strict<likeTo>},
     };
     addFunctions(database, facts, functions, std::size(functions));
     addTextFunctions(database, facts);

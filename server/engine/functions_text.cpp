@@ -129,6 +129,8 @@ void replace(sqlite3_context* c, int, sqlite3_value** v) {
     give(c, std::string_view(result.append(text, from)));
 }
 void stuff(sqlite3_context* c, int, sqlite3_value** v) {
+    for (int i = 0; i < 3; ++i) // a NULL to put in only takes away
+        if (sqlite3_value_type(v[i]) == SQLITE_NULL) return;
     const std::string_view text = textOf(v[0]);
     const std::int64_t start = integerOf(v[1]), length = integerOf(v[2]);
     if (start < 1 || length < 0 || start > static_cast<std::int64_t>(characterCount(text))) return;
@@ -152,6 +154,12 @@ void space(sqlite3_context* c, int, sqlite3_value** v) {
     const std::int64_t length = integerOf(v[0]);
     if (length >= 0)
         give(c, std::string_view(std::string(static_cast<std::size_t>(std::min<std::int64_t>(length, 8000)), ' ')));
+}
+void withoutZeros(sqlite3_context* c, int, sqlite3_value** v) {
+    const auto* const bytes = static_cast<const char*>(sqlite3_value_blob(v[0]));
+    auto size = static_cast<std::size_t>(sqlite3_value_bytes(v[0]));
+    while (size > 0 && bytes[size - 1] == 0) --size;
+    sqlite3_result_blob64(c, size ? bytes : "", size, SQLITE_TRANSIENT);
 }
 void reverse(sqlite3_context* c, int, sqlite3_value** v) {
     const std::string_view text = textOf(v[0]);
@@ -271,10 +279,11 @@ void addTextFunctions(sqlite3* database, SessionFacts& facts) {
         {"charindex", 3, strict<charIndex>},
         {"patindex", 2, strict<patIndex>},
         {"replace", 3, strict<replace>},
-        {"stuff", 4, strict<stuff>},
+        {"stuff", 4, lenient<stuff>},
         {"replicate", 2, strict<replicate>},
         {"space", 1, strict<space>},
         {"reverse", 1, strict<reverse>},
+        {"without_zeros", 1, strict<withoutZeros>},
         {"ascii", 1, strict<ascii>},
         {"unicode", 1, strict<ascii>},
         {"char", 1, strict<character<0xFF>>},

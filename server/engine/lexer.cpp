@@ -244,6 +244,10 @@ std::string shapeOf(std::string_view text, bool quotedIdentifier, std::vector<Li
         const DataType& type = lexer.literals().back().type;
         shape.push_back(static_cast<char>(1 + static_cast<int>(type.type)));
         if (type.type == Type::Decimal) shape.push_back(static_cast<char>('0' + type.scale));
+        if (const auto* text =
+                std::get_if<std::string>(&lexer.literals().back().value)) // LIKE looks in an index or not
+            shape.push_back(
+                !text->empty() && std::string_view("%_[").find((*text)[0]) != std::string_view::npos ? '%' : 'a');
         shape.push_back('\x7f');
         copied = token.end;
     }

@@ -144,6 +144,8 @@ bool Runner::systemProcedure(const std::string& name, Step& step, Frame& frame) 
             for (std::size_t i = 0; i < head->parameters.size(); ++i) {
                 ModuleParameter& definition = head->parameters[i];
                 m_session.catalogue->resolve(definition.type, definition.typeName);
+                if ((definition.type.isText() || definition.type.isBinary()) && definition.type.length == 0)
+                    definition.type.length = 1;
                 Parameter& parameter = parameters.emplace_back();
                 parameter.name = definition.name;
                 parameter.type = definition.type;

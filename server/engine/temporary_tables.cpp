@@ -72,16 +72,17 @@ void Catalogue::release(const std::shared_ptr<const Table>& table) {
     m_free.push_back(table);
 }
 
-void Catalogue::dropTemporary(const std::shared_ptr<const Table>& table) {
-    const auto it = std::find(m_temporary.begin(), m_temporary.end(), table);
-    if (it == m_temporary.end()) return;
-    m_temporary.erase(it);
+void Catalogue::dropTemporary(std::shared_ptr<const Table> table) {
+    // From the end: a trigger that changes its own table sees the same images one level deeper.
+    const auto it = std::find(m_temporary.rbegin(), m_temporary.rend(), table);
+    if (it == m_temporary.rend()) return;
+    m_temporary.erase(std::next(it).base());
     ++m_version;
     release(table);
 }
 
 void Catalogue::dropTemporaryFrom(std::size_t first) {
-    while (m_temporary.size() > first) dropTemporary(std::shared_ptr<const Table>(m_temporary.back()));
+    while (m_temporary.size() > first) dropTemporary(m_temporary.back());
 }
 
 // SQLite has undone what happened since `before` was noted: #tables made since are gone and dropped ones are back.

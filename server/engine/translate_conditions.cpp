@@ -58,6 +58,12 @@ std::string Translator::compare(Kind kind, Piece left, Piece right) {
                                              : "comparison");
     align(left, right);
     std::string x = left.sql, y = right.sql;
+    const bool sameSize = left.type.length == right.type.length && left.type.type != Type::VarBinary &&
+                          right.type.type != Type::VarBinary;
+    if (left.type.isBinary() && right.type.isBinary() && !sameSize) { // zeros at the end don't count
+        x = "without_zeros(" + x + ")";
+        y = "without_zeros(" + y + ")";
+    }
     if (!left.column && !right.column && (left.type.isText() || right.type.isText())) x += " COLLATE SQLSERVER";
     if (!m_options.ansiNulls && (kind == Kind::Equal || kind == Kind::NotEqual)) {
         // A NULL from a variable or the word NULL finds what is NULL.
@@ -88,6 +94,24 @@ std::string balanced(const std::vector<std::string>& parts, std::size_t first, s
 }
 
 } // namespace
+
+// Whether a LIKE's pattern begins with letters, as far as its text says, so that an index finds what fits it.
+bool Translator::beginsPlain(const Expression& pattern) const {
+    const Value* given = nullptr;
+    switch (pattern.kind) {
+    case Kind::Add: {
+        const Expression& first = *pattern.arguments[0];
+        return first.kind == Kind::Add || first.kind == Kind::Literal || first.kind == Kind::Constant
+                   ? beginsPlain(first)
+                   : true;
+    }
+    case Kind::Literal: given = &m_program->literals[pattern.index].value; break;
+    case Kind::Constant: given = &pattern.value; break;
+    default: return false;
+    }
+    const auto* text = std::get_if<std::string>(given);
+    return text && !text->empty() && std::string_view("%_[").find((*text)[0]) == std::string_view::npos;
+}
 
 std::string Translator::condition(const Expression& expression) {
     spend(0);
@@ -120,14 +144,21 @@ std::string Translator::condition(const Expression& expression) {
         return expression.negated ? "(NOT " + text + ")" : text;
     }
     case Kind::Like: {
-        const DataType text{Type::VarChar, DataType::Max};
+        const DataType textType{Type::VarChar, DataType::Max};
         const auto argument = [&](std::size_t i) {
             Piece piece = value(*expression.arguments[i]);
-            return piece.type.isText() ? piece.sql : converted(std::move(piece), text).sql;
+            return piece.type.isText() ? piece.sql : converted(std::move(piece), textType).sql;
         };
-        std::string sql = "like(" + argument(1) + ", " + argument(0);
+        const Piece subject = value(*expression.arguments[0]);
+        const std::string text = subject.type.isText() ? subject.sql : converted(subject, textType).sql;
+        const std::string pattern = argument(1);
+        std::string sql = "like(" + pattern + ", " + text;
         if (expression.arguments.size() > 2) sql += ", " + argument(2);
-        return expression.negated ? "(NOT " + sql + "))" : sql + ")";
+        if (expression.negated) return "(NOT " + sql + "))";
+        const bool ranges = subject.column && !subject.type.isLong() && expression.arguments.size() == 2 &&
+                            beginsPlain(*expression.arguments[1]);
+        if (!ranges) return sql + ")";
+        return "(" + text + " BETWEEN like_from(" + pattern + ") AND like_to(" + pattern + ") AND " + sql + "))";
     }
     case Kind::InList: {
         // The short form serves as long as nothing has to be done to the left side.

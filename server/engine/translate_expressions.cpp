@@ -276,7 +276,10 @@ Piece Translator::valueOf(const Expression& expression) {
     }
     case Kind::BitNot: {
         Piece piece = value(*expression.arguments[0]);
-        piece.sql = "(~" + piece.sql + ")";
+        if (piece.type.isText() || piece.type.isBinary()) piece = converted(std::move(piece), {Type::Int});
+        piece.sql = piece.type.type == Type::Bit       ? "(1 - " + piece.sql + ")"
+                    : piece.type.type == Type::TinyInt ? "(255 - " + piece.sql + ")"
+                                                       : "(~" + piece.sql + ")";
         piece.binding = -1;
         piece.column = false;
         return piece;

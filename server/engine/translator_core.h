@@ -109,6 +109,7 @@ private:
     void spend(std::size_t characters);
     static void checkComparable(const Piece& left, const Piece& right, const char* operation);
     bool isGiven(const Piece& piece) const; // the word NULL or a variable
+    bool beginsPlain(const Expression& pattern) const;
     std::string inQuery(const Expression& expression);
     std::string allOrAny(const Expression& expression);
     std::string contains(const Expression& expression);
