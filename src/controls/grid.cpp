@@ -8,6 +8,7 @@
 #include "controls/grid_totals.h"
 #include "controls/grid_typing.h"
 #include "controls/panel.h"
+#include "controls/side_menu.h"
 #include "core/dates.h"
 #include "core/handler.h"
 #include "core/money.h"
@@ -19,9 +20,11 @@
 #include <QFile>
 #include <QHeaderView>
 #include <QKeyEvent>
+#include <QLabel>
 #include <QMenu>
 #include <QMouseEvent>
 #include <QSaveFile>
+#include <QScreen>
 #include <QScrollBar>
 #include <QTableView>
 #include <QVBoxLayout>
@@ -65,14 +68,26 @@ TQORGridSQL::TQORGridSQL(QWidget* parent)
         runHandler([&] { sortBy(column, again); });
     });
     connect(header, &QHeaderView::sectionResized, this, [this](int column, int, int) {
-        if (QApplication::mouseButtons() & Qt::LeftButton && !refreshing_ && column != columns_->elastic()) {
-            widthsChanged_ = true;
-            columns_->fitElastic();
-        }
+        if (columns_->isFitting() || !(QApplication::mouseButtons() & Qt::LeftButton) || refreshing_) return;
+        if (column == columns_->elastic()) return;
+        widthsChanged_ = true;
+        columns_->keepWidths();
+        columns_->fit();
     });
     connect(view_, &QTableView::doubleClicked, this, &TQORGridSQL::doubleClicked);
     view_->viewport()->installEventFilter(this);
     view_->installEventFilter(this);
+
+    auto* note = new QVBoxLayout(view_->viewport());
+    note->setContentsMargins(12, 28, 12, 12);
+    note->addWidget(empty_ = new QLabel, 0, Qt::AlignHCenter | Qt::AlignTop);
+    empty_->setProperty("quiet", true);
+    empty_->setWordWrap(true);
+    empty_->setAttribute(Qt::WA_TransparentForMouseEvents);
+    const auto showNote = [this] { empty_->setVisible(GetRowCount() == 0); };
+    connect(model_, &GridModel::modelReset, this, showNote);
+    connect(model_, &GridModel::rowsInserted, this, showNote);
+    connect(model_, &GridModel::rowsRemoved, this, showNote);
 }
 
 TQORGridSQL::~TQORGridSQL() {
@@ -110,7 +125,7 @@ void TQORGridSQL::WriteIni() {
 
 QSize TQORGridSQL::sizeHint() const {
     const int scrollBar = 24;
-    return {std::clamp(columns_->width() + scrollBar, 480, 1080), 400};
+    return {std::clamp(columns_->width() + scrollBar, 480, screen()->size().width()), 400};
 }
 
 void TQORGridSQL::applyLayout() {
@@ -127,7 +142,7 @@ void TQORGridSQL::SetColumnCaption(const QString& caption, const QString& other)
 
 void TQORGridSQL::SetColumnHidden(const QString& caption, bool hidden) {
     view_->setColumnHidden(columnOf(caption), hidden);
-    columns_->fitElastic();
+    columns_->fit();
 }
 
 void TQORGridSQL::HideNullColumns() {
@@ -137,8 +152,10 @@ void TQORGridSQL::HideNullColumns() {
         for (int row = 0; empty && row < GetRowCount(); ++row) empty = model_->text(row, column).isEmpty();
         if (empty) view_->setColumnHidden(column, true);
     }
-    columns_->fitElastic();
+    columns_->fit();
 }
+
+void TQORGridSQL::SetEmptyText(const QString& text) { empty_->setText(text); }
 
 // --- Filling
 
@@ -179,7 +196,7 @@ void TQORGridSQL::RefreshSQL() {
             model_->setRows(std::move(rows), layout_);
         }
         model_->setTicks(ticks, key);
-        columns_->fitToTexts();
+        columns_->measure();
     }
     filledBy_ = question();
     Q_EMIT sqlDone();
@@ -230,6 +247,7 @@ void TQORGridSQL::showSortOrder() {
                                   layout_.columns[column].isSortable());
     header->setSortIndicator(column,
                              first.endsWith(QLatin1String(" DESC")) ? Qt::DescendingOrder : Qt::AscendingOrder);
+    columns_->fit(); // its arrow needs room
 }
 
 bool TQORGridSQL::IsSortedByColumn(const QString& caption, std::optional<Qt::SortOrder> direction) const {
@@ -458,7 +476,7 @@ bool TQORGridSQL::eventFilter(QObject* object, QEvent* event) {
         return true;
     }
     if (object != view_->viewport()) return false;
-    if (event->type() == QEvent::Resize) columns_->fitElastic();
+    if (event->type() == QEvent::Resize) columns_->fit();
     if (event->type() == QEvent::MouseButtonPress && typing_ && !typing_->leave()) return true;
     if (event->type() == QEvent::MouseButtonRelease) {
         auto* mouse = static_cast<QMouseEvent*>(event);
@@ -473,6 +491,7 @@ bool TQORGridSQL::eventFilter(QObject* object, QEvent* event) {
         if (!fillRowMenu_ || !GetRowCount()) return false;
         QMenu menu;
         runHandler([&] { fillRowMenu_(menu); });
+        fitMenu(menu);
         if (!menu.isEmpty()) menu.exec(context->globalPos());
         return true;
     }
@@ -486,6 +505,7 @@ void TQORGridSQL::menuByKey() {
     if (fillRowMenu_ && current.isValid()) runHandler([&] { fillRowMenu_(menu); });
     if (!menu.isEmpty()) menu.addSeparator();
     fillHeaderMenu(menu, current.column());
+    fitMenu(menu);
     menu.exec(view_->viewport()->mapToGlobal(view_->visualRect(current).bottomLeft() + QPoint(40, 0)));
 }
 
@@ -510,7 +530,7 @@ void TQORGridSQL::fillHeaderMenu(QMenu& menu, int column) {
     });
     QAction* fit = add(QStringLiteral("AutoFit Columns"), sortAllowed_, [this] {
         layout_.autoSize = !layout_.autoSize;
-        columns_->fitToTexts();
+        columns_->fit();
         widthsChanged_ = true;
         WriteIni();
     });

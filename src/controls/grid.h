@@ -15,6 +15,7 @@ class GridDelegate;
 class GridModel;
 class GridTotals;
 class GridTyping;
+class QLabel;
 class QMenu;
 class QTableView;
 class TQORDatabase;
@@ -101,6 +102,8 @@ public:
     void SetAgenda(int column = 3);                           // rows whose time in this column has passed are red
     void SetRowMenu(std::function<void(QMenu& menu)> fill) { fillRowMenu_ = std::move(fill); } // of the right click
 
+    void SetEmptyText(const QString& text); // why nothing is listed
+
     void SetQORPrintOK(bool allowed) { printAllowed_ = allowed; } // by the user's rights
     void PrintGridClick();
     void AdvancedSortClick();
@@ -142,6 +145,7 @@ private:
     QTableView* view_;
     GridDelegate* delegate_;
     std::unique_ptr<GridColumns> columns_;
+    QLabel* empty_;
     GridTyping* typing_ = nullptr;
     GridTotals* totals_ = nullptr;
     std::function<void(QMenu&)> fillRowMenu_;

@@ -1,29 +1,34 @@
 #pragma once
 
+#include <QList>
+
 class GridModel;
 class QTableView;
-struct GridColumn;
 struct GridLayout;
 
-// The columns of a list in its view: which of them are seen and how wide they are. One takes the room that is left:
-// the last one, or before numbers, which stay above one another at the edge, the last text.
+// The columns of a list in its view: which of them are seen and how wide they are. Each has room for its texts, and
+// as much as its layout gives it where the window is wide enough. One takes what is left: the last text, so that
+// numbers and boxes behind it stay together at the edge. Widths that the user has set are kept.
 class GridColumns {
 public:
     GridColumns(QTableView& view, GridModel& model, GridLayout& layout)
         : view_(view), model_(model), layout_(layout) {}
 
     void show(bool timeSheetColumns); // as the layout says
-    void fitToTexts();                // those without a width of their own, or all
-    void fitElastic();
-    void keepWidths();   // in the layout
-    int elastic() const; // -1: no column is seen
-    int width() const;   // of all
+    void measure();                   // the texts that are there now; columns only grow, so that a list stays calm
+    void fit();                       // to the room there is
+    void keepWidths();                // in the layout
+    int elastic() const;              // -1: no column is seen
+    int width() const;                // that all would like to have
+    bool isFitting() const { return fitting_; }
 
 private:
-    int leastWidth(const GridColumn& column) const;
+    int leastWidth(int column) const;
+    int wantedWidth(int column) const;
 
     QTableView& view_;
     GridModel& model_;
     GridLayout& layout_;
-    int elasticWidth_ = 0; // that this column asks for
+    QList<int> texts_; // the widest of each column
+    bool fitting_ = false;
 };

@@ -10,11 +10,11 @@
 #include <QPainter>
 #include <QTableView>
 
-static void paintBox(QPainter* painter, const QRect& area, bool on) {
+static void paintBox(QPainter* painter, const QRect& area, bool on, bool current) {
     const QRect box(area.center().x() - 7, area.center().y() - 7, 15, 15);
     painter->save();
     painter->setRenderHint(QPainter::Antialiasing);
-    painter->setPen(on ? house::blue : QColor(0x98, 0xa3, 0xad));
+    painter->setPen(on ? house::blue : current ? QColor(0x98, 0xa3, 0xad) : QColor(0xcf, 0xd5, 0xdb)); // quiet
     painter->setBrush(on ? house::blue : QColor(Qt::white));
     painter->drawRoundedRect(QRectF(box).adjusted(0.5, 0.5, -0.5, -0.5), 3, 3);
     painter->restore();
@@ -46,7 +46,7 @@ void GridDelegate::paint(QPainter* painter, const QStyleOptionViewItem& option, 
     const GridColumn& column = model_.column(index.column());
     const QString text = model_.text(index.row(), index.column());
     if (column.isCheckBox()) {
-        if (column.hasBox(text)) paintBox(painter, area, text == QLatin1String("1"));
+        if (column.hasBox(text)) paintBox(painter, area, text == QLatin1String("1"), selected);
         return;
     }
     if (column.draw == GridColumn::Picture) {

@@ -18,16 +18,27 @@ void GridHeader::initStyleOptionForIndex(QStyleOptionHeader* option, int column)
     option->sortIndicator = QStyleOptionHeader::None;
 }
 
+static constexpr int arrowSize = 14, gap = 3;
+
+static int textWidth(const QHeaderView& header, int column) {
+    QFont bold = header.font();
+    bold.setBold(true);
+    return QFontMetrics(bold).horizontalAdvance(header.model()->headerData(column, Qt::Horizontal).toString());
+}
+
+int GridHeader::captionWidth(int column) const {
+    const bool centred =
+        model()->headerData(column, Qt::Horizontal, Qt::TextAlignmentRole).toInt() & Qt::AlignHCenter;
+    return textWidth(*this, column) + (isSorted(column) ? (arrowSize + gap) * (centred ? 2 : 1) : 0) + 1;
+}
+
 void GridHeader::paintSection(QPainter* painter, const QRect& rect, int column) const {
     painter->save();
     QHeaderView::paintSection(painter, rect, column);
     painter->restore();
-    if (!isSortIndicatorShown() || column != sortIndicatorSection()) return;
+    if (!isSorted(column)) return;
 
-    constexpr int size = 14, gap = 3;
-    QFont bold = font();
-    bold.setBold(true);
-    const int text = QFontMetrics(bold).horizontalAdvance(model()->headerData(column, Qt::Horizontal).toString());
+    const int text = textWidth(*this, column), size = arrowSize;
     const int align = model()->headerData(column, Qt::Horizontal, Qt::TextAlignmentRole).toInt();
     const QRect inside = rect.adjusted(GridDelegate::margin, 0, -GridDelegate::margin, 0);
     int left = inside.left() + text + gap;

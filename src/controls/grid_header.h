@@ -6,8 +6,10 @@
 class GridHeader : public QHeaderView {
 public:
     explicit GridHeader(QWidget* parent);
+    int captionWidth(int column) const; // with its arrow
 
 protected:
+    bool isSorted(int column) const { return isSortIndicatorShown() && column == sortIndicatorSection(); }
     void paintSection(QPainter* painter, const QRect& rect, int column) const override;
     void initStyleOptionForIndex(QStyleOptionHeader* option, int column) const override;
 };

@@ -24,6 +24,16 @@ QString QORConvertMenuCaption(const QString& caption) {
     return text.remove(markUp).trimmed();
 }
 
+void fitMenu(QMenu& menu) {
+    const QList<QAction*> actions = menu.actions();
+    const auto shown = std::count_if(actions.begin(), actions.end(), [](QAction* one) { return one->isVisible(); });
+    const bool isLong = shown * 24 > menu.screen()->availableSize().height() - 40;
+    if (menu.property("long").toBool() == isLong) return;
+    menu.setProperty("long", isLong);
+    menu.style()->unpolish(&menu);
+    menu.style()->polish(&menu);
+}
+
 QAction* addMenuSection(QMenu& menu, const QString& title) {
     if (title.isEmpty()) return menu.addSeparator();
     if (!menu.isEmpty()) menu.addSeparator();
@@ -51,6 +61,7 @@ public:
             at = mapToGlobal(QPoint(-menu->sizeHint().width() - 6, -4));
         setDown(true);
         menu->installEventFilter(this);
+        fitMenu(*menu);
         menu->exec(at);
         menu->removeEventFilter(this);
     }

@@ -12,6 +12,7 @@ class QBoxLayout;
 // Lower case, without "&", "..." and mark-up: how captions of menu items are compared.
 QString QORConvertMenuCaption(const QString& caption);
 
+void fitMenu(QMenu& menu); // a long one, before it opens: its items move together, so that they stay in one column
 QAction* addMenuSection(QMenu& menu, const QString& title); // a heading among its items
 
 // The menu of commands at the side of every screen, or in one row above a page. Items are found by caption or tag; an

@@ -130,7 +130,6 @@ private:
         menu().addItem(QStringLiteral("Email Selected"), [this] { emailSelected(); });
         if (!pick_) SetRowActions([this](QMenu& offers) { fillRowMenu(offers); });
         ShowChangesOf("OrderMaster OrderCareer OrderAssignment");
-        resize(1240, 640);
     }
 
     // --- What is listed
@@ -252,7 +251,9 @@ private:
         viewGridSQL().SetQORSQLParameters(arguments.join(QStringLiteral(", ")));
         viewGridSQL().RefreshSQL();
         ShowCount(assignments_ ? QStringLiteral("assignment") : QStringLiteral("order"),
-                  assignments_ ? QStringLiteral("assignments") : QStringLiteral("orders"));
+                  assignments_ ? QStringLiteral("assignments") : QStringLiteral("orders"),
+                  assignments_ ? QStringLiteral("No assignment fits the choices above")
+                               : QStringLiteral("No order fits the choices above"));
         if (viewGridSQL().GetRowCount() > 0) viewGridSQL().setFocus();
     }
     void mnuRefreshClick() override { search(); }

@@ -61,11 +61,22 @@ void TBaseViewGridForm::SetRowActions(std::function<void(QMenu& menu)> fill) {
     grid_->SetRowMenu(std::move(fill));
 }
 
-// A list wants to be seen whole: all its columns, and some twenty rows.
+// A list uses the screen: all its columns, and as many rows as there are or may be.
 void TBaseViewGridForm::FormCreated() {
     TBaseScrollForm::FormCreated();
-    if (isWindow() && !testAttribute(Qt::WA_Resized))
-        resize(std::clamp(grid_->view().horizontalHeader()->length() + menu().width() + 50, 700, 1200), 640);
+    connect(grid_, &TQORGridSQL::sqlDone, this, [this] {
+        if (!isVisible()) fitWindow();
+    });
+    fitWindow();
+}
+
+void TBaseViewGridForm::fitWindow() {
+    if (!isWindow()) return;
+    const QSize most = screen()->availableSize() * 0.94;
+    const int rows = grid_->IsFilled() ? std::max(grid_->GetRowCount(), 8) : 1000;
+    const int around = std::max(content().sizeHint().height() - grid_->sizeHint().height(), 0) + 130;
+    resize(std::clamp(grid_->sizeHint().width() + menu().width() + 50, 700, most.width()),
+           std::min(around + rows * grid_->view().verticalHeader()->defaultSectionSize(), most.height()));
 }
 
 void TBaseViewGridForm::NewItem() { new_->setVisible(true); }
@@ -105,9 +116,11 @@ void TBaseViewGridForm::SecurityChanged() {
     EnableDisable();
 }
 
-void TBaseViewGridForm::ShowCount(const QString& one, const QString& several) {
+void TBaseViewGridForm::ShowCount(const QString& one, const QString& several, const QString& none) {
     one_ = one;
     several_ = several;
+    none_ = none;
+    grid_->SetEmptyText(none.isEmpty() ? QStringLiteral("No ") + one : none);
     const int rows = grid_->GetRowCount();
     status().showMessage(QLocale::c().toString(rows) + u' ' + (rows == 1 ? one : several));
 }
@@ -121,7 +134,7 @@ void TBaseViewGridForm::catchUp() {
     stale_ = !isVisible();
     if (stale_ || !grid_->IsFilled()) return;
     grid_->RefreshSQL();
-    if (!one_.isEmpty()) ShowCount(one_, several_);
+    if (!one_.isEmpty()) ShowCount(one_, several_, none_);
 }
 
 void TBaseViewGridForm::showEvent(QShowEvent* event) {

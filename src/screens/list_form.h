@@ -34,17 +34,19 @@ protected:
     void KeepListOpenBox();                // offers "Keep List Open"
     void ActionDone(bool accepted = true); // a record was opened: the list closes, unless it is kept open
     QString RowKey(int row = 0) const;     // the last column of every list; empty without rows
-    void ShowCount(const QString& one, const QString& several); // "1,234 entries match your search criteria"
+    // "1,234 entries match your search criteria", and where there is none "No entry matches ..." or a better reason
+    void ShowCount(const QString& one, const QString& several, const QString& none = {});
     void ShowChangesOf(const QString& tables); // or of screens, see record_changes.h: the filled list follows
 
     void showEvent(QShowEvent* event) override;
 
 private:
     void catchUp();
+    void fitWindow();
 
     TQORGridSQL* grid_;
     QTimer* news_; // once they are all heard
-    QString one_, several_;
+    QString one_, several_, none_;
     QCheckBox* keepOpen_ = nullptr;
     bool stale_ = false;
     QAction* new_ = nullptr;

@@ -99,6 +99,7 @@ void TvwL::FormShow() {
         setWindowTitle(QStringLiteral("Assign ZentraMATCH to Order"));
     if (find_ && IsAlpha(initialSearch)) find_->setText(initialSearch); // a name; keys are not searched for
     if (find_) find_->setFocus();
+    if (find_) viewGridSQL().SetEmptyText(QStringLiteral("Type what you are looking for, then press Enter"));
     // A lookup opens empty and waits for a name; a list that can't be searched, or shows one's own, is there at once,
     // and so is a page of a small agency's main window.
     if (!find_ || kind_.box == LookupKind::MineOnly || (IsDocked() && isSmallAgency())) search(false);

@@ -8,7 +8,6 @@
 
 #include <QAction>
 #include <QCheckBox>
-#include <QHeaderView>
 #include <QTableView>
 
 namespace {
@@ -110,7 +109,6 @@ private:
                            .replace(QStringLiteral("%2"), owner_)
                            .replace(QStringLiteral("%1"), nameOf(list_.owner, owner_)));
         mnuRefreshClick();
-        fitHeight();
     }
 
     void mnuRefreshClick() override {
@@ -123,14 +121,6 @@ private:
         viewGridSQL().RefreshSQL();
         ShowCount(QStringLiteral("item on file"), QStringLiteral("items on file"));
         viewGridSQL().view().setFocus();
-    }
-
-    // A short list needs no tall window.
-    void fitHeight() {
-        const int rows = viewGridSQL().GetRowCount();
-        if (rows > 10 || !isWindow() || windowState() != Qt::WindowNoState) return;
-        const int rowHeight = viewGridSQL().view().verticalHeader()->defaultSectionSize();
-        resize(width(), std::min(height(), 200 + rows * rowHeight));
     }
 
     void EnableDisable() override {
