@@ -70,7 +70,7 @@ double checkedNumber(double value, const DataType& to) {
         return roundedTo(value, 4);
     case Type::Decimal: {
         const double result = roundedTo(value, to.scale);
-        if (std::fabs(result) >= std::pow(10.0, to.precision - to.scale))
+        if (std::fabs(result) >= std::pow(10.0, to.precision - to.scale) && to.precision - to.scale <= 15)
             throw failure(8115, "Arithmetic overflow error converting expression to data type numeric.");
         if (std::fabs(result) >= 9007199254740992.0)
             throw failure(50000, "The embedded server keeps no decimal numbers of more than 15 digits before the "
@@ -95,6 +95,40 @@ std::optional<double> parsedNumber(std::string_view text) {
     throw failure(8114, "Error converting data type " + nameForError(from) + " to " + typeName(to.type) + ".");
 }
 
+// The digits of a number's text up to so many decimals, rounded; nothing for a form with an exponent.
+std::optional<__int128> digitsOf(std::string_view text, int decimals) {
+    __int128 digits = 0;
+    int behind = -1; // the point, once it was there
+    bool up = false;
+    for (const char c : text) {
+        if (c == '.') {
+            behind = 0;
+        } else if (c >= '0' && c <= '9') {
+            if (behind == decimals) {
+                up = c >= '5';
+                break;
+            }
+            digits = digits * 10 + (c - '0');
+            if (behind >= 0) ++behind;
+        } else if (c == 'e' || c == 'E') {
+            return std::nullopt;
+        }
+    }
+    for (int i = std::max(behind, 0); i < decimals; ++i) digits *= 10;
+    return digits + up;
+}
+
+// Decimals are kept in binary; one with more digits than that holds would come back changed.
+void checkDigits(std::string_view text, double value, const DataType& to) {
+    const int decimals = to.type == Type::Decimal ? to.scale : 4;
+    if (std::fabs(value) * std::pow(10.0, decimals) < 4e15) return;
+    char buffer[64];
+    const auto given = digitsOf(text, decimals), kept = digitsOf(showNumber(value, to, buffer), decimals);
+    if (given && given != kept)
+        throw failure(50000,
+                      "The embedded server keeps 15 digits of a decimal number; " + std::string(text) + " has more.");
+}
+
 double numberFromText(std::string_view original, const DataType& from, const DataType& to) {
     std::string_view text = trimmedText(original);
     if (to.type == Type::Money || to.type == Type::SmallMoney) {
@@ -109,12 +143,16 @@ double numberFromText(std::string_view original, const DataType& from, const Dat
         if (plain.empty() && !negative) return 0;
         const auto value = plain.front() == '-' ? std::nullopt : parsedNumber(plain);
         if (!value) throw failure(235, "Cannot convert a char value to money. The char value has incorrect syntax.");
-        return checkedNumber(negative ? -*value : *value, to);
+        const double result = checkedNumber(negative ? -*value : *value, to);
+        checkDigits(plain, result, to);
+        return result;
     }
     if (text.empty() && to.type != Type::Decimal) return 0;
     const auto value = parsedNumber(text);
     if (!value) failNumber(from, to);
-    return checkedNumber(*value, to);
+    const double result = checkedNumber(*value, to);
+    if (to.type == Type::Decimal) checkDigits(text, result, to);
+    return result;
 }
 
 std::int64_t integerFromText(std::string_view original, const DataType& from, const DataType& to) {

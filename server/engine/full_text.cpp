@@ -123,6 +123,8 @@ private:
         bool any = false, prefix = false;
         std::string word;
         for (std::size_t i = 0; i <= phrase.size(); ++i) {
+            if (!word.empty()) // "C++"
+                for (int signs = signsBehind(phrase, i); signs > 0; --signs) word += phrase[i++];
             const bool letter = i < phrase.size() && (std::isalnum(static_cast<unsigned char>(phrase[i])) ||
                                                       static_cast<unsigned char>(phrase[i]) >= 0x80);
             if (letter) {
@@ -158,6 +160,8 @@ std::string wordsQuery(std::string_view condition, std::string_view columns, boo
     if (free) { // any of the words, whatever stands between them
         std::string word;
         for (std::size_t i = 0; i <= condition.size(); ++i) {
+            if (!word.empty())
+                for (int signs = signsBehind(condition, i); signs > 0; --signs) word += condition[i++];
             if (i < condition.size() && (std::isalnum(static_cast<unsigned char>(condition[i])) ||
                                          static_cast<unsigned char>(condition[i]) >= 0x80)) {
                 word += condition[i];
@@ -208,7 +212,7 @@ void Catalogue::fullText(const Step& change) {
         "INSERT INTO " + words + "(" + words + ", rowid, " + columns + ") VALUES('delete', old._rowid_" + old + "); ";
     const std::string on = " ON " + quotedName(table->name) + " BEGIN ";
     execute(m_database, "CREATE VIRTUAL TABLE main." + words + " USING fts5(" + columns +
-                            ", content=" + quotedText(table->name) + ", tokenize='unicode61 remove_diacritics 2'); " +
+                            ", content=" + quotedText(table->name) + ", tokenize='words remove_diacritics 2'); " +
                             "CREATE TRIGGER " + trigger("insert") + " AFTER INSERT" + on + add +
                             "END; CREATE TRIGGER " + trigger("delete") + " AFTER DELETE" + on + remove +
                             "END; CREATE TRIGGER " + trigger("update") + " AFTER UPDATE OF " + columns + on + remove +

@@ -1,5 +1,6 @@
 #include "engine/lexer.h"
 
+#include "engine/conversions.h"
 #include "engine/errors.h"
 
 #include <charconv>
@@ -165,11 +166,19 @@ Token Lexer::number(Token token) {
             literal.type.type = integer <= 0x7fffffff ? Type::Int : Type::Decimal;
             if (literal.type.type == Type::Decimal) literal.type.precision = whole;
         } else {
-            literal.value = std::strtod(std::string(first, last).c_str(), nullptr);
+            const std::string text(first, last);
+            const double value = std::strtod(text.c_str(), nullptr);
             if (exponent)
                 literal.type.type = Type::Float;
+            else if (whole < 10) // as many decimals as are kept
+                literal.type = {Type::Decimal, 0, std::max(std::min(whole + scale, 16), 1),
+                                std::min(scale, 16 - whole)};
             else
-                literal.type = {Type::Decimal, 0, std::min(std::max(whole + scale, 1), 38), std::min(scale, 38)};
+                literal.type = {Type::Decimal, 0, std::min(whole + scale, 38), std::min(scale, 38)};
+            if (literal.type.type == Type::Decimal && whole >= 10)
+                convert(text, {Type::VarChar, static_cast<int>(text.size())},
+                        literal.type); // refuses too many digits
+            literal.value = value;
         }
         m_at = end;
     }

@@ -1,6 +1,7 @@
 #include "engine/session.h"
 
 #include "engine/errors.h"
+#include "engine/full_text.h"
 #include "engine/functions.h"
 #include "engine/parser.h"
 #include "engine/runner.h"
@@ -62,6 +63,7 @@ void ServerSession::openFile(const Login& login) {
     sqlite3_limit(db, SQLITE_LIMIT_SQL_LENGTH, 20'000'000);
     registerFunctions(db, facts);
     registerSessionFunctions(*this);
+    registerWordBreaker(db);
     sqlite3_busy_handler(db, waitForOthers, this);
     execute(db, "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON; "
                 "PRAGMA temp_store = MEMORY; PRAGMA cache_size = -32000; PRAGMA recursive_triggers = ON; "

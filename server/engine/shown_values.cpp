@@ -16,6 +16,18 @@ std::string_view decimalText(double value, int decimals, char* buffer) {
     static constexpr std::array<double, 10> powers = {1, 1e1, 1e2, 1e3, 1e4, 1e5, 1e6, 1e7, 1e8, 1e9};
     const double size = std::fabs(value);
     if (decimals < 0 || decimals >= 10 || !(size * powers[decimals] < 9e15)) {
+        // The shortest digits that mean this number, as far as they reach; noughts behind them.
+        const auto [end, fault] = std::to_chars(buffer, buffer + 63, value, std::chars_format::fixed);
+        const std::string_view text(buffer, fault == std::errc() ? static_cast<std::size_t>(end - buffer) : 0);
+        const std::size_t point = text.find('.');
+        const int given = point == std::string_view::npos ? 0 : static_cast<int>(text.size() - point) - 1;
+        const int missing = decimals - given;
+        if (!text.empty() && missing >= 0 && text.size() + static_cast<std::size_t>(missing) < 62) {
+            char* at = end;
+            if (given == 0 && decimals > 0) *at++ = '.';
+            for (int i = 0; i < missing; ++i) *at++ = '0';
+            return {buffer, static_cast<std::size_t>(at - buffer)};
+        }
         const int length = std::snprintf(buffer, 64, "%.*f", std::max(decimals, 0), value);
         return {buffer, static_cast<std::size_t>(std::min(length, 63))};
     }

@@ -132,3 +132,34 @@ TEST(Queries, FunctionsThatReturnTables) {
              {"SELECT * FROM dbo.Total(1)", "error 208"}})
         EXPECT_EQ(answer(*session, c.text), c.answer) << c.text;
 }
+
+// LIKE looks in an index when its pattern begins with letters, and finds all that it finds without one.
+TEST(Queries, LikeByIndex) {
+    const char* const names =
+        "INSERT T VALUES (1, 'Smith'), (2, 'SMI'), (3, ''), (4, '\xC3\x89lan'), (5, 'smi' + CHAR(9)), (6, 'smi  x'), "
+        "(7, NULL), (8, 'Smz'), (9, 's_i')";
+    const Server server;
+    const auto plain = server.open();
+    answer(*plain, std::string("CREATE TABLE T (K int, N varchar(20)) ") + names);
+    const Server other;
+    const auto indexed = other.open();
+    answer(*indexed, std::string("CREATE TABLE T (K int, N varchar(20)) CREATE INDEX I ON T (N) ") + names);
+    for (const char* pattern : {"'smi%'", "'SMI'", "'s%'", "'\xC3\xA9%'", "''", "'%i%'", "'s[m-n]i%'", "'s[_]i'",
+                                "'s' + '%'", "'' + '%'", "'smi ' + '%'"}) {
+        const std::string text = std::string("SELECT K FROM T WHERE N LIKE ") + pattern + " ORDER BY K";
+        EXPECT_EQ(answer(*indexed, text), answer(*plain, text)) << pattern;
+        const std::string variable = std::string("DECLARE @P varchar(20) SET @P = ") + pattern +
+                                     " SELECT K FROM T WHERE N LIKE RTRIM(@P) + '%' ORDER BY K";
+        EXPECT_EQ(answer(*indexed, variable), answer(*plain, variable)) << pattern;
+    }
+    EXPECT_EQ(answer(*indexed, "SELECT K FROM T WHERE N LIKE 'smi%' ORDER BY K"), "1; 2; 5; 6");
+}
+
+TEST(Queries, BitsAndBytes) {
+    check("", {
+                  {"SELECT ~CAST(1 AS bit), ~CAST(0 AS bit), ~CAST(5 AS tinyint), ~5, 5 ^ 3, 5 | 3, 5 & 3",
+                   "0|1|250|-6|6|7|1"},
+                  {"SELECT 1 WHERE 0x01 = 0x0100 SELECT 2 WHERE 0x = 0x00 SELECT 3 WHERE 0x01 = 0x0101", "1 / 2 / "},
+                  {"EXEC sp_executesql N'SELECT @A', N'@A varchar', 'abc'", "a"},
+              });
+}

@@ -494,6 +494,10 @@ TEST(Statements, FullText) {
               {"SELECT Employee_ID FROM Resume WHERE CONTAINS(Resume_Text, 'welder')", "error 7601"},
               {"CREATE FULLTEXT INDEX ON Resume (Resume_Text) KEY INDEX PK_Resume", ""},
               {"SELECT Employee_ID FROM Resume WHERE CONTAINS(Resume_Text, 'welder')", "1       "},
+              {"INSERT Resume VALUES ('3', 'C++, c#; vitamin C') SELECT COUNT(*) FROM Resume WHERE "
+               "CONTAINS(Resume_Text, "
+               "'\"C++\" AND C#')",
+               "(1) / 1"},
               {"SELECT COUNT(*) FROM Resume WHERE CONTAINS(*, '\"weld*\" AND NOT clerk')", "1"},
               {"SELECT [KEY] FROM CONTAINSTABLE(Resume, *, '\"machine operator\" or \"typing\"') ORDER BY [KEY] DESC",
                "2       ; 1       "},
