@@ -5,6 +5,8 @@
 #include "core/messages.h"
 #include "database/configuration.h"
 #include "database/database.h"
+#include "platform/pages/page_output.h"
+#include "platform/pages/page_preview.h"
 #include "platform/printer.h"
 
 #include <QCheckBox>
@@ -14,7 +16,6 @@
 #include <QGroupBox>
 #include <QListView>
 #include <QPrintDialog>
-#include <QPrintPreviewWidget>
 #include <QPrinter>
 #include <QPushButton>
 #include <QRadioButton>
@@ -43,13 +44,10 @@ QString titleOf(const TQORGridSQL& grid) {
 class GridPreview : public QDialog {
 public:
     explicit GridPreview(TQORGridSQL& grid)
-        : QDialog(grid.window()), grid_(grid), printer_(QPrinter::ScreenResolution),
-          preview_(new QPrintPreviewWidget(&printer_)) {
+        : QDialog(grid.window()), grid_(grid), landscape_(grid.width() > grid.height() + 50) {
         setObjectName(QStringLiteral("frmGridSQLPreview"));
         setWindowTitle(titleOf(grid));
         resize(900, 640);
-        const bool wide = grid.width() > grid.height() + 50;
-        printer_.setPageOrientation(wide ? QPageLayout::Landscape : QPageLayout::Portrait);
 
         auto* row = new QHBoxLayout(this);
         auto* side = new QVBoxLayout;
@@ -72,27 +70,34 @@ public:
             box->setChecked(on);
             connect(box, &QAbstractButton::toggled, this, [this, onToggle](bool checked) {
                 onToggle(checked);
-                preview_->updatePreview();
+                pages_.setTable(table(false));
             });
             column->addWidget(box);
         };
         option(new QCheckBox(QStringLiteral("Shrink To &Fit")), settings.shrinkToFit,
                [](bool on) { settings.shrinkToFit = on; });
-        option(new QRadioButton(QStringLiteral("&Portrait")), !wide,
-               [this](bool on) { printer_.setPageOrientation(on ? QPageLayout::Portrait : QPageLayout::Landscape); });
-        option(new QRadioButton(QStringLiteral("&Landscape")), wide, [](bool) {});
+        option(new QRadioButton(QStringLiteral("&Portrait")), !landscape_, [this](bool on) { landscape_ = !on; });
+        option(new QRadioButton(QStringLiteral("&Landscape")), landscape_, [](bool) {});
         option(new QCheckBox(QStringLiteral("Show &Grid Lines")), settings.lines,
                [](bool on) { settings.lines = on; });
         side->addWidget(options);
         side->addWidget(rows_, 1);
         showRows();
 
-        connect(preview_, &QPrintPreviewWidget::paintRequested, this,
-                [this](QPrinter* printer) { paint(*printer, false); });
+        pages_.setTable(table(false));
+        preview_->setDocument(&pages_);
         if (settings.maximised) setWindowState(Qt::WindowMaximized);
     }
 
     ~GridPreview() override { settings.maximised = isMaximized(); }
+
+protected:
+    void resizeEvent(QResizeEvent* event) override { // the whole width of a page is seen
+        QDialog::resizeEvent(event);
+        layout()->activate();
+        const int inches = pages_.paper().width() / PageDocument::unitsPerInch;
+        preview_->setZoom(std::clamp((preview_->viewport()->width() - 40) / inches * 100 / logicalDpiX(), 50, 110));
+    }
 
 private:
     // By the first text of each row; Select prints the marked ones.
@@ -109,8 +114,11 @@ private:
         rows_->setCurrentIndex(grid_.model().index(grid_.GetRow() - 1, column));
     }
 
-    void paint(QPrinter& printer, bool selected) {
-        PrintedTable table{.title = windowTitle(), .shrinkToFit = settings.shrinkToFit, .lines = settings.lines};
+    PrintedTable table(bool selected) const {
+        PrintedTable table{.title = windowTitle(),
+                           .shrinkToFit = settings.shrinkToFit,
+                           .lines = settings.lines,
+                           .landscape = landscape_};
         QList<int> columns;
         for (int i = 0; i < grid_.Layout().columns.size(); ++i) {
             if (grid_.view().isColumnHidden(i)) continue;
@@ -118,22 +126,27 @@ private:
             columns.append(i);
             table.columns.append({column.heading(), grid_.view().columnWidth(i), column.alignment()});
         }
-        QModelIndexList marked = rows_->selectionModel()->selectedIndexes();
+        QModelIndexList marked;
+        if (selected) marked = rows_->selectionModel()->selectedIndexes();
         std::sort(marked.begin(), marked.end());
         table.rows = selected ? int(marked.size()) : grid_.GetRowCount();
-        table.text = [&](int row, int column) {
+        table.text = [this, selected, marked, columns](int row, int column) {
             const QString text = grid_.model().text(selected ? marked[row].row() : row, columns[column]);
             if (!grid_.Layout().columns[columns[column]].isCheckBox()) return text;
             return text == QLatin1String("1") ? QStringLiteral("X") : QString();
         };
-        printTable(printer, table);
+        return table;
     }
 
     void print(bool selected) {
+        TablePages pages;
+        pages.setTable(table(selected));
         QPrinter printer(usualPrinter(), QPrinter::HighResolution);
-        setPaper(printer, printer_.pageLayout());
         QPrintDialog dialog(&printer, this);
-        if (dialog.exec() == QDialog::Accepted) paint(printer, selected);
+        dialog.setOption(QAbstractPrintDialog::PrintPageRange);
+        dialog.setMinMax(1, pages.pageCount());
+        if (dialog.exec() == QDialog::Accepted && !printPages(pages, printer))
+            showError(QStringLiteral("The list could not be printed."));
     }
 
     void exportFile() {
@@ -146,8 +159,9 @@ private:
     }
 
     TQORGridSQL& grid_;
-    QPrinter printer_;
-    QPrintPreviewWidget* preview_;
+    bool landscape_;
+    TablePages pages_;
+    PagePreview* preview_ = new PagePreview;
     QListView* rows_ = new QListView;
 };
 

@@ -27,9 +27,9 @@ public:
     void newPage();
     void end(); // a last page without anything on it doesn't count
 
-    QSize paper() const { return paper_; }
+    virtual QSize paper() const { return paper_; }
     bool isOpen() const { return open_; }
-    int pageCount() const { return int(pages_.size()); } // with the one that is being drawn
+    virtual int pageCount() const { return int(pages_.size()); } // with the one that is being drawn
     int finishedPages() const { return pageCount() - (open_ ? 1 : 0); }
 
     void setFont(const QFont& font);
@@ -41,7 +41,7 @@ public:
     void drawLine(int x1, int y1, int x2, int y2, int width = 3);
     void drawPicture(const QRect& place, const QImage& picture);
 
-    void paint(QPainter& painter, int page) const; // from 0; the painter counts in the same units
+    virtual void paint(QPainter& painter, int page) const; // from 0; the painter counts in the same units
 
 Q_SIGNALS:
     void changed(); // a page was begun or finished, or the document was emptied

@@ -11,12 +11,13 @@
 #include <QPrinter>
 #include <QSaveFile>
 
-static bool paintAll(const PageDocument& document, QPagedPaintDevice& device, int dotsPerInch) {
+static bool paintAll(const PageDocument& document, QPagedPaintDevice& device, int dotsPerInch, int first = 0,
+                     int last = 0) {
     QPainter painter;
     if (!painter.begin(&device)) return false;
     const double scale = double(dotsPerInch) / PageDocument::unitsPerInch;
-    for (int page = 0; page < document.pageCount(); ++page) {
-        if (page > 0 && !device.newPage()) return false;
+    for (int page = first; page < (last ? last : document.pageCount()); ++page) {
+        if (page > first && !device.newPage()) return false;
         painter.save();
         painter.scale(scale, scale);
         document.paint(painter, page);
@@ -26,9 +27,10 @@ static bool paintAll(const PageDocument& document, QPagedPaintDevice& device, in
 }
 
 static QPageLayout wholePage(const PageDocument& document) {
-    const QSizeF millimetres = QSizeF(document.paper()) / 10;
+    const bool wide = document.paper().width() > document.paper().height();
+    const QSizeF millimetres = QSizeF(wide ? document.paper().transposed() : document.paper()) / 10;
     const QPageSize size(millimetres, QPageSize::Millimeter, QString(), QPageSize::FuzzyMatch);
-    QPageLayout layout(size, QPageLayout::Portrait, QMarginsF());
+    QPageLayout layout(size, wide ? QPageLayout::Landscape : QPageLayout::Portrait, QMarginsF());
     layout.setMode(QPageLayout::FullPageMode);
     return layout;
 }
@@ -37,6 +39,11 @@ bool printPages(const PageDocument& document, const QString& jobName) {
     return printOnDefaultPrinter(jobName, wholePage(document), [&](QPrinter& printer) {
         return paintAll(document, printer, printer.resolution());
     });
+}
+
+bool printPages(const PageDocument& document, QPrinter& printer) {
+    setPaper(printer, wholePage(document));
+    return paintAll(document, printer, printer.resolution(), std::max(printer.fromPage() - 1, 0), printer.toPage());
 }
 
 bool writePdf(const PageDocument& document, const QString& name, const QString& title) {
