@@ -15,8 +15,8 @@ TEST(Searches, EveryColumnCanBeSearched) {
         std::string key;
         std::size_t atLeast;
     };
-    for (const Kind& kind :
-         {Kind{"ZMColumn", "#ZMDetailTemp", "Employee_ID", 161}, Kind{"OSColumn", "#OSResultsTemp", "Order_ID", 40}}) {
+    for (const Kind& kind : {Kind{"ZMColumn", "#ZMDetailTemp", "Employee_ID", 161},
+                             Kind{"OSColumn", "#OSResultsTemp", "Order_ID", 40}}) {
         const auto columns = client.rows("SELECT Label, SearchColumn, SearchTable, SearchClause, JoinClause FROM " +
                                          std::string(kind.columns));
         EXPECT_GE(columns.size(), kind.atLeast);
@@ -40,11 +40,12 @@ TEST(Searches, EveryColumnCanBeSearched) {
 TEST(Searches, EveryViewableColumnIsShownForTheCandidates) {
     const SeedCopy seed;
     Client client(seed.file());
-    client.rows("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, MobilePhone) VALUES ('E0000001', 'Ann', "
-                "'Smith', '3125550123')"
-                " INSERT INTO ZentraMATCHSearches (ZentraMATCHKey) VALUES ('M0000001')"
-                " INSERT INTO ZMDetail (ZentraMATCHKey, Employee_ID) VALUES ('M0000001', 'E0000001')"
-                " INSERT INTO ZMColumnMaster (ZentraMATCHKey, Column_Number) VALUES ('M0000001', 2)");
+    client.rows(
+        "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, MobilePhone) VALUES ('E0000001', 'Ann', "
+        "'Smith', '3125550123')"
+        " INSERT INTO ZentraMATCHSearches (ZentraMATCHKey) VALUES ('M0000001')"
+        " INSERT INTO ZMDetail (ZentraMATCHKey, Employee_ID) VALUES ('M0000001', 'E0000001')"
+        " INSERT INTO ZMColumnMaster (ZentraMATCHKey, Column_Number) VALUES ('M0000001', 2)");
     const auto columns = client.rows("SELECT ColumnKey, Label FROM ZMColumn WHERE Viewable > 0");
     EXPECT_GT(columns.size(), 100u);
     for (const auto& column : columns) {
@@ -53,5 +54,50 @@ TEST(Searches, EveryViewableColumnIsShownForTheCandidates) {
         if (column[1] == "Mobile Phone") {
             EXPECT_EQ(client.value("SELECT Value FROM ZMColumnData"), "3125550123");
         }
+    }
+}
+
+// What people type into the searches: a name, a number of the record's own, a telephone number as the lists show it.
+TEST(Searches, NamesAndNumbersFindTheirOwner) {
+    const SeedCopy seed;
+    Client client(seed.file());
+    client.rows("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Phone, MobilePhone) VALUES "
+                "('00000235', 'Jason', 'Rose', '6305550176', ''), ('00000300', 'Ann', 'Van Dyke', '2355550100', ''), "
+                "('00000301', 'Rose', 'Dyke', '', '3125550123')"
+                " INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000007', 'Rosemont Foods')"
+                " INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, Phone) VALUES "
+                "('00000008', '00000007', 'Kitchen', '8475550111')"
+                " INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, Phone) VALUES "
+                "('00000009', '00000008', 'Mia', 'Rossi', '8475550112')");
+    const struct {
+        const char *list, *typed, *found;
+    } cases[] = {
+        {"EMPLOYEE", "rose", "Rose, Jason"},
+        {"EMPLOYEE", "van d", "Van Dyke, Ann"},
+        {"EMPLOYEE", "dyke, r", "Dyke, Rose"},
+        {"EMPLOYEE", "235", "Rose, Jason"}, // and nobody whose telephone begins so
+        {"EMPLOYEE", "(235", "Van Dyke, Ann"},
+        {"EMPLOYEE", "(312) 555-0123", "Dyke, Rose"},
+        {"EMPLOYEE", "+1 630.555", "Rose, Jason"},
+        {"EMPLOYEE", "50%", ""},
+        {"CUSTOMER", "7", "Rosemont Foods"},
+        {"CUSTOMER", "(847) 555-0111", "Rosemont Foods"},
+        {"CONTACT", "847 555-0112", "Mia Rossi"},
+        {"ALL", "ros", "Rose, Jason;Rosemont Foods;Rosemont Foods;Rossi, Mia"},
+        {"ALL", "van dyke", "Van Dyke, Ann"},
+        {"ALL", "(312) 555-0123", "Dyke, Rose"},
+        {"ALL", "#0123", "Dyke, Rose"},
+        {"ALL", "/235", "Rose, Jason"},
+        {"ALL", "235", "Rose, Jason"},
+        {"ALL", "#x", ""},
+    };
+    for (const auto& test : cases) {
+        const std::string list = test.list;
+        const int name = list == "CUSTOMER" || list == "CONTACT" ? 0 : 1;
+        std::string found;
+        for (const auto& row :
+             client.rows("EXECUTE GRID_LOOKUP_" + list + " '" + (name ? "2" : "1") + "', '" + test.typed + "'"))
+            found += (found.empty() ? "" : ";") + row[std::size_t(name)];
+        EXPECT_EQ(found, test.found) << list << ' ' << test.typed;
     }
 }

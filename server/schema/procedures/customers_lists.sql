@@ -4,6 +4,9 @@
 CREATE PROCEDURE GRID_LOOKUP_CUSTOMER @SortOrder varchar(100), @Find varchar(100) = NULL AS
 BEGIN
     SET NOCOUNT ON
+    DECLARE @Phone varchar(100), @Key varchar(100)
+    SET @Phone = dbo.typed_phone(@Find) + '%'
+    SET @Key = dbo.typed_key(@Find)
     SELECT CM.Customer_Name AS [Customer Name],
            INDUSTRY.Description AS Industry,
            (SELECT COUNT(*) FROM DivisionMaster DIVISION WHERE DIVISION.Customer_ID = CM.Customer_ID) AS Divisions,
@@ -17,7 +20,8 @@ BEGIN
     FROM CustomerMaster CM LEFT JOIN IO_IndustryCode INDUSTRY ON INDUSTRY.Code = CM.Industry_Code
     WHERE ISNULL(@Find, '') = ''
        OR CM.Customer_Name LIKE @Find + '%'
-       OR CM.Customer_ID = @Find
+       OR CM.Customer_ID = @Key
+       OR @Phone <> '%' AND CM.Customer_ID IN (SELECT Customer_ID FROM DivisionMaster WHERE Phone LIKE @Phone)
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
@@ -25,6 +29,9 @@ GO
 CREATE PROCEDURE GRID_LOOKUP_DIVISION @SortOrder varchar(100), @Find varchar(100) = NULL, @ShowHidden int = 0 AS
 BEGIN
     SET NOCOUNT ON
+    DECLARE @Phone varchar(100), @Key varchar(100)
+    SET @Phone = dbo.typed_phone(@Find) + '%'
+    SET @Key = dbo.typed_key(@Find)
     SELECT CM.Customer_Name AS [Customer Name],
            DIVISION.Division_Name AS [Division Name],
            DIVISION.City + ', ' + DIVISION.StateCode AS City,
@@ -40,7 +47,8 @@ BEGIN
     FROM DivisionMaster DIVISION, CustomerMaster CM
     WHERE CM.Customer_ID = DIVISION.Customer_ID
       AND (DIVISION.Is_Hidden = 0 OR @ShowHidden = 1)
-      AND (ISNULL(@Find, '') = '' OR CM.Customer_Name LIKE @Find + '%' OR DIVISION.Division_Name LIKE @Find + '%' OR DIVISION.Division_ID = @Find)
+      AND (ISNULL(@Find, '') = '' OR CM.Customer_Name LIKE @Find + '%' OR DIVISION.Division_Name LIKE @Find + '%' OR DIVISION.Division_ID = @Key
+           OR @Phone <> '%' AND DIVISION.Phone LIKE @Phone)
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
@@ -48,6 +56,9 @@ GO
 CREATE PROCEDURE GRID_LOOKUP_CONTACT @SortOrder varchar(100), @Find varchar(100) = NULL, @ShowHidden int = 0 AS
 BEGIN
     SET NOCOUNT ON
+    DECLARE @Phone varchar(100), @Key varchar(100)
+    SET @Phone = dbo.typed_phone(@Find) + '%'
+    SET @Key = dbo.typed_key(@Find)
     SELECT RTRIM(CONTACT.First_Name) + ' ' + RTRIM(CONTACT.Last_Name) AS [Contact Name],
            CONTACT.Title,
            CONTACT.Phone,
@@ -64,7 +75,8 @@ BEGIN
     WHERE DIVISION.Division_ID = CONTACT.Division_ID
       AND CM.Customer_ID = DIVISION.Customer_ID
       AND (CONTACT.Inactive = 0 OR @ShowHidden = 1)
-      AND (ISNULL(@Find, '') = '' OR CONTACT.Last_Name LIKE @Find + '%' OR CONTACT.First_Name LIKE @Find + '%' OR CM.Customer_Name LIKE @Find + '%' OR CONTACT.Contact_ID = @Find)
+      AND (ISNULL(@Find, '') = '' OR CONTACT.Last_Name LIKE @Find + '%' OR CONTACT.First_Name LIKE @Find + '%' OR CM.Customer_Name LIKE @Find + '%' OR CONTACT.Contact_ID = @Key
+           OR @Phone <> '%' AND (CONTACT.Phone LIKE @Phone OR CONTACT.MobilePhone LIKE @Phone))
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
@@ -95,6 +107,9 @@ GO
 CREATE PROCEDURE GRID_LOOKUP_VENDOR @SortOrder varchar(100), @Find varchar(100) = NULL, @AffiliatedOnly int = 0, @ShowHidden int = 0 AS
 BEGIN
     SET NOCOUNT ON
+    DECLARE @Phone varchar(100), @Key varchar(100)
+    SET @Phone = dbo.typed_phone(@Find) + '%'
+    SET @Key = dbo.typed_key(@Find)
     SELECT CLASSIFICATION.Description AS Classification,
            VENDOR.Vendor_Name AS [Vendor Name],
            VENDOR.Contact_Name AS Contact,
@@ -105,7 +120,8 @@ BEGIN
     INTO #Grid
     FROM VendorAffiliated VENDOR LEFT JOIN CodeVendorClassification CLASSIFICATION ON CLASSIFICATION.Code = VENDOR.Classification
     WHERE (ISNULL(@AffiliatedOnly, 0) = 0 OR VENDOR.IsThirdParty = 1)
-      AND (ISNULL(@Find, '') IN ('', '0', '1') OR VENDOR.Vendor_Name LIKE @Find + '%' OR VENDOR.Vendor_ID = @Find)
+      AND (ISNULL(@Find, '') IN ('', '0', '1') OR VENDOR.Vendor_Name LIKE @Find + '%' OR VENDOR.Vendor_ID = @Key
+           OR @Phone <> '%' AND VENDOR.Phone LIKE @Phone)
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO

@@ -5,11 +5,26 @@
 CREATE PROCEDURE GRID_LOOKUP_EMPLOYEE @SortOrder varchar(100), @Find varchar(100) = NULL AS
 BEGIN
     SET NOCOUNT ON
-    DECLARE @End int, @Last varchar(100), @First varchar(100)
+    DECLARE @End int, @Last varchar(100), @First varchar(100), @Phone varchar(100), @Key varchar(100)
+    SET @Find = LTRIM(RTRIM(ISNULL(@Find, '')))
+    SET @Phone = dbo.typed_phone(@Find)
+    SET @Key = dbo.typed_key(@Find)
     SET @End = CHARINDEX(',', @Find)
     IF @End = 0 SET @End = CHARINDEX(' ', @Find)
     SET @Last = CASE WHEN @End > 0 THEN LEFT(@Find, @End - 1) ELSE @Find END
     SET @First = CASE WHEN @End > 0 THEN LTRIM(SUBSTRING(@Find, @End + 1, 100)) ELSE '' END
+
+    -- A number of his own finds him alone, so that nobody pays a stranger; only others begin a telephone number.
+    SELECT Employee_ID INTO #Found FROM EmployeeMaster WHERE Employee_ID = @Key
+    IF @Find = ''
+        INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster
+    ELSE IF @Phone = ''
+        INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE @Last + '%' AND First_Name LIKE @First + '%'
+                           UNION SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE @Find + '%' -- of two words
+    ELSE IF NOT EXISTS (SELECT * FROM #Found)
+        INSERT INTO #Found SELECT Employee_ID FROM EmployeeMaster WHERE Phone LIKE @Phone + '%'
+                           UNION SELECT Employee_ID FROM EmployeeMaster WHERE MobilePhone LIKE @Phone + '%'
+
     SELECT '0' AS [Select],
            RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS Name,
            EM.City + ', ' + EM.StateCode AS City,
@@ -34,12 +49,7 @@ BEGIN
     FROM EmployeeMaster EM
          LEFT JOIN EmployeePRMaster PR ON PR.Employee_ID = EM.Employee_ID
          LEFT JOIN CodeSMSCarrier CARRIER ON CARRIER.Code = EM.SMSCarrier
-    WHERE ISNULL(@Find, '') = ''
-       OR EM.Last_Name LIKE @Last + '%' AND EM.First_Name LIKE @First + '%'
-       OR EM.Last_Name LIKE @Find + '%' -- of two words
-       OR EM.Phone LIKE @Find + '%'
-       OR EM.MobilePhone LIKE @Find + '%'
-       OR EM.Employee_ID = @Find
+    WHERE EM.Employee_ID IN (SELECT Employee_ID FROM #Found)
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO

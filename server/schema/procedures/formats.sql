@@ -51,3 +51,21 @@ BEGIN
     RETURN 0
 END
 GO
+
+-- What is typed into a search. A telephone number is its digits, however it is written; other texts are none.
+CREATE FUNCTION dbo.typed_phone (@Typed varchar(100)) RETURNS varchar(100) AS
+BEGIN
+    DECLARE @Digits varchar(100)
+    IF @Typed LIKE '%[^0-9().+ -]%' RETURN ''
+    SET @Digits = REPLACE(REPLACE(REPLACE(REPLACE(REPLACE(REPLACE(@Typed, '-', ''), '(', ''), ')', ''), ' ', ''), '.', ''), '+', '')
+    RETURN CASE WHEN @Typed LIKE '+1%' OR LEN(@Digits) = 11 AND @Digits LIKE '1%' THEN SUBSTRING(@Digits, 2, 10) ELSE @Digits END
+END
+GO
+
+-- 235 is the record 00000235.
+CREATE FUNCTION dbo.typed_key (@Typed varchar(100)) RETURNS varchar(100) AS
+BEGIN
+    IF @Typed LIKE '%[^0-9]%' OR LEN(@Typed) > 8 RETURN @Typed
+    RETURN RIGHT('00000000' + @Typed, 8)
+END
+GO

@@ -14,14 +14,69 @@ BEGIN
                    WHEN CHARINDEX(LEFT(@Search, 1), '~&#$^@/!') > 0 THEN LEFT(@Search, 1)
                    ELSE '' END
     SET @Text = LTRIM(RTRIM(SUBSTRING(@Search, LEN(@By) + 1, 100)))
+    IF @By = '' AND LEN(dbo.typed_phone(@Text)) >= 10 OR @Text LIKE '([0-9]%' SET @By = '#' -- as the lists show it
     IF @By = '' AND CHARINDEX(LEFT(@Text, 1), '0123456789') > 0 SET @By = '9'
     SET @Part = '%' + @Text + '%'
-    SET @Digits = REPLACE(REPLACE(REPLACE(REPLACE(REPLACE(@Text, '-', ''), '(', ''), ')', ''), ' ', ''), '.', '') + '%'
+    SET @Digits = '%' + dbo.typed_phone(@Text) + '%'
     SET @End = CHARINDEX(',', @Text)
     IF @End = 0 SET @End = CHARINDEX(' ', @Text)
     SET @Last = CASE WHEN @End > 0 THEN LEFT(@Text, @End - 1) ELSE @Text END
     SET @First = CASE WHEN @End > 0 THEN LTRIM(SUBSTRING(@Text, @End + 1, 100)) ELSE '' END
     IF @Text = '' AND @By NOT IN ('!', ')A', ')V', ')B') SET @By = '-' -- a letter alone finds nothing
+    IF @Digits = '%%' AND @By = '#' SET @By = '-'
+    IF @By = '/' SET @Text = dbo.typed_key(@Text)
+
+    -- Which records: by name each of them is found through an index.
+    CREATE TABLE #Found (Kind char(1), ID char(8))
+    IF @By = ''
+        INSERT INTO #Found SELECT 'E', Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE @Last + '%' AND First_Name LIKE @First + '%'
+                     UNION SELECT 'E', Employee_ID FROM EmployeeMaster WHERE Last_Name LIKE @Text + '%'
+                     UNION SELECT 'C', Customer_ID FROM CustomerMaster WHERE Customer_Name LIKE @Text + '%'
+                     UNION SELECT 'D', Division_ID FROM DivisionMaster WHERE Division_Name LIKE @Text + '%'
+                     UNION SELECT 'D', Division_ID FROM DivisionMaster WHERE Customer_ID IN (SELECT Customer_ID FROM CustomerMaster WHERE Customer_Name LIKE @Text + '%')
+                     UNION SELECT 'T', Contact_ID FROM ContactMaster WHERE Last_Name LIKE @Last + '%' AND First_Name LIKE @First + '%'
+                     UNION SELECT 'T', Contact_ID FROM ContactMaster WHERE Last_Name LIKE @Text + '%'
+    IF @By = '~'
+        INSERT INTO #Found SELECT 'E', Employee_ID FROM EmployeeMaster WHERE UserDefined1 LIKE @Part OR UserDefined2 LIKE @Part OR UserDefined3 LIKE @Part OR UserDefined4 LIKE @Part OR UserDefined5 LIKE @Part
+                     UNION SELECT 'T', Contact_ID FROM ContactMaster WHERE User_Defined_1 LIKE @Part OR User_Defined_2 LIKE @Part OR User_Defined_3 LIKE @Part
+    IF @By = '#'
+        INSERT INTO #Found SELECT 'E', Employee_ID FROM EmployeeMaster WHERE Phone LIKE @Digits OR Phone2 LIKE @Digits OR Phone3 LIKE @Digits OR MobilePhone LIKE @Digits
+                     UNION SELECT 'D', Division_ID FROM DivisionMaster WHERE Phone LIKE @Digits
+                     UNION SELECT 'T', Contact_ID FROM ContactMaster WHERE Phone LIKE @Digits OR MobilePhone LIKE @Digits
+    IF @By = '9'
+        INSERT INTO #Found SELECT 'E', Employee_ID FROM EmployeePRMaster WHERE REPLACE(SocialSecurityNumber, '-', '') LIKE REPLACE(@Text, '-', '') + '%'
+                     UNION SELECT 'E', Employee_ID FROM EmployeeMaster WHERE Employee_ID = dbo.typed_key(@Text)
+    IF @By = '$'
+        INSERT INTO #Found SELECT DISTINCT 'E', Employee_ID FROM EmployeeSkill WHERE Skill_ID LIKE @Text + '%'
+    IF @By = '^'
+        INSERT INTO #Found SELECT DISTINCT 'E', Employee_ID FROM EmployeeCredentials WHERE Credential_ID LIKE @Text + '%'
+    IF @By = '@'
+        INSERT INTO #Found SELECT 'E', Employee_ID FROM EmployeeMaster WHERE InternetSMTPEmail LIKE @Part OR Email_2 LIKE @Part
+                     UNION SELECT 'C', Customer_ID FROM CustomerMaster WHERE InternetSMTPEmail LIKE @Part OR Email_2 LIKE @Part
+                     UNION SELECT 'D', Division_ID FROM DivisionMaster WHERE InternetSMTPEmail LIKE @Part OR Email_2 LIKE @Part
+                     UNION SELECT 'T', Contact_ID FROM ContactMaster WHERE InternetSMTPEmail LIKE @Part OR Email_2 LIKE @Part
+    IF @By = '!'
+        INSERT INTO #Found SELECT 'E', Employee_ID FROM EmployeeMaster WHERE HotDate IS NOT NULL AND Last_Name LIKE @Text + '%'
+    IF @By = '/'
+        INSERT INTO #Found VALUES ('E', @Text), ('C', @Text), ('D', @Text), ('T', @Text), ('O', @Text), ('A', @Text)
+    IF @By = '&'
+        INSERT INTO #Found SELECT 'O', Order_ID FROM OrderMaster WHERE Job_Description LIKE @Part OR Position_Title LIKE @Part OR Client_Job_Title LIKE @Part
+    IF @By = ')&&'
+        INSERT INTO #Found SELECT 'O', Order_ID FROM OrderMaster WHERE PurchaseOrder LIKE @Part OR InvoiceField01Data LIKE @Part OR InvoiceField02Data LIKE @Part OR InvoiceField03Data LIKE @Part
+    IF LEFT(@By, 1) = ')'
+        INSERT INTO #Found SELECT 'A', OA.Assignment_ID FROM OrderAssignment OA, OrderMaster OM
+        WHERE OM.Order_ID = OA.Order_ID
+          AND (@By = ')&' AND (OM.Job_Description LIKE @Part OR OM.Position_Title LIKE @Part OR OM.Client_Job_Title LIKE @Part)
+               OR @By = ')N' AND EXISTS (SELECT * FROM ContactMaster CONTACT
+                                         WHERE CONTACT.Contact_ID IN (OM.TakenContactKey, OM.StartContactKey, OM.SupervisorContactKey)
+                                           AND (CONTACT.Last_Name LIKE @Part OR CONTACT.First_Name LIKE @Part))
+               OR @By = ')#' AND (OA.PurchaseOrder LIKE @Part OR OA.InvoiceField01Data LIKE @Part OR OA.InvoiceField02Data LIKE @Part OR OA.InvoiceField03Data LIKE @Part)
+               OR @By = ')S' AND CONVERT(varchar(10), OA.Start_DateTime, 101) = @Text
+               OR @By = ')E' AND CONVERT(varchar(10), OA.End_Estimate_Date, 101) = @Text
+               OR @By = ')F' AND CONVERT(varchar(10), OA.End_Actual_Date, 101) = @Text
+               OR @By = ')A' AND OA.End_Actual_Date IS NULL
+               OR @By = ')V' AND OA.VendorKey <> ''
+               OR @By = ')B' AND OA.IsBookedSoft = 1)
 
     SELECT 'Employee' AS Kind,
            RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS Name,
@@ -41,67 +96,37 @@ BEGIN
            '' AS [Assignment ID]
     INTO #Grid
     FROM EmployeeMaster EM
-    WHERE @By = '' AND (EM.Last_Name LIKE @Last + '%' AND EM.First_Name LIKE @First + '%' OR EM.Last_Name LIKE @Text + '%')
-       OR @By = '~' AND (EM.UserDefined1 LIKE @Part OR EM.UserDefined2 LIKE @Part OR EM.UserDefined3 LIKE @Part OR EM.UserDefined4 LIKE @Part OR EM.UserDefined5 LIKE @Part)
-       OR @By = '#' AND (EM.Phone LIKE '%' + @Digits OR EM.Phone2 LIKE '%' + @Digits OR EM.Phone3 LIKE '%' + @Digits OR EM.MobilePhone LIKE '%' + @Digits)
-       OR @By = '9' AND EM.Employee_ID IN (SELECT Employee_ID FROM EmployeePRMaster WHERE REPLACE(SocialSecurityNumber, '-', '') LIKE @Digits)
-       OR @By = '$' AND EM.Employee_ID IN (SELECT Employee_ID FROM EmployeeSkill WHERE Skill_ID LIKE @Text + '%')
-       OR @By = '^' AND EM.Employee_ID IN (SELECT Employee_ID FROM EmployeeCredentials WHERE Credential_ID LIKE @Text + '%')
-       OR @By = '@' AND (EM.InternetSMTPEmail LIKE @Part OR EM.Email_2 LIKE @Part)
-       OR @By = '/' AND EM.Employee_ID = @Text
-       OR @By = '!' AND EM.HotDate IS NOT NULL AND EM.Last_Name LIKE @Text + '%'
+    WHERE EM.Employee_ID IN (SELECT ID FROM #Found WHERE Kind = 'E')
     UNION ALL
     SELECT 'Customer', CM.Customer_Name, CM.Legal_Name, '', '', CM.InternetSMTPEmail, CM.Branch_ID, NULL, NULL, '', '', CM.Customer_ID, '', '', '', ''
     FROM CustomerMaster CM
-    WHERE @By = '' AND CM.Customer_Name LIKE @Text + '%'
-       OR @By = '@' AND (CM.InternetSMTPEmail LIKE @Part OR CM.Email_2 LIKE @Part)
-       OR @By = '/' AND CM.Customer_ID = @Text
+    WHERE CM.Customer_ID IN (SELECT ID FROM #Found WHERE Kind = 'C')
     UNION ALL
     SELECT 'Division', CM.Customer_Name, DIVISION.Division_Name, DIVISION.Phone, DIVISION.City + ', ' + DIVISION.StateCode, DIVISION.InternetSMTPEmail, DIVISION.Branch_ID,
            NULL, NULL, '', '', '', DIVISION.Division_ID, '', '', ''
     FROM DivisionMaster DIVISION, CustomerMaster CM
-    WHERE CM.Customer_ID = DIVISION.Customer_ID
-      AND (@By = '' AND (DIVISION.Division_Name LIKE @Text + '%' OR CM.Customer_Name LIKE @Text + '%')
-           OR @By = '#' AND DIVISION.Phone LIKE '%' + @Digits
-           OR @By = '@' AND (DIVISION.InternetSMTPEmail LIKE @Part OR DIVISION.Email_2 LIKE @Part)
-           OR @By = '/' AND DIVISION.Division_ID = @Text)
+    WHERE DIVISION.Division_ID IN (SELECT ID FROM #Found WHERE Kind = 'D')
+      AND CM.Customer_ID = DIVISION.Customer_ID
     UNION ALL
     SELECT 'Contact', RTRIM(CONTACT.Last_Name) + ', ' + RTRIM(CONTACT.First_Name), CM.Customer_Name, CONTACT.Phone, DIVISION.City + ', ' + DIVISION.StateCode,
            CONTACT.InternetSMTPEmail, DIVISION.Branch_ID, NULL, NULL, '', '', '', '', CONTACT.Contact_ID, '', ''
     FROM ContactMaster CONTACT, DivisionMaster DIVISION, CustomerMaster CM
-    WHERE DIVISION.Division_ID = CONTACT.Division_ID
+    WHERE CONTACT.Contact_ID IN (SELECT ID FROM #Found WHERE Kind = 'T')
+      AND DIVISION.Division_ID = CONTACT.Division_ID
       AND CM.Customer_ID = DIVISION.Customer_ID
-      AND (@By = '' AND (CONTACT.Last_Name LIKE @Last + '%' AND CONTACT.First_Name LIKE @First + '%' OR CONTACT.Last_Name LIKE @Text + '%')
-           OR @By = '~' AND (CONTACT.User_Defined_1 LIKE @Part OR CONTACT.User_Defined_2 LIKE @Part OR CONTACT.User_Defined_3 LIKE @Part)
-           OR @By = '#' AND (CONTACT.Phone LIKE '%' + @Digits OR CONTACT.MobilePhone LIKE '%' + @Digits)
-           OR @By = '@' AND (CONTACT.InternetSMTPEmail LIKE @Part OR CONTACT.Email_2 LIKE @Part)
-           OR @By = '/' AND CONTACT.Contact_ID = @Text)
     UNION ALL
     SELECT 'Order', CM.Customer_Name, OM.Position_Title, '', '', '', OM.Branch_ID, OM.Start_DateTime, OM.End_Estimate_Date, '', '', '', '', '', OM.OrderType + OM.Order_ID, ''
     FROM OrderMaster OM, CustomerMaster CM
-    WHERE CM.Customer_ID = OM.Customer_ID
-      AND (@By = '&' AND (OM.Job_Description LIKE @Part OR OM.Position_Title LIKE @Part OR OM.Client_Job_Title LIKE @Part)
-           OR @By = '/' AND OM.Order_ID = @Text
-           OR @By = ')&&' AND (OM.PurchaseOrder LIKE @Part OR OM.InvoiceField01Data LIKE @Part OR OM.InvoiceField02Data LIKE @Part OR OM.InvoiceField03Data LIKE @Part))
+    WHERE OM.Order_ID IN (SELECT ID FROM #Found WHERE Kind = 'O')
+      AND CM.Customer_ID = OM.Customer_ID
     UNION ALL
     SELECT 'Assignment', RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name), RTRIM(CM.Customer_Name) + ' / ' + OM.Position_Title, EM.Phone, '', EM.InternetSMTPEmail, OM.Branch_ID,
            OA.Start_DateTime, ISNULL(OA.End_Actual_Date, OA.End_Estimate_Date), '', '', '', '', '', '', OA.Assignment_ID
     FROM OrderAssignment OA, OrderMaster OM, CustomerMaster CM, EmployeeMaster EM
-    WHERE OM.Order_ID = OA.Order_ID
+    WHERE OA.Assignment_ID IN (SELECT ID FROM #Found WHERE Kind = 'A')
+      AND OM.Order_ID = OA.Order_ID
       AND CM.Customer_ID = OM.Customer_ID
       AND EM.Employee_ID = OA.Employee_ID
-      AND (@By = '/' AND OA.Assignment_ID = @Text
-           OR @By = ')&' AND (OM.Job_Description LIKE @Part OR OM.Position_Title LIKE @Part OR OM.Client_Job_Title LIKE @Part)
-           OR @By = ')N' AND EXISTS (SELECT * FROM ContactMaster CONTACT
-                                     WHERE CONTACT.Contact_ID IN (OM.TakenContactKey, OM.StartContactKey, OM.SupervisorContactKey)
-                                       AND (CONTACT.Last_Name LIKE @Part OR CONTACT.First_Name LIKE @Part))
-           OR @By = ')#' AND (OA.PurchaseOrder LIKE @Part OR OA.InvoiceField01Data LIKE @Part OR OA.InvoiceField02Data LIKE @Part OR OA.InvoiceField03Data LIKE @Part)
-           OR @By = ')S' AND CONVERT(varchar(10), OA.Start_DateTime, 101) = @Text
-           OR @By = ')E' AND CONVERT(varchar(10), OA.End_Estimate_Date, 101) = @Text
-           OR @By = ')F' AND CONVERT(varchar(10), OA.End_Actual_Date, 101) = @Text
-           OR @By = ')A' AND OA.End_Actual_Date IS NULL
-           OR @By = ')V' AND OA.VendorKey <> ''
-           OR @By = ')B' AND OA.IsBookedSoft = 1)
 
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
