@@ -52,7 +52,7 @@ int main(int argc, char** argv) {
     const std::string fill = (TestDatabase::build() / "server/schema/make_demo").string() + " '" +
                              session.database.file() + "' --employees 100000";
     if (std::system(fill.c_str()) != 0) return 1;
-    Settings.warnBeforeAllRows = false;
+    Configure(Key::LookUpsDisplayAllWarning, "No");
     RegisterEmployeeScreens();
     benchmark::Initialize(&argc, argv);
     benchmark::RunSpecifiedBenchmarks();

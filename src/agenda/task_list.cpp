@@ -5,7 +5,7 @@
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
-#include "database/database.h"
+#include "database/configuration.h"
 #include "screens/change_dates.h"
 #include "screens/list_form.h"
 #include "screens/openers.h"
@@ -36,7 +36,7 @@ private:
     void FormCreate() override {
         TBaseViewGridForm::FormCreate();
         TQORGridSQL& grid = viewGridSQL();
-        const bool extra = db1.ConfigBool(QStringLiteral("Calvane\\Planner\\TaskGrid\\ShowExtraNumbers"));
+        const bool extra = db1.Config(Key::ShowExtraNumbers);
         grid.SetQORSQLProcedure(extra ? QStringLiteral("GRID_PLANNER_PENDING_EXTRA_NUMBERS") : QStringLiteral("GRID_PLANNER_PENDING"));
         grid.SetAgenda(2);
         grid.SaveCurrentRow({QStringLiteral("Planner ID")});

@@ -52,7 +52,7 @@ static QString keyName(const char* key) { return QStringLiteral("Calvane\\Visual
 void TQORVisual::ReadColors() {
     for (const auto& [key, field] : keys) {
         bool ok = false;
-        const uint number = db1.ConfigString(keyName(key)).trimmed().mid(2).toUInt(&ok, 16);
+        const uint number = db1.ConfigAtLogin(keyName(key)).mid(2).toUInt(&ok, 16);
         if (ok) this->*field = fromNumber(number);
     }
 }

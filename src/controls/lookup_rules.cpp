@@ -3,7 +3,7 @@
 #include "controls/session.h"
 #include "core/sql.h"
 #include "core/text.h"
-#include "database/database.h"
+#include "database/configuration.h"
 
 #include <map>
 
@@ -165,8 +165,6 @@ Source sourceOf(const Lookup& lookup) {
     return {name, QStringLiteral("Code"), QStringLiteral("Description"), {}, {}, {}, {}, HasDefault, false};
 }
 
-QString config(const char* key) { return db1.ConfigString(QString::fromLatin1(key)).trimmed(); }
-
 // Which events a person may add by hand depends on whom they are about and on the events that the system adds itself.
 Source historyEvents(const Lookup& lookup) {
     const QString classes = lookup.keyType.toUpper();
@@ -181,12 +179,10 @@ Source historyEvents(const Lookup& lookup) {
     if (same(lookup.table, "IO_HISTORYEVENT_NOHC")) {
         source.filter += QStringLiteral(" AND Code NOT IN (SELECT ValueString FROM QORSysConfig WHERE ConfigKey LIKE "
                                         "'Healthcare\\Events\\%')");
-    } else if (const QString event = config("Healthcare\\Events\\EmployeeACAClassificationUpdate");
-               !event.isEmpty()) {
+    } else if (const QString event = db1.Config(Key::HealthcareClassificationEvent); !event.isEmpty()) {
         source.filter += QStringLiteral(" AND Code <> ") + QuotedStr(event);
     }
-    if (config("Calvane\\DefaultEventOK").compare(QLatin1String("YES"), Qt::CaseInsensitive) == 0)
-        source.flags = HasDefault;
+    if (db1.Config(Key::DefaultEventOK)) source.flags = HasDefault;
     return source;
 }
 
@@ -200,7 +196,7 @@ Source fundingUsers(const Lookup& lookup) {
         source.filter += QStringLiteral(" AND Branch_ID = ") + QuotedStr(branch);
     } else if (db1.UsesBranchSecurity()) {
         source.filter +=
-            config("Security\\AdvancedUserFilter").startsWith(u'Y', Qt::CaseInsensitive)
+            db1.Config(Key::AdvancedUserFilter)
                 ? QStringLiteral(" AND User_ID IN (SELECT UserKey FROM PHYSICAL_SS_BRANCH_PRIVILEGE WHERE "
                                  "IsAccessList <> 0 AND BranchKey %1)")
                       .arg(QLatin1String(branchKeys))
@@ -270,8 +266,7 @@ LookupList read(const Lookup& lookup) {
             "(SELECT DeductionKey FROM PR_DEDUCTION WHERE Classification LIKE 'L%' AND IsVisible = 0)"));
     if (same(lookup.table, "GL_POSTING_DEFAULT")) {
         // The categories of bank files only matter where such files are read.
-        const bool bankFiles =
-            db1.ConfigBool(QStringLiteral("Calvane\\Lintor\\ElectronicBanking\\BAIFileImportActive"));
+        const bool bankFiles = db1.Config(Key::BAIFileImportActive);
         for (const QString& category : db1.Query(QStringLiteral("SELECT DISTINCT Category FROM GL_POSTING_DEFAULT "
                                                                 "ORDER BY Category"))
                                            .texts())
@@ -307,9 +302,9 @@ LookupList read(const Lookup& lookup) {
     return list;
 }
 
-using Key = std::pair<QString, QString>;
-std::map<Key, LookupList>& cache() {
-    static std::map<Key, LookupList> lists;
+using Asked = std::pair<QString, QString>;
+std::map<Asked, LookupList>& cache() {
+    static std::map<Asked, LookupList> lists;
     return lists;
 }
 
@@ -325,7 +320,7 @@ void LookupList::add(const QString& code, const QString& text) {
 const LookupList& lookupItems(const Lookup& lookup) {
     static const LookupList nothing;
     if (lookup.table.isEmpty() || same(lookup.table, "CUSTOMITEMS")) return nothing;
-    const Key key{
+    const Asked key{
         lookup.table.toUpper(),
         QStringLiteral("%1 %2 %3").arg(lookup.type).arg(int(lookup.ignoreSecurity)).arg(lookup.keyType.toUpper())};
     const auto known = cache().find(key);

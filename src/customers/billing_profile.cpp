@@ -13,6 +13,7 @@
 #include "customers/billing_recipients.h"
 #include "customers/customer_form.h"
 #include "database/code_texts.h"
+#include "database/configuration.h"
 #include "database/record_facts.h"
 #include "screens/named_fields.h"
 #include "screens/postal_address.h"
@@ -248,7 +249,7 @@ void TfrmBillingProfile::newProfile() {
     pdcbInvoiceSortField2.SelectCode(QStringLiteral("LN"));
     pdcbInvoiceSortField3.SelectCode(QStringLiteral("JOB"));
     pdcbDeliveryMethod.SelectCode(QStringLiteral("PRT"));
-    pdnumFinanceCharge.Load(db1.ConfigString(QStringLiteral("Defaults\\System\\FinanceCharge")));
+    pdnumFinanceCharge.Load(db1.Config(Key::FinanceCharge));
     pdeACAFee_IsPercentOrAmount.Load(QStringLiteral("A"));
     lblOutstandingBalance.setText(QStringLiteral("No Outstanding Balances"));
 }

@@ -14,6 +14,7 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
+#include "database/configuration.h"
 #include "database/outside_services.h"
 #include "database/record_facts.h"
 #include "platform/calendar.h"
@@ -243,7 +244,7 @@ void TfrmContMaster::newContact() {
     pdTempBuddyUuid.SetEditText(QStringLiteral("0"));
     pdeDivision_ID.SetEditText(divisionID_);
     takeAddressOf(divisionID_);
-    if (!divisionID_.isEmpty() && db1.ConfigBool(QStringLiteral("Calvane\\System\\DefaultEmailAddress"))) {
+    if (!divisionID_.isEmpty() && db1.Config(Key::DefaultEmailAddress)) {
         const ResultSet division =
             db1.Query(QStringLiteral("SELECT InternetHTTPWeb, InternetSMTPEmail FROM DivisionMaster WHERE Division_ID = ") + QuotedStr(divisionID_));
         pdleWWW.SetEditText(division.value(0, 0));

@@ -12,7 +12,7 @@
 #include "core/text.h"
 #include "customers/order_calendar.h"
 #include "database/billing_codes.h"
-#include "database/database.h"
+#include "database/configuration.h"
 #include "database/outside_services.h"
 #include "database/record_facts.h"
 #include "platform/desktop.h"
@@ -25,7 +25,6 @@
 #include "screens/record_alert.h"
 #include "screens/record_form.h"
 #include "screens/record_picks.h"
-#include "screens/settings.h"
 #include "screens/user.h"
 
 #include <QAction>
@@ -169,7 +168,7 @@ void TfrmDivMaster::FormCreate() {
         QStringLiteral("This Customer Billing Profile identifier is not valid. Please enter a valid Customer Billing Profile identifier.");
     pdeIndustry_Code.ValidationErrorMessage = QStringLiteral("This Industry Code is not valid. Please enter a valid Industry Code.");
     address.postalCode.SetRequired(true);
-    if (db1.ConfigBool(QStringLiteral("Calvane\\Lintor\\Dorvex\\RequireAddress"))) address.address1.SetRequired(true);
+    if (db1.Config(Key::RequireAddress)) address.address1.SetRequired(true);
     NameFields({{pdeUser_Defined_1, "Division_UD_1"},
                 {pdeUser_Defined_2, "Division_UD_2"},
                 {pdeUser_Defined_3, "Division_UD_3"},
@@ -276,7 +275,7 @@ void TfrmDivMaster::takeFromCustomer() {
         db1.Query(QStringLiteral("SELECT Industry_Code, InternetHTTPWeb, InternetSMTPEmail FROM CustomerMaster WHERE CUSTOMER_ID = ") + QuotedStr(customerID_));
     if (customer.isEmpty()) return;
     pdeIndustry_Code.SetEditText(customer.value(0, 0));
-    if (!FWasNew || !db1.ConfigBool(QStringLiteral("Calvane\\System\\DefaultEmailAddress"))) return;
+    if (!FWasNew || !db1.Config(Key::DefaultEmailAddress)) return;
     QORLinkEdit2.SetEditText(customer.value(0, 1));
     email.SetEditText(customer.value(0, 2));
 }
@@ -305,7 +304,7 @@ void TfrmDivMaster::showReceivables() { ReceivableSummaryOneLine(DefBillProfile.
 // Where every branch has its own tax number, invoices come from the one that employs.
 void TfrmDivMaster::branchChanged() {
     const QString profile = DefBillProfile.GetEditText();
-    if (!Settings.separateEINS || profile.isEmpty()) return;
+    if (!db1.Config(Key::SeparateEINS) || profile.isEmpty()) return;
     const QString branch =
         db1.ExecuteCommand(QStringLiteral("SELECT ProfitCenterKey FROM CustomerBillingProfile WHERE BillingProfileKey = ") + QuotedStr(profile));
     if (PRTaxGroupKeyFromBranchID(branch) == PRTaxGroupKeyFromBranchID(pdcbBranch_ID.GetCDCode())) return;

@@ -11,7 +11,7 @@
 #include "core/sql.h"
 #include "core/text.h"
 #include "customers/order_calendar.h"
-#include "database/database.h"
+#include "database/configuration.h"
 #include "database/outside_services.h"
 #include "database/record_facts.h"
 #include "platform/desktop.h"
@@ -101,7 +101,7 @@ void TfrmCustMaster::FormCreate() {
                 {pdeUserDefined3, "Customer_UD_3"},
                 {pdeUserDefined4, "Customer_UD_Email_Address_1", &pdeUserDefined4Label},
                 {pdeUserDefined5, "Customer_UD_Email_Address_2", &pdeUserDefined5Label}});
-    const QString network = db1.ConfigString(QStringLiteral("Internet\\CompanySearchURL"));
+    const QString network = db1.Config(Key::CompanySearchURL);
     btnLinkedInCompanyProfile.setVisible(!network.isEmpty());
     connect(&btnLinkedInCompanyProfile, &QPushButton::clicked, this, handler([this, network] {
         openAddress(network + QStringLiteral("/search/results/companies/?keywords=") +

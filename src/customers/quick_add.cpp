@@ -9,6 +9,7 @@
 #include "core/sql.h"
 #include "customers/quick_add_next.h"
 #include "database/code_texts.h"
+#include "database/configuration.h"
 #include "database/outside_services.h"
 #include "database/record_facts.h"
 #include "screens/code_trees.h"
@@ -16,7 +17,6 @@
 #include "screens/openers.h"
 #include "screens/postal_address.h"
 #include "screens/record_save.h"
-#include "screens/settings.h"
 #include "screens/user.h"
 #include "screens/wait_cursor.h"
 
@@ -102,11 +102,11 @@ void TfrmASAPCustomer::FormCreate() {
     User.SelectUser(pdcbUser_Service);
     User.SelectUser(pdcbUser_Sales);
     User.SelectBranch(pdcbBranch_ID);
-    pdnumFinanceCharge.Load(db1.ConfigString(QStringLiteral("Defaults\\System\\FinanceCharge")));
-    pdcmbLinqoSiteID.SetItemIndex(std::max(0, pdcmbLinqoSiteID.IndexOfCode(db1.ConfigString(QStringLiteral("Linqo\\site_id")))));
+    pdnumFinanceCharge.Load(db1.Config(Key::FinanceCharge));
+    pdcmbLinqoSiteID.SetItemIndex(std::max(0, pdcmbLinqoSiteID.IndexOfCode(db1.Config(Key::LinqoSite))));
     pdcbAddContactInformation.SetChecked(true);
     contactTicked();
-    pdcbAddContactInformation.SetEn(!db1.ConfigBool(QStringLiteral("Customer\\ForceContactInformationOnInsert")));
+    pdcbAddContactInformation.SetEn(!db1.Config(Key::ForceContactInformationOnInsert));
     ClearChanges();
 }
 
@@ -171,7 +171,7 @@ NewCustomer TfrmASAPCustomer::store() const {
                           {"Industry_Code", pdeIndustry_Code.GetSQLText()},
                           {"Business_Entity", defaultOf("IO_BusinessEntity")},
                           {"Workforce_Size", defaultOf("IO_WorkforceSize")}};
-    if (Settings.usingPEO) customer.append({"Branch_ID", branch});
+    if (db1.Config(Key::UsesPEO)) customer.append({"Branch_ID", branch});
     insertRow("CustomerMaster", customer);
 
     // Where the division is, its invoices go and its contact sits.

@@ -2,7 +2,7 @@
 
 #include "core/paths.h"
 #include "core/sql.h"
-#include "database/database.h"
+#include "core/text.h"
 
 #include <QDir>
 
@@ -27,4 +27,31 @@ bool HasPrivilege(TQORDatabase& database, const QString& processName) {
 
 bool GetTrainingDatabase(TQORDatabase& database) {
     return database.ExecuteCommand(QStringLiteral(" SELECT DatabaseType FROM CFG_Configuration ")).toUpper() == u"T";
+}
+
+static bool isYes(const QString& text) {
+    return text == u"1" || text.startsWith(u'Y', Qt::CaseInsensitive) || text.startsWith(u'T', Qt::CaseInsensitive);
+}
+
+bool SettingValue(const QString& text, bool otherwise) { return text.isEmpty() ? otherwise : isYes(text); }
+int SettingValue(const QString& text, int otherwise) { return text.isEmpty() ? otherwise : QORStrToInt(text); }
+Currency SettingValue(const QString& text, Currency otherwise) {
+    return text.isEmpty() ? otherwise : PlainCurrency(text).value_or(QORStrToCurr(text));
+}
+QString SettingValue(const QString& text, const char* otherwise) {
+    return text.isEmpty() ? QString::fromUtf8(otherwise) : text;
+}
+QString SettingValue(const QString& text, SealedText) { return text; }
+
+QStringList SettingValue(const QString& text, ListedCodes) {
+    QStringList codes;
+    QString code;
+    for (QChar c : text.toUpper() + u',') {
+        if (QStringView(u",-/;|").contains(c)) {
+            if (!code.isEmpty()) codes.append(std::exchange(code, {}));
+        } else if (c != u' ') {
+            code += c;
+        }
+    }
+    return codes;
 }

@@ -2,6 +2,7 @@
 
 #include "core/sql.h"
 #include "core/text.h"
+#include "database/configuration.h"
 #include "database/logs.h"
 #include "database/row_lock.h"
 
@@ -238,10 +239,8 @@ void TQORDatabase::Connection::readLoggingKeys() {
     loggingThreshold = 100; // so the reading itself does not come here again
     try {
         QuietErrors quiet(database);
-        loggingThreshold =
-            std::max(QORStrToInt(database.ConfigString(QStringLiteral("SQLServer\\LoggingThreshold"))), 100);
-        const QString character = database.ConfigString(QStringLiteral("SQLServer\\LoggingCharacter")).trimmed();
-        loggingCharacter = character.isEmpty() ? QChar(u'<') : character.front();
+        loggingThreshold = std::max(database.Config(Key::LoggingThreshold), 100);
+        loggingCharacter = database.Config(Key::LoggingCharacter).front();
     } catch (const EAbort&) {
         loggingThreshold = 0;
     }

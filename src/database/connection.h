@@ -5,6 +5,8 @@
 #include "database/statement.h"
 #include "database/waiting.h"
 
+#include <QHash>
+
 #include <memory>
 #include <optional>
 
@@ -40,8 +42,8 @@ struct TQORDatabase::Connection {
     QString user, password, dataSource;
     QString connectText;
     bool trustedAllowed = false;
-    QString hostId, serverName, databaseName; // known also while the server is away
-    std::optional<bool> filtersBranches;
+    QString hostId, serverName, databaseName;        // known also while the server is away
+    std::optional<QHash<QString, QString>> settings; // what the office has configured, as it was at the login
 
     int level = 0;       // of nested transactions
     bool doomed = false; // it has been rolled back; only the ends of its pairs are still to come

@@ -1,6 +1,7 @@
 #include "database/database.h"
 
 #include "core/sql.h"
+#include "database/configuration.h"
 #include "database/connection.h"
 #include "database/logs.h"
 
@@ -39,7 +40,7 @@ void TQORDatabase::DSNConnect(const QString& dataSource, const QString& userName
     connection_->dataSource = dataSource;
     connection_->user = userName;
     connection_->password = password;
-    connection_->filtersBranches.reset();
+    ForgetSettings();
     DriverConnect(loginText(dataSource, userName, password), false, false);
     if (FRunClientConnect) Query(QStringLiteral("QORWKS_CLIENT_DBCONNECT"));
 }
@@ -254,27 +255,21 @@ QString TQORDatabase::ConfigString(const QString& key) {
     return set.isEmpty() ? QString() : set.value(0, 0).trimmed();
 }
 
-bool TQORDatabase::ConfigBool(const QString& key) {
-    const QString value = ConfigString(key).toUpper();
-    return value == u"1" || value.startsWith(u'Y') || value.startsWith(u'T');
+QString TQORDatabase::ConfigAtLogin(const QString& key) {
+    std::optional<QHash<QString, QString>>& settings = connection_->settings;
+    if (!settings) {
+        if (!Active()) return {}; // before the login the defaults hold
+        const ResultSet rows = Query(QStringLiteral("SELECT ConfigKey, ValueString FROM QORSysConfig"));
+        settings.emplace();
+        for (int row = 0; row < rows.rowCount(); ++row)
+            settings->insert(rows.value(row, 0).trimmed().toUpper(), rows.value(row, 1).trimmed());
+    }
+    return settings->value(key.toUpper());
 }
 
-QStringList TQORDatabase::ConfigValues(const QString& key) {
-    QStringList values;
-    QString piece;
-    for (QChar c : ConfigString(key).toUpper() + u',') {
-        if (QStringView(u",-/;|").contains(c)) {
-            if (!piece.isEmpty()) values.append(std::exchange(piece, {}));
-        } else if (c != u' ') {
-            piece += c;
-        }
-    }
-    return values;
-}
+void TQORDatabase::ForgetSettings() { connection_->settings.reset(); }
 
 bool TQORDatabase::UsesBranchSecurity() {
-    std::optional<bool>& filters = connection_->filtersBranches; // a change counts from the next login on
-    if (!filters)
-        filters = ConfigString(QStringLiteral("Security\\BranchFilter")).compare(u"NONE", Qt::CaseInsensitive) != 0;
-    return *filters && SERVER_ADMIN_LOGGING.isEmpty(); // the administration desk sees every branch
+    return Config(Key::BranchFilter).compare(u"NONE", Qt::CaseInsensitive) != 0 &&
+           SERVER_ADMIN_LOGGING.isEmpty(); // the administration desk sees every branch
 }

@@ -9,6 +9,9 @@
 #include <functional>
 #include <memory>
 
+template <class T>
+struct Setting;
+
 // The client's one road to the data: an ODBC connection to SQL Server. Errors are collected, logged, shown together
 // and then raised as ESQLError, so callers only roll back and stop.
 class TQORDatabase {
@@ -62,9 +65,11 @@ public:
     bool InTransaction() const;
 
     // Configuration keys, users and the server.
-    QString ConfigString(const QString& key); // "Calvane\\Backoffice\\StopNoCreditCheck"
-    bool ConfigBool(const QString& key);
-    QStringList ConfigValues(const QString& key);
+    template <class T>
+    auto Config(const Setting<T>& setting);    // Key::HideDOT, as configuration.h has it
+    QString ConfigString(const QString& key);  // whose name is put together: "Healthcare\\Events\\HCA"
+    QString ConfigAtLogin(const QString& key); // the same, as it was at the login
+    void ForgetSettings();                     // reads them again, as after a login
     bool UsesBranchSecurity();
     QString GetHostID(); // this connection's number at the server, the owner of its row locks
     QString UserName() const;

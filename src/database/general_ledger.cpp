@@ -2,6 +2,7 @@
 
 #include "core/sql.h"
 #include "core/text.h"
+#include "database/configuration.h"
 
 #include <algorithm>
 
@@ -27,8 +28,9 @@ const GLBranch* TGLBranchList::BranchByID(const QString& branch) const {
 
 void ExecuteGLBatchPrepare(const QString& documentID, QString taxGroupKey, QString batchKey, BatchImport mode) {
     static const char* const suffixes[] = {"AR", "PR", "CM", "AP"};
+    static constexpr Key::YesNo posts[] = {Key::AutoPostAR, Key::AutoPostPR, Key::AutoPostCM, Key::AutoPostAP};
     const QString suffix = suffixes[int(mode)];
-    if (!db1.ConfigBool("Calvane\\Lintor\\AutoPostGL\\" + suffix)) return;
+    if (!db1.Config(posts[int(mode)])) return;
     const QString document = QuotedStr(documentID.trimmed());
     if (taxGroupKey.trimmed().isEmpty())
         taxGroupKey = db1.ExecuteCommand("SELECT PRTaxGroupKey FROM CustomerBillingProfile WHERE BillingProfileKey = "

@@ -1,6 +1,6 @@
 #include "database/login_modes.h"
 
-#include "database/database.h"
+#include "database/configuration.h"
 
 #include <QCryptographicHash>
 
@@ -12,9 +12,7 @@ TLoginMode StringToLoginMode(const QString& text) {
     return TLoginMode(names.indexOf(text.toUpper()) + 1);
 }
 
-TLoginMode LoginMode(TQORDatabase& database) {
-    return StringToLoginMode(database.ConfigString(QStringLiteral("Security\\LoginMode")));
-}
+TLoginMode LoginMode(TQORDatabase& database) { return StringToLoginMode(database.Config(Key::LoginMode)); }
 
 QString EncryptPassword(const QString& password) {
     return QString::fromLatin1(

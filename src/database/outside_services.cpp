@@ -2,7 +2,7 @@
 
 #include "core/sql.h"
 #include "core/text.h"
-#include "database/database.h"
+#include "database/configuration.h"
 
 #include <QRandomGenerator>
 #include <QUrl>
@@ -10,9 +10,10 @@
 TempBuddySystemInfo TempBuddy;
 
 void GetTempBuddySystemInfo() {
-    const auto key = [](const char* name) { return db1.ConfigString(QString("Calvane\\System\\Vextra\\") + name); };
-    TempBuddy = {key("APIUsername"),    key("APIPassword"), key("VextraURL"),    key("VextraPassword"),
-                 key("VextraUsername"), key("APIURL"),      key("VextraAPIKey"), key("TempBuddy\\TempBuddyURL")};
+    TempBuddy = {db1.Config(Key::VextraAPIUsername), db1.Config(Key::VextraAPIPassword),
+                 db1.Config(Key::VextraURL),         db1.Config(Key::VextraPassword),
+                 db1.Config(Key::VextraUsername),    db1.Config(Key::VextraAPIURL),
+                 db1.Config(Key::VextraAPIKey),      db1.Config(Key::TempBuddyURL)};
 }
 
 bool EnableTempBuddyMenu() {
@@ -39,10 +40,10 @@ void CreateLinqoRegistrationCode(bool employee, const QString& recordID) {
                          employee ? "EMPLOYEE_ID" : "CONTACT_ID", QuotedStr(recordID)));
 }
 
-bool IsDataFrenzyActivated() { return db1.ConfigBool("Calvane\\JobPosting\\DataFrenzy\\Activate"); }
+bool IsDataFrenzyActivated() { return db1.Config(Key::JobPosting); }
 
 int DataFrenzyCompanyCode() {
-    const int code = QORStrToInt(db1.ConfigString("Calvane\\JobPosting\\DataFrenzy\\CompanyCode"));
+    const int code = db1.Config(Key::CompanyCode);
     if (!code)
         showError("Please enter a valid company code into config key Calvane\\JobPosting\\DataFrenzy\\CompanyCode.\n"
                   "Please contact Data Frenzy if you don't have a valid company code.");

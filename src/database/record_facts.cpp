@@ -2,6 +2,7 @@
 
 #include "core/sql.h"
 #include "core/text.h"
+#include "database/configuration.h"
 
 #include <QHash>
 
@@ -53,7 +54,7 @@ bool AnyBillingDataForDiv(const QString& divisionID) {
                                                     NULLorQuotedStr(divisionID)));
 }
 
-bool RemoveInactivesFromHotList() { return db1.ConfigBool("Calvane\\Employee\\HotListFilterInactive"); }
+bool RemoveInactivesFromHotList() { return db1.Config(Key::HotListFilterInactive); }
 
 QString EmployeeNameFromID(const QString& employeeID, bool withMiddleName) {
     const ResultSet names = db1.Query("SELECT First_Name, Middle_Name, Last_Name FROM EmployeeMaster "

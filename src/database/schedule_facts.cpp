@@ -3,7 +3,7 @@
 #include "core/dates.h"
 #include "core/sql.h"
 #include "core/text.h"
-#include "database/database.h"
+#include "database/configuration.h"
 
 #include <algorithm>
 #include <cmath>
@@ -21,7 +21,7 @@ ScheduleSpan GetFirstLastAdvancedScheduleAssignmentDates(const QString& assignme
 }
 
 QDate LastDayOfPreviousTimecardWeek(const QDate& today) {
-    int weekDay = QORStrToInt(db1.ConfigString("TimecardManager\\DayWeekending")); // 1 is Sunday
+    int weekDay = db1.Config(Key::DayWeekending); // 1 is Sunday
     if (weekDay < 1 || weekDay > 7) weekDay = 1;
     return today.addDays(-((today.dayOfWeek() % 7 + 1 - weekDay + 7) % 7));
 }

@@ -8,11 +8,10 @@
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
+#include "database/configuration.h"
 #include "database/custom_captions.h"
-#include "database/database.h"
 #include "employees/directed_add.h"
 #include "employees/yearly_pay.h"
-#include "screens/settings.h"
 
 #include <QEvent>
 #include <QGroupBox>
@@ -122,7 +121,7 @@ private:
     // Where somebody keeps the hours of single days, they take the place of the weekly shifts.
     void showSchedule() {
         bool micro = false;
-        if (!Settings.backOfficeCompatibility) {
+        if (!db1.Config(Key::BackOfficeCompatibility)) {
             const ResultSet totals = dailyTotals();
             const double available = totals.isEmpty() ? 0 : totals.value(0, 2).toDouble();
             micro = available != 0 && !totals.value(0, 0).isEmpty();
@@ -139,7 +138,7 @@ private:
     void showGroups(bool micro) {
         tsShifts.setVisible(!micro);
         tsMicroAvail.setVisible(micro);
-        lblMicroAvailability.setVisible(!WizardMode() && !Settings.backOfficeCompatibility && CanOpen(calendarPage));
+        lblMicroAvailability.setVisible(!WizardMode() && !db1.Config(Key::BackOfficeCompatibility) && CanOpen(calendarPage));
         btnCalendar.setEnabled(CanOpen(calendarPage));
     }
 

@@ -5,6 +5,7 @@
 #include "controls/side_menu.h"
 #include "core/handler.h"
 #include "core/sql.h"
+#include "database/configuration.h"
 #include "database/record_facts.h"
 #include "employees/row_actions.h"
 #include "screens/dialog_form.h"
@@ -37,8 +38,7 @@ private:
         TBaseViewGridForm::FormCreate();
         viewGridSQL().SetQORSQLProcedure(QStringLiteral("GRID_LOOKUP_HOTLIST"));
         viewGridSQL().SetQORSQLParameters(QuotedStr(QStringLiteral("!1")));
-        if (db1.ConfigBool(QStringLiteral("Workflow\\Automated Updates\\EMRemoveHotOnAssign")))
-            widget("lblNote", new QLabel("Assigned employees are automatically removed from the hotlist."));
+        if (db1.Config(Key::RemoveHotOnAssign)) widget("lblNote", new QLabel("Assigned employees are automatically removed from the hotlist."));
         SetRowActions([this](QMenu& menu) {
             AddRecordActions(menu, TQORContext::Employee, [this] { return RowKey(); });
             if (viewGridSQL().GetRow()) GreyEmployeeActions(menu, viewGridSQL().CellText(QStringLiteral("Status")), EmployeeHasPayrollHistory(RowKey()));
@@ -97,7 +97,7 @@ private:
 
         for (TQORPanel* field : fields()) field->LoadNothing();
         pdmeHotDate.SetDate(QDate::currentDate());
-        pdckHistory.SetChecked(db1.ConfigBool(QStringLiteral("Calvane\\AddHotlistToHistory")));
+        pdckHistory.SetChecked(db1.Config(Key::AddHotlistToHistory));
         historyChanged();
         hotreason.FocusEdit();
     }

@@ -1,4 +1,5 @@
 #include "employees/master.h"
+#include "database/configuration.h"
 #include "employees/employee_calendar.h"
 
 #include "controls/check_box.h"
@@ -209,7 +210,7 @@ void TfrmEmpMaster::FormCreate() {
     bViewInTempBuddy.parentWidget()->setVisible(EnableTempBuddyMenu());
     connect(&bViewInTempBuddy, &QPushButton::clicked, this,
             handler([this] { openAddress(TempBuddy.serviceAddress + QStringLiteral("/web/rec/displayCandidate/") + pdTempBuddyId.GetEditText() + u'/'); }));
-    if (Settings.maximizeEmployees) setWindowState(Qt::WindowMaximized);
+    if (db1.Config(Key::MaximizeMasterScreen)) setWindowState(Qt::WindowMaximized);
     connect(&header, &EmployeeHeader::clearHotList, this, handler([this] { clearHotList(); }));
     connect(&header, &EmployeeHeader::viewResumeStatus, this, handler([this] { viewResumeStatus(); }));
     for (PostalAddress* address : {&mailing, &residence}) {
@@ -263,7 +264,7 @@ void TfrmEmpMaster::AfterLoad() {
     residenceGroup.setVisible(!ckResidence.GetChecked());
     approval.Show();
     pdePlacementComment.SetEn(pdcbOther.GetChecked());
-    showPage(tsCalendar, !FWasNew && !WizardMode() && !Settings.backOfficeCompatibility);
+    showPage(tsCalendar, !FWasNew && !WizardMode() && !db1.Config(Key::BackOfficeCompatibility));
     if (!FWasNew) calendar.Show(employee());
     showPersonActions();
     bViewInTempBuddy.setEnabled(QORStrToInt(pdTempBuddyId.GetEditText()) > 0);
@@ -276,7 +277,7 @@ void TfrmEmpMaster::newEmployee() {
     pdcbClassification.SelectDefault();
     pdeServiceArea.SetEditText(IOS(QStringLiteral("IO_ServiceArea")).defaultCode);
     pdeSpecialty.SetEditText(IOS(QStringLiteral("CodeEmployeeSpecialty")).defaultCode);
-    pdcbTemporary.SetChecked(Settings.defaultToTemporary);
+    pdcbTemporary.SetChecked(db1.Config(Key::DefaultToTemp));
     ckResidence.SetStateWithNoEvent(true);
     if (!contactID_.isEmpty()) fillFromContact();
 }
@@ -381,7 +382,7 @@ void TfrmEmpMaster::AfterSave(bool added) {
     SetEmployeeID(PrimaryID());
     RefreshEmployeeLookup(added, PrimaryID(), pdeFName.GetEditText(), pdeLName.GetEditText());
     if (added) return;
-    if (statusChanged_ && Settings.historyOnStatusChange) bAddHistoryClick();
+    if (statusChanged_ && db1.Config(Key::HistoryOnStatusChange)) bAddHistoryClick();
     if (QORStrToInt(pdTempBuddyId.GetEditText()) > 0)
         OpenScreen({.screen = QStringLiteral("TEMPBUDDY"), .owner = PrimaryID(), .detail = QStringLiteral("UPDATE"), .context = FScreenContext});
 }

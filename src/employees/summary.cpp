@@ -4,8 +4,7 @@
 #include "core/dates.h"
 #include "core/sql.h"
 #include "core/text.h"
-#include "database/database.h"
-#include "screens/settings.h"
+#include "database/configuration.h"
 
 #include <QBoxLayout>
 #include <QEvent>
@@ -13,7 +12,7 @@
 
 EmployeeSummary EmployeeSummary::Read(const QString& employeeID) {
     const QString id = QuotedStr(employeeID);
-    const QString contact = Settings.showLastContact
+    const QString contact = db1.Config(Key::ShowLastContact)
                                 ? QStringLiteral("''")
                                 : QStringLiteral("(SELECT COUNT(*) FROM OrderAssignment WHERE DNSBCode <> 0 AND Employee_ID = %1)").arg(id);
     const ResultSet row =
@@ -44,7 +43,7 @@ EmployeeSummary EmployeeSummary::Read(const QString& employeeID) {
     summary.resumeUpdated = text("ResumeUpdated");
     summary.resume = summary.resumeUpdated.isEmpty() ? QStringLiteral("(No Resume on File)")
                                                      : QStringLiteral("Sendouts: %1, Orders: %2").arg(text("Sendouts"), text("Orders"));
-    if (Settings.showLastContact)
+    if (db1.Config(Key::ShowLastContact))
         summary.resume += QStringLiteral(", Last Contact: ") + db1.ExecuteCommand(QStringLiteral("EXECUTE GetEmployeeLastContact ") + id);
     else
         summary.resume += QStringLiteral(", DNSBs: ") + text("DNSBs");
@@ -56,7 +55,7 @@ QString EmployeeSummary::statusLine() const {
     if (!active) parts.append(QStringLiteral("Inactive "));
     if (!approved) parts.append(QStringLiteral("Not Approved "));
     if (assignments > 0) parts.append(QStringLiteral("On Assignment - Ends ") + assignmentEnds);
-    if (!Settings.includeSoftBooked && softBooked > 0) parts.append(QStringLiteral("In Processing "));
+    if (!db1.Config(Key::IncludeSoftBookIntoCounts) && softBooked > 0) parts.append(QStringLiteral("In Processing "));
     return parts.join(QStringLiteral(" - "));
 }
 
@@ -99,7 +98,7 @@ void EmployeeHeader::Show(const EmployeeSummary& summary) {
                                                                  : QStringLiteral("Resume last updated: ") + summary.resumeUpdated);
     lasthot_.setText(summary.hotDate.isEmpty() ? QStringLiteral("(Not in Hot List)")
                                                : QStringLiteral("Last Hot Info: [%1] - %2").arg(summary.hotDate, summary.hotComment));
-    lasthot_.setStyleSheet(summary.hotInRed(Settings.hotListDaysInRed) ? QStringLiteral("color: %1").arg(house::missing.name()) : QString());
+    lasthot_.setStyleSheet(summary.hotInRed(db1.Config(Key::HotListDaysInRed)) ? QStringLiteral("color: %1").arg(house::missing.name()) : QString());
 }
 
 void EmployeeHeader::ShowStatus(const QString& description) { lbstatus_.setText(description.isEmpty() ? QString() : u'[' + description + u']'); }

@@ -9,6 +9,7 @@
 #include "core/messages.h"
 #include "core/questions.h"
 #include "core/sql.h"
+#include "database/configuration.h"
 #include "history/attachment_row.h"
 #include "history/choice_row.h"
 #include "history/entry_work.h"
@@ -21,7 +22,6 @@
 #include "screens/history/planned_item.h"
 #include "screens/openers.h"
 #include "screens/record_save.h"
-#include "screens/settings.h"
 #include "screens/user.h"
 #include "screens/wait_cursor.h"
 
@@ -91,7 +91,7 @@ private:
         TBaseOKCancelForm::FormCreate();
         FCheckForChanges = true;
         OpenDateTime = QDateTime::currentDateTime();
-        FAllowMultiLink = db1.ConfigString(QStringLiteral("Calvane\\ManualLinkAllow")).compare(QLatin1String("YES"), Qt::CaseInsensitive) == 0;
+        FAllowMultiLink = db1.Config(Key::ManualLinkAllow);
         for (TQORxEdit* id : linkIDs)
             if (id) id->hide();
         pdeMoodIndicator.hide();
@@ -194,7 +194,7 @@ private:
             pddtActualDateTime.SetEditText(DateTimeText(QDateTime::currentDateTime()));
             User.SelectUser(pdcbActualUser);
             pdeAutoPlanningStatus.SetEditText(QStringLiteral("NO"));
-            pbcbAutoCreateCalendar.SetChecked(pbcbAutoCreateCalendar.isVisibleTo(this) && db1.ConfigBool(QStringLiteral("Calvane\\History\\AddCalendar")));
+            pbcbAutoCreateCalendar.SetChecked(pbcbAutoCreateCalendar.isVisibleTo(this) && db1.Config(Key::HistoryAddsCalendar));
             pdeEmailSubject.SetEditText(work_.subject);
             pdmemoComment.SetEditText(work_.comment);
             if (work_.callReport) pdcbEvent.SelectCode(QStringLiteral("CR"));
@@ -327,7 +327,7 @@ private:
         } else if (!PutFields(false, {{QStringLiteral("History_ID"), work_.history}}, *this)) {
             return false;
         }
-        if (Settings.trackHistoryDuration)
+        if (db1.Config(Key::TrackHistoryDuration))
             db1.Execute(QStringLiteral("UPDATE History SET CreateDateTime = %1, ModifyDateTime = %2 WHERE %3")
                             .arg(QuotedStr(OpenDateTime.toString(QStringLiteral("MM/dd/yyyy HH:mm:ss"))),
                                  QuotedStr(SaveDateTime.toString(QStringLiteral("MM/dd/yyyy HH:mm:ss"))), whereEntry()));

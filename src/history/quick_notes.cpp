@@ -4,6 +4,7 @@
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
+#include "database/configuration.h"
 #include "history/choice_row.h"
 #include "history/record_titles.h"
 #include "screens/dialog_form.h"
@@ -53,12 +54,12 @@ private:
     }
 
     void LoadScreen() {
-        FFilterList = db1.ConfigString(QStringLiteral("Calvane\\QuickHistory\\FilterList")).trimmed();
+        FFilterList = db1.Config(Key::QuickHistoryFilter).trimmed();
         if (!FFilterList.isEmpty()) {
             if (!FFilterList.startsWith(u'/')) FFilterList.prepend(u'/');
             if (!FFilterList.endsWith(u'/')) FFilterList.append(u'/');
         }
-        pdcmbHistoryEvent.SelectCode(db1.ConfigString(QStringLiteral("Calvane\\QuickHistory\\DefaultEvent")).trimmed());
+        pdcmbHistoryEvent.SelectCode(db1.Config(Key::QuickHistoryEvent).trimmed());
     }
 
     void FormShow() override {

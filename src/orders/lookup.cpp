@@ -5,10 +5,10 @@
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
+#include "database/configuration.h"
 #include "screens/list_form.h"
 #include "screens/openers.h"
 #include "screens/record_actions.h"
-#include "screens/settings.h"
 #include "screens/user.h"
 #include "screens/wait_cursor.h"
 
@@ -286,7 +286,8 @@ private:
         const auto key = [this] { return RowKey(); };
         if (assignments_) {
             AddRecordActions(offers, TQORContext::Assignment, key);
-            const bool inProcess = !Settings.includeSoftBooked && cell("Soft Booked") == QLatin1String("Yes");
+            const bool inProcess =
+                !db1.Config(Key::IncludeSoftBookIntoCounts) && cell("Soft Booked") == QLatin1String("Yes");
             for (QAction* action : offers.actions())
                 if (action->data() == convertAssignment && inProcess) action->setEnabled(false);
             return;

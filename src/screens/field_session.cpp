@@ -8,6 +8,7 @@
 #include "core/ini_file.h"
 #include "core/messages.h"
 #include "core/paths.h"
+#include "database/configuration.h"
 #include "screens/security.h"
 #include "screens/settings.h"
 #include "screens/user.h"
@@ -30,10 +31,10 @@ void PrepareFields() {
     FieldSession& session = fieldSession();
     session = {};
     session.userID = User.ID;
-    session.setTimePresets(Settings.timeHelperList);
-    session.urlsDisabled = Settings.restrictLinks;
+    session.setTimePresets(db1.Config(Key::TimeHelperList));
+    session.urlsDisabled = db1.Config(Key::RestrictURLLinks);
     session.payrollByCompany = Settings.usingQUELS;
-    session.requiredMayBeHidden = Settings.allowRequiredFieldsToBeHidden;
+    session.requiredMayBeHidden = db1.Config(Key::AllowRequiredFieldsToBeHidden);
     session.securityViolation = refuseKey;
     const TIniFile work(WorkIniFile());
     session.mailTemplate = stationery(work, "EmailHTMLTemplate");

@@ -3,8 +3,8 @@
 #include "controls/grid_model.h"
 #include "controls/side_menu.h"
 #include "core/handler.h"
+#include "database/configuration.h"
 #include "screens/record_changes.h"
-#include "screens/settings.h"
 
 #include <QAction>
 #include <QCheckBox>
@@ -29,7 +29,7 @@ TBaseViewGridForm::TBaseViewGridForm(const char* screenID)
 void TBaseViewGridForm::FormCreate() {
     TBaseScrollForm::FormCreate();
     connect(grid_, &TQORGridSQL::sqlDone, this, [this] {
-        if (!Settings.includeSoftBooked)
+        if (!db1.Config(Key::IncludeSoftBookIntoCounts))
             grid_->SetColumnCaption(QStringLiteral("Soft Booked"), QStringLiteral("In Processing"));
     });
     widget("viewGridSQL", grid_);
@@ -83,7 +83,7 @@ void TBaseViewGridForm::NewItem() { new_->setVisible(true); }
 
 void TBaseViewGridForm::KeepListOpenBox() {
     keepOpen_ = &widget("chkKeepListOpen", new QCheckBox(QStringLiteral("&Keep List Open")));
-    keepOpen_->setChecked(keepListOpen || Settings.keepListOpen);
+    keepOpen_->setChecked(keepListOpen || db1.Config(Key::KeepListOpenBox));
     connect(keepOpen_, &QCheckBox::toggled, this, [](bool on) { keepListOpen = on; });
 }
 

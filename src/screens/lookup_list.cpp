@@ -8,9 +8,8 @@
 #include "core/questions.h"
 #include "core/sql.h"
 #include "core/text.h"
-#include "database/database.h"
+#include "database/configuration.h"
 #include "screens/record_actions.h"
-#include "screens/settings.h"
 #include "screens/user.h"
 #include "screens/wait_cursor.h"
 
@@ -39,8 +38,7 @@ void TvwL::FormCreate() {
     searchPanel();
     TBaseViewGridForm::FormCreate();
     QString procedure = QString::fromLatin1(kind_.procedure);
-    if (procedure == QLatin1String("GRID_PLANNER_PENDING") &&
-        db1.ConfigBool(QStringLiteral("Calvane\\Planner\\TaskGrid\\ShowExtraNumbers")))
+    if (procedure == QLatin1String("GRID_PLANNER_PENDING") && db1.Config(Key::ShowExtraNumbers))
         procedure += QStringLiteral("_EXTRA_NUMBERS");
     viewGridSQL().SetQORSQLProcedure(procedure);
 
@@ -110,7 +108,8 @@ void TvwL::FormShow() {
 void TvwL::search(bool askBeforeAll) {
     if (searching_) return;
     const QString text = find_ ? find_->text().trimmed() : QString();
-    if (askBeforeAll && text.isEmpty() && kind_.asksBeforeAll && Settings.warnBeforeAllRows && !AllRowsPrompt()) {
+    if (askBeforeAll && text.isEmpty() && kind_.asksBeforeAll && db1.Config(Key::LookUpsDisplayAllWarning) &&
+        !AllRowsPrompt()) {
         find_->setFocus();
         return;
     }

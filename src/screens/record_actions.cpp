@@ -4,10 +4,9 @@
 #include "controls/side_menu.h"
 #include "core/handler.h"
 #include "core/sql.h"
-#include "database/database.h"
+#include "database/configuration.h"
 #include "database/outside_services.h"
 #include "screens/openers.h"
-#include "screens/settings.h"
 #include "screens/user.h"
 
 #include <QAction>
@@ -230,7 +229,7 @@ bool OpenMaster(TQORContext kind, const QString& key) {
 static bool offered(const RecordAction& action) {
     const QLatin1String screen(action.screen), caption(action.caption);
     if (screen == QLatin1String("TEMPBUDDY") && !EnableTempBuddyMenu()) return false;
-    if (Settings.hideDOTs && caption.contains(QLatin1String("DOT"))) return false;
+    if (db1.Config(Key::HideDOT) && caption.contains(QLatin1String("DOT"))) return false;
     return action.tag < 0 || !(caption.isEmpty() || screen.isEmpty());
 }
 

@@ -4,7 +4,7 @@
 #include "core/messages.h"
 #include "core/secrets.h"
 #include "core/sql.h"
-#include "database/database.h"
+#include "database/configuration.h"
 
 TUser User;
 
@@ -67,12 +67,11 @@ void TUser::ReadSettings(TQORDatabase& database) {
 
     // An account that the whole office shares goes before the user's own.
     TwitterConfigurationEnabled = true;
-    if (const QString shared = database.ConfigString(twitterKeys + QStringLiteral("AccessToken"));
-        !shared.isEmpty()) {
+    if (const QString shared = database.Config(Key::TwitterAccessToken); !shared.isEmpty()) {
         TwitterConfigurationEnabled = IsAdministrator;
         TwitterAccessToken = shared;
-        TwitterAccessSecret = database.ConfigString(twitterKeys + QStringLiteral("AccessSecret"));
-        TwitterAuthorizationPin = database.ConfigString(twitterKeys + QStringLiteral("AuthPin"));
+        TwitterAccessSecret = database.Config(Key::TwitterAccessSecret);
+        TwitterAuthorizationPin = database.Config(Key::TwitterAuthPin);
     }
     CanAddToOtherAgendas = true;
 }
@@ -107,20 +106,18 @@ bool TUser::SaveTwitterConfigKeys(bool clear) {
 void TUser::SelectBranch(TQORCombo& combo) const { combo.SelectCode(branch_id); }
 void TUser::SelectUser(TQORCombo& combo) const { combo.SelectCode(ID); }
 
-static QStringList configuredCodes(const char* key) { return db1.ConfigValues(QLatin1String(key)); }
-
 bool ClassificationRefused(const TQORCombo& classification, bool activeEmployee) {
     const QString code = classification.GetCDCode();
     const QString shown = classification.GetEditText();
-    const QStringList inactive = configuredCodes("Employee\\InactiveClassifications");
+    const QStringList inactive = db1.Config(Key::InactiveClassifications);
     if (!inactive.isEmpty() && inactive.contains(code, Qt::CaseInsensitive) == activeEmployee) {
-        QString message = db1.ConfigString(activeEmployee ? QStringLiteral("Employee\\ClassificationVsInactiveMsg")
-                                                          : QStringLiteral("Employee\\ClassificationVsActiveMsg"));
+        QString message =
+            db1.Config(activeEmployee ? Key::ClassificationVsInactiveMsg : Key::ClassificationVsActiveMsg);
         showError(message.replace(QStringLiteral("%s"), shown));
         return true;
     }
-    if (configuredCodes("Employee\\RestrictiveClassifications").contains(code, Qt::CaseInsensitive) &&
-        !configuredCodes("Employee\\RestrictiveClassificationUsers").contains(User.ID, Qt::CaseInsensitive)) {
+    if (db1.Config(Key::RestrictiveClassifications).contains(code, Qt::CaseInsensitive) &&
+        !db1.Config(Key::RestrictiveClassificationUsers).contains(User.ID, Qt::CaseInsensitive)) {
         showError(
             QStringLiteral("Your user ID does not have access to change this classification to %1.").arg(shown));
         return true;
@@ -131,7 +128,7 @@ bool ClassificationRefused(const TQORCombo& classification, bool activeEmployee)
 static void startIndexJob(const QString& mode, const char* procedure) {
     QuietErrors quiet;
     try {
-        if (db1.ConfigString(QStringLiteral("Calvane\\FullTextSearch\\RebuildIndexes")) == mode)
+        if (db1.Config(Key::RebuildFullTextIndexes) == mode)
             db1.Execute(QStringLiteral("EXECUTE ") + QLatin1String(procedure));
     } catch (const ESQLError&) { // the record is stored; only the search lags behind, and the command log tells why
     }

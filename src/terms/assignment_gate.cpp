@@ -3,9 +3,8 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
-#include "database/database.h"
+#include "database/configuration.h"
 #include "screens/record_alert.h"
-#include "screens/settings.h"
 
 namespace {
 
@@ -56,16 +55,15 @@ AssignmentFindings LookAtAssignment(const QString& orderID, const QString& emplo
     const ResultSet facts =
         db1.Query("EXECUTE EM_ASSIGN_TO_OM_INFO " + QuotedStr(orderID) + ", " + QuotedStr(employeeID));
     const auto is = [&](int column) { return facts.value(0, column - 1) == "1"; };
-    const auto stops = [](const char* key) { return db1.ConfigBool(key); };
-    return {.noPayroll = !is(3) && stops("Calvane\\Backoffice\\StopNoPayrollAssignments"),
-            .noStateTax = !is(4) && stops("Calvane\\Backoffice\\StopNoStateTaxAssignments"),
-            .expiredCredentials = is(1) && stops("Calvane\\ZentraMATCH\\StopExpiredCredential"),
-            .missingRequirements = is(2) && stops("Calvane\\ZentraMATCH\\StopMissingAssignmentRequirement"),
+    return {.noPayroll = !is(3) && db1.Config(Key::StopNoPayrollAssignments),
+            .noStateTax = !is(4) && db1.Config(Key::StopNoStateTaxAssignments),
+            .expiredCredentials = is(1) && db1.Config(Key::StopExpiredCredential),
+            .missingRequirements = is(2) && db1.Config(Key::StopMissingAssignmentRequirement),
             .doNotService = is(8),
             .notApproved = !is(5),
             .notWantedBack = is(6) && is(7),
             .inactive = is(10),
-            .creditUnchecked = is(12) && stops("Calvane\\Backoffice\\StopNoCreditCheck"),
+            .creditUnchecked = is(12) && db1.Config(Key::StopNoCreditCheck),
             .mayBeInactive = is(9),
             .alert = facts.value(0, 10),
             .assignments = QORStrToInt(facts.value(0, 12)),
@@ -90,6 +88,6 @@ bool MayBeOffered(const AssignmentFindings& findings, const QString& employeeID)
     }
     if (findings.assignments > 0 && !confirm("Employee is currently assigned.\r\rContinue with assignment offer ?"))
         return false;
-    return Settings.includeSoftBooked || findings.inProcess <= 0 ||
+    return db1.Config(Key::IncludeSoftBookIntoCounts) || findings.inProcess <= 0 ||
            confirm("Employee is currently in processing.\r\rContinue with assignment offer ?");
 }

@@ -7,7 +7,7 @@
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
-#include "database/database.h"
+#include "database/configuration.h"
 #include "screens/dialog_form.h"
 #include "screens/settings.h"
 
@@ -218,7 +218,7 @@ private:
         const int other = method.toInt() - 2;
         WorkerComp.setText(
             QString("%1 %2 - %3 / Payroll=%4\nState : %5 %6")
-                .arg(terms_.wcPolicy, terms_.wcCode, risk.value(0, 0), Settings.payrollType, risk.value(0, 1),
+                .arg(terms_.wcPolicy, terms_.wcCode, risk.value(0, 0), db1.Config(Key::PayrollType), risk.value(0, 1),
                      method == "1"
                          ? QString("Percent of Gross (1) / %1 / Rate %2")
                                .arg(risk.value(0, 3) == "1" ? "Overtime" : "Straight Time", risk.value(0, 4))

@@ -1,4 +1,5 @@
 #include "terms/scheduled_time.h"
+#include "database/configuration.h"
 
 #include "controls/date_edit.h"
 #include "controls/date_time.h"
@@ -42,7 +43,7 @@ void ScheduledTime::Recalculate() {
     const double calculated = JustCalcScheduledHours(now.weekly, now.start, now.end), current = total.GetValue();
     if (calculated == 0 || calculated == current) return;
     const auto text = [](double hours) { return FixedText(Currency::from(hours)); };
-    if (current != 0 && db1.ConfigBool("PSA\\AskTotalHoursUpdate") &&
+    if (current != 0 && db1.Config(Key::AskTotalHoursUpdate) &&
         !confirm(QString("The total number of hours for this order might need to be changed.\r\n\r\n"
                          "\tCurrent\t\t%1\r\n\tCalculated\t%2\r\n\r\n"
                          "Do you want to change the total number of hours on this order to the calculated value?")

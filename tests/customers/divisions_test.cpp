@@ -126,7 +126,7 @@ TEST_F(Divisions, AreBilledByTheirCustomersProfile) {
     auto& box = dynamic_cast<TQORCombo&>(*master.fieldNamed(u"pdcbBranch_ID"));
     const QString before = box.GetCDCode();
     for (const bool separate : {false, true}) {
-        Settings.separateEINS = separate;
+        Configure(Key::SeparateEINS, separate ? "Yes" : "No");
         box.SetEditText(before);
         if (separate) session.answers.expect(QStringLiteral("Please select a new billing profile"));
         box.SetEditText(branch);

@@ -82,7 +82,7 @@ TEST_F(NewCustomers, GetADivisionABillingProfileAndAContact) {
 }
 
 TEST_F(NewCustomers, MayComeWithoutAContact) {
-    Settings.usingPEO = true;
+    Configure(Key::UsesPEO, "Yes");
     TBaseScrollForm& screen = open();
     screen.fieldNamed(u"pdcbAddContactInformation")->SetEditText(QStringLiteral("0"));
     saveAndContinue(screen, "Contact Master");

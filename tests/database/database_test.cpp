@@ -1,4 +1,4 @@
-#include "database/database.h"
+#include "database/configuration.h"
 #include "database/logs.h"
 #include "database/row_lock.h"
 #include "database/stored_procedure.h"
@@ -253,13 +253,24 @@ TEST_F(Database, ConfigurationKeysAreRead) {
         db.Execute("DELETE FROM QORSysConfig WHERE ConfigKey = 'Test\\One'");
         db.ExecuteWith("INSERT INTO QORSysConfig (ConfigKey, ValueString) VALUES ('Test\\One', ?)", {QString(value)});
     };
+    const Setting<bool> one{"Test\\One"};
     set(" yes");
-    EXPECT_TRUE(db.ConfigBool("Test\\One"));
+    EXPECT_TRUE(db.Config(one));
     set("0");
-    EXPECT_FALSE(db.ConfigBool("Test\\One"));
+    EXPECT_FALSE(db.Config(one));
     set("a, b-c /d");
-    EXPECT_EQ(db.ConfigValues("Test\\One"), (QStringList{"A", "B", "C", "D"}));
+    EXPECT_EQ(db.Config(Key::Codes{"Test\\One"}), (QStringList{"A", "B", "C", "D"}));
     set("NEW YORK;BOSTON");
-    EXPECT_EQ(db.ConfigValues("Test\\One"), (QStringList{"NEWYORK", "BOSTON"}));
-    EXPECT_EQ(db.ConfigString("Test\\Nothing"), "");
+    EXPECT_EQ(db.Config(Key::Codes{"Test\\One"}), (QStringList{"NEWYORK", "BOSTON"}));
+    set("1.125");
+    EXPECT_EQ(db.Config(Key::Amount{"Test\\One"}).toDouble(), 1.125);
+    EXPECT_EQ(db.Config(Key::Number{"Test\\Nothing", AtUse, 15}), 15);
+
+    const Key::Number atLogin{"Test\\One", AtLogin};
+    set("1");
+    EXPECT_EQ(db.Config(atLogin), 1);
+    set("2");
+    EXPECT_EQ(db.Config(atLogin), 1) << "a change counts from the next login on";
+    db.ForgetSettings();
+    EXPECT_EQ(db.Config(atLogin), 2);
 }

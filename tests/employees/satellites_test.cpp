@@ -70,7 +70,7 @@ TEST_F(Satellites, ShowAScheduleOfSingleDays) {
                     .arg(id, day, QString(40, u'A'), QString(56, u'-')));
     addShift(id, day, "7:30 AM", 150);
     for (const bool oldBackOffice : {false, true}) {
-        Settings.backOfficeCompatibility = oldBackOffice;
+        Configure(Key::BackOfficeCompatibility, oldBackOffice ? "Yes" : "No");
         TBForm& form = open("EM12");
         EXPECT_EQ(form.fieldNamed(u"pdcbMonday")->isVisible(), oldBackOffice);
         EXPECT_EQ(shown(form, "pdmeFirstDate") == day, !oldBackOffice);

@@ -37,7 +37,7 @@ protected:
         });
         timer->start(10);
     }
-    void SetUp() override { db1.Execute("EXECUTE QORConfigWriteString 'Calvane\\UpdaterEnabled', 'Yes'"); }
+    void SetUp() override { Configure(Key::UpdaterEnabled, "Yes"); }
     ~Updates() override {
         CancelDownload();
         SetApplicationPath({});
@@ -101,7 +101,7 @@ TEST_F(Updates, ADamagedOneNeverRuns) {
 TEST_F(Updates, OthersComeQuietlyAndGoOnAfterABreak) {
     builds("27-S8", "27-S9");
     store(digest);
-    db1.Execute("EXECUTE QORConfigWriteString 'Calvane\\UpdaterWait', '0'");
+    Configure(Key::UpdaterWait, "0");
     QDir().mkpath(GetReadWritePathUser());
     QFile begun(downloaded + ".TMP");
     ASSERT_TRUE(begun.open(QIODevice::WriteOnly));

@@ -3,7 +3,7 @@
 #include "core/code_lists.h"
 #include "core/messages.h"
 #include "core/paths.h"
-#include "database/database.h"
+#include "database/configuration.h"
 #include "database/screen_rows.h"
 #include "screens/form.h"
 #include "screens/security.h"
@@ -47,6 +47,12 @@ public:
 private:
     std::deque<std::pair<QString, Answer>> expected_;
 };
+
+// Changes a key of the office, and lets the session see it at once.
+template <class T> void Configure(const Setting<T>& setting, const char* value) {
+    db1.ExecuteWith(QStringLiteral("EXECUTE QORConfigWriteString ?, ?"), {QString(setting.key), QString(value)});
+    db1.ForgetSettings();
+}
 
 // A user at work: logged in to a database of the test's own, with his rights, the code tables and a folder for his
 // files.

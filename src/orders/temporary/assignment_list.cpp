@@ -1,4 +1,5 @@
 #include "orders/temporary/assignment_list.h"
+#include "database/configuration.h"
 
 #include "controls/form_fields.h"
 #include "controls/grid.h"
@@ -10,10 +11,9 @@
 #include <QEvent>
 
 AssignmentList::AssignmentList(FormFields& form)
-    : FormPart(form),
-      grid(form.widget("gridAssignments", new TQORGridSQL(db1.ConfigBool("Calvane\\OA\\Lookup\\ShowCommissionPlan")
-                                                              ? "GRID_OrderAssignment_CommissionPlan"
-                                                              : "GRID_OrderAssignment"))) {
+    : FormPart(form), grid(form.widget("gridAssignments", new TQORGridSQL(db1.Config(Key::ShowCommissionPlan)
+                                                                              ? "GRID_OrderAssignment_CommissionPlan"
+                                                                              : "GRID_OrderAssignment"))) {
     grid.installEventFilter(this);
     connect(&grid, &TQORGridSQL::doubleClicked, this,
             handler([this] { OpenScreen({.screen = "OA02", .record = grid.CellText("Assignment ID")}); }));

@@ -15,6 +15,7 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
+#include "database/configuration.h"
 #include "database/outside_services.h"
 #include "database/record_facts.h"
 #include "orders/parts/contact_box.h"
@@ -39,7 +40,6 @@
 #include "screens/record_form.h"
 #include "screens/record_picks.h"
 #include "screens/requests.h"
-#include "screens/settings.h"
 #include "screens/user.h"
 #include "terms/health_care_fee.h"
 #include "terms/hours.h"
@@ -414,7 +414,8 @@ void TfrmOrderMaster::showCaption() {
 
 void TfrmOrderMaster::showCounts() {
     lblShort.Load(ShortLabel(QORStrToInt(pdeQuantity.GetEditText()), QORStrToInt(pdlblActive.GetEditText()),
-                             QORStrToInt(pdlblInProcessing.GetEditText()), Settings.includeSoftBooked));
+                             QORStrToInt(pdlblInProcessing.GetEditText()),
+                             db1.Config(Key::IncludeSoftBookIntoCounts)));
 }
 
 // --- People and days
@@ -502,8 +503,8 @@ void TfrmOrderMaster::duplicate() {
     pdckEngageLetter.SetChecked(false);
     pdeQuantity.SetEditText("1");
     for (TQORLabel* count : {&pdlblActive, &pdlblInProcessing}) count->Load("0");
-    if (db1.ConfigBool("Calvane\\DuplicateOrder\\DefaultRatesToZero")) rates.Set({});
-    if (!db1.ConfigBool("Calvane\\DuplicateOrder\\DuplicateBillingProfile")) billing.TakeProfile({});
+    if (db1.Config(Key::DefaultRatesToZero)) rates.Set({});
+    if (!db1.Config(Key::DuplicateBillingProfile)) billing.TakeProfile({});
     SetButtons(false);
     showCounts();
     showSchedule();

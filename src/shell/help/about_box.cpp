@@ -6,7 +6,6 @@
 #include "core/handler.h"
 #include "core/paths.h"
 #include "database/configuration.h"
-#include "database/database.h"
 #include "screens/form.h"
 #include "screens/help.h"
 #include "screens/settings.h"
@@ -22,7 +21,7 @@
 namespace {
 
 QString fullTextSearch() {
-    const QString mode = db1.ConfigString(QStringLiteral("Calvane\\FullTextSearch\\RebuildIndexes"));
+    const QString mode = db1.Config(Key::RebuildFullTextIndexes);
     if (mode == u"0") return QStringLiteral("Manual index updates by System Admin only (0)");
     if (mode == u"1") return QStringLiteral("Index automatically updated after each insert (1)");
     return QStringLiteral("Index updated only just before running ZentraSEARCH (2)");

@@ -4,7 +4,7 @@
 #include "core/files.h"
 #include "core/messages.h"
 #include "core/sql.h"
-#include "database/database.h"
+#include "database/configuration.h"
 #include "database/logs.h"
 #include "platform/mail.h"
 #include "screens/command_line.h"
@@ -43,8 +43,7 @@ void rotateLog() {
 
 void mail(const QString& title, SendReport send, const QStringList& files) {
     MailMessage message;
-    const QString support =
-        db1.Active() ? db1.ConfigString(QStringLiteral("Calvane\\System\\SupportEmailAddress")) : QString();
+    const QString support = db1.Active() ? db1.Config(Key::SupportEmailAddress) : QString();
     message.to = {CLOptions.MailErrorsTo.isEmpty() ? support : CLOptions.MailErrorsTo};
     message.subject =
         QStringLiteral("Report Title: %1 (%2)")

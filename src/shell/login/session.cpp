@@ -5,7 +5,7 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/system_facts.h"
-#include "database/database.h"
+#include "database/configuration.h"
 #include "database/login_modes.h"
 #include "screens/command_line.h"
 #include "screens/login_form.h"
@@ -159,7 +159,7 @@ void TDeskTop::connect(Who& who) {
 void TDeskTop::checkLoginMode(const Who& who) const {
     const TLoginMode mode = LoginMode(db1);
     const auto refuse = [](const QString& what) {
-        const QString key = db1.ConfigString(QStringLiteral("Security\\LoginMode")).trimmed().toUpper();
+        const QString key = db1.Config(Key::LoginMode).trimmed().toUpper();
         throw EAbort(QStringLiteral("%1 Security\\LoginMode config key [%2] - Login not allowed.").arg(what, key));
     };
     if (mode == TLoginMode::Unknown) refuse(QStringLiteral("Invalid"));

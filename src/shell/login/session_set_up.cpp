@@ -1,3 +1,4 @@
+#include "database/configuration.h"
 #include "shell/login/session.h"
 
 #include "controls/log_status.h"
@@ -7,7 +8,6 @@
 #include "core/paths.h"
 #include "core/sql.h"
 #include "database/data_sources.h"
-#include "database/database.h"
 #include "database/login_modes.h"
 #include "database/logs.h"
 #include "database/outside_services.h"
@@ -96,7 +96,7 @@ bool TDeskTop::setUp(const Who& who) {
 }
 
 void TDeskTop::readServerCommandLine() {
-    const QString text = db1.ConfigString(QStringLiteral("Calvane\\CommandLine"));
+    const QString text = db1.Config(Key::CommandLine);
     CLOptions.Read(SplitParameters(text), true);
     if (!CLOptions.LogFileName.isEmpty()) StartCommandLog(CLOptions.LogFileName);
     if (!CLOptions.TransactionFileName.isEmpty()) StartTransactionLog(CLOptions.TransactionFileName);

@@ -6,9 +6,7 @@
 #include "core/messages.h"
 #include "core/paths.h"
 #include "database/configuration.h"
-#include "database/database.h"
 #include "database/stored_procedure.h"
-#include "screens/settings.h"
 #include "screens/user.h"
 #include "shell/login/occupations.h"
 
@@ -81,9 +79,7 @@ void writeCustomInformation(TQORDatabase& database, Files& files) {
     QByteArray text = stored["TheBinary"].GetAsBytes();
     if (!text.isEmpty() && !text.endsWith('\n')) text += "\r\n";
     const QString path = QStringLiteral("[Path]\r\nWorkstationDate=%1\r\nServerVersion=%2\r\nSynchroVersion=%3\r\n");
-    text += path.arg(database.ConfigString(QStringLiteral("Calvane\\ServerManager\\LastUpdate")),
-                     User.DataBaseVersion, gCalvaneBuild)
-                .toUtf8();
+    text += path.arg(database.Config(Key::WorkstationFilesUpdated), User.DataBaseVersion, gCalvaneBuild).toUtf8();
     files.write(QStringLiteral("SYNCINFO.INI"), text);
 }
 
@@ -121,7 +117,7 @@ QByteArray WorkstationFile(TQORDatabase& database, const QString& name) {
 
 void SynchronizeWorkstation(TQORDatabase& database, const SynchronizeProgress& tell) {
     Files files(GetReadWritePathConfigUserDSN(database));
-    tell(Settings.hideDOTs ? QStringLiteral("Reading Codes") : QStringLiteral("Reading DOT Codes"), 2);
+    tell(db1.Config(Key::HideDOT) ? QStringLiteral("Reading Codes") : QStringLiteral("Reading DOT Codes"), 2);
     copyProgramFiles(files);
     tell(QStringLiteral("Reading Custom Information"), 54);
     writeCustomInformation(database, files);

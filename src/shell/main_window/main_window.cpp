@@ -9,7 +9,7 @@
 #include "core/ini_file.h"
 #include "core/messages.h"
 #include "core/paths.h"
-#include "database/database.h"
+#include "database/configuration.h"
 #include "database/login_modes.h"
 #include "platform/end_request.h"
 #include "screens/command_line.h"
@@ -191,7 +191,7 @@ void TeDesk2::SetDesktopCaption() {
     if (LabelList().Assigning())
         return setWindowTitle(Settings.productName + QStringLiteral(" - Label Customization Mode - Group: ") +
                               LabelList().ShownGroupName());
-    QString caption = db1.ConfigString(QStringLiteral("Calvane\\BrandCaption"));
+    QString caption = db1.Config(Key::BrandCaption);
     const QDateTime now = QDateTime::currentDateTime();
     const auto formatted = [&now](const char* format) { return QLocale::c().toString(now, QLatin1String(format)); };
     if (caption.isEmpty())
@@ -309,7 +309,7 @@ void TeDesk2::showEvent(QShowEvent* event) {
 }
 
 void TeDesk2::afterLogin() {
-    const QString text = db1.ConfigString(QStringLiteral("Calvane\\LoginWarning"));
+    const QString text = db1.Config(Key::LoginWarning);
     if (!text.isEmpty()) ask({.text = text, .type = MessageType::Warning});
     synchronizeCalendar("AutoSynchAtLogin");
     OpenScreen({.screen = QStringLiteral("REMINDERS")});

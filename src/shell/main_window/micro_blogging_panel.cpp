@@ -5,7 +5,7 @@
 #include "core/messages.h"
 #include "core/paths.h"
 #include "core/secrets.h"
-#include "database/database.h"
+#include "database/configuration.h"
 #include "database/login_modes.h"
 #include "platform/desktop.h"
 #include "platform/micro_blogging.h"
@@ -87,7 +87,7 @@ MicroBloggingPanel::MicroBloggingPanel()
 MicroBloggingPanel::~MicroBloggingPanel() = default;
 
 void MicroBloggingPanel::SessionStarted() {
-    const bool wanted = User.IsTwitterUser && db1.ConfigBool(QStringLiteral("Calvane\\Twitter\\UseTwitter"));
+    const bool wanted = User.IsTwitterUser && db1.Config(Key::UseTwitter);
     const TIniFile file(FindFile(GetReadOnlyPathApplication() + QStringLiteral("MicroBlogging.ini")));
     const auto read = [&file](const char* key) {
         return file.ReadString(QStringLiteral("Service"), QLatin1String(key)).trimmed();

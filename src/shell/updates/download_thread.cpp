@@ -3,7 +3,7 @@
 #include "core/constants.h"
 #include "core/sql.h"
 #include "core/system_facts.h"
-#include "database/database.h"
+#include "database/configuration.h"
 #include "database/login_modes.h"
 
 #include <QDeadlineTimer>
@@ -82,9 +82,8 @@ void TDLThread::log(TQORDatabase& database, const QString& what) {
 }
 
 void TDLThread::pause(TQORDatabase& database) {
-    bool isNumber = false;
-    const int set = database.ConfigString(QStringLiteral("Calvane\\UpdaterWait")).toInt(&isNumber);
-    sleepFor(isNumber ? set : UsualPause);
+    const int set = database.Config(Key::UpdaterWait);
+    sleepFor(set < 0 ? UsualPause : set);
 }
 
 void TDLThread::sleepFor(int milliseconds) {

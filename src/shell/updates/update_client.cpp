@@ -6,7 +6,7 @@
 #include "core/paths.h"
 #include "core/sql.h"
 #include "core/system_facts.h"
-#include "database/database.h"
+#include "database/configuration.h"
 #include "database/pump.h"
 #include "platform/run_program.h"
 #include "screens/command_line.h"
@@ -150,10 +150,9 @@ bool UpdateCalvane(bool atLogin, TQORDatabase& database) {
         download->stop(); // it is wanted at once now
         download.reset();
     }
-    const bool disabled =
-        inSharedSession()
-            ? CLOptions.ForceNoCitrixUpdates || !database.ConfigBool(QStringLiteral("Calvane\\UpdaterEnabledCitrix"))
-            : CLOptions.ForceNoUpdates || !database.ConfigBool(QStringLiteral("Calvane\\UpdaterEnabled"));
+    const bool disabled = inSharedSession()
+                              ? CLOptions.ForceNoCitrixUpdates || !database.Config(Key::UpdaterEnabledCitrix)
+                              : CLOptions.ForceNoUpdates || !database.Config(Key::UpdaterEnabled);
     const Offer offer = disabled ? Offer() : offerFor(build, database);
     if (offer.installer.isEmpty()) return belowMinimum(build, minimum);
     if (offer.installer.left(5) == build) return false;
