@@ -71,6 +71,7 @@ public:
     explicit TfrmReminder(const Reminder& reminder) : TBForm(screenID), reminder_(reminder) {
         setWindowTitle(QStringLiteral("eReminder - ") + DateTimeText(reminder.start));
         setWindowFlags(Qt::Dialog | Qt::FramelessWindowHint);
+        setAttribute(Qt::WA_ShowWithoutActivating); // somebody may be in the middle of a word
     }
     QString Key() const override { return reminder_.key; }
 

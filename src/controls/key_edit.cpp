@@ -100,10 +100,17 @@ void TQORxEditKey::explainRefusal() {
         TQORxEdit::explainRefusal();
 }
 
-void TQORxEditKey::jumpNow() {
-    if (check().refusedContext.isEmpty()) return TQORxEdit::jumpNow();
-    SetJumpAlwaysDisable();
+bool TQORxEditKey::RefusesUser() {
+    if (check().refusedContext.isEmpty()) return false;
     explainRefusal();
+    return true;
+}
+
+void TQORxEditKey::jumpNow() {
+    if (RefusesUser())
+        SetJumpAlwaysDisable();
+    else
+        TQORxEdit::jumpNow();
 }
 
 void TQORxEditKey::describe() {

@@ -20,6 +20,7 @@ public:
 
     void SetKeyTable(const QString& lookupTable) { A_QORLookupTable = lookupTable.trimmed(); }
     QString KeyDescription() const { return check().description; }
+    bool RefusesUser();                  // the record belongs to a branch that he may not see: he has been told
     void SetDisplayLabel(QLabel* label); // instead of the one behind the edit
     void SetShowDescription(bool show);
     int editWidth() const override { return description_ ? 320 : TQORxEdit::editWidth(); }

@@ -89,6 +89,12 @@ void TBaseFormDirectedAdd::SecurityChanged() {
     if (QAction* leave = menu().MenuItemByCaption(QStringLiteral("Delete"))) leave->setEnabled(true);
 }
 
+// A new record that needs something and begins with all of it: whoever goes on has read it.
+static bool acceptedAsShown(const FormFields& form) {
+    return !form.AnyChanges() && std::any_of(form.fields().begin(), form.fields().end(),
+                                             [](const TQORPanel* field) { return field->A_QORRequired() && field->A_IncludeWhenSave && field->HasValue(); });
+}
+
 // An untouched step of the wizard is nothing to ask about.
 bool TBaseFormDirectedAdd::ChangesMade() {
     const bool changes = TBaseEmployeeForm::ChangesMade();
@@ -97,7 +103,7 @@ bool TBaseFormDirectedAdd::ChangesMade() {
 
 void TBaseFormDirectedAdd::next() {
     // A step that was left empty stores nothing; without the employee himself there is no next one.
-    const bool stores = ChangesMade() || employee().id.isEmpty();
+    const bool stores = ChangesMade() || employee().id.isEmpty() || (FWasNew && acceptedAsShown(*this));
     const bool added = stores && FWasNew;
     if (stores && !Save()) return;
     if (added) { // who comes back here finds the stored record

@@ -83,7 +83,9 @@ namespace {
 class TfrmQueryAE : public TBaseOKCancelForm {
     TQORxEdit& qoredesc =
         field<TQORxEdit>("qoredesc", "Description", "QueryDescription").required().length(50).wide();
-    TQORxMemo& qormsql = field<TQORxMemo>("qormsql", "SQL", "TheQuery").required().lines(0).wide();
+    TQORxMemo& qormsql = field<TQORxMemo>("qormsql", "SQL", "TheQuery").required().lines(0).wide().refuses([this] {
+        return tooLong();
+    });
     TQORCheckbox& qorcbpublic = field<TQORCheckbox>("qorcbpublic", "&Public", "IsPublic").left();
     TQORCombo& pdcbQueryFormat = field<TQORCombo>("pdcbQueryFormat", "&Format", "Format")
                                      .codes("CodeQueryFormat")
@@ -136,6 +138,12 @@ protected:
     }
 
 private:
+    QString tooLong() const { // the server would cut it in silence
+        const qsizetype length = qormsql.GetEditText().size();
+        return length <= 8000 ? QString()
+                              : QStringLiteral("This query has %1 characters. Only 8000 can be stored.").arg(length);
+    }
+
     int FQueryID; // negative: a new one
 };
 

@@ -29,7 +29,7 @@ void TBaseOKCancelForm::bSaveClick() {
 }
 
 bool TBaseOKCancelForm::FormCloseQuery() {
-    if (!isVisible() || !FCheckForChanges || !ChangesMade()) return true;
+    if (isHidden() || !FCheckForChanges || !ChangesMade()) return true;
     switch (Message5185()) {
     case SaveAnswer::Cancel: return false;
     case SaveAnswer::No: return true;

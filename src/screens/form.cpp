@@ -9,6 +9,7 @@
 #include "core/handler.h"
 #include "core/messages.h"
 #include "database/logs.h"
+#include "screens/calling_window.h"
 
 #include <QAction>
 #include <QApplication>
@@ -16,7 +17,6 @@
 #include <QCloseEvent>
 #include <QKeyEvent>
 #include <QLabel>
-#include <QPointer>
 #include <QScreen>
 #include <QScrollArea>
 
@@ -141,10 +141,8 @@ bool TBForm::Open() {
 
 int TBForm::ShowModal() {
     setAttribute(Qt::WA_DeleteOnClose, false); // its caller still reads the result
-    const QPointer<QWidget> caller = QApplication::activeWindow();
-    const int result = start() ? exec() : int(Rejected);
-    if (caller && caller->isVisible()) caller->activateWindow(); // the desktop might choose another one
-    return result;
+    const CallingWindow caller;
+    return start() ? exec() : int(Rejected);
 }
 
 bool TBForm::OpenIn(QWidget* page) {

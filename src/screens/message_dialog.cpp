@@ -2,6 +2,7 @@
 
 #include "controls/house_style.h"
 #include "core/handler.h"
+#include "screens/calling_window.h"
 
 #include <QApplication>
 #include <QBoxLayout>
@@ -46,9 +47,8 @@ QString lines(QString text) {
 
 class TQORMessageDlg : public QDialog {
 public:
-    explicit TQORMessageDlg(const QList<Answer>& buttons, Answer preferred = Answer::None)
-        : QDialog(QApplication::activeWindow()), icon_(new QLabel), text_(new QLabel), source_(new QLabel),
-          row_(new QHBoxLayout) {
+    explicit TQORMessageDlg(QWidget* caller, const QList<Answer>& buttons, Answer preferred = Answer::None)
+        : QDialog(caller), icon_(new QLabel), text_(new QLabel), source_(new QLabel), row_(new QHBoxLayout) {
         setObjectName(QStringLiteral("TQORMessageDlg"));
         text_->setTextFormat(Qt::PlainText);
         text_->setWordWrap(true);
@@ -112,14 +112,16 @@ private:
 class HouseMessages : public MessagePresenter {
 public:
     Answer ask(const Question& question) override {
-        TQORMessageDlg dialog(question.buttons, question.preferred);
+        const CallingWindow caller;
+        TQORMessageDlg dialog(caller.get(), question.buttons, question.preferred);
         dialog.display({question.text, question.caption, {}, question.number, question.type, false},
                        question.number < 0 ? QString() : QString::number(question.number));
         return Answer(dialog.exec());
     }
 
     void show(const TMessageList& messages) override {
-        TQORMessageDlg dialog({Answer::OK});
+        const CallingWindow caller;
+        TQORMessageDlg dialog(caller.get(), {Answer::OK});
         int position = 0;
         QPushButton *previous = nullptr, *next = nullptr, *report = nullptr;
         const auto display = [&] {

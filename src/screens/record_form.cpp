@@ -1,5 +1,6 @@
 #include "screens/record_form.h"
 
+#include "controls/key_edit.h"
 #include "controls/screen_labels.h"
 #include "controls/side_menu.h"
 #include "core/handler.h"
@@ -78,7 +79,18 @@ void TBaseForm::FormShow() {
     // Locked first and read afterwards, so that nobody can change it in between.
     SetIDVariablesAndLockRow(FPrimaryID, ownerKey_.isEmpty() ? FPrimaryID : ownerKey_);
     Load();
+    refuseForeignOwner();
     FocusFirstField();
+}
+
+// Who may not see a record of another branch may not see what belongs to it either.
+void TBaseForm::refuseForeignOwner() {
+    for (TQORPanel* field : fields())
+        if (auto* key = qobject_cast<TQORxEditKey*>(field);
+            key && !ownerKey_.isEmpty() && key->GetEditText() == ownerKey_ && key->RefusesUser()) {
+            CloseWithoutSaving();
+            throw EAbort();
+        }
 }
 
 void TBaseForm::Load() {
@@ -165,7 +177,7 @@ bool TBaseForm::Save() {
 bool TBaseForm::store() {
     const bool wasNew = FWasNew;
     const QString before = FPrimaryID;
-    bool committing = false;
+    bool lostLock = false, committing = false;
     try {
         QuietErrors quiet;
         if (!doubtfulKey_.isEmpty()) {
@@ -174,7 +186,8 @@ bool TBaseForm::store() {
         }
         if (FPrimaryID.isEmpty()) FPrimaryID = NewKey();
         Transaction transaction;
-        if (!FPrimaryID.isEmpty() && SaveRecord()) {
+        lostLock = !before.isEmpty() && !HoldsLock(); // the connection has just come back, perhaps without it
+        if (!lostLock && !FPrimaryID.isEmpty() && SaveRecord()) {
             for (FormPart* part : parts())
                 if (wasNew || part->Changed()) part->Store(FPrimaryID);
             committing = true;
@@ -188,7 +201,7 @@ bool TBaseForm::store() {
     }
     FWasNew = wasNew;
     FPrimaryID = before; // a later try takes a fresh key
-    return false;
+    return lostLock && TakeLock() && store();
 }
 
 void TBaseForm::bSaveClick() {
@@ -251,7 +264,7 @@ bool TBaseForm::DeleteRecord() {
 }
 
 bool TBaseForm::FormCloseQuery() {
-    if (givenUp_ || !isVisible() || !FbLocked || !ChangesMade()) return true;
+    if (givenUp_ || isHidden() || !FbLocked || !ChangesMade()) return true; // a page behind another isn't hidden
     switch (Message5185()) {
     case SaveAnswer::Cancel: return false;
     case SaveAnswer::No: return true;

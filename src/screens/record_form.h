@@ -79,6 +79,7 @@ protected:
     QString FDisplayMessageID;   // said after a new record was stored
 
 private:
+    void refuseForeignOwner();
     bool store(); // all or nothing
     void changedElsewhere(const QString& key, const QObject* by);
     void openAbout(const char* screen, const char* detail = "") const; // history, calendar

@@ -53,12 +53,14 @@ void TBaseScrollForm::SetIDVariablesAndLockRow(const QString& primaryID, const Q
         LockRow();
 }
 
-void TBaseScrollForm::LockRow() {
-    FbLocked = lock_.Take(FLockTableName, FPrimaryID);
-    if (FbLocked) return;
+void TBaseScrollForm::LockRow() { FbLocked = TakeLock(); }
+
+bool TBaseScrollForm::TakeLock() {
+    if (lock_.Take(FLockTableName, FPrimaryID)) return true;
     QString text = QStringLiteral("Row %1 is in use by %2").arg(FPrimaryID, lock_.HolderName());
     if (!FLockTableName.isEmpty()) text += QStringLiteral(" in table ") + FLockTableName;
     inform(text);
+    return false;
 }
 
 // The field with the focus keeps what is typed until it is left.

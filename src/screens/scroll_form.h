@@ -24,6 +24,8 @@ protected:
     // Names the record that is shown, reads who made it and takes its lock. An empty key is a new record: no lock.
     virtual void SetIDVariablesAndLockRow(const QString& primaryID, const QString& contextID);
     virtual void LockRow();
+    bool TakeLock(); // false: somebody else has the record, and the user knows who
+    bool HoldsLock() const { return lock_.IsHeld(); }
     void UnlockRow() { lock_.Release(); }
 
     void FocusFirstField();         // where typing begins, unless a field has the focus already

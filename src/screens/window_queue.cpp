@@ -82,5 +82,5 @@ void TWindowQueue::ShowForm(TBForm* form) {
     if (form->isWindow() && form->isMinimized()) form->showNormal();
     form->show();
     form->raise();
-    form->activateWindow();
+    if (!form->testAttribute(Qt::WA_ShowWithoutActivating)) form->activateWindow();
 }

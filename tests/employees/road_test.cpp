@@ -75,6 +75,16 @@ TEST_F(Employees, AreLedThroughTheirScreens) {
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM CFG_Lock"), "0|");
 }
 
+// A step that begins complete is accepted by going on.
+TEST_F(Employees, KeepAnApplicationThatWasAcceptedAsShown) {
+    Click(beginDirectedAdd("Grace", "Hopper", {"EM13", "EM08"}), "Next to Employee Application");
+    Click(*OpenScreenWithID(QStringLiteral("EM13")), "Next to Employee Test Scores");
+    session.answers.expect(QStringLiteral("has been completed"));
+    Click(*OpenScreenWithID(QStringLiteral("EM08")), "Save");
+    EXPECT_EQ(rowOf("SELECT (SELECT COUNT(*) FROM EmployeeApplication), (SELECT COUNT(*) FROM EmployeeTestScore)"),
+              "1|0|");
+}
+
 TEST_F(Employees, AreGoneAfterACancelledAdd) {
     TBForm& master = beginDirectedAdd("Grace", "Hopper");
     session.answers.expect(QStringLiteral("Cancel Directed Add?"), Answer::No);

@@ -1,7 +1,9 @@
 #include "controls/grid.h"
 #include "controls/lookup_rules.h"
+#include "controls/session.h"
 #include "core/dates.h"
 #include "employees/fixture.h"
+#include "screens/field_session.h"
 #include "screens/openers.h"
 #include "screens/record_actions.h"
 #include "screens/settings.h"
@@ -344,4 +346,20 @@ TEST_F(Satellites, AreFoundQuickly) {
     grid.SetRow(2);
     Press(Qt::Key_F3);
     EXPECT_EQ(OpenScreenWithID<TBaseScrollForm>(QStringLiteral("EM01"))->PrimaryID(), id);
+}
+
+// Who may not see an employee of another branch may not see his skills either.
+TEST_F(Satellites, AreClosedToOtherBranches) {
+    db1.Execute(QStringLiteral("UPDATE QORSysConfig SET ValueString = 'USER' WHERE ConfigKey LIKE '%BranchFilter'"));
+    db1.DSNConnect(session.source(), QStringLiteral("demo"), QStringLiteral("demo"));
+    db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET Branch_ID = 'HAM'"));
+    PrepareFields();
+    fieldSession().userID = QStringLiteral("FRANK"); // of Joliet
+    for (const char* screen : {"EM05", "EM11"}) {
+        session.answers.expect(QStringLiteral("Security Access Problem."));
+        OpenScreen({.screen = QLatin1String(screen), .owner = id});
+        EXPECT_EQ(OpenScreenWithID(QLatin1String(screen)), nullptr);
+    }
+    EXPECT_TRUE(allScreensClosed());
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM CFG_Lock"), "0|");
 }

@@ -8,7 +8,10 @@
 
 namespace {
 struct QueryForm : TBaseForm {
-    QueryForm() : TBaseForm("UT01", {"CustomQueries", "Query_ID"}, "1") { FCloseWindow = false; }
+    explicit QueryForm(const QString& key = "1") : TBaseForm("UT01", {"CustomQueries", "Query_ID"}, key) {
+        FCloseWindow = false;
+        FLockTableName = "CustomQueries";
+    }
     TQORxEdit& description = field<TQORxEdit>("qoredesc", "Description", "QueryDescription").length(50);
     using TBaseForm::bSaveClick;
     using TBaseForm::FSavingSuccess;
@@ -39,4 +42,67 @@ TEST(LostServer, WhatWasTypedIsSavedOnceItIsBack) {
     EXPECT_TRUE(form->FSavingSuccess);
     EXPECT_EQ(stored(), "Typed while it went down");
     form->close();
+}
+
+// While the connection was away, somebody else has taken the record: it is his until he gives it back.
+TEST(LostServer, AnotherUserMayHaveTheRecordByNow) {
+    Session session;
+    const QString away = session.folder() + "/away.db";
+    auto* form = new QueryForm;
+    ASSERT_TRUE(form->Open());
+    form->description.SetEditText("Mine");
+    std::filesystem::rename(session.database.file(), away.toStdString());
+    session.answers.expect("The connection to the database was lost");
+    form->bSaveClick();
+    std::filesystem::rename(away.toStdString(), session.database.file());
+
+    TQORDatabase other;
+    other.DSNConnect(session.source(), "BOB", "demo");
+    other.Execute("UPDATE CFG_Lock SET Host_ID = '999', User_ID = 'BOB'");
+    for (const char* waits : {"first", "again"}) {
+        SCOPED_TRACE(waits);
+        session.answers.expect("is in use by BOB");
+        form->bSaveClick();
+        EXPECT_FALSE(form->FSavingSuccess);
+        EXPECT_EQ(form->description.GetEditText(), "Mine");
+    }
+    other.Execute("DELETE FROM CFG_Lock");
+    form->bSaveClick();
+    EXPECT_TRUE(form->FSavingSuccess);
+    EXPECT_EQ(db1.ExecuteCommand("SELECT QueryDescription FROM CustomQueries WHERE Query_ID = 1"), "Mine");
+}
+
+namespace {
+struct ThingForm : QueryForm {
+    explicit ThingForm(const Session& session) : QueryForm(QString()), session(session) { setTable("Things"); }
+    const Session& session;
+    int saves = 0;
+    QString NewKey() override { return db1.ExecuteCommand("SELECT 1 + COUNT(*) FROM Things"); }
+    bool ReadRecord() override { return true; }
+    bool SaveRecord() override {
+        if (!QueryForm::SaveRecord()) return false;
+        if (saves++ == 0) { // the server stores it and goes down before it can say so
+            db1.Execute("COMMIT TRANSACTION");
+            std::filesystem::rename(session.database.file(), (session.folder() + "/away.db").toStdString());
+        }
+        return true;
+    }
+};
+} // namespace
+
+TEST(LostServer, ANewRecordIsStoredOnceThoughItsCommitWasNotAnswered) {
+    Session session;
+    db1.Execute("CREATE TABLE Things (Query_ID int PRIMARY KEY, QueryDescription varchar(50))");
+    auto* form = new ThingForm(session);
+    ASSERT_TRUE(form->Open());
+    form->description.SetEditText("Only once");
+    session.answers.expect("The connection to the database was lost");
+    form->bSaveClick();
+    EXPECT_FALSE(form->FSavingSuccess);
+    std::filesystem::rename((session.folder() + "/away.db").toStdString(), session.database.file());
+    form->description.SetEditText("Still only once");
+    form->bSaveClick();
+    EXPECT_TRUE(form->FSavingSuccess);
+    EXPECT_EQ(db1.Query("SELECT Query_ID, QueryDescription FROM Things").joined(0, "|"), "1|Still only once|");
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM Things"), "1");
 }

@@ -1,11 +1,16 @@
 #include "controls/side_menu.h"
+#include "controls/text_edit.h"
 #include "screens/openers.h"
+#include "screens/record_form.h"
+#include "shell/login/session.h"
 #include "shell/main_window/main_menus.h"
+#include "shell/main_window/main_window.h"
 #include "shell/main_window/role_tabs.h"
 #include "support/session.h"
 
 #include <QAction>
 #include <QMenu>
+#include <QTest>
 
 namespace {
 
@@ -64,4 +69,53 @@ TEST(RoleTabs, ShowWhatTheOfficeHasSetUp) {
     QStringList captions;
     for (int i = 0; i < tabs.count(); ++i) captions += tabs.tabText(i);
     EXPECT_EQ(captions, (QStringList{"Employee Lookup", "Maps, routes", "Our own"}));
+}
+
+namespace {
+struct Query : TBaseForm {
+    explicit Query(const QString& key) : TBaseForm("UT01", {"CustomQueries", "Query_ID"}, key) {}
+    TQORxEdit& description = field<TQORxEdit>("qoredesc", "Description", "QueryDescription").length(50);
+};
+} // namespace
+
+// What was typed on a page is asked about from wherever the pages are closed.
+TEST(RoleTabs, KeepAChangeOnAPageBehindAnother) {
+    Session session;
+    for (const char* screen : {"EM02", "CM01"})
+        RegisterOpener(screen, [](const Opening&) { (new Query("1"))->Open(); });
+    db1.Execute(
+        "DELETE FROM TABROLES INSERT INTO TABROLES (SequenceKey, LineData) VALUES (1010001, 'Employee Lookup')"
+        " INSERT INTO TABROLES (SequenceKey, LineData) VALUES (1010002, 'Customer Lookup')");
+    RoleTabs tabs;
+    tabs.Build("Service");
+    tabs.show();
+    ASSERT_TRUE(QTest::qWaitFor([&] { return tabs.findChild<Query*>(); }));
+    auto& query = *tabs.findChild<Query*>();
+    query.description.SetEditText("Typed");
+    tabs.setCurrentIndex(1);
+    ASSERT_FALSE(query.isVisible());
+    session.answers.expect("Changes have not been saved.", Answer::Cancel);
+    EXPECT_FALSE(tabs.CloseScreens());
+    EXPECT_EQ(tabs.currentIndex(), 0);
+    EXPECT_EQ(query.description.GetEditText(), "Typed");
+    session.answers.expect("Changes have not been saved.", Answer::No);
+    EXPECT_TRUE(tabs.CloseScreens());
+    for (const char* screen : {"EM02", "CM01"}) RegisterOpener(screen, {});
+}
+
+// A screen that stays open is asked once; after "exit now" it goes with the program.
+TEST(MainWindow, EndsOnceItsUserHasSaidSo) {
+    Session session;
+    TDeskTop desk;
+    TeDesk2 window(desk);
+    auto* query = new Query("1");
+    ASSERT_TRUE(query->Open());
+    query->description.SetEditText("Typed");
+    for (const Answer exits : {Answer::No, Answer::Yes}) {
+        session.answers.expect("Changes have not been saved.", Answer::Cancel);
+        session.answers.expect("Do you want to exit Calvane now?", exits);
+        EXPECT_EQ(window.CloseSession(), exits == Answer::Yes);
+        EXPECT_EQ(query->isVisible(), exits == Answer::No);
+    }
+    EXPECT_TRUE(g_wq.forms().isEmpty());
 }

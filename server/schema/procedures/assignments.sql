@@ -26,3 +26,18 @@ SELECT CASE WHEN EXISTS (SELECT * FROM EmployeeCredentials WHERE Employee_ID = E
 FROM EmployeeMaster EM, OrderMaster OM LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID
 WHERE EM.Employee_ID = @Employee_ID AND OM.Order_ID = @Order_ID
 GO
+
+-- In a line (L) what an assignment comes to; after an acceptance (D) whether the order has more people now than it needs.
+CREATE PROCEDURE OA_NUMBERS_MSG @Assignment_ID varchar(8), @Kind char(1) AS
+BEGIN
+    SET NOCOUNT ON
+    IF @Kind = 'L'
+        SELECT 'Assignment ' + CONVERT(varchar(10), AssignmentNumber) AS Number, CONVERT(varchar(12), CONVERT(float, Schedule_Weekly_Hours)) + ' hours a week,' AS Weekly,
+               CONVERT(varchar(12), CONVERT(float, ScheduleHoursTotal)) + ' in all' AS Total
+        FROM OrderAssignment WHERE Assignment_ID = @Assignment_ID
+    ELSE
+        SELECT CASE WHEN OM.Quantity_Active_Count > OM.Quantity_Needed
+                    THEN 'The order needs ' + CONVERT(varchar(10), OM.Quantity_Needed) + ' people and has ' + CONVERT(varchar(10), OM.Quantity_Active_Count) + ' now.' ELSE '' END AS Message
+        FROM OrderAssignment OA, OrderMaster OM WHERE OA.Assignment_ID = @Assignment_ID AND OM.Order_ID = OA.Order_ID
+END
+GO

@@ -88,28 +88,86 @@ BEGIN
 END
 GO
 
--- The hours that an employee has left for an order from one day to another. What he gives to this order already isn't
--- taken off. Who declares no single days has the hours a week that he wants.
-CREATE PROCEDURE QOREM_GETHOURSAVAILABLE_FRONTEND
-    @OrderKey varchar(8), @DateBegin datetime, @DateEnd datetime, @EmployeeKey varchar(8), @HoursAvailable float = NULL OUTPUT AS
+-- The hours that an employee has left for an order from one day to another. What he gives to this order already isn't taken
+-- off. Who declares no single days has the hours a week that he wants. Other orders without single days take their weekly hours.
+CREATE FUNCTION dbo.hours_available (@OrderKey varchar(8), @DateBegin datetime, @DateEnd datetime, @EmployeeKey varchar(8)) RETURNS float AS
 BEGIN
-    SET NOCOUNT ON
-    DECLARE @End datetime
+    DECLARE @End datetime, @Hours float
     SET @End = DATEADD(day, 1, @DateEnd)
     IF EXISTS (SELECT * FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Employee_ID = @EmployeeKey AND Start_Date >= CONVERT(varchar(10), GETDATE(), 101))
-        SET @HoursAvailable = ISNULL((SELECT SUM(Available_Minutes) FROM EMPLOYEE_MICRO_AVAILABILITY
-                                      WHERE Employee_ID = @EmployeeKey AND Start_Date >= @DateBegin AND Start_Date < @End), 0) / 60.0
-                            + ISNULL((SELECT SUM(Duration_Minutes) FROM EmployeeShift
-                                      WHERE Employee_ID = @EmployeeKey AND Order_ID = @OrderKey AND Start_DateTime >= @DateBegin AND Start_DateTime < @End), 0) / 60.0
+        SET @Hours = ISNULL((SELECT SUM(Available_Minutes) FROM EMPLOYEE_MICRO_AVAILABILITY
+                             WHERE Employee_ID = @EmployeeKey AND Start_Date >= @DateBegin AND Start_Date < @End), 0) / 60.0
+                   + ISNULL((SELECT SUM(Duration_Minutes) FROM EmployeeShift
+                             WHERE Employee_ID = @EmployeeKey AND Order_ID = @OrderKey AND Start_DateTime >= @DateBegin AND Start_DateTime < @End), 0) / 60.0
     ELSE
-        SET @HoursAvailable = ISNULL((SELECT Weekly_Hour_Preference FROM EmployeeAvailability WHERE Employee_ID = @EmployeeKey), 0)
-                            - ISNULL((SELECT SUM(Duration_Minutes) FROM EmployeeShift
-                                      WHERE Employee_ID = @EmployeeKey AND Order_ID <> @OrderKey AND Start_DateTime >= @DateBegin AND Start_DateTime < @End), 0) / 60.0
-    -- Other orders without single days take their weekly hours.
-    SET @HoursAvailable = @HoursAvailable
-        - ISNULL((SELECT SUM(Schedule_Weekly_Hours) FROM OrderAssignment OA
-                  WHERE Employee_ID = @EmployeeKey AND Order_ID <> @OrderKey AND Start_DateTime < @End AND ISNULL(End_Actual_Date, End_Estimate_Date) >= @DateBegin
-                    AND NOT EXISTS (SELECT * FROM ORDER_SCHEDULE S WHERE S.Order_ID = OA.Order_ID)), 0)
-    IF @HoursAvailable < 0 SET @HoursAvailable = 0
+        SET @Hours = ISNULL((SELECT Weekly_Hour_Preference FROM EmployeeAvailability WHERE Employee_ID = @EmployeeKey), 0)
+                   - ISNULL((SELECT SUM(Duration_Minutes) FROM EmployeeShift
+                             WHERE Employee_ID = @EmployeeKey AND Order_ID <> @OrderKey AND Start_DateTime >= @DateBegin AND Start_DateTime < @End), 0) / 60.0
+    SET @Hours = @Hours - ISNULL((SELECT SUM(Schedule_Weekly_Hours) FROM OrderAssignment OA
+                                  WHERE Employee_ID = @EmployeeKey AND Order_ID <> @OrderKey AND Start_DateTime < @End AND ISNULL(End_Actual_Date, End_Estimate_Date) >= @DateBegin
+                                    AND NOT EXISTS (SELECT * FROM ORDER_SCHEDULE S WHERE S.Order_ID = OA.Order_ID)), 0)
+    RETURN CASE WHEN @Hours > 0 THEN @Hours ELSE 0 END
 END
+GO
+
+CREATE PROCEDURE QOREM_GETHOURSAVAILABLE_FRONTEND
+    @OrderKey varchar(8), @DateBegin datetime, @DateEnd datetime, @EmployeeKey varchar(8), @HoursAvailable float = NULL OUTPUT AS
+SET @HoursAvailable = dbo.hours_available(@OrderKey, @DateBegin, @DateEnd, @EmployeeKey)
+GO
+
+-- Whether an employee could work at a time: he has no other shift then and, if he declares single days, has declared it.
+CREATE FUNCTION dbo.can_come (@Employee_ID char(8), @Start datetime, @Minutes int) RETURNS int AS
+BEGIN
+    DECLARE @Day datetime, @Quarters varchar(192), @From int
+    IF EXISTS (SELECT * FROM EmployeeShift WHERE Employee_ID = @Employee_ID AND Start_DateTime < DATEADD(minute, @Minutes, @Start) AND End_DateTime > @Start)
+        RETURN 0
+    IF NOT EXISTS (SELECT * FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Employee_ID = @Employee_ID AND Start_Date >= CONVERT(varchar(10), GETDATE(), 101))
+        RETURN 1
+    SET @Day = CONVERT(datetime, CONVERT(varchar(10), @Start, 101), 101)
+    SET @Quarters = ISNULL((SELECT CurrentBitmask FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Employee_ID = @Employee_ID AND Start_Date = @Day), REPLICATE('-', 96))
+                  + ISNULL((SELECT CurrentBitmask FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Employee_ID = @Employee_ID AND Start_Date = DATEADD(day, 1, @Day)), REPLICATE('-', 96))
+    SET @From = DATEDIFF(minute, @Day, @Start)
+    RETURN CASE WHEN CHARINDEX('-', SUBSTRING(@Quarters, @From / 15 + 1, (@From % 15 + @Minutes + 14) / 15)) > 0 THEN 0 ELSE 1 END
+END
+GO
+
+-- An employee's days for a planner that knows half hours: one row with the hours that are free (A), and one for each shift (S).
+-- A half hour is free when both quarters are, and scheduled when one is.
+CREATE PROCEDURE GRID_EMPLOYEE_PLANNER @Employee_ID varchar(8), @From datetime, @To datetime AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Place int
+    SELECT Start_Date, 'A' AS Kind, REPLICATE('-', 48) AS Mask, CurrentBitmask AS Quarters, CONVERT(char(8), NULL) AS Assignment_ID
+    INTO #Day FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Employee_ID = @Employee_ID AND Start_Date BETWEEN @From AND @To
+    -- A shift touches the day on which it begins and, after midnight, the next one.
+    INSERT INTO #Day
+    SELECT DAYS.Day, 'S', REPLICATE('-', 48),
+           STUFF(REPLICATE('-', 96), DAYS.First + 1, DAYS.Last - DAYS.First, REPLICATE('A', DAYS.Last - DAYS.First)), DAYS.Assignment_ID
+    FROM (SELECT Assignment_ID, Start_Date AS Day, DATEDIFF(minute, Start_Date, Start_DateTime) / 15 AS First,
+                 CASE WHEN DATEDIFF(minute, Start_Date, End_DateTime) > 1440 THEN 96 ELSE (DATEDIFF(minute, Start_Date, End_DateTime) + 14) / 15 END AS Last
+          FROM EmployeeShift WHERE Employee_ID = @Employee_ID
+          UNION ALL
+          SELECT Assignment_ID, DATEADD(day, 1, Start_Date), 0, (DATEDIFF(minute, DATEADD(day, 1, Start_Date), End_DateTime) + 14) / 15
+          FROM EmployeeShift WHERE Employee_ID = @Employee_ID AND End_DateTime > DATEADD(day, 1, Start_Date)) DAYS
+    WHERE DAYS.Day BETWEEN @From AND @To
+    SET @Place = 1
+    WHILE @Place <= 48
+    BEGIN
+        UPDATE #Day SET Mask = STUFF(Mask, @Place, 1, 'A')
+        WHERE SUBSTRING(Quarters, 2 * @Place - 1, 2) = 'AA' OR Kind = 'S' AND CHARINDEX('A', SUBSTRING(Quarters, 2 * @Place - 1, 2)) > 0
+        SET @Place = @Place + 1
+    END
+    SELECT D.Start_Date, D.Kind, D.Mask, OA.Customer_ID, CM.Customer_Name, OA.Division_ID, DIVISION.Division_Name, OM.Position_Title, OM.Billing_Code,
+           OA.RateRGPay, OA.RateOTPay, OA.RateDTPay, OA.Order_ID, OA.Assignment_ID
+    FROM #Day D
+         LEFT JOIN OrderAssignment OA ON OA.Assignment_ID = D.Assignment_ID
+         LEFT JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID
+         LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID
+         LEFT JOIN DivisionMaster DIVISION ON DIVISION.Division_ID = OA.Division_ID
+    ORDER BY D.Start_Date, D.Kind
+END
+GO
+
+CREATE PROCEDURE GRID_EMPLOYEE_PLANNER_DAY @Employee_ID varchar(8), @Date datetime AS
+EXECUTE GRID_EMPLOYEE_PLANNER @Employee_ID, @Date, @Date
 GO

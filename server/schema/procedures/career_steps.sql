@@ -97,3 +97,96 @@ BEGIN
     COMMIT TRANSACTION
 END
 GO
+
+-- Open items about career orders. Clients read the key, the event and the employee by their place.
+CREATE VIEW CareerAgendaItem AS
+SELECT ISNULL(ITEM.DatetimeActual, ITEM.DatetimeSuggested) AS [Date / Time],
+       EVENT.Description AS Event,
+       ITEM.Subject,
+       RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
+       RTRIM(CT.First_Name) + ' ' + RTRIM(CT.Last_Name) AS [Contact Name],
+       CM.Customer_Name AS [Customer Name],
+       OM.Position_Title AS Position,
+       ITEM.UserOwner AS [User],
+       ITEM.OrderKey AS [Order ID],
+       ITEM.PlannerKey AS [Planner ID],
+       ITEM.EventCode AS [Event Code],
+       'Career' AS [Agenda Type],
+       ITEM.ContactKey AS [Contact ID],
+       ITEM.EmployeeKey AS [Employee ID]
+FROM Planner ITEM
+     INNER JOIN OrderMaster OM ON OM.Order_ID = ITEM.OrderKey AND OM.OrderType = 'C'
+     INNER JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID
+     LEFT JOIN IO_HistoryEvent EVENT ON EVENT.Code = ITEM.EventCode
+     LEFT JOIN EmployeeMaster EM ON EM.Employee_ID = ITEM.EmployeeKey
+     LEFT JOIN ContactMaster CT ON CT.Contact_ID = ITEM.ContactKey
+WHERE ITEM.IsCompleted = 0
+GO
+
+CREATE PROCEDURE GRID_QOROM_GET_CAREERAGENDA @SortOrder varchar(100), @Order_ID varchar(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT * INTO #Grid FROM CareerAgendaItem WHERE [Order ID] = @Order_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_QOREM_GET_CAREERAGENDA @SortOrder varchar(100), @Order_ID varchar(8) = NULL, @Employee_ID varchar(8) = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT * INTO #Grid FROM CareerAgendaItem WHERE [Employee ID] = @Employee_ID AND (@Order_ID IS NULL OR [Order ID] = @Order_ID)
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_QORCT_GET_CAREERAGENDA @SortOrder varchar(100), @Order_ID varchar(8) = NULL, @Contact_ID varchar(8) = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT * INTO #Grid FROM CareerAgendaItem WHERE [Contact ID] = @Contact_ID AND (@Order_ID IS NULL OR [Order ID] = @Order_ID)
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+-- What came of them, as text: each value is one line.
+CREATE VIEW CareerEntry AS
+SELECT H.History_ID, H.Actual_DateTime, H.Order_ID, H.Employee_ID, H.Contact_ID,
+       CONVERT(varchar(10), H.Actual_DateTime, 101) + ' ' + ISNULL(H.Actual_User, '') + ', ' + ISNULL(EVENT.Description, '') + ISNULL(': ' + H.Event_Additional, '') AS Heading, H.Comment
+FROM ReadableHistory H
+     INNER JOIN OrderMaster OM ON OM.Order_ID = H.Order_ID AND OM.OrderType = 'C'
+     LEFT JOIN IO_HistoryEvent EVENT ON EVENT.Code = H.Event
+GO
+
+CREATE PROCEDURE QOREM_GET_CAREERHISTORY @Order_ID varchar(8), @Employee_ID varchar(8) AS
+SELECT Heading, Comment, '' AS Space FROM CareerEntry WHERE Employee_ID = @Employee_ID AND (@Order_ID IS NULL OR Order_ID = @Order_ID) ORDER BY Actual_DateTime DESC, History_ID DESC
+GO
+
+CREATE PROCEDURE QORCT_GET_CAREERHISTORY @Order_ID varchar(8), @Contact_ID varchar(8) AS
+SELECT Heading, Comment, '' AS Space FROM CareerEntry WHERE Contact_ID = @Contact_ID AND (@Order_ID IS NULL OR Order_ID = @Order_ID) ORDER BY Actual_DateTime DESC, History_ID DESC
+GO
+
+-- Who speaks for the customer: the caller, else whom people report to, else the supervisor.
+CREATE PROCEDURE OM_CAREER_GET_CONTACT @OrderID varchar(8), @ContactID varchar(8) = NULL AS
+SELECT Order_ID AS OrderID, COALESCE(TakenContactKey, StartContactKey, SupervisorContactKey) AS ContactID FROM OrderMaster WHERE Order_ID = @OrderID
+GO
+
+CREATE PROCEDURE QORCT_GET_CONTACTTITLEPHONE
+    @ContactID varchar(8), @ContactName varchar(50) = NULL, @ContactTitle varchar(50) = NULL, @ContactPhone varchar(30) = NULL, @ContactFAX varchar(30) = NULL AS
+SELECT Contact_ID AS ContactID, RTRIM(First_Name) + ' ' + RTRIM(Last_Name) AS ContactName, Title AS ContactTitle, dbo.fmt_phone(Phone) AS ContactPhone, dbo.fmt_phone(Facsimile) AS ContactFAX
+FROM ContactMaster WHERE Contact_ID = @ContactID
+GO
+
+-- The offer's fee is a share of the salary, in percent.
+CREATE PROCEDURE QOROM_GET_SUMMARYINFO
+    @OrderID varchar(8), @ContactID varchar(8), @CustomerName varchar(50) = NULL, @DivisionName varchar(50) = NULL, @ContactName varchar(50) = NULL,
+    @ContactPhone varchar(30) = NULL, @SalaryRange varchar(60) = NULL, @PlacementFee decimal(9, 3) = NULL, @JobDescription varchar(5000) = NULL AS
+SELECT OM.Order_ID AS OrderID, @ContactID AS ContactID, CM.Customer_Name AS CustomerName, DIVISION.Division_Name AS DivisionName,
+       RTRIM(CT.First_Name) + ' ' + RTRIM(CT.Last_Name) AS ContactName, dbo.fmt_phone(CT.Phone) AS ContactPhone,
+       '$' + CONVERT(varchar(20), ISNULL(OM.Lower_SalaryRange, 0), 1) + ' to $' + CONVERT(varchar(20), ISNULL(OM.Upper_SalaryRange, 0), 1) AS SalaryRange,
+       CAREER.PlacementFee, OM.Job_Description AS JobDescription
+FROM OrderMaster OM
+     INNER JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID
+     INNER JOIN DivisionMaster DIVISION ON DIVISION.Division_ID = OM.Division_ID
+     LEFT JOIN OrderCareer CAREER ON CAREER.Order_ID = OM.Order_ID
+     LEFT JOIN ContactMaster CT ON CT.Contact_ID = @ContactID
+WHERE OM.Order_ID = @OrderID
+GO

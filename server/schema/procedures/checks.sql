@@ -63,3 +63,47 @@ BEGIN
     END
 END
 GO
+
+CREATE PROCEDURE GL_CHECK_VOID_ADJUST @PRHistoryKey int, @NewVoidDate datetime AS
+BEGIN
+    SET NOCOUNT ON
+    UPDATE PRHist SET VoidDateTime = @NewVoidDate WHERE PRHistoryKey = @PRHistoryKey AND VoidDateTime IS NOT NULL
+    UPDATE GL_CHECKBOOK_REGISTER SET VoidDate = @NewVoidDate WHERE PRHistoryKey = @PRHistoryKey AND VoidDate IS NOT NULL
+END
+GO
+
+CREATE PROCEDURE PR_OPEN_MANUAL_CHECK_BATCH AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Key char(8)
+    EXECUTE TakeNextKey 'BATCH', @Key OUTPUT
+    INSERT INTO BATCH (BatchKey, Status, BatchType, Description50) VALUES (CONVERT(int, @Key), 'O', 'PRM', 'Manual checks')
+    SELECT CONVERT(int, @Key) AS BatchKey
+END
+GO
+
+-- A check whose print was prepared enters the register.
+CREATE PROCEDURE PR_UPDATE_CHECKS @BatchKey int, @PRTaxGroupKey varchar(15), @CheckbookKey varchar(15), @Process_ID int, @PRHistoryKey int AS
+BEGIN
+    SET NOCOUNT ON
+    SET XACT_ABORT ON
+    BEGIN TRANSACTION
+    UPDATE PRHist SET CheckbookKey = WORK.CheckbookKey, CheckNumber = WORK.CheckNumber, CheckDate = WORK.CheckDate
+    FROM PRHist INNER JOIN PR_WORK_BUILD_CHECK_PRINT WORK ON WORK.PRHistoryKey = PRHist.PRHistoryKey WHERE PRHist.PRHistoryKey = @PRHistoryKey
+    INSERT INTO GL_CHECKBOOK_REGISTER (PRHistoryKey, Payee)
+    SELECT WORK.PRHistoryKey, CHK.EMNameLastFirst
+    FROM PR_WORK_BUILD_CHECK_PRINT WORK INNER JOIN PRHist CHK ON CHK.PRHistoryKey = WORK.PRHistoryKey
+    WHERE WORK.PRHistoryKey = @PRHistoryKey AND WORK.PRHistoryKey NOT IN (SELECT PRHistoryKey FROM GL_CHECKBOOK_REGISTER WHERE PRHistoryKey IS NOT NULL)
+    DELETE FROM PR_WORK_BUILD_CHECK_PRINT WHERE PRHistoryKey = @PRHistoryKey
+    COMMIT TRANSACTION
+END
+GO
+
+-- All totals are worked out when they are asked for.
+CREATE PROCEDURE PR_UPDATE_TOTALS @Mode char(1), @Employee_ID varchar(8), @BatchKey int = NULL AS
+RETURN
+GO
+
+CREATE PROCEDURE PR_DIAGNOSTIC @BatchKey int = NULL, @Employee_ID varchar(8) = NULL AS
+RETURN
+GO

@@ -36,6 +36,8 @@ BEGIN
     FROM CodeList
     WHERE TableName = @Source AND IsOffered = 1
       AND (ISNULL(@KeyType, '') IN ('', 'ALL', 'EM') OR KeyType IS NULL OR KeyType LIKE RTRIM(@KeyType) + '%')
+      AND (@TableName <> 'IO_HISTORYEVENT_NOHC' -- what only the system writes
+           OR Code NOT IN (SELECT ValueString FROM QORSysConfig WHERE ConfigKey LIKE 'Healthcare\Events\%'))
     IF @TableName LIKE 'PR_TAX_GROUP_ALL%'
         INSERT INTO #Grid (Code, Description) VALUES ('(ALL)', 'All Tax Groups')
     IF @TableName LIKE 'PR_TAX_GROUP%COMBINED'

@@ -73,3 +73,40 @@ GO
 CREATE PROCEDURE SANCTRA_BUILD AS
 RETURN
 GO
+
+-- The file of one entry for another.
+CREATE PROCEDURE CopyHistoryAttachment @To varchar(8), @From varchar(8) AS
+UPDATE History SET AttachType = SOURCE.AttachType, AttachBinary = SOURCE.AttachBinary, IsAttachResume = SOURCE.IsAttachResume
+FROM History, History SOURCE WHERE History.History_ID = @To AND SOURCE.History_ID = @From
+GO
+
+-- Where the people around a record can be written to: first and second address of each, and those of an order's three contacts.
+CREATE PROCEDURE QORSYS_GetEmailAddressesForHistory
+    @Type char(2), @Key varchar(8), @EmployeeEMailAddress1 varchar(75) = NULL, @EmployeeEMailAddress2 varchar(75) = NULL, @ContactEMailAddress1 varchar(75) = NULL,
+    @ContactEMailAddress2 varchar(75) = NULL, @CustomerEMailAddress1 varchar(75) = NULL, @CustomerEMailAddress2 varchar(75) = NULL, @DivisionEMailAddress1 varchar(75) = NULL,
+    @DivisionEMailAddress2 varchar(75) = NULL, @TakenContactEmailAddress varchar(75) = NULL, @StartContactEmailAddress varchar(75) = NULL, @SupervisorContactEmailAddress varchar(75) = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Employee char(8), @Contact char(8), @Customer char(8), @Division char(8), @Order char(8)
+    SELECT @Employee = CASE @Type WHEN 'EM' THEN @Key END, @Contact = CASE @Type WHEN 'CT' THEN @Key END, @Customer = CASE @Type WHEN 'CM' THEN @Key END,
+           @Division = CASE @Type WHEN 'DV' THEN @Key END, @Order = CASE WHEN @Type IN ('OM', 'OC') THEN @Key END
+    IF @Type = 'OA'
+        SELECT @Employee = Employee_ID, @Order = Order_ID FROM OrderAssignment WHERE Assignment_ID = @Key
+    SELECT @Division = Division_ID FROM OrderMaster WHERE Order_ID = @Order
+    SELECT @Division = Division_ID FROM ContactMaster WHERE Contact_ID = @Contact
+    SELECT @Customer = Customer_ID FROM DivisionMaster WHERE Division_ID = @Division
+    SELECT @Type AS Type, @Key AS [Key], EM.InternetSMTPEmail AS EmployeeEMailAddress1, EM.Email_2 AS EmployeeEMailAddress2, CT.InternetSMTPEmail AS ContactEMailAddress1,
+           CT.Email_2 AS ContactEMailAddress2, CM.InternetSMTPEmail AS CustomerEMailAddress1, CM.Email_2 AS CustomerEMailAddress2, DIVISION.InternetSMTPEmail AS DivisionEMailAddress1,
+           DIVISION.Email_2 AS DivisionEMailAddress2, CALLER.InternetSMTPEmail AS TakenContactEmailAddress, MET.InternetSMTPEmail AS StartContactEmailAddress,
+           SUPERVISOR.InternetSMTPEmail AS SupervisorContactEmailAddress
+    FROM (SELECT 1 AS One) ALWAYS
+         LEFT JOIN EmployeeMaster EM ON EM.Employee_ID = @Employee
+         LEFT JOIN ContactMaster CT ON CT.Contact_ID = @Contact
+         LEFT JOIN CustomerMaster CM ON CM.Customer_ID = @Customer
+         LEFT JOIN DivisionMaster DIVISION ON DIVISION.Division_ID = @Division
+         LEFT JOIN OrderMaster OM ON OM.Order_ID = @Order
+         LEFT JOIN ContactMaster CALLER ON CALLER.Contact_ID = OM.TakenContactKey
+         LEFT JOIN ContactMaster MET ON MET.Contact_ID = OM.StartContactKey
+         LEFT JOIN ContactMaster SUPERVISOR ON SUPERVISOR.Contact_ID = OM.SupervisorContactKey
+END
+GO

@@ -169,7 +169,8 @@ SELECT '0' AS [Select],
        CASE WHEN OM.OrderType = 'C' THEN 'Career' ELSE '' END AS [Agenda Type],
        PLAN_ITEM.EmployeeKey AS [Employee ID],
        PLAN_ITEM.OrderKey AS [Order ID],
-       PLAN_ITEM.PlannerKey AS [Planner ID]
+       PLAN_ITEM.PlannerKey AS [Planner ID],
+       PLAN_ITEM.IsTimeless
 FROM Planner PLAN_ITEM
      LEFT JOIN EmployeeMaster EM ON EM.Employee_ID = PLAN_ITEM.EmployeeKey
      LEFT JOIN CustomerMaster CM ON CM.Customer_ID = PLAN_ITEM.CustomerKey
@@ -177,13 +178,15 @@ FROM Planner PLAN_ITEM
 WHERE PLAN_ITEM.IsCompleted = 0
 GO
 
--- Open items of a user, or of all users with '*'; with @PastDue and no day those whose time has passed.
+-- Open items of a user, or of all users with '*'; with @PastDue and no day those whose time has passed. Contacts that are
+-- planned automatically only come with @AutoPlan.
 CREATE PROCEDURE GRID_PLANNER_PENDING @SortOrder varchar(100), @User_ID varchar(36), @AutoPlan int = 1, @PastDue int = 0, @Date datetime = NULL, @TasksOnly int = 1 AS
 BEGIN
     SET NOCOUNT ON
     SELECT [Select], [Date / Time], Subject, Actual, [Event Code], [Employee Name], [Customer Name], [User], [Agenda Type], [Employee ID], [Order ID], [Planner ID]
     INTO #Grid FROM OpenPlanItem
     WHERE (@User_ID = '*' OR [User] = @User_ID)
+      AND (@AutoPlan = 1 OR IsTimeless = 0)
       AND (@TasksOnly = 0 OR Actual = 'Task')
       AND (@Date IS NOT NULL OR @PastDue = 0 OR [Date / Time] < GETDATE())
       AND (@Date IS NULL OR [Date / Time] < DATEADD(day, 1, @Date))
@@ -199,6 +202,7 @@ BEGIN
     SELECT [Select], [Date / Time], Subject, Actual, [Event Code], [Employee Name], Phone, Cell, [Customer Name], [User], [Agenda Type], [Employee ID], [Order ID], [Planner ID]
     INTO #Grid FROM OpenPlanItem
     WHERE (@User_ID = '*' OR [User] = @User_ID)
+      AND (@AutoPlan = 1 OR IsTimeless = 0)
       AND (@TasksOnly = 0 OR Actual = 'Task')
       AND (@Date IS NOT NULL OR @PastDue = 0 OR [Date / Time] < GETDATE())
       AND (@Date IS NULL OR [Date / Time] < DATEADD(day, 1, @Date))

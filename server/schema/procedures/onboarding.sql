@@ -41,11 +41,100 @@ BEGIN
 END
 GO
 
--- An office lets the fields go where it wants them; here only the e-mail address does.
+-- An office lets the fields go where it wants them; here only the e-mail address does. Somebody then looks at the record.
 CREATE PROCEDURE ONBOARDING_EF_UPDATE_EMPLOYEE_DATA @Inbound int, @Employee varchar(8), @FIT2020 bit, @MarylandCounty bit AS
-UPDATE EmployeeMaster SET InternetSMTPEmail = V.Value
-FROM EmployeeMaster, ONBOARDING_INBOUND_VALUES V
-WHERE EmployeeMaster.Employee_ID = @Employee AND V.Onboarding_Inbound_ID = @Inbound AND V.Field_Name = 'Email' AND V.Value > ''
+UPDATE EmployeeMaster
+SET InternetSMTPEmail = ISNULL((SELECT MAX(Value) FROM ONBOARDING_INBOUND_VALUES WHERE Onboarding_Inbound_ID = @Inbound AND Field_Name = 'Email' AND Value > ''), InternetSMTPEmail),
+    ApprovalPending = ISNULL(ApprovalPending, GETDATE()), ApprovalPendingType = ISNULL(ApprovalPendingType, 'ONBOARD')
+WHERE Employee_ID = @Employee
+GO
+
+CREATE PROCEDURE ONBOARDING_EF_MARK_REQUEST_OVERDUE @Employee varchar(8) AS
+UPDATE ONBOARDING_REQUESTS SET Last_Status = '900', Last_Status_DateTime = GETDATE() WHERE Employee_ID = @Employee
+GO
+
+CREATE PROCEDURE ONBOARDING_EF_GET_FILE @FileName varchar(255), @FileBody varbinary(max) = NULL AS
+SELECT Inbound_Filename AS FileName, Value AS FileBody FROM ONBOARDING_INBOUND_EF WHERE Inbound_Filename = @FileName
+GO
+
+-- Documents are named by the person's key: "00000001 W-4.pdf".
+CREATE PROCEDURE ONBOARDING_EF_GET_PDF_FILE @PDFFileName varchar(255), @PDFFile varbinary(max) = NULL AS
+SELECT Inbound_Filename AS PDFFileName, Value AS PDFFile FROM ONBOARDING_INBOUND_OBJECTS WHERE Inbound_Filename = @PDFFileName
+GO
+
+-- The plain document takes the place of the enciphered one.
+CREATE PROCEDURE ONBOARDING_EF_SAVE_DECRYPTED_PDF @OSFilename varchar(255), @BinaryImage varbinary(max) AS
+UPDATE ONBOARDING_INBOUND_OBJECTS SET Value = @BinaryImage, Is_Processed = 1 WHERE Inbound_Filename = @OSFilename
+GO
+
+CREATE PROCEDURE ONBOARDING_RESET_EMPLOYEE @Employee varchar(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SET XACT_ABORT ON
+    BEGIN TRANSACTION
+    DELETE FROM ONBOARDING_REQUESTS WHERE Employee_ID = @Employee
+    DELETE FROM ONBOARDING_LOG WHERE Employee_ID = @Employee
+    DELETE FROM ONBOARDING_INBOUND_VALUES WHERE Onboarding_Inbound_ID IN (SELECT Onboarding_Inbound_ID FROM ONBOARDING_INBOUND WHERE Employee_ID = @Employee)
+    DELETE FROM ONBOARDING_INBOUND WHERE Employee_ID = @Employee
+    DELETE FROM ONBOARDING_INBOUND_OBJECTS WHERE Inbound_Filename LIKE @Employee + ' %'
+    COMMIT TRANSACTION
+END
+GO
+
+CREATE PROCEDURE ONBOARDING_GRID_SHOW_EMPLOYEE_LOG @SortOrder varchar(100), @Employee_ID varchar(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT Create_Timestamp AS [Date], Message_Text AS Message INTO #Grid FROM ONBOARDING_LOG WHERE Employee_ID = @Employee_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE ONBOARDING_GRID_SHOW_EMPLOYEE_TOKEN_DATA @SortOrder varchar(100), @Employee_ID varchar(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT ANSWER.Field_Name AS Field, ANSWER.Value, RECEIVED.Received
+    INTO #Grid FROM ONBOARDING_INBOUND RECEIVED, ONBOARDING_INBOUND_VALUES ANSWER
+    WHERE RECEIVED.Employee_ID = @Employee_ID AND ANSWER.Onboarding_Inbound_ID = RECEIVED.Onboarding_Inbound_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE ONBOARDING_GRID_SHOW_EMPLOYEE_DOCUMENTS @SortOrder varchar(100), @Employee_ID varchar(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT Inbound_Filename AS [File Name], CASE Is_Processed WHEN 1 THEN 'Yes' ELSE '' END AS Readable
+    INTO #Grid FROM ONBOARDING_INBOUND_OBJECTS WHERE Inbound_Filename LIKE @Employee_ID + ' %'
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+-- Who is in a state of onboarding, '*' in any, and how he can be written to: a mark is empty where he can't.
+CREATE PROCEDURE ONBOARDING_GRID_SHOW_EMPLOYEES_ON_REQUEST @SortOrder varchar(100), @Status varchar(10) = '*' AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
+           EM.Branch_ID AS Branch,
+           STATE.Name AS Status,
+           REQUEST.Last_Status_DateTime AS Since,
+           CASE WHEN EM.InternetSMTPEmail <> '' THEN '0' ELSE '' END AS [Email ?],
+           CASE WHEN EM.MobilePhone <> '' AND CARRIER.DomainName <> '' THEN '0' ELSE '' END AS [SMS ?],
+           EM.Phone,
+           EM.MobilePhone AS Cell,
+           EM.UserOwner AS Owner,
+           EM.InternetSMTPEmail AS [Email Address],
+           CASE WHEN EM.MobilePhone <> '' AND CARRIER.DomainName <> '' THEN RTRIM(EM.MobilePhone) + '@' + RTRIM(CARRIER.DomainName) ELSE '' END AS [SMS Address],
+           EM.Classification,
+           REQUEST.Employee_ID AS [Employee ID],
+           EM.Status AS [Employee Status],
+           REQUEST.Employee_ID AS [Employee Key]
+    INTO #Grid
+    FROM ONBOARDING_REQUESTS REQUEST
+         INNER JOIN EmployeeMaster EM ON EM.Employee_ID = REQUEST.Employee_ID
+         LEFT JOIN ONBOARDING_STATUS_CODES STATE ON STATE.Onboarding_Status_ID = REQUEST.Last_Status
+         LEFT JOIN CodeSMSCarrier CARRIER ON CARRIER.Code = EM.SMSCarrier
+    WHERE @Status = '*' OR REQUEST.Last_Status = @Status
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
 GO
 
 -- Background checks: a batch is opened, its document is shown as a page that the user sends. Its end is told by the service.

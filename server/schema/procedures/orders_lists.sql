@@ -1,42 +1,179 @@
 -- Lists of orders and assignments. Each column bears the caption that the grid layout gives it;
 -- @SortOrder is a list of column numbers, each with or without DESC.
 
--- @OrderTypes: 1 both, 2 temporary, 3 career. Without any of the three states all orders are listed.
+CREATE VIEW OrderInList AS
+SELECT OM.Start_DateTime AS Start,
+       RTRIM(CM.Customer_Name) + ' / ' + RTRIM(DIVISION.Division_Name) AS [Customer / Division],
+       CASE OM.OrderType WHEN 'C' THEN 'Career Order' ELSE 'Temp Order' END AS Type,
+       OM.Position_Title AS Description,
+       STATUS.Description AS Status,
+       OM.Quantity_Needed AS Needed,
+       OM.Quantity_Active_Count AS Assigned,
+       CASE WHEN OM.Quantity_Active_Count > 0 THEN 'YES' ELSE 'NO' END AS [Active Assignments],
+       OM.Assignment_Active_SoftBooked_Count AS [Total In Process],
+       OM.End_Estimate_Date AS [Estimated End],
+       OM.Branch_ID AS Branch,
+       OM.User_Owner AS Owner,
+       OM.Order_ID AS [Order ID],
+       OM.Schedule,
+       OM.RateRGPay AS [Pay Rate],
+       OM.RateRGBill AS [Bill Rate],
+       OM.DF_JobPublishCreateDate AS Posted,
+       OM.DF_JobPublishLastUpdated AS [Last Updated],
+       OM.DF_JobAutoExpireDate AS Expires,
+       LEFT(OM.Job_Description, 200) AS [Job Description]
+FROM OrderMaster OM, DivisionMaster DIVISION, CustomerMaster CM, IO_OrderStatus STATUS
+WHERE DIVISION.Division_ID = OM.Division_ID
+  AND CM.Customer_ID = OM.Customer_ID
+  AND STATUS.Code = OM.Status
+GO
+
+-- The keys for the three lookups below. @OrderTypes: 1 both, 2 temporary, 3 career. Without any of the three states all orders are listed.
+CREATE PROCEDURE FIND_ORDERS
+    @User_ID varchar(36), @Branch_ID varchar(6), @Active int, @Unfilled int, @Inquiry int, @BatchBranch varchar(6), @OrderTypes int,
+    @NotPosted int, @Posted int, @Removed int, @Expired int AS
+SELECT OM.Order_ID
+FROM OrderMaster OM
+WHERE (@User_ID IS NULL OR OM.User_Owner = @User_ID)
+  AND (@Branch_ID IS NULL OR OM.Branch_ID = @Branch_ID)
+  AND (ISNULL(@BatchBranch, '') = '' OR OM.Branch_ID = @BatchBranch)
+  AND (@OrderTypes = 1 OR @OrderTypes = 2 AND OM.OrderType <> 'C' OR @OrderTypes = 3 AND OM.OrderType = 'C')
+  AND (@Unfilled = 1 AND OM.Status = '1' OR @Active = 1 AND OM.Status = '2' OR @Inquiry = 1 AND OM.Status = '3' OR @Unfilled = 0 AND @Active = 0 AND @Inquiry = 0)
+  AND CASE WHEN OM.DF_JobPublishCreateDate IS NULL THEN @NotPosted
+           WHEN OM.DF_JobPublishInactivateDate IS NOT NULL THEN @Removed
+           WHEN OM.DF_JobAutoExpireDate < GETDATE() THEN @Expired
+           ELSE @Posted END = 1
+GO
+
 CREATE PROCEDURE GRID_LOOKUP_ORDER
     @SortOrder varchar(100), @User_ID varchar(36) = NULL, @Branch_ID varchar(6) = NULL, @Active int = 1, @Unfilled int = 1,
     @Inquiry int = 1, @BatchBranch varchar(6) = '', @OrderTypes int = 1, @ViewKind varchar(10) = NULL, @NotPosted int = 1,
     @Submitted int = 1, @Posted int = 1, @Removed int = 1, @Expired int = 1 AS
 BEGIN
     SET NOCOUNT ON
-    SELECT OM.Start_DateTime AS Start,
+    CREATE TABLE #Order (Order_ID char(8))
+    INSERT INTO #Order EXECUTE FIND_ORDERS @User_ID, @Branch_ID, @Active, @Unfilled, @Inquiry, @BatchBranch, @OrderTypes, @NotPosted, @Posted, @Removed, @Expired
+    SELECT Start, [Customer / Division], Type, Description, Status, Needed, Assigned, [Active Assignments], [Total In Process], [Estimated End], Branch, Owner, [Order ID]
+    INTO #Grid FROM OrderInList WHERE [Order ID] IN (SELECT Order_ID FROM #Order)
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+-- With schedule and rates.
+CREATE PROCEDURE GRID_LOOKUP_ALTERNATE_ORDER
+    @SortOrder varchar(100), @User_ID varchar(36) = NULL, @Branch_ID varchar(6) = NULL, @Active int = 1, @Unfilled int = 1,
+    @Inquiry int = 1, @BatchBranch varchar(6) = '', @OrderTypes int = 1, @ViewKind varchar(10) = NULL, @NotPosted int = 1,
+    @Submitted int = 1, @Posted int = 1, @Removed int = 1, @Expired int = 1 AS
+BEGIN
+    SET NOCOUNT ON
+    CREATE TABLE #Order (Order_ID char(8))
+    INSERT INTO #Order EXECUTE FIND_ORDERS @User_ID, @Branch_ID, @Active, @Unfilled, @Inquiry, @BatchBranch, @OrderTypes, @NotPosted, @Posted, @Removed, @Expired
+    SELECT Start, [Customer / Division], Type, Description, Status, Needed, Assigned, [Active Assignments], [Total In Process], Schedule, [Pay Rate], [Bill Rate], [Estimated End], Branch, Owner, [Order ID]
+    INTO #Grid FROM OrderInList WHERE [Order ID] IN (SELECT Order_ID FROM #Order)
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+-- With the state of the job posting.
+CREATE PROCEDURE GRID_LOOKUP_DATAFRENZY_ORDER
+    @SortOrder varchar(100), @User_ID varchar(36) = NULL, @Branch_ID varchar(6) = NULL, @Active int = 1, @Unfilled int = 1,
+    @Inquiry int = 1, @BatchBranch varchar(6) = '', @OrderTypes int = 1, @ViewKind varchar(10) = NULL, @NotPosted int = 1,
+    @Submitted int = 1, @Posted int = 1, @Removed int = 1, @Expired int = 1 AS
+BEGIN
+    SET NOCOUNT ON
+    CREATE TABLE #Order (Order_ID char(8))
+    INSERT INTO #Order EXECUTE FIND_ORDERS @User_ID, @Branch_ID, @Active, @Unfilled, @Inquiry, @BatchBranch, @OrderTypes, @NotPosted, @Posted, @Removed, @Expired
+    SELECT Start, [Customer / Division], Type, Description, Status, Needed, Assigned, [Active Assignments], [Total In Process], Posted, [Last Updated], Expires, Branch, Owner, [Order ID]
+    INTO #Grid FROM OrderInList WHERE [Order ID] IN (SELECT Order_ID FROM #Order)
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+-- Patterns for a new order. @OrderTypes: 0 temporary, 1 career, 2 both.
+CREATE PROCEDURE GRID_LOOKUP_ASAPORDER
+    @SortOrder varchar(100), @User_ID varchar(36) = NULL, @Branch_ID varchar(6) = NULL, @LibraryOnly int = 0, @OrderTypes int = 2 AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT OM.Position_Title AS Position,
+           KIND.Description AS Type,
            RTRIM(CM.Customer_Name) + ' / ' + RTRIM(DIVISION.Division_Name) AS [Customer / Division],
-           CASE OM.OrderType WHEN 'C' THEN 'Career Order' ELSE 'Temp Order' END AS Type,
-           OM.Position_Title AS Description,
-           STATUS.Description AS Status,
            OM.Quantity_Needed AS Needed,
-           OM.Quantity_Active_Count AS Assigned,
-           CASE WHEN OM.Quantity_Active_Count > 0 THEN 'YES' ELSE 'NO' END AS [Active Assignments],
-           OM.Assignment_Active_SoftBooked_Count AS [Total In Process],
-           OM.End_Estimate_Date AS [Estimated End],
-           OM.Branch_ID AS Branch,
+           OM.RateRGPay AS [Pay Rate],
+           OM.RateRGBill AS [Bill Rate],
+           OM.Start_DateTime AS Start,
            OM.User_Owner AS Owner,
            OM.Order_ID AS [Order ID]
     INTO #Grid
-    FROM OrderMaster OM, DivisionMaster DIVISION, CustomerMaster CM, IO_OrderStatus STATUS
-    WHERE DIVISION.Division_ID = OM.Division_ID
+    FROM OrderMaster OM, CodeOrderType KIND, DivisionMaster DIVISION, CustomerMaster CM
+    WHERE KIND.Code = OM.OrderType
+      AND DIVISION.Division_ID = OM.Division_ID
       AND CM.Customer_ID = OM.Customer_ID
-      AND STATUS.Code = OM.Status
       AND (@User_ID IS NULL OR OM.User_Owner = @User_ID)
       AND (@Branch_ID IS NULL OR OM.Branch_ID = @Branch_ID)
-      AND (ISNULL(@BatchBranch, '') = '' OR OM.Branch_ID = @BatchBranch)
-      AND (@OrderTypes = 1 OR @OrderTypes = 2 AND OM.OrderType <> 'C' OR @OrderTypes = 3 AND OM.OrderType = 'C')
-      AND (@Unfilled = 1 AND OM.Status = '1' OR @Active = 1 AND OM.Status = '2' OR @Inquiry = 1 AND OM.Status = '3' OR @Unfilled = 0 AND @Active = 0 AND @Inquiry = 0)
-      AND CASE WHEN OM.DF_JobPublishCreateDate IS NULL THEN @NotPosted
-               WHEN OM.DF_JobPublishInactivateDate IS NOT NULL THEN @Removed
-               WHEN OM.DF_JobAutoExpireDate < GETDATE() THEN @Expired
-               ELSE @Posted END = 1
+      AND (@LibraryOnly = 0 OR OM.IsJobLibrary = 1)
+      AND (@OrderTypes = 2 OR @OrderTypes = 1 AND OM.OrderType = 'C' OR @OrderTypes = 0 AND OM.OrderType <> 'C')
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
+GO
+
+CREATE PROCEDURE GRID_vwOrderSearchResults @SortOrder varchar(100), @SearchKey char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT Start, [Customer / Division], Type, Description, Status, Needed, Assigned, [Active Assignments], [Total In Process], [Estimated End], Branch, Owner,
+           [Job Description], [Pay Rate], [Bill Rate], [Order ID], [Order ID] AS [Order Key]
+    INTO #Grid FROM OrderInList WHERE [Order ID] IN (SELECT OrderKey FROM OrderSearchResults WHERE SearchKey = @SearchKey)
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_vwOrderSearchCriteriaAdvanced @SortOrder varchar(100), @SearchKey char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT COL.Category,
+           COL.Label AS Criterion,
+           OWN.Condition,
+           REPLACE(OWN.DataValue, '@', ' and ') AS Value,
+           CASE OWN.Group_Number WHEN 0 THEN 'Required' ELSE 'Group ' + CONVERT(varchar(1), OWN.Group_Number) END AS [Group],
+           COL.SearchDataType AS Kind,
+           COL.LookupTable AS Lookup,
+           OWN.Column_ID AS [Column Key],
+           OWN.Column_ID AS [Column ID],
+           OWN.Sequence
+    INTO #Grid
+    FROM OrderSearchCriteria OWN, OSColumn COL
+    WHERE OWN.SearchKey = @SearchKey AND OWN.Criteria_Type = 'A' AND COL.ColumnKey = OWN.Column_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+-- Open assignments, with what their lists choose by.
+CREATE VIEW AssignmentInList AS
+SELECT CASE WHEN OA.End_Actual_Date IS NULL THEN 'Yes' ELSE '' END AS Active,
+       RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS Name,
+       RTRIM(CM.Customer_Name) + ' / ' + RTRIM(DIVISION.Division_Name) AS [Customer / Division],
+       CASE WHEN EM.InternetSMTPEmail <> '' THEN '0' ELSE '' END AS [Email ?],
+       OM.Position_Title AS Position,
+       OA.Start_DateTime AS Start,
+       OA.End_Estimate_Date AS [Estimated End],
+       CASE WHEN OA.IsBookedSoft = 1 THEN 'Yes' ELSE '' END AS [Soft Booked],
+       OA.RateRGPay AS [Pay Rate],
+       OA.RateRGBill AS [Bill Rate],
+       EM.Phone,
+       EM.InternetSMTPEmail AS [Email Address],
+       OM.Branch_ID AS Branch,
+       OA.OwnerUser AS Owner,
+       COMMISSION.Description AS [Commission Plan],
+       OA.Order_ID AS [Order ID],
+       OA.Assignment_ID AS [Assignment ID],
+       OA.Employee_ID AS [Employee Key],
+       OA.Assignment_ID AS [Assignment Key]
+FROM OrderAssignment OA
+     INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID
+     INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
+     INNER JOIN DivisionMaster DIVISION ON DIVISION.Division_ID = OM.Division_ID
+     INNER JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID
+     LEFT JOIN CodeCommissionPlan COMMISSION ON COMMISSION.Code = OA.CommissionPlan
+WHERE OA.End_Actual_Date IS NULL
 GO
 
 CREATE PROCEDURE GRID_LOOKUP_ASSIGNMENT
@@ -44,61 +181,114 @@ CREATE PROCEDURE GRID_LOOKUP_ASSIGNMENT
     @SoftBooked int = 1, @HardBooked int = 1, @BatchBranch varchar(6) = '' AS
 BEGIN
     SET NOCOUNT ON
-    SELECT CASE WHEN OA.End_Actual_Date IS NULL THEN 'Yes' ELSE '' END AS Active,
-           RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS Name,
-           RTRIM(CM.Customer_Name) + ' / ' + RTRIM(DIVISION.Division_Name) AS [Customer / Division],
-           CASE WHEN EM.InternetSMTPEmail <> '' THEN '0' ELSE '' END AS [Email ?],
-           OM.Position_Title AS Position,
-           OA.Start_DateTime AS Start,
-           OA.End_Estimate_Date AS [Estimated End],
-           CASE WHEN OA.IsBookedSoft = 1 THEN 'Yes' ELSE '' END AS [Soft Booked],
-           OA.RateRGPay AS [Pay Rate],
-           OA.RateRGBill AS [Bill Rate],
-           EM.Phone,
-           EM.InternetSMTPEmail AS [Email Address],
-           OM.Branch_ID AS Branch,
-           OA.OwnerUser AS Owner,
-           OA.Order_ID AS [Order ID],
-           OA.Assignment_ID AS [Assignment ID],
-           OA.Employee_ID AS [Employee Key],
-           OA.Assignment_ID AS [Assignment Key]
+    SELECT Active, Name, [Customer / Division], [Email ?], Position, Start, [Estimated End], [Soft Booked], [Pay Rate], [Bill Rate], Phone, [Email Address], Branch, Owner,
+           [Order ID], [Assignment ID], [Employee Key], [Assignment Key]
     INTO #Grid
-    FROM OrderAssignment OA, OrderMaster OM, EmployeeMaster EM, DivisionMaster DIVISION, CustomerMaster CM
-    WHERE OA.End_Actual_Date IS NULL
-      AND OM.Order_ID = OA.Order_ID
-      AND EM.Employee_ID = OA.Employee_ID
-      AND DIVISION.Division_ID = OM.Division_ID
-      AND CM.Customer_ID = OM.Customer_ID
-      AND (@User_ID IS NULL OR OA.OwnerUser = @User_ID)
-      AND (@Branch_ID IS NULL OR OM.Branch_ID = @Branch_ID)
-      AND (ISNULL(@BatchBranch, '') = '' OR OM.Branch_ID = @BatchBranch)
-      AND (@ExpiredOnly = 0 OR OA.End_Estimate_Date < GETDATE())
-      AND (@SoftBooked = 1 AND OA.IsBookedSoft = 1 OR @HardBooked = 1 AND OA.IsBookedSoft = 0)
+    FROM AssignmentInList
+    WHERE (@User_ID IS NULL OR Owner = @User_ID)
+      AND (@Branch_ID IS NULL OR Branch = @Branch_ID)
+      AND (ISNULL(@BatchBranch, '') = '' OR Branch = @BatchBranch)
+      AND (@ExpiredOnly = 0 OR [Estimated End] < GETDATE())
+      AND (@SoftBooked = 1 AND [Soft Booked] = 'Yes' OR @HardBooked = 1 AND [Soft Booked] = '')
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
+GO
+
+CREATE PROCEDURE GRID_LOOKUP_ASSIGNMENT_COMMISSION_PLAN
+    @SortOrder varchar(100), @User_ID varchar(36) = NULL, @Branch_ID varchar(6) = NULL, @ExpiredOnly int = 0,
+    @SoftBooked int = 1, @HardBooked int = 1, @BatchBranch varchar(6) = '' AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT Active, Name, [Customer / Division], [Email ?], Position, Start, [Estimated End], [Soft Booked], [Pay Rate], [Bill Rate], Phone, [Email Address], Branch, Owner, [Commission Plan],
+           [Order ID], [Assignment ID], [Employee Key], [Assignment Key]
+    INTO #Grid
+    FROM AssignmentInList
+    WHERE (@User_ID IS NULL OR Owner = @User_ID)
+      AND (@Branch_ID IS NULL OR Branch = @Branch_ID)
+      AND (ISNULL(@BatchBranch, '') = '' OR Branch = @BatchBranch)
+      AND (@ExpiredOnly = 0 OR [Estimated End] < GETDATE())
+      AND (@SoftBooked = 1 AND [Soft Booked] = 'Yes' OR @HardBooked = 1 AND [Soft Booked] = '')
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE VIEW AssignmentOfOrder AS
+SELECT CASE WHEN OA.End_Actual_Date IS NULL THEN 'Yes' ELSE '0' END AS Active,
+       RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS Name,
+       '0' AS [Select],
+       OA.Start_DateTime AS Start,
+       OA.End_Actual_Date AS [End],
+       OA.End_Estimate_Date AS [Estimated End],
+       CASE WHEN OA.IsBookedSoft = 1 THEN 'Yes' ELSE '' END AS [Soft Booked],
+       EM.Phone,
+       OA.RateRGPay AS [Pay Rate],
+       OA.RateRGBill AS [Bill Rate],
+       REASON.Description AS Reason,
+       COMMISSION.Description AS [Commission Plan],
+       OA.Order_ID,
+       OA.Employee_ID AS [Employee ID],
+       OA.Assignment_ID AS [Assignment ID]
+FROM OrderAssignment OA
+     INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
+     LEFT JOIN IO_TerminationCode REASON ON REASON.Code = OA.End_Actual_Reason
+     LEFT JOIN CodeCommissionPlan COMMISSION ON COMMISSION.Code = OA.CommissionPlan
 GO
 
 CREATE PROCEDURE GRID_OrderAssignment @SortOrder varchar(100), @Order_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
-    SELECT CASE WHEN OA.End_Actual_Date IS NULL THEN 'Yes' ELSE '0' END AS Active,
-           RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS Name,
-           '0' AS [Select],
-           OA.Start_DateTime AS Start,
-           OA.End_Actual_Date AS [End],
-           OA.End_Estimate_Date AS [Estimated End],
-           CASE WHEN OA.IsBookedSoft = 1 THEN 'Yes' ELSE '' END AS [Soft Booked],
+    SELECT Active, Name, [Select], Start, [End], [Estimated End], [Soft Booked], Phone, [Pay Rate], [Bill Rate], Reason, [Employee ID], [Assignment ID]
+    INTO #Grid FROM AssignmentOfOrder WHERE Order_ID = @Order_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_OrderAssignment_CommissionPlan @SortOrder varchar(100), @Order_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT Active, Name, [Select], Start, [End], [Estimated End], [Soft Booked], Phone, [Pay Rate], [Bill Rate], Reason, [Commission Plan], [Employee ID], [Assignment ID]
+    INTO #Grid FROM AssignmentOfOrder WHERE Order_ID = @Order_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+-- Those that a career order can take over.
+CREATE PROCEDURE GRID_vwOrderConvertActiveAssignments @SortOrder varchar(100), @Order_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT Name, Start, [Estimated End], '0' AS [Select], [Pay Rate], [Bill Rate], [Employee ID], [Assignment ID]
+    INTO #Grid FROM AssignmentOfOrder WHERE Order_ID = @Order_ID AND Active = 'Yes'
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+-- Whose résumé the customer has.
+CREATE PROCEDURE GRID_OrderSubmittal @SortOrder varchar(100), @Order_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name], MAX(SENT.CreateDatetime) AS Sent, EM.Phone, EM.Employee_ID AS [Employee ID]
+    INTO #Grid FROM ResumeStatus SENT, EmployeeMaster EM WHERE SENT.OrderKey = @Order_ID AND EM.Employee_ID = SENT.EmployeeKey
+    GROUP BY EM.Last_Name, EM.First_Name, EM.Phone, EM.Employee_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+-- Who applied through the portal.
+CREATE PROCEDURE GRID_vwOrderApplied @SortOrder varchar(100), @Order_ID char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
            EM.Phone,
-           OA.RateRGPay AS [Pay Rate],
-           OA.RateRGBill AS [Bill Rate],
-           REASON.Description AS Reason,
-           OA.Employee_ID AS [Employee ID],
-           OA.Assignment_ID AS [Assignment ID]
+           EM.InternetSMTPEmail AS [Email Address],
+           STATUS.Description AS Status,
+           ISNULL(APPLIED.Review_Status, 'NEW') AS [Status Code],
+           APPLIED.Employee_ID AS [Employee ID],
+           APPLIED.Order_ID AS [Order ID]
     INTO #Grid
-    FROM OrderAssignment OA
-         INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
-         LEFT JOIN IO_TerminationCode REASON ON REASON.Code = OA.End_Actual_Reason
-    WHERE OA.Order_ID = @Order_ID
+    FROM portal_jobs_applied APPLIED
+         INNER JOIN EmployeeMaster EM ON EM.Employee_ID = APPLIED.Employee_ID
+         LEFT JOIN CodeEmployeeAppliedStatus STATUS ON STATUS.Code = ISNULL(APPLIED.Review_Status, 'NEW')
+    WHERE APPLIED.Order_ID = @Order_ID
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO

@@ -36,11 +36,11 @@ CREATE PROCEDURE PLANNER_COMPLETE @PlannerKey varchar(8) AS
 UPDATE Planner SET IsCompleted = 1 WHERE PlannerKey = @PlannerKey
 GO
 
--- The days on which something is still to be done.
+-- The days on which something is still to be done. Contacts that are planned automatically don't mark a day.
 CREATE PROCEDURE PLANNER_COUNTCALENDAR_RANGE @First datetime, @Last datetime, @User varchar(36) = NULL AS
 SELECT DISTINCT CONVERT(varchar(10), ISNULL(DatetimeActual, DatetimeSuggested), 101) AS Day
 FROM Planner
-WHERE IsCompleted = 0 AND ISNULL(DatetimeActual, DatetimeSuggested) >= @First AND ISNULL(DatetimeActual, DatetimeSuggested) < DATEADD(day, 1, @Last)
+WHERE IsCompleted = 0 AND IsTimeless = 0 AND ISNULL(DatetimeActual, DatetimeSuggested) >= @First AND ISNULL(DatetimeActual, DatetimeSuggested) < DATEADD(day, 1, @Last)
   AND (@User IS NULL OR UserOwner = @User)
 GO
 
@@ -66,7 +66,15 @@ GO
 CREATE PROCEDURE PLANNER_COUNTALL_RANGE @First datetime, @End datetime, @User varchar(36) = NULL AS
 SELECT CONVERT(varchar(10), ISNULL(DatetimeActual, DatetimeSuggested), 101) AS Day, COUNT(*) AS Items, COUNT(DatetimeActual) AS Appointments
 FROM Planner
-WHERE (IsCompleted = 0 OR DatetimeActual IS NOT NULL) AND ISNULL(DatetimeActual, DatetimeSuggested) >= @First AND ISNULL(DatetimeActual, DatetimeSuggested) < @End
+WHERE (IsCompleted = 0 OR DatetimeActual IS NOT NULL) AND IsTimeless = 0 AND ISNULL(DatetimeActual, DatetimeSuggested) >= @First AND ISNULL(DatetimeActual, DatetimeSuggested) < @End
   AND (@User IS NULL OR UserOwner = @User)
 GROUP BY CONVERT(varchar(10), ISNULL(DatetimeActual, DatetimeSuggested), 101)
+GO
+
+-- Whether a day has open tasks, and how many. Contacts that are planned automatically aren't counted.
+CREATE PROCEDURE PLANNER_DAYVIEW_SUGGESTED @Date datetime, @User varchar(36) = NULL AS
+SELECT CASE WHEN COUNT(*) > 0 THEN 1 ELSE 0 END AS HasTasks, COUNT(*) AS Tasks
+FROM Planner
+WHERE IsCompleted = 0 AND IsTimeless = 0 AND DatetimeActual IS NULL AND DatetimeSuggested >= @Date AND DatetimeSuggested < DATEADD(day, 1, @Date)
+  AND (@User IS NULL OR UserOwner = @User)
 GO

@@ -1,4 +1,4 @@
--- How a résumé is stored, and how the words read from one become skills.
+-- How résumés, biographies and pictures are stored and read, and how the words read from a résumé become skills.
 
 -- The only writer of Resume. A résumé without words is none.
 CREATE PROCEDURE QOREM_UPDATERESUME @EmployeeID varchar(8), @ResumeRTF varchar(max), @ResumeTXT varchar(max) AS
@@ -60,5 +60,85 @@ BEGIN
     UPDATE EMPLOYEESKILL_DAXTRA SET Daxtra_Skill_Code = Daxtra_Skill_Code + '; ' + @daxtra_code
     WHERE Employee_ID = @employee_id AND CHARINDEX('; ' + @daxtra_code + ';', '; ' + Daxtra_Skill_Code + ';') = 0
     COMMIT TRANSACTION
+END
+GO
+
+-- With names and addresses as letters begin.
+CREATE PROCEDURE QOREM_GET_ADDRESSANDRESUME
+    @EmployeeID varchar(8), @Name varchar(50) = NULL, @Address varchar(110) = NULL, @CityStateZIP varchar(80) = NULL, @Phone varchar(30) = NULL, @ResumeRTF varchar(max) = NULL AS
+SELECT EM.Employee_ID AS EmployeeID, RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) AS Name, RTRIM(ISNULL(EM.Address1, '') + ' ' + ISNULL(EM.Address2, '')) AS Address,
+       dbo.fmt_city_state_zip(EM.City, EM.StateCode, EM.PostalCode, EM.PostalCodePlus) AS CityStateZIP, dbo.fmt_phone(EM.Phone) AS Phone, OWN.Resume_RTF AS ResumeRTF
+FROM EmployeeMaster EM LEFT JOIN Resume OWN ON OWN.Employee_ID = EM.Employee_ID WHERE EM.Employee_ID = @EmployeeID
+GO
+
+CREATE PROCEDURE QOREM_GET_ADDRESSANDBIO
+    @EmployeeID varchar(8), @BIORTF varchar(max) = NULL, @Name varchar(50) = NULL, @Address varchar(110) = NULL, @CityStateZIP varchar(80) = NULL, @Phone varchar(30) = NULL AS
+SELECT EM.Employee_ID AS EmployeeID, OWN.BIO_RTF AS BIORTF, RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) AS Name,
+       RTRIM(ISNULL(EM.Address1, '') + ' ' + ISNULL(EM.Address2, '')) AS Address,
+       dbo.fmt_city_state_zip(EM.City, EM.StateCode, EM.PostalCode, EM.PostalCodePlus) AS CityStateZIP, dbo.fmt_phone(EM.Phone) AS Phone
+FROM EmployeeMaster EM LEFT JOIN Biography OWN ON OWN.Employee_ID = EM.Employee_ID WHERE EM.Employee_ID = @EmployeeID
+GO
+
+-- ACTRES asks for the résumé, BIO for the biography.
+CREATE PROCEDURE QOREM_GET_RESUMEBIO @EmployeeKey varchar(8), @ObjectType varchar(10), @ResumeBIORTF varchar(max) = NULL AS
+SELECT @EmployeeKey AS EmployeeKey, @ObjectType AS ObjectType,
+       CASE @ObjectType WHEN 'BIO' THEN (SELECT BIO_RTF FROM Biography WHERE Employee_ID = @EmployeeKey)
+                        ELSE (SELECT Resume_RTF FROM Resume WHERE Employee_ID = @EmployeeKey) END AS ResumeBIORTF
+GO
+
+CREATE PROCEDURE QORGetEmployeeImage @EmployeeID varchar(8), @ImageFileName varchar(255) = NULL, @ImageFile varbinary(max) = NULL AS
+SELECT Employee_ID AS EmployeeID, BIO_Picture_Name AS ImageFileName, BIO_Picture AS ImageFile FROM Biography WHERE Employee_ID = @EmployeeID
+GO
+
+CREATE PROCEDURE QORPutEmployeeImage @EmployeeID varchar(8), @ImageFileName varchar(255), @ImageFile varbinary(max) AS
+UPDATE Biography SET BIO_Picture_Name = @ImageFileName, BIO_Picture = @ImageFile, ModifyUser = dbo.LoginUser(), ModifyDatetime = GETDATE() WHERE Employee_ID = @EmployeeID
+GO
+
+-- How sent résumés fare: those of an employee, or those for an order.
+CREATE PROCEDURE GRID_EMPRESUMESTATUS @SortOrder varchar(100), @Context char(2) = 'EM', @Employee_ID varchar(8) = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT SENT.CreateDatetime AS Sent,
+           SENT.ModifyDatetime AS Changed,
+           STATUS.Description AS Status,
+           OM.Position_Title AS Position,
+           CM.Customer_Name AS [Customer Name],
+           RTRIM(CT.First_Name) + ' ' + RTRIM(CT.Last_Name) AS [Contact Name],
+           SENT.OrderKey AS [Order ID],
+           SENT.CreateUser AS [User],
+           SENT.EmployeeKey AS [Employee ID],
+           SENT.ContactKey AS [Contact ID],
+           SENT.InternalID AS [Internal ID],
+           OM.OrderType AS [Order Type]
+    INTO #Grid
+    FROM ResumeStatus SENT
+         LEFT JOIN CodeResumeStatus STATUS ON STATUS.Code = SENT.Status
+         LEFT JOIN OrderMaster OM ON OM.Order_ID = SENT.OrderKey
+         LEFT JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID
+         LEFT JOIN ContactMaster CT ON CT.Contact_ID = SENT.ContactKey
+    WHERE SENT.EmployeeKey = @Employee_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_RESUMESTATUS @SortOrder varchar(100), @Context char(2) = 'OM', @Order_ID varchar(8) = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT SENT.CreateDatetime AS Sent,
+           RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
+           STATUS.Description AS Status,
+           SENT.ModifyDatetime AS Changed,
+           RTRIM(CT.First_Name) + ' ' + RTRIM(CT.Last_Name) AS [Contact Name],
+           SENT.EmployeeKey AS [Employee ID],
+           SENT.ContactKey AS [Contact ID],
+           SENT.OrderKey AS [Order ID],
+           SENT.InternalID AS [Internal ID]
+    INTO #Grid
+    FROM ResumeStatus SENT
+         INNER JOIN EmployeeMaster EM ON EM.Employee_ID = SENT.EmployeeKey
+         LEFT JOIN CodeResumeStatus STATUS ON STATUS.Code = SENT.Status
+         LEFT JOIN ContactMaster CT ON CT.Contact_ID = SENT.ContactKey
+    WHERE SENT.OrderKey = @Order_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO

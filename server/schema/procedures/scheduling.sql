@@ -191,24 +191,17 @@ CREATE PROCEDURE GRID_SCHEDULE_OVERLAY @Order_ID varchar(8), @Employee_ID varcha
 BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON
-    DECLARE @Declares bit, @All int
+    DECLARE @All int
     BEGIN TRANSACTION
     IF @Assignment_ID IS NOT NULL
     BEGIN
         SELECT @All = COUNT(*) FROM ORDER_SCHEDULE WITH (UPDLOCK, HOLDLOCK) WHERE Order_ID = @Order_ID
         SELECT @All = COUNT(*) FROM EmployeeMaster WITH (UPDLOCK) WHERE Employee_ID = @Employee_ID
     END
-    SET @Declares = CASE WHEN EXISTS (SELECT * FROM EMPLOYEE_MICRO_AVAILABILITY
-                                      WHERE Employee_ID = @Employee_ID AND Start_Date >= CONVERT(varchar(10), GETDATE(), 101)) THEN 1 ELSE 0 END
     SELECT D.Start_DateTime,
            CASE WHEN EXISTS (SELECT * FROM EmployeeShift S WHERE S.Employee_ID = @Employee_ID AND S.Order_ID = D.Order_ID AND S.Start_DateTime = D.Start_DateTime) THEN 2
                 WHEN D.Quantity_Filled >= D.Quantity_Needed THEN 3
-                WHEN EXISTS (SELECT * FROM EmployeeShift S WHERE S.Employee_ID = @Employee_ID AND S.Start_DateTime < D.End_DateTime AND S.End_DateTime > D.Start_DateTime) THEN 0
-                WHEN @Declares = 1 AND CHARINDEX('-', SUBSTRING(
-                         ISNULL((SELECT CurrentBitmask FROM EMPLOYEE_MICRO_AVAILABILITY M WHERE M.Employee_ID = @Employee_ID AND M.Start_Date = D.Start_Date), REPLICATE('-', 96))
-                       + ISNULL((SELECT CurrentBitmask FROM EMPLOYEE_MICRO_AVAILABILITY M WHERE M.Employee_ID = @Employee_ID AND M.Start_Date = DATEADD(day, 1, D.Start_Date)), REPLICATE('-', 96)),
-                       DATEDIFF(minute, D.Start_Date, D.Start_DateTime) / 15 + 1, (DATEDIFF(minute, D.Start_Date, D.Start_DateTime) % 15 + D.Duration_Minutes + 14) / 15)) > 0 THEN 0
-                ELSE 1 END AS Status
+                ELSE dbo.can_come(@Employee_ID, D.Start_DateTime, D.Duration_Minutes) END AS Status
     INTO #Day
     FROM OrderDay D WHERE D.Order_ID = @Order_ID AND D.Start_Date >= CONVERT(varchar(10), GETDATE(), 101)
     IF @Assignment_ID IS NOT NULL

@@ -84,3 +84,12 @@ BEGIN
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
+
+-- Files that belong to a record.
+CREATE PROCEDURE GRID_vwAttachments @SortOrder varchar(100), @Type varchar(3), @Context_ID varchar(50) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT Title, FileName AS [File Name], Attachment_ID AS [Attachment ID] INTO #Grid FROM ATTACHMENTS WHERE Type = @Type AND Context_ID = @Context_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO

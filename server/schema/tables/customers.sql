@@ -27,11 +27,11 @@ CREATE TABLE CustomerMaster (
 
     InternetSMTPEmail       varchar(75),
     Email_2                 varchar(75),
-    InternetHTTPWeb         varchar(200),
+    InternetHTTPWeb         varchar(100),
 
     Source                  varchar(15),
     SourceDate              datetime,
-    SourceComment           varchar(100),
+    SourceComment           varchar(50),
     ActualSalesVolume       varchar(50),
     Primary_SIC_Description varchar(50),
 
@@ -72,7 +72,7 @@ CREATE TABLE CustomerBillingProfile (
     Phone                    varchar(20),
     Facsimile                varchar(20),
     InternetSMTPEmail        varchar(75),
-    InternetHTTPWeb          varchar(200),
+    InternetHTTPWeb          varchar(100),
 
     Invoice_Delivery_Method  varchar(3)    DEFAULT 'PRT',
     Email_Template_Key       int,
@@ -174,7 +174,7 @@ CREATE TABLE DivisionMaster (
     Sales_Level              varchar(15),
     Industry_Code            varchar(4),
     Is_Hidden                bit          NOT NULL DEFAULT 0,
-    Alert_Message            varchar(255),
+    Alert_Message            varchar(254),
 
     Pipeline_Stage           varchar(15),
     Pipeline_Probability     int          DEFAULT 0,
@@ -197,7 +197,7 @@ CREATE TABLE DivisionMaster (
     Email_Address_2          varchar(75),
     Email_Address_Label_1    varchar(15),
     Email_Address_Label_2    varchar(15),
-    InternetHTTPWeb          varchar(200),
+    InternetHTTPWeb          varchar(100),
 
     StateTaxCode             varchar(2),
     LocalTaxCode             varchar(10),
@@ -247,7 +247,7 @@ CREATE TABLE ContactMaster (
     Email_Address_2             varchar(75),
     Email_Address_Label_1       varchar(15),
     Email_Address_Label_2       varchar(15),
-    InternetHTTPWeb             varchar(200),
+    InternetHTTPWeb             varchar(100),
 
     Address1                    varchar(50),
     Address2                    varchar(50),
@@ -264,7 +264,7 @@ CREATE TABLE ContactMaster (
     Auto_Planning_Next_Date     datetime,
     Source                      varchar(15),
     SourceDate                  datetime,
-    SourceComment               varchar(100),
+    SourceComment               varchar(50),
     Profile                     varchar(4096),
     ApprovalPending             datetime,
     ApprovalPendingType         varchar(36),
@@ -540,7 +540,7 @@ CREATE TABLE VendorAffiliated (
     Phone                 varchar(20),
     Facsimile             varchar(20),
     InternetSMTPEmail     varchar(75),
-    InternetHTTPWeb       varchar(200),
+    InternetHTTPWeb       varchar(100),
     Email_Address_1       varchar(75),
     Email_Address_2       varchar(75),
     Email_Address_Label_1 varchar(15),

@@ -67,12 +67,12 @@ CREATE TABLE EmployeeMaster (
     PlacementTemporaryToHire           bit            NOT NULL DEFAULT 0,
     PlacementCareer                    bit            NOT NULL DEFAULT 0,
     PlacementOther                     bit            NOT NULL DEFAULT 0,
-    PlacementComment                   varchar(75),
+    PlacementComment                   varchar(50),
 
     Source                             varchar(15),
     SourceDate                         datetime,
-    SourceComment                      varchar(100),
-    Alert_Message                      varchar(255),
+    SourceComment                      varchar(50),
+    Alert_Message                      varchar(254),
     HotDate                            datetime,
     HotComment                         varchar(50),
     ApprovalPending                    datetime,
@@ -170,7 +170,7 @@ CREATE TABLE EmployeeAvailability (
     Saturday_Shift         varchar(15),
     Sunday_Shift           varchar(15),
 
-    Comment                varchar(max),
+    Comment                varchar(4096),
     Layoff                 bit           NOT NULL DEFAULT 0,
     Student                bit           NOT NULL DEFAULT 0,
 
@@ -199,37 +199,37 @@ CREATE TABLE EMPLOYEE_MICRO_AVAILABILITY (
 GO
 
 CREATE TABLE EmployeeApplication (
-    Employee_ID                            char(8)      NOT NULL PRIMARY KEY REFERENCES EmployeeMaster ON DELETE CASCADE,
+    Employee_ID                            char(8)       NOT NULL PRIMARY KEY REFERENCES EmployeeMaster ON DELETE CASCADE,
     Recruiting_Source_Detail               varchar(50),
     Application_Date                       datetime,
     Lifting_Ability                        varchar(15),
     Recruiting_Source                      varchar(15),
-    Smoking_Acceptable                     bit          NOT NULL DEFAULT 0,
+    Smoking_Acceptable                     bit           NOT NULL DEFAULT 0,
 
-    Driver_License_Number                  varchar(30),
+    Driver_License_Number                  varchar(25),
     Driver_License_State                   varchar(2),
 
-    Drug_Test_Response                     bit          NOT NULL DEFAULT 0,
-    IsDrugTestRequirementMet               bit          NOT NULL DEFAULT 0,
+    Drug_Test_Response                     bit           NOT NULL DEFAULT 0,
+    IsDrugTestRequirementMet               bit           NOT NULL DEFAULT 0,
     Drug_Test_Taken_Date                   datetime,
     Drug_Test_Taken_Result                 varchar(15),
-    Drug_Test_Comment                      varchar(max),
+    Drug_Test_Comment                      varchar(254),
 
     Conviction_Date                        varchar(6),
-    Conviction_City                        varchar(50),
+    Conviction_City                        varchar(20),
     Conviction_State                       varchar(2),
-    Conviction_Detail                      varchar(max),
-    IsNoPriorConvictionRequirementMet      bit          NOT NULL DEFAULT 0,
+    Conviction_Detail                      varchar(254),
+    IsNoPriorConvictionRequirementMet      bit           NOT NULL DEFAULT 0,
 
-    Bond_Past_Bonding                      bit          NOT NULL DEFAULT 0,
+    Bond_Past_Bonding                      bit           NOT NULL DEFAULT 0,
     Bond_Date                              datetime,
-    Bond_Comment                           varchar(max),
+    Bond_Comment                           varchar(254),
 
     US_Security_Clearance                  varchar(15),
     FBI_Date                               datetime,
-    FBI_Comment                            varchar(max),
+    FBI_Comment                            varchar(254),
 
-    Comment                                varchar(max),
+    Comment                                varchar(4096),
     User_Defined_1                         varchar(50),
     User_Defined_2                         varchar(50),
     User_Defined_3                         varchar(50),
@@ -237,11 +237,11 @@ CREATE TABLE EmployeeApplication (
     Veteran_OFCCP_Pre                      varchar(15),
     Disability_OFCCP                       varchar(15),
 
-    Contract_Check_1                       bit          NOT NULL DEFAULT 0,
-    Contract_Check_2                       bit          NOT NULL DEFAULT 0,
-    Contract_Check_3                       bit          NOT NULL DEFAULT 0,
-    Contract_Check_4                       bit          NOT NULL DEFAULT 0,
-    Contract_Check_5                       bit          NOT NULL DEFAULT 0,
+    Contract_Check_1                       bit           NOT NULL DEFAULT 0,
+    Contract_Check_2                       bit           NOT NULL DEFAULT 0,
+    Contract_Check_3                       bit           NOT NULL DEFAULT 0,
+    Contract_Check_4                       bit           NOT NULL DEFAULT 0,
+    Contract_Check_5                       bit           NOT NULL DEFAULT 0,
     Contract_Date_1                        datetime,
     Contract_Date_2                        datetime,
     Contract_Date_3                        datetime,
@@ -252,14 +252,14 @@ CREATE TABLE EmployeeApplication (
     Contract_Comment_3                     varchar(255),
     Contract_Comment_4                     varchar(255),
     Contract_Comment_5                     varchar(255),
-    Veteran_OFCCP_Post_Disabled            bit          NOT NULL DEFAULT 0,
-    Veteran_OFCCP_Post_Recently_Separated  bit          NOT NULL DEFAULT 0,
-    Veteran_OFCCP_Post_Wartime_Or_Campaign bit          NOT NULL DEFAULT 0,
-    Veteran_OFCCP_Post_Service_Medal       bit          NOT NULL DEFAULT 0,
-    Veteran_OFCCP_Post_Declined            bit          NOT NULL DEFAULT 0,
-    Veteran_OFCCP_Post_Not_Protected       bit          NOT NULL DEFAULT 0,
-    Disability_Accommodation               varchar(max),
-    Disability_Description                 varchar(max)
+    Veteran_OFCCP_Post_Disabled            bit           NOT NULL DEFAULT 0,
+    Veteran_OFCCP_Post_Recently_Separated  bit           NOT NULL DEFAULT 0,
+    Veteran_OFCCP_Post_Wartime_Or_Campaign bit           NOT NULL DEFAULT 0,
+    Veteran_OFCCP_Post_Service_Medal       bit           NOT NULL DEFAULT 0,
+    Veteran_OFCCP_Post_Declined            bit           NOT NULL DEFAULT 0,
+    Veteran_OFCCP_Post_Not_Protected       bit           NOT NULL DEFAULT 0,
+    Disability_Accommodation               varchar(254),
+    Disability_Description                 varchar(254)
 )
 GO
 
@@ -284,7 +284,7 @@ CREATE TABLE EmployeeEducation (
     Phone               varchar(20),
     Facsimile           varchar(20),
     InternetSMTPEmail   varchar(75),
-    InternetHTTPWeb     varchar(200),
+    InternetHTTPWeb     varchar(100),
     Reference_Date      datetime,
     IncludeInAutoResume bit          NOT NULL DEFAULT 0,
     County              varchar(10),
@@ -311,7 +311,7 @@ CREATE TABLE EmployeePastEmployer (
     Phone                   varchar(20),
     Facsimile               varchar(20),
     InternetSMTPEmail       varchar(75),
-    InternetHTTPWeb         varchar(200),
+    InternetHTTPWeb         varchar(100),
 
     Job_Title               varchar(50),
     Job_Description         varchar(4096),
@@ -321,7 +321,7 @@ CREATE TABLE EmployeePastEmployer (
     Hourly_Start_Pay        money,
     Hourly_End_Pay          money,
     Termination_Code        varchar(15),
-    Termination_Comment     varchar(max),
+    Termination_Comment     varchar(254),
 
     Supervisor_Name         varchar(50),
     Supervisor_Title        varchar(50),
@@ -340,7 +340,7 @@ CREATE TABLE EmployeePastEmployer (
     Reference_Date          datetime,
     Reference_Contact_Name  varchar(50),
     Reference_Contact_Title varchar(50),
-    Reference_Comment       varchar(max)
+    Reference_Comment       varchar(4096)
 )
 GO
 
@@ -354,7 +354,7 @@ CREATE TABLE EmployeeCredentials (
     AlertDaysBeforeExpiration   int,
     UserToAlert                 varchar(36),
     IncludeInAutoResume         bit          NOT NULL DEFAULT 0,
-    Comment                     varchar(255),
+    Comment                     varchar(254),
     PRIMARY KEY (Employee_ID, Credential_ID)
 )
 GO
@@ -363,15 +363,15 @@ CREATE TABLE EmployeeAssignmentRequirements (
     Employee_ID            char(8)      NOT NULL REFERENCES EmployeeMaster ON DELETE CASCADE,
     Assignment_Requirement varchar(9)   NOT NULL,
     Date_Met               datetime,
-    Comment                varchar(max),
+    Comment                varchar(254),
     PRIMARY KEY (Employee_ID, Assignment_Requirement)
 )
 GO
 
 CREATE TABLE EmployeeTestScore (
-    Employee_ID    char(8)      NOT NULL PRIMARY KEY REFERENCES EmployeeMaster ON DELETE CASCADE,
-    ModifyDatetime datetime     DEFAULT GETDATE(),
-    Comment        varchar(max),
+    Employee_ID    char(8)       NOT NULL PRIMARY KEY REFERENCES EmployeeMaster ON DELETE CASCADE,
+    ModifyDatetime datetime      DEFAULT GETDATE(),
+    Comment        varchar(4096),
     Score_1        varchar(255),
     Score_2        varchar(255),
     Score_3        varchar(255),

@@ -155,13 +155,17 @@ CREATE TABLE ZentraSearchRecentSearches (
     SearchType        varchar(255),
     FreeTextQuery     int,
     AdvancedQuery     int,
-    UserID            varchar(36)
+    UserID            varchar(36),
+    SearchDatetime    datetime     DEFAULT GETDATE()
 )
 GO
 
+-- Hits: an employee's key, or in a mixed list the kind before the key of the résumé, biography or entry.
 CREATE TABLE WORK_ZentraSearchResults (
     SearchKey char(8)     NOT NULL,
     ObjectKey varchar(20) NOT NULL,
+    Kind      varchar(6),
+    RecordKey char(8),
     PRIMARY KEY (SearchKey, ObjectKey)
 )
 GO
@@ -172,12 +176,13 @@ CREATE TABLE FullTextSearchIgnoreWords (
 GO
 
 CREATE TABLE ZSList (
-    ZSListKey  int          NOT NULL PRIMARY KEY,
-    ListName   varchar(100),
-    IsPublic   bit          NOT NULL DEFAULT 0,
-    IsExpanded bit          NOT NULL DEFAULT 0,
-    IsMerge    bit          NOT NULL DEFAULT 0,
-    UserOwner  varchar(36)
+    ZSListKey      int          NOT NULL PRIMARY KEY,
+    ListName       varchar(100),
+    IsPublic       bit          NOT NULL DEFAULT 0,
+    IsExpanded     bit          NOT NULL DEFAULT 0,
+    IsMerge        bit          NOT NULL DEFAULT 0,
+    CreateDatetime datetime     DEFAULT GETDATE(),
+    UserOwner      varchar(36)
 )
 GO
 

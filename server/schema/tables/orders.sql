@@ -173,6 +173,7 @@ CREATE TABLE OrderMaster (
     Linqo_Posting_Rate_From            money,
     Linqo_Posting_Rate_To              money,
     Linqo_Posting_Reply_To             varchar(36),
+    Linqo_Posting_Status               char(1),
 
     DF_PostToCareerBuilder             bit           NOT NULL DEFAULT 0,
     DF_PostToDice                      bit           NOT NULL DEFAULT 0,
@@ -602,9 +603,12 @@ CREATE TABLE OSToLabel (
 )
 GO
 
+-- Days that only a match looks for.
 CREATE TABLE ZM_CUSTOM_SCHEDULE (
-    Order_ID   char(8)  NOT NULL,
-    Start_Date datetime NOT NULL,
+    Order_ID         char(8)  NOT NULL,
+    Start_Date       datetime NOT NULL,
+    Start_DateTime   datetime,
+    Duration_Minutes int,
     PRIMARY KEY (Order_ID, Start_Date)
 )
 GO

@@ -57,7 +57,7 @@ CREATE TABLE CFG_UserProfile (
     Phone                           varchar(20),
     Facsimile                       varchar(20),
     InternetSMTPEmail               varchar(75),
-    InternetHTTPWeb                 varchar(200),
+    InternetHTTPWeb                 varchar(75),
     Social_Security_Number          varchar(11),
 
     IsAdministrator                 bit          NOT NULL DEFAULT 0,

@@ -287,13 +287,25 @@ bool TeDesk2::closeOpenScreens() {
     return all && pcRoles_.CloseScreens();
 }
 
+// They have been asked; asking again as the program ends could only be answered wrongly.
+void TeDesk2::giveUpOpenScreens() {
+    for (TBForm* form : g_wq.forms()) {
+        g_wq.NilForm(form);
+        form->hide();
+        form->deleteLater();
+    }
+}
+
 bool TeDesk2::CloseSession() {
     if (closed_) return true;
     if (buildingTabs_) return false;
     synchronizeCalendar("AutoSynchAtExit");
-    if (!closeOpenScreens() && !confirm(QStringLiteral("Some Calvane windows may still be open.\r\n\r\n"
-                                                       "Do you want to exit Calvane now?\r\n")))
-        return false;
+    if (!closeOpenScreens()) {
+        if (!confirm(QStringLiteral("Some Calvane windows may still be open.\r\n\r\n"
+                                    "Do you want to exit Calvane now?\r\n")))
+            return false;
+        giveUpOpenScreens();
+    }
     closed_ = true;
     EndSession();
     return true;

@@ -40,6 +40,7 @@ private:
     void afterLogin(); // what the office and the workstation want done then
     void fillOpenScreens();
     bool closeOpenScreens();
+    void giveUpOpenScreens();
 
     TDeskTop& session_;
     TQORSmoothMenu &mnuUser_, &mnuAdmin_;

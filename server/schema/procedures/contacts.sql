@@ -1,0 +1,17 @@
+-- All events to which contacts are invited, and whether this one takes part.
+CREATE PROCEDURE EP_LIST_CONTACT_EVENT @Contact_ID varchar(8) AS
+SELECT EVENT.Event_ID, CASE WHEN OWN.Contact_ID IS NULL THEN '0' ELSE '1' END AS TakesPart, FREQUENCY.Description AS Frequency, OWN.Unit_Count, OWN.Comment, EVENT.Description
+FROM ContactEventMaster EVENT
+     LEFT JOIN ContactEventDetail OWN ON OWN.Event_ID = EVENT.Event_ID AND OWN.Contact_ID = @Contact_ID
+     LEFT JOIN IO_EventFrequency FREQUENCY ON FREQUENCY.Code = EVENT.Frequency
+ORDER BY EVENT.Description
+GO
+
+-- When somebody last spoke with him, in each way.
+CREATE PROCEDURE QORCT_RECENTCONTACTDATES @Contact_ID varchar(8) AS
+SELECT ISNULL(METHOD.Description, 'Other') AS Method, CONVERT(varchar(10), MAX(H.Actual_DateTime), 101) AS [Date]
+FROM History H LEFT JOIN IO_HistoryMethod METHOD ON METHOD.Code = H.Event_Method
+WHERE H.Contact_ID = @Contact_ID AND H.SalesClassification <> ''
+GROUP BY METHOD.Description
+ORDER BY MAX(H.Actual_DateTime) DESC
+GO

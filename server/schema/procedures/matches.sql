@@ -1,0 +1,198 @@
+-- Matches: their candidates, and what only the server can judge.
+
+-- How well an employee's time suits the days of an order from today on: the percentage on which he works there or could.
+CREATE FUNCTION dbo.schedule_percent (@Order_ID char(8), @Employee_ID char(8)) RETURNS int AS
+BEGIN
+    RETURN (SELECT SUM(CASE WHEN EXISTS (SELECT * FROM EmployeeShift S WHERE S.Employee_ID = @Employee_ID AND S.Order_ID = D.Order_ID AND S.Start_DateTime = D.Start_DateTime) THEN 1
+                            WHEN D.Quantity_Filled >= D.Quantity_Needed THEN 0
+                            ELSE dbo.can_come(@Employee_ID, D.Start_DateTime, D.Duration_Minutes) END) * 100 / COUNT(*)
+            FROM OrderDay D WHERE D.Order_ID = @Order_ID AND D.Start_Date >= CONVERT(varchar(10), GETDATE(), 101))
+END
+GO
+
+CREATE PROCEDURE ZM_AVAILABILITY_PERCENT_MATCH @Order_ID varchar(8), @Unused int = 1 AS
+UPDATE ZMDetail SET PercentMatch = dbo.schedule_percent(@Order_ID, Employee_ID)
+WHERE ZentraMATCHKey IN (SELECT ZentraMATCHKey FROM ZentraMATCHSearches WHERE OrderKey = @Order_ID)
+GO
+
+-- The criteria that no statement of the client can ask for. Who fails one is no candidate; the lowest percentage is kept.
+CREATE PROCEDURE QORZM_EXECUTE_SPECIALCRITERIA @ZentraMATCHKey varchar(8) AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Order_ID char(8), @First datetime, @Last datetime, @Week datetime, @Hours float, @Sequence int, @Column int, @Value varchar(255), @Miles float, @PostalCode varchar(6)
+    SELECT @Order_ID = OM.Order_ID, @First = OM.Start_DateTime, @Last = ISNULL(OM.End_Estimate_Date, OM.Start_DateTime), @Hours = OM.Schedule_Weekly_Hours
+    FROM ZentraMATCHSearches SEARCHES, OrderMaster OM WHERE SEARCHES.ZentraMATCHKey = @ZentraMATCHKey AND OM.Order_ID = SEARCHES.OrderKey
+    SET @First = CONVERT(varchar(10), CASE WHEN @First < GETDATE() THEN GETDATE() ELSE @First END, 101)
+    SELECT @Sequence = MIN(Sequence) FROM ZMCriteriaAdvance WHERE ZentraMATCHKey = @ZentraMATCHKey AND IsSpecialCriteria = 1
+    WHILE @Sequence IS NOT NULL
+    BEGIN
+        SELECT @Column = Column_ID, @Value = DataValue FROM ZMCriteriaAdvance WHERE ZentraMATCHKey = @ZentraMATCHKey AND Sequence = @Sequence
+        CREATE TABLE #Percent (Employee_ID char(8) PRIMARY KEY, Reached int)
+        IF @Column IN (70, 189)
+        BEGIN
+            SET @Miles = CONVERT(float, LEFT(@Value, CHARINDEX('*', @Value) - 1))
+            SET @PostalCode = SUBSTRING(@Value, CHARINDEX('*', @Value) + 1, 6)
+            EXECUTE ZM_KEEP_WITHIN_RADIUS @Column, @Miles, @PostalCode
+        END
+        IF @Column = 265
+        BEGIN
+            -- The worst week decides; after a quarter of a year nobody knows.
+            INSERT INTO #Percent (Employee_ID, Reached) SELECT Employee_ID, 100 FROM #ZMDetailTemp
+            SET @Week = @First
+            WHILE @Week <= @Last AND @Week < DATEADD(week, 13, @First)
+            BEGIN
+                UPDATE #Percent SET Reached = LEFT_OVER.Share
+                FROM #Percent INNER JOIN (SELECT Employee_ID, dbo.hours_available(@Order_ID, @Week, DATEADD(day, 6, @Week), Employee_ID) * 100 / @Hours AS Share FROM #Percent) LEFT_OVER
+                              ON LEFT_OVER.Employee_ID = #Percent.Employee_ID
+                WHERE LEFT_OVER.Share < #Percent.Reached
+                SET @Week = DATEADD(week, 1, @Week)
+            END
+        END
+        IF @Column = 266
+            INSERT INTO #Percent (Employee_ID, Reached) SELECT Employee_ID, ISNULL(dbo.schedule_percent(@Order_ID, Employee_ID), 100) FROM #ZMDetailTemp
+        IF @Column = 281
+        BEGIN
+            SET @Value = '1'
+            INSERT INTO #Percent (Employee_ID, Reached)
+            SELECT Employee_ID, (SELECT SUM(dbo.can_come(Employee_ID, ISNULL(Start_DateTime, DATEADD(hour, 8, Start_Date)), ISNULL(Duration_Minutes, 480))) * 100 / COUNT(*)
+                                 FROM ZM_CUSTOM_SCHEDULE WHERE Order_ID = @Order_ID)
+            FROM #ZMDetailTemp
+        END
+        IF @Column IN (265, 266, 281)
+        BEGIN
+            DELETE FROM #ZMDetailTemp WHERE Employee_ID IN (SELECT Employee_ID FROM #Percent WHERE Reached < CONVERT(float, @Value))
+            UPDATE #ZMDetailTemp SET PercentMatch = #Percent.Reached
+            FROM #ZMDetailTemp INNER JOIN #Percent ON #Percent.Employee_ID = #ZMDetailTemp.Employee_ID
+            WHERE #ZMDetailTemp.PercentMatch IS NULL OR #ZMDetailTemp.PercentMatch > #Percent.Reached
+        END
+        DROP TABLE #Percent
+        SELECT @Sequence = MIN(Sequence) FROM ZMCriteriaAdvance WHERE ZentraMATCHKey = @ZentraMATCHKey AND IsSpecialCriteria = 1 AND Sequence > @Sequence
+    END
+END
+GO
+
+CREATE PROCEDURE QORZM_INSERT_AUDIT_TRAIL @ZentraMATCHKey varchar(8), @Action varchar(255) AS
+INSERT INTO ZMAuditTrail (ZentraMATCHKey, Change_DateTime, Change_User, Action_Performed) VALUES (@ZentraMATCHKey, GETDATE(), dbo.LoginUser(), @Action)
+GO
+
+-- How many of an order's requirements an employee doesn't meet.
+CREATE PROCEDURE QORZM_HASMISSINGREQUIREMENTS @Order_ID varchar(8), @Employee_ID varchar(8) AS
+SELECT COUNT(*) AS Missing FROM OrderMasterAssignmentRequirements ASKED
+WHERE ASKED.Order_ID = @Order_ID
+  AND NOT EXISTS (SELECT * FROM EmployeeAssignmentRequirements MET
+                  WHERE MET.Employee_ID = @Employee_ID AND MET.Assignment_Requirement = ASKED.Assignment_Requirement AND MET.Date_Met IS NOT NULL)
+GO
+
+-- The criteria are edited in a copy.
+CREATE PROCEDURE InitializeCriteriaWorkTable @ZentraMATCHKey varchar(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SET XACT_ABORT ON
+    BEGIN TRANSACTION
+    DELETE FROM WORK_ZMCriteriaAdvance WHERE ZentraMATCHKey = @ZentraMATCHKey
+    INSERT INTO WORK_ZMCriteriaAdvance (ZentraMATCHKey, Sequence, Column_ID, Group_Number, Condition, DataValue, IsSpecialCriteria)
+    SELECT ZentraMATCHKey, Sequence, Column_ID, Group_Number, Condition, DataValue, IsSpecialCriteria FROM ZMCriteriaAdvance WHERE ZentraMATCHKey = @ZentraMATCHKey
+    COMMIT TRANSACTION
+END
+GO
+
+-- The way back. Matches rely on the order: required ones first, the free hours (172) last among them, then the groups.
+CREATE PROCEDURE SaveAdvancedCriteria @ZentraMATCHKey varchar(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SET XACT_ABORT ON
+    BEGIN TRANSACTION
+    DELETE FROM ZMCriteriaAdvance WHERE ZentraMATCHKey = @ZentraMATCHKey
+    INSERT INTO ZMCriteriaAdvance (ZentraMATCHKey, Sequence, Column_ID, Group_Number, Condition, DataValue, IsSpecialCriteria)
+    SELECT ZentraMATCHKey, ROW_NUMBER() OVER (ORDER BY Group_Number, CASE Column_ID WHEN 172 THEN 1 ELSE 0 END, Sequence), Column_ID, Group_Number, Condition, DataValue, IsSpecialCriteria
+    FROM WORK_ZMCriteriaAdvance WHERE ZentraMATCHKey = @ZentraMATCHKey
+    COMMIT TRANSACTION
+END
+GO
+
+CREATE PROCEDURE GRID_vwCriteriaAdvanced @SortOrder varchar(100), @ZentraMATCHKey char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT OWN.Bitmap,
+           COL.Label AS Criterion,
+           OWN.Condition AS [Condition Text],
+           OWN.DataValue AS Value,
+           OWN.Group_Number AS [Group],
+           OWN.Condition,
+           COL.SearchDataType AS Kind,
+           COL.SearchIOTable AS Lookup,
+           OWN.Column_ID AS [Column Key],
+           OWN.Sequence
+    INTO #Grid
+    FROM WORK_ZMCriteriaAdvance OWN, ZMColumn COL
+    WHERE OWN.ZentraMATCHKey = @ZentraMATCHKey AND COL.ColumnKey = OWN.Column_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+-- The candidates of a match, for its order if it has one. Clients read most columns by their place. A mark is "0" until it is
+-- set, and empty where it means nothing.
+CREATE PROCEDURE GRID_vwZentraMATCH @SortOrder varchar(100), @ZentraMATCHKey char(8), @Order_ID varchar(8) = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Export int
+    SELECT @Export = MAX(Export_ID) FROM EXPORT_LIST WHERE ZentraMATCHKey = @ZentraMATCHKey AND Format_Code IN ('I01', 'C05')
+    SELECT '0' AS [Select],
+           CASE WHEN EXISTS (SELECT * FROM OrderAssignment OA
+                             WHERE OA.Employee_ID = EM.Employee_ID AND (OA.Division_ID = OM.Division_ID AND OA.DNSBCode = 1 OR OA.Customer_ID = OM.Customer_ID AND OA.DNSBCode IN (2, 3)))
+                THEN 'DNSB' ELSE '' END AS DNSB,
+           RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
+           ANSWER.State AS Response,
+           CASE WHEN EM.ApprovalPending IS NULL THEN 'Yes' ELSE 'No' END AS Approved,
+           EM.Employee_ID AS [Employee ID],
+           CASE WHEN EM.InternetSMTPEmail <> '' THEN '0' ELSE '' END AS [Email ?],
+           CASE WHEN EM.MobilePhone <> '' AND CARRIER.DomainName <> '' THEN '0' ELSE '' END AS [SMS ?],
+           EM.Phone,
+           EM.City + ', ' + EM.StateCode AS City,
+           CALLED.Call_Result AS [Call Result],
+           KIND.Description AS Classification,
+           CASE WHEN EXISTS (SELECT * FROM Resume OWN WHERE OWN.Employee_ID = EM.Employee_ID) THEN '0' ELSE '' END AS [Resume ?],
+           '0' AS [Assign ?],
+           A.Value AS ColData1,
+           B.Value AS ColData2,
+           C.Value AS ColData3,
+           DETAIL.PercentMatch AS [Percent],
+           'Available from ' + CONVERT(varchar(10), FREE.First_Date_Available, 101) AS Available,
+           EM.Assignment_Active_Count AS Assigned,
+           EM.Assignment_Active_SoftBooked_Count AS [In Processing],
+           (SELECT COUNT(*) FROM OrderCareer CAREER WHERE CAREER.Employee_ID = EM.Employee_ID) AS Placed,
+           EM.Assignment_Total_Count - EM.Assignment_Active_Count AS Previous,
+           EM.UserOwner AS Owner,
+           EM.InternetSMTPEmail AS [Email Address],
+           CASE WHEN PR.Employee_ID IS NULL THEN '0' ELSE '1' END AS Payroll,
+           CASE WHEN EXISTS (SELECT * FROM EmployeePRState TAX WHERE TAX.Employee_ID = EM.Employee_ID AND TAX.Inactive = 0) THEN '1' ELSE '0' END AS [State Tax],
+           EM.Branch_ID AS Branch,
+           EM.MobilePhone AS Cell,
+           CALLED.Call_Detail AS [Call Detail],
+           (SELECT MIN(PAPER.Description) + CASE WHEN COUNT(*) > 1 THEN ' and others' ELSE '' END
+            FROM EmployeeCredentials OWN, IO_Credential PAPER
+            WHERE OWN.Employee_ID = EM.Employee_ID AND PAPER.Code = OWN.Credential_ID AND OWN.ExpirationDate < CONVERT(varchar(10), GETDATE(), 101)) AS [Expired Credentials],
+           (SELECT MIN(REQUIREMENT.Description) + CASE WHEN COUNT(*) > 1 THEN ' and others' ELSE '' END
+            FROM OrderMasterAssignmentRequirements ASKED, IO_AssignmentRequirements REQUIREMENT
+            WHERE ASKED.Order_ID = @Order_ID AND REQUIREMENT.Code = ASKED.Assignment_Requirement
+              AND NOT EXISTS (SELECT * FROM EmployeeAssignmentRequirements MET
+                              WHERE MET.Employee_ID = EM.Employee_ID AND MET.Assignment_Requirement = ASKED.Assignment_Requirement AND MET.Date_Met IS NOT NULL)) AS [Missing Requirements],
+           CASE WHEN EM.MobilePhone <> '' AND CARRIER.DomainName <> '' THEN RTRIM(EM.MobilePhone) + '@' + RTRIM(CARRIER.DomainName) ELSE '' END AS [SMS Address],
+           EM.Alert_Message AS Alert
+    INTO #Grid
+    FROM ZMDetail DETAIL
+         INNER JOIN EmployeeMaster EM ON EM.Employee_ID = DETAIL.Employee_ID
+         LEFT JOIN OrderMaster OM ON OM.Order_ID = @Order_ID
+         LEFT JOIN EmployeePRMaster PR ON PR.Employee_ID = EM.Employee_ID
+         LEFT JOIN EmployeeAvailability FREE ON FREE.Employee_ID = EM.Employee_ID
+         LEFT JOIN CodeEmployeeClassification KIND ON KIND.Code = EM.Classification
+         LEFT JOIN CodeSMSCarrier CARRIER ON CARRIER.Code = EM.SMSCarrier
+         LEFT JOIN ZMResponse ANSWER ON ANSWER.ZentraMATCHKey = DETAIL.ZentraMATCHKey AND ANSWER.Employee_ID = DETAIL.Employee_ID
+         LEFT JOIN ZMColumnData A ON A.ZentraMATCHKey = DETAIL.ZentraMATCHKey AND A.Employee_ID = DETAIL.Employee_ID AND A.Column_Number = 1
+         LEFT JOIN ZMColumnData B ON B.ZentraMATCHKey = DETAIL.ZentraMATCHKey AND B.Employee_ID = DETAIL.Employee_ID AND B.Column_Number = 2
+         LEFT JOIN ZMColumnData C ON C.ZentraMATCHKey = DETAIL.ZentraMATCHKey AND C.Employee_ID = DETAIL.Employee_ID AND C.Column_Number = 3
+         LEFT JOIN EXPORT_LIST_MEMBERSHIP CALLED ON CALLED.Export_ID = @Export AND CALLED.Employee_ID = DETAIL.Employee_ID
+    WHERE DETAIL.ZentraMATCHKey = @ZentraMATCHKey
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
