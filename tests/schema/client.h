@@ -61,3 +61,20 @@ public:
 private:
     std::unique_ptr<engine::Session> m_session;
 };
+
+// Ann works at Acme's plant in Chicago, where Bo is the contact.
+inline void hireAnn(Client& client) {
+    client.rows(R"(
+        INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Branch_ID) VALUES ('E0000001', 'Ann', 'Smith', 'CHI')
+        INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('C0000001', 'Acme')
+        INSERT INTO CustomerBillingProfile (BillingProfileKey, CustomerKey, ProfileDescription)
+        VALUES ('B0000001', 'C0000001', 'Acme')
+        INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, Branch_ID)
+        VALUES ('D0000001', 'C0000001', 'Plant', 'CHI')
+        INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, IsPrimaryContact, UserOwner)
+        VALUES ('T0000001', 'D0000001', 'Bo', 'Lee', 1, 'demo')
+        INSERT INTO OrderMaster (Order_ID, Division_ID, Branch_ID, BillingProfileKey, WCState, WCCode, UCState)
+        VALUES ('O0000001', 'D0000001', 'CHI', 'B0000001', 'IL', '8810', 'IL')
+        INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Start_DateTime, RateRGPay, RateRGBill)
+        VALUES ('A0000001', 'O0000001', 'E0000001', GETDATE(), 15, 22.5))");
+}

@@ -58,8 +58,8 @@ void addTimeslips(Agency& agency) {
     }
     agency.db.run("UPDATE AIM_Batch SET TransactionCount = (SELECT COUNT(*) FROM AIM_Timecard SLIP WHERE "
                   "SLIP.BatchKey = AIM_Batch.BatchKey)");
-    agency.db.run("UPDATE KeySequence SET LastNumber = 4 WHERE SequenceName = 'AIM_Batch'");
-    agency.db.run("UPDATE KeySequence SET LastNumber = " + std::to_string(slip) +
+    agency.db.run("UPDATE KeySequence SET LastKey = 4 WHERE SequenceName = 'AIM_Batch'");
+    agency.db.run("UPDATE KeySequence SET LastKey = " + std::to_string(slip) +
                   " WHERE SequenceName = 'AIM_Timecard'");
 }
 

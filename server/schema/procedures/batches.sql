@@ -1,8 +1,79 @@
 -- Batches of time slips.
 
+CREATE PROCEDURE QORAIM_BatchList AS
+SELECT BATCH.Comment AS Description,
+       CASE BATCH.BatchType WHEN 'C' THEN 'CAREER' WHEN 'I' THEN 'Imported' WHEN 'W' THEN 'QX4' WHEN 'Q' THEN 'ProntaPay' ELSE 'Temp' END AS Type,
+       BATCH.BatchKey AS Batch,
+       (SELECT COUNT(*) FROM AIM_Timecard SLIP WHERE SLIP.BatchKey = BATCH.BatchKey) AS Timecards,
+       PAYROLL.Description AS [Pay Status], BATCH.PayrollStatus AS [Pay Status Code],
+       BILLING.Description AS [Bill Status], BATCH.BillingStatus AS [Bill Status Code],
+       BATCH.InvoiceDate AS [Invoice Date], BATCH.CreateUser AS [Created by], BATCH.LastWeekEnding AS [Week Ending]
+FROM AIM_Batch BATCH
+     LEFT JOIN CodeAIMTransferStatus PAYROLL ON PAYROLL.Code = BATCH.PayrollStatus
+     LEFT JOIN CodeAIMTransferStatus BILLING ON BILLING.Code = BATCH.BillingStatus
+ORDER BY BATCH.BatchKey DESC
+GO
+
+CREATE PROCEDURE QORAIM_BatchGet
+    @BatchKey int, @BatchType char(1) = NULL OUTPUT, @BillingStatus varchar(3) = NULL OUTPUT, @InvoiceDate datetime = NULL OUTPUT,
+    @PayrollStatus varchar(3) = NULL OUTPUT, @Comment varchar(60) = NULL OUTPUT, @ProfitCenterKey varchar(6) = NULL OUTPUT AS
+SELECT BatchKey, BatchType, BillingStatus, InvoiceDate, PayrollStatus, Comment, ProfitCenterKey FROM AIM_Batch WHERE BatchKey = @BatchKey
+GO
+
+-- Makes a batch, or changes one. A career batch has no payroll side.
+CREATE PROCEDURE QORAIM_BatchMaintain
+    @BatchKey int OUTPUT, @InvoiceDate datetime, @Comment varchar(60), @BatchType char(1), @PayrollStatus varchar(3), @BillingStatus varchar(3),
+    @LastWeekEnding datetime, @TransactionCount int, @CreateUser varchar(36), @ProfitCenterKey varchar(6) AS
+BEGIN
+    SET NOCOUNT ON
+    SET XACT_ABORT ON
+    BEGIN TRANSACTION
+    IF ISNULL(@BatchKey, 0) <= 0
+    BEGIN
+        DECLARE @Key char(8)
+        EXECUTE TakeNextKey 'AIM_Batch', @Key OUTPUT
+        SET @BatchKey = CONVERT(int, @Key)
+        INSERT INTO AIM_Batch (BatchKey, BatchType, PayrollStatus, BillingStatus, CreateUser)
+        VALUES (@BatchKey, @BatchType, CASE @BatchType WHEN 'C' THEN 'N/A' ELSE '0' END, '0', @CreateUser)
+    END
+    ELSE
+    BEGIN
+        IF @PayrollStatus <> '' EXECUTE QORAIM_BatchChangeStatus @BatchKey, @PayrollStatus, 'PR'
+        IF @BillingStatus <> '' EXECUTE QORAIM_BatchChangeStatus @BatchKey, @BillingStatus, 'RM'
+    END
+    UPDATE AIM_Batch
+    SET InvoiceDate = @InvoiceDate, Comment = @Comment, LastWeekEnding = @LastWeekEnding, TransactionCount = ISNULL(@TransactionCount, 0), ProfitCenterKey = @ProfitCenterKey
+    WHERE BatchKey = @BatchKey
+    COMMIT TRANSACTION
+    SELECT BatchKey, InvoiceDate, Comment, BatchType, PayrollStatus, BillingStatus, LastWeekEnding, TransactionCount, CreateUser, ProfitCenterKey
+    FROM AIM_Batch WHERE BatchKey = @BatchKey
+END
+GO
+
+CREATE PROCEDURE QORAIM_BatchChangeWE @BatchKey int, @LastWeekEnding datetime AS
+UPDATE AIM_Batch SET LastWeekEnding = @LastWeekEnding WHERE BatchKey = @BatchKey
+GO
+
+CREATE PROCEDURE QORAIM_BATCHRECALC AS
+UPDATE AIM_Batch SET TransactionCount = (SELECT COUNT(*) FROM AIM_Timecard SLIP WHERE SLIP.BatchKey = AIM_Batch.BatchKey)
+GO
+
 -- Where a user may take one side of a batch from here. Proofing sets 7 and 8, the payroll export 351, the back office 9.
 CREATE VIEW AIM_StatusStep AS
 SELECT '7' AS Code, '1' AS NextCode UNION ALL SELECT '7', '0' UNION ALL SELECT '8', '0' UNION ALL SELECT '1', '0' UNION ALL SELECT '351', '1' UNION ALL SELECT '351', '0'
+GO
+
+-- What one side may be now: what it is, and each step from there.
+CREATE PROCEDURE QORAIM_BATCH_STATUS_ALLOWED @BatchKey int, @Side char(1) AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Status varchar(3)
+    SELECT @Status = CASE @Side WHEN 'P' THEN PayrollStatus ELSE BillingStatus END FROM AIM_Batch WHERE BatchKey = @BatchKey
+    SELECT RTRIM(Code) + ' - ' + Description AS Status
+    FROM CodeAIMTransferStatus
+    WHERE Code = @Status OR Code IN (SELECT NextCode FROM AIM_StatusStep STEP WHERE STEP.Code = @Status)
+    ORDER BY Code
+END
 GO
 
 CREATE PROCEDURE QORAIM_BatchChangeStatus @BatchKey int, @NewStatus varchar(3), @Module varchar(2) = NULL AS
@@ -33,6 +104,40 @@ BEGIN
     DELETE FROM AIM_Deduction WHERE BatchKey = @BatchKey
     DELETE FROM AIM_Timecard WHERE BatchKey = @BatchKey
     DELETE FROM AIM_Batch WHERE BatchKey = @BatchKey
+    COMMIT TRANSACTION
+END
+GO
+
+-- Finds what couldn't be paid (E), what couldn't be billed (E) and what may have been entered twice (W). Sides that are still open follow from that.
+CREATE PROCEDURE QORAIM_BatchProof @BatchKey int AS
+BEGIN
+    SET NOCOUNT ON
+    SET XACT_ABORT ON
+    DECLARE @Status varchar(3)
+    BEGIN TRANSACTION
+    DELETE FROM AID_BatchError WHERE BatchKey = @BatchKey
+    INSERT INTO AID_BatchError (BatchKey, TimecardKey, Severity, Message)
+    SELECT SLIP.BatchKey, SLIP.TimecardKey, 'E', 'No payroll on file for ' + RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name)
+    FROM AIM_Timecard SLIP INNER JOIN EmployeeMaster EM ON EM.Employee_ID = SLIP.EmployeeKey
+    WHERE SLIP.BatchKey = @BatchKey AND EXISTS (SELECT * FROM AIM_TimecardLine LINE WHERE LINE.TimecardKey = SLIP.TimecardKey AND LINE.PayAmount <> 0)
+      AND NOT EXISTS (SELECT * FROM EmployeePRMaster PR WHERE PR.Employee_ID = SLIP.EmployeeKey)
+    UNION ALL
+    SELECT SLIP.BatchKey, SLIP.TimecardKey, 'E', 'Order ' + OM.Order_ID + ' has no billing profile'
+    FROM AIM_Timecard SLIP
+         LEFT JOIN OrderAssignment OA ON OA.Assignment_ID = SLIP.AssignmentKey
+         INNER JOIN OrderMaster OM ON OM.Order_ID = ISNULL(SLIP.OrderKey, OA.Order_ID)
+    WHERE SLIP.BatchKey = @BatchKey AND OM.BillingProfileKey IS NULL
+      AND EXISTS (SELECT * FROM AIM_TimecardLine LINE WHERE LINE.TimecardKey = SLIP.TimecardKey AND LINE.BillAmount <> 0)
+    UNION ALL
+    SELECT SLIP.BatchKey, SLIP.TimecardKey, 'W', 'Slip ' + CONVERT(varchar(10), OTHER.TimecardKey) + ' is for the same assignment and week'
+    FROM AIM_Timecard SLIP
+         INNER JOIN AIM_Timecard OTHER ON OTHER.AssignmentKey = SLIP.AssignmentKey AND OTHER.WeekEnding = SLIP.WeekEnding AND OTHER.TimecardKey < SLIP.TimecardKey
+    WHERE SLIP.BatchKey = @BatchKey
+    SET @Status = CASE WHEN EXISTS (SELECT * FROM AID_BatchError WHERE BatchKey = @BatchKey AND Severity = 'E') THEN '8' ELSE '7' END
+    UPDATE AIM_Batch
+    SET PayrollStatus = CASE WHEN PayrollStatus IN ('0', '7', '8') THEN @Status ELSE PayrollStatus END,
+        BillingStatus = CASE WHEN BillingStatus IN ('0', '7', '8') THEN @Status ELSE BillingStatus END
+    WHERE BatchKey = @BatchKey
     COMMIT TRANSACTION
 END
 GO

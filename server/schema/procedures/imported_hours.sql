@@ -21,21 +21,15 @@ BEGIN
            CASE WHEN CODE.IsAmountOnly = 1 THEN 1 ELSE HOURS.Units END AS Units,
            CASE WHEN CODE.IsCopyPay = 0 AND HOURS.BillRate IS NULL THEN 0 ELSE 1 END AS IsBilled,
            CASE WHEN CODE.IsAmountOnly = 1 THEN HOURS.Units * ISNULL(HOURS.PayRate, CASE WHEN HOURS.BillRate IS NULL THEN 1 ELSE 0 END)
-                ELSE COALESCE(HOURS.PayRate, CASE HOURS.PayBillCode WHEN @Regular THEN CASE WHEN OA.VendorKey IS NULL THEN OA.RateRGPay ELSE OA.RateRGVendor END
-                                                                    WHEN @Overtime THEN CASE WHEN OA.VendorKey IS NULL THEN OA.RateOTPay ELSE OA.RateOTVendor END
-                                                                    WHEN @Double THEN CASE WHEN OA.VendorKey IS NULL THEN OA.RateDTPay ELSE OA.RateDTVendor END
-                                                                    ELSE ISNULL(OWN.RatePay, PROPOSED.RatePay) END, 0) END AS PayRate,
+                ELSE COALESCE(HOURS.PayRate, RATE.PayRate, 0) END AS PayRate,
            CASE WHEN CODE.IsAmountOnly = 1 THEN HOURS.Units * ISNULL(HOURS.BillRate, CASE WHEN HOURS.PayRate IS NULL THEN 1 ELSE 0 END)
-                ELSE COALESCE(HOURS.BillRate, CASE HOURS.PayBillCode WHEN @Regular THEN OA.RateRGBill WHEN @Overtime THEN OA.RateOTBill WHEN @Double THEN OA.RateDTBill
-                                                                     ELSE ISNULL(OWN.RateBill, PROPOSED.RateBill) END, 0) END AS BillRate
+                ELSE COALESCE(HOURS.BillRate, RATE.BillRate, 0) END AS BillRate
     INTO #Work
     FROM #Hours HOURS
          INNER JOIN OrderAssignment OA ON OA.Assignment_ID = HOURS.AssignmentKey
          INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID
          INNER JOIN CodePayBill CODE ON CODE.Code = HOURS.PayBillCode
-         LEFT JOIN OrderAssignmentPayCodes OWN ON OWN.Assignment_ID = OA.Assignment_ID AND OWN.PayCode = HOURS.PayBillCode
-         LEFT JOIN OrderMasterPayCodes PROPOSED ON PROPOSED.Order_ID = OA.Order_ID AND PROPOSED.PayCode = HOURS.PayBillCode
-                   AND NOT EXISTS (SELECT * FROM OrderAssignmentPayCodes ANY_CODE WHERE ANY_CODE.Assignment_ID = OA.Assignment_ID)
+         LEFT JOIN AssignmentRate RATE ON RATE.Assignment_ID = HOURS.AssignmentKey AND RATE.Code = HOURS.PayBillCode
     WHERE HOURS.Units <> 0
 
     SELECT @Batch = LastKey FROM KeySequence WHERE SequenceName = 'AIM_Batch'
@@ -108,5 +102,120 @@ BEGIN
     UPDATE CARD
     SET CheckedOutBy = NULL, BatchKey = (SELECT MAX(SLIP.BatchKey) FROM AIM_Timecard SLIP WHERE SLIP.AssignmentKey = CARD.AssignmentKey AND SLIP.WeekEnding = CARD.WeekEnding)
     FROM WEB_TIMECARD CARD WHERE CARD.CheckedOutBy = @@SPID
+END
+GO
+
+-- Payslips of the time-sheet service come as approved cards, and are taken like those of the portal.
+CREATE PROCEDURE QOR_SET_TEMPBUDDY_PAYSLIP_CHECKOUT @assignment_id varchar(8), @weekending varchar(20), @branch_id varchar(10), @status_list varchar(20) AS
+BEGIN
+    SET NOCOUNT ON
+    UPDATE WEB_TIMECARD SET CheckedOutBy = @@SPID
+    WHERE Source = 'T' AND BatchKey IS NULL AND AssignmentKey = @assignment_id AND WeekEnding = CONVERT(datetime, @weekending, 101) AND CHARINDEX(Status, @status_list) > 0
+END
+GO
+
+CREATE PROCEDURE TempBuddyPayslipMakeBatches AS
+EXECUTE WebTimecardMakeBatches
+GO
+
+-- Cards that no batch has taken yet.
+CREATE VIEW WaitingTimecard AS
+SELECT CARD.CardKey, CARD.Source, CARD.Status, CARD.WeekEnding, CARD.AssignmentKey, OM.Branch_ID, OM.Customer_ID, CM.Customer_Name, OM.Position_Title,
+       RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS EmployeeName,
+       (SELECT ISNULL(SUM(LINE.Units), 0) FROM WEB_TIMECARD_LINE LINE INNER JOIN CodePayBill CODE ON CODE.Code = LINE.PayBillCode
+        WHERE LINE.CardKey = CARD.CardKey AND CODE.EarningsType IN ('RG', 'OT', 'DT')) AS Hours
+FROM WEB_TIMECARD CARD
+     INNER JOIN OrderAssignment OA ON OA.Assignment_ID = CARD.AssignmentKey
+     INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID
+     INNER JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID
+     INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
+WHERE CARD.BatchKey IS NULL
+GO
+
+CREATE PROCEDURE QOR_GET_WEB_TIMECARD_CUSTOMERS AS
+SELECT DISTINCT Customer_ID, Customer_Name FROM WaitingTimecard WHERE Source = 'W' ORDER BY Customer_Name
+GO
+
+CREATE PROCEDURE QOR_GET_TEMPBUDDY_PAYSLIP_CUSTOMERS AS
+SELECT DISTINCT Customer_ID, Customer_Name FROM WaitingTimecard WHERE Source = 'T' ORDER BY Customer_Name
+GO
+
+CREATE PROCEDURE GRID_WEB_TIMECARD_SUMMARY @SortOrder varchar(100), @Branch_ID varchar(6) = NULL, @Customer_ID varchar(8) = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT '0' AS [Select], Branch_ID AS Branch, Customer_ID AS [Customer Key], Customer_Name AS [Customer Name], WeekEnding AS [Week Ending],
+           SUM(CASE Status WHEN '0' THEN 1 ELSE 0 END) AS Editing, SUM(CASE Status WHEN 'P' THEN 1 ELSE 0 END) AS Pending,
+           SUM(CASE Status WHEN 'A' THEN 1 ELSE 0 END) AS Approved, SUM(CASE Status WHEN 'R' THEN 1 ELSE 0 END) AS Rejected, SUM(Hours) AS Hours
+    INTO #Grid
+    FROM WaitingTimecard
+    WHERE Source = 'W' AND ISNULL(@Branch_ID, '(ALL)') IN ('(ALL)', Branch_ID) AND ISNULL(@Customer_ID, '(ALL)') IN ('(ALL)', Customer_ID)
+    GROUP BY Branch_ID, Customer_ID, Customer_Name, WeekEnding
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_WEB_TIMECARD_DETAIL @SortOrder varchar(100), @Branch_ID varchar(6), @Customer_ID varchar(8), @WeekEnding datetime AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT EmployeeName AS [Employee Name], Position_Title AS Position, CASE Status WHEN '0' THEN 'Editing' WHEN 'P' THEN 'Pending' WHEN 'A' THEN 'Approved' ELSE 'Rejected' END AS Status,
+           LINE.PayBillCode AS [Pay Code], LINE.Units
+    INTO #Grid
+    FROM WaitingTimecard CARD LEFT JOIN WEB_TIMECARD_LINE LINE ON LINE.CardKey = CARD.CardKey
+    WHERE Source = 'W' AND Branch_ID = @Branch_ID AND Customer_ID = @Customer_ID AND WeekEnding = @WeekEnding
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_TEMPBUDDY_PAYSLIP_SUMMARY @SortOrder varchar(100), @Branch_ID varchar(6) = NULL, @Customer_ID varchar(8) = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT '0' AS [Select], Branch_ID AS Branch, AssignmentKey AS [Assignment Key], Customer_ID AS [Customer Key], Customer_Name AS [Customer Name], WeekEnding AS [Week Ending],
+           CardKey AS [Card Key], EmployeeName AS [Employee Name], Position_Title AS Position, Hours
+    INTO #Grid
+    FROM WaitingTimecard
+    WHERE Source = 'T' AND ISNULL(@Branch_ID, '(ALL)') IN ('(ALL)', Branch_ID) AND ISNULL(@Customer_ID, '(ALL)') IN ('(ALL)', Customer_ID)
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_TEMPBUDDY_PAYSLIP_DETAIL @SortOrder varchar(100), @CardKey int AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT LINE.PayBillCode AS [Pay Code], CODE.Description, LINE.Units
+    INTO #Grid
+    FROM WEB_TIMECARD_LINE LINE INNER JOIN CodePayBill CODE ON CODE.Code = LINE.PayBillCode
+    WHERE LINE.CardKey = @CardKey
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+-- What employees are still editing goes to their supervisors; the portal tells them.
+CREATE PROCEDURE portal_ee_timecard_notify @Code varchar(15) AS
+UPDATE WEB_TIMECARD SET Status = 'P' WHERE Source = 'W' AND Status = '0' AND BatchKey IS NULL
+GO
+
+-- Files whose pay codes have other names are read by a profile.
+CREATE PROCEDURE GRID_TIMECARD_IMPORT_FORMATS @SortOrder varchar(100) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT Format_ID AS ID, Format_Name AS Format, Format_Description AS Description INTO #Grid FROM IMPORT_TC_PAYCODE_FORMAT
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_TIMECARD_IMPORT_PAYCODE_MAPPINGS @SortOrder varchar(100), @Format_ID int AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT PayCode_ToMap AS [Code in File], Calvane_PayCode AS [Pay Code] INTO #Grid FROM IMPORT_TC_PAYCODE_MAPPING WHERE Format_ID = @Format_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+-- One code of a profile, or all with the profile itself.
+CREATE PROCEDURE DELETE_MAPPING_PROFILE @Format_ID int, @Code varchar(50) AS
+BEGIN
+    SET NOCOUNT ON
+    DELETE FROM IMPORT_TC_PAYCODE_MAPPING WHERE Format_ID = @Format_ID AND PayCode_ToMap = @Code
+    IF @Code = '(ALL)' DELETE FROM IMPORT_TC_PAYCODE_FORMAT WHERE Format_ID = @Format_ID
 END
 GO

@@ -24,15 +24,28 @@ BEGIN
 END
 GO
 
--- What a slip proposes.
+-- What a unit of each code pays and bills by default: by the assignment, or else its order. A vendor is paid in place of the employee.
+CREATE VIEW AssignmentRate AS
+SELECT OA.Assignment_ID, CODE.Code,
+       CASE CODE.Code WHEN REGULAR.ValueString THEN CASE WHEN OA.VendorKey IS NULL THEN OA.RateRGPay ELSE OA.RateRGVendor END
+                      WHEN OVERTIME.ValueString THEN CASE WHEN OA.VendorKey IS NULL THEN OA.RateOTPay ELSE OA.RateOTVendor END
+                      WHEN DOUBLETIME.ValueString THEN CASE WHEN OA.VendorKey IS NULL THEN OA.RateDTPay ELSE OA.RateDTVendor END
+                      ELSE CASE WHEN OA.VendorKey IS NULL THEN ISNULL(OWN.RatePay, PROPOSED.RatePay) ELSE OWN.VendorPay END END AS PayRate,
+       CASE CODE.Code WHEN REGULAR.ValueString THEN OA.RateRGBill WHEN OVERTIME.ValueString THEN OA.RateOTBill WHEN DOUBLETIME.ValueString THEN OA.RateDTBill
+                      ELSE ISNULL(OWN.RateBill, PROPOSED.RateBill) END AS BillRate
+FROM OrderAssignment OA
+     INNER JOIN CodePayBill CODE ON CODE.Code <> ''
+     LEFT JOIN OrderAssignmentPayCodes OWN ON OWN.Assignment_ID = OA.Assignment_ID AND OWN.PayCode = CODE.Code
+     LEFT JOIN OrderMasterPayCodes PROPOSED ON PROPOSED.Order_ID = OA.Order_ID AND PROPOSED.PayCode = CODE.Code
+               AND NOT EXISTS (SELECT * FROM OrderAssignmentPayCodes ANY_CODE WHERE ANY_CODE.Assignment_ID = OA.Assignment_ID)
+     LEFT JOIN QORSysConfig REGULAR ON REGULAR.ConfigKey = 'TimeCardManager\PayCode\RegularCode'
+     LEFT JOIN QORSysConfig OVERTIME ON OVERTIME.ConfigKey = 'TimeCardManager\PayCode\OvertimeCode'
+     LEFT JOIN QORSysConfig DOUBLETIME ON DOUBLETIME.ConfigKey = 'TimeCardManager\PayCode\DoubletimeCode'
+GO
+
+-- What a slip proposes beside the three usual rates.
 CREATE PROCEDURE QOR_GETPAYCODES_TIMECARD @Assignment_ID varchar(8) AS
-SELECT CODE.Code, OWN.RatePay, OWN.RateBill
-FROM OtherPayCode CODE
-     INNER JOIN (SELECT PayCode, RatePay, RateBill FROM OrderAssignmentPayCodes WHERE Assignment_ID = @Assignment_ID
-                 UNION ALL
-                 SELECT PROPOSED.PayCode, PROPOSED.RatePay, PROPOSED.RateBill
-                 FROM OrderMasterPayCodes PROPOSED, OrderAssignment OA
-                 WHERE OA.Assignment_ID = @Assignment_ID AND PROPOSED.Order_ID = OA.Order_ID
-                   AND NOT EXISTS (SELECT * FROM OrderAssignmentPayCodes WHERE Assignment_ID = @Assignment_ID)) OWN ON OWN.PayCode = CODE.Code
-WHERE OWN.RatePay <> 0 OR OWN.RateBill <> 0
+SELECT RATE.Code, RATE.PayRate, RATE.BillRate
+FROM AssignmentRate RATE INNER JOIN OtherPayCode OTHER ON OTHER.Code = RATE.Code
+WHERE RATE.Assignment_ID = @Assignment_ID AND (RATE.PayRate <> 0 OR RATE.BillRate <> 0)
 GO

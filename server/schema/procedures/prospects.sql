@@ -63,7 +63,8 @@ CREATE PROCEDURE ZSListExecute @ZSListKey int AS
 BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON
-    DECLARE @Group int, @Where varchar(max), @Tests varchar(max), @HasOrders bit, @AllContacts bit
+    DECLARE @Group int, @Where varchar(max), @Tests varchar(max), @Key varchar(10), @HasOrders varchar(1), @AllContacts varchar(1)
+    SET @Key = CONVERT(varchar(10), @ZSListKey)
     SET @Where = ''
     SET @Group = 0
     WHILE @Group <= 3
@@ -77,21 +78,21 @@ BEGIN
     END
     SELECT @HasOrders = MAX(CASE ITEM.BelongsTo WHEN 'Order' THEN 1 ELSE 0 END), @AllContacts = MAX(CASE ITEM.BelongsTo WHEN 'Contact' THEN 1 ELSE 0 END)
     FROM ZSListCriteria OWN, ZSCriteria ITEM WHERE OWN.ZSListKey = @ZSListKey AND ITEM.ZSCriteriaKey = OWN.ZSCriteriaKey
-    SELECT @AllContacts = CASE WHEN IsExpanded = 1 THEN 1 ELSE ISNULL(@AllContacts, 0) END FROM ZSList WHERE ZSListKey = @ZSListKey
+    SELECT @AllContacts = CASE WHEN IsExpanded = 1 THEN '1' ELSE ISNULL(@AllContacts, '0') END FROM ZSList WHERE ZSListKey = @ZSListKey
 
     BEGIN TRANSACTION
     DELETE FROM ZSListResult WHERE ZSListKey IN (SELECT ZSListKey FROM ZSList WHERE ZSListKey = @ZSListKey AND IsMerge = 0)
     SELECT * INTO #Row FROM ZSListResult WHERE 1 = 0
-    IF @Where <> '' AND @HasOrders = 1
+    IF @Where <> '' AND @HasOrders = '1'
         EXECUTE ('INSERT INTO #Row (ZSListKey, CustomerName, DivisionName, ContactName, OrderKey, Phone, Email, CustomerKey, DivisionKey, ContactKey)
-                  SELECT ' + @ZSListKey + ', CM.Customer_Name, DM.Division_Name, RTRIM(CT.First_Name) + '' '' + RTRIM(CT.Last_Name), OM.Order_ID, ISNULL(CT.Phone, DM.Phone), CT.InternetSMTPEmail,
+                  SELECT ' + @Key + ', CM.Customer_Name, DM.Division_Name, RTRIM(CT.First_Name) + '' '' + RTRIM(CT.Last_Name), OM.Order_ID, ISNULL(CT.Phone, DM.Phone), CT.InternetSMTPEmail,
                          CM.Customer_ID, DM.Division_ID, CT.Contact_ID
                   FROM OrderMaster OM INNER JOIN DivisionMaster DM ON DM.Division_ID = OM.Division_ID INNER JOIN CustomerMaster CM ON CM.Customer_ID = DM.Customer_ID
                        LEFT JOIN ContactMaster CT ON CT.Contact_ID = OM.TakenContactKey
                   WHERE 1 = 1' + @Where)
     ELSE IF @Where <> ''
         EXECUTE ('INSERT INTO #Row (ZSListKey, CustomerName, DivisionName, ContactName, Phone, Email, CustomerKey, DivisionKey, ContactKey)
-                  SELECT ' + @ZSListKey + ', CM.Customer_Name, DM.Division_Name, RTRIM(CT.First_Name) + '' '' + RTRIM(CT.Last_Name), ISNULL(CT.Phone, DM.Phone), CT.InternetSMTPEmail,
+                  SELECT ' + @Key + ', CM.Customer_Name, DM.Division_Name, RTRIM(CT.First_Name) + '' '' + RTRIM(CT.Last_Name), ISNULL(CT.Phone, DM.Phone), CT.InternetSMTPEmail,
                          CM.Customer_ID, DM.Division_ID, CT.Contact_ID
                   FROM DivisionMaster DM INNER JOIN CustomerMaster CM ON CM.Customer_ID = DM.Customer_ID
                        LEFT JOIN ContactMaster CT ON CT.Division_ID = DM.Division_ID AND CT.Inactive = 0 AND (CT.IsPrimaryContact = 1 OR ' + @AllContacts + ' = 1)

@@ -1,0 +1,196 @@
+-- Single time slips, and what is known when one is entered. A slip without an assignment is the invoice of a career order.
+
+CREATE PROCEDURE QORAIM_TimeCardList @BatchKey int AS
+SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS Employee, CM.Customer_Name AS Customer, SLIP.TimecardKey AS Timecard, SLIP.DocumentNumber AS Document,
+       SLIP.WeekEnding AS [Week Ending], OM.WCState AS [WC State], VENDOR.Vendor_Name AS Vendor
+FROM AIM_Timecard SLIP
+     INNER JOIN EmployeeMaster EM ON EM.Employee_ID = SLIP.EmployeeKey
+     LEFT JOIN OrderAssignment OA ON OA.Assignment_ID = SLIP.AssignmentKey
+     INNER JOIN OrderMaster OM ON OM.Order_ID = ISNULL(SLIP.OrderKey, OA.Order_ID)
+     INNER JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID
+     LEFT JOIN VendorAffiliated VENDOR ON VENDOR.Vendor_ID = OA.VendorKey
+WHERE SLIP.BatchKey = @BatchKey
+ORDER BY Employee, SLIP.TimecardKey
+GO
+
+CREATE PROCEDURE QORAIM_TimeCardDelete @TimecardKey int AS
+DELETE FROM AIM_Timecard WHERE TimecardKey = @TimecardKey
+GO
+
+CREATE PROCEDURE QOREMP_CheckHandling @EmployeeKey char(8), @HandlingCode varchar(15) AS
+UPDATE EmployeePRMaster SET CheckHandlingCode = @HandlingCode WHERE Employee_ID = @EmployeeKey
+GO
+
+-- Clients read the next two by the places of their columns.
+CREATE PROCEDURE QORAIM_CARD_OA_RESOLVE @Assignment_ID varchar(8), @TimecardKey int AS
+SELECT RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) AS Employee, RTRIM(ISNULL(PR.Employee_ID, '')) AS Payroll,
+       RTRIM(CM.Customer_Name) + ' / ' + RTRIM(DIVISION.Division_Name) AS Description, OM.Position_Title, OM.Billing_Code, OM.Processing_Comment, PR.CheckHandlingCode, '' AS Unused,
+       REGULAR.ValueString AS Regular, OA.RateRGPay, OA.RateRGBill, OVERTIME.ValueString AS Overtime, OA.RateOTPay, OA.RateOTBill,
+       RTRIM(ISNULL(OA.VendorKey, '')) AS VendorKey, OA.RateRGVendor, OA.RateOTVendor, VENDOR.Vendor_Name, EM.Employee_ID,
+       DOUBLETIME.ValueString AS Doubletime, OA.RateDTPay, OA.RateDTBill, OA.RateDTVendor
+FROM OrderAssignment OA
+     INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID
+     INNER JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID
+     INNER JOIN DivisionMaster DIVISION ON DIVISION.Division_ID = OM.Division_ID
+     INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
+     LEFT JOIN EmployeePRMaster PR ON PR.Employee_ID = OA.Employee_ID
+     LEFT JOIN VendorAffiliated VENDOR ON VENDOR.Vendor_ID = OA.VendorKey
+     LEFT JOIN QORSysConfig REGULAR ON REGULAR.ConfigKey = 'TimeCardManager\PayCode\RegularCode'
+     LEFT JOIN QORSysConfig OVERTIME ON OVERTIME.ConfigKey = 'TimeCardManager\PayCode\OvertimeCode'
+     LEFT JOIN QORSysConfig DOUBLETIME ON DOUBLETIME.ConfigKey = 'TimeCardManager\PayCode\DoubletimeCode'
+WHERE OA.Assignment_ID = @Assignment_ID
+GO
+
+CREATE PROCEDURE QORAIM_CARD_OC_RESOLVE @Order_ID varchar(8), @TimecardKey int AS
+SELECT RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) AS Employee, '' AS Payroll, RTRIM(CM.Customer_Name) + ' / ' + RTRIM(DIVISION.Division_Name) AS Description,
+       OM.Position_Title, OM.Billing_Code, OM.Processing_Comment, '' AS CheckHandlingCode, '' AS Unused, FEE.ValueString AS Career, 0 AS RatePay, CAREER.ActualFee,
+       '' AS Overtime, 0 AS RateOTPay, 0 AS RateOTBill, '' AS VendorKey, 0 AS RateRGVendor, 0 AS RateOTVendor, '' AS VendorName, CAREER.Employee_ID,
+       '' AS Doubletime, 0 AS RateDTPay, 0 AS RateDTBill, 0 AS RateDTVendor
+FROM OrderCareer CAREER
+     INNER JOIN OrderMaster OM ON OM.Order_ID = CAREER.Order_ID
+     INNER JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID
+     INNER JOIN DivisionMaster DIVISION ON DIVISION.Division_ID = OM.Division_ID
+     LEFT JOIN EmployeeMaster EM ON EM.Employee_ID = CAREER.Employee_ID
+     LEFT JOIN QORSysConfig FEE ON FEE.ConfigKey = 'TimeCardManager\PayCode\Career'
+WHERE CAREER.Order_ID = @Order_ID
+GO
+
+-- The lines of a slip, and an empty one wherever a code may be used once more. A health-care fee follows the line whose units it bills.
+-- Clients read the columns by their places; those without a name are theirs to write on.
+CREATE PROCEDURE QORAIM_CARD_FORMAT2 @TimecardKey int, @Unused int, @Assignment_ID varchar(8) AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Career varchar(6), @Vendor char(8), @Fee money, @FeeType char(1)
+    SELECT @Career = ValueString FROM QORSysConfig WHERE ConfigKey = 'TimeCardManager\PayCode\Career'
+    SELECT @Vendor = VendorKey, @Fee = ACAFee_Amount, @FeeType = ACAFee_IsPercentOrAmount FROM OrderAssignment WHERE Assignment_ID = @Assignment_ID
+
+    SELECT PayBillCode, ROW_NUMBER() OVER (PARTITION BY PayBillCode ORDER BY LineKey) AS Number, PayUnits, PayRate, PayAmount, BillUnits, BillRate, BillAmount,
+           LineKey, VendorKey, VendorUnits, VendorRate, VendorAmount
+    INTO #Line
+    FROM AIM_TimecardLine WHERE TimecardKey = @TimecardKey
+    INSERT INTO #Line (PayBillCode, Number, PayUnits, PayRate, PayAmount, BillUnits, BillRate, BillAmount, LineKey, VendorKey, VendorUnits, VendorRate, VendorAmount)
+    SELECT CODE.Code, PLACE.Number, 0, 0, 0, 0, 0, 0, 0, @Vendor, 0, 0, 0
+    FROM CodePayBill CODE
+         INNER JOIN (SELECT 1 AS Number UNION ALL SELECT 2 UNION ALL SELECT 3 UNION ALL SELECT 4 UNION ALL SELECT 5 UNION ALL SELECT 6 UNION ALL SELECT 7
+                     UNION ALL SELECT 8 UNION ALL SELECT 9) PLACE ON PLACE.Number <= CODE.Occurrences
+    WHERE ((ISNULL(@Assignment_ID, '') = '' AND CODE.Code = @Career) OR (@Assignment_ID <> '' AND CODE.Code <> @Career))
+      AND (CODE.Is_ACA_Fee_Related = 0 OR @Fee <> 0)
+      AND NOT EXISTS (SELECT * FROM #Line STORED WHERE STORED.PayBillCode = CODE.Code AND STORED.Number = PLACE.Number)
+
+    SELECT LINE.PayBillCode, CODE.Description, LINE.PayUnits, LINE.PayRate, LINE.PayAmount, LINE.BillUnits, LINE.BillRate, LINE.BillAmount,
+           '0' AS F8, '0' AS F9, '0' AS F10, '0' AS F11, '' AS F12, '' AS F13, LINE.LineKey,
+           RTRIM(ISNULL(LINE.VendorKey, '')) AS VendorKey, LINE.PayBillCode AS VendorCode, LINE.VendorUnits, LINE.VendorRate, LINE.VendorAmount,
+           CODE.IsAmountOnly, CODE.IsCopyPay, CASE WHEN @Fee <> 0 THEN ISNULL(FEE.Code, '') ELSE '' END AS FeeCode,
+           CASE WHEN @Fee <> 0 AND FEE.Code IS NOT NULL THEN @FeeType ELSE '' END AS FeeType, '' AS F24, CASE WHEN FEE.Code IS NOT NULL THEN ISNULL(@Fee, 0) ELSE 0 END AS FeeRate
+    FROM #Line LINE
+         INNER JOIN CodePayBill CODE ON CODE.Code = LINE.PayBillCode
+         LEFT JOIN CodePayBill FEE ON FEE.ACA_Fee_Copy_BillUnits_Code = LINE.PayBillCode AND FEE.Is_ACA_Fee_Related = 1
+         LEFT JOIN CodePayBill SOURCE ON SOURCE.Code = CODE.ACA_Fee_Copy_BillUnits_Code AND CODE.Is_ACA_Fee_Related = 1
+    ORDER BY ISNULL(SOURCE.SortOrder, CODE.SortOrder), LINE.Number, ISNULL(SOURCE.Code, CODE.Code), CODE.Is_ACA_Fee_Related
+END
+GO
+
+-- Stores a slip with one of its lines, and answers the slip's key. A line with nothing on either side is none. What has been paid or billed stays as it was.
+CREATE PROCEDURE QORAIM_CARD_WRITE
+    @Kind varchar(6), @TimecardKey int, @LineKey int, @BatchKey int, @DocumentNumber varchar(10), @WeekEnding datetime, @StartDate datetime,
+    @DaysWorked int, @WeeksWorked int, @For char(8), @Code varchar(6), @PayUnits decimal(9, 4), @PayRate money, @PayAmount money,
+    @BillUnits decimal(9, 4), @BillRate money, @BillAmount money,
+    @VendorKey char(8) = NULL, @VendorUnits decimal(9, 4) = 0, @VendorRate money = 0, @VendorAmount money = 0 AS
+BEGIN
+    SET NOCOUNT ON
+    SET XACT_ABORT ON
+    DECLARE @Key char(8), @IsPaid bit, @IsBilled bit
+    BEGIN TRANSACTION
+    SELECT @IsPaid = CASE PayrollStatus WHEN '9' THEN 1 ELSE 0 END, @IsBilled = CASE BillingStatus WHEN '9' THEN 1 ELSE 0 END FROM AIM_Batch WHERE BatchKey = @BatchKey
+    IF @TimecardKey < 0
+    BEGIN
+        EXECUTE TakeNextKey 'AIM_Timecard', @Key OUTPUT
+        SET @TimecardKey = CONVERT(int, @Key)
+        INSERT INTO AIM_Timecard (TimecardKey, BatchKey, AssignmentKey, OrderKey, EmployeeKey)
+        SELECT @TimecardKey, @BatchKey, Assignment_ID, NULL, Employee_ID FROM OrderAssignment WHERE @Kind = 'TEMP' AND Assignment_ID = @For
+        UNION ALL SELECT @TimecardKey, @BatchKey, NULL, Order_ID, Employee_ID FROM OrderCareer WHERE @Kind = 'CAREER' AND Order_ID = @For
+        UPDATE AIM_Batch SET TransactionCount = (SELECT COUNT(*) FROM AIM_Timecard WHERE BatchKey = @BatchKey) WHERE BatchKey = @BatchKey
+    END
+    UPDATE AIM_Timecard
+    SET DocumentNumber = @DocumentNumber, WeekEnding = @WeekEnding, StartDate = @StartDate, DaysWorked = @DaysWorked, WeeksWorked = @WeeksWorked
+    WHERE TimecardKey = @TimecardKey
+
+    IF NOT EXISTS (SELECT * FROM AIM_TimecardLine WHERE TimecardKey = @TimecardKey AND LineKey = @LineKey)
+    BEGIN
+        INSERT INTO AIM_TimecardLine (TimecardKey, PayBillCode) VALUES (@TimecardKey, @Code)
+        SET @LineKey = SCOPE_IDENTITY()
+    END
+    IF @IsPaid = 0
+        UPDATE AIM_TimecardLine
+        SET PayUnits = CASE WHEN @VendorKey IS NULL THEN @PayUnits ELSE 0 END, PayRate = CASE WHEN @VendorKey IS NULL THEN @PayRate ELSE 0 END,
+            PayAmount = CASE WHEN @VendorKey IS NULL THEN ROUND(@PayUnits * @PayRate, 2) ELSE 0 END,
+            VendorKey = @VendorKey, VendorUnits = @VendorUnits, VendorRate = @VendorRate, VendorAmount = ROUND(@VendorUnits * @VendorRate, 2)
+        WHERE LineKey = @LineKey
+    IF @IsBilled = 0
+        UPDATE AIM_TimecardLine SET BillUnits = @BillUnits, BillRate = @BillRate, BillAmount = ROUND(@BillUnits * @BillRate, 2) WHERE LineKey = @LineKey
+    DELETE FROM AIM_TimecardLine WHERE LineKey = @LineKey AND PayAmount = 0 AND BillAmount = 0 AND VendorAmount = 0
+    COMMIT TRANSACTION
+    SELECT @TimecardKey AS TimecardKey
+END
+GO
+
+-- The employee's deductions that the next pay run takes.
+CREATE PROCEDURE GRID_AIM_DEDUCTION_PENDING @SortOrder varchar(100), @BatchKey int, @EmployeeKey char(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT ASKED.RowKey AS [Row Key], ISNULL(KIND.Description50, ASKED.DeductionKey) AS Deduction,
+           CASE RTRIM(ASKED.DeductionMethod) WHEN '1' THEN 'Percent of gross' WHEN '2' THEN 'Percent of net' ELSE 'Amount' END AS Method,
+           ASKED.Amount, ASKED.WeekEnding AS [Week Ending], ASKED.Comment50 AS Comment
+    INTO #Grid
+    FROM AIM_Deduction ASKED LEFT JOIN PR_DEDUCTION KIND ON KIND.DeductionKey = ASKED.DeductionKey
+    WHERE ASKED.BatchKey = @BatchKey AND ASKED.EmployeeKey = @EmployeeKey
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+-- The assignments for which an employee may have hours; clients colour those that have ended.
+CREATE PROCEDURE GRID_EM_ASSIGNMENT_VIEW @SortOrder varchar(100), @Employee_ID char(8), @Branch_ID varchar(6) = '' AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT CM.Customer_Name AS Customer, DIVISION.Division_Name AS Division, OM.Position_Title AS Position, OA.Start_DateTime AS Start,
+           ISNULL(OA.End_Actual_Date, OA.End_Estimate_Date) AS [End], OA.RateRGPay AS [Pay Rate], OA.RateRGBill AS [Bill Rate],
+           CASE WHEN OA.End_Actual_Date IS NULL THEN 0 ELSE 1 END AS Ended, OM.Branch_ID AS Branch, OA.Assignment_ID AS [Assignment Key]
+    INTO #Grid
+    FROM OrderAssignment OA
+         INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID
+         INNER JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID
+         INNER JOIN DivisionMaster DIVISION ON DIVISION.Division_ID = OM.Division_ID
+    WHERE OA.Employee_ID = @Employee_ID AND OA.IsBookedSoft = 0 AND (ISNULL(@Branch_ID, '') = '' OR OM.Branch_ID = @Branch_ID)
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+-- Whoever works in these days, and whether his slip is there: of one customer (CM), division (DV), order (OM), group of orders (GR) or branch (PC), or of all.
+-- Clients find marks and addresses by their places: 4, 5, 22, 23 and 25.
+CREATE PROCEDURE GRID_AllTimecards
+    @SortOrder varchar(100), @First datetime, @Last datetime, @KeyType varchar(2) = '', @Key varchar(50) = '', @BatchBranch varchar(6) = '' AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT CASE WHEN EXISTS (SELECT * FROM AIM_Timecard SLIP WHERE SLIP.AssignmentKey = OA.Assignment_ID AND SLIP.WeekEnding >= ISNULL(@First, 0) AND SLIP.WeekEnding <= ISNULL(@Last, SLIP.WeekEnding)) THEN '1' ELSE '' END AS Entered,
+           RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
+           CM.Customer_Name AS [Customer Name],
+           CASE WHEN EM.InternetSMTPEmail <> '' THEN '0' ELSE '' END AS [Email ?],
+           CASE WHEN EM.MobilePhone <> '' AND EM.SMSCarrier <> '' THEN '0' ELSE '' END AS [SMS ?],
+           DIVISION.Division_Name AS [Division Name], OM.Position_Title AS Position, OA.Start_DateTime AS Start, OA.End_Estimate_Date AS [Estimated End], OA.Schedule,
+           OA.RateRGPay AS [Pay Rate], OA.RateRGBill AS [Bill Rate], EM.Phone, EM.MobilePhone AS Cell, OM.UserDefined3 AS [Timesheet Group], OA.PurchaseOrder AS [PO Number],
+           OM.Branch_ID AS Branch, OA.OwnerUser AS Owner, EM.Employee_ID AS [Employee ID], OA.Assignment_ID AS [Assignment ID], OA.Order_ID AS [Order ID],
+           CASE WHEN EM.MobilePhone <> '' THEN RTRIM(EM.MobilePhone) + '@' + RTRIM(CARRIER.DomainName) ELSE '' END AS [SMS Address],
+           EM.Employee_ID AS [Employee Key], OA.Customer_ID AS [Customer Key], EM.InternetSMTPEmail AS [Email Address]
+    INTO #Grid
+    FROM OrderAssignment OA
+         INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID
+         INNER JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID
+         INNER JOIN DivisionMaster DIVISION ON DIVISION.Division_ID = OM.Division_ID
+         INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID
+         LEFT JOIN CodeSMSCarrier CARRIER ON CARRIER.Code = EM.SMSCarrier
+    WHERE OA.IsBookedSoft = 0 AND (@Last IS NULL OR OA.Start_DateTime < DATEADD(day, 1, @Last)) AND (@First IS NULL OR OA.End_Actual_Date IS NULL OR OA.End_Actual_Date >= @First)
+      AND CASE @KeyType WHEN 'CM' THEN OM.Customer_ID WHEN 'DV' THEN OM.Division_ID WHEN 'OM' THEN OM.Order_ID WHEN 'GR' THEN OM.UserDefined3 WHEN 'PC' THEN OM.Branch_ID ELSE @Key END = @Key
+      AND (ISNULL(@BatchBranch, '') = '' OR OM.Branch_ID = @BatchBranch)
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO

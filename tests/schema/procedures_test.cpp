@@ -1,0 +1,168 @@
+#include "client.h"
+
+#include <gtest/gtest.h>
+
+using Rows = std::vector<std::vector<std::string>>;
+
+// One slip from its entry to the check and the invoice, and the check once more.
+TEST(Procedures, HoursArePaidAndBilledOnceProofedAndApproved) {
+    const SeedCopy seed;
+    Client client(seed.file());
+    hireAnn(client);
+    const auto status = [&] { return client.value("SELECT PayrollStatus + '/' + BillingStatus FROM AIM_Batch"); };
+    client.rows("EXEC QORAIM_BatchMaintain 0, '2026-12-27', 'Week', 'T', '0', '0', '2026-12-27', 0, 'demo', NULL");
+    std::string slip = "-1";
+    for (const char* line :
+         {"'REG', 40, 15, 0, 40, 22.5, 0", "'OT', 1.25, 22.5, 0, 1.25, 33.75, 0", "'DT', 0, 30, 0, 0, 45, 0"})
+        slip = client.value("EXEC QORAIM_CARD_WRITE 'TEMP', " + slip +
+                            ", 0, 1, NULL, '2026-12-27', '2026-12-21', 5, 1, 'A0000001', " + line);
+    EXPECT_EQ(client.rows("SELECT PayBillCode, BillAmount FROM AIM_TimecardLine"),
+              (Rows{{"REG", "900.0000"}, {"OT", "42.1900"}}));
+
+    client.rows("EXEC QORAIM_BatchProof 1");
+    EXPECT_EQ(client.value("SELECT Message FROM AID_BatchError"), "No payroll on file for Ann Smith");
+    EXPECT_EQ(status(), "8/8");
+    EXPECT_THROW(client.rows("EXEC QORAIM_BatchChangeStatus 1, '1'"), engine::Error);
+    client.rows(R"(
+        INSERT INTO EmployeePRMaster (Employee_ID, CheckHandlingCode) VALUES ('E0000001', 'DD')
+        EXEC QORAIM_BatchProof 1
+        EXEC QORAIM_BatchChangeStatus 1, '1'
+        EXEC QORAIM_DEBUG2
+        EXEC QORAIM_DEBUG2)");
+    EXPECT_EQ(status(), "9/9");
+    // Less 10 % of what is above 250, 7.65 % and 4.95 %.
+    EXPECT_EQ(client.rows("SELECT Gross, CheckAmount FROM PRHist"), (Rows{{"628.1300", "511.1800"}}));
+    EXPECT_EQ(client.value("SELECT Balance FROM DYNCLONE_SUMMARY_BILLINGPROFILE"), "942.1900");
+
+    client.rows("EXEC GL_CHECK_VOID 1, '2026-12-30', 'Lost', 1, 0, NULL, 25, 'CHI'");
+    EXPECT_EQ(client.rows("SELECT OriginalPRHistoryKey, CheckAmount FROM PRHist WHERE VoidDateTime IS NULL"),
+              (Rows{{"1", "486.1800"}}));
+}
+
+TEST(Procedures, ContactsAreCalledAgainAfterTheDaysOfTheirPlan) {
+    const SeedCopy seed;
+    Client client(seed.file());
+    hireAnn(client);
+    const auto planned = [&] {
+        return client.rows(R"(
+            SELECT DATEDIFF(day, GETDATE(), CT.Auto_Planning_Next_Date), DATEDIFF(day, GETDATE(), DatetimeSuggested), Subject
+            FROM ContactMaster CT, Planner WHERE ContactKey = Contact_ID AND IsCompleted = 0)");
+    };
+    client.rows("UPDATE ContactMaster SET Auto_Planning = '30'");
+    EXPECT_EQ(planned(), (Rows{{"0", "0", "Contact Bo Lee"}}));
+    client.rows(R"(
+        INSERT INTO History (History_ID, Contact_ID, Event, Actual_DateTime, AutoPlanningStatus)
+        VALUES ('H0000001', 'T0000001', 'CL', GETDATE(), 'YES'))");
+    EXPECT_EQ(planned(), (Rows{{"30", "30", "Contact Bo Lee"}}));
+    client.rows("EXEC PLANNER_COMPLETE '00000001'");
+    EXPECT_EQ(planned(), (Rows{{"30", "30", "Contact Bo Lee"}}));
+    client.rows("UPDATE ContactMaster SET Inactive = 1");
+    EXPECT_EQ(planned(), Rows{});
+}
+
+TEST(Procedures, ProspectListsAskForAllOfTheirCriteriaAndOneOfEachGroup) {
+    const SeedCopy seed;
+    Client client(seed.file());
+    hireAnn(client);
+    client.rows(R"(
+        INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, Branch_ID)
+        VALUES ('D0000002', 'C0000001', 'Office', 'MKE'), ('D0000003', 'C0000001', 'Store', 'CHI'),
+               ('D0000004', 'C0000001', 'Yard', 'CHI')
+        INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name)
+        VALUES ('T0000002', 'D0000001', 'Cy', 'O''Hara')
+        INSERT INTO ZSList (ZSListKey, ListName) VALUES (1, 'Calls')
+        INSERT INTO ZSListCriteria (ZSListKey, ZSCriteriaKey, Grouping, Condition, ConditionValue)
+        VALUES (1, 21, 0, 'EQUALS', 'CHI'), (1, 47, 0, 'BEGINS', 'Ac'),
+               (1, 29, 1, 'EQUALS', 'Plant'), (1, 29, 1, 'EQUALS', 'Office'), (1, 29, 1, 'EQUALS', 'Yard'))");
+    const auto found = [&] {
+        client.rows("EXEC ZSListExecute 1");
+        return client.rows("SELECT DivisionName, ContactName FROM ZSListResult ORDER BY DivisionName, ContactName");
+    };
+    EXPECT_EQ(found(), (Rows{{"Plant", "Bo Lee"}, {"Yard", "NULL"}}));
+    client.rows("UPDATE ZSList SET IsExpanded = 1");
+    EXPECT_EQ(found(), (Rows{{"Plant", "Bo Lee"}, {"Plant", "Cy O'Hara"}, {"Yard", "NULL"}}));
+    client.rows(R"(
+        DELETE FROM ZSListCriteria
+        INSERT INTO ZSListCriteria (ZSListKey, ZSCriteriaKey, Grouping, Condition, ConditionValue)
+        VALUES (1, 6, 0, 'EQUALS', 'O''Hara'))");
+    EXPECT_EQ(found(), (Rows{{"Plant", "Cy O'Hara"}}));
+}
+
+TEST(Procedures, TextSearchesFindPeopleAndTheEntriesAboutThem) {
+    const SeedCopy seed;
+    Client client(seed.file());
+    hireAnn(client);
+    client.rows(R"(
+        INSERT INTO Resume (Employee_ID, Resume_Text) VALUES ('E0000001', 'Forklift operator with years of experience')
+        INSERT INTO History (History_ID, Employee_ID, Event, Actual_DateTime, Comment)
+        VALUES ('H0000001', 'E0000001', 'CL', GETDATE(), 'Wants no forklift shifts'))");
+    const auto found = [&](const std::string& words, const std::string& places) {
+        const std::string search = "'" + words + "', '" + words + "', '" + places + "', 0, 0";
+        const std::string key = client.rows("EXEC QORZS_ADDUPDATE_RECENTSEARCH 'demo', '', " + search)[0].back();
+        client.rows("EXEC QORZS_EXEC_CRITERIA '" + key + "'");
+        const std::string list =
+            places == "/ACTRES/COM/" ? "GRID_vwZentraSearchHeteroResultList" : "GRID_vwZentraSearchResultList";
+        return client.rows("EXEC " + list + " '2', '" + key + "'").size();
+    };
+    EXPECT_EQ(found("forklift AND experience", "/ACTRES/"), 1u);
+    EXPECT_EQ(found("forklift AND shifts", "/ACTRES/"), 0u);
+    EXPECT_EQ(found("forklift", "/ACTRES/STATUS=''2''/"), 0u);
+    EXPECT_EQ(found("forklift", "/ACTRES/COM/"), 2u);
+}
+
+// What the client's statements can't ask: distance, and how a person's time suits the days of the order.
+TEST(Procedures, MatchesKeepWhoCanReachTheOrderAndHasTimeForIt) {
+    const SeedCopy seed;
+    Client client(seed.file());
+    hireAnn(client);
+    client.rows(R"(
+        DELETE FROM OrderAssignment
+        INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('E0000002', 'Bob', 'Ray')
+        UPDATE EmployeeMaster
+        SET GeoLocationKey = (SELECT MIN(GeoLocationKey) FROM CodeGeoLocation
+                              WHERE City = CASE First_Name WHEN 'Ann' THEN 'Chicago' ELSE 'Milwaukee' END)
+        DECLARE @Day datetime, @Start datetime, @End datetime
+        SET @Day = DATEADD(day, 1, CONVERT(varchar(10), GETDATE(), 101))
+        SET @Start = DATEADD(hour, 8, @Day)
+        SET @End = DATEADD(hour, 18, @Day)
+        EXEC EM_UPDATE_MICRO_AVAIL @Start, @End, 0, 'E0000001', 'I'
+        EXEC ORDER_SCHEDULE_INSERT 'O0000001', @Day, @Start, 480, 1
+        SET @Day = DATEADD(day, 1, @Day)
+        SET @Start = DATEADD(day, 1, @Start)
+        EXEC ORDER_SCHEDULE_INSERT 'O0000001', @Day, @Start, 480, 1
+        INSERT INTO ZentraMATCHSearches (ZentraMATCHKey, OrderKey) VALUES ('M0000001', 'O0000001')
+        CREATE TABLE #ZMDetailTemp (Employee_ID char(8) NOT NULL, CHECKFLAG int NOT NULL, PercentMatch int))");
+    const auto left = [&](const std::string& criterion) {
+        client.rows(
+            "DELETE FROM ZMCriteriaAdvance INSERT INTO ZMCriteriaAdvance (ZentraMATCHKey, Sequence, Group_Number, "
+            "IsSpecialCriteria, Column_ID, DataValue) VALUES ('M0000001', 1, 0, 1, " +
+            criterion + ")");
+        return client.rows(R"(
+            DELETE FROM #ZMDetailTemp
+            INSERT INTO #ZMDetailTemp SELECT Employee_ID, 1, NULL FROM EmployeeMaster
+            EXEC QORZM_EXECUTE_SPECIALCRITERIA 'M0000001'
+            SELECT EM.First_Name, LEFT_OVER.PercentMatch
+            FROM #ZMDetailTemp LEFT_OVER, EmployeeMaster EM WHERE EM.Employee_ID = LEFT_OVER.Employee_ID ORDER BY First_Name)");
+    };
+    EXPECT_EQ(left("70, '30*60601'"), (Rows{{"Ann", "NULL"}}));
+    EXPECT_EQ(left("266, '50'"), (Rows{{"Ann", "50"}, {"Bob", "100"}}));
+    EXPECT_EQ(left("266, '51'"), (Rows{{"Bob", "100"}}));
+}
+
+TEST(Procedures, WhoEntersHimselfAgainStaysOnePerson) {
+    const SeedCopy seed;
+    Client client(seed.file());
+    hireAnn(client);
+    client.rows(R"(
+        INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Phone)
+        VALUES ('E0000002', 'Annie', 'Smith', '3125550101')
+        INSERT INTO EmployeeSkill (Employee_ID, Skill_ID) SELECT TOP 1 'E0000001', Code FROM IO_Skill ORDER BY Code
+        INSERT INTO EmployeeSkill (Employee_ID, Skill_ID) SELECT TOP 2 'E0000002', Code FROM IO_Skill ORDER BY Code
+        INSERT INTO History (History_ID, Employee_ID, Event, Actual_DateTime)
+        VALUES ('H0000001', 'E0000002', 'CL', GETDATE()))");
+    EXPECT_EQ(client.rows("EXEC GRID_vwEmpDuplicates '1', 'Smith', 'Annie', 'E0000002'").size(), 1u);
+    client.rows("EXEC QOREM_MERGE_SANCTRA 'E0000002', 'E0000001'");
+    EXPECT_EQ(client.rows("SELECT First_Name, Phone, (SELECT COUNT(*) FROM EmployeeSkill), "
+                          "(SELECT Employee_ID FROM History) FROM EmployeeMaster"),
+              (Rows{{"Ann", "3125550101", "2", "E0000001"}}));
+}
