@@ -1,28 +1,49 @@
 #include "platform/curl.h"
 
+#include <QUrl>
+
 #include <mutex>
 
-Curl::Curl(const char* scheme, const MailServer& host, const MailAccount& account)
-    : handle(nullptr, curl_easy_cleanup), serverName(host.name) {
+void Curl::begin() {
     static std::once_flag once;
     std::call_once(once, [] { curl_global_init(CURL_GLOBAL_ALL); });
-    handle.reset(curl_easy_init());
-    if (!handle) throw MailError("The mail library can't be started.");
-    server = QByteArray(scheme) + (host.security == MailSecurity::Tls ? "s://" : "://") + host.name.toUtf8();
-    if (host.port > 0) server += ':' + QByteArray::number(host.port);
+    if (handle)
+        curl_easy_reset(handle.get());
+    else
+        handle.reset(curl_easy_init());
+    if (!handle) throw ServiceError("The library for transfers can't be started.");
     set(CURLOPT_ERRORBUFFER, reason);
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_CONNECTTIMEOUT, 20L);
-    set(CURLOPT_LOW_SPEED_LIMIT, 1L); // a silent server ends the wait
-    set(CURLOPT_LOW_SPEED_TIME, 60L);
-    set(CURLOPT_USE_SSL, long(host.security == MailSecurity::StartTls ? CURLUSESSL_ALL : CURLUSESSL_NONE));
     if (const QByteArray trusted = qgetenv("SSL_CERT_FILE"); !trusted.isEmpty()) // an office's own authority
         set(CURLOPT_CAINFO, trusted.constData());
-    if (!account.user.isEmpty()) {
-        set(CURLOPT_USERNAME, account.user.toUtf8().constData());
-        set(CURLOPT_PASSWORD, account.password.toUtf8().constData());
-    }
+}
+
+Curl::Curl(const char* scheme, const MailServer& host, const MailAccount& account)
+    : name(QString("The mail server %1").arg(host.name)) {
+    begin();
+    set(CURLOPT_LOW_SPEED_LIMIT, 1L); // a silent server ends the wait
+    set(CURLOPT_LOW_SPEED_TIME, 60L);
+    server = QByteArray(scheme) + (host.security == MailSecurity::Tls ? "s://" : "://") + host.name.toUtf8();
+    if (host.port > 0) server += ':' + QByteArray::number(host.port);
+    set(CURLOPT_USE_SSL, long(host.security == MailSecurity::StartTls ? CURLUSESSL_ALL : CURLUSESSL_NONE));
+    setLogin(account.user, account.password);
     setPath("/");
+}
+
+void Curl::begin(const QUrl& address) {
+    begin();
+    name = QString("The service %1").arg(address.host());
+    server = address.toEncoded();
+    set(CURLOPT_PROTOCOLS_STR, "http,https");
+    set(CURLOPT_TIMEOUT, 300L);
+    setPath({});
+}
+
+void Curl::setLogin(const QString& user, const QString& password) {
+    if (user.isEmpty()) return;
+    set(CURLOPT_USERNAME, user.toUtf8().constData());
+    set(CURLOPT_PASSWORD, password.toUtf8().constData());
 }
 
 void Curl::setPath(const QByteArray& path) { set(CURLOPT_URL, (server + path).constData()); }
@@ -32,7 +53,14 @@ void Curl::run() {
     const CURLcode code = curl_easy_perform(handle.get());
     if (code == CURLE_OK) return;
     if (code == CURLE_LOGIN_DENIED)
-        throw MailError(QString("The mail server %1 doesn't accept the user name and password.").arg(serverName));
-    throw MailError(QString("The mail server %1 can't be used: %2")
-                        .arg(serverName, QString::fromUtf8(*reason ? reason : curl_easy_strerror(code))));
+        throw ServiceError(QString("%1 doesn't accept the user name and password.").arg(name));
+    if (code == CURLE_ABORTED_BY_CALLBACK) throw ServiceError(QString("%1 doesn't answer.").arg(name));
+    throw ServiceError(
+        QString("%1 can't be used: %2").arg(name, QString::fromUtf8(*reason ? reason : curl_easy_strerror(code))));
+}
+
+long Curl::status() const {
+    long status = 0;
+    curl_easy_getinfo(handle.get(), CURLINFO_RESPONSE_CODE, &status);
+    return status;
 }

@@ -1,17 +1,13 @@
 #pragma once
 
-#include <QByteArray>
-#include <QString>
-#include <QStringList>
+#include "platform/service_error.h"
 
-#include <stdexcept>
+#include <QByteArray>
+#include <QStringList>
 
 // Composes mail and sends it, or shows it for editing in the user's mail program.
 
-struct MailError : std::runtime_error { // with a text for the user; nothing was sent
-    explicit MailError(const QString& text) : std::runtime_error(text.toStdString()), text(text) {}
-    QString text;
-};
+using MailError = ServiceError; // nothing was sent
 
 struct MailMessage {
     QStringList to; // "ann@example.com" or "Ann Morgan <ann@example.com>"

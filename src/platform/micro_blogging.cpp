@@ -1,10 +1,9 @@
 #include "platform/micro_blogging.h"
 
+#include "platform/web_service.h"
+
 #include <QDateTime>
-#include <QEventLoop>
 #include <QMessageAuthenticationCode>
-#include <QNetworkAccessManager>
-#include <QNetworkReply>
 #include <QRandomGenerator>
 #include <QUrlQuery>
 
@@ -34,25 +33,22 @@ QMap<QString, QString> MicroBlogging::call(const QString& path, QMap<QString, QS
                                          QCryptographicHash::Sha1)
             .toBase64());
 
-    QByteArrayList header, body;
+    QByteArrayList header;
+    ServiceFields body;
     for (auto field = all.cbegin(); field != all.cend(); ++field)
         if (field.key().startsWith("oauth_"))
             header.append(encoded(field.key()) + "=\"" + encoded(field.value()) + '"');
         else
-            body.append(encoded(field.key()) + '=' + encoded(field.value()));
-    QNetworkRequest request(address);
-    request.setHeader(QNetworkRequest::ContentTypeHeader, "application/x-www-form-urlencoded");
-    request.setRawHeader("Authorization", "OAuth " + header.join(", "));
-    request.setTransferTimeout(20000);
-
-    QNetworkAccessManager network;
-    QNetworkReply* reply = network.post(request, body.join('&'));
-    QEventLoop waiting;
-    QObject::connect(reply, &QNetworkReply::finished, &waiting, &QEventLoop::quit);
-    waiting.exec(QEventLoop::ExcludeUserInputEvents);
-    const QString answer = QString::fromUtf8(reply->readAll());
-    if (reply->error() != QNetworkReply::NoError)
-        throw MicroBloggingError(answer.isEmpty() ? reply->errorString() : answer.left(300));
+            body.append({field.key(), field.value()});
+    QString answer;
+    try {
+        answer = QString::fromUtf8(askService({.address = address.toString(),
+                                               .fields = body,
+                                               .headers = {"Authorization: OAuth " + header.join(", ")}}));
+    } catch (const ServiceError& error) {
+        if (error.answer.isEmpty()) throw;
+        throw ServiceError(QString::fromUtf8(error.answer.left(300)));
+    }
     QMap<QString, QString> values;
     for (const auto& [name, value] : QUrlQuery(answer).queryItems(QUrl::FullyDecoded)) values[name] = value;
     return values;
@@ -61,13 +57,13 @@ QMap<QString, QString> MicroBlogging::call(const QString& path, QMap<QString, QS
 QString MicroBlogging::RequestAuthorization() {
     const auto answer = call("/oauth/request_token", {{"oauth_callback", "oob"}}, {});
     request_ = {answer["oauth_token"], answer["oauth_token_secret"]};
-    if (request_.key.isEmpty()) throw MicroBloggingError("The service gave no address for the authorization.");
+    if (request_.key.isEmpty()) throw ServiceError("The service gave no address for the authorization.");
     return service_ + "/oauth/authorize?oauth_token=" + QString::fromLatin1(encoded(request_.key));
 }
 
 MicroBlogging::Keys MicroBlogging::RequestAccessToken(const QString& pin) {
     const auto answer = call("/oauth/access_token", {{"oauth_verifier", pin}}, request_);
-    if (answer["oauth_token"].isEmpty()) throw MicroBloggingError("The service did not accept the PIN.");
+    if (answer["oauth_token"].isEmpty()) throw ServiceError("The service did not accept the PIN.");
     return {answer["oauth_token"], answer["oauth_token_secret"]};
 }
 

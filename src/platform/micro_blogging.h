@@ -1,15 +1,11 @@
 #pragma once
 
+#include "platform/service_error.h"
+
 #include <QMap>
-#include <QString>
 
 // Posts short messages for a user who has allowed this program to do so. Each call waits for the service, while the
-// windows stay alive; it throws MicroBloggingError with the service's own words.
-struct MicroBloggingError : std::exception {
-    explicit MicroBloggingError(QString text) : text(std::move(text)) {}
-    QString text;
-};
-
+// windows stay alive; it throws a ServiceError with the service's own words.
 class MicroBlogging {
 public:
     struct Keys {

@@ -1,5 +1,6 @@
 #include "mail_servers.h"
 
+#include "support/certificate.h"
 #include "support/files.h"
 
 #include <QElapsedTimer>
@@ -40,24 +41,6 @@ void write(const QString& path, const QByteArray& content) {
 }
 
 } // namespace
-
-// A certificate that this program trusts as long as it lives.
-class Certificate {
-public:
-    explicit Certificate(const QTemporaryDir& folder)
-        : file(folder.filePath("certificate")), key(folder.filePath("key")) {
-        QProcess maker;
-        maker.start("openssl", {"req", "-x509", "-newkey", "ec", "-pkeyopt", "ec_paramgen_curve:prime256v1", "-nodes",
-                                "-days", "2", "-subj", "/CN=localhost", "-addext", "subjectAltName=DNS:localhost",
-                                "-keyout", key, "-out", file, "-batch"});
-        if (!maker.waitForFinished(60'000) || !QFile::exists(file))
-            throw std::runtime_error("no certificate was made");
-        qputenv("SSL_CERT_FILE", file.toLocal8Bit());
-    }
-    ~Certificate() { qunsetenv("SSL_CERT_FILE"); }
-
-    const QString file, key;
-};
 
 OutgoingServer::OutgoingServer() : certificate(std::make_unique<Certificate>(folder)), port(freePort()) {
     const QString script = testFile(QStringLiteral("platform/smtp_server.py"));

@@ -24,7 +24,7 @@ static void withService(const std::function<void()>& work) {
     const WaitCursor wait;
     try {
         work();
-    } catch (const MicroBloggingError& error) {
+    } catch (const ServiceError& error) {
         showError(QStringLiteral("Twitter Error:\r%1").arg(error.text));
     }
 }
