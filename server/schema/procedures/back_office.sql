@@ -210,6 +210,10 @@ BEGIN
 END
 GO
 
+-- Takes over what accounting has changed: with one database, nothing.
+CREATE PROCEDURE QORAIM_DEBUG1 AS RETURN 0
+GO
+
 -- "Total and Transfer": every approved side of every batch, each in a transaction of its own.
 CREATE PROCEDURE QORAIM_DEBUG2 AS
 BEGIN

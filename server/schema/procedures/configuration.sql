@@ -92,3 +92,18 @@ BEGIN
         INSERT INTO ATTACHMENTS (Type, Context_ID, Title, FileName, Blob) VALUES (@Type, @Context_ID, @Title, @FileName, @Blob)
 END
 GO
+
+-- After an administrator has changed what clients keep on their machines.
+CREATE PROCEDURE EW_ADMIN_Update @What varchar(10) AS
+UPDATE CFG_Domain SET Admin_Last_Update = GETDATE()
+GO
+
+-- Administration also asks a separate back office to check its settings, and the server to repair its users and its log. Here nothing needs it.
+CREATE PROCEDURE PR_SETTINGS_VALIDATE @Unused int AS RETURN 0
+GO
+CREATE PROCEDURE AR_SETTINGS_VALIDATE AS RETURN 0
+GO
+CREATE PROCEDURE QORSYS_FIXUSERS @Unused int AS RETURN 0
+GO
+CREATE PROCEDURE QORSYS_CheckSQLLog @Database varchar(128) AS RETURN 0
+GO

@@ -34,3 +34,20 @@ BEGIN
     ORDER BY CASE Band WHEN 'RG' THEN 1 WHEN 'OT' THEN 2 ELSE 3 END
 END
 GO
+
+-- Another branch gets the rates that a bill code has in this one.
+CREATE PROCEDURE CopyJobBillRate @From varchar(6), @To varchar(6), @Billing_Code varchar(4) AS
+BEGIN
+    SET NOCOUNT ON
+    SET XACT_ABORT ON
+    IF @From = @To RETURN
+    BEGIN TRANSACTION
+    DELETE FROM JobBillRate WHERE Branch_ID = @To AND Billing_Code = @Billing_Code AND EXISTS (SELECT * FROM JobBillRate WHERE Branch_ID = @From AND Billing_Code = @Billing_Code)
+    INSERT INTO JobBillRate (Billing_Code, Branch_ID, Pay_Rate_A, Pay_Rate_B, Pay_Rate_C, Bill_Rate_A, Bill_Rate_B, Bill_Rate_C, WCPolicyKey, WCCode, IsCareer,
+                             MarkupRG, MarkupOT, MarkupDT, MarginRG, MarginOT, MarginDT, MarginWARN, IsVisible)
+    SELECT Billing_Code, @To, Pay_Rate_A, Pay_Rate_B, Pay_Rate_C, Bill_Rate_A, Bill_Rate_B, Bill_Rate_C, WCPolicyKey, WCCode, IsCareer,
+           MarkupRG, MarkupOT, MarkupDT, MarginRG, MarginOT, MarginDT, MarginWARN, IsVisible
+    FROM JobBillRate WHERE Branch_ID = @From AND Billing_Code = @Billing_Code
+    COMMIT TRANSACTION
+END
+GO
