@@ -35,7 +35,7 @@ struct Server {
         for (int i = 1; i <= rowCount; ++i) run(insertOf(i));
         run("COMMIT");
         if (sqlite3_open(file.file().c_str(), &plain) != SQLITE_OK) std::abort();
-        sqlite3_exec(plain, "PRAGMA synchronous = NORMAL", nullptr, nullptr, nullptr); // as the server has it
+        sqlite3_exec(plain, "PRAGMA synchronous = FULL", nullptr, nullptr, nullptr); // as the server has it
         // The file's own definitions name this collation; the comparison itself must not slow the plain work down.
         sqlite3_create_collation(plain, "SQLSERVER", SQLITE_UTF8, nullptr,
                                  [](void*, int a, const void* x, int b, const void* y) {

@@ -8,25 +8,7 @@ using Kind = Step::Kind;
 void Parser::declare() {
     ++m_at;
     if (isIdentifier() && (is("CURSOR", 1) || is("INSENSITIVE", 1) || is("SCROLL", 1))) {
-        std::string cursor = lower(identifier());
-        while (!accept("FOR")) {
-            if (!is("CURSOR") && !isIdentifier()) refuse();
-            ++m_at;
-        }
-        QueryPtr parsed = query();
-        if (accept("FOR")) {
-            if (accept("READ"))
-                expect("ONLY");
-            else {
-                expect("UPDATE");
-                if (accept("OF")) do
-                        identifier();
-                    while (acceptSymbol(","));
-            }
-        }
-        Step& step = add(Kind::DeclareCursor);
-        step.word = std::move(cursor);
-        step.query = std::move(parsed);
+        declareCursor(lower(identifier()));
         return;
     }
     do {
@@ -34,6 +16,10 @@ void Parser::declare() {
         std::string variableName(source(token()));
         ++m_at;
         accept("AS");
+        if (accept("CURSOR")) { // SET gives it its query
+            add(Kind::Nothing);
+            continue;
+        }
         if (accept("TABLE")) {
             Step& step = add(Kind::CreateTable);
             step.name.object = std::move(variableName);
@@ -58,8 +44,39 @@ void Parser::declare() {
     } while (acceptSymbol(","));
 }
 
+void Parser::declareCursor(std::string name) {
+    Step step;
+    step.kind = Kind::DeclareCursor;
+    step.line = token().line;
+    step.word = std::move(name);
+    step.flag = step.word[0] == '@';
+    while (!accept("FOR")) {
+        if (!is("CURSOR") && !isIdentifier()) refuse();
+        step.flag = step.flag || is("LOCAL");
+        ++m_at;
+    }
+    step.query = query();
+    if (accept("FOR")) {
+        if (accept("READ"))
+            expect("ONLY");
+        else {
+            expect("UPDATE");
+            if (accept("OF")) do
+                    identifier();
+                while (acceptSymbol(","));
+        }
+    }
+    m_program->steps.push_back(std::move(step));
+}
+
 void Parser::set() {
     ++m_at;
+    if (token().kind == Token::Kind::Variable && isSymbol("=", 1) && is("CURSOR", 2)) {
+        std::string name = lower(source(token()));
+        m_at += 2;
+        declareCursor(std::move(name));
+        return;
+    }
     if (token().kind == Token::Kind::Variable) {
         const int target = variable(source(token()));
         ExpressionPtr old = primary();
@@ -144,6 +161,10 @@ void Parser::cursorStatement() {
         if (is("NEXT") || is("FIRST") || is("LAST") || is("PRIOR")) {
             step.text = word();
             ++m_at;
+        } else if (is("ABSOLUTE") || is("RELATIVE")) {
+            step.text = word();
+            ++m_at;
+            step.expression = unary();
         } else {
             step.text = "NEXT";
         }
@@ -152,7 +173,7 @@ void Parser::cursorStatement() {
         step.kind = verb == "OPEN" ? Kind::OpenCursor : verb == "CLOSE" ? Kind::CloseCursor : Kind::DeallocateCursor;
     }
     if (is("GLOBAL") && isIdentifier(1)) ++m_at;
-    step.word = lower(identifier());
+    step.word = lower(token().kind == Token::Kind::Variable ? std::string(source(m_tokens[m_at++])) : identifier());
     if (verb == "FETCH" && accept("INTO")) {
         do {
             if (token().kind != Token::Kind::Variable) refuse();

@@ -97,6 +97,7 @@ private:
     void transaction(std::string_view verb);
     void raiseError();
     void cursorStatement();
+    void declareCursor(std::string name);
     void output(Step& step);
     void limit(Step& step);
     void choice(Step& step);

@@ -396,7 +396,11 @@ std::optional<Batch::Result> Runner::step(Step& step, Frame& frame) {
     case Kind::OpenCursor:
     case Kind::FetchCursor:
     case Kind::CloseCursor:
-    case Kind::DeallocateCursor: cursor(step, frame); return quiet();
+    case Kind::DeallocateCursor: {
+        const auto result = cursor(step, frame);
+        facts.error = 0;
+        return result;
+    }
     case Kind::Login: login(step, frame); return quiet();
     default: define(step, frame); return quiet();
     }

@@ -25,6 +25,7 @@ struct Frame { // a batch, procedure, function or trigger that runs
     int returnTo = -1;                        // the caller's variable
     Value returned;
     std::optional<SessionOptions> restore;
+    std::unordered_map<std::string, Cursor> cursors;
 };
 
 // A statement of SQLite with its values bound, ready to be stepped.
@@ -74,6 +75,7 @@ private:
 };
 
 struct KeptResult {
+    KeptResult(std::vector<Column> c, std::shared_ptr<RowSet> r) : columns(std::move(c)), rows(std::move(r)) {}
     explicit KeptResult(RunnerRows& given);
     std::vector<Column> columns;
     std::shared_ptr<RowSet> rows;
@@ -124,7 +126,9 @@ private:
     bool systemProcedure(const std::string& name, Step& step, Frame& frame);
     void raise(Step& step, Frame& frame);
     void option(Step& step, Frame& frame);
-    void cursor(Step& step, Frame& frame);
+    std::optional<Batch::Result> cursor(Step& step, Frame& frame);
+    void open(Cursor& cursor);
+    std::optional<Batch::Result> fetch(Cursor& cursor, Step& step, Frame& frame);
     void define(Step& step, Frame& frame);
     void login(Step& step, Frame& frame);
 

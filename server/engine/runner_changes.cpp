@@ -161,7 +161,6 @@ void Runner::readFirst(const std::shared_ptr<Compiled>& change, Frame& frame) {
 }
 
 std::optional<Batch::Result> Runner::change(Step& step, Frame& frame) {
-    if (!step.word.empty()) throw failure(50000, "WHERE CURRENT OF is not supported.");
     if (step.kind == Kind::Truncate) {
         truncate(step);
         return std::nullopt;

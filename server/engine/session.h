@@ -24,13 +24,17 @@ inline constexpr const char* lockTable = "CFG_Lock"; // Host_ID holds the sessio
 struct Frame;
 class Runner;
 
-struct Cursor {
+struct Cursor { // reads all its rows when it is opened
     std::shared_ptr<Program> program;
-    const Step* declaration = nullptr;
-    std::vector<std::vector<Value>> rows;
-    std::vector<DataType> types;
+    Step* declaration = nullptr;
+    std::vector<Value> variables; // as they were when it was declared
+    std::vector<Literal> literals;
+    std::vector<Column> columns;
+    std::shared_ptr<RowSet> rows;
+    std::shared_ptr<const Table> base; // the table that WHERE CURRENT OF changes; the last column names its row
     bool open = false;
     std::int64_t at = -1;
+    bool isOnRow() const { return open && at >= 0 && at < static_cast<std::int64_t>(rows->size()); }
 };
 
 class ServerSession : public Session {
@@ -69,6 +73,7 @@ public:
     void schemaChanged(); // by this session
     void refreshSchema(); // if another one has changed it
 
+    Cursor* cursor(const std::string& name); // of the running procedure, or of the session
     Value global(const std::string& name) const;
     void startClock();
     void checkStop() const; // throws when the batch was cancelled or its time is over
@@ -87,13 +92,14 @@ public:
     std::int64_t lastIdentity = 0; // of any scope
     bool lastIdentityKnown = false;
     int fetchStatus = 0;
-    bool doomed = false;         // the transaction can only be rolled back
-    std::vector<Message> caught; // the errors of the CATCH blocks that run
-    std::unordered_map<std::string, Cursor> cursors;
-    std::vector<Frame*> frames;             // that run now, the innermost last
-    std::vector<std::string> triggers;      // that run now
-    std::shared_ptr<const Changes> changes; // that the running trigger answers to
-    Capture* capture = nullptr;             // what the running statement changes
+    bool doomed = false;                             // the transaction can only be rolled back
+    std::vector<Message> caught;                     // the errors of the CATCH blocks that run
+    std::unordered_map<std::string, Cursor> cursors; // those that are not a procedure's own
+    std::int64_t cursorRows = 0;                     // of the one that was opened last
+    std::vector<Frame*> frames;                      // that run now, the innermost last
+    std::vector<std::string> triggers;               // that run now
+    std::shared_ptr<const Changes> changes;          // that the running trigger answers to
+    Capture* capture = nullptr;                      // what the running statement changes
     std::unordered_map<std::string, Images> images;
     std::unordered_map<int, std::shared_ptr<const RowSet>> kept; // results that were put aside
     int keptNumber = 0;

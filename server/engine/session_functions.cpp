@@ -83,6 +83,22 @@ void assignVariable(sqlite3_context* context, int, sqlite3_value** values) {
     sqlite3_result_value(context, values[1]);
 }
 
+// WHERE CURRENT OF: the row of the table on which the cursor stands.
+void currentRow(sqlite3_context* context, int, sqlite3_value** values) {
+    const Cursor* const cursor = sessionOf(context).cursor(std::string(textOf(values[0])));
+    if (!cursor)
+        throw failure(16916, "A cursor with the name '" + std::string(textOf(values[0])) + "' does not exist.");
+    if (!cursor->isOnRow()) throw failure(16931, "There are no rows in the current fetch buffer.");
+    if (!cursor->base || !equalsNoCase(cursor->base->name, textOf(values[1])))
+        throw failure(16929, "The cursor is READ ONLY.");
+    cursor->rows->give(context, static_cast<std::size_t>(cursor->at), cursor->columns.size());
+}
+
+void cursorStatus(sqlite3_context* context, int, sqlite3_value** values) {
+    const Cursor* const cursor = sessionOf(context).cursor(lower(textOf(values[1])));
+    sqlite3_result_int(context, !cursor ? -3 : !cursor->open ? -1 : cursor->rows->size() > 0);
+}
+
 void isUpdated(sqlite3_context* context, int, sqlite3_value** values) {
     const ServerSession& session = sessionOf(context);
     if (!session.changes) return;
@@ -270,6 +286,8 @@ void registerSessionFunctions(ServerSession& session) {
         {"current_value", 1, lenient<currentValue>, false},
         {"assign_variable", 3, lenient<assignVariable>, false},
         {"is_updated", 1, lenient<isUpdated>, false},
+        {"current_row", 2, strict<currentRow>, false},
+        {"cursor_status", 2, strict<cursorStatus>, false},
         {"error_number", 0, lenient<caught<number>>, false},
         {"error_severity", 0, lenient<caught<severity>>, false},
         {"error_state", 0, lenient<caught<state>>, false},
@@ -303,6 +321,7 @@ Value ServerSession::global(const std::string& name) const {
     if (name == "@@TRANCOUNT") return integer(facts.transactionCount);
     if (name == "@@ERROR") return integer(facts.error);
     if (name == "@@ROWCOUNT") return integer(facts.rowCount);
+    if (name == "@@CURSOR_ROWS") return integer(cursorRows);
     if (name == "@@FETCH_STATUS") return integer(fetchStatus);
     if (name == "@@NESTLEVEL") return integer(static_cast<std::int64_t>(frames.size()) - 1);
     if (name == "@@DATEFIRST") return integer(facts.dateFirst);

@@ -89,6 +89,7 @@ std::optional<DataType> engineFunctionType(const std::string& name) {
         {"error_procedure", text},
         {"xact_state", {Type::SmallInt}},
         {"rowcount_big", {Type::BigInt}},
+        {"cursor_status", {Type::SmallInt}},
     };
     const auto it = types.find(name);
     return it == types.end() ? std::nullopt : std::optional(it->second);

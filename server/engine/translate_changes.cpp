@@ -239,6 +239,13 @@ int Translator::targetColumn(const Target& target, const std::string& name) cons
     throw failure(207, "Invalid column name '" + name + "'.");
 }
 
+std::string Translator::choice(const Step& step, const Target& target) {
+    if (!step.word.empty())
+        return " WHERE " + rowOf(target.source) + " = current_row(" + quotedText(step.word) + ", " +
+               quotedText(target.table->name) + ")";
+    return step.expression ? " WHERE " + condition(*step.expression) : std::string();
+}
+
 std::string Translator::limited(const Step& step) {
     return step.expressions.empty() ? std::string()
                                     : " LIMIT " + converted(value(*step.expressions[0]), {Type::BigInt}).sql;
@@ -270,7 +277,7 @@ std::string Translator::update(const Step& step) {
         direct = direct && !readsTables(*assignment.value, false);
         if (assignment.variable >= 0 && !assignment.column.empty()) assigned.insert(assignment.variable);
     }
-    const std::string where = step.expression ? " WHERE " + condition(*step.expression) : std::string();
+    const std::string where = choice(step, target);
     std::string sets, values, reads;
     std::vector<int> variables;
     std::vector<Column> readColumns;
@@ -332,7 +339,7 @@ std::string Translator::deletion(const Step& step) {
     const InScope in(*this, own);
     const std::string sources = changed(step, target);
     const std::shared_ptr<const Table>& table = target.table;
-    const std::string where = step.expression ? " WHERE " + condition(*step.expression) : std::string();
+    const std::string where = choice(step, target);
     if (step.from.empty() && target.source.table && step.expressions.empty() &&
         !(step.expression && readsTables(*step.expression, true)))
         return "DELETE FROM " + sources + where;

@@ -368,4 +368,17 @@ std::shared_ptr<Compiled> translateSelect(const Query& query, Program& program, 
     return std::move(translator.out);
 }
 
+std::shared_ptr<Compiled> translateCursor(const Query& query, Program& program, Catalogue& catalogue,
+                                          const TranslatorOptions& options) {
+    Translator translator(&program, catalogue, options, false);
+    std::shared_ptr<const Table> base;
+    Translator::Shape shape;
+    shape.base = &base;
+    std::vector<Column> columns;
+    translator.out->sql = translator.query(query, nullptr, shape, columns);
+    translator.out->columns = std::move(columns);
+    translator.out->target = base && !base->system ? base : nullptr;
+    return std::move(translator.out);
+}
+
 } // namespace engine

@@ -60,6 +60,8 @@ struct TranslatorOptions {
 
 std::shared_ptr<Compiled> translateSelect(const Query& query, Program& program, Catalogue& catalogue,
                                           const TranslatorOptions& options);
+std::shared_ptr<Compiled> translateCursor(const Query& query, Program& program, Catalogue& catalogue,
+                                          const TranslatorOptions& options); // its target is what it can change
 std::shared_ptr<Compiled> translateValue(const Expression& value, const DataType& type, Program& program,
                                          Catalogue& catalogue, const TranslatorOptions& options);
 std::shared_ptr<Compiled> translateCondition(const Expression& condition, Program& program, Catalogue& catalogue,

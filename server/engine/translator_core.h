@@ -170,6 +170,7 @@ private:
     bool isQuery(const Name& name);
     std::string changed(const Step& step, Target& target);
     int targetColumn(const Target& target, const std::string& name) const;
+    std::string choice(const Step& step, const Target& target); // WHERE
     std::string limited(const Step& step);
 
     Program* m_program;

@@ -163,3 +163,25 @@ TEST(Queries, BitsAndBytes) {
                   {"EXEC sp_executesql N'SELECT @A', N'@A varchar', 'abc'", "a"},
               });
 }
+
+TEST(Queries, Cursors) {
+    const Server server;
+    const auto session = server.open();
+    answer(*session, people);
+    answer(*session,
+           "CREATE PROC Down @K int AS DECLARE C CURSOR LOCAL FOR SELECT K FROM P WHERE Boss = @K SET @K = 0 DECLARE "
+           "@One int OPEN C FETCH C INTO @One WHILE @@FETCH_STATUS = 0 BEGIN SELECT @One EXEC Down @One FETCH "
+           "NEXT FROM C INTO @One END");
+    for (const Case& c : std::initializer_list<Case>{
+             {"EXEC Down 1", "2 / 4 / 3"}, // each call has its own, with the variables of its declaration
+             {"DECLARE C SCROLL CURSOR FOR SELECT K, Name FROM P OPEN C FETCH LAST FROM C FETCH PRIOR FROM C FETCH "
+              "ABSOLUTE 1 FROM C FETCH RELATIVE 2 FROM C",
+              "4|D&E / 3|Cy / 1|Ann / 3|Cy"},
+             {"UPDATE P SET Name = 'Now' WHERE CURRENT OF C DELETE P WHERE Name = 'Now' DEALLOCATE C", "(1) / (1)"},
+             {"DECLARE C CURSOR FOR SELECT MAX(K) FROM P OPEN C FETCH C DELETE P WHERE CURRENT OF C",
+              "4 / error 16929"},
+             {"DECLARE C CURSOR FOR SELECT 1", "error 16915"},
+             {"CLOSE C FETCH C", "error 16917"},
+             {"FETCH Other", "error 16916"}})
+        EXPECT_EQ(answer(*session, c.text), c.answer) << c.text;
+}
