@@ -56,7 +56,7 @@ public:
             }
         button("Select", [this] { select(); });
         button("Clear", [this] { finish({}); });
-        button("Print Grid", [this] { grid.PrintGridClick(); });
+        button("Print Grid", [this] { grid.PrintGridClick(); }).setEnabled(grid.MayPrint());
         button("Close", [this] { reject(); });
         connect(&grid, &TQORGridSQL::doubleClicked, this, [this] { select(); });
     }

@@ -64,18 +64,14 @@ TQORCombo::TQORCombo(QWidget* parent) : TQORPanel(parent), box_(new ComboBox(*th
 void TQORCombo::SetCodes(const QString& table, TQORIOTable type) {
     A_QORLookupTable = lookup_.table = table.trimmed();
     lookup_.type = type;
-    hasOwn_ = boxFilled_ = false;
+    hasOwn_ = false;
 }
 
-void TQORCombo::SetKeyType(const QString& keyType) {
-    lookup_.keyType = keyType.trimmed();
-    boxFilled_ = false;
-}
+void TQORCombo::SetKeyType(const QString& keyType) { lookup_.keyType = keyType.trimmed(); }
 
 void TQORCombo::SetItems(const QStringList& items) {
     own_ = items;
     hasOwn_ = true;
-    boxFilled_ = false;
 }
 
 void TQORCombo::AddItem(const QString& item, int index) {
@@ -87,7 +83,7 @@ void TQORCombo::AddItem(const QString& item, int index) {
 
 void TQORCombo::FillCombo() {
     forgetLookups(lookup_.table);
-    hasOwn_ = boxFilled_ = false;
+    hasOwn_ = false;
 }
 
 void TQORCombo::FillComboCommand(const QString& sql) {
@@ -103,11 +99,10 @@ void TQORCombo::FillComboCommand(const QString& sql) {
 const QStringList& TQORCombo::Items() const { return hasOwn_ ? own_ : lookupItems(lookup_).texts; }
 
 void TQORCombo::fillBox() {
-    if (!boxFilled_) {
-        // The strings are shared with the list of the session, not copied.
+    // The strings are shared with the list of the session, not copied; it is read again once a code was entered.
+    const auto* model = qobject_cast<QStringListModel*>(box_->model());
+    if (!model || model->stringList() != Items())
         box_->setModel(new QStringListModel(Items(), box_)); // the old one belonged to the box, too
-        boxFilled_ = true;
-    }
     box_->setCurrentIndex(GetItemIndex());
 }
 

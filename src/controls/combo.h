@@ -70,6 +70,6 @@ private:
     ComboBox* box_;
     Lookup lookup_;
     QStringList own_;
-    bool hasOwn_ = false, boxFilled_ = false;
+    bool hasOwn_ = false;
     QString code_, text_, loadedCode_, typed_;
 };

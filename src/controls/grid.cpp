@@ -522,7 +522,7 @@ void TQORGridSQL::fillHeaderMenu(QMenu& menu, int column) {
     add(QStringLiteral("Sort Descending:  ") + caption, sortable, [=, this] { sortBy(column, true); });
     add(QStringLiteral("Advanced Sort..."), sortAllowed_, [this] { AdvancedSortClick(); });
     menu.addSeparator();
-    add(QStringLiteral("Print Grid..."), printAllowed_, [this] { PrintGridClick(); });
+    add(QStringLiteral("Print Grid..."), MayPrint(), [this] { PrintGridClick(); });
     menu.addSeparator();
     add(QStringLiteral("Restore Default Settings"), sortAllowed_, [this] {
         ReadIni(true);
@@ -562,7 +562,11 @@ void TQORGridSQL::AdvancedSortClick() {
     RefreshSQL();
 }
 
-void TQORGridSQL::PrintGridClick() { showGridPreview(*this); }
+bool TQORGridSQL::MayPrint() const { return printAllowed_ && (!gridRights().print || gridRights().print()); }
+
+void TQORGridSQL::PrintGridClick() {
+    if (MayPrint()) showGridPreview(*this);
+}
 
 bool TQORGridSQL::ExportCSV(const QString& fileName) const {
     QSaveFile file(fileName);

@@ -104,7 +104,8 @@ public:
 
     void SetEmptyText(const QString& text); // why nothing is listed
 
-    void SetQORPrintOK(bool allowed) { printAllowed_ = allowed; } // by the user's rights
+    void SetQORPrintOK(bool allowed) { printAllowed_ = allowed; } // on this screen
+    bool MayPrint() const;                                        // by the user's rights, too
     void PrintGridClick();
     void AdvancedSortClick();
     bool ExportCSV(const QString& fileName) const; // visible columns, every value quoted

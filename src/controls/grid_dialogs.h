@@ -12,4 +12,9 @@ QString askSortOrder(QWidget* parent, const GridLayout& layout, const QString& c
 
 // Shows the grid as it would be printed; prints it or exports it as CSV.
 void showGridPreview(TQORGridSQL& grid);
-void setGridExportAllowed(std::function<bool()> allowed); // asks the user's rights; without it everybody may
+
+// Ask the user's rights; without them everybody may.
+struct GridRights {
+    std::function<bool()> print, toFile;
+};
+GridRights& gridRights();

@@ -22,9 +22,10 @@
 #include <QTableView>
 #include <QVBoxLayout>
 
-static std::function<bool()> exportAllowed;
-
-void setGridExportAllowed(std::function<bool()> allowed) { exportAllowed = std::move(allowed); }
+GridRights& gridRights() {
+    static GridRights rights;
+    return rights;
+}
 
 namespace {
 
@@ -62,7 +63,7 @@ public:
         button("Close", [this] { close(); });
         button("All", [this] { print(false); });
         button("Select", [this] { print(true); });
-        button("Export", [this] { exportFile(); })->setVisible(!exportAllowed || exportAllowed());
+        button("Export", [this] { exportFile(); })->setVisible(!gridRights().toFile || gridRights().toFile());
 
         auto* options = new QGroupBox(QStringLiteral("Options"));
         auto* column = new QVBoxLayout(options);

@@ -211,6 +211,7 @@ void TfrmContMaster::SecurityChanged() {
     TBaseForm::SecurityChanged();
     menu().OptionsMenu()->setVisible(!FWasNew);
     shortLinqoResetWebAccount.setEnabled(FbLocked && MaySave());
+    menu().SubItemByCaption(QStringLiteral("Options"), QStringLiteral("Export to Outlook"))->setEnabled(QORSecurityManager.HasObjectSecurity(QStringLiteral("OL02")));
 }
 
 void TfrmContMaster::AfterLoad() {

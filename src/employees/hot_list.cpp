@@ -134,6 +134,8 @@ void RegisterHotList() {
     RegisterOpener(listKey, [](const Opening& opening) {
         if (opening.owner.isEmpty())
             ShowScreen<TfrmViewHotList>(listKey);
+        else if (!MayChangeEmployees())
+            inform(QStringLiteral("You may see the hot list, but not change it."));
         else if (opening.detail == QLatin1String("REMOVE"))
             removeFromHotList(opening.owner);
         else

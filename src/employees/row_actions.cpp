@@ -2,6 +2,7 @@
 
 #include "controls/side_menu.h"
 #include "database/record_facts.h"
+#include "screens/security.h"
 #include "screens/user.h"
 
 #include <QAction>
@@ -12,7 +13,11 @@ void GreyAction(QMenu& menu, const char* caption) {
         if (QORConvertMenuCaption(action->text()) == QLatin1String(caption)) action->setEnabled(false);
 }
 
+bool MayChangeEmployees() { return QORSecurityManager.GetFormIDSecurity(QStringLiteral("EM01")) <= TQORSecurityType::ReadWriteChange; }
+
 void GreyEmployeeActions(QMenu& menu, const QString& status, bool hasPayroll) {
     if (status != QLatin1String("1") && RemoveInactivesFromHotList()) GreyAction(menu, "add to hot list");
+    if (!MayChangeEmployees())
+        for (const char* action : {"add to hot list", "remove from hot list"}) GreyAction(menu, action);
     if (!User.IsPayrollView || !hasPayroll) GreyAction(menu, "payroll inquiry");
 }

@@ -44,7 +44,8 @@ void PrepareFields() {
             session.mailBackgrounds.append(picture);
 
     forgetLookups(); // another user may see other branches
-    setGridExportAllowed([] { return QORSecurityManager.HasObjectSecurity(QStringLiteral("ExportGrid")); });
+    gridRights() = {.print = [] { return QORSecurityManager.MayPrintGrids(); },
+                    .toFile = [] { return QORSecurityManager.HasObjectSecurity(QStringLiteral("ExportGrid")); }};
     allowSpelling(User.MSWordAccessOK);
     Visual.ReadColors();
 }

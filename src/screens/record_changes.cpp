@@ -1,5 +1,6 @@
 #include "screens/record_changes.h"
 
+#include "controls/lookup_rules.h"
 #include "core/handler.h"
 #include "screens/form.h"
 
@@ -12,7 +13,8 @@ void RecordChanges::Tell(const QString& table, const QString& key, QObject* by) 
     const auto* form = qobject_cast<TBForm*>(by);
     const News one{table.toUpper(), form ? form->GetScreenID().toUpper() : QString(), key, by};
     if (!news_.contains(one)) news_.append(one);
-    if (!timer_) { // a timer waits while a statement runs; a queued call would not
+    if (!table.isEmpty()) forgetLookups(table); // a new code is offered at once
+    if (!timer_) {                              // a timer waits while a statement runs; a queued call would not
         timer_ = new QTimer(qApp);
         timer_->setSingleShot(true);
         connect(timer_, &QTimer::timeout, this, [this] { deliver(); });

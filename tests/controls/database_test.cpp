@@ -16,6 +16,7 @@
 #include "support/test_database.h"
 
 #include <QApplication>
+#include <QComboBox>
 #include <QFile>
 #include <QHeaderView>
 #include <QLabel>
@@ -74,6 +75,21 @@ TEST_F(Lookups, show_codes_also_when_they_are_no_longer_offered) {
     combo.Load("Q2");
     EXPECT_EQ(combo.GetEditText(), "New plan");
     EXPECT_EQ(combo.GetSQLText(), "'Q2'") << "the code is stored, whatever is shown";
+}
+
+TEST_F(Lookups, offer_a_new_code_in_open_fields) {
+    TQORCombo combo;
+    combo.SetCodes("IO_Skill");
+    combo.show();
+    combo.FocusEdit();
+    auto* box = combo.findChild<QComboBox*>();
+    QTest::keyClick(box, Qt::Key_Down);
+    const int before = box->count();
+    db1.Execute("INSERT INTO IO_Skill (Code, Description) VALUES ('ZZ9', 'Zipping')");
+    forgetLookups("io_skill");
+    QTest::keyClicks(box, "zz");
+    EXPECT_EQ(combo.GetCDCode(), "ZZ9");
+    EXPECT_EQ(box->count(), before + 1);
 }
 
 TEST_F(Lookups, keys_have_to_exist) {

@@ -285,6 +285,13 @@ TEST_F(Satellites, ComeToTheHotListAndLeaveIt) {
     shoot(*list, "hot_list");
     EXPECT_TRUE(
         rowOf("SELECT Comment, Employee_ID FROM History").endsWith(QStringLiteral(")-Can't wait|%1|").arg(id)));
+    db1.Execute(QStringLiteral("UPDATE SecurityGroupObject SET AccessLevel = 2 WHERE Object_ID = 'EM01'"));
+    QORSecurityManager.Initialize();
+    session.answers.expect("You may see the hot list, but not change it.");
+    DoRecordAction(TQORContext::Employee, id, 29);
+    db1.Execute(QStringLiteral("UPDATE SecurityGroupObject SET AccessLevel = 0 WHERE Object_ID = 'EM01'"));
+    QORSecurityManager.Initialize();
+    EXPECT_EQ(rows(), 1);
     DoRecordAction(TQORContext::Employee, id, 29);
     EXPECT_EQ(rows(), 0);
 

@@ -1,6 +1,7 @@
 #include "controls/grid.h"
 #include "controls/side_menu.h"
 #include "controls/text_edit.h"
+#include "screens/field_session.h"
 #include "screens/lookup_list.h"
 #include "screens/record_form.h"
 #include "support/demo.h"
@@ -48,8 +49,10 @@ TEST(Rights, DecideWhatAScreenOffers) {
     allow("EM01", 0);
 
     // Lists are printed by those who may print lists.
+    PrepareFields();
     for (const auto& [print, screen, prints] : {std::tuple{0, 0, true}, {2, 0, false}, {0, 2, false}}) {
         allow("GRIDPRINT", print);
+        EXPECT_EQ(TQORGridSQL().MayPrint(), print == 0) << "in a dialog, too";
         allow("CM01", screen);
         ShowLookup({.screen = "CM01"});
         auto* list = g_wq.FindForm<TvwL>("CM01");
