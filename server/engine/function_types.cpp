@@ -12,6 +12,7 @@ enum class Rule : std::uint8_t {
     Fixed,    // always the type named
     SameText, // a text as long as the first argument
     Longest,  // a text as long as all arguments together
+    Grown,    // a text of up to 8000 characters, or as long as it likes when the first argument may be
     First,    // the first argument's type
     Combined, // the type that takes precedence among the arguments
     Numeric,  // as First; a text, bit or small integer gives way to the type named
@@ -38,15 +39,16 @@ constexpr Known known[] = {{"len", Rule::Fixed, Type::Int, 0, 1},
                            {"reverse", Rule::SameText, Type::VarChar, 0, 1},
                            {"charindex", Rule::Fixed, Type::Int, 0, 3},
                            {"patindex", Rule::Fixed, Type::Int, 0, 3},
-                           {"replace", Rule::Fixed, Type::VarChar, 8000, 7},
-                           {"stuff", Rule::Fixed, Type::VarChar, 8000, 9},
-                           {"replicate", Rule::Fixed, Type::VarChar, 8000, 1},
+                           {"replace", Rule::Grown, Type::VarChar, 8000, 7},
+                           {"stuff", Rule::Grown, Type::VarChar, 8000, 9},
+                           {"replicate", Rule::Grown, Type::VarChar, 8000, 1},
                            {"space", Rule::Fixed, Type::VarChar, 8000},
                            {"ascii", Rule::Fixed, Type::Int, 0, 1},
                            {"unicode", Rule::Fixed, Type::Int, 0, 1},
                            {"char", Rule::Fixed, Type::Char, 1},
                            {"nchar", Rule::Fixed, Type::NChar, 1},
                            {"concat", Rule::Longest, Type::VarChar, 0, ~0u},
+                           {"concat_ws", Rule::Longest, Type::VarChar, 0, ~0u},
                            {"quotename", Rule::Fixed, Type::NVarChar, 258, 3},
                            {"str", Rule::Fixed, Type::VarChar, 30},
                            {"soundex", Rule::Fixed, Type::VarChar, 4, 1},
@@ -65,6 +67,7 @@ constexpr Known known[] = {{"len", Rule::Fixed, Type::Int, 0, 1},
                            {"isdate", Rule::Fixed, Type::Int},
                            {"eomonth", Rule::Fixed, Type::Date},
                            {"datefromparts", Rule::Fixed, Type::Date},
+                           {"datetimefromparts", Rule::Fixed, Type::DateTime},
                            {"abs", Rule::Numeric, Type::Float},
                            {"sign", Rule::Numeric, Type::Float},
                            {"ceiling", Rule::Numeric, Type::Float},
@@ -158,6 +161,11 @@ std::optional<DataType> functionType(std::string_view name, const std::vector<Da
         result.length = length > 8000 ? DataType::Max : static_cast<int>(length);
         break;
     }
+    case Rule::Grown:
+        if (first.length == DataType::Max) result.length = DataType::Max;
+        if (first.type == Type::NChar || first.type == Type::NVarChar || first.type == Type::NText)
+            result.type = Type::NVarChar;
+        break;
     case Rule::First:
         result = first.type == Type::Unknown && arguments.size() > 1 ? arguments[1] : first;
         result.userType.clear();

@@ -105,6 +105,18 @@ void fromParts(sqlite3_context* c, int, sqlite3_value** v) {
     giveMoment(c, *moment);
 }
 
+void fromTimeParts(sqlite3_context* c, int, sqlite3_value** v) {
+    const auto part = [&](int i) { return sqlite3_value_int64(v[i]); };
+    const std::int64_t time = ((part(3) * 60 + part(4)) * 60 + part(5)) * 1000 + part(6);
+    auto moment = momentOf(sqlite3_value_int(v[0]), sqlite3_value_int(v[1]), sqlite3_value_int(v[2]), time);
+    const bool fits = part(3) >= 0 && part(3) < 24 && part(4) >= 0 && part(4) < 60 && part(5) >= 0 && part(5) < 60 &&
+                      part(6) >= 0 && part(6) < 1000;
+    if (!moment || !fits || !toDateTime(*moment))
+        throw failure(289, "Cannot construct data type datetime, some of the arguments have values which are not "
+                           "valid.");
+    giveMoment(c, *moment);
+}
+
 } // namespace
 
 void addDateFunctions(sqlite3* database, SessionFacts& facts) {
@@ -136,6 +148,7 @@ void addDateFunctions(sqlite3* database, SessionFacts& facts) {
         {"eomonth", 1, strict<endOfMonth>},
         {"eomonth", 2, strict<endOfMonth>},
         {"datefromparts", 3, strict<fromParts>},
+        {"datetimefromparts", 7, strict<fromTimeParts>},
     };
     addFunctions(database, facts, functions, std::size(functions));
 }

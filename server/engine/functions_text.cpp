@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <utility>
 
 // Positions are counted in characters from 1.
 
@@ -140,11 +141,11 @@ void stuff(sqlite3_context* c, int, sqlite3_value** v) {
     result.append(textOf(v[3])).append(rest.substr(characterOffset(rest, static_cast<std::size_t>(length))));
     give(c, std::string_view(result));
 }
+template <std::size_t longest>
 void replicate(sqlite3_context* c, int, sqlite3_value** v) {
     const std::string_view text = textOf(v[0]);
     const std::int64_t times = integerOf(v[1]);
     if (times < 0) return;
-    constexpr std::size_t longest = 8000; // of a varchar
     std::string result;
     for (std::int64_t i = 0; i < times && result.size() < longest && !text.empty(); ++i) result += text;
     if (result.size() > longest && times > 1) result.resize(longest);
@@ -192,6 +193,16 @@ void character(sqlite3_context* c, int, sqlite3_value** v) {
 void concat(sqlite3_context* c, int count, sqlite3_value** v) {
     std::string result;
     for (int i = 0; i < count; ++i) result += textOf(v[i]);
+    give(c, std::string_view(result));
+}
+void concatWith(sqlite3_context* c, int count, sqlite3_value** v) {
+    std::string result;
+    bool any = false;
+    for (int i = 1; i < count; ++i) {
+        if (sqlite3_value_type(v[i]) == SQLITE_NULL) continue;
+        if (std::exchange(any, true)) result += textOf(v[0]);
+        result += textOf(v[i]);
+    }
     give(c, std::string_view(result));
 }
 void quoteName(sqlite3_context* c, int count, sqlite3_value** v) {
@@ -280,7 +291,8 @@ void addTextFunctions(sqlite3* database, SessionFacts& facts) {
         {"patindex", 2, strict<patIndex>},
         {"replace", 3, strict<replace>},
         {"stuff", 4, lenient<stuff>},
-        {"replicate", 2, strict<replicate>},
+        {"replicate", 2, strict<replicate<8000>>},
+        {"replicate_max", 2, strict<replicate<100'000'000>>},
         {"space", 1, strict<space>},
         {"reverse", 1, strict<reverse>},
         {"without_zeros", 1, strict<withoutZeros>},
@@ -289,6 +301,7 @@ void addTextFunctions(sqlite3* database, SessionFacts& facts) {
         {"char", 1, strict<character<0xFF>>},
         {"nchar", 1, strict<character<0xFFFF>>},
         {"concat", -1, lenient<concat>},
+        {"concat_ws", -1, lenient<concatWith>},
         {"quotename", 1, strict<quoteName>},
         {"quotename", 2, strict<quoteName>},
         {"str", 1, strict<str>},

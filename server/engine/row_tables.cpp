@@ -112,11 +112,26 @@ std::shared_ptr<const RowSet> rowsOfQuery(ServerSession& session, RowCursor& cur
     return rows;
 }
 
+std::shared_ptr<const RowSet> partsOf(std::string_view text, std::string_view separator) {
+    if (separator.size() != 1)
+        throw failure(214, "Procedure expects parameter 'separator' of type 'nchar(1)/nvarchar(1)'.");
+    auto rows = std::make_shared<RowSet>(1);
+    for (std::size_t at = 0; at <= text.size();) {
+        const std::size_t end = std::min(text.find(separator, at), text.size());
+        rows->add(std::string(text.substr(at, end - at)));
+        at = end + 1;
+    }
+    return rows;
+}
+
 std::shared_ptr<const RowSet> rowsOf(ServerSession& session, RowCursor& cursor, int count, sqlite3_value** values) {
     const std::string_view what = count > 0 ? textOf(values[0]) : std::string_view();
     if (session.changes && what == "inserted") return session.changes->inserted;
     if (session.changes && what == "deleted") return session.changes->deleted;
     if (what == "kept" && count == 2) return session.kept.at(sqlite3_value_int(values[1]));
+    if (what == "split" && count == 3)
+        return sqlite3_value_type(values[1]) == SQLITE_NULL ? std::make_shared<RowSet>(1)
+                                                            : partsOf(textOf(values[1]), textOf(values[2]));
     if (what == "query" && count > 1) return rowsOfQuery(session, cursor, count - 1, values + 1);
     if (what == "call" && count > 1) {
         const std::shared_ptr<const Module> module = session.catalogue->module(std::string(textOf(values[1])));

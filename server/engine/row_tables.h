@@ -19,6 +19,7 @@ struct Table;
 //   rows_of('inserted'), rows_of('deleted')  what the statement has changed whose trigger runs
 //   rows_of('kept', n)                       a result that was put aside
 //   rows_of('call', 'function', ...)         what a function of several statements returns
+//   rows_of('split', text, separator)        the parts of a text: STRING_SPLIT
 //   rows_of('query', 'SELECT ...', ...)      a query that depends on the row beside it: APPLY
 // The columns are called c1, c2 ..., and n is the row's number.
 void registerRowTables(ServerSession& session);

@@ -158,6 +158,10 @@ bool Runner::systemProcedure(const std::string& name, Step& step, Frame& frame) 
                     if (argument.output && argument.value->kind == Expression::Kind::Variable)
                         outputs.emplace_back(static_cast<int>(i), argument.value->index);
                 }
+                if (!found && definition.hasDefault) {
+                    parameter.value = definition.defaultValue;
+                    found = true;
+                }
                 if (!found)
                     throw failure(8178, "The parameterized query expects the parameter '" + definition.name +
                                             "', which was not supplied.");

@@ -300,6 +300,21 @@ Piece Translator::choice(const Expression& expression) {
     return result;
 }
 
+Piece Translator::chosen(const Expression& expression) {
+    if (expression.arguments.size() < 2) throw failure(174, "The choose function requires 2 argument(s).");
+    Piece result;
+    std::vector<Piece> values;
+    for (std::size_t i = 1; i < expression.arguments.size(); ++i) {
+        values.push_back(value(*expression.arguments[i]));
+        if (!values.back().null) result.type = commonType(result.type, values.back().type);
+    }
+    result.sql = "CASE " + converted(value(*expression.arguments[0]), {Type::Int}).sql;
+    for (std::size_t i = 0; i < values.size(); ++i)
+        result.sql += " WHEN " + std::to_string(i + 1) + " THEN " + converted(std::move(values[i]), result.type).sql;
+    result.sql += " END";
+    return result;
+}
+
 Piece Translator::call(const Expression& expression) {
     if (!expression.qualifier.schema.empty()) {
         const std::shared_ptr<const Module> module = m_catalogue.module(expression.name);
@@ -323,6 +338,7 @@ Piece Translator::call(const Expression& expression) {
     if (name == "isnull" || name == "coalesce") return firstGiven(expression);
     if (name == "nullif") return nullIf(expression);
     if (name == "iif") return choice(expression);
+    if (name == "choose") return chosen(expression);
     std::vector<Piece> pieces;
     std::vector<DataType> types;
     for (const ExpressionPtr& argument : expression.arguments) {
@@ -363,7 +379,7 @@ Piece Translator::call(const Expression& expression) {
     const auto dated = dates.find(name);
     Piece result;
     result.type = *type;
-    result.sql = "\"" + name + "\"(";
+    result.sql = "\"" + name + (name == "replicate" && type->length == DataType::Max ? "_max\"(" : "\"(");
     for (std::size_t i = 0; i < pieces.size(); ++i) {
         Piece& piece = pieces[i];
         if (dated != dates.end() && (dated->second >> i & 1) && !piece.type.isDate())

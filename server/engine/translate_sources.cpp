@@ -261,6 +261,17 @@ std::string Translator::table(const Source& source) {
 std::string Translator::function(const Source& source) {
     const std::string& name = source.name.object;
     if (name == "containstable" || name == "freetexttable") return containsTable(source);
+    if (equalsNoCase(name, "string_split") && source.name.schema.empty() && source.arguments.size() == 2) {
+        const DataType text{Type::VarChar, DataType::Max};
+        Column part;
+        part.name = "value";
+        part.type = text;
+        SourceInfo info = sourceOf({part}, source.columnNames, source.alias.empty() ? name : source.alias, name);
+        std::string result = "rows_of('split', " + converted(value(*source.arguments[0]), text).sql + ", " +
+                             converted(value(*source.arguments[1]), text).sql + ") AS " + info.sqlAlias;
+        scope->sources.push_back(std::move(info));
+        return result;
+    }
     const std::shared_ptr<const Module> module = m_catalogue.module(name);
     if (!module || module->kind != Module::Kind::TableFunction)
         throw failure(208, "Invalid object name '" + name + "'.");

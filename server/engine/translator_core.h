@@ -97,6 +97,7 @@ private:
     Piece firstGiven(const Expression& expression);
     Piece nullIf(const Expression& expression);
     Piece choice(const Expression& expression);
+    Piece chosen(const Expression& expression);
     Piece aggregate(const Expression& expression);
     Piece window(const Expression& expression);
     Piece joinedRows(const Expression& expression, Piece text);
