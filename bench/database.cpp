@@ -34,6 +34,15 @@ struct Server {
         run("BEGIN TRANSACTION");
         for (int i = 1; i <= rowCount; ++i) run(insertOf(i));
         run("COMMIT");
+        for (const char* table : {"Watched", "Watched2"}) {
+            run(std::string("CREATE TABLE ") + table +
+                "(ID int NOT NULL PRIMARY KEY, Name varchar(30), City varchar(30))");
+            run(std::string("CREATE TABLE ") + table + "Log(ID int, Text varchar(100))");
+            run(std::string("INSERT INTO ") + table + " SELECT TOP 1000 ID, FirstName, City FROM Person");
+        }
+        run("CREATE TRIGGER Watch ON Watched AFTER UPDATE AS BEGIN SET NOCOUNT ON INSERT INTO WatchedLog(ID, Text) "
+            "SELECT N.ID, O.Name + ' is now ' + N.Name FROM inserted N JOIN deleted O ON O.ID = N.ID WHERE N.Name <> "
+            "O.Name END");
         if (sqlite3_open(file.file().c_str(), &plain) != SQLITE_OK) std::abort();
         sqlite3_exec(plain, "PRAGMA synchronous = FULL", nullptr, nullptr, nullptr); // as the server has it
         // The file's own definitions name this collation; the comparison itself must not slow the plain work down.
@@ -42,6 +51,10 @@ struct Server {
                                      const int order = std::memcmp(x, y, static_cast<std::size_t>(std::min(a, b)));
                                      return order ? order : a - b;
                                  });
+        sqlite3_exec(plain,
+                     "CREATE TEMP TRIGGER Watch AFTER UPDATE ON main.Watched2 WHEN NEW.Name <> OLD.Name BEGIN INSERT "
+                     "INTO Watched2Log(ID, Text) VALUES(NEW.ID, OLD.Name || ' is now ' || NEW.Name); END",
+                     nullptr, nullptr, nullptr);
     }
 
     static std::string insertOf(int i) {
@@ -184,6 +197,30 @@ void insertSqlite(benchmark::State& state) {
     }
 }
 
+std::string updateOf(const char* table, int i) {
+    static int turn = 0;
+    return std::string("UPDATE ") + table + " SET Name = 'Anna" + std::to_string(++turn) +
+           "' WHERE ID = " + std::to_string(i % 1000 + 1);
+}
+
+void triggerServer(benchmark::State& state) {
+    for (auto _ : state) {
+        server().run("BEGIN TRANSACTION");
+        for (int i = 0; i < 1000; ++i) server().run(updateOf("Watched", i));
+        server().run("COMMIT TRANSACTION");
+    }
+}
+
+void triggerSqlite(benchmark::State& state) {
+    for (auto _ : state) {
+        sqlite3_exec(server().plain, "BEGIN", nullptr, nullptr, nullptr);
+        for (int i = 0; i < 1000; ++i)
+            if (sqlite3_exec(server().plain, updateOf("Watched2", i).c_str(), nullptr, nullptr, nullptr) != SQLITE_OK)
+                state.SkipWithError(sqlite3_errmsg(server().plain));
+        sqlite3_exec(server().plain, "COMMIT", nullptr, nullptr, nullptr);
+    }
+}
+
 // Keeps the times, to set each pair side by side at the end.
 class Pairs : public benchmark::ConsoleReporter {
 public:
@@ -210,7 +247,8 @@ int main(int count, char** words) {
     };
     constexpr Pair pairs[] = {{"100,000 rows as text", fetchServer, fetchSqlite, 1.5},
                               {"one row by key", keyServer, keySqlite, 3},
-                              {"1,000 inserts", insertServer, insertSqlite, 3}};
+                              {"1,000 inserts", insertServer, insertSqlite, 3},
+                              {"1,000 updates with a trigger", triggerServer, triggerSqlite, 3}};
     for (const Pair& pair : pairs)
         for (const bool ours : {true, false})
             benchmark::RegisterBenchmark((std::string(pair.name) + (ours ? ", server" : ", SQLite")).c_str(),

@@ -130,6 +130,7 @@ private:
     void open(Cursor& cursor);
     std::optional<Batch::Result> fetch(Cursor& cursor, Step& step, Frame& frame);
     void define(Step& step, Frame& frame);
+    void selectInto(Step& step, Frame& frame);
     void login(Step& step, Frame& frame);
 
     ServerSession& m_session;

@@ -5,7 +5,10 @@
 #include "engine/runner.h"
 #include "engine/unit.h"
 
+#include <sqlite3.h>
+
 #include <algorithm>
+#include <utility>
 
 namespace engine {
 
@@ -39,41 +42,53 @@ void Runner::define(Step& step, Frame& frame) {
         break;
     case Kind::CreateType: catalogue.createType(step); break;
     case Kind::FullText: catalogue.fullText(step); break;
-    case Kind::Select: { // INTO
-        frame.program->take(frame.literals);
-        const std::shared_ptr<Compiled> query =
-            translateSelect(*step.query, *frame.program, catalogue, m_session.translatorOptions());
-        Step table;
-        table.kind = Kind::CreateTable;
-        table.name = step.query->into;
-        std::string names;
-        for (const Column& column : query->columns) {
-            if (column.name.empty())
-                throw failure(1038,
-                              "An object or column name is missing or empty. For SELECT INTO statements, verify "
-                              "each column has a name.");
-            ColumnDefinition& definition = table.definitions.emplace_back();
-            definition.name = column.name;
-            definition.type = column.type;
-            if (definition.type.type == Type::Unknown) definition.type.type = Type::Int;
-            definition.nullable = column.nullable;
-            names += (names.empty() ? "" : ", ") + quotedName(column.name);
-        }
-        catalogue.createTable(table);
-        query->sql = "INSERT INTO " + catalogue.table(table.name)->sqlName + "(" + names + ") " + query->sql;
-        m_session.beforeChange();
-        Running running(m_session, query, frame);
-        while (running.step("INSERT")) {
-        }
-        m_session.facts.rowCount = sqlite3_changes64(m_session.db);
-        break;
-    }
+    case Kind::Select: selectInto(step, frame); break;
     default: throw failure(50000, "This statement is not supported.");
     }
     if (!temporary) {
         m_session.schemaChanged();
         unit->finish();
     }
+}
+
+void Runner::selectInto(Step& step, Frame& frame) {
+    Catalogue& catalogue = *m_session.catalogue;
+    const auto translate = [&] {
+        std::shared_ptr<Compiled> query =
+            translateSelect(*step.query, *frame.program, catalogue, m_session.translatorOptions());
+        query->table = std::make_unique<Step>();
+        query->table->kind = Kind::CreateTable;
+        query->table->name = step.query->into;
+        for (const Column& column : query->columns) {
+            if (column.name.empty())
+                throw failure(1038,
+                              "An object or column name is missing or empty. For SELECT INTO statements, verify "
+                              "each column has a name.");
+            ColumnDefinition& definition = query->table->definitions.emplace_back();
+            definition.name = column.name;
+            definition.type = column.type;
+            if (definition.type.type == Type::Unknown) definition.type.type = Type::Int;
+            definition.nullable = column.nullable;
+        }
+        query->rows = query->sql;
+        return query;
+    };
+    std::shared_ptr<Compiled> query = compiled(frame, step.compiled, translate);
+    if (query->busy) query = translate(); // a procedure that calls itself
+    catalogue.createTable(*query->table);
+    const std::shared_ptr<const Table> made = catalogue.table(query->table->name);
+    if (!query->target || query->target->sqlName != made->sqlName) {
+        sqlite3_finalize(std::exchange(query->statement, nullptr));
+        std::string names;
+        for (const Column& column : query->columns) names += (names.empty() ? "" : ", ") + quotedName(column.name);
+        query->sql = "INSERT INTO " + made->sqlName + "(" + names + ") " + query->rows;
+        query->target = made;
+    }
+    m_session.beforeChange();
+    Running running(m_session, query, frame);
+    while (running.step("INSERT")) {
+    }
+    m_session.facts.rowCount = sqlite3_changes64(m_session.db);
 }
 
 namespace {

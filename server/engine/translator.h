@@ -33,6 +33,8 @@ struct Compiled {
     std::vector<int> variables;          // SELECT @x = ..., a column each
     std::shared_ptr<const Table> target; // of INSERT, UPDATE and DELETE
     std::unique_ptr<Compiled> before;    // UPDATE ... SET @x = ...: reads the values first
+    std::unique_ptr<Step> table;         // SELECT ... INTO: the table that it makes
+    std::string rows;                    // and the query that fills it
     std::vector<int> updated;            // columns that an UPDATE names
     bool accumulates = false;            // SELECT @x = @x + ...: each row sees what the last one left
 
