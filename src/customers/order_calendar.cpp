@@ -16,12 +16,6 @@ struct Shift {
     int needed = 0, assigned = 0;
 };
 
-QString hours(const Shift& shift) {
-    const QLocale locale(QLocale::English, QLocale::UnitedStates);
-    const QString format = QStringLiteral("h:mm AP");
-    return locale.toString(shift.start.time(), format) + QStringLiteral(" - ") + locale.toString(shift.end.time(), format);
-}
-
 // The longer the view's boxes are, the more they say.
 QString describe(const Shift& shift, PlannerPages::Page page, bool ofDivision) {
     using planner::plannerText;
@@ -33,11 +27,11 @@ QString describe(const Shift& shift, PlannerPages::Page page, bool ofDivision) {
         return other + QStringLiteral(" / Order ") + link + QStringLiteral("<br>") + position + QStringLiteral("<br><br>Assigned/Needed: ") + assigned + u'/' +
                needed;
     case PlannerPages::Weekly:
-        return hours(shift) + QStringLiteral("<br>Order ") + link + (ofDivision ? QStringLiteral("<br><br>Customer: ") : QStringLiteral("<br><br>Division: ")) +
+        return planner::hours(shift.start, shift.end) + QStringLiteral("<br>Order ") + link + (ofDivision ? QStringLiteral("<br><br>Customer: ") : QStringLiteral("<br><br>Division: ")) +
                other + QStringLiteral("<br><br>") + position + QStringLiteral("<br><br>Assigned: ") + assigned + QStringLiteral("<br>Needed: ") + needed;
     case PlannerPages::Monthly: break;
     }
-    return link + position + QStringLiteral("   ") + assigned + u'/' + needed + QStringLiteral("  ") + hours(shift);
+    return link + position + QStringLiteral("   ") + assigned + u'/' + needed + QStringLiteral("  ") + planner::hours(shift.start, shift.end);
 }
 
 PlannerItem itemOf(const Shift& shift, PlannerPages::Page page, bool ofDivision) {
@@ -47,8 +41,7 @@ PlannerItem itemOf(const Shift& shift, PlannerPages::Page page, bool ofDivision)
     item.end = shift.end;
     item.text = describe(shift, page, ofDivision);
     item.filled = shift.assigned == shift.needed;
-    item.color = item.filled ? planner::filledColor : planner::shortColor;
-    item.selectedColor = item.filled ? planner::filledSelected : planner::shortSelected;
+    item.setMark(item.filled ? PlannerMark::Filled : PlannerMark::Short);
     item.context = ccCustomerDivision;
     return item;
 }
@@ -56,8 +49,8 @@ PlannerItem itemOf(const Shift& shift, PlannerPages::Page page, bool ofDivision)
 } // namespace
 
 OrderCalendar::OrderCalendar(TQORContext owner) : ofDivision_(owner == TQORContext::Division) {
-    addLegend(planner::filledColor, QStringLiteral("Filled"));
-    addLegend(planner::shortColor, QStringLiteral("Unfilled"));
+    addLegend(PlannerMark::Filled, QStringLiteral("Filled"));
+    addLegend(PlannerMark::Short, QStringLiteral("Unfilled"));
     connect(this, &PlannerPages::itemsWanted, this, handler([this] { fill(); }));
     OfferPlannerLinks(*this);
     for (PlannerView* view : std::initializer_list<PlannerView*>{&day(), &week(), &month()})

@@ -17,18 +17,12 @@ namespace {
 // Columns of EM_SELECT_MICRO_AVAIL; subject and notes are there for the day, the week and the month.
 enum Column { Start = 1, End, Subject, Notes = 6, Kind = 9 };
 
-QString hours(const PlannerItem& item) {
-    const QLocale locale(QLocale::English, QLocale::UnitedStates);
-    const QString format = QStringLiteral("h:mm AP");
-    return locale.toString(item.start.time(), format) + QStringLiteral(" - ") + locale.toString(item.end.time(), format);
-}
-
 } // namespace
 
 EmployeeCalendar::EmployeeCalendar() {
     setItemName(QStringLiteral("available"));
-    addLegend(planner::scheduledColor, QStringLiteral("Scheduled"));
-    addLegend(planner::availableColor, QStringLiteral("Available"));
+    addLegend(PlannerMark::Works, QStringLiteral("Scheduled"));
+    addLegend(PlannerMark::Available, QStringLiteral("Available"));
     const auto action = [this](const char* name, const char* caption, std::function<void()> run) {
         auto* label = new TQORHoverLabel(QLatin1String(caption));
         label->setObjectName(QLatin1String(name));
@@ -73,12 +67,12 @@ void EmployeeCalendar::fill() {
         item.scheduled = !item.available;
         item.key = rows.value(row, Kind) + rows.value(row, Start);
         const QString subject = rows.value(row, Subject + int(page())), notes = rows.value(row, Notes + int(page()));
+        const QString hours = planner::hours(item.start, item.end);
         if (page() == Monthly)
-            item.text = (item.available ? subject : notes) + u' ' + hours(item);
+            item.text = (item.available ? subject : notes) + u' ' + hours;
         else
-            item.caption = hours(item) + u' ' + subject, item.text = notes;
-        item.color = item.available ? planner::availableColor : planner::scheduledColor;
-        item.selectedColor = item.available ? planner::availableSelected : planner::scheduledSelected;
+            item.caption = hours + u' ' + subject, item.text = notes;
+        item.setMark(item.available ? PlannerMark::Available : PlannerMark::Works);
         item.context = ccEmployee;
         items.push_back(std::move(item));
     }

@@ -102,6 +102,32 @@ TEST(PlannerDays, OverlappingItemsShareTheirDayAndNightsGoOn) {
     EXPECT_EQ(week.selectedItem()->key, "night");
 }
 
+TEST(PlannerDays, ABusyDayIsReadableAndCalm) {
+    Week week;
+    std::vector<PlannerItem> items = {item("long", at(18, 8), 240), item("beside", at(18, 8), 60)};
+    for (int i = 0; i < 7; ++i) items.push_back(item(QString("call %1").arg(i), at(18, 9), 30));
+    items.push_back(item("later", at(18, 11), 60));
+    week.setItems(items);
+    const auto box = [&](const char* key) {
+        const auto& all = week.items();
+        const auto found = std::find_if(all.begin(), all.end(), [&](const auto& i) { return i.key == key; });
+        return week.itemBox(int(found - all.begin()));
+    };
+    EXPECT_GT(week.timeBox(at(18, 12)).width(), 3 * week.timeBox(at(17, 12)).width()) << "it gets more room";
+    EXPECT_GT(box("later").width(), 6 * box("call 1").width()) << "and uses what is free beside it";
+    EXPECT_GE(box("call 1").width(), 36) << "with words";
+
+    const QRect call = box("call 6"), other = box("long"), before = week.timeBox(at(17, 8));
+    const QPoint from = box("later").center();
+    mouse(week, QEvent::MouseButtonPress, from);
+    mouse(week, QEvent::MouseMove, from - QPoint(0, 20));
+    mouse(week, QEvent::MouseMove, week.timeBox(at(18, 8, 30)).center());
+    EXPECT_EQ(box("call 6"), call) << "others stay while one is dragged";
+    EXPECT_EQ(box("long"), other);
+    EXPECT_EQ(week.timeBox(at(17, 8)), before);
+    mouse(week, QEvent::MouseButtonRelease, week.timeBox(at(18, 8, 30)).center());
+}
+
 TEST(PlannerDays, MouseChoosesOpensFollowsAndDrags) {
     Week week;
     week.setItems({item("shift", at(18, 8), 120, "<a href=\"Order:00000012\">Order number twelve</a>")});
@@ -199,6 +225,25 @@ TEST(PlannerMonth, MouseChoosesDaysAndMovesItemsByWholeDays) {
     drag(month, month.itemBox(0).center(), month.timeBox(at(9, 0)).center());
     EXPECT_EQ(month.items()[0].start, at(9, 22));
     EXPECT_EQ(month.items()[0].end, at(10, 3));
+}
+
+TEST(PlannerMonth, ShowsManyItemsAndWholeDays) {
+    Month month;
+    std::vector<PlannerItem> items;
+    for (int i = 0; i < 10; ++i) items.push_back(item(QString("call %1").arg(i), at(18, 8 + i), 60));
+    PlannerItem shift = item("shift", at(25, 8), 8 * 60);
+    shift.wholeDay = true;
+    items.push_back(shift);
+    month.setItems(items);
+    for (int i = 0; i < 10; ++i) EXPECT_FALSE(month.itemBox(i).isEmpty()) << i;
+    EXPECT_GE(month.itemBox(10).height() + 2, month.timeBox(at(25, 0)).height()) << "it colours its day";
+    QSignalSpy opened(&month, &PlannerView::itemActivated);
+    int entered = 0;
+    month.onEnter = [&] { ++entered; };
+    doubleClick(month, month.timeBox(at(25, 0)).center());
+    press(month, Qt::Key_Return);
+    EXPECT_EQ(opened.size(), 1);
+    EXPECT_EQ(entered, 1);
 }
 
 TEST(PlannerMonthIndex, ShowsSixWeeksAndFollowsKeys) {

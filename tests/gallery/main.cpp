@@ -16,6 +16,7 @@
 #include "controls/memo.h"
 #include "controls/number_edit.h"
 #include "controls/phone_edit.h"
+#include "controls/planner/planner_pages.h"
 #include "controls/range_dialog.h"
 #include "controls/side_menu.h"
 #include "controls/status_bar.h"
@@ -235,6 +236,82 @@ struct TypedLines : Frame, FormFields {
     }
 };
 
+// A week with a busy day.
+struct Planner : PlannerPages {
+    Planner() {
+        setWindowTitle("Planner");
+        resize(1200, 680);
+        addLegend(planner::scheduledColor, "Scheduled");
+        addLegend(planner::availableColor, "Available");
+        setDate(QDate(2026, 12, 30));
+        setPage(Weekly);
+        const struct {
+            const char *from, *to, *caption, *text;
+        } shifts[] = {{"08:00", "10:00", "Interview", "Sharon Ford<br>Warehouse Worker"},
+                      {"08:30", "09:30", "Call", "Dorsey Auto Parts"},
+                      {"09:00", "12:00", "Orientation", "Five new people, room 2"},
+                      {"09:00", "09:30", "Call", "Midway Plastics"},
+                      {"10:00", "11:00", "Visit", "Prairie Foods / Bakery"},
+                      {"10:30", "12:30", "Interview", "Paul Patterson"},
+                      {"11:00", "11:30", "Call", "Hollis Department Stores"},
+                      {"13:00", "17:00", "Payroll", "Check the week's slips"},
+                      {"13:30", "14:00", "Call", "Grand Lake Hotel"}};
+        std::vector<PlannerItem> items;
+        for (const auto& shift : shifts) {
+            PlannerItem item;
+            item.key = QString(shift.from) + shift.to;
+            item.start = QDateTime(date(), QTime::fromString(shift.from, "hh:mm"));
+            item.end = QDateTime(date(), QTime::fromString(shift.to, "hh:mm"));
+            item.caption = shift.caption;
+            item.text = shift.text;
+            item.color = items.size() % 3 ? planner::scheduledColor : planner::availableColor;
+            item.movable = item.sizable = true;
+            items.push_back(item);
+        }
+        for (PlannerView* view : std::initializer_list<PlannerView*>{&day(), &week(), &month()})
+            view->setItems(items);
+    }
+};
+
+// An order's days: how many of its places are filled.
+struct OrderDays : QWidget {
+    PlannerMonth month;
+    OrderDays() {
+        setWindowTitle("Days of an order");
+        resize(1100, 620);
+        auto* column = new QVBoxLayout(this);
+        column->addWidget(new PlannerJumps(month), 0, Qt::AlignRight);
+        column->addWidget(&month, 1);
+        auto* legend = new PlannerLegend(Qt::Horizontal);
+        legend->add(PlannerMark::Short, "Short");
+        legend->add(PlannerMark::Filled, "Full");
+        column->addWidget(legend);
+        month.setDate(QDate(2027, 1, 14));
+        std::vector<PlannerItem> items;
+        for (QDate day(2026, 12, 28); day < QDate(2027, 2, 5); day = day.addDays(1)) {
+            if (day.dayOfWeek() == 7) continue;
+            PlannerItem item;
+            item.key = day.toString(Qt::ISODate);
+            item.start = QDateTime(day, QTime(8, 0));
+            item.end = QDateTime(day, QTime(16, 0));
+            item.wholeDay = true;
+            item.needed = day.dayOfWeek() == 6 ? 40 : 5;
+            item.assigned = std::min(item.needed, day.day() * 7 % 11);
+            item.setMark(item.assigned < item.needed ? PlannerMark::Short : PlannerMark::Filled);
+            items.push_back(item);
+            if (day.day() == 21) {
+                item.needed = 0;
+                item.caption = "Order 00000102";
+                item.start = item.end;
+                item.end = item.start.addSecs(3 * 3600);
+                item.setMark(PlannerMark::Works);
+                items.push_back(item);
+            }
+        }
+        month.setItems(std::move(items));
+    }
+};
+
 } // namespace
 
 // A dialog waits for its user, so its picture is taken from behind.
@@ -257,7 +334,10 @@ int main(int argc, char** argv) {
     OptionsDialog options;
     EmployeeList list;
     TypedLines lines;
-    for (QWidget* window : std::initializer_list<QWidget*>{&employee, &options, &list, &lines}) window->show();
+    Planner planner;
+    OrderDays days;
+    for (QWidget* window : std::initializer_list<QWidget*>{&employee, &options, &list, &lines, &planner, &days})
+        window->show();
     if (argc < 2) return QApplication::exec();
 
     employee.phone.FocusEdit();
@@ -268,7 +348,7 @@ int main(int argc, char** argv) {
     lines.hours.EditCell("Pay Units", 2);
     QApplication::processEvents();
     int number = 0;
-    for (QWidget* window : std::initializer_list<QWidget*>{&employee, &options, &list, &lines})
+    for (QWidget* window : std::initializer_list<QWidget*>{&employee, &options, &list, &lines, &planner, &days})
         window->grab().save(QStringLiteral("%1/gallery_%2.png").arg(argv[1]).arg(++number));
     const QString folder = QString::fromLocal8Bit(argv[1]);
     employee.bill.FocusEdit();
@@ -277,6 +357,11 @@ int main(int argc, char** argv) {
     employee.start.FocusEdit();
     QApplication::processEvents();
     employee.grab().save(folder + "/gallery_kinds.png");
+    for (PlannerPages::Page page : {PlannerPages::Daily, PlannerPages::Monthly}) {
+        planner.setPage(page);
+        QApplication::processEvents();
+        planner.grab().save(folder + (page == PlannerPages::Daily ? "/gallery_day.png" : "/gallery_month.png"));
+    }
     QDate start(2026, 12, 28), end(2027, 1, 5);
     shootDialog(folder + "/gallery_year.png", [&] { pickRange(&employee, start, end); });
     shootDialog(folder + "/gallery_sort.png", [&] { list.grid.AdvancedSortClick(); });

@@ -22,16 +22,28 @@ const QLocale english(QLocale::English, QLocale::UnitedStates);
 struct Stretch {
     int item, from, to; // minutes of the day
     bool isStart, isEnd;
-    int lane = 0, lanes = 1;
+    int lane = 0, width = 1, lanes = 1; // how many of them it has for itself, and how many there are
 };
 
-// Items that overlap share the width of the day; each takes the first lane that is free.
+// Items that overlap share the width of the day: each takes the first lane that is free, and those beside it that
+// stay free meanwhile.
 void setLanes(std::vector<Stretch>& day) {
     std::vector<int> ends;
     size_t first = 0;
     int groupEnd = 0;
+    const auto overlaps = [&](const Stretch& one, size_t from, size_t last, int lane) {
+        return std::any_of(day.begin() + from, day.begin() + last, [&](const Stretch& other) {
+            return other.lane == lane && other.from < one.to && one.from < other.to;
+        });
+    };
     const auto close = [&](size_t last) {
-        for (; first < last; ++first) day[first].lanes = int(ends.size());
+        const int lanes = int(ends.size());
+        for (size_t i = first; i < last; ++i) {
+            day[i].lanes = lanes;
+            while (day[i].lane + day[i].width < lanes && !overlaps(day[i], first, last, day[i].lane + day[i].width))
+                ++day[i].width;
+        }
+        first = last;
         ends.clear();
     };
     for (size_t i = 0; i < day.size(); ++i) {
@@ -90,43 +102,63 @@ QRect PlannerDays::body() const { return viewport()->rect().adjusted(0, headHeig
 
 QPoint PlannerDays::origin() const { return {0, headHeight() - verticalScrollBar()->value()}; }
 
-int PlannerDays::left(int column) const {
-    return axisWidth + column * (viewport()->width() - axisWidth) / int(m_span);
+int PlannerDays::left(int column) {
+    pieces(); // tells how busy the days are
+    const auto share = [this](int day) { return m_lanes[day] < 2 ? 2 : std::min(m_lanes[day] * 3 / 2, 12); };
+    int before = 0, all = 0;
+    for (int day = 0; day < m_span; ++day) {
+        if (day < column) before += share(day);
+        all += share(day);
+    }
+    return axisWidth + before * (viewport()->width() - axisWidth) / all;
 }
 
 void PlannerDays::place() {
-    const QDate first = firstDay();
-    std::vector<std::vector<Stretch>> days(m_span);
-    for (int i = 0; i < int(items().size()); ++i) {
-        const PlannerItem& item = items()[i];
-        const int from = minutesBetween(QDateTime(first, QTime(0, 0)), item.start);
-        const int to = std::max(from + 15, minutesBetween(QDateTime(first, QTime(0, 0)), item.end));
+    const QDateTime midnight(firstDay(), QTime(0, 0));
+    const auto stretches = [&](int index, const PlannerItem& item, auto add) {
+        const int from = minutesBetween(midnight, item.start),
+                  to = std::max(from + 15, minutesBetween(midnight, item.end));
         for (int day = std::max(0, from / dayMinutes); day < m_span && day * dayMinutes < to; ++day) {
             const int start = std::max(0, from - day * dayMinutes), end = std::min(dayMinutes, to - day * dayMinutes);
             if (start < end)
-                days[day].push_back({i, start, end, from >= day * dayMinutes, to <= (day + 1) * dayMinutes});
+                add(day, Stretch{index, start, end, from >= day * dayMinutes, to <= (day + 1) * dayMinutes});
         }
-    }
+    };
+    std::vector<std::vector<Stretch>> days(m_span);
+    for (int i = 0; i < int(items().size()); ++i)
+        stretches(i, settled(i), [&](int day, Stretch part) { days[day].push_back(part); });
+    m_lanes.assign(m_span, 1);
     for (int day = 0; day < m_span; ++day) {
         setLanes(days[day]);
-        const int x = left(day) + gap, width = left(day + 1) - x - 3 * gap;
-        for (const Stretch& part : days[day]) {
-            const int y = part.from * m_quarter / 15,
-                      height = std::max(m_quarter, (part.to - part.from) * m_quarter / 15);
-            const int from = x + part.lane * width / part.lanes, to = x + (part.lane + 1) * width / part.lanes;
-            m_pieces.push_back({part.item, QRect(from, y + 1, to - from - (part.lanes > 1 ? 1 : 0), height - 1),
-                                part.isStart, part.isEnd});
-        }
+        for (const Stretch& part : days[day]) m_lanes[day] = std::max(m_lanes[day], part.lanes);
     }
+
+    const auto add = [&](int day, const Stretch& part) {
+        const int x = left(day) + gap, width = left(day + 1) - x - 3 * gap, y = part.from * m_quarter / 15;
+        const int height = std::max(m_quarter, (part.to - part.from) * m_quarter / 15);
+        const int from = x + part.lane * width / part.lanes, to = x + (part.lane + part.width) * width / part.lanes;
+        m_pieces.push_back({part.item, QRect(from, y + 1, to - from - (part.lanes > 1 ? 1 : 0), height - 1),
+                            part.isStart, part.isEnd});
+    };
+    for (int day = 0; day < m_span; ++day)
+        for (const Stretch& part : days[day])
+            if (part.item != dragged()) add(day, part);
+    if (dragged() < 0) return;
+    stretches(dragged(), items()[dragged()], [&](int day, Stretch part) { // above the others, as wide as it was
+        for (const Stretch& before : days[day])
+            if (before.item == part.item)
+                part.lane = before.lane, part.width = before.width, part.lanes = before.lanes;
+        add(day, part);
+    });
 }
 
-QRect PlannerDays::timeBox(const QDateTime& time) const {
+QRect PlannerDays::timeBox(const QDateTime& time) {
     if (!shows(time.date())) return {};
     const int column = int(firstDay().daysTo(time.date())), x = left(column) + 1;
     return QRect(x, top(time.time()) + 1, left(column + 1) - x, m_quarter - 1).translated(origin());
 }
 
-QDateTime PlannerDays::timeAt(QPoint position) const {
+QDateTime PlannerDays::timeAt(QPoint position) {
     const QPoint at = position - origin();
     if (!body().contains(position) || at.x() < axisWidth || at.y() >= 96 * m_quarter) return {};
     int column = 0;
@@ -161,9 +193,9 @@ void PlannerDays::showTime() {
 }
 
 QRect PlannerDays::wordsBox(const Piece& piece) const {
-    const QRect box = piece.box.adjusted(9, 3, -3, -1);
+    const QRect box = piece.box.adjusted(piece.box.width() < 70 ? 7 : 9, 3, -2, -1);
     const int line = fontMetrics().lineSpacing();
-    if (box.height() < line || box.width() < 24) return {};
+    if (box.height() < line || box.width() < 36) return {};
     return QRect(box.topLeft(), QSize(box.width(), box.height() / line * line)); // no line is cut in half
 }
 
@@ -276,9 +308,15 @@ void PlannerDays::paintPiece(QPainter& painter, const Piece& piece) {
     painter.save();
     const QRect box = wordsBox(piece);
     if (box.isEmpty()) {
-        const QRect line = piece.box.adjusted(8, 0, -2, 0);
+        QRect line = piece.box.adjusted(7, 0, -1, 0);
+        const bool upright = line.width() < 36 && line.height() > line.width(); // read from top to bottom
+        if (upright) {
+            painter.translate(line.topRight() + QPoint(1, 3));
+            painter.rotate(90);
+            line = QRect(0, 0, line.height() - 4, line.width());
+        }
         QFont small = font();
-        small.setPixelSize(std::clamp(piece.box.height() - 3, 8, std::max(8, QFontInfo(font()).pixelSize() - 1)));
+        small.setPixelSize(std::clamp(line.height() - 3, 8, std::max(8, QFontInfo(font()).pixelSize() - 1)));
         painter.setFont(small);
         painter.setPen(look::text);
         const QString text = item.caption.isEmpty() ? plainLines(item.text).join("  ") : item.caption;

@@ -15,14 +15,14 @@ public:
     void setTitle(const QString& title); // empty: the days shown
     void setQuarterHeight(int pixels);
     void scrollTo(QTime time);
-    QRect timeBox(const QDateTime& time) const override;
+    QRect timeBox(const QDateTime& time) override;
     QSize sizeHint() const override { return {m_span == OneWeek ? 760 : 520, 520}; }
 
 protected:
     void place() override;
     QPoint origin() const override;
     QRect body() const override;
-    QDateTime timeAt(QPoint position) const override;
+    QDateTime timeAt(QPoint position) override;
     int edgeAt(const Piece& piece, QPoint position) const override;
     int stepMinutes() const override { return 15; }
     void moveCursor(int key) override;
@@ -37,7 +37,7 @@ protected:
 
 private:
     int headHeight() const;
-    int left(int column) const; // in body coordinates
+    int left(int column); // in body coordinates; a busy day is wider than the others
     int top(QTime time) const { return QTime(0, 0).secsTo(time) / 60 * m_quarter / 15; }
     QRect browseButton(int direction) const;
     void paintHead(QPainter& painter);
@@ -47,6 +47,7 @@ private:
     void setScrollRange();
 
     Span m_span;
+    std::vector<int> m_lanes; // of each day: how many items lie side by side
     QString m_title;
     int m_quarter = 14;
     QTime m_firstShown = QTime(7, 0);

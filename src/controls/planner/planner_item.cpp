@@ -1,9 +1,35 @@
 #include "controls/planner/planner_item.h"
 
+#include "controls/house_style.h"
+
+#include <QLocale>
 #include <QRegularExpression>
 #include <QStringList>
 
+void PlannerItem::setMark(PlannerMark mark) {
+    const planner::MarkLook& look = planner::lookOf(mark);
+    color = look.color;
+    selectedColor = look.selected;
+    ink = look.ink;
+    icon = houseIcon(look.sign);
+}
+
 namespace planner {
+
+const MarkLook& lookOf(PlannerMark mark) {
+    static const MarkLook looks[] = {{shortColor, shortSelected, QColor("#8a1330"), "sign_open"},
+                                     {filledColor, filledSelected, QColor("#1c5b33"), "sign_filled"},
+                                     {scheduledColor, scheduledSelected, QColor("#0d5b5e"), "sign_works"},
+                                     {scheduledColor, scheduledSelected, QColor("#0d5b5e"), "sign_elsewhere"},
+                                     {availableColor, availableSelected, QColor("#7d1a7d"), "sign_available"}};
+    return looks[int(mark)];
+}
+
+QString hours(const QDateTime& from, const QDateTime& to) {
+    static const QLocale english(QLocale::English, QLocale::UnitedStates);
+    const auto text = [](const QDateTime& time) { return english.toString(time.time(), "h:mm AP"); };
+    return text(from) + " - " + text(to);
+}
 
 namespace {
 
@@ -49,6 +75,8 @@ QString hintOf(const PlannerItem& item) {
     if (!item.hint.isEmpty()) return plainLines(item.hint).join('\n');
     QStringList lines = plainLines(item.text);
     if (!item.caption.isEmpty()) lines.prepend(item.caption);
+    const QString when = hours(item.start, item.end);
+    if (item.color != Qt::white && !lines.join(' ').contains(when.section(' ', 0, 1))) lines.prepend(when);
     return lines.join('\n');
 }
 

@@ -8,6 +8,9 @@
 #include <QVariant>
 #include <vector>
 
+// What a colour means on every calendar. Its sign and its brightness say the same without colour.
+enum class PlannerMark { Short, Filled, Works, Elsewhere, Available };
+
 enum TEnumCalendarContext { ccEmployee, ccCustomerDivision, ccUser };
 
 struct PlannerItem {
@@ -19,13 +22,18 @@ struct PlannerItem {
     QString hint;  // the tool tip; empty: caption and text
     QColor color;  // of the body; white: words alone, without a box
     QColor accent; // of the bar at the left; empty: the colour of the body
-    QColor selectedColor;
-    QIcon icon;           // a small picture before the words in the month view
-    bool movable = false; // may be dragged to another time
-    bool sizable = false; // may be given another start or end
+    QColor selectedColor, ink; // when it is chosen; of the words of a whole day
+    QIcon icon;                // a small picture before the words in the month view
+    bool movable = false;      // may be dragged to another time
+    bool sizable = false;      // may be given another start or end
     bool scheduled = false, available = false, filled = false;
+    // A month colours the whole day with it, where the day has no other, and shows how many of its places are filled.
+    bool wholeDay = false;
+    int needed = 0, assigned = 0;
     TEnumCalendarContext context = ccUser;
     QVariant data; // the screen's own
+
+    void setMark(PlannerMark mark); // its colours and sign
 };
 
 struct PlannerLink {
@@ -40,9 +48,16 @@ inline const QColor scheduledColor(88, 216, 216), scheduledSelected(56, 184, 184
 inline const QColor filledColor(152, 251, 152), filledSelected(64, 208, 64);
 inline const QColor shortColor(255, 182, 193), shortSelected(255, 128, 128);
 
-QString plannerText(const QString& plain);               // escaped, line ends as <br>
-QStringList plainLines(const QString& html);             // what a reader sees, without empty lines
-std::vector<PlannerLink> links(const PlannerItem& item); // in the order of the text; an empty label becomes the id
+struct MarkLook {
+    QColor color, selected, ink;
+    const char* sign;
+};
+const MarkLook& lookOf(PlannerMark mark);
+
+QString hours(const QDateTime& from, const QDateTime& to); // 8:00 AM - 4:00 PM
+QString plannerText(const QString& plain);                 // escaped, line ends as <br>
+QStringList plainLines(const QString& html);               // what a reader sees, without empty lines
+std::vector<PlannerLink> links(const PlannerItem& item);   // in the order of the text; an empty label becomes the id
 QString hintOf(const PlannerItem& item);
 
 } // namespace planner

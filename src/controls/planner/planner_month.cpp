@@ -21,6 +21,7 @@ const QLocale english(QLocale::English, QLocale::UnitedStates);
 QStringList wordsOf(const PlannerItem& item) {
     QStringList lines = plainLines(item.text);
     if (!item.caption.isEmpty()) lines.prepend(item.caption);
+    if (lines.isEmpty()) lines << hours(item.start, item.end);
     return lines;
 }
 
@@ -58,12 +59,32 @@ int PlannerMonth::weeks() const {
 
 QSize PlannerMonth::area() const { return m_page.isEmpty() ? viewport()->size() : m_page; }
 
-QRect PlannerMonth::cell(int index) const {
-    const int x0 = m_weekNumbers ? weekWidth : 0, y0 = titleHeight + namesHeight;
-    const int width = area().width() - 1 - x0, height = area().height() - 1 - y0;
-    const int column = index % 7, row = index / 7, rows = weeks();
-    const QPoint from(x0 + column * width / 7, y0 + row * height / rows);
-    return QRect(from, QPoint(x0 + (column + 1) * width / 7 - 1, y0 + (row + 1) * height / rows - 1));
+QRect PlannerMonth::cell(int index) {
+    pieces(); // tells how high the weeks are
+    const int x0 = m_weekNumbers ? weekWidth : 0, width = area().width() - 1 - x0, column = index % 7;
+    return QRect(QPoint(x0 + column * width / 7, m_weekTops[index / 7]),
+                 QPoint(x0 + (column + 1) * width / 7 - 1, m_weekTops[index / 7 + 1] - 1));
+}
+
+// All weeks are alike until a day has more than fits: its week then takes what the others don't need.
+void PlannerMonth::placeWeeks(const std::vector<std::vector<int>>& days) {
+    const int y0 = titleHeight + namesHeight, all = area().height() - 1 - y0, rows = weeks();
+    std::vector<int> needs(rows, 0);
+    int needed = 0;
+    for (int row = 0; row < rows; ++row) {
+        for (int i = row * 7; i < row * 7 + 7; ++i)
+            needs[row] =
+                std::max(needs[row], numberHeight + 4 + std::max(2, int(days[i].size())) * (lineHeight() + 2));
+        needed += needs[row];
+    }
+    const bool even = *std::max_element(needs.begin(), needs.end()) <= all / rows;
+    m_weekTops.assign(1, y0);
+    int before = 0;
+    for (int row = 0; row < rows; ++row) {
+        before += needs[row];
+        const int share = (row + 1) * std::max(0, all - needed) / rows; // of what nobody needs
+        m_weekTops.push_back(y0 + (even ? (row + 1) * all / rows : before * std::min(all, needed) / needed + share));
+    }
 }
 
 int PlannerMonth::lineHeight() const { return fontMetrics().height() + 2; }
@@ -77,12 +98,13 @@ void PlannerMonth::place() {
     for (int i = 0; i < int(items().size()); ++i) {
         const PlannerItem& item = items()[i];
         const int from = int(first.daysTo(item.start.date()));
-        if (from >= count) break;
+        if (from >= count) continue;
         // A night shift belongs to the day on which it starts; what takes longer shows on each of its days.
         const int length = minutesBetween(item.start, item.end);
         const int to = length <= 24 * 60 ? from : from + (length - 1) / (24 * 60);
         for (int day = std::max(0, from); day <= to && day < count; ++day) days[day].push_back(i);
     }
+    if (dragged() < 0 || int(m_weekTops.size()) != weeks() + 1) placeWeeks(days); // they stay while one is dragged
     for (int index = 0; index < count; ++index)
         if (!days[index].empty()) placeDay(index, days[index]);
 }
@@ -101,11 +123,17 @@ PlannerMonth::Words PlannerMonth::wrapped(const PlannerItem& item, int width) co
         words.bold = words.lines.size();
     }
     for (const QString& line : plainLines(item.text)) words.lines << broken(line, fontMetrics(), width);
+    if (words.lines.isEmpty()) words.lines = wordsOf(item);
     return words;
 }
 
 // Every item gets one line, then more in turn while the day has room; items left over are counted.
 void PlannerMonth::placeDay(int index, const std::vector<int>& day) {
+    if (day.size() == 1 && items()[day[0]].wholeDay) {
+        m_pieces.push_back({day[0], cell(index).adjusted(1, 1, 0, 0)});
+        m_lines.push_back({.wholeDay = true});
+        return;
+    }
     const QRect box = cell(index).adjusted(3, numberHeight, -2, -2);
     const int line = lineHeight(), room = std::max(1, (box.height() + 2) / (line + 2));
     const int count = int(day.size()), shown = count <= room ? count : room - 1;
@@ -134,12 +162,12 @@ void PlannerMonth::placeDay(int index, const std::vector<int>& day) {
         m_more.push_back({QRect(box.left(), y, box.width(), line), firstShown().addDays(index), count - shown});
 }
 
-QRect PlannerMonth::timeBox(const QDateTime& time) const {
+QRect PlannerMonth::timeBox(const QDateTime& time) {
     const int index = int(firstShown().daysTo(time.date()));
     return index >= 0 && index < weeks() * 7 ? cell(index) : QRect();
 }
 
-QDateTime PlannerMonth::timeAt(QPoint position) const {
+QDateTime PlannerMonth::timeAt(QPoint position) {
     for (int index = 0; index < weeks() * 7; ++index)
         if (cell(index).contains(position)) return firstShown().addDays(index).startOfDay();
     return {};
@@ -271,7 +299,7 @@ void PlannerMonth::paint(QPainter& painter, bool forPrint) {
 void PlannerMonth::paintDay(QPainter& painter, int index, bool forPrint) {
     const QRect box = cell(index);
     const QDate day = firstShown().addDays(index);
-    const bool inMonth = day.month() == date().month(), today = day == QDate::currentDate();
+    const bool inMonth = day.month() == date().month();
     const bool chosen = day == date() && !forPrint;
     if (!inMonth || day.dayOfWeek() >= 6) painter.fillRect(box, inMonth ? look::weekend : look::side);
     if (chosen) painter.fillRect(box, look::mix(look::chosen, look::page, 0.45));
@@ -281,6 +309,13 @@ void PlannerMonth::paintDay(QPainter& painter, int index, bool forPrint) {
         painter.setPen(look::blue);
         painter.drawRect(box.adjusted(1, 1, -1, -1));
     }
+    paintNumber(painter, index);
+}
+
+void PlannerMonth::paintNumber(QPainter& painter, int index) {
+    const QRect box = cell(index);
+    const QDate day = firstShown().addDays(index);
+    const bool inMonth = day.month() == date().month(), today = day == QDate::currentDate();
     QFont number = font();
     number.setBold(today);
     painter.setFont(number);
@@ -297,7 +332,78 @@ void PlannerMonth::paintDay(QPainter& painter, int index, bool forPrint) {
     painter.drawText(corner, Qt::AlignCenter, QString::number(day.day()));
 }
 
+// Read from above: when, whether people are missing, and who is there of those that are needed.
+void PlannerMonth::paintWholeDay(QPainter& painter, const Piece& piece, bool forPrint) {
+    const PlannerItem& item = items()[piece.item];
+    const QDate day = item.start.date();
+    const int missing = std::max(0, item.needed - item.assigned), high = lineHeight();
+    const QColor color = item.color.isValid() ? item.color : look::chosen;
+    const double open = item.needed ? double(missing) / item.needed : 1; // the more, the stronger
+    painter.save();
+    painter.fillRect(piece.box, look::page);
+    if (day.month() != date().month() || day < QDate::currentDate()) painter.setOpacity(0.5);
+    painter.fillRect(piece.box, look::mix(color, look::page, missing ? 0.45 * (1 - open) : 0.74));
+    paintNumber(painter, int(firstShown().daysTo(day)));
+
+    const QColor ink = item.ink.isValid() ? item.ink : look::text;
+    const QRect box = piece.box.adjusted(8, 3, -7, -5);
+    const QString when = hours(item.start, item.end);
+    painter.setFont(font());
+    painter.setPen(look::quiet);
+    if (item.start != item.end && fontMetrics().horizontalAdvance(when) < box.width() - 24)
+        painter.drawText(box, Qt::AlignRight | Qt::AlignTop, when);
+
+    QRect line(box.left(), box.top() + numberHeight, box.width(), high + 4);
+    QFont big = font();
+    big.setBold(true);
+    painter.setPen(ink);
+    if (missing) {
+        big.setPixelSize(QFontInfo(big).pixelSize() + 5);
+        painter.setFont(big);
+        const QString number = QString::number(missing);
+        painter.drawText(line, Qt::AlignVCenter, number);
+        line.setLeft(line.left() + QFontMetrics(big).horizontalAdvance(number) + 5);
+        big.setPixelSize(QFontInfo(font()).pixelSize());
+        painter.setFont(big);
+        painter.drawText(line.translated(0, 1), Qt::AlignVCenter, "short");
+    } else {
+        item.icon.paint(&painter, QRect(line.left() - 2, line.center().y() - 8, 16, 16));
+        painter.setFont(big);
+        line.setLeft(line.left() + 18);
+        painter.drawText(line, Qt::AlignVCenter,
+                         QFontMetrics(big).elidedText(item.caption, Qt::ElideRight, line.width()));
+    }
+
+    const QRect places(box.left(), box.bottom() - 10, box.width(), 10);
+    if (item.needed && places.top() > line.bottom()) {
+        const QString count = QString("%1 of %2").arg(item.assigned).arg(item.needed);
+        const int room = box.width() - fontMetrics().horizontalAdvance(count) - 10, side = 8, step = side + 3;
+        painter.setFont(font());
+        painter.setPen(look::text);
+        painter.drawText(QRect(box.left(), places.top() - 4, box.width(), 18), Qt::AlignRight | Qt::AlignVCenter,
+                         count);
+        painter.setRenderHint(QPainter::Antialiasing);
+        painter.setPen(QPen(ink, 1.2));
+        const auto bar = [&](double left, double width, bool full) {
+            painter.setBrush(full ? QBrush(ink) : QBrush(look::page));
+            painter.drawRoundedRect(QRectF(left + 0.5, places.top() + 0.5, width, side), 1.5, 1.5);
+        };
+        if (item.needed * step <= room) {
+            for (int i = 0; i < item.needed; ++i) bar(places.left() + i * step, side, i < item.assigned);
+        } else {
+            bar(places.left(), room, false);
+            bar(places.left(), double(room) * std::min(item.assigned, item.needed) / item.needed, true);
+        }
+    }
+    painter.restore();
+    if (!forPrint && (isSelected(piece.item) || day == date())) {
+        painter.setPen(QPen(look::blue, 2));
+        painter.drawRect(piece.box.adjusted(0, 0, -1, -1));
+    }
+}
+
 void PlannerMonth::paintPiece(QPainter& painter, const Piece& piece, const Words& words, bool forPrint) {
+    if (words.wholeDay) return paintWholeDay(painter, piece, forPrint);
     const PlannerItem& item = items()[piece.item];
     const bool selected = isSelected(piece.item) && !forPrint, hovered = isHovered(piece.item) && !forPrint;
     look::drawBox(painter, item, piece.box, selected ? look::Selected : hovered ? look::Hovered : look::Plain);

@@ -14,12 +14,12 @@ public:
     bool jump(Jump to); // to the day of another item, seen from the chosen day; false without items
     void setWeekNumbers(bool shown);
     bool print(const QString& jobName); // on a page of the default printer
-    QRect timeBox(const QDateTime& time) const override;
+    QRect timeBox(const QDateTime& time) override;
     QSize sizeHint() const override { return {700, 520}; }
 
 protected:
     void place() override;
-    QDateTime timeAt(QPoint position) const override;
+    QDateTime timeAt(QPoint position) override;
     int stepMinutes() const override { return 24 * 60; }
     void moveCursor(int key) override;
     bool shows(QDate day) const override { return day.year() == date().year() && day.month() == date().month(); }
@@ -36,23 +36,28 @@ private:
     };
     struct Words {
         QStringList lines;
-        qsizetype bold = 0; // so many of them are the caption
+        qsizetype bold = 0;    // so many of them are the caption
+        bool wholeDay = false; // the only item of its day, which colours all of it
     };
 
     QSize area() const;
     QDate firstShown() const;
     int weeks() const;
-    QRect cell(int index) const;
+    QRect cell(int index);
     void paint(QPainter& painter, bool forPrint);
     void paintDay(QPainter& painter, int index, bool forPrint);
     void paintPiece(QPainter& painter, const Piece& piece, const Words& words, bool forPrint);
+    void placeWeeks(const std::vector<std::vector<int>>& days);
     void placeDay(int index, const std::vector<int>& day);
+    void paintWholeDay(QPainter& painter, const Piece& piece, bool forPrint);
+    void paintNumber(QPainter& painter, int index);
     Words wrapped(const PlannerItem& item, int width) const;
     int wordsLeft(const PlannerItem& item) const; // where they start in the item's box
     void listDay(QDate day, QPoint position);
     int lineHeight() const;
 
-    QSize m_page; // while printing
+    QSize m_page;                // while printing
+    std::vector<int> m_weekTops; // and the end of the last one
     std::vector<More> m_more;
     std::vector<Words> m_lines; // of each piece
     bool m_weekNumbers = true;

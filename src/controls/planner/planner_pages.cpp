@@ -6,23 +6,8 @@
 #include <QHBoxLayout>
 #include <QLabel>
 #include <QLocale>
-#include <QPainter>
 #include <QPushButton>
 #include <QTabWidget>
-#include <QToolButton>
-
-namespace {
-
-struct JumpButton {
-    PlannerMonth::Jump to;
-    const char *icon, *hint, *keys;
-};
-constexpr JumpButton jumps[] = {{PlannerMonth::Jump::First, "first", "First %1 day", ""},
-                                {PlannerMonth::Jump::Previous, "left", "Previous %1 day", "Alt+P"},
-                                {PlannerMonth::Jump::Next, "right", "Next %1 day", "Alt+N"},
-                                {PlannerMonth::Jump::Last, "last", "Last %1 day", ""}};
-
-} // namespace
 
 PlannerPages::PlannerPages(QWidget* parent) : QWidget(parent) {
     m_index = new PlannerMonthIndex;
@@ -51,31 +36,19 @@ PlannerPages::PlannerPages(QWidget* parent) : QWidget(parent) {
     cornerLine->addStretch();
     cornerLine->addWidget(m_date);
     cornerLine->addSpacing(house::columnGap);
-    for (const JumpButton& jump : jumps) {
-        auto* button = new QToolButton;
-        button->setIcon(houseIcon(jump.icon));
-        button->setShortcut(QKeySequence(jump.keys));
-        button->setFixedHeight(house::rowHeight);
-        cornerLine->addWidget(button);
-        m_jumps.push_back(button);
-        connect(button, &QToolButton::clicked, this, handler([this, to = jump.to] {
-                    if (m_month->jump(to)) setDate(m_month->date());
-                }));
-    }
+    m_jumps = new PlannerJumps(*m_month, false);
+    cornerLine->addWidget(m_jumps);
+    connect(m_jumps, &PlannerJumps::jumped, this, handler([this] { setDate(m_month->date()); }));
     m_pages->setCornerWidget(corner);
-    setItemName("scheduled");
 
     m_side = new QVBoxLayout;
-    m_legend = new QVBoxLayout;
-    m_legendTitle = new QLabel("Color Legend");
-    m_legendTitle->setStyleSheet("color: " + house::blue.name());
-    m_legendTitle->hide();
+    m_legend = new PlannerLegend(Qt::Vertical, "Color Legend");
+    m_legend->hide(); // until there is something in it
     auto* left = new QVBoxLayout;
     left->setSpacing(house::columnGap);
     left->addWidget(m_index);
     left->addWidget(today, 0, Qt::AlignHCenter);
-    m_legend->addWidget(m_legendTitle);
-    left->addLayout(m_legend);
+    left->addWidget(m_legend);
     left->addLayout(m_side);
     left->addStretch();
     auto* line = new QHBoxLayout(this);
@@ -89,7 +62,7 @@ PlannerPages::PlannerPages(QWidget* parent) : QWidget(parent) {
     connect(m_index, &PlannerMonthIndex::monthChanged, this, move);
     connect(today, &QPushButton::clicked, this, [move] { move(QDate::currentDate()); });
     connect(m_pages, &QTabWidget::currentChanged, this, [this, move] {
-        for (QToolButton* button : m_jumps) button->setVisible(page() == Monthly);
+        m_jumps->setVisible(page() == Monthly);
         move(date());
     });
     for (PlannerView* view :
@@ -130,26 +103,6 @@ void PlannerPages::setDate(QDate day) {
     m_week->setDate(day);
     m_month->setDate(day);
     Q_EMIT itemsWanted();
-}
-
-void PlannerPages::setItemName(const QString& name) {
-    for (size_t i = 0; i < m_jumps.size(); ++i) {
-        const QString keys = *jumps[i].keys ? QString(" (%1)").arg(jumps[i].keys) : QString();
-        m_jumps[i]->setToolTip(QString(jumps[i].hint).arg(name) + keys);
-    }
-}
-
-void PlannerPages::addLegend(const QColor& color, const QString& text) {
-    QPixmap swatch(14, 14);
-    swatch.fill(color);
-    auto* picture = new QLabel;
-    picture->setPixmap(swatch);
-    auto* line = new QHBoxLayout;
-    line->setSpacing(house::rowGap);
-    line->addWidget(picture);
-    line->addWidget(new QLabel(text), 1);
-    m_legend->addLayout(line);
-    m_legendTitle->show();
 }
 
 #include "moc_planner_pages.cpp"

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "controls/planner/planner_days.h"
+#include "controls/planner/planner_legend.h"
 #include "controls/planner/planner_month.h"
 #include "controls/planner/planner_month_index.h"
 
@@ -29,8 +30,12 @@ public:
     void setDate(QDate day); // moves all views, and asks for items
 
     // The buttons that go from item to item in the month: "available" gives "Next available day".
-    void setItemName(const QString& name);
-    void addLegend(const QColor& color, const QString& text);
+    void setItemName(const QString& name) { m_jumps->setItemName(name); }
+    template <class ColorOrMark>
+    void addLegend(ColorOrMark of, const QString& text) {
+        m_legend->add(of, text);
+        m_legend->show();
+    }
     QVBoxLayout& side() { return *m_side; } // below the small month, for the screen's own controls
 
 Q_SIGNALS:
@@ -44,7 +49,8 @@ private:
     PlannerDays *m_day, *m_week;
     PlannerMonth* m_month;
     QTabWidget* m_pages;
-    QLabel *m_date, *m_legendTitle;
-    QVBoxLayout *m_side, *m_legend;
-    std::vector<class QToolButton*> m_jumps;
+    QLabel* m_date;
+    QVBoxLayout* m_side;
+    PlannerLegend* m_legend;
+    PlannerJumps* m_jumps;
 };

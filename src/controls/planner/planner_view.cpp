@@ -1,6 +1,7 @@
 #include "controls/planner/planner_view.h"
 
 #include "controls/planner/planner_look.h"
+#include "core/handler.h"
 
 #include <QAbstractTextDocumentLayout>
 #include <QApplication>
@@ -343,7 +344,12 @@ void PlannerView::keyPressEvent(QKeyEvent* event) {
     if (!plain) return event->ignore();
     switch (key) {
     case Qt::Key_Return:
-    case Qt::Key_Enter: return activate();
+    case Qt::Key_Enter:
+        if (onEnter)
+            runHandler(onEnter);
+        else
+            activate();
+        return;
     case Qt::Key_Up:
     case Qt::Key_Down:
     case Qt::Key_Left:

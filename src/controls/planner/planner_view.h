@@ -4,6 +4,7 @@
 #include "controls/planner/planner_item.h"
 
 #include <QAbstractScrollArea>
+#include <functional>
 #include <memory>
 #include <unordered_map>
 
@@ -34,7 +35,9 @@ public:
     static QDateTime later(const QDateTime& time, int minutes);
     // Places in the viewport; empty when not shown.
     QRect itemBox(int index);
-    virtual QRect timeBox(const QDateTime& time) const = 0;
+    virtual QRect timeBox(const QDateTime& time) = 0;
+
+    std::function<void()> onEnter; // Enter does this, where it isn't the same as a double click
 
     static QDate weekStart(QDate day) { return day.addDays(-(day.dayOfWeek() % 7)); } // the Sunday on or before it
 
@@ -58,7 +61,7 @@ protected:
     virtual void place() = 0;                                    // fills m_pieces for the size and the days shown
     virtual QPoint origin() const { return {}; }                 // where the pieces' zero lies in the viewport
     virtual QRect body() const { return viewport()->rect(); }    // where pieces can be seen and hit
-    virtual QDateTime timeAt(QPoint position) const = 0;         // invalid outside the cells
+    virtual QDateTime timeAt(QPoint position) = 0;               // invalid outside the cells
     virtual int edgeAt(const Piece&, QPoint) const { return 0; } // -1: over its start, 1: over its end
     virtual int stepMinutes() const = 0;                         // dragging goes by this
     virtual void moveCursor(int key) = 0;
@@ -73,6 +76,9 @@ protected:
     void browse(QDate day);
     bool isHovered(int item) const { return m_hovered == item; }
     bool isSelected(int item) const { return m_selected == item; }
+    // While one is dragged the others stay where they are, as if it still lay where it was.
+    int dragged() const { return m_drag.running ? m_drag.item : -1; }
+    const PlannerItem& settled(int item) const { return item == dragged() ? m_drag.before : m_items[item]; }
     void pickItem(int index);
 
     bool viewportEvent(QEvent* event) override;

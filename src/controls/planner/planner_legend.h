@@ -1,0 +1,36 @@
+// What stands around a planner: the legend of its colours and signs, and the buttons from entry to entry of a month.
+#pragma once
+
+#include "controls/planner/planner_item.h"
+
+#include <QWidget>
+
+class PlannerMonth;
+class QBoxLayout;
+class QToolButton;
+
+class PlannerLegend : public QWidget {
+public:
+    explicit PlannerLegend(Qt::Orientation direction, const QString& title = QStringLiteral("Legend"));
+
+    void add(PlannerMark mark, const QString& text);
+    void add(const QColor& color, const QString& text, const QIcon& sign = {});
+
+private:
+    QBoxLayout* m_entries;
+};
+
+// First, previous, next and last day that has something; Alt+P and Alt+N.
+class PlannerJumps : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit PlannerJumps(PlannerMonth& month, bool withToday = true);
+    void setItemName(const QString& name); // "available" gives "Next available day"
+
+Q_SIGNALS:
+    void jumped(QDate day);
+
+private:
+    std::vector<QToolButton*> m_buttons;
+};
