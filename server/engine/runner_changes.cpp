@@ -192,18 +192,19 @@ void Runner::store(Step& step, Frame& frame) {
                                "' of the DML statement cannot have any enabled triggers if the statement contains an "
                                "OUTPUT clause without INTO clause.");
     if (m_session.rowLimit > 0) throw failure(50000, "SET ROWCOUNT limits SELECT only; use TOP.");
-    const bool fires = !table.triggers.empty();
+    const std::vector<Cascade> cascades = cascadesOf(m_session, step.kind, *change);
+    const bool fires = !table.triggers.empty() || !cascades.empty();
     std::optional<Unit> unit;
     if (fires || change->before || step.report)
         unit.emplace(m_session);
     else
         m_session.beforeChange();
     if (change->before) readFirst(change, frame);
-    std::shared_ptr<const Changes> changes;
+    std::vector<Capture::Watched> changes;
     std::int64_t count = 0;
     {
         std::optional<Capture> capture;
-        if (fires || step.report) capture.emplace(m_session, step.kind, *change);
+        if (fires || step.report) capture.emplace(m_session, step.kind, *change, cascades);
         Running running(m_session, change, frame);
         while (running.step(verbOf(step.kind))) {
         }
@@ -214,12 +215,19 @@ void Runner::store(Step& step, Frame& frame) {
         facts.identity = m_session.lastIdentity = sqlite3_last_insert_rowid(m_session.db);
         facts.identityKnown = m_session.lastIdentityKnown = true;
     }
-    if (step.report) report(*step.report, frame, change->target, changes);
+    if (step.report) report(*step.report, frame, change->target, changes.front().changes);
     std::optional<Error> raised;
     if (fires) {
         const std::int64_t identity = facts.identity;
         const bool known = facts.identityKnown;
-        raised = fire(change->target, step.kind, changes, count);
+        for (auto watched = changes.rbegin(); watched != changes.rend() && m_session.inTransaction(); ++watched) {
+            const bool own = std::next(watched) == changes.rend();
+            const auto rows = static_cast<std::int64_t>(
+                std::max(watched->changes->inserted->size(), watched->changes->deleted->size()));
+            if (!own && rows == 0) continue;
+            std::optional<Error> said = fire(watched->table, watched->kind, watched->changes, own ? count : rows);
+            if (!raised) raised = std::move(said);
+        }
         facts.identity = identity;
         facts.identityKnown = known;
     }

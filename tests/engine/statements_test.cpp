@@ -396,6 +396,29 @@ TEST(Statements, Triggers) {
         EXPECT_EQ(answer(*session, c.text), c.answer) << c.text;
 }
 
+// What goes or changes with a row of another table calls its triggers too, those of the children first.
+TEST(Statements, TriggersOnCascades) {
+    const Server server;
+    const auto session = server.open();
+    for (const char* text :
+         {"SET NOCOUNT ON CREATE TABLE Log (What varchar(30), N int IDENTITY) CREATE TABLE A (K int PRIMARY KEY) "
+          "CREATE TABLE B "
+          "(K int PRIMARY KEY, A_K int REFERENCES A ON DELETE CASCADE ON UPDATE CASCADE) CREATE TABLE C (K int, B_K "
+          "int "
+          "REFERENCES B ON DELETE SET NULL) INSERT A VALUES (1), (2) INSERT B VALUES (10, 1), (12, 2) INSERT C "
+          "VALUES (100, 10)",
+          "CREATE TRIGGER OfA ON A AFTER DELETE AS INSERT Log (What) SELECT 'A gone' FROM deleted",
+          "CREATE TRIGGER OfB ON B AFTER DELETE, UPDATE AS INSERT Log (What) SELECT 'B ' + CASE WHEN EXISTS (SELECT "
+          "* FROM "
+          "inserted) THEN 'moved' ELSE 'gone' END FROM deleted IF UPDATE(K) INSERT Log (What) VALUES ('never')",
+          "CREATE TRIGGER OfC ON C AFTER UPDATE AS IF UPDATE(B_K) INSERT Log (What) SELECT 'C alone' FROM inserted "
+          "WHERE B_K IS "
+          "NULL"})
+        EXPECT_EQ(answer(*session, text, true), "");
+    EXPECT_EQ(answer(*session, "DELETE A WHERE K = 1 UPDATE A SET K = 3 SELECT What FROM Log ORDER BY N"),
+              "C alone; B gone; A gone; B moved");
+}
+
 TEST(Statements, Options) {
     check(
         "CREATE TABLE T (A varchar(5), B int) INSERT T VALUES ('x', 1), (NULL, 2)",
