@@ -235,7 +235,7 @@ void TQORGridSQL::SetQORSortOrder(const QString& order) {
 }
 
 void TQORGridSQL::SetSortAllowed(bool allowed) {
-    sortAllowed_ = allowed;
+    sortAllowed_ = allowed && !typing_; // sorting fills the list anew
     showSortOrder();
 }
 
@@ -379,7 +379,7 @@ GridTyping& TQORGridSQL::typing() {
     if (!typing_) {
         typing_ = new GridTyping(*this);
         delegate_->typing = typing_;
-        SetSortAllowed(false); // it would fill the list anew
+        SetSortAllowed(false);
     }
     return *typing_;
 }

@@ -26,11 +26,18 @@ void OwnedRows::Stored(bool) {
     grid.SetSortAllowed(true);
 }
 
+static QString plainNumber(QString text) {
+    const bool negative = text.contains(u'(');
+    text.removeIf([](QChar c) { return !c.isDigit() && c != u'.' && c != u'-'; });
+    return negative ? u'-' + text : text;
+}
+
 QString OwnedRows::literal(const RowTable::Column& column, int row) const {
     const QString text = grid.CellText(QLatin1String(column.caption), row);
     switch (column.kind) {
     case RowTable::Code: return NULLorQuotedStr(CodeOf(text));
-    case RowTable::Tick: return SQLBit(text.compare(QLatin1String("Yes"), Qt::CaseInsensitive) == 0);
+    case RowTable::Number: return text.isEmpty() ? QStringLiteral("NULL") : plainNumber(text);
+    case RowTable::Tick: return SQLBit(text == u'1' || text.compare(QLatin1String("Yes"), Qt::CaseInsensitive) == 0);
     case RowTable::Key:
         if (text.isEmpty()) return QuotedStr(FetchNextSequence(QLatin1String(table_.name)));
         break;

@@ -10,10 +10,11 @@ struct RowTable {
     const char* procedure;    // fills the grid: "GRID_vwEmployeeSkill"
 
     enum Kind {
-        Text, // also numbers and days; empty is NULL
-        Code, // "3 - Good" is stored as 3
-        Tick, // "Yes"
-        Key   // a row that has none yet takes the next one of the table
+        Text,   // also days; empty is NULL
+        Number, // $1,234.50 is stored as 1234.50
+        Code,   // "3 - Good" is stored as 3
+        Tick,   // "Yes", or a box
+        Key     // a row that has none yet takes the next one of the table
     };
     struct Column {
         const char *name, *caption;
@@ -40,6 +41,7 @@ public:
 
     void Loaded(const QString& key) override;
     bool Changed() const override;
+    bool Refuses() override { return grid.InvalidCell(); }
     void Store(const QString& key) override;
     void Stored(bool added) override;
 

@@ -1,10 +1,15 @@
+#include "controls/check_box.h"
+#include "controls/date_edit.h"
 #include "controls/form_part.h"
+#include "controls/number_edit.h"
 #include "controls/text_edit.h"
+#include "screens/owned_rows.h"
 #include "screens/record_changes.h"
 #include "screens/record_form.h"
 #include "screens/requests.h"
 #include "support/demo.h"
 
+#include <QApplication>
 #include <QTest>
 
 namespace {
@@ -90,6 +95,66 @@ TEST(Parts, ShareTheLifeOfTheirRecord) {
         QTest::qWait(1);
         EXPECT_EQ(form->name.GetEditText(), shown);
     }
+}
+
+namespace {
+struct PurchaseForm : TBaseForm {
+    PurchaseForm() : TBaseForm("UT01", {"Purchases", "K"}, "1") {
+        FCloseWindow = false;
+        lines.grid.SetNewLines(true);
+    }
+    TQORxEdit& name = field<TQORxEdit>("name", "Name", "Name").length(20);
+    OwnedRows lines{*this,
+                    "lines",
+                    {"PurchaseLines",
+                     "K",
+                     "GALLERY_PURCHASES",
+                     {{"Article", "Article"},
+                      {"Needed", "Needed"},
+                      {"Quantity", "Quantity", RowTable::Number},
+                      {"Price", "Price", RowTable::Number},
+                      {"Taxable", "Taxable", RowTable::Tick}}}};
+    TQORxEdit& article = lines.grid.typed<TQORxEdit>("Article").length(30);
+    TQORxDate& needed = lines.grid.typed<TQORxDate>("Needed");
+    TQORNumEdit& quantity = lines.grid.typed<TQORNumEdit>("Quantity").whole();
+    TQORNumEdit& price = lines.grid.typed<TQORNumEdit>("Price").money();
+    TQORCheckbox& taxable = lines.grid.typed<TQORCheckbox>("Taxable");
+};
+} // namespace
+
+// Lines typed in place are stored with their record, also from the cell in which one still types.
+TEST(Parts, StoreTheLinesThatWereTyped) {
+    DemoSession session(1);
+    db1.Execute(
+        "CREATE TABLE Purchases (K varchar(8) PRIMARY KEY, Name varchar(20)) INSERT INTO Purchases VALUES ('1', '')");
+    db1.Execute("CREATE TABLE PurchaseLines (K varchar(8), Article varchar(30), Needed datetime, Quantity int, Price "
+                "money, Taxable bit)");
+    db1.Execute(
+        "CREATE PROCEDURE GALLERY_PURCHASES @SortOrder varchar(100), @K varchar(8) AS SELECT '' AS Branch, Article, "
+        "CONVERT(varchar(10), Needed, 101) AS Needed, Quantity, Price, Taxable FROM PurchaseLines WHERE K = @K");
+    auto* form = new PurchaseForm;
+    ASSERT_TRUE(form->Open());
+    QApplication::setActiveWindow(form);
+    form->lines.grid.setFocus();
+    const auto type = [](const char* keys) {
+        for (; *keys; ++keys) QTest::keyClick(QApplication::focusWidget(), *keys);
+    };
+    const auto enter = [&](std::initializer_list<const char*> cells) {
+        for (const char* cell : cells) {
+            type(cell);
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+        }
+    };
+    enter({"O'Fallon, 50%", "12272026", "1200", "1234.5", " "});
+    enter({"Ink", "12282026", "2"});
+    type("3");
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_F9);
+    const ResultSet rows =
+        db1.Query("SELECT Article + ' ' + CONVERT(varchar(10), Needed, 101) + ' ' + CONVERT(varchar(10), "
+                  "Quantity) + ' ' + CONVERT(varchar(10), Price) + ' ' + CONVERT(varchar(1), Taxable) "
+                  "FROM PurchaseLines");
+    EXPECT_EQ(rows.texts(), QStringList({"O'Fallon, 50% 12/27/2026 1200 1234.50 1", "Ink 12/28/2026 2 3.00 0"}));
+    EXPECT_TRUE(form->close()) << "nothing is left to be saved";
 }
 
 namespace {
