@@ -95,7 +95,8 @@ public:
     void align() {
         const auto share = [](const QList<FieldGrid*>& grids) {
             FieldGrid::Captions widest;
-            for (const FieldGrid* grid : grids) widest.include(grid->captions());
+            for (const FieldGrid* grid : grids)
+                if (!grid->parentWidget()->isHidden()) widest.include(grid->captions());
             for (FieldGrid* grid : grids) grid->setCaptions(widest);
         };
         share(grids.first(leftSide_ ? leftSide_ : grids.size()));

@@ -90,6 +90,7 @@ void ResultSet::appendValue(QString& to, int row, int column) const {
 
 QString ResultSet::value(int row, int column) const {
     QString text;
+    if (std::size_t(row) * columns_.size() + column >= std::size_t(ends_.size())) return text;
     appendValue(text, row, column);
     return text;
 }

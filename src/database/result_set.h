@@ -26,6 +26,7 @@ public:
     static ResultSet ofTexts(const QStringList& names, const QList<QStringList>& rows); // a list without a database
 
     // Rows and columns count from 0. Texts come without trailing blanks, dates in the house format, NULL as empty.
+    // What isn't there is empty, too, so the first row of an answer may be read without a look whether there is one.
     QString value(int row, int column) const;
     QString value(int row, QStringView columnName) const; // empty for a column that is not there
     bool isNull(int row, int column) const;

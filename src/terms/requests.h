@@ -28,3 +28,10 @@ struct SeedMatch {
     bool all = false;      // not only the marked ones
     using Result = void;
 };
+
+// A new order for these people: it proposes whatever it needs, stores itself and fills its match with them.
+struct OrderForThem {
+    SeedMatch people; // their order isn't known yet
+    QString division;
+    using Result = void;
+};

@@ -3,11 +3,13 @@
 #include "core/dates.h"
 #include "orders/screens.h"
 #include "orders/temporary/order_counts.h"
+#include "screens/requests.h"
 #include "screens/scroll_form.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/statements.h"
 #include "support/windows.h"
+#include "terms/requests.h"
 
 #include <QTabWidget>
 
@@ -100,12 +102,26 @@ TEST_F(Orders, AreOpenedAndSavedWithFewStatements) {
     EXPECT_EQ(row("Position_Title", order), "Night watch|");
 }
 
+TEST_F(Orders, MayBeginWithoutADivision) {
+    TBaseScrollForm& form = open({.screen = "OM01"});
+    Type(form, "pdePositionTitle", "Night watch");
+    session.answers.expect("is required");
+    Click(form, "Save");
+    Type(form, "pdeDivisionID", division);
+    EXPECT_EQ(shown(form, "defbillprofile"),
+              one("SELECT BillingProfileKey FROM DivisionMaster WHERE Division_ID = '" + division + "'"));
+    form.fieldNamed(u"pdePositionTitle")->SetEditText({});
+}
+
 TEST_F(Orders, RefuseWhatMustNotBeStored) {
     TBaseScrollForm& form = take();
     Type(form, "pdeSpecialty", "ACC/XXX");
     session.answers.expect("Code - XXX isn't a valid specialty.");
     Click(form, "Save");
     Type(form, "pdeSpecialty", "ACC");
+    session.answers.expect("This WC code was not found.");
+    Type(form, "pdeWCCode", "IL - 1");
+    Type(form, "pdeWCCode", "IL - 8292");
     db1.Execute("UPDATE WCRate SET IsVisible = 0");
     session.answers.expect("The inactive code is IL - 8292");
     Click(form, "Save");
@@ -167,4 +183,15 @@ TEST_F(Orders, AreDuplicatedOnceWithAllThatHangsOnThem) {
                   .joinedRows("|"),
               QStringList("HOL|0.0000|0.0000|"));
     EXPECT_EQ(one("SELECT COUNT(*) FROM OrderSkill WHERE Order_ID = '" + copy + "' AND Skill_ID = 'X1'"), "1");
+}
+
+TEST_F(Orders, ForPeopleChosenElsewhereStoreThemselves) {
+    SeedMatch seeded;
+    RegisterRequest<SeedMatch>([&seeded](const SeedMatch& people) { seeded = people; });
+    session.answers.expect("Informational message 5142");
+    Request(OrderForThem{{.title = "Night shift", .match = "00000003", .all = true}, division});
+    RegisterRequest<SeedMatch>({});
+    EXPECT_EQ(seeded.match, "00000003");
+    EXPECT_EQ(row("Schedule, Job_Description, Division_ID", seeded.order),
+              ("Standard Order from ZentraMATCH|Night shift|" + division + '|').toStdString());
 }

@@ -23,8 +23,8 @@ BEGIN
            CASE WHEN Markup = 0 OR MarginAsked IS NULL THEN '' WHEN Margin >= MarginAsked THEN 'G' WHEN Margin >= ISNULL(@Warning, 0) THEN 'Y'
                 ELSE 'R' END AS MarginSign,
            CASE WHEN Markup = 0 OR MarginAsked IS NULL OR Margin >= MarginAsked THEN ''
-                WHEN Margin >= ISNULL(@Warning, 0) THEN 'The margin is below the ' + CONVERT(varchar(12), CONVERT(float, MarginAsked)) + '% that is asked for.'
-                ELSE 'The margin is below ' + CONVERT(varchar(12), CONVERT(float, ISNULL(@Warning, 0))) + '%, where the branch warns.' END AS Message
+                WHEN Margin >= ISNULL(@Warning, 0) THEN 'The margin is below the ' + CONVERT(varchar(12), CONVERT(float, ROUND(MarginAsked, 2))) + '% that is asked for.'
+                ELSE 'The margin is below ' + CONVERT(varchar(12), CONVERT(float, ROUND(ISNULL(@Warning, 0), 2))) + '%, where the branch warns.' END AS Message
     FROM (SELECT Band, Pay, Bill, MarkupAsked, MarginAsked, ROUND(Pay * @Load, 4) AS Cost,
                  CASE WHEN Pay > 0 THEN ROUND(Bill / Pay, 4) ELSE 0 END AS Markup,
                  CASE WHEN Bill > 0 THEN ROUND((Bill - Pay * @Load) * 100 / Bill, 4) ELSE 0 END AS Margin

@@ -51,17 +51,19 @@ OrderBilling::OrderBilling(FormFields& form, Given given)
                .length(4)
                .wide()
                .lookup([this] { lookUpCode(); })
-               .jump([this] {
-                   OpenScreen({.screen = "BILLCODE", .record = code.GetEditText(), .owner = given_.branch()});
-               })
+               .jump(
+                   [this] { OpenScreen({.screen = "BC02", .record = code.GetEditText(), .owner = given_.branch()}); })
                .onLeave([this] { codeLeft(); })),
       given_(std::move(given)),
       standardRates_(form.widget("lblPayGrade", new LateLabel([this](QLabel& label) {
                                      showStandardRates(label, given_.branch(), code.GetEditText());
                                  }))),
-      risk_(form.field<TQORxEdit>("pdeWCCode", "WC Code").notSaved().readOnly().left().lookup([this] {
-          lookUpRisk();
-      })),
+      risk_(form.field<TQORxEdit>("pdeWCCode", "WC Code")
+                .notSaved()
+                .length(33)
+                .left()
+                .lookup([this] { lookUpRisk(); })
+                .onLeave([this] { riskLeft(); })),
       riskDescription_(
           form.widget("lblWCDescription", new LateLabel([this](QLabel& label) {
                           label.setText(GetCodeInfo(policy_.GetEditText() + '*' + riskCode_.GetEditText(), "WCCode"));

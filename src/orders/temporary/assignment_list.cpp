@@ -8,7 +8,8 @@
 #include "database/database.h"
 #include "screens/openers.h"
 
-#include <QEvent>
+#include <QCoreApplication>
+#include <QStatusTipEvent>
 
 AssignmentList::AssignmentList(FormFields& form)
     : FormPart(form), grid(form.widget("gridAssignments", new TQORGridSQL(db1.Config(Key::ShowCommissionPlan)
@@ -30,6 +31,9 @@ void AssignmentList::Refresh() {
     grid.SetQORSQLParameters(QuotedStr(order_));
     grid.SaveCurrentRow({"Assignment ID"});
     grid.RefreshSQL();
+    const int count = grid.GetRowCount();
+    QStatusTipEvent tip(QString("%1 %2 on this order").arg(count).arg(count == 1 ? "assignment" : "assignments"));
+    QCoreApplication::sendEvent(&grid, &tip);
 }
 
 bool AssignmentList::eventFilter(QObject*, QEvent* event) {

@@ -1,0 +1,82 @@
+#include "controls/session.h"
+#include "core/dates.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/configuration.h"
+#include "orders/temporary/order_master.h"
+#include "screens/user.h"
+
+#include <QGroupBox>
+
+// How a new order begins: empty, for people who were chosen already, or as a copy.
+
+void TfrmOrderMaster::LoadNew() {
+    owner.Begin(divisionID_);
+    pdeOrderType.Load("T");
+    pdeTempBuddyId.Load("0");
+    pdeQuantity.Load("1");
+    time.weekly.Load("40");
+    time.start.SetEditText(fieldSession().defaultTime);
+    pddtTaken.Load(DateTimeText(QDateTime::currentDateTime()));
+    for (TQORCombo* user : {&pdcbUserTaken, &pdcbUserOwner, &pdcbComUser}) User.SelectUser(*user);
+    User.SelectBranch(pdcbBranch);
+    takeFromDivision();
+    if (isForThem()) proposeRest();
+}
+
+void TfrmOrderMaster::takeFromDivision() {
+    const DivisionTerms& terms = owner.Terms();
+    if (!terms.serviceUser.isEmpty()) pdcbUserOwner.SetEditText(terms.serviceUser);
+    codes.industry.SetEditText(terms.industry);
+    CommissionPlan.SetEditText(terms.commissionPlan);
+    if (FWasNew) {
+        pdcbUCState.SetEditText(terms.stateTax);
+        pdcbLocalTax.SetEditText(terms.localTax);
+    }
+    billing.TakeProfile(terms.billingProfile);
+}
+
+// Nothing required stays open: the order is stored as soon as it is shown.
+void TfrmOrderMaster::proposeRest() {
+    const QDateTime now = QDateTime::currentDateTime();
+    time.start.SetEditText(DateTimeText(now));
+    if (!fieldSession().defaultTime.isEmpty()) time.start.SetTime(timeFromTyped(fieldSession().defaultTime));
+    time.end.SetDate(now.date());
+    time.comment.SetEditText(people_.search.isEmpty() ? "Standard Order from ZentraMATCH"
+                                                      : "Standard Order from ZentraSEARCH");
+    pdmemoJobDescription.SetEditText(people_.title);
+    billing.TakeCode(db1.ExecuteCommand("SELECT MIN(Billing_Code) FROM JobBillRate WHERE Branch_ID = " +
+                                        QuotedStr(pdcbBranch.GetCDCode())));
+    for (TQORCombo* choice : {&pdcbOrderReason, &pdcbSalesType, &pdcbServiceArea})
+        if (choice->GetCDCode().isEmpty()) choice->SetItemIndex(0);
+    if (pdcbPerformance.GetCDCode().isEmpty()) pdcbPerformance.SetEditText("N");
+    if (pdcbStatus.GetCDCode().isEmpty()) pdcbStatus.SetEditText("1");
+}
+
+// Makes an unsaved copy of the order that is shown.
+void TfrmOrderMaster::duplicate() {
+    copies.From(PrimaryID());
+    const QString before = windowTitle();
+    FWasNew = true;
+    SetIDVariablesAndLockRow({}, {});
+    pdeTempBuddyId.SetEditText("0");
+    pdcbStatus.SetEditText("1");
+    User.SelectUser(pdcbUserTaken);
+    pddtTaken.SetEditText(DateTimeText(QDateTime::currentDateTime()));
+    time.start.SetEditText(fieldSession().defaultTime);
+    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&time.end, &time.endComment, &pdmeEndDate,
+                                                              &pdcbEndReason, &pdmemoEndComment})
+        field->Clear();
+    pdckEngageLetter.SetChecked(false);
+    pdeQuantity.SetEditText("1");
+    for (TQORLabel* count : {&pdlblActive, &pdlblInProcessing}) count->Load("0");
+    if (db1.Config(Key::DefaultRatesToZero)) rates.Set({});
+    if (!db1.Config(Key::DuplicateBillingProfile)) billing.TakeProfile({});
+    SetButtons(false);
+    showCounts();
+    showSchedule();
+    enablePage(tsAssignments, false);
+    setWindowTitle("--- Copied from " + before + " ---");
+    time.start.FocusEdit();
+    inform("Order has been duplicated");
+}
