@@ -66,13 +66,13 @@ int chooseWay(sqlite3_vtab*, sqlite3_index_info* info) {
             info->aConstraintUsage[i].argvIndex = constraint.iColumn - firstHidden + 1;
             info->aConstraintUsage[i].omit = 1;
             ++arguments;
-        } else if (constraint.usable && constraint.iColumn > 0 && lookup < 0) {
+        } else if (constraint.usable && constraint.iColumn >= 0 && lookup < 0) {
             lookup = i;
             column = constraint.iColumn;
         }
     }
     if (lookup >= 0) info->aConstraintUsage[lookup].argvIndex = arguments + 1;
-    info->idxNum = lookup >= 0 ? column : 0;
+    info->idxNum = column + 1; // 0: every row
     info->estimatedCost = lookup >= 0 ? 5 : 50;
     info->estimatedRows = lookup >= 0 ? 2 : 25;
     return SQLITE_OK;
@@ -142,17 +142,24 @@ std::shared_ptr<const RowSet> rowsOf(ServerSession& session, RowCursor& cursor, 
     throw failure(208, "Invalid object name '" + std::string(what) + "'.");
 }
 
-int filter(sqlite3_vtab_cursor* base, int column, const char*, int count, sqlite3_value** values) {
+int filter(sqlite3_vtab_cursor* base, int way, const char*, int count, sqlite3_value** values) {
     auto& cursor = *static_cast<RowCursor*>(base);
     auto& table = *static_cast<RowTable*>(base->pVtab);
+    const int column = way - 1;
     try {
-        cursor.rows = rowsOf(*table.session, cursor, column ? count - 1 : count, values);
-        cursor.isChoice =
-            column && cursor.rows->size() > 8 && static_cast<std::size_t>(column) <= cursor.rows->columns();
-        if (cursor.isChoice)
-            cursor.found = cursor.rows->find(static_cast<std::size_t>(column) - 1, valueOf(values[count - 1]));
+        cursor.rows = rowsOf(*table.session, cursor, way ? count - 1 : count, values);
+        const std::size_t size = cursor.rows->size();
         cursor.at = 0;
-        cursor.end = cursor.isChoice ? cursor.found.size() : cursor.rows->size();
+        cursor.end = size;
+        cursor.isChoice = column > 0 && size > 8 && static_cast<std::size_t>(column) <= cursor.rows->columns();
+        if (cursor.isChoice) {
+            cursor.found = cursor.rows->find(static_cast<std::size_t>(column) - 1, valueOf(values[count - 1]));
+            cursor.end = cursor.found.size();
+        } else if (column == 0) { // the row with this number
+            const auto row = static_cast<std::size_t>(sqlite3_value_int64(values[count - 1]));
+            cursor.at = std::min(row, size);
+            cursor.end = std::min(row + 1, size);
+        }
         return SQLITE_OK;
     } catch (const Error& error) {
         sqlite3_free(table.zErrMsg);

@@ -66,6 +66,16 @@ void Runner::pop() {
                {Type::Int});
 }
 
+void Runner::leave() {
+    const int before = m_frames.back()->transactions, now = m_session.facts.transactionCount;
+    const bool matches = before < 0 || before == now || m_session.facts.xactAbort;
+    pop();
+    if (!matches)
+        throw failure(266, "Transaction count after EXECUTE indicates a mismatching number of BEGIN and COMMIT "
+                           "statements. Previous count = " +
+                               std::to_string(before) + ", current count = " + std::to_string(now) + ".");
+}
+
 void Runner::assign(Frame& frame, int variable, Value value, const DataType& from) {
     const DataType& type = frame.program->variables[variable].type;
     if (value.index() != 0 && type.type != Type::Unknown) value = convert(std::move(value), from, type);
@@ -150,18 +160,18 @@ Batch::Result Runner::next() {
     if (std::exchange(m_countWaits, false)) return Batch::Result::Count;
     while (!m_frames.empty()) {
         Frame& frame = *m_frames.back();
-        if (frame.at >= frame.program->steps.size()) {
-            pop();
-            continue;
-        }
         const std::size_t at = frame.at++;
-        Step& current = frame.program->steps[at];
         try {
+            if (at >= frame.program->steps.size()) {
+                leave();
+                continue;
+            }
             m_session.checkStop();
-            if (const auto result = step(current, frame)) return *result;
+            if (const auto result = step(frame.program->steps[at], frame)) return *result;
         } catch (const Error& error) {
-            if (m_frames.empty()) throw; // the last one could not be left
-            handle(error, *m_frames.back(), m_frames.back().get() == &frame ? at : m_frames.back()->at);
+            if (m_frames.empty()) throw;                  // the last one could not be left
+            const std::size_t next = m_frames.back()->at; // of the caller, when the procedure was left already
+            handle(error, *m_frames.back(), m_frames.back().get() == &frame ? at : next - (next > 0));
         }
     }
     return Batch::Result::Done;
@@ -325,7 +335,7 @@ std::optional<Batch::Result> Runner::step(Step& step, Frame& frame) {
         return quiet();
     case Kind::Return:
         if (step.expression) frame.returned = evaluate(*step.expression, frame.program->returns, frame);
-        pop();
+        leave();
         return std::nullopt;
     case Kind::EndCatch:
         if (m_session.caught.size() > frame.catches) m_session.caught.pop_back();

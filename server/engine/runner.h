@@ -24,6 +24,7 @@ struct Frame { // a batch, procedure, function or trigger that runs
     std::vector<std::pair<int, int>> outputs; // own variable, the caller's
     int returnTo = -1;                        // the caller's variable
     Value returned;
+    int transactions = -1; // open ones when the procedure began; -1: it is none
     std::optional<SessionOptions> restore;
     std::unordered_map<std::string, Cursor> cursors;
 };
@@ -99,6 +100,7 @@ public:
 private:
     std::optional<Batch::Result> step(Step& step, Frame& frame);
     void pop();
+    void leave(); // as pop, at the end of a text
     void abort();
     void handle(const Error& error, Frame& frame, std::size_t at);
     bool isCaughtOutside() const;

@@ -108,6 +108,7 @@ void Runner::call(const Module& module, Step& step, Frame& frame) {
     inner.returnTo = returnTo;
     inner.ownsTemporaries = true;
     inner.restore = m_session.facts;
+    inner.transactions = m_session.facts.transactionCount;
     m_session.facts.ansiNulls = module.ansiNulls;
 }
 

@@ -350,6 +350,8 @@ TEST(Statements, Transactions) {
                "END CATCH",
                "-1"},
               {"BEGIN TRAN CREATE TABLE U (A int) ROLLBACK SELECT * FROM U", "error 208"},
+              {"CREATE PROC Opens AS BEGIN TRAN", ""},
+              {"SET XACT_ABORT OFF EXEC Opens SELECT @@TRANCOUNT ROLLBACK", "error 266 / 1"},
               {"CREATE TABLE #A (A int) INSERT #A VALUES (1) BEGIN TRAN DROP TABLE #A ROLLBACK SELECT A FROM #A",
                "(1) / 1"},
               {"DECLARE @V TABLE (A int) BEGIN TRAN INSERT @V VALUES (1) ROLLBACK SELECT A FROM @V", "(1) / 1"},
