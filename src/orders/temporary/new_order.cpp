@@ -20,6 +20,7 @@ void TfrmOrderMaster::LoadNew() {
     pddtTaken.Load(DateTimeText(QDateTime::currentDateTime()));
     for (TQORCombo* user : {&pdcbUserTaken, &pdcbUserOwner, &pdcbComUser}) User.SelectUser(*user);
     User.SelectBranch(pdcbBranch);
+    pdcbConfidence.ClearItemIndex(); // the usual one is that of people's skills
     takeFromDivision();
     if (isForThem()) proposeRest();
 }

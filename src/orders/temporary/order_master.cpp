@@ -74,7 +74,7 @@ void TfrmOrderMaster::MakeMenu() {
     option("&Duplicate Order", [this] { duplicate(); });
     option("Word Document...", about("LETTER"))->setEnabled(User.MSWordAccessOK && CanOpen("LETTER"));
     if (EnableTempBuddyMenu())
-        option("Show in TempBuddy", [this] {
+        option("Send To TempBuddy", [this] {
             openAddress(TempBuddy.serviceAddress + "/web/rec/displayJob/" + pdeTempBuddyId.GetEditText() + '/');
         });
 }
@@ -89,6 +89,8 @@ void TfrmOrderMaster::SecurityChanged() {
     enable("Quick Assign", "QUICKASSIGN", !pdmeEndDate.GetDate().isValid() && pdcbEndReason.GetCDCode().isEmpty());
     btnRequirements.setEnabled(!FWasNew && CanOpen("VW84"));
     menu().OptionsMenu()->setEnabled(!FWasNew);
+    if (QAction* service = menu().SubItemByCaption("Options", "Send To TempBuddy"))
+        service->setEnabled(isKnownToTempBuddy());
     if (QAction* copy = menu().SubItemByCaption("Options", "Duplicate Order"))
         copy->setEnabled(QORSecurityManager.HasObjectSecurity("DUPLICATEORDER"));
 }
@@ -121,6 +123,7 @@ void TfrmOrderMaster::AfterLoad() {
 
 void TfrmOrderMaster::FormShow() {
     TBaseForm::FormShow();
+    if (FWasNew && !divisionID_.isEmpty()) caller.key.FocusEdit();
     if (FWasNew && isForThem()) bSaveClick();
 }
 
@@ -185,7 +188,8 @@ QString TfrmOrderMaster::supplementIsForeign() const {
 
 // --- Saving, copying, closing
 
-void TfrmOrderMaster::AfterSave(bool) {
+void TfrmOrderMaster::AfterSave(bool added) {
+    if (added) openPage("Main");
     if (isKnownToTempBuddy() &&
         !OpenScreen({.screen = "TEMPBUDDY", .owner = PrimaryID(), .detail = "UPDATE", .context = "OM"}))
         inform("Order could not be sent to TempBuddy", "Information");
