@@ -1,6 +1,7 @@
 #include "engine/conversions.h"
 #include "engine/errors.h"
 #include "engine/functions.h"
+#include "engine/moment.h"
 #include "engine/translator_core.h"
 #include "engine/type_rules.h"
 
@@ -377,6 +378,15 @@ Piece Translator::call(const Expression& expression) {
                                                                  {"datename", 2}, {"day", 1},      {"month", 1},
                                                                  {"year", 1},     {"eomonth", 1}};
     const auto dated = dates.find(name);
+    const DataType moved =
+        name == "dateadd" && types.size() == 3 ? types[2] : DataType(); // DATEADD keeps its date's type
+    if (moved.type == Type::Date) {
+        const auto* part = std::get_if<std::string>(&expression.arguments[0]->value);
+        const std::optional<DatePart> known = datePart(part ? *part : "");
+        if (known && *known >= DatePart::Hour)
+            throw failure(9810,
+                          "The datepart " + *part + " is not supported by date function dateadd for data type date.");
+    }
     Piece result;
     result.type = *type;
     result.sql = "\"" + name + (name == "replicate" && type->length == DataType::Max ? "_max\"(" : "\"(");
@@ -389,7 +399,8 @@ Piece Translator::call(const Expression& expression) {
         result.sql += (i ? ", " : "") + piece.sql;
     }
     result.sql += ")";
-    return result;
+    return moved.type == Type::Date || moved.type == Type::SmallDateTime ? converted(std::move(result), moved)
+                                                                         : result;
 }
 
 } // namespace engine
