@@ -138,7 +138,9 @@ void pump() {
     static bool inside = false;
     if (inside || !WorkingPanel::possible() || (last.isValid() && last.elapsed() < 20)) return;
     inside = true;
-    {
+    if (innermost) {
+        innermost->breathe();
+    } else {
         WorkingPanel calm;
         calm.breathe();
     }

@@ -7,6 +7,7 @@
 #include "history/screens.h"
 #include "orders/screens.h"
 #include "platform/printer.h"
+#include "printing/screens.h"
 #include "screens/custom_queries.h"
 #include "screens/external_programs.h"
 #include "screens/lookup_list.h"
@@ -58,4 +59,5 @@ void RegisterAllScreens() {
     RegisterHistoryScreens();
     RegisterAgendaScreens();
     RegisterOrderScreens();
+    RegisterPrintingScreens();
 }

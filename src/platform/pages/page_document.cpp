@@ -17,6 +17,7 @@ void PageDocument::begin(QSize paper) {
     pages_.emplace_back();
     open_ = true;
     setFont(font_);
+    colour_ = Qt::black;
     Q_EMIT changed();
 }
 
@@ -43,14 +44,16 @@ void PageDocument::setFont(const QFont& font) {
 int PageDocument::textWidth(const QString& text) const { return int(std::lround(metrics_.horizontalAdvance(text))); }
 int PageDocument::textHeight() const { return int(std::lround(metrics_.height())); }
 
+int PageDocument::textAscent() const { return int(std::lround(metrics_.ascent())); }
+
 void PageDocument::drawText(int x, int y, const QString& text) {
     if (text.trimmed().isEmpty() && !font_.underline()) return;
-    const QPoint baseline(x, y + int(std::lround(metrics_.ascent())));
-    add({.kind = Mark::Text, .from = baseline, .text = text, .font = drawnFont_});
+    const QPoint baseline(x, y + textAscent());
+    add({.kind = Mark::Text, .from = baseline, .text = text, .font = drawnFont_, .colour = colour_});
 }
 
 void PageDocument::drawLine(int x1, int y1, int x2, int y2, int width) {
-    add({.kind = Mark::Line, .from = {x1, y1}, .to = {x2, y2}, .width = width});
+    add({.kind = Mark::Line, .from = {x1, y1}, .to = {x2, y2}, .width = width, .colour = colour_});
 }
 
 void PageDocument::drawPicture(const QRect& place, const QImage& picture) {
@@ -64,7 +67,7 @@ void PageDocument::add(Mark mark) {
 void PageDocument::paint(QPainter& painter, int page) const {
     if (page < 0 || page >= pageCount()) return;
     for (const Mark& mark : pages_[size_t(page)]) {
-        painter.setPen(QPen(Qt::black, std::max(mark.width, 1), Qt::SolidLine, Qt::FlatCap));
+        painter.setPen(QPen(mark.colour, std::max(mark.width, 1), Qt::SolidLine, Qt::FlatCap));
         switch (mark.kind) {
         case Mark::Text:
             painter.setFont(mark.font);

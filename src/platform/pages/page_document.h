@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QColor>
 #include <QFont>
 #include <QFontMetricsF>
 #include <QImage>
@@ -36,6 +37,8 @@ public:
     const QFont& font() const { return font_; }
     int textWidth(const QString& text) const;
     int textHeight() const;
+    int textAscent() const;                                    // from its top to the line that the letters stand on
+    void setColour(const QColor& colour) { colour_ = colour; } // of texts and lines; black at first
 
     void drawText(int x, int y, const QString& text); // from its upper left corner
     void drawLine(int x1, int y1, int x2, int y2, int width = 3);
@@ -54,12 +57,14 @@ private:
         QString text;
         QFont font;
         QImage picture;
+        QColor colour = Qt::black;
     };
     void add(Mark mark);
 
     QSize paper_ = letterPaper;
     std::vector<std::vector<Mark>> pages_;
     QFont font_, drawnFont_;
+    QColor colour_ = Qt::black;
     QFontMetricsF metrics_{font_};
     bool open_ = false;
 };

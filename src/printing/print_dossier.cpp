@@ -1,0 +1,132 @@
+#include "controls/check_box.h"
+#include "controls/side_menu.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "database/pump.h"
+#include "database/working_panel.h"
+#include "platform/pages/page_document.h"
+#include "platform/pages/page_output.h"
+#include "platform/pages/page_preview.h"
+#include "printing/dossiers.h"
+#include "printing/screens.h"
+#include "screens/dialog_form.h"
+#include "screens/openers.h"
+
+#include <QAction>
+#include <QStatusBar>
+
+namespace {
+
+// The finished pages on the screen.
+class TfrmDossier : public TBaseOKCancelForm {
+public:
+    explicit TfrmDossier(const QString& caption) : document_(new PageDocument(this)) {
+        addSaveItem("Print");
+        setWindowTitle(caption);
+    }
+    PageDocument& document() { return *document_; }
+    void Finished(bool whole) {
+        isWhole_ = whole;
+        menu().SaveMenu()->setEnabled(whole && document_->pageCount() > 0);
+        showPlace();
+    }
+
+private:
+    PagePreview& PrintPreview1 = widget("PrintPreview1", new PagePreview);
+
+    void FormCreate() override {
+        TBaseOKCancelForm::FormCreate();
+        PrintPreview1.setDocument(document_);
+        PrintPreview1.setMinimumSize(700, 500);
+        allowDuringWork(&PrintPreview1); // the first pages are read while the others are made
+        connect(&PrintPreview1, &PagePreview::pageChanged, this, [this] { showPlace(); });
+        menu().SaveMenu()->setEnabled(false);
+        resize(1040, 760);
+    }
+    void FormShow() override {
+        TBaseOKCancelForm::FormShow();
+        PrintPreview1.setFocus();
+    }
+    void showPlace() {
+        const int current = PrintPreview1.currentPage();
+        status().showMessage((current ? QString("Page %1 of %2").arg(current).arg(document_->pageCount()) : "Empty") +
+                             (isWhole_ ? "" : " (Cancelled)"));
+    }
+    void bSaveClick() override { printPages(*document_, windowTitle()); } // it stays open
+
+    PageDocument* document_;
+    bool isWhole_ = true;
+};
+
+// Asks what shall be printed, and whether it is looked at first.
+class TfrmDossierOptions : public TBaseOKCancelForm {
+public:
+    TfrmDossierOptions(const Paper& paper, const QString& keys) : paper_(paper), keys_(keys.split('*')) {
+        PageDocument none;
+        PaperRun run(DossierPapers(), none);
+        giveKeys(run);
+        setWindowTitle(run.text(paper.window));
+        preview_ = run.text(paper.preview);
+        for (const PaperRun::Option& option : run.options(paper)) {
+            const QString caption =
+                option.count < 0 ? option.caption : QString("%1 (%2)").arg(option.caption).arg(option.count);
+            TQORCheckbox& box = field<TQORCheckbox>(qPrintable("cb" + option.name), qPrintable(caption)).notSaved();
+            box.SetEn(option.count != 0);
+            options_.push_back({option.name, &box});
+        }
+        TQORCheckbox& preview = field<TQORCheckbox>("cbPreview", "Preview").notSaved();
+        cbPreview = &preview;
+    }
+    QString Key() const override { return paper_.name + keys_.join('*'); }
+
+private:
+    void FormCreate() override {
+        addSaveItem("Print");
+        TBaseOKCancelForm::FormCreate();
+    }
+    void FormShow() override {
+        TBaseOKCancelForm::FormShow();
+        cbPreview->FocusEdit();
+    }
+
+    void giveKeys(PaperRun& run) const {
+        for (qsizetype i = 0; i < paper_.keys.size(); ++i) run.give(paper_.keys[i], keys_.value(i).trimmed());
+    }
+
+    void bSaveClick() override {
+        hide();
+        if (cbPreview->GetChecked()) {
+            auto* shown = new TfrmDossier(preview_.isEmpty() ? windowTitle() : preview_);
+            if (shown->Open()) shown->Finished(draw(shown->document()));
+        } else {
+            PageDocument document;
+            if (draw(document) && document.pageCount() > 0) printPages(document, paper_.title);
+        }
+        TBaseOKCancelForm::bSaveClick();
+    }
+
+    bool draw(PageDocument& document) {
+        PaperRun run(DossierPapers(), document);
+        giveKeys(run);
+        GiveCircumstances(run);
+        for (const auto& [name, box] : options_) run.give(name, box->GetChecked() ? "1" : "0");
+        const WorkingPanel working([&run] { run.cancel(); });
+        return run.draw(paper_.name);
+    }
+
+    const Paper& paper_;
+    const QStringList keys_;
+    QString preview_;
+    std::vector<std::pair<QString, TQORCheckbox*>> options_;
+    TQORCheckbox* cbPreview = nullptr;
+};
+
+} // namespace
+
+void RegisterPrintingScreens() {
+    RegisterOpener("DOSSIER", [](const Opening& opening) {
+        const Paper* paper = DossierPapers().Find(opening.detail);
+        if (!paper) return showError(QString("\"%1\" has no printed form yet.").arg(opening.detail));
+        ShowScreen<TfrmDossierOptions>(paper->name + opening.owner, *paper, opening.owner);
+    });
+}

@@ -1,0 +1,77 @@
+#include "controls/check_box.h"
+#include "platform/pages/page_document.h"
+#include "platform/pages/page_output.h"
+#include "platform/pages/page_preview.h"
+#include "printing/dossiers.h"
+#include "printing/screens.h"
+#include "support/demo.h"
+#include "support/windows.h"
+
+#include <QAbstractButton>
+
+// Where a paper's last key comes from.
+static QString tableOf(const Paper& paper) {
+    static const QHash<QString, QString> tables{{"Employee_ID", "EmployeeMaster"},
+                                                {"Education_ID", "EmployeeEducation"},
+                                                {"Credential_ID", "EmployeeCredentials"},
+                                                {"Past_Employer_ID", "EmployeePastEmployer"},
+                                                {"Assignment_Requirement", "EmployeeAssignmentRequirements"}};
+    return tables.value(paper.keys.last());
+}
+
+// Draws it with all that it may print. SHOTS=<folder> keeps the PDF.
+static void draw(const Paper& paper, const QStringList& keys, bool triesAll) {
+    PageDocument document;
+    PaperRun run(DossierPapers(), document);
+    GiveCircumstances(run);
+    for (qsizetype i = 0; i < paper.keys.size(); ++i) run.give(paper.keys[i], keys.value(i));
+    for (const PaperRun::Option& option : run.options(paper)) run.give(option.name, "1");
+    if (triesAll) run.tryEverything();
+    EXPECT_TRUE(run.draw(paper.name));
+    EXPECT_GT(document.pageCount(), 0);
+    if (const QString folder = qEnvironmentVariable("SHOTS"); !folder.isEmpty() && !triesAll)
+        writePdf(document, folder + '/' + paper.name + ".pdf", paper.title);
+}
+
+// A column that is misspelled anywhere in a paper fails here.
+TEST(Dossiers, AreDrawnWithEverything) {
+    DemoSession session;
+    for (const QString& name : DossierPapers().Names()) {
+        const Paper& paper = *DossierPapers().Find(name);
+        if (paper.keys.isEmpty()) continue; // a section of others
+        SCOPED_TRACE(name.toStdString());
+        const ResultSet row =
+            db1.Query("SELECT TOP 1 " + paper.keys.join(", ") + " FROM " + tableOf(paper) + " ORDER BY 1 DESC");
+        QStringList keys;
+        for (int column = 0; column < row.columnCount() && !row.isEmpty(); ++column)
+            keys.append(row.value(0, column));
+        try {
+            draw(paper, keys, false);
+        } catch (const std::exception& error) {
+            ADD_FAILURE() << error.what();
+        }
+        try {
+            draw(paper, keys, true);
+        } catch (const std::exception& error) {
+            ADD_FAILURE() << error.what();
+        }
+    }
+}
+
+// The dialog offers what there is; the preview shows the pages.
+TEST(Dossiers, AreLookedAtFirst) {
+    DemoSession session(5);
+    RegisterPrintingScreens();
+    OpenScreen({.screen = "DOSSIER", .owner = "00000003", .detail = "frmEmployeeMaster"});
+    TBForm& options = *g_wq.CurrentForm();
+    EXPECT_EQ(options.windowTitle(), "Print Employee");
+    const auto& education = dynamic_cast<TQORCheckbox&>(*options.fieldNamed(u"cbEducation_Details"));
+    EXPECT_EQ(education.GetLabel(), "Education Details (1)");
+    EXPECT_FALSE(options.fieldNamed(u"cbCredential_Details")->findChild<QAbstractButton*>()->isEnabled());
+    options.fieldNamed(u"cbPreview")->SetEditText("1");
+    QTest::keyClick(&options, Qt::Key_F9);
+
+    TBForm& preview = *g_wq.CurrentForm();
+    EXPECT_EQ(preview.windowTitle(), "Employee Dossier for: 00000003");
+    EXPECT_GT(preview.findChild<PagePreview*>()->document()->pageCount(), 1);
+}
