@@ -135,6 +135,16 @@ TEST_F(Orders, RefuseWhatMustNotBeStored) {
               "0");
 }
 
+TEST_F(Orders, TakeOverTheCompensationCodeThatWasAgreedMeanwhile) {
+    db1.Execute("UPDATE CustomerBillingProfile SET OverrideWCState = 'IL', OverrideWC = '9052'");
+    TBaseScrollForm& form = stored();
+    EXPECT_EQ(shown(form, "pdeWCCode"), "IL - 9052");
+    EXPECT_FALSE(form.AnyChanges());
+    Type(form, "pdePositionTitle", "Night watch");
+    Click(form, "Save");
+    EXPECT_EQ(row("WCState, WCCode", order), "IL|9052|");
+}
+
 TEST_F(Orders, GoToAnotherCustomerOnlyAfterAQuestion) {
     const QString other =
         one("SELECT MIN(Division_ID) FROM DivisionMaster WHERE Customer_ID <> (SELECT Customer_ID FROM OrderMaster "

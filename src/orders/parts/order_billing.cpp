@@ -99,7 +99,9 @@ void OrderBilling::Loaded(const QString& key) {
     setRisk(policy_.GetEditText(), riskCode_.GetEditText());
     acceptedProfile_ = profile.GetEditText();
     acceptedCode_ = code.GetEditText();
+    const RateTerms stored = Terms();
     readProfile(key.isEmpty());
+    hasOtherRisk_ = stored != Terms();
     standardRates_.Refresh();
 }
 
@@ -221,8 +223,11 @@ bool OrderBilling::Refuses() {
     if (db1.DoesTableRowExist("WCPolicy, WCRate",
                               QString("WCRate.WCPolicyKey = WCPolicy.WCPolicyKey AND WCPolicy.IsVisible = 1 "
                                       "AND WCRate.IsVisible = 1 AND WCRate.WCPolicyKey = %1 AND WCCode = %2")
-                                  .arg(QuotedStr(policy_.GetEditText()), QuotedStr(riskCode_.GetEditText()))))
+                                  .arg(QuotedStr(policy_.GetEditText()), QuotedStr(riskCode_.GetEditText())))) {
+        for (TQORxEdit* carrier : {&policy_, &riskCode_})
+            if (hasOtherRisk_) carrier->SetDataValueChanged(true);
         return false;
+    }
     showError("The Worker's Comp code for this order is not active.  The inactive code is " + risk_.GetEditText() +
               "\r\n\r\nPlease choose an active Worker's Comp code before saving the order.");
     risk_.FocusEdit();

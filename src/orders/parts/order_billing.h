@@ -54,4 +54,5 @@ private:
     TQORxEdit& purchaseOrder_;
     std::vector<TQORxEdit*> invoiceFields_;
     QString acceptedProfile_, acceptedCode_, webTimecard_;
+    bool hasOtherRisk_ = false; // another code was agreed since the order was stored: the next save takes it over
 };
