@@ -15,6 +15,10 @@ SQLHANDLE handleOf(Handle* object) { return object; }
 SQLRETURN open(Connection& c, const ConnectText& text) {
     c.source = text.value("DSN");
     c.server = text.value("SERVER");
+    if (!isThisComputer(c.server))
+        return c.fail("08001", "This driver only opens databases on this computer. Choose a driver for SQL Server to "
+                               "reach " +
+                                   c.server + ".");
     c.login.user = text.value("UID");
     c.login.password = text.value("PWD");
     c.login.application = text.value("APP");

@@ -78,6 +78,12 @@ std::string hostName() {
     return name;
 }
 
+bool isThisComputer(const std::string& server) {
+    const std::string own = hostName();
+    const std::string names[] = {"", "(local)", ".", "localhost", "127.0.0.1", own, own.substr(0, own.find('.'))};
+    return std::ranges::any_of(names, [&](const std::string& name) { return engine::equalText(server, name); });
+}
+
 std::string databaseFile(const std::string& name) {
     namespace fs = std::filesystem;
     if (name.find('/') != std::string::npos) return name;

@@ -24,6 +24,7 @@ private:
 
 bool isYes(std::string_view text);
 std::string hostName();
+bool isThisComputer(const std::string& server); // also no name, and "(local)"
 // A path stays; a name is a file in the user's data folder. "master" and no name mean the first database there.
 std::string databaseFile(const std::string& name);
 

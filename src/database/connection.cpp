@@ -7,6 +7,9 @@
 #include "database/row_lock.h"
 
 #include <QElapsedTimer>
+#include <condition_variable>
+#include <mutex>
+#include <thread>
 
 static constexpr SQLINTEGER IntegratedSecurity = 1203; // SQL Server's own connection option
 static constexpr char LeastODBC[] = "03.50";
@@ -26,6 +29,51 @@ void TQORDatabase::Connection::disconnect() {
     active = false;
 }
 
+// One try to reach a server. Nothing can interrupt a driver in it, so it runs on a thread of its own: whoever gives
+// up goes on at once, and what comes of it later is closed again.
+class LoginAttempt {
+public:
+    LoginAttempt(QByteArray text, int timeoutSeconds) : text_(std::move(text)), timeout_(timeoutSeconds) {}
+
+    odbc::Handle handle{SQL_HANDLE_DBC, odbc::environment()};
+    odbc::Notices notices;
+    bool failed = true;
+
+    void run() {
+        SQLSetConnectAttr(handle, SQL_ATTR_LOGIN_TIMEOUT, SQLPOINTER(std::intptr_t(timeout_)), 0);
+        SQLSMALLINT length = 0;
+        SQLCHAR used[1024];
+        const SQLRETURN code =
+            SQLDriverConnect(handle, nullptr, reinterpret_cast<SQLCHAR*>(text_.data()), SQLSMALLINT(text_.size()),
+                             used, sizeof used, &length, SQL_DRIVER_NOPROMPT);
+        if (code != SQL_SUCCESS) handle.takeNotices(notices);
+        std::lock_guard lock(mutex_);
+        failed = !SQL_SUCCEEDED(code);
+        if (!failed && state_ == GivenUp) SQLDisconnect(handle);
+        if (state_ == Running) state_ = Done;
+        changed_.notify_all();
+    }
+    // Some drivers wait for a silent server much longer than they were told to.
+    void wait() {
+        std::unique_lock lock(mutex_);
+        changed_.wait_for(lock, std::chrono::seconds(timeout_ + 1), [this] { return state_ != Running; });
+        if (state_ == Running) state_ = GivenUp;
+    }
+    bool isDone() const { return state_ == Done; }
+    void giveUp() {
+        std::lock_guard lock(mutex_);
+        if (state_ == Running) state_ = GivenUp;
+        changed_.notify_all();
+    }
+
+private:
+    QByteArray text_;
+    int timeout_;
+    enum { Running, Done, GivenUp } state_ = Running;
+    std::mutex mutex_;
+    std::condition_variable changed_;
+};
+
 void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, bool noMessage) {
     disconnect();
     hostId.clear(); // another connection has another number
@@ -37,29 +85,23 @@ void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, b
     QString complete = text;
     if (!database.FAppName.trimmed().isEmpty())
         complete += ConnectItem(QStringLiteral("APP"), database.FAppName.trimmed());
-    const QByteArray bytes = complete.toUtf8();
+    complete += QStringLiteral("LANGUAGE=us_english;"); // dates are sent as month/day/year, weeks begin on Sunday
 
     early = BeforeConnect;
-    handle = odbc::Handle(SQL_HANDLE_DBC, odbc::environment());
-    if (database.FLoginTimeout > 0)
-        SQLSetConnectAttr(handle, SQL_ATTR_LOGIN_TIMEOUT, SQLPOINTER(std::intptr_t(database.FLoginTimeout)), 0);
-    odbc::Notices notices;
-    bool failed = false;
-    worker.run(
-        [&] {
-            SQLSMALLINT length = 0;
-            SQLCHAR used[1024];
-            const SQLRETURN code =
-                SQLDriverConnect(handle, nullptr, reinterpret_cast<SQLCHAR*>(const_cast<char*>(bytes.data())),
-                                 SQLSMALLINT(bytes.size()), used, sizeof used, &length, SQL_DRIVER_NOPROMPT);
-            if (code != SQL_SUCCESS) handle.takeNotices(notices);
-            failed = !SQL_SUCCEEDED(code);
-        },
-        [] {});
+    const auto attempt = std::make_shared<LoginAttempt>(complete.toUtf8(), database.FLoginTimeout);
+    std::thread([attempt] { attempt->run(); }).detach();
+    const bool finished = worker.run([&] { attempt->wait(); }, [&] { attempt->giveUp(); });
+    if (!finished && !attempt->isDone()) throw EUserAbort(QStringLiteral("Cancelled"));
     early = DriverConnected;
-    if (failed) handle.free();
-    if (failed && noMessage) return;
+    const odbc::Notices silence{{"HYT00", 0, "The database server does not answer."}};
+    const odbc::Notices& notices = attempt->isDone() ? attempt->notices : silence;
+    const bool failed = !attempt->isDone() || attempt->failed;
+    if (failed && noMessage) {
+        database.lastErrors = readNotices(notices, true).shown;
+        return;
+    }
     report(notices, failed, Mode::Usual);
+    handle = std::move(attempt->handle);
 
     auto refuse = [&](EarlyError stage, const QString& message) {
         disconnect();
@@ -80,8 +122,9 @@ void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, b
                       QStringLiteral("A newer version of ODBC is needed.  The current version is %1 - version %2 is "
                                      "needed.")
                           .arg(QString::fromStdString(odbcVersion), QLatin1String(LeastODBC)));
+    // FreeTDS counts its versions from 1.
     const std::string driverVersion = odbc::info(handle, SQL_DRIVER_VER);
-    if (driverVersion < LeastDriver)
+    if (driverVersion < LeastDriver && !odbc::info(handle, SQL_DRIVER_NAME).starts_with("libtdsodbc"))
         return refuse(OldDriver, QStringLiteral("A newer version of the data source driver %1 is needed.\n"
                                                 "The current version is %2 - version %3  is needed.")
                                      .arg(QString::fromStdString(odbc::info(handle, SQL_DRIVER_NAME)),

@@ -4,10 +4,17 @@
 
 #include <functional>
 
-// Data sources of this user, written through the installer of the ODBC driver manager.
+// Where a database lies, and through which of the installed drivers it is reached.
+struct ServerPlace {
+    QString driver, machine, database;
+};
+QStringList SqlServerDrivers();                       // the installed ones that lead to a SQL Server
+QString UsualSqlServerDriver(const QString& machine); // the one to begin with
+bool IsSqlServerDriver(const QString& driver);
 
+// Data sources of this user, written through the installer of the ODBC driver manager.
 // Both give an empty text, or the reason why it could not be done. Removing one that is not there is no failure.
-QString adddsn(const QString& name, const QString& machine, const QString& database, bool trusted);
+QString adddsn(const QString& name, const ServerPlace& place, bool trusted);
 QString removedsn(const QString& name);
 
 // "Sales Server (SALES01)" is SALES01; a name or an address stays as it is.
@@ -15,9 +22,8 @@ QString IsolateNetworkMachineName(const QString& text);
 
 QStringList ServersOfDataSources(); // of this workstation
 QString DataSourceDescription(const QString& name);
-QStringList DatabasesOfServer(const QString& machine, const QString& user,
-                              const QString& password); // empty: no login
 
-// Whether the login reaches the database. Says how it goes on, and where it stopped.
-TQORDatabase::EarlyError IsSqlOK(const QString& machine, const QString& database, const QString& user,
-                                 const QString& password, const std::function<void(const QString&)>& tell);
+// Both log in for a moment. `tell` hears how it goes on, and why it stopped.
+using Tell = std::function<void(const QString&)>;
+QStringList DatabasesOfServer(ServerPlace place, const QString& user, const QString& password, const Tell& tell);
+bool IsSqlOK(const ServerPlace& place, const QString& user, const QString& password, const Tell& tell);

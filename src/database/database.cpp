@@ -3,10 +3,10 @@
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "database/connection.h"
+#include "database/data_sources.h"
 #include "database/logs.h"
 
 #include <QDateTime>
-#include <odbcinst.h>
 
 static TQORDatabase theDatabase;
 TQORDatabase& db1 = theDatabase;
@@ -47,7 +47,8 @@ void TQORDatabase::DSNConnect(const QString& dataSource, const QString& userName
 
 void TQORDatabase::ConnectTrusted(const QString& server, const QString& appName) {
     FAppName = appName;
-    DriverConnect(QStringLiteral("DRIVER={SQL Server};Trusted_Connection=Yes;") +
+    DriverConnect(ConnectItem(QStringLiteral("DRIVER"), UsualSqlServerDriver(server)) +
+                      QStringLiteral("Trusted_Connection=Yes;ClientCharset=UTF-8;") +
                       ConnectItem(QStringLiteral("SERVER"), server.isEmpty() ? QStringLiteral("(local)") : server) +
                       QStringLiteral("DATABASE=master;"),
                   true, false);
@@ -100,12 +101,7 @@ QStringList TQORDatabase::DSNList() {
                                           sizeof name, &nameLength, reinterpret_cast<SQLCHAR*>(driver), sizeof driver,
                                           &driverLength)))
             break;
-        // A data source names its driver; whether that leads to a SQL Server stands in the driver's description.
-        char description[256] = "";
-        SQLGetPrivateProfileString(driver, "Description", "", description, sizeof description, "odbcinst.ini");
-        const QString text = (QString::fromUtf8(driver) + u' ' + QString::fromUtf8(description)).toUpper();
-        if (text.contains(u"SQL SERVER") || text.contains(u"SQL NATIVE CLIENT"))
-            names.append(QString::fromUtf8(name));
+        if (IsSqlServerDriver(QString::fromUtf8(driver))) names.append(QString::fromUtf8(name));
     }
     return names;
 }

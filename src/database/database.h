@@ -83,7 +83,7 @@ public:
     bool FDisplayErrors = true;
     bool FNoTransactions = false;  // count, but send nothing
     int FQueryTimeout = 600;       // seconds
-    int FLoginTimeout = 0;         // seconds; 0: the driver's own
+    int FLoginTimeout = 15;        // seconds
     bool FRunClientConnect = true; // tell the database about a new login
     QString FAppName;
     TMessageList lastErrors; // of the statement that failed last

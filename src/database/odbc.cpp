@@ -23,8 +23,10 @@ void Handle::takeNotices(Notices& into) const {
 }
 
 SQLHANDLE environment() {
-    static Handle handle = [] {
-        Handle made(SQL_HANDLE_ENV, SQL_NULL_HANDLE);
+    // Never freed: a login that was given up may still run when the program ends.
+    static const SQLHANDLE handle = [] {
+        SQLHANDLE made = nullptr;
+        SQLAllocHandle(SQL_HANDLE_ENV, SQL_NULL_HANDLE, &made);
         SQLSetEnvAttr(made, SQL_ATTR_ODBC_VERSION, SQLPOINTER(SQL_OV_ODBC3), 0);
         return made;
     }();

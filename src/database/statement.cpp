@@ -36,14 +36,16 @@ bool TRow::bind(const std::vector<Parameter>& parameters, int firstMark) {
         const Parameter& parameter = parameters[i];
         const qsizetype size = parameter.bytes.size();
         const bool isLong = size > LongValue;
-        const SQLSMALLINT type = parameter.binary ? (isLong ? SQL_LONGVARBINARY : SQL_VARBINARY)
-                                                  : (isLong ? SQL_LONGVARCHAR : SQL_VARCHAR);
+        const SQLSMALLINT type = parameter.digits   ? SQL_DECIMAL
+                                 : parameter.binary ? (isLong ? SQL_LONGVARBINARY : SQL_VARBINARY)
+                                                    : (isLong ? SQL_LONGVARCHAR : SQL_VARCHAR);
         if (!parameter.null) indicators_[i] = isLong ? SQL_LEN_DATA_AT_EXEC(size) : size;
         // A long value is asked for during the execution, by the number that stands here in place of its address.
         const SQLPOINTER value = isLong ? SQLPOINTER(i + 1) : SQLPOINTER(parameter.bytes.constData());
         if (!check(SQLBindParameter(statement_, SQLUSMALLINT(firstMark + i), SQL_PARAM_INPUT,
                                     parameter.binary ? SQL_C_BINARY : SQL_C_CHAR, type,
-                                    SQLULEN(std::max<qsizetype>(size, 1)), 0, value, size, &indicators_[i])))
+                                    SQLULEN(parameter.digits ? parameter.digits : std::max<qsizetype>(size, 1)),
+                                    SQLSMALLINT(parameter.decimals), value, size, &indicators_[i])))
             return false;
     }
     return true;

@@ -14,6 +14,7 @@ public:
         QByteArray bytes;
         bool binary = false;
         bool null = false;
+        int digits = 0, decimals = 0; // of a decimal number; SQL Server turns no text into money by itself
     };
 
     TRow(SQLHDBC connection, int timeoutSeconds);

@@ -14,6 +14,10 @@ void TParameter::typeError() const {
     fail(QStringLiteral("Unsupported Data Type Conversion in parameter %1.").arg(name_));
 }
 
+void TParameter::setNumber(double value) {
+    text_ = digits_ ? QString::number(value, 'f', decimals_) : QString::number(value, 'g', 17);
+}
+
 void TParameter::SetNull() {
     null_ = true;
     text_.clear();
@@ -29,7 +33,7 @@ void TParameter::SetAsString(const QString& value) {
     case Boolean: return SetAsBoolean(QStringView(u"1TYty").contains(value.front()));
     case Float: {
         QString number = value.trimmed();
-        text_ = QString::number(number.remove(u'$').remove(u',').toDouble(&good), 'g', 17);
+        setNumber(number.remove(u'$').remove(u',').toDouble(&good));
         break;
     }
     case DateTime: {
@@ -58,7 +62,7 @@ void TParameter::SetAsBoolean(bool value) {
 
 void TParameter::SetAsFloat(double value) {
     if (type_ != Float) typeError();
-    text_ = QString::number(value, 'g', 17);
+    setNumber(value);
     null_ = false;
 }
 
@@ -143,7 +147,11 @@ TStoredProcedure::TStoredProcedure(const QString& procedureName, TQORDatabase& d
         TParameter& parameter = parameters_.emplace_back();
         parameter.name_ = set.value(i, 3);
         if (parameter.name_.startsWith(u'@')) parameter.name_.remove(0, 1);
-        parameter.type_ = typeOf(set.value(i, 5).toInt(), set.value(i, 6), parameter.name_);
+        const int type = set.value(i, 5).toInt();
+        parameter.type_ = typeOf(type, set.value(i, 6), parameter.name_);
+        if (type != SQL_DECIMAL && type != SQL_NUMERIC) continue;
+        parameter.digits_ = set.value(i, 7).toInt();
+        parameter.decimals_ = set.value(i, 9).toInt();
     }
 }
 
@@ -159,7 +167,8 @@ int TStoredProcedure::Execute() {
     for (const TParameter& parameter : parameters_) {
         marks += marks.isEmpty() ? u"?" : u" , ?";
         const bool binary = parameter.type_ == TParameter::Binary;
-        values.push_back({binary ? parameter.bytes_ : parameter.text_.toUtf8(), binary, parameter.null_});
+        values.push_back({binary ? parameter.bytes_ : parameter.text_.toUtf8(), binary, parameter.null_,
+                          parameter.digits_, parameter.decimals_});
     }
     const QString call = QStringLiteral("{ ?=CALL %1 ( %2 ) }").arg(name_, marks);
     const std::string text = call.toStdString();

@@ -32,9 +32,11 @@ public:
 private:
     friend class TStoredProcedure;
     [[noreturn]] void typeError() const;
+    void setNumber(double value);
 
     QString name_;
     Type type_ = Text;
+    int digits_ = 0, decimals_ = 0; // of money and other decimal numbers
     bool null_ = true;
     QString text_;     // as people read it
     QByteArray bytes_; // of a binary parameter

@@ -4,7 +4,6 @@
 #include "core/constants.h"
 #include "core/handler.h"
 #include "core/messages.h"
-#include "database/data_sources.h"
 #include "platform/network_servers.h"
 #include "screens/wait_cursor.h"
 
@@ -60,6 +59,10 @@ Tfrmodbc::Tfrmodbc(const QString& user, const QString& password, QWidget* parent
     };
     servers_ = new OpeningCombo("Machines", [this] { listServers(); });
     servers_->lineEdit()->setPlaceholderText(QStringLiteral("Select Server"));
+    drivers_ = new QComboBox;
+    drivers_->setObjectName(QStringLiteral("drivers"));
+    drivers_->addItems(SqlServerDrivers());
+    drivers_->setCurrentText(UsualSqlServerDriver({}));
     user_ = edit("LoginUser", user, 128);
     password_ = edit("loginpassword", password, 128);
     password_->setEchoMode(QLineEdit::Password);
@@ -76,7 +79,7 @@ Tfrmodbc::Tfrmodbc(const QString& user, const QString& password, QWidget* parent
     status_ = new QLabel;
     status_->setObjectName(QStringLiteral("lblStatus"));
     status_->setWordWrap(true);
-    status_->setFixedSize(320, 34); // two lines
+    status_->setFixedSize(320, 68); // four lines
     status_->setStyleSheet(QStringLiteral("color: #4a77a8;"));
 
     auto* grid = new QGridLayout;
@@ -101,6 +104,7 @@ Tfrmodbc::Tfrmodbc(const QString& user, const QString& password, QWidget* parent
     explain("First, select the server on which your Calvane database is located.  You may either drop down the list "
             "of machines on your local network or you may type the server's name or its IP address.");
     add("Serve&r", servers_);
+    add("Dri&ver", drivers_);
     explain("Next, enter the Username and Password for the Calvane database which you will select in the next step.");
     add("&Login ID", user_);
     add("&Password", password_);
@@ -131,6 +135,9 @@ Tfrmodbc::Tfrmodbc(const QString& user, const QString& password, QWidget* parent
 
     names_->setEnabled(false);
     save_->setEnabled(false);
+    connect(servers_, &QComboBox::editTextChanged, this,
+            handler([this] { drivers_->setCurrentText(UsualSqlServerDriver(server())); }));
+    connect(drivers_, &QComboBox::currentTextChanged, this, handler([this] { changed(); }));
     for (QComboBox* combo : {servers_, databases_})
         connect(combo, &QComboBox::editTextChanged, this, handler([this] { changed(); }));
     for (QLineEdit* field : {user_, password_})
@@ -148,6 +155,10 @@ QString Tfrmodbc::DataSource() const { return names_->currentText(); }
 QString Tfrmodbc::server() const {
     const QString text = servers_->currentText().trimmed();
     return text.compare(u"(local)", Qt::CaseInsensitive) == 0 ? text : IsolateNetworkMachineName(text);
+}
+
+ServerPlace Tfrmodbc::place() const {
+    return {drivers_->currentText(), server(), databases_->currentText().trimmed()};
 }
 
 // Each step opens the next one.
@@ -179,9 +190,9 @@ void Tfrmodbc::listServers() {
 
 void Tfrmodbc::listDatabases() {
     const WaitCursor wait;
-    const QStringList names = DatabasesOfServer(server(), User(), Password());
-    if (names.isEmpty()) return tell(QStringLiteral("Login failed.  Please use different settings."));
-    static_cast<OpeningCombo*>(databases_)->setList(names);
+    const QStringList names =
+        DatabasesOfServer(place(), User(), Password(), [this](const QString& text) { tell(text); });
+    if (!names.isEmpty()) static_cast<OpeningCombo*>(databases_)->setList(names);
 }
 
 // SRV and PAYROLL propose SRV_PAYROLL.
@@ -193,14 +204,12 @@ static QString proposedName(QString server, const QString& database) {
 
 void Tfrmodbc::test() {
     const WaitCursor wait;
-    const QString database = databases_->currentText().trimmed();
-    const bool good = IsSqlOK(server(), database, User(), Password(), [this](const QString& text) { tell(text); }) ==
-                      TQORDatabase::Connected;
+    const bool good = IsSqlOK(place(), User(), Password(), [this](const QString& text) { tell(text); });
     names_->setEnabled(good);
     save_->setEnabled(good);
     save_->setDefault(good);
     if (good)
-        names_->setEditText(proposedName(server(), database));
+        names_->setEditText(proposedName(server(), place().database));
     else
         QApplication::beep();
 }
@@ -211,7 +220,7 @@ void Tfrmodbc::save() {
     if (name.isEmpty()) return names_->setFocus();
     names_->setEditText(name);
     removedsn(name);
-    const QString reason = adddsn(name, server(), databases_->currentText(), false);
+    const QString reason = adddsn(name, place(), false);
     if (reason.isEmpty()) return accept();
     showError(QStringLiteral("The connection \"%1\" could not be saved.\r\n\r\n%2").arg(name, reason));
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "database/data_sources.h"
+
 #include <QDialog>
 
 class QComboBox;
@@ -27,8 +29,10 @@ private:
     void save();
     void tell(const QString& text);
     QString server() const;
+    ServerPlace place() const;
 
     QComboBox* servers_;
+    QComboBox* drivers_;
     QLineEdit* user_;
     QLineEdit* password_;
     QComboBox* databases_;

@@ -170,18 +170,22 @@ TEST_F(Database, AnErrorWithinATransactionEndsItWhole) {
 
 TEST_F(Database, ProceduresTellTheirParameters) {
     makeTable();
-    db.Execute("CREATE PROCEDURE SHELF_PUT @ID int, @Name varchar(50), @Day datetime, @Picture image = NULL AS "
+    db.Execute("CREATE PROCEDURE SHELF_PUT @ID int, @Name varchar(50), @Day datetime, @Price money, @Picture image = "
+               "NULL AS "
                "INSERT INTO Shelf (ID, Name, Picture) VALUES (@ID, @Name, @Picture) "
-               "SELECT ID, UPPER(Name) AS Name, @Day AS Day, Picture FROM Shelf WHERE ID = @ID RETURN 7");
+               "SELECT ID, UPPER(Name) AS Name, @Day AS Day, @Price * 2 AS Price, Picture FROM Shelf WHERE ID = @ID "
+               "RETURN 7");
     TStoredProcedure put("SHELF_PUT", db);
-    ASSERT_EQ(put.ParamCount(), 4);
+    ASSERT_EQ(put.ParamCount(), 5);
     put["id"].SetAsInteger(5);
     put["Name"].SetAsString("anna");
     put["Day"].SetAsString("03/04/2005 02:35 PM");
+    put["Price"].SetAsString("$1,000.1");
     put["Picture"].SetAsBytes(QByteArray(20000, 'p'));
     EXPECT_EQ(put.Execute(), 7);
     EXPECT_EQ(put["Name"].GetAsString(), "ANNA");
     EXPECT_EQ(put["Day"].GetAsDateTime(), QDateTime(QDate(2005, 3, 4), QTime(14, 35)));
+    EXPECT_EQ(put["Price"].GetAsString(), "2000.2000");
     EXPECT_EQ(put["Picture"].GetAsBytes(), QByteArray(20000, 'p'));
     EXPECT_THROW(put["Colour"], ESQLError);
     EXPECT_THROW(put["ID"].SetAsString("five"), ESQLError);

@@ -38,10 +38,10 @@ void shoot(QWidget& form, const char* name) {
 
 TEST_F(DataSources, AreWrittenReplacedAndRemoved) {
     EXPECT_EQ(removedsn("First"), QString()) << "nothing there is no failure";
-    ASSERT_EQ(adddsn("First", "Sales Server (SALES01)", " Payroll ", false), QString());
-    ASSERT_EQ(adddsn("Second", "10.0.0.5", "Payroll", true), QString());
+    ASSERT_EQ(adddsn("First", {"SQL Server", "Sales Server (SALES01)", " Payroll "}, false), QString());
+    ASSERT_EQ(adddsn("Second", {"FreeTDS", "10.0.0.5", "Payroll"}, true), QString());
     EXPECT_EQ(ServersOfDataSources(), (QStringList{"10.0.0.5", "SALES01"}));
-    ASSERT_EQ(adddsn("First", "SALES02", "Payroll", false), QString());
+    ASSERT_EQ(adddsn("First", {"SQL Server", "SALES02", "Payroll"}, false), QString());
     EXPECT_EQ(ServersOfDataSources(), (QStringList{"10.0.0.5", "SALES02"}));
     EXPECT_EQ(removedsn("Second"), QString());
     EXPECT_TRUE(TQORDatabase::DSNList().contains("First"));
@@ -49,7 +49,7 @@ TEST_F(DataSources, AreWrittenReplacedAndRemoved) {
 }
 
 TEST_F(DataSources, TheLoginAsksForWhatIsMissing) {
-    adddsn("First", "SALES01", "Payroll", false);
+    adddsn("First", {"SQL Server", "SALES01", "Payroll"}, false);
     TLoginForm form("27-S8", "17", "Calvane Quova");
     shoot(form, "login.png");
     form.show();

@@ -1,0 +1,75 @@
+#include "database/data_sources.h"
+#include "support/files.h"
+#include "support/print_text.h"
+#include "support/test_database.h"
+
+#include <QProcess>
+#include <atomic>
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <thread>
+
+using testing::HasSubstr;
+
+// An office's server, as an installed driver finds it.
+
+namespace {
+
+class PlayedServer {
+public:
+    explicit PlayedServer(const QString& mood) {
+        process_.start("/usr/bin/python3", {testFile("database/sql_server.py"), mood});
+        process_.waitForReadyRead(-1);
+        place = {"FreeTDS", "127.0.0.1," + process_.readLine().trimmed(), "Payroll"};
+    }
+    ~PlayedServer() {
+        process_.kill();
+        process_.waitForFinished();
+    }
+    ServerPlace place;
+
+private:
+    QProcess process_;
+};
+
+class Servers : public testing::Test {
+protected:
+    Servers() {
+        std::ofstream(std::string(std::getenv("ODBCSYSINI")) + "/odbcinst.ini", std::ios::app)
+            << "\n[FreeTDS]\nDescription = TDS driver (Sybase/MS SQL)\nDriver = libtdsodbc.so\n";
+    }
+    std::string test(const ServerPlace& place) {
+        QString said;
+        EXPECT_FALSE(IsSqlOK(place, "jdoe", "secret", [&](const QString& text) { said = text; }));
+        return said.toStdString();
+    }
+    const TestDatabase embedded;
+};
+
+} // namespace
+
+TEST_F(Servers, AreReachedThroughTheDriverThatLeadsToThem) {
+    EXPECT_EQ(SqlServerDrivers(), (QStringList{"FreeTDS", "SQL Server"}));
+    EXPECT_EQ(UsualSqlServerDriver("SALES01"), "FreeTDS");
+    EXPECT_EQ(UsualSqlServerDriver("(local)"), "SQL Server");
+    EXPECT_THAT(test({"SQL Server", "SALES01", "Payroll"}), HasSubstr("on this computer"));
+    EXPECT_THAT(test(PlayedServer("refuses").place), HasSubstr("Login failed for user 'jdoe'."));
+}
+
+TEST_F(Servers, ThatAreSilentHoldNobody) {
+    const PlayedServer server("silent");
+    EXPECT_THAT(test(server.place), HasSubstr("does not answer"));
+
+    TQORDatabase database;
+    database.FLoginTimeout = 100'000;
+    std::atomic<bool> over = false;
+    std::thread person([&] {
+        for (; !over; std::this_thread::sleep_for(std::chrono::milliseconds(50))) database.Cancel();
+    });
+    EXPECT_THROW(
+        database.DriverConnect("DRIVER=FreeTDS;SERVER=" + server.place.machine + ";UID=a;PWD=b;", false, false),
+        EUserAbort);
+    over = true;
+    person.join();
+    EXPECT_FALSE(database.Active());
+}
