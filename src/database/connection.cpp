@@ -78,6 +78,7 @@ void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, b
     disconnect();
     hostId.clear(); // another connection has another number
     lost = false;
+    procedures.clear();
     level = 0;
     doomed = false;
     connectText = text;
@@ -138,11 +139,11 @@ void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, b
     serverName = QString::fromStdString(odbc::info(handle, SQL_SERVER_NAME));
     databaseName = QString::fromStdString(odbc::info(handle, SQL_DATABASE_NAME));
     active = true;
-    QStringList options{QStringLiteral("SET ANSI_NULLS OFF"), QStringLiteral("SET ANSI_PADDING OFF"),
-                        QStringLiteral("SET ANSI_WARNINGS OFF"), QStringLiteral("SET XACT_ABORT ON")};
-    if (serverVersion.left(3) >= u"07.") options.append(QStringLiteral("SET CONCAT_NULL_YIELDS_NULL OFF"));
+    QString options =
+        QStringLiteral("SET ANSI_NULLS OFF SET ANSI_PADDING OFF SET ANSI_WARNINGS OFF SET XACT_ABORT ON");
+    if (serverVersion.left(3) >= u"07.") options += QStringLiteral(" SET CONCAT_NULL_YIELDS_NULL OFF");
     try {
-        for (const QString& option : std::as_const(options)) run(option);
+        run(options);
     } catch (...) {
         active = false;
         throw;

@@ -7,6 +7,7 @@
 
 #include <QHash>
 
+#include <map>
 #include <memory>
 #include <optional>
 
@@ -44,6 +45,7 @@ struct TQORDatabase::Connection {
     bool trustedAllowed = false;
     QString hostId, serverName, databaseName;        // known also while the server is away
     std::optional<QHash<QString, QString>> settings; // what the office has configured, as it was at the login
+    std::map<QString, ResultSet> procedures;         // the parameters that they have
 
     int level = 0;       // of nested transactions
     bool doomed = false; // it has been rolled back; only the ends of its pairs are still to come

@@ -136,12 +136,17 @@ static TParameter::Type typeOf(int number, const QString& domain, const QString&
 
 TStoredProcedure::TStoredProcedure(const QString& procedureName, TQORDatabase& database)
     : database_(database), name_(procedureName) {
-    const std::string name = procedureName.toStdString();
-    const auto row = database.connection_->runWork(QStringLiteral("parameters of ") + procedureName,
-                                                   [&](TRow& row) { row.describeProcedure(name); });
-    if (row->sets.empty() || row->sets[0].isEmpty())
-        fail(QStringLiteral("There is no stored procedure %1.").arg(name_));
-    const ResultSet& set = row->sets[0];
+    auto& known = database.connection_->procedures; // asked once per session
+    auto found = known.find(procedureName.toUpper());
+    if (found == known.end()) {
+        const std::string name = procedureName.toStdString();
+        const auto row = database.connection_->runWork(QStringLiteral("parameters of ") + procedureName,
+                                                       [&](TRow& row) { row.describeProcedure(name); });
+        if (row->sets.empty() || row->sets[0].isEmpty())
+            fail(QStringLiteral("There is no stored procedure %1.").arg(name_));
+        found = known.insert_or_assign(procedureName.toUpper(), std::move(row->sets[0])).first;
+    }
+    const ResultSet& set = found->second;
     for (int i = 0; i < set.rowCount(); ++i) {
         if (set.value(i, 4) == QString::number(SQL_RETURN_VALUE)) continue;
         TParameter& parameter = parameters_.emplace_back();
