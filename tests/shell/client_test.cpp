@@ -7,6 +7,7 @@
 #include "core/paths.h"
 #include "database/configuration.h"
 #include "database/database.h"
+#include "database/logs.h"
 #include "screens/command_line.h"
 #include "screens/form.h"
 #include "screens/login_form.h"
@@ -93,6 +94,17 @@ TEST_F(Client, OpensTheDemoDatabaseAndAScreenAndEndsCleanly) {
     EXPECT_EQ(code, 0);
     EXPECT_FALSE(db1.Active());
     EXPECT_EQ(setting("Login", "LastUser"), "DEMO");
+}
+
+// An office's server is far away: what a session needs to know is asked together, and once.
+TEST_F(Client, AsksLittleOfTheServerAtEachLogin) {
+    run(); // fetches the code tables
+    const qsizetype before = InternalLog().size();
+    run({}, [&](TeDesk2&) {
+        QCoreApplication::processEvents();
+        const QStringList statements = InternalLog().mid(before).filter(QStringLiteral(">  command ["));
+        EXPECT_LE(statements.size(), 25) << statements.join(u'\n').toStdString();
+    });
 }
 
 TEST_F(Client, SaysWhyNobodyCanLogIn) {
