@@ -10,7 +10,7 @@
 #include "database/stored_procedure.h"
 #include "screens/appointment_time.h"
 #include "screens/dialog_form.h"
-#include "screens/openers.h"
+#include "screens/record_changes.h"
 #include "screens/user.h"
 
 namespace {
@@ -59,7 +59,7 @@ private:
         if (start > end) return showError(QStringLiteral("The Appointment Start Date/Time must be before the Appointment End Date/Time"));
         store(WithinItsDay(start, end));
         TBaseOKCancelForm::bSaveClick();
-        OpenScreen({.screen = QStringLiteral("AGENDACHANGED")});
+        recordChanges.Tell(QStringLiteral("Planner"));
     }
 
     void store(const AppointmentTime& time) {

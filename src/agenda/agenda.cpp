@@ -2,17 +2,10 @@
 
 #include "controls/combo.h"
 #include "core/dates.h"
-#include "core/handler.h"
 #include "core/sql.h"
 #include "database/database.h"
-#include "screens/form.h"
 #include "screens/security.h"
 #include "screens/user.h"
-
-void RefreshAgenda() {
-    for (TBForm* form : g_wq.forms())
-        if (auto* agenda = dynamic_cast<AgendaScreen*>(form)) runHandler([agenda] { agenda->Reload(); });
-}
 
 void OfferAgendaUsers(TQORCombo& users) {
     users.SetCodes(QStringLiteral("CFG_UserProfile"));

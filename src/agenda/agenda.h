@@ -7,14 +7,6 @@ class TQORCombo;
 
 // What the task list and the calendar share.
 
-// A screen that shows planned items. All of them follow when one is written, wherever that was.
-class AgendaScreen {
-public:
-    virtual ~AgendaScreen() = default;
-    virtual void Reload() = 0;
-};
-void RefreshAgenda();
-
 void OfferAgendaUsers(TQORCombo& users);    // and all of them together; the current one is chosen
 void AllowOtherAgendas(TQORCombo& users);   // by the user's rights
 QString AgendaUser(const TQORCombo& users); // the last argument of the planner's procedures: ", 'jdoe'"; none for all

@@ -10,6 +10,7 @@
 #include "core/sql.h"
 #include "database/database.h"
 #include "screens/openers.h"
+#include "screens/record_changes.h"
 #include "screens/scroll_form.h"
 #include "screens/user.h"
 
@@ -51,10 +52,9 @@ QString counted(int count, const char* none, const char* one, const char* severa
 }
 
 // A user's appointments and tasks by day, week and month.
-class TfrmPlannerCalendar : public TBaseScrollForm, public AgendaScreen {
+class TfrmPlannerCalendar : public TBaseScrollForm {
 public:
     TfrmPlannerCalendar() : TBaseScrollForm("UT01") { setWindowTitle(QStringLiteral("Calendar")); }
-    void Reload() override { ForceDayView(); }
 
 private:
     PlannerPages& pages = widget("pnlCalendar", new PlannerPages);
@@ -68,6 +68,7 @@ private:
 
     void FormCreate() override {
         TBaseScrollForm::FormCreate();
+        recordChanges.Listen(this, QStringLiteral("Planner"), [this](const QString&, QObject*) { ForceDayView(); });
         menu().addItem(
             QStringLiteral("Close"), [this] { bExitClick(); }, 1);
         menu().addItem(QStringLiteral("Refresh"), [this] { ForceDayView(); });
@@ -272,7 +273,7 @@ private:
         db1.Execute((item->managed ? QStringLiteral("UPDATE Planner SET DatetimeActual = NULL, DatetimeAlarm = NULL WHERE PlannerKey = ")
                                    : QStringLiteral("DELETE FROM Planner WHERE PlannerKey = ")) +
                     QuotedStr(item->item.key));
-        RefreshAgenda();
+        recordChanges.Tell(QStringLiteral("Planner"));
     }
 
     void add() { AddAppointment(user() == QLatin1String("*") ? User.ID : user(), QDateTime(pages.date(), lastseltime)); }

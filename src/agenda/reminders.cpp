@@ -1,6 +1,5 @@
 #include "agenda/reminders.h"
 
-#include "agenda/agenda.h"
 #include "controls/combo.h"
 #include "core/dates.h"
 #include "core/handler.h"
@@ -12,6 +11,7 @@
 #include "platform/desktop.h"
 #include "screens/form.h"
 #include "screens/openers.h"
+#include "screens/record_changes.h"
 #include "screens/user.h"
 
 #include <QApplication>
@@ -145,7 +145,7 @@ private:
         db1.Execute(QStringLiteral("UPDATE Planner SET DatetimeAlarm = %1 WHERE PlannerKey = %2").arg(time, QuotedStr(reminder_.key)));
         rung.remove(reminder_.key);
         close();
-        RefreshAgenda();
+        recordChanges.Tell(QStringLiteral("Planner"));
     }
     void dismiss() { setAlarm(QStringLiteral("NULL")); }
     void snooze() { setAlarm(SQLDateTime(snoozes[snoozetime.GetItemIndex()].alarm(reminder_.start))); }

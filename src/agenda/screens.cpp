@@ -1,7 +1,5 @@
 #include "agenda/screens.h"
 
-#include "agenda/agenda.h"
-#include "screens/openers.h"
 #include "screens/window_queue.h"
 
 // Each stands in the file of its screen.
@@ -13,5 +11,4 @@ void RegisterAgendaScreens() {
     RegisterTaskList();
     RegisterCalendar();
     RegisterReminders();
-    RegisterOpener(QStringLiteral("AGENDACHANGED"), [](const Opening&) { RefreshAgenda(); });
 }

@@ -9,6 +9,7 @@
 #include "screens/change_dates.h"
 #include "screens/list_form.h"
 #include "screens/openers.h"
+#include "screens/record_changes.h"
 #include "screens/wait_cursor.h"
 
 #include <QHBoxLayout>
@@ -20,12 +21,13 @@
 namespace {
 
 // What a user, or the whole office, still has to do.
-class TfrmViewTasks : public TBaseViewGridForm, public AgendaScreen {
+class TfrmViewTasks : public TBaseViewGridForm {
 public:
     TfrmViewTasks() : TBaseViewGridForm("UT01") { setWindowTitle(QStringLiteral("Task List")); }
-    void Reload() override { SetMyDate(PlannerMonthIndex_.date()); }
 
 private:
+    void Reload() { SetMyDate(PlannerMonthIndex_.date()); }
+
     QRadioButton& rbTodaysTasks = *new QRadioButton;
     QRadioButton& rbAppointmentsAndTasks = *new QRadioButton(QStringLiteral("Appointments and Tasks"));
     QRadioButton& rbPastDue = *new QRadioButton(QStringLiteral("Past-Due Appointments\nand Tasks"));
@@ -35,6 +37,7 @@ private:
 
     void FormCreate() override {
         TBaseViewGridForm::FormCreate();
+        recordChanges.Listen(this, QStringLiteral("Planner"), [this](const QString&, QObject*) { Reload(); });
         TQORGridSQL& grid = viewGridSQL();
         const bool extra = db1.Config(Key::ShowExtraNumbers);
         grid.SetQORSQLProcedure(extra ? QStringLiteral("GRID_PLANNER_PENDING_EXTRA_NUMBERS") : QStringLiteral("GRID_PLANNER_PENDING"));
@@ -174,7 +177,7 @@ private:
                                                    .arg(SQLDateTime(time), QuotedStr(cell("Planner ID", row)))) < 1)
                 left.append(cell("Subject", row));
         }
-        RefreshAgenda();
+        recordChanges.Tell(QStringLiteral("Planner"));
         if (!left.isEmpty()) inform(QStringLiteral("These items keep their date:\r\r") + left.join(u'\r'));
     }
 
@@ -187,7 +190,7 @@ private:
                 items.append(cell("Planner ID", row));
         if (items.isEmpty()) return inform(QStringLiteral("Please select at least one item to delete"));
         db1.Execute(QStringLiteral("DELETE FROM Planner WHERE PlannerKey IN (%1)").arg(BuildSQLInList(items)));
-        RefreshAgenda();
+        recordChanges.Tell(QStringLiteral("Planner"));
     }
 };
 

@@ -111,7 +111,7 @@ CustomFieldDefinition newCustomField(const QString& screenID) {
 // --- The fields of a screen
 
 CustomFields::CustomFields(FormFields& form, const QString& screenID)
-    : FormPart(form), form_(form), screenID_(screenID) {}
+    : FormPart(form), screenID_(screenID) {}
 
 static bool same(const QString& word, const char* other) {
     return word.trimmed().compare(QLatin1String(other), Qt::CaseInsensitive) == 0;
@@ -128,7 +128,7 @@ static int placeOf(const QString& word, std::initializer_list<const char*> words
 
 template <class T>
 T& CustomFields::create(const QByteArray& name) {
-    return form_.field<T>(name.constData(), name.constData());
+    return form().field<T>(name.constData(), name.constData());
 }
 
 TQORPanel* CustomFields::make(const CustomFieldDefinition& definition) {
@@ -186,12 +186,12 @@ TQORPanel* CustomFields::make(const CustomFieldDefinition& definition) {
 }
 
 void CustomFields::Make() {
-    if (page_) form_.removePage(*page_);
+    if (page_) form().removePage(*page_);
     page_ = nullptr;
     made_.clear();
     const QList<CustomFieldDefinition> definitions = customFieldDefinitions(screenID_);
     if (definitions.isEmpty()) return;
-    page_ = &form_.page("Custom Fields");
+    page_ = &form().page("Custom Fields");
     for (const CustomFieldDefinition& definition : definitions) {
         TQORPanel* control = make(definition);
         control->A_QORTable = QStringLiteral("QORCUSTOMFIELDS"); // of no record: they are saved here
@@ -199,7 +199,7 @@ void CustomFields::Make() {
             control->A_QORSColumn = definition.left >= 200 ? TQORPanel::ColRight : TQORPanel::ColLeft;
         made_.append({definition, control});
     }
-    if (form_.arranged()) form_.arrange(); // else the form is still being made
+    if (form().arranged()) form().arrange(); // else the form is still being made
 }
 
 void CustomFields::Loaded(const QString& key) {

@@ -52,7 +52,6 @@ private:
     template <class T>
     T& create(const QByteArray& name);
 
-    FormFields& form_;
     QString screenID_;
     QWidget* page_ = nullptr;
     QList<Made> made_;

@@ -26,6 +26,9 @@ public:
     virtual void Store(const QString& /*key*/) {}  // in the record's transaction, after its row: if new or Changed
     virtual void Stored(bool /*added*/) {}         // after the commit
 
+protected:
+    FormFields& form() const { return form_; }
+
 private:
     FormFields& form_;
 };

@@ -228,7 +228,6 @@ void TfrmBillingProfile::AfterLoad() {
                                                                      QuotedStr(PrimaryID()))));
     }
     pdeAdditionalRecipients.Load(FWasNew ? QString() : InvoiceRecipients(PrimaryID()).join(u';'));
-    address.ShowPlace();
     const QString code = pdeWCCode2.GetEditText();
     pdeWCCode.Load(code.isEmpty() ? QString() : pdeWCState.GetEditText() + QStringLiteral(" - ") + code);
     lblWCDescription.setText(code.isEmpty() ? QString() : wcDescription());

@@ -2,18 +2,17 @@
 #include "controls/code_pickers.h"
 #include "controls/combo.h"
 #include "controls/date_edit.h"
-#include "controls/grid.h"
 #include "controls/key_edit.h"
-#include "controls/label.h"
 #include "controls/link_edit.h"
 #include "controls/memo.h"
 #include "controls/phone_edit.h"
 #include "controls/side_menu.h"
 #include "core/dates.h"
-#include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
+#include "customers/contact_agenda.h"
+#include "customers/portal_access.h"
 #include "database/configuration.h"
 #include "database/outside_services.h"
 #include "database/record_facts.h"
@@ -23,20 +22,16 @@
 #include "screens/openers.h"
 #include "screens/postal_address.h"
 #include "screens/record_actions.h"
+#include "screens/record_changes.h"
 #include "screens/record_form.h"
 #include "screens/record_picks.h"
 #include "screens/record_summary.h"
 #include "screens/user.h"
-#include "screens/wait_cursor.h"
 
 #include <QAction>
 #include <QGroupBox>
 #include <QKeyEvent>
-#include <QMenu>
-#include <QPointer>
-#include <QPushButton>
 #include <QStatusBar>
-#include <QTableView>
 
 namespace {
 
@@ -117,16 +112,14 @@ private:
 
     QWidget& tsTasks = page("Tasks");
     QGroupBox& agendaGroup = group("Task and Appointment Items for this contact");
-    TQORGridSQL& viewGridSQLAgenda = widget("viewGridSQLAgenda", new TQORGridSQL("GRID_QORCT_GET_CALENDAR"));
+    ContactAgenda agenda{*this, [this] { return FbLocked; }};
 
     QWidget& tsInternet = page("Internet");
     TQORLinkEdit& pdleEmail = field<TQORLinkEdit>("pdleEmail", "Primary EMail", "InternetSMTPEmail").mail().nullable().length(75).wide();
     TQORLinkEdit& pdleWWW = field<TQORLinkEdit>("pdleWWW", "WWW", "InternetHTTPWeb").nullable().length(100).wide();
     TQORLinkEdit& pdleOtherEmail = field<TQORLinkEdit>("pdleOtherEmail", "Other EMail", "Email_2").mail().nullable().length(75).wide();
     QGroupBox& gbLinqo = group("Linqo");
-    TQORLabel& pdlblRegistrationCode = field<TQORLabel>("pdlblRegistrationCode", "Registration Code", "WebRegistrationCode").wide();
-    TQORLabel& pdlblWebAccount = field<TQORLabel>("pdlblWebAccount", "Web Account", "WebAccount").notSaved().wide();
-    QPushButton& shortLinqoResetWebAccount = widget("shortLinqoResetWebAccount", new QPushButton("Reset Web Account"));
+    PortalAccess portal{*this};
     TQORxEditKey& pdedAlternateApprover =
         static_cast<TQORxEditKey&>(field<TQORxEditKey>("pdedAlternateApprover", "Alternate Approver", "Alternate_Timecard_Approver")
                                        .keyOf("CONTACTMASTER")
@@ -152,17 +145,16 @@ private:
     void FormCreate() override;
     void MakeMenu() override;
     void SecurityChanged() override;
+    void LoadNew() override;
     void AfterLoad() override;
+    QString NewKey() override;
     bool SaveRecord() override;
     void AfterSave(bool added) override;
     bool FormKeyDown(QKeyEvent& key) override;
-    void bCalendarClick() override { openAgenda({.owner = PrimaryID(), .detail = QStringLiteral("TASK"), .context = FScreenContext}); }
-    void bAddHistoryClick() override { openAgenda({.owner = PrimaryID(), .detail = QStringLiteral("HISTORY"), .context = FScreenContext}); }
     QString RelatedItems() const override;
     bool DeleteRecord() override;
 
     QString fullName() const { return pdeFirst_Name.GetEditText() + u' ' + pdeLast_Name.GetEditText(); }
-    void newContact();
     void fillFromEmployee();
     void lookUpDivision();
     void divisionLeft();
@@ -170,25 +162,15 @@ private:
     void takeAddressOf(const QString& divisionID);
     void showNextDate(const QString& stored);
     void refreshNextDate();
-    void openAgenda(Opening opening);
-    void doAgendaSearch();
-    void openItem(const char* job);
-    void fillItemMenu(QMenu& items);
-    void showPortalAccess();
-    void resetWebAccount();
     void createEmployee();
     void exportContact();
 };
 
 void TfrmContMaster::FormCreate() {
     TBaseForm::FormCreate();
+    recordChanges.Listen(this, QStringLiteral("Planner"), [this](const QString&, QObject*) { refreshNextDate(); }); // it follows from what is planned
     address.postalCode.SetRequired(true);
     mCustomerInfo.setMinimumHeight(5 * fontMetrics().height()); // the window is measured before it is filled
-    shortLinqoResetWebAccount.setAutoDefault(false);            // Enter in a field must not do it
-    connect(&shortLinqoResetWebAccount, &QPushButton::clicked, this, handler([this] { resetWebAccount(); }));
-    viewGridSQLAgenda.SetAgenda(1);
-    viewGridSQLAgenda.SetRowMenu([this](QMenu& items) { fillItemMenu(items); });
-    connect(&viewGridSQLAgenda, &TQORGridSQL::doubleClicked, this, handler([this] { openItem(""); }));
     NameFields({{pdeUser_Defined_1, "Contact_UD_1"},
                 {pdeUser_Defined_2, "Contact_UD_2"},
                 {pdeUser_Defined_3, "Contact_UD_3"},
@@ -210,26 +192,19 @@ void TfrmContMaster::MakeMenu() {
 void TfrmContMaster::SecurityChanged() {
     TBaseForm::SecurityChanged();
     menu().OptionsMenu()->setVisible(!FWasNew);
-    shortLinqoResetWebAccount.setEnabled(FbLocked && MaySave());
+    portal.AllowChanges(FbLocked && MaySave());
     menu().SubItemByCaption(QStringLiteral("Options"), QStringLiteral("Export to Outlook"))->setEnabled(QORSecurityManager.HasObjectSecurity(QStringLiteral("OL02")));
 }
 
 void TfrmContMaster::AfterLoad() {
-    if (FWasNew) {
-        newContact();
-    } else {
+    if (!FWasNew) {
         divisionID_ = pdeDivision_ID.GetEditText();
-        address.ShowPlace();
         setWindowTitle(QStringLiteral("%1 - %2").arg(FCaptionHeader, fullName()));
     }
     acceptedDivisionID_ = pdeDivision_ID.GetEditText();
     mCustomerInfo.Show(acceptedDivisionID_);
     showNextDate(pdeAuto_Planning_Next_Date.GetEditText());
-    approval.Show();
     enablePage(tsTasks, !FWasNew);
-    if (!FWasNew) doAgendaSearch();
-
-    showPortalAccess();
 
     const bool isEmployee = !FWasNew && !pdePERSON_ID.GetEditText().isEmpty();
     QAction* employee = menu().MenuItemByCaption(QStringLiteral("Show as Employee"));
@@ -240,7 +215,7 @@ void TfrmContMaster::AfterLoad() {
     create->setEnabled(CanOpen(employeeScreen));
 }
 
-void TfrmContMaster::newContact() {
+void TfrmContMaster::LoadNew() {
     User.SelectUser(pdcbUserOwner);
     pdTempBuddyUuid.SetEditText(QStringLiteral("0"));
     pdeDivision_ID.SetEditText(divisionID_);
@@ -323,19 +298,20 @@ void TfrmContMaster::refreshNextDate() {
     if (!FWasNew) showNextDate(db1.ExecuteCommand(QStringLiteral("SELECT Auto_Planning_Next_Date FROM ContactMaster WHERE ") + whereRecord()));
 }
 
+QString TfrmContMaster::NewKey() {
+    portal.MakeCode();
+    return TBaseForm::NewKey();
+}
+
 bool TfrmContMaster::SaveRecord() {
-    Transaction transaction;
-    if (FWasNew) pdlblRegistrationCode.SetEditText(NewRegistrationCode(false));
-    if (!PutFields(FWasNew, recordKey(), *this)) return false;
-    if (!employeeID_.isEmpty())
+    if (!TBaseForm::SaveRecord()) return false;
+    if (FWasNew && !employeeID_.isEmpty()) // he is one person from now on
         db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET PERSON_ID = %1 WHERE EMPLOYEE_ID = %2").arg(QuotedStr(PrimaryID()), QuotedStr(employeeID_)));
-    transaction.commit();
-    ClearChanges();
-    employeeID_.clear();
     return true;
 }
 
 void TfrmContMaster::AfterSave(bool added) {
+    if (added && !employeeID_.isEmpty()) recordChanges.Tell(QStringLiteral("EmployeeMaster"), employeeID_, this);
     if (added) return;
     refreshNextDate();
     if (QORStrToInt(pdTempBuddyUuid.GetEditText()) > 0)
@@ -355,61 +331,10 @@ bool TfrmContMaster::DeleteRecord() {
     return true;
 }
 
-// --- What is planned with him
-
-// What is written there may change what is planned next.
-void TfrmContMaster::openAgenda(Opening opening) {
-    opening.screen = QStringLiteral("HT02");
-    opening.added = [contact = QPointer(this)](const QString&) {
-        if (!contact) return;
-        contact->doAgendaSearch();
-        contact->refreshNextDate();
-    };
-    OpenScreen(opening);
-}
-
-void TfrmContMaster::doAgendaSearch() {
-    viewGridSQLAgenda.SetQORSQLParameters(QuotedStr(PrimaryID()));
-    viewGridSQLAgenda.RefreshSQL();
-}
-
-// Without a job it is completed.
-void TfrmContMaster::openItem(const char* job) {
-    if (FbLocked && viewGridSQLAgenda.GetRowCount() > 0)
-        openAgenda({.record = viewGridSQLAgenda.CellText(QStringLiteral("Planner ID")), .detail = QLatin1String(job)});
-}
-
-void TfrmContMaster::fillItemMenu(QMenu& items) {
-    if (viewGridSQLAgenda.GetRowCount() == 0) return;
-    const bool task = viewGridSQLAgenda.CellText(QStringLiteral("Scheduled")).compare(QLatin1String("Task"), Qt::CaseInsensitive) == 0;
-    const auto add = [&](const char* caption, const char* job, bool fits) {
-        items.addAction(QLatin1String(caption), this, handler([this, job] { openItem(job); }))->setEnabled(fits && FbLocked && CanOpen(QStringLiteral("HT02")));
-    };
-    add(task ? "Complete Suggested Task" : "Complete Appointment", "", true);
-    add("Reschedule Task", "RESCHEDULETASK", task);
-    add("Edit Appointment", "OPENAPPOINTMENT", !task);
-    add("Schedule as Appointment", "SCHEDULEAPPOINTMENT", task);
-}
-
 bool TfrmContMaster::FormKeyDown(QKeyEvent& key) {
-    if (key.keyCombination() != QKeyCombination(Qt::Key_F3) || !viewGridSQLAgenda.view().hasFocus()) return TBaseForm::FormKeyDown(key);
-    openItem("");
+    if (key.keyCombination() != QKeyCombination(Qt::Key_F3) || !agenda.HasFocus()) return TBaseForm::FormKeyDown(key);
+    agenda.Open();
     return true;
-}
-
-// Once he has an account at the portal, the code that he registered with no longer matters.
-void TfrmContMaster::showPortalAccess() {
-    const bool hasAccount = !pdlblWebAccount.GetEditText().isEmpty();
-    pdlblWebAccount.setVisible(hasAccount);
-    shortLinqoResetWebAccount.setVisible(hasAccount);
-    pdlblRegistrationCode.setVisible(!hasAccount);
-}
-
-void TfrmContMaster::resetWebAccount() {
-    const WaitCursor wait;
-    db1.Execute(QStringLiteral("EXECUTE LINQO_RESET_ACCOUNT 'C', ") + QuotedStr(PrimaryID()));
-    pdlblWebAccount.Load({});
-    showPortalAccess();
 }
 
 void TfrmContMaster::createEmployee() {

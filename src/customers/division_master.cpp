@@ -194,7 +194,6 @@ void TfrmDivMaster::AfterLoad() {
         newDivision();
     } else {
         customerID_ = pdeCustomer_ID.GetEditText();
-        address.ShowPlace();
         setWindowTitle(QStringLiteral("%1 - %2 - %3").arg(FCaptionHeader, pdeCustomer_ID.KeyDescription(), pdeDivision_Name.GetEditText()));
     }
     showCustomer();

@@ -74,7 +74,6 @@ void TfrmAffVendor::MakeMenu() {
 
 void TfrmAffVendor::AfterLoad() {
     vendorName_ = pdeVendorName.GetEditText();
-    address.ShowPlace();
     setWindowTitle(FWasNew ? FCaptionHeader : FCaptionHeader + QStringLiteral(" - ") + vendorName_);
 }
 

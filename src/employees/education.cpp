@@ -35,11 +35,6 @@ private:
     QGroupBox& referenceGroup = group("Reference");
     TQORCheckbox& pdckCheck = field<TQORCheckbox>("pdckCheck", "Check", "Reference_Check");
     TQORxDate& pdmeRefDate = field<TQORxDate>("pdmeRefDate", "Date", "Reference_Date");
-
-    void AfterLoad() override {
-        TBaseFormDirectedAdd::AfterLoad();
-        address.ShowPlace();
-    }
 };
 
 } // namespace

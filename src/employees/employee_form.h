@@ -22,7 +22,7 @@ public:
     const EmployeeRef& employee() const { return employee_; }
 
 protected:
-    void SetEmployeeID(const QString& id) { employee_ = EmployeeRef::Read(id); }
+    void SetEmployee(const EmployeeRef& employee) { employee_ = employee; }
     void AfterLoad() override;
 
 private:

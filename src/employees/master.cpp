@@ -3,7 +3,6 @@
 #include "employees/employee_calendar.h"
 
 #include "controls/check_box.h"
-#include "controls/code_pickers.h"
 #include "controls/combo.h"
 #include "controls/date_edit.h"
 #include "controls/label.h"
@@ -11,7 +10,6 @@
 #include "controls/memo.h"
 #include "controls/phone_edit.h"
 #include "controls/side_menu.h"
-#include "core/code_lists.h"
 #include "core/handler.h"
 #include "core/sql.h"
 #include "core/text.h"
@@ -20,6 +18,7 @@
 #include "employees/delete_employee.h"
 #include "employees/directed_add.h"
 #include "employees/lookup.h"
+#include "employees/residence.h"
 #include "employees/service_codes.h"
 #include "employees/summary.h"
 #include "platform/calendar.h"
@@ -27,9 +26,9 @@
 #include "screens/approval.h"
 #include "screens/named_fields.h"
 #include "screens/openers.h"
-#include "screens/postal_address.h"
 #include "screens/record_actions.h"
 #include "screens/record_alert.h"
+#include "screens/record_changes.h"
 #include "screens/settings.h"
 #include "screens/user.h"
 
@@ -67,11 +66,7 @@ private:
     TQORxEdit& pdeLName = field<TQORxEdit>("pdeLName", "Last Name", "Last_name").required().length(25);
     TQORxEdit& pdeNickName = field<TQORxEdit>("pdeNickName", "Nickname", "nickname").length(20);
     TQORCombo& pdcbClassification = field<TQORCombo>("pdcbClassification", "Classification", "Classification").codes("CodeEmployeeClassification").required();
-    TQORxEdit& pdeServiceArea =
-        field<TQORxEdit>("pdeServiceArea", "Service Areas", "service_area").required().length(50).lookup([this] { LookUpServiceArea(pdeServiceArea); });
-    TQORxEdit& pdeSpecialty = field<TQORxEdit>("pdeSpecialty", "Specialty", "Specialty").length(50).lookup([this] {
-        if (LookUpSpecialty(pdeSpecialty, specialties_, PrimaryID())) pdeSpecialty.SetDataValueChanged(true); // perhaps only the years
-    });
+    ServiceCodes serviceCodes{*this};
 
     QGroupBox& controlGroup = group("Control");
     TQORCombo& pdcbStatus = field<TQORCombo>("pdcbStatus", "Status", "status").codes("io_employeestatus").required().onChange([this] {
@@ -83,11 +78,7 @@ private:
 
     QGroupBox& mailingGroup = group("Mailing Address");
     PostalAddress mailing{*this, {"address1", "address2", "postalcode", "Postalcodeplus", "GeoLocationKey", "M"}};
-    TQORCheckbox& ckResidence = field<TQORCheckbox>("ckResidence", "Same Residence Address").notSaved().onChange([this] { sameAddressClicked(); });
-
-    QGroupBox& residenceGroup = group("Residence Address");
-    PostalAddress residence{*this,
-                            {"Residenceaddress1", "Residenceaddress2", "Residencepostalcode", "ResidencePostalcodeplus", "ResidenceGeoLocationKey", "R"}};
+    Residence residence{*this, mailing};
 
     QGroupBox& telephoneGroup = group("Telephone");
     TQORxPhone& pdmePhone = field<TQORxPhone>("pdmePhone", "Phone", "Phone");
@@ -159,10 +150,8 @@ private:
     TQORxEdit& pdTempBuddyId = carrier<TQORxEdit>("pdTempBuddyId", "TempBuddyId");
 
     QString contactID_;
-    bool statusChanged_ = false;  // by the save that is going on
-    bool residenceFixed_ = false; // payroll is working with it
+    bool statusChanged_ = false; // by the save that is going on
     bool hasBeenPaid_ = false;
-    SpecialtyYears specialties_;
 
     template <class T>
     T& carrier(const char* name, const char* column) {
@@ -173,23 +162,20 @@ private:
 
     void FormCreate() override;
     void MakeMenu() override;
+    void LoadNew() override;
     void AfterLoad() override;
     bool BeforeSave() override;
-    bool SaveRecord() override;
+    QString NewKey() override;
     void AfterSave(bool added) override;
     void bDeleteClick() override {
         if (DeleteEmployee(employee())) CloseWithoutSaving();
     }
     void SecurityChanged() override;
 
-    void newEmployee();
     void fillFromContact();
     void showOtherRows();
-    void fixResidence();
     void showHeader();
     void showPersonActions();
-    void sameAddressClicked();
-    void sameAddress();
     void placementOtherChanged();
     void clearHotList();
     void createContact();
@@ -211,13 +197,11 @@ void TfrmEmpMaster::FormCreate() {
     connect(&bViewInTempBuddy, &QPushButton::clicked, this,
             handler([this] { openAddress(TempBuddy.serviceAddress + QStringLiteral("/web/rec/displayCandidate/") + pdTempBuddyId.GetEditText() + u'/'); }));
     if (db1.Config(Key::MaximizeMasterScreen)) setWindowState(Qt::WindowMaximized);
+    recordChanges.Listen(this, QStringLiteral("History"), [this](const QString&, QObject*) { // its summary names the last contact
+        if (!FWasNew) showHeader();
+    });
     connect(&header, &EmployeeHeader::clearHotList, this, handler([this] { clearHotList(); }));
     connect(&header, &EmployeeHeader::viewResumeStatus, this, handler([this] { viewResumeStatus(); }));
-    for (PostalAddress* address : {&mailing, &residence}) {
-        address->postalCode.SetRequired(true);
-        address->OnResolved([this] { sameAddress(); });
-    }
-    for (TQORxEdit* line : {&residence.address1, &residence.address2, &residence.postalPlus}) line->OnLeave([this] { sameAddress(); });
     if (!WizardMode()) return;
     pdcbStatus.SetItems({QStringLiteral("Directed Add")}); // the database gives him his first status
     pdcbStatus.SetEn(false);
@@ -245,40 +229,27 @@ void TfrmEmpMaster::MakeMenu() {
 
 void TfrmEmpMaster::AfterLoad() {
     TBaseFormDirectedAdd::AfterLoad();
-    if (FWasNew) {
-        newEmployee();
-    } else {
+    if (!FWasNew) {
         if (!WizardMode()) setWindowTitle(windowTitle() + QStringLiteral("      ") + PrimaryID());
-        mailing.ShowPlace();
-        residence.ShowPlace(&mailing);
-        emergency.ShowPlace();
-        ckResidence.SetStateWithNoEvent(residence.SameAs(mailing));
-        showOtherRows();
         showHeader();
-        specialties_ = ReadSpecialties(PrimaryID());
-        if (Settings.usingTaxEngine) fixResidence();
+        showOtherRows();
+        calendar.Show(employee());
     }
     if (WizardMode()) pdcbStatus.SetItemIndex(0);
     header.setVisible(!FWasNew);
     header.ShowStatus(pdcbStatus.Description());
-    residenceGroup.setVisible(!ckResidence.GetChecked());
-    approval.Show();
     pdePlacementComment.SetEn(pdcbOther.GetChecked());
     showPage(tsCalendar, !FWasNew && !WizardMode() && !db1.Config(Key::BackOfficeCompatibility));
-    if (!FWasNew) calendar.Show(employee());
     showPersonActions();
     bViewInTempBuddy.setEnabled(QORStrToInt(pdTempBuddyId.GetEditText()) > 0);
 }
 
-void TfrmEmpMaster::newEmployee() {
+void TfrmEmpMaster::LoadNew() {
     User.SelectBranch(pdcbBranch);
     User.SelectUser(pdcbUserOwner);
-    pdcbStatus.SelectDefault();
-    pdcbClassification.SelectDefault();
-    pdeServiceArea.SetEditText(IOS(QStringLiteral("IO_ServiceArea")).defaultCode);
-    pdeSpecialty.SetEditText(IOS(QStringLiteral("CodeEmployeeSpecialty")).defaultCode);
     pdcbTemporary.SetChecked(db1.Config(Key::DefaultToTemp));
-    ckResidence.SetStateWithNoEvent(true);
+    pdeRecruiter.SetIsReadOnly(true); // there is no application yet
+    pdeRecruiter.A_IncludeWhenSave = false;
     if (!contactID_.isEmpty()) fillFromContact();
 }
 
@@ -293,7 +264,6 @@ void TfrmEmpMaster::fillFromContact() {
     pdcbStatus.SelectCode(contact.value(0, 7) == QLatin1String("0") ? QStringLiteral("1") : QStringLiteral("2"));
     email2.SetEditText(contact.value(0, 8));
     pdePERSON_ID.SetEditText(contactID_);
-    approval.Show();
 }
 
 // The recruiter stands in the application, the last digits of the social security number in the payroll master. One
@@ -304,23 +274,15 @@ void TfrmEmpMaster::showOtherRows() {
                                                    "(SELECT MAX(RIGHT(RTRIM(SocialSecurityNumber), 4)) FROM EmployeePRMaster WHERE EMPLOYEE_ID = %1), "
                                                    "(SELECT COUNT(*) FROM DYNCLONE_SUMMARY_EMPLOYEE WHERE EmployeeKey = %1)")
                                         .arg(QuotedStr(PrimaryID())));
-    pdeRecruiter.SetIsReadOnly(row.value(0, 0) == QLatin1String("0"));
+    const bool hasApplied = row.value(0, 0) != QLatin1String("0");
+    pdeRecruiter.SetIsReadOnly(!hasApplied);
+    pdeRecruiter.A_IncludeWhenSave = hasApplied;
     pdeRecruiter.Load(row.value(0, 1));
     pdeSSN4.Load(row.value(0, 2));
     hasBeenPaid_ = row.value(0, 3) != QLatin1String("0");
 }
 
 void TfrmEmpMaster::showHeader() { header.Show(EmployeeSummary::Read(PrimaryID())); }
-
-void TfrmEmpMaster::fixResidence() {
-    residenceFixed_ = db1.ExecuteCommand(QStringLiteral("EXECUTE POSTAL_CODE_EDITABLE 'EM',") + QuotedStr(PrimaryID())) != QLatin1String("1");
-    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&residence.postalCode, &residence.postalPlus, &ckResidence}) {
-        field->SetEn(!residenceFixed_);
-        field->setToolTip(residenceFixed_ ? QStringLiteral("Disabled because this employee has at least one timecard in a batch\r"
-                                                           "that is in either Proofing OK or Approved status")
-                                          : QString());
-    }
-}
 
 // What the menu offers about the person: as a contact, in the hot list, on the payroll.
 void TfrmEmpMaster::showPersonActions() {
@@ -345,62 +307,25 @@ void TfrmEmpMaster::SecurityChanged() {
 }
 
 bool TfrmEmpMaster::BeforeSave() {
-    sameAddress();
     statusChanged_ = !FWasNew && pdcbStatus.CheckChange();
-    return !ClassificationRefused(pdcbClassification, pdcbStatus.GetCDCode() == QLatin1String("1"));
+    const bool matters = FWasNew || statusChanged_ || pdcbClassification.CheckChange();
+    return !matters || !ClassificationRefused(pdcbClassification, pdcbStatus.GetCDCode() == QLatin1String("1"));
 }
 
-bool TfrmEmpMaster::SaveRecord() {
-    const QString id = PrimaryID(), where = QStringLiteral("EMPLOYEE_ID = ") + QuotedStr(id);
-    try {
-        QuietErrors quiet;
-        if (!FWasNew && pdeRecruiter.CheckChange()) db1.Execute(pdeRecruiter.UpdateStatement(where)); // his application's own, whatever follows
-        Transaction transaction;
-        if (FWasNew) {
-            pdedEmployeeNumber.SetEditText(db1.ExecuteCommand(QStringLiteral("EXEC NEXTKEYINTEGER OrderAssignment")));
-            pdeWebRegistrationCode.SetEditText(id);
-        }
-        if (!PutFields(FWasNew, recordKey(), *this, table())) return false;
-        if (Settings.usingTaxEngine && residence.postalCode.CheckChange()) // he may pay taxes elsewhere now
-            db1.Execute(QStringLiteral("UPDATE EmployeePRMaster SET BaseGNIS = NULL, GNIS_Reside_Munic = NULL, "
-                                       "GNIS_Reside_School = NULL, pa_psd_code = NULL WHERE %1 "
-                                       "UPDATE EmployeePRState SET ChangeChecked = 0 WHERE %1 "
-                                       "UPDATE EmployeePRLocal SET ChangeChecked = 0 WHERE %1")
-                            .arg(where));
-        WriteServiceAreas(id, pdeServiceArea.GetEditText());
-        if (FWasNew || pdeSpecialty.GetDataValueChanged()) WriteSpecialties(id, pdeSpecialty.GetEditText(), specialties_);
-        transaction.commit();
-    } catch (const EAbort& error) {
-        showError(error.text);
-        return false;
-    }
-    ClearChanges();
-    return true;
+QString TfrmEmpMaster::NewKey() {
+    const QString id = TBaseFormDirectedAdd::NewKey();
+    pdedEmployeeNumber.SetEditText(db1.ExecuteCommand(QStringLiteral("EXEC NEXTKEYINTEGER OrderAssignment")));
+    pdeWebRegistrationCode.SetEditText(id);
+    return id;
 }
 
 void TfrmEmpMaster::AfterSave(bool added) {
-    SetEmployeeID(PrimaryID());
+    SetEmployee({PrimaryID(), pdeFName.GetEditText(), pdeLName.GetEditText()});
     RefreshEmployeeLookup(added, PrimaryID(), pdeFName.GetEditText(), pdeLName.GetEditText());
     if (added) return;
     if (statusChanged_ && db1.Config(Key::HistoryOnStatusChange)) bAddHistoryClick();
     if (QORStrToInt(pdTempBuddyId.GetEditText()) > 0)
         OpenScreen({.screen = QStringLiteral("TEMPBUDDY"), .owner = PrimaryID(), .detail = QStringLiteral("UPDATE"), .context = FScreenContext});
-}
-
-void TfrmEmpMaster::sameAddressClicked() {
-    residenceGroup.setVisible(!ckResidence.GetChecked());
-    if (!ckResidence.GetChecked()) return;
-    const Answer answer = ask({.text = QStringLiteral("Checking this box will copy the mailing \raddress into the residence address."),
-                               .type = MessageType::Confirmation,
-                               .buttons = {Answer::OK, Answer::Cancel}});
-    if (answer == Answer::OK)
-        sameAddress();
-    else
-        ckResidence.SetChecked(false);
-}
-
-void TfrmEmpMaster::sameAddress() {
-    if (ckResidence.GetChecked() && !residenceFixed_) residence.CopyFrom(mailing);
 }
 
 void TfrmEmpMaster::placementOtherChanged() {

@@ -65,7 +65,6 @@ private:
 
     void AfterLoad() override {
         TBaseFormDirectedAdd::AfterLoad();
-        address.ShowPlace();
         showYearlyPay();
     }
 

@@ -1,5 +1,8 @@
 #include "employees/service_codes.h"
 
+#include "controls/form_fields.h"
+#include "controls/text_edit.h"
+#include "core/code_lists.h"
 #include "core/errors.h"
 #include "core/sql.h"
 #include "core/text.h"
@@ -24,24 +27,49 @@ QStringList validCodes(const Kind& kind, const QString& text) {
 }
 
 void rewrite(const Kind& kind, const QString& employeeID, const QString& text, const SpecialtyYears* years = nullptr) {
-    const QStringList codes = validCodes(kind, text);
-    db1.Execute(QStringLiteral("DELETE FROM %1 WHERE %2 = %3").arg(QLatin1String(kind.table), QLatin1String(kind.owner), QuotedStr(employeeID)));
-    for (const QString& code : codes) {
-        QString row = QuotedStr(employeeID) + QStringLiteral(", ") + QuotedStr(code);
-        if (years) row += QStringLiteral(", ") + QString::number(QORStrToFloat(years->value(code)));
-        db1.Execute(QStringLiteral("INSERT INTO %1 SELECT %2").arg(QLatin1String(kind.table), row));
+    const QString table = QLatin1String(kind.table);
+    QString sql = QStringLiteral("DELETE FROM %1 WHERE %2 = %3\n").arg(table, QLatin1String(kind.owner), QuotedStr(employeeID));
+    for (const QString& code : validCodes(kind, text)) {
+        sql += QStringLiteral("INSERT INTO %1 SELECT %2, %3").arg(table, QuotedStr(employeeID), QuotedStr(code));
+        if (years) sql += QStringLiteral(", ") + QString::number(QORStrToFloat(years->value(code)));
+        sql += u'\n';
     }
+    db1.Execute(sql);
 }
 
 } // namespace
 
-void WriteServiceAreas(const QString& employeeID, const QString& codes) { rewrite(serviceAreas, employeeID, codes); }
+ServiceCodes::ServiceCodes(FormFields& form)
+    : FormPart(form),
+      pdeServiceArea(
+          form.field<TQORxEdit>("pdeServiceArea", "Service Areas", "service_area").required().length(50).lookup([this] { LookUpServiceArea(pdeServiceArea); })),
+      pdeSpecialty(form.field<TQORxEdit>("pdeSpecialty", "Specialty", "Specialty").length(50).lookup([this] { lookUpSpecialty(); })) {}
 
-void WriteSpecialties(const QString& employeeID, const QString& codes, const SpecialtyYears& years) { rewrite(specialties, employeeID, codes, &years); }
-
-SpecialtyYears ReadSpecialties(const QString& employeeID) {
-    SpecialtyYears read;
-    const ResultSet rows = db1.Query(QStringLiteral("SELECT SpecialtyCode, Years FROM EmployeeSpecialty WHERE EMPLOYEEKEY = ") + QuotedStr(employeeID));
-    for (int row = 0; row < rows.rowCount(); ++row) read.insert(rows.value(row, 0), rows.value(row, 1));
-    return read;
+void ServiceCodes::lookUpSpecialty() {
+    if (LookUpSpecialty(pdeSpecialty, years(), employeeID_)) pdeSpecialty.SetDataValueChanged(true); // perhaps only the years
 }
+
+SpecialtyYears& ServiceCodes::years() {
+    if (years_) return *years_;
+    years_.emplace();
+    const ResultSet rows = db1.Query(QStringLiteral("SELECT SpecialtyCode, Years FROM EmployeeSpecialty WHERE EMPLOYEEKEY = ") + QuotedStr(employeeID_));
+    for (int row = 0; row < rows.rowCount(); ++row) years_->insert(rows.value(row, 0), rows.value(row, 1));
+    return *years_;
+}
+
+void ServiceCodes::Loaded(const QString& key) {
+    employeeID_ = key;
+    years_.reset();
+    if (!key.isEmpty()) return;
+    pdeServiceArea.SetEditText(IOS(QStringLiteral("IO_ServiceArea")).defaultCode);
+    pdeSpecialty.SetEditText(IOS(QStringLiteral("CodeEmployeeSpecialty")).defaultCode);
+}
+
+bool ServiceCodes::Changed() const { return pdeServiceArea.GetDataValueChanged() || pdeSpecialty.GetDataValueChanged(); }
+
+void ServiceCodes::Store(const QString& key) {
+    if (employeeID_.isEmpty() || pdeServiceArea.GetDataValueChanged()) rewrite(serviceAreas, key, pdeServiceArea.GetEditText());
+    if (employeeID_.isEmpty() || pdeSpecialty.GetDataValueChanged()) rewrite(specialties, key, pdeSpecialty.GetEditText(), &years());
+}
+
+void ServiceCodes::Stored(bool) { years_.reset(); }

@@ -1,9 +1,27 @@
 #pragma once
 
 #include "controls/code_pickers.h"
+#include "controls/form_part.h"
 
-// An employee's service areas and specialties: one text of codes, "CL/WH", in his master, and a row for each code.
-// Both writers run within the transaction of the save and raise when a code is not valid; the user has been told then.
-void WriteServiceAreas(const QString& employeeID, const QString& codes);
-void WriteSpecialties(const QString& employeeID, const QString& codes, const SpecialtyYears& years);
-SpecialtyYears ReadSpecialties(const QString& employeeID);
+#include <optional>
+
+// An employee's service areas and specialties: one text of codes, "CL/WH", in his master, and a row for each code. A
+// code that nobody knows takes the whole save back.
+class ServiceCodes : public FormPart {
+public:
+    explicit ServiceCodes(FormFields& form);
+
+    TQORxEdit &pdeServiceArea, &pdeSpecialty;
+
+    void Loaded(const QString& key) override;
+    bool Changed() const override;
+    void Store(const QString& key) override;
+    void Stored(bool added) override;
+
+private:
+    void lookUpSpecialty();
+    SpecialtyYears& years();
+
+    QString employeeID_; // empty: a new one
+    std::optional<SpecialtyYears> years_;
+};

@@ -21,6 +21,7 @@
 #include "screens/history/new_entry.h"
 #include "screens/history/planned_item.h"
 #include "screens/openers.h"
+#include "screens/record_changes.h"
 #include "screens/record_save.h"
 #include "screens/user.h"
 #include "screens/wait_cursor.h"
@@ -308,7 +309,6 @@ private:
         const QString subject = pdeEmailSubject.GetEditText(), comment = pdmemoComment.GetEditText();
         TBaseOKCancelForm::bSaveClick();
         if (done.told) done.told(done.history);
-        if (done.isPlanned() || !done.planner.isEmpty()) OpenScreen({.screen = QStringLiteral("AGENDACHANGED")});
         if (plans) ShowEntryEditor({.job = Job::Agenda, .links = done.links, .subject = subject, .comment = comment}); // for later
     }
 
@@ -326,6 +326,8 @@ private:
             for (const QString& planner : work_.alsoDone) completeToo(planner, entry);
         } else if (!PutFields(false, {{QStringLiteral("History_ID"), work_.history}}, *this)) {
             return false;
+        } else {
+            recordChanges.Tell(QStringLiteral("History"), work_.history);
         }
         if (db1.Config(Key::TrackHistoryDuration))
             db1.Execute(QStringLiteral("UPDATE History SET CreateDateTime = %1, ModifyDateTime = %2 WHERE %3")
@@ -391,6 +393,7 @@ private:
             inform(QStringLiteral("Delete successful"));
         else
             showError(QStringLiteral("This record no longer exists. Another user may have deleted it."));
+        recordChanges.Tell(QStringLiteral("History"), work_.history);
         FCheckForChanges = false;
         const auto told = work_.told;
         close();

@@ -6,7 +6,8 @@
 #include "core/dates.h"
 
 Approval::Approval(FormFields& form)
-    : pdcbIsApproved(
+    : FormPart(form),
+      pdcbIsApproved(
           form.field<TQORCheckbox>("pdcbIsApproved", "Approved").notSaved().onChange([this] { clicked(); })),
       approvalPending(form.field<TQORxDate>("approvalPending", "", "ApprovalPending")),
       approvalPendingType_(form.field<TQORxEdit>("approvalPendingType", "", "ApprovalPendingType")) {
@@ -14,7 +15,7 @@ Approval::Approval(FormFields& form)
     approvalPendingType_.hide();
 }
 
-void Approval::Show() { pdcbIsApproved.SetStateWithNoEvent(approvalPending.GetEditText().isEmpty()); }
+void Approval::Loaded(const QString&) { pdcbIsApproved.SetStateWithNoEvent(approvalPending.GetEditText().isEmpty()); }
 
 void Approval::clicked() {
     const bool approved = pdcbIsApproved.GetChecked();

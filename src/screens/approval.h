@@ -1,18 +1,16 @@
 #pragma once
 
-class FormFields;
+#include "controls/form_part.h"
+
 class TQORCheckbox;
 class TQORxDate;
 class TQORxEdit;
 
 // The "Approved" box of a person's record. Unticked, the record waits for its approval from today on.
-class Approval {
+class Approval : public FormPart {
 public:
     explicit Approval(FormFields& form);
-    Approval(const Approval&) = delete;
-    Approval& operator=(const Approval&) = delete;
-
-    void Show(); // after a record was loaded
+    void Loaded(const QString& key) override;
 
     TQORCheckbox& pdcbIsApproved;
     TQORxDate& approvalPending; // since when; empty when approved

@@ -13,7 +13,8 @@ static std::string named(const PostalAddress::Columns& columns, const char* name
 }
 
 PostalAddress::PostalAddress(FormFields& form, const Columns& columns)
-    : address1(form.field<TQORxEdit>(named(columns, "Address1").c_str(), "Address 1", columns.address1).length(30)),
+    : FormPart(form),
+      address1(form.field<TQORxEdit>(named(columns, "Address1").c_str(), "Address 1", columns.address1).length(30)),
       address2(form.field<TQORxEdit>(named(columns, "Address2").c_str(), "Address 2", columns.address2).length(30)),
       postalCode(form.field<TQORxEdit>(named(columns, "Postal").c_str(), "Postal Code", columns.postalCode)
                      .length(6)
@@ -25,10 +26,21 @@ PostalAddress::PostalAddress(FormFields& form, const Columns& columns)
     key_.hide();
 }
 
-void PostalAddress::ShowPlace(const PostalAddress* usuallySame) {
+// The addresses of one record are mostly in the same place, which is asked for once.
+static std::optional<PostalPlace> placeOf(const QString& key, const PostalAddress* address,
+                                          const QList<FormPart*>& parts) {
+    for (const FormPart* part : parts) {
+        if (part == address) break;
+        const auto* before = dynamic_cast<const PostalAddress*>(part);
+        if (before && !key.isEmpty() && before->place().key == key) return before->place();
+    }
+    return GotGeoAddress(key);
+}
+
+void PostalAddress::Loaded(const QString& record) {
     const QString key = key_.GetEditText();
-    show(usuallySame && usuallySame->place_.key == key ? usuallySame->place_
-                                                       : GotGeoAddress(key).value_or(PostalPlace{}));
+    if (!record.isEmpty() || key != place_.key) // a new record may have been given its place already
+        show(placeOf(key, this, form().parts()).value_or(PostalPlace{}));
     if (postalCode.GetEditText().isEmpty() && !place_.postalCode.isEmpty()) postalCode.Load(place_.postalCode);
     resolved_ = postalCode.GetEditText();
 }

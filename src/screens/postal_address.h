@@ -1,18 +1,18 @@
 #pragma once
 
+#include "controls/form_part.h"
 #include "screens/postal_codes.h"
 
 #include <QObject>
 #include <functional>
 
-class FormFields;
 class TQORLabel;
 class TQORxEdit;
 
 // The address block of record screens: two lines and a postal code that is resolved to a place when it is left. City,
 // county and country are shown, never typed.
 //     PostalAddress address{*this};
-class PostalAddress : public QObject {
+class PostalAddress : public QObject, public FormPart {
 public:
     struct Columns {
         const char* address1 = "Address1";
@@ -26,8 +26,8 @@ public:
     explicit PostalAddress(FormFields& form) : PostalAddress(form, Columns{}) {}
     PostalAddress(FormFields& form, const Columns& columns);
 
-    void ShowPlace(const PostalAddress* usuallySame = nullptr); // after a record was loaded
-    void SetPlace(const PostalPlace& place);                    // as if the user had picked it
+    void Loaded(const QString& key) override;
+    void SetPlace(const PostalPlace& place); // as if the user had picked it
     void CopyFrom(const PostalAddress& other);
     bool SameAs(const PostalAddress& other) const;
     const PostalPlace& place() const { return place_; }

@@ -39,6 +39,7 @@ protected:
         pages(calendar).setDate(day);
     }
     static QStringList shown(PlannerView& view) {
+        QCoreApplication::processEvents(); // the news of what was stored
         QStringList all;
         for (const PlannerItem& item : view.items())
             all.append(item.start.toString(QStringLiteral("ddd h:mm-")) + item.end.toString(QStringLiteral("h:mm ")) +
@@ -122,6 +123,6 @@ TEST_F(Calendar, TakesAndChangesAppointments) {
 
     select();
     click(calendar, "lblDeleteTask");
-    EXPECT_TRUE(view.items().empty());
+    EXPECT_EQ(shown(view), QStringList());
     EXPECT_EQ(db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM Planner")), "0");
 }

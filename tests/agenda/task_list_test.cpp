@@ -44,6 +44,7 @@ protected:
         return dynamic_cast<TBaseViewGridForm&>(*g_wq.CurrentForm());
     }
     static QStringList subjects(const TBaseViewGridForm& list) {
+        QCoreApplication::processEvents(); // the news of what was stored
         QStringList all;
         for (int row = 1; row <= list.viewGridSQL().GetRowCount(); ++row)
             all.append(list.viewGridSQL().CellText(QStringLiteral("Subject"), row));

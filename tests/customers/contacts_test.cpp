@@ -2,6 +2,7 @@
 #include "controls/side_menu.h"
 #include "core/dates.h"
 #include "customers/screens.h"
+#include "screens/record_changes.h"
 #include "screens/scroll_form.h"
 #include "support/demo.h"
 #include "support/person.h"
@@ -194,11 +195,9 @@ TEST_F(Contacts, HaveTheirOwnAgenda) {
     EXPECT_EQ(opened[0].record, "ZZ000001");
 
     db1.Execute(QStringLiteral("UPDATE Planner SET IsCompleted = 1 WHERE PlannerKey = 'ZZ000001'"));
-    opened[0].added({});
+    recordChanges.Tell("Planner");
+    QCoreApplication::processEvents();
     EXPECT_EQ(agenda.GetRowCount(), 0);
-    master.close();
-    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-    opened[0].added({}); // the contact may have been closed meanwhile
 }
 
 // A contact without a portal account needs his registration code again.

@@ -11,6 +11,7 @@ TEST_F(Employees, OneChangedFieldIsOneUpdateOfItsColumn) {
     Type(master, "pdeNickName", QStringLiteral("Annie"));
     const qsizetype start = InternalLog().size();
     Click(master, "Save");
+    EXPECT_LE(statementsSince(start).size(), 4) << statementsSince(start).join(u'\n').toStdString();
     const QStringList updates = statementsSince(start).filter(QStringLiteral("UPDATE EMPLOYEEMASTER"));
     ASSERT_EQ(updates.size(), 1);
     EXPECT_TRUE(updates[0].startsWith(QLatin1String("UPDATE EMPLOYEEMASTER SET nickname='Annie' WHERE")))

@@ -114,7 +114,6 @@ void TfrmOrderMaster::showProfile() {
 
 void TfrmOrderMaster::AfterLoad() {
     showProfile();
-    approval.Show();
     showCaption();
     showCounts();
     showSchedule();

@@ -2,6 +2,7 @@
 
 #include "core/sql.h"
 #include "database/stored_procedure.h"
+#include "screens/record_changes.h"
 #include "screens/user.h"
 
 QString NewEntry::Insert() const {
@@ -38,5 +39,8 @@ QString NewEntry::Insert() const {
         insert[QStringLiteral("healthcare_date")].SetAsDateTime(healthCare.date.startOfDay());
     set("healthcare_tax_group", healthCare.taxGroup);
     insert.Execute();
-    return insert[QStringLiteral("HistoryKey")].GetAsString().trimmed();
+    const QString key = insert[QStringLiteral("HistoryKey")].GetAsString().trimmed();
+    recordChanges.Tell(QStringLiteral("History"), key);
+    recordChanges.Tell(QStringLiteral("Planner")); // what was planned is done, and perhaps something follows
+    return key;
 }

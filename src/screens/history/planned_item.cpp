@@ -3,6 +3,7 @@
 #include "core/dates.h"
 #include "core/sql.h"
 #include "database/stored_procedure.h"
+#include "screens/record_changes.h"
 
 std::optional<PlannedItem> ReadPlannedItem(const QString& planner) {
     const ResultSet row = db1.Query(
@@ -41,6 +42,7 @@ void InsertPlannedItem(const PlannedItem& item) {
     insert[QStringLiteral("Comment")].SetAsString(dquote(item.comment));
     item.links.PassTo(insert);
     insert.Execute();
+    recordChanges.Tell(QStringLiteral("Planner"));
 }
 
 bool ChangePlannedItem(const QString& planner, const PlannedItem& item) {
@@ -56,10 +58,12 @@ bool ChangePlannedItem(const QString& planner, const PlannedItem& item) {
     else
         changes.append(QStringLiteral("DatetimeSuggested = ") + SQLDateTime(item.suggested));
     if (!item.user.isEmpty()) changes.append(QStringLiteral("UserOwner = ") + QuotedStr(item.user));
+    recordChanges.Tell(QStringLiteral("Planner"), planner);
     return db1.Execute(QStringLiteral("UPDATE Planner SET %1 WHERE PlannerKey = %2")
                            .arg(changes.join(QStringLiteral(", ")), QuotedStr(planner))) > 0;
 }
 
 void CompletePlannedItem(const QString& planner) {
     db1.Execute(QStringLiteral("EXECUTE PLANNER_COMPLETE ") + QuotedStr(planner));
+    recordChanges.Tell(QStringLiteral("Planner"), planner);
 }

@@ -1,0 +1,69 @@
+#include "employees/residence.h"
+
+#include "controls/check_box.h"
+#include "controls/form_fields.h"
+#include "controls/text_edit.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/database.h"
+#include "screens/settings.h"
+
+#include <QGroupBox>
+
+Residence::Residence(FormFields& form, PostalAddress& mailing)
+    : FormPart(form), mailing_(mailing),
+      ckResidence_(form.field<TQORCheckbox>("ckResidence", "Same Residence Address").notSaved().onChange([this] { sameClicked(); })),
+      group_(form.group("Residence Address")),
+      address_(form, {"Residenceaddress1", "Residenceaddress2", "Residencepostalcode", "ResidencePostalcodeplus", "ResidenceGeoLocationKey", "R"}) {
+    for (PostalAddress* address : {&mailing, &address_}) address->postalCode.SetRequired(true);
+    mailing.OnResolved([this] { follow(); });
+}
+
+void Residence::Loaded(const QString& key) {
+    ckResidence_.SetStateWithNoEvent(key.isEmpty() || address_.SameAs(mailing_));
+    group_.setVisible(!ckResidence_.GetChecked());
+    if (Settings.usingTaxEngine && !key.isEmpty())
+        fix(db1.ExecuteCommand(QStringLiteral("EXECUTE POSTAL_CODE_EDITABLE 'EM',") + QuotedStr(key)) != QLatin1String("1"));
+}
+
+void Residence::fix(bool fixed) {
+    fixed_ = fixed;
+    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&address_.postalCode, &address_.postalPlus, &ckResidence_}) {
+        field->SetEn(!fixed);
+        field->setToolTip(fixed ? QStringLiteral("Disabled because this employee has at least one timecard in a batch\r"
+                                                 "that is in either Proofing OK or Approved status")
+                                : QString());
+    }
+}
+
+void Residence::sameClicked() {
+    group_.setVisible(!ckResidence_.GetChecked());
+    if (!ckResidence_.GetChecked()) return;
+    const Answer answer = ask({.text = QStringLiteral("Checking this box will copy the mailing \raddress into the residence address."),
+                               .type = MessageType::Confirmation,
+                               .buttons = {Answer::OK, Answer::Cancel}});
+    if (answer == Answer::OK)
+        follow();
+    else
+        ckResidence_.SetChecked(false);
+}
+
+void Residence::follow() {
+    if (ckResidence_.GetChecked() && !fixed_ && !address_.SameAs(mailing_)) address_.CopyFrom(mailing_);
+}
+
+bool Residence::Refuses() {
+    follow();
+    return false;
+}
+
+bool Residence::Changed() const { return Settings.usingTaxEngine && address_.postalCode.CheckChange(); }
+
+void Residence::Store(const QString& key) {
+    if (!Changed()) return;
+    db1.Execute(QStringLiteral("UPDATE EmployeePRMaster SET BaseGNIS = NULL, GNIS_Reside_Munic = NULL, "
+                               "GNIS_Reside_School = NULL, pa_psd_code = NULL WHERE EMPLOYEE_ID = %1 "
+                               "UPDATE EmployeePRState SET ChangeChecked = 0 WHERE EMPLOYEE_ID = %1 "
+                               "UPDATE EmployeePRLocal SET ChangeChecked = 0 WHERE EMPLOYEE_ID = %1")
+                    .arg(QuotedStr(key)));
+}
