@@ -1,4 +1,4 @@
-#include "screens/papers/paper_values.h"
+#include "screens/value_formats.h"
 
 #include "core/code_lists.h"
 #include "core/dates.h"
