@@ -56,6 +56,12 @@ QString TEncryptedIniFile::ReadString(const QString& section, const QString& key
     return otherwise;
 }
 
+QStringList TEncryptedIniFile::ReadSections() const {
+    QStringList names;
+    for (const Section& section : sections) names += section.name;
+    return names;
+}
+
 QStringList TEncryptedIniFile::ReadSection(const QString& section) const {
     QStringList keys = ReadSectionValues(section);
     for (QString& key : keys) key = key.left(key.indexOf('='));

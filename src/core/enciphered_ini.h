@@ -12,6 +12,7 @@ public:
     explicit TEncryptedIniFile(const QString& fileName); // empty when there is no such file
 
     QString ReadString(const QString& section, const QString& key, const QString& otherwise = {}) const;
+    QStringList ReadSections() const;                            // their names
     QStringList ReadSection(const QString& section) const;       // its keys
     QStringList ReadSectionValues(const QString& section) const; // its lines: key=value
     void WriteString(const QString& section, const QString& key, const QString& value);

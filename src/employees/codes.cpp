@@ -3,9 +3,9 @@
 #include "core/messages.h"
 #include "core/questions.h"
 #include "employees/directed_add.h"
+#include "employees/skill_rows.h"
 #include "screens/code_rows.h"
 #include "screens/code_trees.h"
-#include "screens/owned_rows.h"
 
 #include <QAction>
 #include <QMenu>
@@ -28,15 +28,7 @@ constexpr CodeList skills = {
     .rows = CodeRows::EmployeeSkills,
     .entry = "Skill",
     .one = "skill",
-    .table = {.name = "EmployeeSkill",
-              .owner = "Employee_ID",
-              .procedure = "GRID_vwEmployeeSkill",
-              .columns = {{"Skill_ID", "Skill ID"},
-                          {"Years_Experience", "Years"},
-                          {"Actual_Job_Experience", "AJE", RowTable::Tick},
-                          {"Confidence", "Confidence", RowTable::Code},
-                          {"Comment", "Comment"}},
-              .also = {"Status", "(SELECT NULLIF(Status, '') FROM EmployeeMaster WHERE EMPLOYEE_ID = %1)"}}}; // searches ask for active employees
+    .table = employeeSkillRows};
 constexpr CodeList occupations = {.screen = "EM15",
                                   .dossier = "frmEmployeeDotCode",
                                   .rows = CodeRows::Occupations,

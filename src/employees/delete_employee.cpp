@@ -5,6 +5,7 @@
 #include "database/database.h"
 #include "employees/employee_form.h"
 #include "employees/lookup.h"
+#include "screens/record_changes.h"
 #include "screens/security.h"
 #include "screens/wait_cursor.h"
 
@@ -34,5 +35,6 @@ bool DiscardNewEmployee(const EmployeeRef& employee) {
         return false;
     }
     RefreshEmployeeLookup(false, {}, employee.firstName, employee.lastName);
+    recordChanges.Tell(QStringLiteral("EmployeeMaster"), employee.id);
     return true;
 }

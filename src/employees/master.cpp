@@ -2,7 +2,6 @@
 #include "database/configuration.h"
 #include "employees/employee_calendar.h"
 
-#include "controls/check_box.h"
 #include "controls/combo.h"
 #include "controls/date_edit.h"
 #include "controls/label.h"
@@ -18,19 +17,20 @@
 #include "employees/delete_employee.h"
 #include "employees/directed_add.h"
 #include "employees/lookup.h"
+#include "employees/person_fields.h"
 #include "employees/residence.h"
 #include "employees/service_codes.h"
 #include "employees/summary.h"
 #include "platform/calendar.h"
 #include "platform/desktop.h"
 #include "screens/approval.h"
-#include "screens/named_fields.h"
 #include "screens/openers.h"
 #include "screens/record_actions.h"
 #include "screens/record_alert.h"
 #include "screens/record_changes.h"
 #include "screens/settings.h"
 #include "screens/user.h"
+#include "terms/placement_kinds.h"
 
 #include <QAction>
 #include <QGroupBox>
@@ -60,20 +60,11 @@ private:
 
     QWidget& GeneralInfoTabSheet = page("Main");
     QGroupBox& personGroup = group("Person");
-    TQORxEdit& pdeSalutation = field<TQORxEdit>("pdeSalutation", "Salutation", "Salutation").length(15).lookup([this] { LookupSalutation(pdeSalutation); });
-    TQORxEdit& pdeFName = field<TQORxEdit>("pdeFName", "First Name", "First_name").required().length(20);
-    TQORxEdit& pdeMName = field<TQORxEdit>("pdeMName", "Middle Name", "Middle_Name").length(20);
-    TQORxEdit& pdeLName = field<TQORxEdit>("pdeLName", "Last Name", "Last_name").required().length(25);
-    TQORxEdit& pdeNickName = field<TQORxEdit>("pdeNickName", "Nickname", "nickname").length(20);
-    TQORCombo& pdcbClassification = field<TQORCombo>("pdcbClassification", "Classification", "Classification").codes("CodeEmployeeClassification").required();
+    PersonName name{*this};
     ServiceCodes serviceCodes{*this};
 
     QGroupBox& controlGroup = group("Control");
-    TQORCombo& pdcbStatus = field<TQORCombo>("pdcbStatus", "Status", "status").codes("io_employeestatus").required().onChange([this] {
-        header.ShowStatus(pdcbStatus.Description());
-    });
-    TQORCombo& pdcbBranch = field<TQORCombo>("pdcbBranch", "Branch", "branch_id").codes("cfg_branchProfile").required();
-    TQORCombo& pdcbUserOwner = field<TQORCombo>("pdcbUserOwner", "User Owner", "UserOwner").codes("cfg_UserProfile").required();
+    PersonControl control{*this};
     Approval approval{*this};
 
     QGroupBox& mailingGroup = group("Mailing Address");
@@ -81,37 +72,17 @@ private:
     Residence residence{*this, mailing};
 
     QGroupBox& telephoneGroup = group("Telephone");
-    TQORxPhone& pdmePhone = field<TQORxPhone>("pdmePhone", "Phone", "Phone");
-    TQORxPhone& pdeMobilePhone = field<TQORxPhone>("pdeMobilePhone", "Cell", "MobilePhone");
-    TQORxPhone& pdmePhone2 = field<TQORxPhone>("pdmePhone2", "Phone 2", "Phone2");
-    TQORxEdit& pdePhone2Label = field<TQORxEdit>("pdePhone2Label", "is called", "Phone2Label").length(15).right();
-    TQORCombo& pdcbSMSCarrier = field<TQORCombo>("pdcbSMSCarrier", "Carrier", "SMSCarrier").codes("CodeSMSCarrier").nullable();
-    TQORxPhone& pdmePhone3 = field<TQORxPhone>("pdmePhone3", "Phone 3", "Phone3");
-    TQORxEdit& pdePhone3Label = field<TQORxEdit>("pdePhone3Label", "is called", "Phone3Label").length(15).right();
-    TQORxFax& pdeFacsimile = field<TQORxFax>("pdeFacsimile", "Facsimile", "Facsimile");
+    PersonTelephones telephones{*this};
 
     QGroupBox& placementGroup = group("Placement");
-    TQORCheckbox& pdcbTemporary = field<TQORCheckbox>("pdcbTemporary", "Temporary", "PlacementTemporary");
-    TQORCheckbox& pdcbContract = field<TQORCheckbox>("pdcbContract", "Contract", "PlacementContract");
-    TQORCheckbox& pdcbTempToHire = field<TQORCheckbox>("pdcbTempToHire", "Temporary To Hire", "PlacementTemporaryToHire");
-    TQORCheckbox& pdcbCareer = field<TQORCheckbox>("pdcbCareer", "Career", "PlacementCareer");
-    TQORCheckbox& pdcbOther = field<TQORCheckbox>("pdcbOther", "Other", "PlacementOther").onChange([this] { placementOtherChanged(); });
-    TQORxEdit& pdePlacementComment = field<TQORxEdit>("pdePlacementComment", "Comment", "PlacementComment").length(50);
+    PlacementKinds placement{*this};
 
     QGroupBox& sourceGroup = group("Source");
-    TQORCombo& pdcbSource = field<TQORCombo>("pdcbSource", "Source", "Source").codes("CodeSourceEmployee").nullable();
-    TQORxEdit& pdeSourceComment = field<TQORxEdit>("pdeSourceComment", "Source Comment", "Sourcecomment").length(50);
-    TQORxDate& pdmeSourceDate = field<TQORxDate>("pdmeSourceDate", "Source Date", "sourceDate");
+    PersonSource source{*this};
     TQORxEdit& pdeRecruiter = field<TQORxEdit>("pdeRecruitingSourceDetail", "Recruiter", "Recruiting_Source_Detail").table("EmployeeApplication").length(50);
 
     QGroupBox& customGroup = group("Custom");
-    TQORxEdit& pdeUser1 = field<TQORxEdit>("pdeUser1", "UD 1", "userdefined1").length(50);
-    TQORxEdit& pdeUser2 = field<TQORxEdit>("pdeUser2", "UD 2", "userdefined2").length(50);
-    TQORxEdit& pdeUser3 = field<TQORxEdit>("pdeUser3", "UD 3", "userdefined3").length(50);
-    TQORxEdit& pdeUser4 = field<TQORxEdit>("pdeUser4", "UD 4", "UserDefined4").length(75);
-    TQORxEdit& pdeUser4Label = field<TQORxEdit>("pdeUser4Label", "is called", "UserDefined4Label").length(15).right();
-    TQORxEdit& pdeUser5 = field<TQORxEdit>("pdeUser5", "UD 5", "userdefined5").length(75);
-    TQORxEdit& pdeUser5Label = field<TQORxEdit>("pdeUser5Label", "is called", "UserDefined5Label").length(15).right();
+    PersonCustomFields custom{*this};
 
     QWidget& WebOptionsTabSheet = page("Internet / Other");
     TQORLinkEdit& email = field<TQORLinkEdit>("email", "Primary Email", "InternetSMTPEMail").mail().length(75).wide();
@@ -176,7 +147,6 @@ private:
     void showOtherRows();
     void showHeader();
     void showPersonActions();
-    void placementOtherChanged();
     void clearHotList();
     void createContact();
     void exportContact();
@@ -186,13 +156,8 @@ private:
 void TfrmEmpMaster::FormCreate() {
     TBaseFormDirectedAdd::FormCreate();
     for (QWidget* empty : {&ResumeTabSheet, &BiographyTab, &tsBackgroundCheck, &tsOnboarding}) showPage(*empty, false);
-    NameFields({{pdeUser1, "Employee_UD_1"},
-                {pdeUser2, "Employee_UD_2"},
-                {pdeUser3, "Employee_UD_3"},
-                {pdmePhone2, "Employee_UD_Phone_1", &pdePhone2Label},
-                {pdmePhone3, "Employee_UD_Phone_2", &pdePhone3Label},
-                {pdeUser4, "Employee_UD_Email_Address_1", &pdeUser4Label},
-                {pdeUser5, "Employee_UD_Email_Address_2", &pdeUser5Label}});
+    NamePersonFields(telephones, custom);
+    control.pdcbStatus.OnChange([this] { header.ShowStatus(control.pdcbStatus.Description()); });
     bViewInTempBuddy.parentWidget()->setVisible(EnableTempBuddyMenu());
     connect(&bViewInTempBuddy, &QPushButton::clicked, this,
             handler([this] { openAddress(TempBuddy.serviceAddress + QStringLiteral("/web/rec/displayCandidate/") + pdTempBuddyId.GetEditText() + u'/'); }));
@@ -203,9 +168,9 @@ void TfrmEmpMaster::FormCreate() {
     connect(&header, &EmployeeHeader::clearHotList, this, handler([this] { clearHotList(); }));
     connect(&header, &EmployeeHeader::viewResumeStatus, this, handler([this] { viewResumeStatus(); }));
     if (!WizardMode()) return;
-    pdcbStatus.SetItems({QStringLiteral("Directed Add")}); // the database gives him his first status
-    pdcbStatus.SetEn(false);
-    pdcbStatus.A_IncludeWhenSave = false;
+    control.pdcbStatus.SetItems({QStringLiteral("Directed Add")}); // the database gives him his first status
+    control.pdcbStatus.SetEn(false);
+    control.pdcbStatus.A_IncludeWhenSave = false;
 }
 
 void TfrmEmpMaster::MakeMenu() {
@@ -235,19 +200,16 @@ void TfrmEmpMaster::AfterLoad() {
         showOtherRows();
         calendar.Show(employee());
     }
-    if (WizardMode()) pdcbStatus.SetItemIndex(0);
+    if (WizardMode()) control.pdcbStatus.SetItemIndex(0);
     header.setVisible(!FWasNew);
-    header.ShowStatus(pdcbStatus.Description());
-    pdePlacementComment.SetEn(pdcbOther.GetChecked());
+    header.ShowStatus(control.pdcbStatus.Description());
     showPage(tsCalendar, !FWasNew && !WizardMode() && !db1.Config(Key::BackOfficeCompatibility));
     showPersonActions();
     bViewInTempBuddy.setEnabled(QORStrToInt(pdTempBuddyId.GetEditText()) > 0);
 }
 
 void TfrmEmpMaster::LoadNew() {
-    User.SelectBranch(pdcbBranch);
-    User.SelectUser(pdcbUserOwner);
-    pdcbTemporary.SetChecked(db1.Config(Key::DefaultToTemp));
+    BeginPerson(*this, control);
     pdeRecruiter.SetIsReadOnly(true); // there is no application yet
     pdeRecruiter.A_IncludeWhenSave = false;
     if (!contactID_.isEmpty()) fillFromContact();
@@ -259,9 +221,9 @@ void TfrmEmpMaster::fillFromContact() {
                                  "InternetSMTPEmail FROM ContactMaster WHERE Contact_ID = ") +
                   QuotedStr(contactID_));
     if (contact.isEmpty()) return;
-    TQORPanel* const fields[] = {&pdeSalutation, &pdeFName, &pdeMName, &pdeLName, &pdeNickName, &pdeMobilePhone, &approval.approvalPending};
+    TQORPanel* const fields[] = {&name.pdeSalutation, &name.pdeFName, &name.pdeMName, &name.pdeLName, &name.pdeNickName, &telephones.pdeMobilePhone, &approval.approvalPending};
     for (int i = 0; i < int(std::size(fields)); ++i) fields[i]->SetEditText(contact.value(0, i));
-    pdcbStatus.SelectCode(contact.value(0, 7) == QLatin1String("0") ? QStringLiteral("1") : QStringLiteral("2"));
+    control.pdcbStatus.SelectCode(contact.value(0, 7) == QLatin1String("0") ? QStringLiteral("1") : QStringLiteral("2"));
     email2.SetEditText(contact.value(0, 8));
     pdePERSON_ID.SetEditText(contactID_);
 }
@@ -293,7 +255,7 @@ void TfrmEmpMaster::showPersonActions() {
     contact->setEnabled(CanOpen(QStringLiteral("CT03")));
     const auto item = [this](const char* caption) { return menu().SubItemByCaption(QStringLiteral("Options"), QLatin1String(caption)); };
     item("Create as Contact")->setVisible(!isContact);
-    item("Add to Hot List")->setEnabled(CanOpen(QStringLiteral("HOTLIST")) && (pdcbStatus.GetCDCode() == QLatin1String("1") || !RemoveInactivesFromHotList()));
+    item("Add to Hot List")->setEnabled(CanOpen(QStringLiteral("HOTLIST")) && (control.pdcbStatus.GetCDCode() == QLatin1String("1") || !RemoveInactivesFromHotList()));
     item("Payroll Inquiry")->setEnabled(CanOpen(QStringLiteral("EM18")) && User.IsPayrollView && hasBeenPaid_);
 }
 
@@ -307,9 +269,9 @@ void TfrmEmpMaster::SecurityChanged() {
 }
 
 bool TfrmEmpMaster::BeforeSave() {
-    statusChanged_ = !FWasNew && pdcbStatus.CheckChange();
-    const bool matters = FWasNew || statusChanged_ || pdcbClassification.CheckChange();
-    return !matters || !ClassificationRefused(pdcbClassification, pdcbStatus.GetCDCode() == QLatin1String("1"));
+    statusChanged_ = !FWasNew && control.pdcbStatus.CheckChange();
+    const bool matters = FWasNew || statusChanged_ || name.pdcbClassification.CheckChange();
+    return !matters || !ClassificationRefused(name.pdcbClassification, control.pdcbStatus.GetCDCode() == QLatin1String("1"));
 }
 
 QString TfrmEmpMaster::NewKey() {
@@ -320,17 +282,12 @@ QString TfrmEmpMaster::NewKey() {
 }
 
 void TfrmEmpMaster::AfterSave(bool added) {
-    SetEmployee({PrimaryID(), pdeFName.GetEditText(), pdeLName.GetEditText()});
-    RefreshEmployeeLookup(added, PrimaryID(), pdeFName.GetEditText(), pdeLName.GetEditText());
+    SetEmployee({PrimaryID(), name.pdeFName.GetEditText(), name.pdeLName.GetEditText()});
+    RefreshEmployeeLookup(added, PrimaryID(), name.pdeFName.GetEditText(), name.pdeLName.GetEditText());
     if (added) return;
     if (statusChanged_ && db1.Config(Key::HistoryOnStatusChange)) bAddHistoryClick();
     if (QORStrToInt(pdTempBuddyId.GetEditText()) > 0)
         OpenScreen({.screen = QStringLiteral("TEMPBUDDY"), .owner = PrimaryID(), .detail = QStringLiteral("UPDATE"), .context = FScreenContext});
-}
-
-void TfrmEmpMaster::placementOtherChanged() {
-    if (!pdcbOther.GetChecked()) pdePlacementComment.SetEditText({});
-    pdePlacementComment.SetEn(pdcbOther.GetChecked());
 }
 
 void TfrmEmpMaster::clearHotList() {
@@ -349,16 +306,16 @@ void TfrmEmpMaster::createContact() {
 void TfrmEmpMaster::exportContact() {
     Contact card;
     card.customerId = PrimaryID();
-    card.salutation = pdeSalutation.GetEditText();
-    card.firstName = pdeFName.GetEditText();
-    card.lastName = pdeLName.GetEditText();
-    card.nickName = pdeNickName.GetEditText();
+    card.salutation = name.pdeSalutation.GetEditText();
+    card.firstName = name.pdeFName.GetEditText();
+    card.lastName = name.pdeLName.GetEditText();
+    card.nickName = name.pdeNickName.GetEditText();
     card.street = (mailing.address1.GetEditText() + u'\n' + mailing.address2.GetEditText()).trimmed();
     card.city = mailing.place().city;
     card.state = mailing.place().state;
     card.postalCode = mailing.postalCode.GetEditText();
-    card.phone = pdmePhone.GetEditText();
-    card.fax = pdeFacsimile.GetEditText();
+    card.phone = telephones.pdmePhone.GetEditText();
+    card.fax = telephones.pdeFacsimile.GetEditText();
     card.eMail = email.GetEditText();
     card.webPage = www.GetEditText();
     openAddressBook()->save(card);

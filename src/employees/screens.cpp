@@ -15,6 +15,9 @@ void RegisterCredentials();
 void RegisterRequirements();
 void RegisterHotList();
 void RegisterQuickLookup();
+void RegisterQuickApplication();
+void RegisterApprovalQueue();
+void RegisterOnlineIntake();
 
 void RegisterEmployeeScreens() {
     RegisterEmployeeMaster();
@@ -29,4 +32,7 @@ void RegisterEmployeeScreens() {
     RegisterRequirements();
     RegisterHotList();
     RegisterQuickLookup();
+    RegisterQuickApplication();
+    RegisterApprovalQueue();
+    RegisterOnlineIntake();
 }

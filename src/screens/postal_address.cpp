@@ -95,7 +95,7 @@ void PostalAddress::resolve() {
         SetPlace({});
         return postalCode.FocusEdit();
     }
-    if (!several && AddPostalCode(code)) return resolve();
+    if (!several && AddPostalCode(code, city_, state_)) return resolve();
     postalCode.SetEditText(resolved_); // he gave up: the old place and its code stay
     postalCode.FocusEdit();
 }

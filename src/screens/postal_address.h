@@ -28,6 +28,10 @@ public:
 
     void Loaded(const QString& key) override;
     void SetPlace(const PostalPlace& place); // as if the user had picked it
+    void Suggest(const QString& city, const QString& state) { // where the next code is, should nobody know it
+        city_ = city;
+        state_ = state;
+    }
     void CopyFrom(const PostalAddress& other);
     bool SameAs(const PostalAddress& other) const;
     const PostalPlace& place() const { return place_; }
@@ -44,6 +48,7 @@ private:
     TQORxEdit& key_;
     TQORLabel& shown_;
     PostalPlace place_;
+    QString city_, state_;
     QString resolved_; // the code that the place belongs to; leaving the box unchanged asks nothing
     std::function<void()> onResolved_;
 };

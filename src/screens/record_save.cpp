@@ -40,14 +40,22 @@ QString updateStatement(const QString& table, const TableWrite& write, const Rec
 } // namespace
 
 bool PutFields(bool insert, const RecordKey& key, FormFields& form, const QString& onlyTable) {
+    QList<TQORPanel*> fields = form.fields();
+    if (!onlyTable.isEmpty())
+        fields.removeIf([&](const TQORPanel* field) {
+            return field->A_QORTable.trimmed().compare(onlyTable.trimmed(), Qt::CaseInsensitive) != 0;
+        });
+    return PutFields(insert, key, fields);
+}
+
+bool PutFields(bool insert, const RecordKey& key, const QList<TQORPanel*>& fields) {
     if (key.isEmpty() || key.first().column.isEmpty() || (!insert && key.first().value.isEmpty())) return false;
 
     std::map<QString, TableWrite> tables; // sorted by name, so that all clients write in the same order
     QList<TQORPanel*> written;
-    for (TQORPanel* field : form.fields()) {
+    for (TQORPanel* field : fields) {
         const QString table = field->A_QORTable.trimmed().toUpper();
         if (table.isEmpty() || field->A_QORTColumn.isEmpty() || !field->A_IncludeWhenSave) continue;
-        if (!onlyTable.isEmpty() && table != onlyTable.trimmed().toUpper()) continue;
         if (!insert && !field->GetDataValueChanged()) continue;
         written.append(field);
         if (!field->WritesValue()) continue;

@@ -4,6 +4,7 @@
 #include <QString>
 
 class FormFields;
+class TQORPanel;
 
 struct KeyField {
     QString column;
@@ -17,6 +18,7 @@ using RecordKey = QList<KeyField>;
 // the user has seen why, and what he typed stays. A record that has vanished meanwhile is a failure, too. Within a
 // caller's transaction the fields still count as changed: he calls ClearChanges once it is committed.
 bool PutFields(bool insert, const RecordKey& key, FormFields& form, const QString& onlyTable = {});
+bool PutFields(bool insert, const RecordKey& key, const QList<TQORPanel*>& fields); // a record among others of its kind
 
 // The next key of a table, from the server's sequence.
 QString FetchNextSequence(const QString& table);

@@ -149,20 +149,36 @@ TEST(Procedures, MatchesKeepWhoCanReachTheOrderAndHasTimeForIt) {
     EXPECT_EQ(left("266, '51'"), (Rows{{"Bob", "100"}}));
 }
 
+// What he tells today holds, what he doesn't tell stays, and all that hangs on the new record goes to the old one.
 TEST(Procedures, WhoEntersHimselfAgainStaysOnePerson) {
     const SeedCopy seed;
     Client client(seed.file());
     hireAnn(client);
     client.rows(R"(
-        INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Phone)
-        VALUES ('E0000002', 'Annie', 'Smith', '3125550101')
+        UPDATE EmployeeMaster SET Address1 = '1 Old Street', Address2 = 'Apt 9', NickName = 'Annie', Service_Area = 'CL'
+        INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Phone, Address1, NickName, Facsimile, ApprovalPending)
+        VALUES ('E0000002', 'Annie', 'Smith', '3125550101', '2 New Street', 'Nan', '3125550199', GETDATE())
+        INSERT INTO EmployeeServiceArea VALUES ('E0000001', 'CL'), ('E0000002', 'CL'), ('E0000002', 'IN')
         INSERT INTO EmployeeSkill (Employee_ID, Skill_ID) SELECT TOP 1 'E0000001', Code FROM IO_Skill ORDER BY Code
         INSERT INTO EmployeeSkill (Employee_ID, Skill_ID) SELECT TOP 2 'E0000002', Code FROM IO_Skill ORDER BY Code
+        INSERT INTO EmployeeCredentials (Employee_ID, Credential_ID, IssueDate, Comment)
+        VALUES ('E0000001', 'RN', '01/01/2020', 'seen'), ('E0000002', 'RN', '01/01/2026', NULL)
+        INSERT INTO ATTACHMENTS (Type, Context_ID) VALUES ('ECR', 'E0000002*RN'), ('IVC', 'E0000002')
+        INSERT INTO EmployeeAvailability (Employee_ID, Wage_Required, Transportation, Student)
+        VALUES ('E0000001', 12, 'C', 1), ('E0000002', 15, '', 0)
+        INSERT INTO BC_Batch (Batch_ID, Employee_ID) VALUES (7, 'E0000002')
         INSERT INTO History (History_ID, Employee_ID, Event, Actual_DateTime)
         VALUES ('H0000001', 'E0000002', 'CL', GETDATE()))");
     EXPECT_EQ(client.rows("EXEC GRID_vwEmpDuplicates '1', 'Smith', 'Annie', 'E0000002'").size(), 1u);
     client.rows("EXEC QOREM_MERGE_SANCTRA 'E0000002', 'E0000001'");
-    EXPECT_EQ(client.rows("SELECT First_Name, Phone, (SELECT COUNT(*) FROM EmployeeSkill), "
-                          "(SELECT Employee_ID FROM History) FROM EmployeeMaster"),
-              (Rows{{"Ann", "3125550101", "2", "E0000001"}}));
+    EXPECT_EQ(client.rows("SELECT First_Name, Phone, Address1, ISNULL(Address2, '-'), NickName, Service_Area, "
+                          "ISNULL(CONVERT(varchar(10), ApprovalPending), '-') FROM EmployeeMaster"),
+              (Rows{{"Ann", "3125550101", "2 New Street", "-", "Annie", "CL/IN", "-"}}));
+    EXPECT_EQ(client.rows("SELECT (SELECT COUNT(*) FROM EmployeeSkill), (SELECT Employee_ID FROM History), "
+                          "(SELECT Employee_ID FROM BC_Batch), (SELECT MIN(Context_ID) FROM ATTACHMENTS), "
+                          "(SELECT CONVERT(varchar(10), IssueDate, 101) + ' ' + Comment FROM EmployeeCredentials)"),
+              (Rows{{"2", "E0000001", "E0000001", "E0000001*RN", "01/01/2026 seen"}}));
+    EXPECT_EQ(client.rows("SELECT CONVERT(int, Wage_Required), Transportation, Student FROM EmployeeAvailability"),
+              (Rows{{"15", "C", "1"}}));
+    EXPECT_ANY_THROW(client.rows("EXEC QOREM_MERGE_SANCTRA 'E0000002', 'E0000001'")) << "he has gone already";
 }

@@ -135,8 +135,7 @@ private:
             }
             if (made.lines.empty()) fail(line.number, "nothing stands in it");
             break;
-        case PaperPart::Use: made.owner = rest.trimmed().section(' ', 1); [[fallthrough]];
-        default: made.name = rest.trimmed().section(' ', 0, 0);
+        default: made.name = rest.trimmed();
         }
         made.parts = parts(line.indent);
         return made;

@@ -1,0 +1,184 @@
+#include "controls/combo.h"
+#include "controls/side_menu.h"
+#include "core/deferred_command.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/configuration.h"
+#include "database/record_facts.h"
+#include "employees/delete_employee.h"
+#include "employees/employee_form.h"
+#include "employees/intake/duplicates.h"
+#include "employees/intake/quick_application.h"
+#include "employees/master.h"
+#include "employees/row_actions.h"
+#include "screens/list_form.h"
+#include "screens/openers.h"
+#include "screens/record_actions.h"
+#include "screens/record_changes.h"
+#include "screens/user.h"
+
+#include <QMenu>
+
+namespace {
+
+const QString queueKey = QStringLiteral("SANCTRA"), jobPosting = QStringLiteral("Job Posting");
+
+constexpr RecordAction contactActions[] = {{0, "Master", "CT03"},
+                                           {1, "Call Reports", "VW10"},
+                                           {2, "Event Details", "CT04"},
+                                           {3, "Recent Contacts", "CT05"},
+                                           {4, "Travel Directions", "ROUTEMAP"},
+                                           {-1, "-", ""},
+                                           {5, "Create Order from Job Library", "JOBLIBRARY"}};
+
+// What has come from outside, or was changed by staff, and waits for somebody to look at it.
+class TfrmSanctra : public TBaseViewGridForm {
+public:
+    TfrmSanctra() : TBaseViewGridForm("UT01") { setWindowTitle(QStringLiteral("Sanctra")); }
+    QString Key() const override { return queueKey; }
+
+private:
+    TQORCombo* pdcbUser = nullptr;
+
+    void FormCreate() override;
+    void FormShow() override;
+    void mnuRefreshClick() override;
+    void mnuSelectClick() override;
+    void fillRowMenu(QMenu& menu);
+    void offer(QMenu& menu, const char* caption, void (TfrmSanctra::*run)(), bool allowed = true);
+
+    QString cell(const char* caption) const { return viewGridSQL().GetRow() ? viewGridSQL().CellText(QLatin1String(caption)) : QString(); }
+    QString employeeID() const { return cell("Employee ID"); }
+    bool fitsResume(const QString& employee);
+    void showNotice() const;
+
+    void review();
+    void checkForDuplicates();
+    void deleteEmployee();
+    void approve();
+    void showDirectDeposit();
+    void showOrder();
+};
+
+void TfrmSanctra::FormCreate() {
+    pdcbUser = &static_cast<TQORCombo&>(field<TQORCombo>("pdcbUser", "User").codes("cfg_userprofile").notSaved().onChange([this] {
+        mnuRefreshClick();
+        pdcbUser->FocusEdit();
+    }));
+    pdcbUser->AddItem(QStringLiteral("* - All Users"), 0);
+    User.SelectUser(*pdcbUser);
+    TBaseViewGridForm::FormCreate();
+    viewGridSQL().SetQORSQLProcedure(QStringLiteral("GRID_SANCTRA"));
+    viewGridSQL().SaveCurrentRow({QStringLiteral("Type"), QStringLiteral("Employee ID"), QStringLiteral("Contact ID"), QStringLiteral("Order ID")});
+    SetRowActions([this](QMenu& menu) { fillRowMenu(menu); });
+    connect(&viewGridSQL(), &TQORGridSQL::sqlDone, this, handler([this] { showNotice(); }));
+    ShowChangesOf(QStringLiteral("EmployeeMaster ContactMaster OrderMaster"));
+}
+
+void TfrmSanctra::FormShow() {
+    TBaseViewGridForm::FormShow();
+    mnuRefreshClick();
+}
+
+void TfrmSanctra::mnuRefreshClick() {
+    db1.Execute(QStringLiteral("EXECUTE SANCTRA_BUILD"));
+    viewGridSQL().SetQORSQLParameters(QuotedStr(pdcbUser->GetCDCode().toUpper()));
+    TBaseViewGridForm::mnuRefreshClick();
+    ShowCount(QStringLiteral("record waits for approval"), QStringLiteral("records wait for approval"));
+}
+
+// The main window says how many there are.
+void TfrmSanctra::showNotice() const {
+    FormDestroyCommandWithFlag(QStringLiteral("EXECUTE user_notification_client ") + QuotedStr(db1.UserName()), DeferredCommand::ApprovalNotice);
+    FormDestroyCommandWithFlag({}, DeferredCommand::CheckAutoUpdate);
+}
+
+void TfrmSanctra::offer(QMenu& menu, const char* caption, void (TfrmSanctra::*run)(), bool allowed) {
+    menu.addAction(QLatin1String(caption), this, handler([this, run] { (this->*run)(); }))->setEnabled(allowed);
+}
+
+void TfrmSanctra::fillRowMenu(QMenu& menu) {
+    const QString type = cell("Type"), status = cell("Status");
+    if (type == QLatin1String("CT")) return AddRecordActions(menu, TQORContext::Contact, contactActions, [this] { return cell("Contact ID"); });
+    if (type == QLatin1String("OM")) {
+        if (status == QLatin1String("Web-New Order")) return offer(menu, "Review Information for Approval", &TfrmSanctra::showOrder);
+        return AddRecordActions(menu, TQORContext::Order, [this] { return cell("Order ID"); });
+    }
+    if (type == QLatin1String("APPLY")) {
+        offer(menu, "Review Information for Approval", &TfrmSanctra::showOrder);
+        offer(menu, "Check For Duplicates", &TfrmSanctra::checkForDuplicates);
+        return offer(menu, "Delete Employee", &TfrmSanctra::deleteEmployee, MayDeleteEmployees());
+    }
+    if (type != QLatin1String("EM")) return;
+    if (status == QLatin1String("Web-Direct Deposit")) return offer(menu, "Review Information for Approval", &TfrmSanctra::showDirectDeposit);
+    if (status == QLatin1String("Web-Employee Changes")) {
+        AddRecordActions(menu, TQORContext::Employee, [this] { return fitsResume(employeeID()) ? employeeID() : QString(); });
+        return GreyEmployeeActions(menu, QStringLiteral("1"), EmployeeHasPayrollHistory(employeeID()));
+    }
+    offer(menu, "Review Information for Approval", &TfrmSanctra::review);
+    offer(menu, "Check For Duplicates", &TfrmSanctra::checkForDuplicates);
+    offer(menu, "Delete Employee", &TfrmSanctra::deleteEmployee, MayDeleteEmployees());
+    offer(menu, "Approve Changes Without Review", &TfrmSanctra::approve);
+}
+
+// What a row is about decides what opens.
+void TfrmSanctra::mnuSelectClick() {
+    const QString status = cell("Status");
+    if (!cell("Order ID").isEmpty()) return showOrder();
+    if (!cell("Contact ID").isEmpty()) return void(OpenMaster(TQORContext::Contact, cell("Contact ID")));
+    if (employeeID().isEmpty()) return;
+    if (status == QLatin1String("Web-Direct Deposit")) return showDirectDeposit();
+    if (status != QLatin1String("Web-Employee Changes")) return review();
+    if (fitsResume(employeeID())) LoadEmployeeMasterForm(employeeID());
+}
+
+// Whoever sends a whole book as his résumé holds up all who open him.
+bool TfrmSanctra::fitsResume(const QString& employee) {
+    const QString where = QStringLiteral(" FROM Resume WHERE EMPLOYEE_ID = ") + QuotedStr(employee);
+    const int most = db1.Config(Key::ResumeMaximumSize), size = db1.ExecuteCommand(QStringLiteral("SELECT DATALENGTH(Resume_RTF)") + where).toInt();
+    if (size <= most) return true;
+    if (!confirm(QStringLiteral("This employee's resume is larger than the maximum size that has been set for your system.\r\n\r\n"
+                                "The maximum resume size for your system is %1\r\nThe employee's resume size is %2\r\n\r\n"
+                                "In order to view / approve this employee the resume must be deleted.  Do you want\r\nto delete the resume and continue?")
+                     .arg(most)
+                     .arg(size)))
+        return false;
+    db1.Execute(QStringLiteral("DELETE") + where);
+    return true;
+}
+
+void TfrmSanctra::review() {
+    if (fitsResume(employeeID())) ReviewEmployee(employeeID());
+}
+
+void TfrmSanctra::checkForDuplicates() {
+    if (fitsResume(employeeID())) CheckForDuplicates(EmployeeRef::Read(employeeID()));
+}
+
+void TfrmSanctra::deleteEmployee() { DeleteEmployee(EmployeeRef::Read(employeeID())); }
+
+void TfrmSanctra::approve() {
+    const QString id = employeeID();
+    if (!fitsResume(id)) return;
+    db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET ApprovalPending = NULL, ApprovalPendingType = NULL WHERE EMPLOYEE_ID = ") + QuotedStr(id));
+    recordChanges.Tell(QStringLiteral("EmployeeMaster"), id);
+}
+
+void TfrmSanctra::showDirectDeposit() {
+    if (fitsResume(employeeID()))
+        OpenScreen({.screen = QStringLiteral("EM03"), .owner = employeeID(), .detail = QStringLiteral("Direct Deposit"), .context = QStringLiteral("EM")});
+}
+
+void TfrmSanctra::showOrder() {
+    const QString id = cell("Order ID"), type = db1.ExecuteCommand(QStringLiteral("SELECT OrderType FROM OrderMaster WHERE ORDER_ID = ") + QuotedStr(id));
+    OpenScreen({.screen = type.startsWith(u'C', Qt::CaseInsensitive) ? QStringLiteral("OM08") : QStringLiteral("OM01"),
+                .record = id,
+                .detail = cell("Type") == QLatin1String("APPLY") ? jobPosting : QStringLiteral("Main")});
+}
+
+} // namespace
+
+void RegisterApprovalQueue() {
+    RegisterOpener(queueKey, [](const Opening&) { ShowScreen<TfrmSanctra>(queueKey); });
+}

@@ -1,0 +1,100 @@
+#include "employees/intake/duplicates.h"
+
+#include "controls/check_box.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "employees/employee_form.h"
+#include "employees/intake/quick_application.h"
+#include "employees/lookup.h"
+#include "employees/master.h"
+#include "screens/list_form.h"
+#include "screens/record_changes.h"
+#include "screens/resume.h"
+#include "screens/user.h"
+#include "screens/wait_cursor.h"
+
+#include <QLabel>
+#include <QPushButton>
+
+namespace {
+
+class TfrmEmployeeCheckDuplicates : public TBaseViewGridForm {
+public:
+    explicit TfrmEmployeeCheckDuplicates(const EmployeeRef& employee) : TBaseViewGridForm("EA01"), employee_(employee) {}
+    QString Key() const override { return employee_.id; }
+
+private:
+    const EmployeeRef employee_;
+    QLabel* title_ = nullptr;
+    TQORCheckbox *showBoth_ = nullptr, *merges_ = nullptr;
+    QPushButton* merge_ = nullptr;
+
+    void FormCreate() override {
+        title_ = &widget("lblTitle", new QLabel);
+        showBoth_ = &static_cast<TQORCheckbox&>(
+            field<TQORCheckbox>("pdckShowBoth", "Show Both Approved and Unapproved Employees").notSaved().wide().onChange([this] { mnuRefreshClick(); }));
+        TBaseViewGridForm::FormCreate();
+        viewGridSQL().SetQORSQLProcedure(QStringLiteral("GRID_vwEmpDuplicates"));
+        merges_ = &static_cast<TQORCheckbox&>(
+            field<TQORCheckbox>("pdckMerge", "Merge Information with Selected Employee").notSaved().wide().onChange([this] { EnableDisable(); }));
+        merge_ = &widget("bMerge", new QPushButton(QStringLiteral("&Merge")));
+        connect(merge_, &QPushButton::clicked, this, handler([this] { merge(); }));
+        ShowChangesOf(QStringLiteral("EmployeeMaster"));
+    }
+
+    void FormShow() override {
+        TBaseViewGridForm::FormShow();
+        mnuRefreshClick();
+    }
+
+    void mnuRefreshClick() override {
+        title_->setText((showBoth_->GetChecked() ? QString() : QStringLiteral("Approved ")) + QStringLiteral("Employees with Similar Names"));
+        viewGridSQL().SetQORSQLParameters(
+            QStringList{QuotedStr(employee_.lastName), QuotedStr(employee_.firstName), QuotedStr(employee_.id), showBoth_->GetSQLText()}.join(QStringLiteral(", ")));
+        TBaseViewGridForm::mnuRefreshClick();
+        ShowCount(QStringLiteral("employee has a similar name"), QStringLiteral("employees have similar names"));
+    }
+
+    void EnableDisable() override {
+        TBaseViewGridForm::EnableDisable();
+        if (!merge_) return; // still being made
+        const bool rows = viewGridSQL().GetRowCount() > 0;
+        if (!rows) merges_->SetStateWithNoEvent(false);
+        merges_->SetEn(rows);
+        merge_->setEnabled(rows && merges_->GetChecked());
+    }
+
+    void mnuSelectClick() override {
+        if (const QString id = RowKey(); !id.isEmpty()) LoadEmployeeMasterForm(id);
+    }
+
+    void merge() {
+        const QString known = viewGridSQL().CellText(QStringLiteral("Employee ID"));
+        if (known.isEmpty()) return;
+        const WaitCursor wait;
+        if (!SaveReview(employee_.id)) {
+            showError(QStringLiteral("All required data must be entered before you can merge these employee's records.\r\n"));
+            return void(close());
+        }
+        if (!keepResume(known)) return void(close());
+        db1.Execute(QStringLiteral("EXECUTE QOREM_MERGE_SANCTRA %1, %2").arg(QuotedStr(employee_.id), QuotedStr(known)));
+        HistoryStartJob(QStringLiteral("1"));
+        recordChanges.Tell(QStringLiteral("EmployeeMaster"), {}, this);
+        RefreshEmployeeLookup(false);
+        LoadEmployeeMasterForm(known);
+        close();
+    }
+
+    // The résumé that the new one brings takes the place of the old one; false: rather not.
+    bool keepResume(const QString& employee) {
+        const QByteArray resume = ReadResume(employee);
+        if (resume.isEmpty() || !confirm(QStringLiteral("Save current active resume in history?"))) return true;
+        if (runHandler([&] { ArchiveResume(employee, resume, employee + QStringLiteral(".rtf"), ResumeSource::Sanctra); })) return true;
+        return confirm(QStringLiteral("Unable to save current resume in history.\r\n\r\nDo you want to load the new resume anyway?"));
+    }
+};
+
+} // namespace
+
+void CheckForDuplicates(const EmployeeRef& employee) { ShowScreen<TfrmEmployeeCheckDuplicates>(employee.id, employee); }

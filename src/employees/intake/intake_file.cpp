@@ -1,0 +1,72 @@
+#include "controls/text_edit.h"
+#include "core/enciphered_ini.h"
+#include "core/files.h"
+#include "core/messages.h"
+#include "core/paths.h"
+#include "employees/intake/online_intake.h"
+#include "employees/intake/quick_application.h"
+#include "screens/command_line.h"
+#include "screens/dialog_form.h"
+#include "screens/openers.h"
+#include "screens/wait_cursor.h"
+
+#include <QFileDialog>
+#include <QFileInfo>
+#include <QLabel>
+
+namespace {
+
+const QString fileName = QStringLiteral("Ferrow.r"), folderKey = QStringLiteral("EN01_A");
+
+// Where the file lies that the intake site has written.
+class TfrmFerrowPath : public TBaseOKCancelForm {
+public:
+    TfrmFerrowPath() : TBaseOKCancelForm("EN01") {}
+    QString path;
+
+private:
+    QLabel& lblPath =
+        widget("lblPath", new QLabel("Please enter the path of the directory where the Ferrow response file (Ferrow.r) is located."));
+    TQORxEdit& pdePath = field<TQORxEdit>("pdePath", "Path").wide().lookup([this] { browse(); });
+
+    void FormShow() override {
+        TBaseOKCancelForm::FormShow();
+        pdePath.Load(AddBackSlash(OpenDialogFolder(folderKey)));
+        pdePath.FocusEdit();
+    }
+
+    void browse() {
+        const QString chosen = QFileDialog::getOpenFileName(this, QStringLiteral("Open"), OpenDialogFolder(folderKey),
+                                                            QStringLiteral("Ferrow Files (*.r);;Any File (*)"));
+        if (!chosen.isEmpty()) pdePath.SetEditText(chosen);
+    }
+
+    void bSaveClick() override {
+        const QString typed = pdePath.GetEditText();
+        const QString file = FindFile(QFileInfo(typed).fileName().isEmpty() ? typed + fileName : typed);
+        if (QFileInfo(file).isFile()) {
+            path = file;
+            RememberFileOpenDlgFolder(folderKey, file);
+        } else {
+            showError(QStringLiteral("Error opening file Ferrow.r"));
+        }
+        TBaseOKCancelForm::bSaveClick();
+    }
+};
+
+void importFile() {
+    TfrmFerrowPath form;
+    if (form.ShowModal() != QDialog::Accepted || form.path.isEmpty()) return;
+    const WaitCursor wait;
+    const TEncryptedIniFile responses(form.path);
+    if (const QString fault = IntakeFault(responses); !fault.isEmpty())
+        return showError(QStringLiteral("The file \"%1\" can't be imported.\r\r%2\r\rNothing has been taken from it.").arg(form.path, fault));
+    if (CLOptions.ExportFerrow) responses.ExportFile(GetReadWritePathUser() + QStringLiteral("Decoded_Ferrow"));
+    CreateEmployeeFrom(responses);
+}
+
+} // namespace
+
+void RegisterOnlineIntake() {
+    RegisterOpener(QStringLiteral("FERROWIMPORT"), [](const Opening&) { importFile(); });
+}

@@ -1,0 +1,302 @@
+#include "employees/intake/quick_application.h"
+
+#include "controls/check_box.h"
+#include "controls/combo.h"
+#include "controls/date_edit.h"
+#include "controls/link_edit.h"
+#include "controls/phone_edit.h"
+#include "controls/side_menu.h"
+#include "core/deferred_command.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "core/text.h"
+#include "database/configuration.h"
+#include "database/outside_services.h"
+#include "employees/delete_employee.h"
+#include "employees/employee_form.h"
+#include "employees/intake/duplicates.h"
+#include "employees/intake/online_intake.h"
+#include "employees/intake/resume_page.h"
+#include "employees/intake/sections.h"
+#include "employees/intake/skills_section.h"
+#include "employees/lookup.h"
+#include "employees/person_fields.h"
+#include "employees/residence.h"
+#include "employees/service_codes.h"
+#include "screens/openers.h"
+#include "screens/record_save.h"
+#include "screens/user.h"
+#include "terms/placement_kinds.h"
+
+#include <QAction>
+#include <QGroupBox>
+
+namespace {
+
+class TfrmEmpASAP : public TBaseEmployeeForm {
+public:
+    explicit TfrmEmpASAP(const EmployeeRef& pending = {}, const QString& contactID = {})
+        : TBaseEmployeeForm("EN02", {"EmployeeMaster", "Employee_ID"}, pending, pending.id), contactID_(contactID), reviews_(!pending.id.isEmpty()) {}
+
+    void FillFrom(const TEncryptedIniFile& responses) {
+        FillApplication(*this, skills.grid(), responses);
+        skills.AddedRows();
+        fromIntake_ = true;
+    }
+    bool SaveForMerge() {
+        merges_ = true;
+        bSaveClick();
+        merges_ = false;
+        return FSavingSuccess;
+    }
+
+private:
+    QWidget& detailsPage = page("Details");
+    QGroupBox& personGroup = group("Person");
+    PersonName name{*this};
+    ServiceCodes serviceCodes{*this};
+
+    QGroupBox& mailingGroup = group("Mailing Address");
+    PostalAddress mailing{*this, {"address1", "address2", "postalcode", "Postalcodeplus", "GeoLocationKey", "M"}};
+    Residence residence{*this, mailing};
+
+    QGroupBox& telephoneGroup = group("Telephone");
+    PersonTelephones telephones{*this};
+
+    QGroupBox& internetGroup = group("Internet");
+    TQORLinkEdit& email = field<TQORLinkEdit>("email", "Email", "InternetSMTPEmail").mail().length(75).wide();
+    TQORLinkEdit& www = field<TQORLinkEdit>("www", "WWW", "InternetHTTPWeb").length(200).wide();
+    TQORLinkEdit& www2 = field<TQORLinkEdit>("www2", "WWW Other", "InternetHTTPWeb2").length(200).wide();
+    TQORxEdit& pdeInternetPassword = field<TQORxEdit>("pdeInternetPassword", "PIN", "InternetPassword").length(10);
+    TQORCombo& pdcmbLinqoSiteID = field<TQORCombo>("pdcmbLinqoSiteID", "Linqo Site").codes("portal_site").notSaved();
+    TQORxEdit& pdeSSN4 = field<TQORxEdit>("pdeSSN4", "SSN4").readOnly().notSaved().length(4);
+
+    QGroupBox& controlGroup = group("Control");
+    PersonControl control{*this};
+
+    QGroupBox& placementGroup = group("Placement");
+    PlacementKinds placement{*this};
+
+    QGroupBox& sourceGroup = group("Source");
+    PersonSource source{*this};
+
+    QGroupBox& customGroup = group("Custom");
+    PersonCustomFields custom{*this};
+
+    QWidget& applicationPage = page("Application");
+    ApplicationSection application{*this, applicationPage};
+    QWidget& availabilityPage = page("Availability");
+    AvailabilitySection availability{*this, availabilityPage};
+    QWidget& educationPage = page("Education");
+    EducationSection education1{*this, group("Education 1"), 1}, education2{*this, group("Education 2"), 2};
+    QWidget& employersPage = page("Past Employers");
+    PastEmployerSection employer1{*this, group("Past Employer 1"), 1}, employer2{*this, group("Past Employer 2"), 2},
+        employer3{*this, group("Past Employer 3"), 3};
+    QWidget& skillsPage = page("Skills");
+    SkillsSection skills{*this};
+    QWidget& resumePage = page("Resume");
+    ResumePage resume{*this, [this] { return printName(); }};
+
+    // Columns that follow from how he came in.
+    TQORxEdit& pdePERSON_ID = hidden<TQORxEdit>("pdePERSON_ID", "PERSON_ID");
+    TQORxEdit& pdeWebRegistrationCode = hidden<TQORxEdit>("pdeWebRegistrationCode", "WebRegistrationCode");
+    TQORxEdit& pdedEmployeeNumber = hidden<TQORxEdit>("pdedEmployeeNumber", "EmployeeNumber");
+    TQORCheckbox& IsManageCalendar = hidden<TQORCheckbox>("IsManageCalendar", "IsManageCalendar");
+    TQORCheckbox& IsManageSchedule = hidden<TQORCheckbox>("IsManageSchedule", "IsManageSchedule");
+
+    const QString contactID_;
+    const bool reviews_;
+    bool fromIntake_ = false, merges_ = false;
+
+    template <class T>
+    T& hidden(const char* name, const char* column) {
+        T& control = field<T>(name, "", column);
+        control.hide();
+        return control;
+    }
+
+    void FormCreate() override {
+        TBaseEmployeeForm::FormCreate();
+        NamePersonFields(telephones, custom);
+    }
+    void MakeMenu() override;
+    void LoadNew() override;
+    void AfterLoad() override;
+    void SecurityChanged() override;
+    bool ChangesMade() override { return TBaseEmployeeForm::ChangesMade() || reviews_; } // saving approves him
+    bool BeforeSave() override;
+    QString NewKey() override;
+    bool SaveRecord() override;
+    void AfterSave(bool added) override;
+    void bSaveClick() override;
+    void bDeleteClick() override;
+
+    void fillFromContact();
+    bool knowsPlace(const PostalAddress& address, const char* which);
+    bool knownNumber();
+    void checkForDuplicates();
+    QString printName() const;
+};
+
+void TfrmEmpASAP::MakeMenu() {
+    menu().addItem(QStringLiteral("Close"), [this] { bExitClick(); });
+    menu().addItem(QStringLiteral("Save"), [this] { bSaveClick(); });
+    menu().addItem(QStringLiteral("Options"));
+    menu().addItem(QStringLiteral("Delete..."), [this] { bDeleteClick(); })->setVisible(reviews_);
+    menu().addItem(QStringLiteral("Check For Duplicates"), [this] { checkForDuplicates(); })->setVisible(false);
+}
+
+void TfrmEmpASAP::LoadNew() {
+    BeginPerson(*this, control);
+    source.pdcbSource.ClearItemIndex(); // he has to be asked
+    if (!contactID_.isEmpty()) fillFromContact();
+}
+
+void TfrmEmpASAP::fillFromContact() {
+    const ResultSet contact = db1.Query(QStringLiteral("SELECT Salutation, First_Name, Middle_Name, Last_Name, NickName, MobilePhone, InternetSMTPEmail, "
+                                                       "CASE WHEN Inactive = 0 THEN 1 ELSE 2 END FROM ContactMaster WHERE Contact_ID = ") +
+                                        QuotedStr(contactID_));
+    if (contact.isEmpty()) return;
+    TQORPanel* const fields[] = {&name.pdeSalutation, &name.pdeFName, &name.pdeMName, &name.pdeLName, &name.pdeNickName, &telephones.pdeMobilePhone, &email};
+    for (int i = 0; i < int(std::size(fields)); ++i) fields[i]->SetEditText(contact.value(0, i));
+    control.pdcbStatus.SelectCode(contact.value(0, int(std::size(fields))));
+    pdePERSON_ID.SetEditText(contactID_);
+}
+
+void TfrmEmpASAP::AfterLoad() {
+    TBaseEmployeeForm::AfterLoad();
+    IsManageCalendar.SetChecked(db1.Config(Key::IsManageCalendar));
+    IsManageSchedule.SetChecked(db1.Config(Key::IsManageSchedule));
+    pdeInternetPassword.SetEn(FWasNew || User.IsInternetPasswordEdit);
+    pdcmbLinqoSiteID.SetItemIndex(std::max(0, pdcmbLinqoSiteID.IndexOfCode(db1.Config(Key::LinqoSite))));
+    pdcmbLinqoSiteID.SetEn(pdcmbLinqoSiteID.Items().size() > 1);
+    if (!reviews_) return;
+
+    const ResultSet row = db1.Query(QStringLiteral("SELECT ApprovalPendingType, (SELECT MAX(RIGHT(RTRIM(SocialSecurityNumber), 4)) FROM EmployeePRMaster P "
+                                                   "WHERE P.EMPLOYEE_ID = M.EMPLOYEE_ID) FROM EmployeeMaster M WHERE EMPLOYEE_ID = ") +
+                                    QuotedStr(PrimaryID()));
+    pdeSSN4.Load(row.value(0, 1));
+    static const QHash<QString, QString> ways{{"WEBEMP", "Web-Employee Changes"}, {"RESUME", "Resume Mgr-New Employee"}, {"FRWNEW", "Web-New Employee"}};
+    const QString way = ways.value(row.value(0, 0).toUpper());
+    if (way.isEmpty()) return;
+    setWindowTitle(way + QStringLiteral(" - ") + employee().fullName());
+    menu().MenuItemByCaption(QStringLiteral("Check For Duplicates"))->setVisible(true);
+}
+
+// Whom the back office or an order knows can't be deleted here.
+void TfrmEmpASAP::SecurityChanged() {
+    TBaseEmployeeForm::SecurityChanged();
+    skills.Secure();
+    QAction* remove = menu().MenuItemByCaption(QStringLiteral("Delete"));
+    if (!reviews_ || !remove->isEnabled()) return;
+    remove->setEnabled(MayDeleteEmployees() &&
+                       db1.DoesTableRowExist(QStringLiteral("EmployeeMaster"),
+                                             QStringLiteral("Employee_ID = %1 AND ISNULL(DynamicsKey, '') = '' AND ISNULL(Assignment_Active_Count, 0) = 0")
+                                                 .arg(QuotedStr(PrimaryID()))));
+}
+
+bool TfrmEmpASAP::knowsPlace(const PostalAddress& address, const char* which) {
+    if (!address.place().key.isEmpty()) return true;
+    showError(QStringLiteral("The employee %1 address' postal code\r\nis not recognized.\r\n\r\nPlease correct this before trying to save the employee.")
+                  .arg(QLatin1String(which)));
+    address.postalCode.FocusEdit();
+    return false;
+}
+
+// The intake site may have told his social security number, and somebody may have it already.
+bool TfrmEmpASAP::knownNumber() {
+    if (!fromIntake_ || !db1.Config(Key::IntakeSavesSSN)) return false;
+    QString number = custom.pdeUser5.GetEditText();
+    if (number.startsWith(QLatin1String("SSN: "))) number = DigitsOnly(number.mid(5, 17));
+    if (number.isEmpty() || db1.QueryWith(QStringLiteral("EXECUTE ExistEmployeeSSN ?, 'AAAAAAAA'"), {number}).value(0, 0).toInt() == 0) return false;
+    showError(QStringLiteral("The Social security number used by this new employee is a duplicate of an existing social security \r\n"
+                             "number.  Change the SSN to a vaild one, or remove the SSN from the user defined field and try \r\n"
+                             "saving the employee again."));
+    custom.pdeUser5.FocusEdit();
+    return true;
+}
+
+bool TfrmEmpASAP::BeforeSave() {
+    return !knownNumber() && knowsPlace(mailing, "mailing") && knowsPlace(residence.address(), "residence") &&
+           !ClassificationRefused(name.pdcbClassification, control.pdcbStatus.GetCDCode() == QLatin1String("1"));
+}
+
+QString TfrmEmpASAP::NewKey() {
+    const QString id = TBaseEmployeeForm::NewKey();
+    pdedEmployeeNumber.SetEditText(db1.ExecuteCommand(QStringLiteral("EXEC NEXTKEYINTEGER OrderAssignment")));
+    pdeWebRegistrationCode.SetEditText(id);
+    return id;
+}
+
+bool TfrmEmpASAP::SaveRecord() {
+    if (!PutFields(FWasNew, recordKey(), *this, table())) return false; // the sections store themselves
+    if (reviews_ && !merges_) // else he is about to be merged
+        db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET ApprovalPending = NULL, ApprovalPendingType = NULL WHERE ") + whereRecord());
+    if (!contactID_.isEmpty())
+        db1.Execute(QStringLiteral("UPDATE ContactMaster SET PERSON_ID = %1 WHERE CONTACT_ID = %2").arg(QuotedStr(PrimaryID()), QuotedStr(contactID_)));
+    return true;
+}
+
+void TfrmEmpASAP::AfterSave(bool added) {
+    SetEmployee({PrimaryID(), name.pdeFName.GetEditText(), name.pdeLName.GetEditText()});
+    RefreshEmployeeLookup(added, PrimaryID(), employee().firstName, employee().lastName);
+    if (merges_) return;
+    CreateLinqoRegistrationCode(true, PrimaryID());
+    OpenScreen({.screen = QStringLiteral("WELCOMELETTER"), .owner = PrimaryID(), .detail = pdcmbLinqoSiteID.GetCDCode(), .context = QStringLiteral("EM")});
+    if (!fromIntake_) FormDestroyCommandWithFlag(PrimaryID(), DeferredCommand::LoadEmployeeMaster);
+}
+
+void TfrmEmpASAP::bSaveClick() {
+    const bool added = FWasNew;
+    if (!Save()) return;
+    runHandler([&] { AfterSave(added); });
+    if (added && OnAdded) OnAdded(PrimaryID());
+    if (FCloseWindow) CloseWithoutSaving();
+}
+
+void TfrmEmpASAP::bDeleteClick() {
+    if (!DeleteEmployee(employee())) return;
+    CloseWithoutSaving();
+}
+
+void TfrmEmpASAP::checkForDuplicates() {
+    const QString first = name.pdeFName.GetEditText(), last = name.pdeLName.GetEditText();
+    if (!first.isEmpty() && !last.isEmpty()) return CheckForDuplicates({PrimaryID(), first, last});
+    inform(QStringLiteral("Please enter a complete name to be checked for duplicates"));
+    (first.isEmpty() ? name.pdeFName : name.pdeLName).FocusEdit();
+}
+
+QString TfrmEmpASAP::printName() const {
+    const QString first = name.pdeFName.GetEditText(), last = name.pdeLName.GetEditText();
+    if (first.isEmpty() && last.isEmpty()) return QStringLiteral("Resume of Unnamed New Employee");
+    return QStringLiteral("Resume of %1 %2 (%3)").arg(first, last, PrimaryID());
+}
+
+TfrmEmpASAP* openNew(const QString& contactID = {}) {
+    if (g_wq.NewWindow() < 0) return nullptr;
+    auto* form = new TfrmEmpASAP({}, contactID);
+    return form->Open() ? form : nullptr;
+}
+
+} // namespace
+
+void CreateEmployee(const QString& contactID) { openNew(contactID); }
+
+void CreateEmployeeFrom(const TEncryptedIniFile& responses) {
+    if (auto* form = openNew()) form->FillFrom(responses);
+}
+
+void ReviewEmployee(const QString& employeeID) { ShowScreen<TfrmEmpASAP>(employeeID, EmployeeRef::Read(employeeID)); }
+
+bool SaveReview(const QString& employeeID) {
+    auto* review = g_wq.FindForm<TfrmEmpASAP>(employeeID);
+    return !review || review->SaveForMerge();
+}
+
+void RegisterQuickApplication() {
+    RegisterOpener(QStringLiteral("EN02"), [](const Opening& opening) {
+        auto* form = openNew(opening.context == QLatin1String("CT") ? opening.owner : QString());
+        if (form) form->OnAdded = opening.added;
+    });
+}

@@ -1,0 +1,65 @@
+#include "employees/person_fields.h"
+
+#include "controls/code_pickers.h"
+#include "controls/combo.h"
+#include "controls/date_edit.h"
+#include "controls/form_fields.h"
+#include "controls/phone_edit.h"
+#include "core/sql.h"
+#include "database/configuration.h"
+#include "screens/named_fields.h"
+#include "screens/user.h"
+
+PersonName::PersonName(FormFields& form)
+    : pdeSalutation(form.field<TQORxEdit>("pdeSalutation", "Salutation", "Salutation").length(15)),
+      pdeFName(form.field<TQORxEdit>("pdeFName", "First Name", "First_name").required().length(20)),
+      pdeMName(form.field<TQORxEdit>("pdeMName", "Middle Name", "Middle_Name").length(20)),
+      pdeLName(form.field<TQORxEdit>("pdeLName", "Last Name", "Last_name").required().length(25)),
+      pdeNickName(form.field<TQORxEdit>("pdeNickName", "Nickname", "nickname").length(20)),
+      pdcbClassification(form.field<TQORCombo>("pdcbClassification", "Classification", "Classification").codes("CodeEmployeeClassification").required()) {
+    pdeSalutation.SetLookup([&edit = pdeSalutation] { LookupSalutation(edit); });
+}
+
+PersonControl::PersonControl(FormFields& form)
+    : pdcbStatus(form.field<TQORCombo>("pdcbStatus", "Status", "status").codes("io_employeestatus").required()),
+      pdcbBranch(form.field<TQORCombo>("pdcbBranch", "Branch", "branch_id").codes("cfg_branchProfile").required()),
+      pdcbUserOwner(form.field<TQORCombo>("pdcbUserOwner", "User Owner", "UserOwner").codes("cfg_UserProfile").required()) {}
+
+PersonTelephones::PersonTelephones(FormFields& form)
+    : pdmePhone(form.field<TQORxPhone>("pdmePhone", "Phone", "Phone")), pdeMobilePhone(form.field<TQORxPhone>("pdeMobilePhone", "Cell", "MobilePhone")),
+      pdmePhone2(form.field<TQORxPhone>("pdmePhone2", "Phone 2", "Phone2")),
+      pdePhone2Label(form.field<TQORxEdit>("pdePhone2Label", "is called", "Phone2Label").length(15).right()),
+      pdcbSMSCarrier(form.field<TQORCombo>("pdcbSMSCarrier", "Carrier", "SMSCarrier").codes("CodeSMSCarrier").nullable()),
+      pdmePhone3(form.field<TQORxPhone>("pdmePhone3", "Phone 3", "Phone3")),
+      pdePhone3Label(form.field<TQORxEdit>("pdePhone3Label", "is called", "Phone3Label").length(15).right()),
+      pdeFacsimile(form.field<TQORxFax>("pdeFacsimile", "Facsimile", "Facsimile")) {}
+
+PersonSource::PersonSource(FormFields& form)
+    : pdcbSource(form.field<TQORCombo>("pdcbSource", "Source", "Source").codes("CodeSourceEmployee").nullable()),
+      pdeSourceComment(form.field<TQORxEdit>("pdeSourceComment", "Source Comment", "Sourcecomment").length(50)),
+      pdmeSourceDate(form.field<TQORxDate>("pdmeSourceDate", "Source Date", "sourceDate")) {}
+
+PersonCustomFields::PersonCustomFields(FormFields& form)
+    : pdeUser1(form.field<TQORxEdit>("pdeUser1", "UD 1", "userdefined1").length(50)),
+      pdeUser2(form.field<TQORxEdit>("pdeUser2", "UD 2", "userdefined2").length(50)),
+      pdeUser3(form.field<TQORxEdit>("pdeUser3", "UD 3", "userdefined3").length(50)),
+      pdeUser4(form.field<TQORxEdit>("pdeUser4", "UD 4", "UserDefined4").length(75)),
+      pdeUser4Label(form.field<TQORxEdit>("pdeUser4Label", "is called", "UserDefined4Label").length(15).right()),
+      pdeUser5(form.field<TQORxEdit>("pdeUser5", "UD 5", "userdefined5").length(75)),
+      pdeUser5Label(form.field<TQORxEdit>("pdeUser5Label", "is called", "UserDefined5Label").length(15).right()) {}
+
+void NamePersonFields(const PersonTelephones& telephones, const PersonCustomFields& custom) {
+    NameFields({{custom.pdeUser1, "Employee_UD_1"},
+                {custom.pdeUser2, "Employee_UD_2"},
+                {custom.pdeUser3, "Employee_UD_3"},
+                {telephones.pdmePhone2, "Employee_UD_Phone_1", &telephones.pdePhone2Label},
+                {telephones.pdmePhone3, "Employee_UD_Phone_2", &telephones.pdePhone3Label},
+                {custom.pdeUser4, "Employee_UD_Email_Address_1", &custom.pdeUser4Label},
+                {custom.pdeUser5, "Employee_UD_Email_Address_2", &custom.pdeUser5Label}});
+}
+
+void BeginPerson(const FormFields& form, const PersonControl& control) {
+    User.SelectBranch(control.pdcbBranch);
+    User.SelectUser(control.pdcbUserOwner);
+    form.fieldNamed(u"pdcbTemporary")->SetEditText(SQLBit(db1.Config(Key::DefaultToTemp)));
+}

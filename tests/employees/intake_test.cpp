@@ -1,0 +1,199 @@
+#include "employees/intake/online_intake.h"
+#include "employees/intake/quick_application.h"
+
+#include "controls/check_box.h"
+#include "controls/grid.h"
+#include "core/enciphered_ini.h"
+#include "employees/fixture.h"
+#include "screens/list_form.h"
+#include "screens/openers.h"
+#include "support/windows.h"
+
+#include <QLineEdit>
+#include <QPushButton>
+
+namespace {
+
+class Intake : public Employees {
+protected:
+    static TBaseScrollForm& application() { return *OpenScreenWithID<TBaseScrollForm>(QStringLiteral("EN02")); }
+
+    static TBaseScrollForm& enter(const char* first, const char* last) {
+        CreateEmployee();
+        Type(application(), "pdeFName", QLatin1String(first));
+        Type(application(), "pdeLName", QLatin1String(last));
+        Type(application(), "pdeMPostal", QStringLiteral("60601"));
+        return application();
+    }
+    static void tick(TBaseScrollForm& form, const char* box) { form.fieldNamed(QString::fromLatin1(box))->SetEditText(QStringLiteral("1")); }
+
+    // Somebody from the web, who waits for his approval.
+    static QString applicant(const char* first, const char* last) {
+        db1.Execute(QStringLiteral("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Status, Branch_ID, UserOwner, Classification, Service_Area, "
+                                   "PostalCode, GeoLocationKey, ResidencePostalCode, ResidenceGeoLocationKey, Phone, ApprovalPending, ApprovalPendingType) "
+                                   "SELECT 'E0000077', '%1', '%2', '1', 'CHI', 'demo', 'T', 'CL', PostalCode, GeoLocationKey, PostalCode, GeoLocationKey, "
+                                   "'3125550177', GETDATE(), 'FRWNEW' FROM CodeGeoLocation WHERE PostalCode = '60601'")
+                        .arg(QLatin1String(first), QLatin1String(last)));
+        return QStringLiteral("E0000077");
+    }
+    static TBaseViewGridForm& queue() {
+        OpenScreen({.screen = QStringLiteral("SANCTRA")});
+        return *g_wq.FindForm<TBaseViewGridForm>(QStringLiteral("SANCTRA"));
+    }
+};
+
+} // namespace
+
+// With keys alone: a name, a town, a school, and he is in the system.
+TEST_F(Intake, ANewEmployeeIsStoredWithAllThatHeTells) {
+    TBaseScrollForm& form = enter("Maya", "O'Brien");
+    tick(form, "pdckAddEducation2");
+    Type(form, "pdeInstiName2", QStringLiteral("Yale"));
+    tick(form, "pdckAddPastEmployer1");
+    Type(form, "pdeCompName1", QStringLiteral("Dock & Yard"));
+    Type(form, "pdePastEmployer1Postal", QStringLiteral("53202"));
+    Press(Qt::Key_F9);
+    EXPECT_TRUE(allScreensClosed());
+    EXPECT_EQ(rowOf("SELECT Last_Name, City, ResidenceCity, Service_Area, Source, UserOwner FROM EmployeeMaster"), "O'Brien|Chicago|Chicago|CL||demo|");
+    EXPECT_EQ(rowOf("SELECT Institution_Name, Reference_Check FROM EmployeeEducation"), "Yale|0|");
+    EXPECT_EQ(rowOf("SELECT Company_Name, City FROM EmployeePastEmployer"), "Dock & Yard|Milwaukee|");
+    EXPECT_EQ(rowOf("SELECT (SELECT COUNT(*) FROM EmployeeApplication) + (SELECT COUNT(*) FROM EmployeeAvailability), "
+                    "(SELECT COUNT(*) FROM EmployeeServiceArea), (SELECT COUNT(*) FROM EmployeeSpecialty)"),
+              "0|1|1|");
+}
+
+// All or nothing, and what was typed stays for another try.
+TEST_F(Intake, AWrongCodeStoresNothing) {
+    TBaseScrollForm& form = enter("Maya", "Brown");
+    tick(form, "pdckAddEducation1");
+    Type(form, "pdeInstiName1", QStringLiteral("Yale"));
+    Type(form, "pdeSpecialty", QStringLiteral("ACC/NOPE"));
+    session.answers.expect(QStringLiteral("NOPE"));
+    Press(Qt::Key_F9);
+    EXPECT_EQ(rowOf("SELECT (SELECT COUNT(*) FROM EmployeeMaster) + (SELECT COUNT(*) FROM EmployeeEducation)"), "0|");
+    Type(form, "pdeSpecialty", QStringLiteral("ACC"));
+    Press(Qt::Key_F9);
+    EXPECT_EQ(rowOf("SELECT Institution_Name, SpecialtyCode FROM EmployeeEducation, EmployeeSpecialty"), "Yale|ACC|");
+}
+
+// Saving approves; what the recruiter unticks is deleted.
+TEST_F(Intake, AReviewApprovesWhoeverWaits) {
+    const QString id = applicant("Maya", "Brown");
+    db1.Execute(QStringLiteral("INSERT INTO EmployeeApplication (Employee_ID) VALUES ('%1')").arg(id));
+    for (int i = 1; i <= 4; ++i)
+        db1.Execute(QStringLiteral("INSERT INTO EmployeePastEmployer (Past_Employer_ID, Employee_ID, Company_Name) VALUES ('P%1', '%2', 'Firm %1')").arg(i).arg(id));
+    TBaseViewGridForm& list = queue();
+    EXPECT_EQ(list.viewGridSQL().CellText(QStringLiteral("Status")), "Web-New Employee");
+    Front(list);
+    Press(Qt::Key_F3);
+
+    TBaseScrollForm& form = application();
+    EXPECT_EQ(form.windowTitle(), "Web-New Employee - Maya Brown");
+    EXPECT_EQ(form.fieldNamed(u"pdeCompName3")->GetEditText(), "Firm 3");
+    form.fieldNamed(u"pdckAddApplication")->SetEditText(QStringLiteral("0"));
+    Click(form, "Save");
+    EXPECT_EQ(rowOf("SELECT ApprovalPending, ApprovalPendingType, (SELECT COUNT(*) FROM EmployeeApplication), "
+                    "(SELECT COUNT(*) FROM EmployeePastEmployer) FROM EmployeeMaster"),
+              "||0|4|");
+    QTRY_COMPARE(list.viewGridSQL().GetRowCount(), 0);
+}
+
+TEST_F(Intake, SomebodyKnownTakesOverWhatHisNewRecordBrings) {
+    const QString known = add("Maya", "Brown").PrimaryID();
+    OpenScreenWithID(QStringLiteral("EM01"))->close();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    ReviewEmployee(applicant("Maya", "Brown"));
+    Type(application(), "pdeMobilePhone", QStringLiteral("3125550188"));
+    Click(application(), "Check For Duplicates");
+
+    auto& found = *OpenScreenWithID<TBaseViewGridForm>(QStringLiteral("EA01"));
+    ASSERT_EQ(found.viewGridSQL().GetRowCount(), 1);
+    auto& merge = *found.findChild<QPushButton*>(QStringLiteral("bMerge"));
+    EXPECT_FALSE(merge.isEnabled());
+    tick(found, "pdckMerge");
+    merge.click();
+    EXPECT_EQ(rowOf("SELECT Employee_ID, MobilePhone, ApprovalPending FROM EmployeeMaster"), known + "|3125550188||");
+    EXPECT_EQ(OpenScreenWithID<TBaseScrollForm>(QStringLiteral("EM01"))->PrimaryID(), known);
+}
+
+TEST_F(Intake, AnOversizedResumeIsAskedAbout) {
+    const QString id = applicant("Maya", "Brown");
+    db1.Execute(QStringLiteral("INSERT INTO Resume (Employee_ID, Resume_Text, Resume_RTF) VALUES ('%1', 'x', REPLICATE('x', 6000))").arg(id));
+    Configure(Key::ResumeMaximumSize, "5000");
+    TBaseViewGridForm& list = queue();
+    Front(list);
+    session.answers.expect(QStringLiteral("The employee's resume size is 6000"), Answer::No);
+    Press(Qt::Key_F3);
+    EXPECT_FALSE(OpenScreenWithID(QStringLiteral("EN02")));
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM Resume"), "1|");
+}
+
+// --- What comes from the intake site
+
+namespace {
+
+struct Response {
+    const char *section, *key, *value;
+};
+
+class ResponseFile {
+public:
+    explicit ResponseFile(const QString& folder, std::initializer_list<Response> more = {}) : file(folder + QStringLiteral("/Ferrow.r")) {
+        for (const Response& line : std::initializer_list<Response>{{"Master", "FirstName", "Maya"},
+                                                                    {"Master", "LastName", "Brown"},
+                                                                    {"Master", "HomePhone", "(312) 555-0177"},
+                                                                    {"Master", "PostalCode", "60601-1234"},
+                                                                    {"Master", "Address2", "12 Elm Street"},
+                                                                    {"Availability", "WageRequired", "$15.50 an hour"},
+                                                                    {"Application", "SmokingOK", "1"},
+                                                                    {"Count", "PastEmployerCount", "1"},
+                                                                    {"PastEmployer1", "EmployerName", "Dock & Yard"},
+                                                                    {"PastEmployer1", "PreviousJobDescription0", "2"},
+                                                                    {"PastEmployer1", "PreviousJobDescription1", "Packed "},
+                                                                    {"PastEmployer1", "PreviousJobDescription2", "boxes"}})
+            file.WriteString(QLatin1String(line.section), QLatin1String(line.key), QLatin1String(line.value));
+        for (const Response& line : more) file.WriteString(QLatin1String(line.section), QLatin1String(line.key), QLatin1String(line.value));
+    }
+    TEncryptedIniFile file;
+};
+
+} // namespace
+
+TEST_F(Intake, AResponseFileFillsTheApplication) {
+    const QString skill = db1.ExecuteCommand(QStringLiteral("SELECT MIN(Code) FROM IO_Skill"));
+    const ResponseFile responses(session.folder(), {{"Skill-Office", skill.toLatin1().constData(), "18M\\Typing"},
+                                                    {"Skill-More", skill.toLatin1().constData(), "3Y\\Typing"},
+                                                    {"Skill-More", "NOPE", "3Y\\?"}});
+    session.answers.expect(QStringLiteral("Skill:NOPE"));
+    CreateEmployeeFrom(responses.file);
+    TBaseScrollForm& form = application();
+    const auto shown = [&form](QStringView field) { return form.fieldNamed(field)->GetEditText(); };
+    EXPECT_EQ(shown(u"pdeFName") + shown(u"pdmePhone") + shown(u"pdeMAddress1") + shown(u"pdeMPostal"), "Maya312555017712 Elm Street60601");
+    EXPECT_EQ(shown(u"pdnumWage") + shown(u"pdnumSalary"), "$15.50$32,240.00");
+    EXPECT_EQ(shown(u"pdeCompName1") + shown(u"pdmemoDescription1"), "Dock & YardPacked boxes");
+    EXPECT_EQ(shown(u"pdckAddPastEmployer1") + shown(u"pdckAddPastEmployer2") + shown(u"pdckAddEducation1"), "100");
+    auto& skills = *form.findChild<TQORGridSQL*>(QStringLiteral("gridSkills"));
+    EXPECT_EQ(skills.GetRowCount(), 1);
+    EXPECT_EQ(skills.CellText(QStringLiteral("Years")), "2");
+}
+
+// Each is refused with its reason.
+TEST_F(Intake, ADamagedResponseFileIsRefused) {
+    EXPECT_EQ(IntakeFault(ResponseFile(session.folder()).file), "");
+    const std::pair<Response, const char*> cases[] = {
+        {{"Master", "LastName", ""}, "It names nobody."},
+        {{"Count", "PastEmployerCount", "2"}, "It is incomplete: it tells of 2 past employers, and number 2 is missing."},
+        {{"Availability", "AvailableComment0", "\xEF\xBF\xBD"}, "It is damaged in the part \"Availability\"."},
+    };
+    for (const auto& [line, fault] : cases) {
+        ResponseFile responses(session.folder());
+        responses.file.WriteString(QLatin1String(line.section), QLatin1String(line.key), QString::fromUtf8(line.value));
+        EXPECT_EQ(IntakeFault(responses.file), fault);
+    }
+    EXPECT_EQ(IntakeFault(TEncryptedIniFile(session.folder() + QStringLiteral("/none.r"))), "It wasn't written by the intake site.");
+}
+
+TEST(OnlineIntake, ReadsYearsOfExperience) {
+    const std::pair<const char*, int> told[] = {{"18M", 2}, {"6M", 1}, {"3Y", 3}, {"24", 3}, {"0", 0}, {" 3y ", 3}};
+    for (const auto& [text, years] : told) EXPECT_EQ(YearsOfExperience(QLatin1String(text)), years) << text;
+}
