@@ -159,11 +159,11 @@ void TQORGridSQL::SetEmptyText(const QString& text) { empty_->setText(text); }
 
 // --- Filling
 
-QString TQORGridSQL::command() const {
+QString TQORGridSQL::command(const QString& parameters) const {
     QString text = layout_.procedure;
     if (!sortOrder_.isEmpty()) text += QStringLiteral(" '%1'").arg(sortOrder_);
-    if (!parameters_.isEmpty())
-        text += (sortOrder_.isEmpty() ? QStringLiteral(" ") : QStringLiteral(" , ")) + parameters_;
+    if (!parameters.isEmpty())
+        text += (sortOrder_.isEmpty() ? QStringLiteral(" ") : QStringLiteral(" , ")) + parameters;
     return text;
 }
 
@@ -185,7 +185,7 @@ void TQORGridSQL::RefreshSQL() {
     };
     {
         const Restore restore{*this};
-        ResultSet rows = database_->Query(command());
+        ResultSet rows = database_->Query(command(parameters_));
         if (layout_.columns.isEmpty()) { // a procedure without a layout shows what it returns
             for (int i = 0; i < rows.columnCount(); ++i)
                 layout_.columns.append({.caption = QString(rows.column(i).name).replace(u'_', u' ')});
@@ -207,6 +207,19 @@ void TQORGridSQL::RefreshSQL() {
     if (same < 0 || row < 0) return;
     view_->doItemsLayout(); // else the scroll bar still has its old range
     view_->verticalScrollBar()->setValue(same - row + top);
+}
+
+bool TQORGridSQL::RefreshRow(const QString& key, const QString& parameters) {
+    const int last = model_->columnCount() - 1, row = model_->findIdentity(key.toUtf8() + '\x1f', {last});
+    if (refreshing_ || row < 0) return false;
+    const ResultSet found = database_->Query(command(parameters));
+    for (int i = 0; i < found.rowCount(); ++i)
+        if (found.value(i, last) == key) {
+            model_->replaceRow(row, found, i);
+            return true;
+        }
+    DeleteRow(row + 1);
+    return true;
 }
 
 bool TQORGridSQL::CancelGrid() {

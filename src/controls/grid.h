@@ -38,6 +38,9 @@ public:
     void SetQORSQLProcedure(const QString& procedure);
     void SetQORSQLParameters(const QString& parameters) { parameters_ = parameters; } // SQL literals: "'JDOE', 1"
     void RefreshSQL(); // keeps the selected row, its place and what is ticked; errors have been shown and are raised
+    // Asks for one row alone, which these parameters find: it is shown anew at its place, or goes. False: it isn't
+    // listed.
+    bool RefreshRow(const QString& key, const QString& parameters);
     bool IsFilled() const { return !filledBy_.isEmpty(); }
     bool CancelGrid(); // true: it was just being filled and stops
     void Clear();
@@ -131,7 +134,7 @@ private:
     int rowOf(int row) const { return (row > 0 ? row : GetRow()) - 1; }
     int checkColumn(const QString& caption) const;
     QString question() const { return layout_.procedure + u' ' + parameters_; }
-    QString command() const;
+    QString command(const QString& parameters) const;
     void applyLayout();
     void sortBy(int column, bool descending);
     void fillHeaderMenu(QMenu& menu, int column);

@@ -36,8 +36,19 @@ QString GridModel::text(int row, int column) const {
     if (!changed_.empty())
         if (const auto found = changed_.find(cell(from, column)); found != changed_.end()) return found->second;
     if (from < 0 || column >= rows_.columnCount()) return {};
-    const QString text = rows_.value(from, column).trimmed();
+    return shown(rows_, from, column);
+}
+
+QString GridModel::shown(const ResultSet& rows, int row, int column) const {
+    const QString text = rows.value(row, column).trimmed();
     return domains_[column] == Domain::None ? text : DomainFormat(domains_[column], text);
+}
+
+void GridModel::replaceRow(int row, const ResultSet& rows, int from) {
+    for (int column = 0; column < std::min(columnCount(), rows.columnCount()); ++column)
+        if (!columns_[column].isCheckBox())
+            changed_[cell(ordered_ ? order_[row] : row, column)] = shown(rows, from, column);
+    Q_EMIT dataChanged(index(row, 0), index(row, columnCount() - 1));
 }
 
 void GridModel::setText(int row, int column, const QString& text) {

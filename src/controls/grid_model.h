@@ -22,7 +22,8 @@ public:
     const GridColumn& column(int column) const { return columns_[column]; }
     QString text(int row, int column) const; // as shown, trimmed
     void setText(int row, int column, const QString& text);
-    int addRow(); // an empty one at the end
+    int addRow();                                              // an empty one at the end
+    void replaceRow(int row, const ResultSet& rows, int from); // ticks stay
     void removeRow(int row);
 
     // What tells a row apart from the others, to find it again after a refresh.
@@ -41,6 +42,7 @@ public:
     qsizetype memory() const;
 
 private:
+    QString shown(const ResultSet& rows, int row, int column) const;
     void ownOrder();
     static quint64 cell(int source, int column) { return quint64(quint32(source)) << 32 | quint32(column); }
 

@@ -126,7 +126,9 @@ void TBaseViewGridForm::ShowCount(const QString& one, const QString& several, co
 }
 
 void TBaseViewGridForm::ShowChangesOf(const QString& tables) {
-    recordChanges.Listen(this, tables, [this](const QString&, QObject*) { news_->start(0); });
+    recordChanges.Listen(this, tables, [this](const QString& key, QObject*) {
+        if (grid_->GetRowCount() < 1000 || key.isEmpty() || !RefreshRow(key)) news_->start(0);
+    });
 }
 
 // Nobody waits for a list that isn't seen; it follows when it is shown.

@@ -27,6 +27,7 @@ protected:
     virtual void mnuNewClick() {}   // where NewItem() was asked for
     virtual void mnuRefreshClick(); // fills the grid again
     virtual void EnableDisable();   // fits the menu to the rows
+    virtual bool RefreshRow(const QString& /*key*/) { return false; } // instead of filling a long list again
 
     // What a row offers: at the right click, and as Options at the side.
     void SetRowActions(std::function<void(QMenu& menu)> fill);

@@ -105,6 +105,18 @@ void TvwL::FormShow() {
         viewGridSQL().SelectRow({viewGridSQL().Layout().columns.last().caption}, {opening_.record});
 }
 
+QString TvwL::parameters(const QString& find) const {
+    QStringList arguments;
+    if (find_) arguments.append(NULLorQuotedStr(find));
+    if (kind_.arguments) arguments.append(kind_.arguments(opening_));
+    if (kind_.box == LookupKind::Hidden) arguments.append(SQLBit(narrow_->isChecked()));
+    if (kind_.box == LookupKind::MineOnly && narrow_->isChecked()) arguments.append(QuotedStr(User.ID));
+    return arguments.join(QStringLiteral(", "));
+}
+
+// Every search finds a record by its key.
+bool TvwL::RefreshRow(const QString& key) { return find_ && viewGridSQL().RefreshRow(key, parameters(key)); }
+
 void TvwL::search(bool askBeforeAll) {
     if (searching_) return;
     const QString text = find_ ? find_->text().trimmed() : QString();
@@ -115,12 +127,7 @@ void TvwL::search(bool askBeforeAll) {
     }
     const QScopedValueRollback searching(searching_, true);
     const WaitCursor wait;
-    QStringList arguments;
-    if (find_) arguments.append(NULLorQuotedStr(text));
-    if (kind_.arguments) arguments.append(kind_.arguments(opening_));
-    if (kind_.box == LookupKind::Hidden) arguments.append(SQLBit(narrow_->isChecked()));
-    if (kind_.box == LookupKind::MineOnly && narrow_->isChecked()) arguments.append(QuotedStr(User.ID));
-    viewGridSQL().SetQORSQLParameters(arguments.join(QStringLiteral(", ")));
+    viewGridSQL().SetQORSQLParameters(parameters(text));
     viewGridSQL().RefreshSQL();
     ShowCount(QLatin1String(kind_.found[0]), QLatin1String(kind_.found[1]));
     if (find_) find_->setFocus();

@@ -89,12 +89,14 @@ protected:
     void mnuSelectClick() override;
     void mnuNewClick() override;
     void mnuRefreshClick() override { search(false); }
+    bool RefreshRow(const QString& key) override;
     virtual void fillRowMenu(QMenu& menu);
 
     void search(bool askBeforeAll);
     QLineEdit& find() const { return *find_; } // where the kind is searched
 
 private:
+    QString parameters(const QString& find) const;
     void searchPanel();
     bool isAllowed(const ListAction& action) const;
     bool mayDeleteRows() const;

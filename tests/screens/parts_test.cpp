@@ -56,6 +56,7 @@ TEST(Parts, ShareTheLifeOfTheirRecord) {
     DemoSession session(1);
     db1.Execute("CREATE TABLE Things (K varchar(8) PRIMARY KEY, Name varchar(20))");
     db1.Execute("CREATE TABLE Remarks (K int, Text varchar(20) NOT NULL)");
+    QTest::qWait(1); // news of earlier tests
     QStringList said, news;
     QObject listener;
     recordChanges.Listen(&listener, "Remarks Things", [&](const QString& key, QObject*) { news.append(key); });
