@@ -80,7 +80,8 @@ TQORGridSQL::TQORGridSQL(QWidget* parent)
 
     auto* note = new QVBoxLayout(view_->viewport());
     note->setContentsMargins(12, 28, 12, 12);
-    note->addWidget(empty_ = new QLabel, 0, Qt::AlignHCenter | Qt::AlignTop);
+    note->addWidget(empty_ = new QLabel);
+    empty_->setAlignment(Qt::AlignHCenter | Qt::AlignTop);
     empty_->setProperty("quiet", true);
     empty_->setWordWrap(true);
     empty_->setAttribute(Qt::WA_TransparentForMouseEvents);
@@ -216,6 +217,7 @@ bool TQORGridSQL::RefreshRow(const QString& key, const QString& parameters) {
     for (int i = 0; i < found.rowCount(); ++i)
         if (found.value(i, last) == key) {
             model_->replaceRow(row, found, i);
+            columns_->measure();
             return true;
         }
     DeleteRow(row + 1);

@@ -61,7 +61,8 @@ int GridColumns::elastic() const {
 int GridColumns::leastWidth(int column) const {
     const int most = view_.screen()->size().width() / 3;
     const int caption = static_cast<GridHeader*>(view_.horizontalHeader())->captionWidth(column);
-    return std::max(caption, std::min(texts_[column], most)) + margins;
+    const int width = std::max(caption, std::min(texts_[column], most)) + margins;
+    return model_.rowCount() ? width : std::max(width, layout_.columns[column].width); // its texts are still to come
 }
 
 int GridColumns::wantedWidth(int column) const {

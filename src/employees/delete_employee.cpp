@@ -4,7 +4,6 @@
 #include "core/sql.h"
 #include "database/database.h"
 #include "employees/employee_form.h"
-#include "employees/lookup.h"
 #include "screens/record_changes.h"
 #include "screens/security.h"
 #include "screens/wait_cursor.h"
@@ -34,7 +33,6 @@ bool DiscardNewEmployee(const EmployeeRef& employee) {
     } catch (const ESQLError&) { // the user has been told why
         return false;
     }
-    RefreshEmployeeLookup(false, {}, employee.firstName, employee.lastName);
     recordChanges.Tell(QStringLiteral("EmployeeMaster"), employee.id);
     return true;
 }

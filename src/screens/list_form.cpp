@@ -122,7 +122,8 @@ void TBaseViewGridForm::ShowCount(const QString& one, const QString& several, co
     none_ = none;
     grid_->SetEmptyText(none.isEmpty() ? QStringLiteral("No ") + one : none);
     const int rows = grid_->GetRowCount();
-    status().showMessage(QLocale::c().toString(rows) + u' ' + (rows == 1 ? one : several));
+    status().showMessage(QLocale(QLocale::English, QLocale::UnitedStates).toString(rows) + u' ' +
+                         (rows == 1 ? one : several));
 }
 
 void TBaseViewGridForm::ShowChangesOf(const QString& tables) {

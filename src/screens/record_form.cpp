@@ -250,7 +250,9 @@ void TBaseForm::bRefreshClick() {
 void TBaseForm::bDeleteClick() {
     if (!MessageDelete(RelatedItems())) return;
     WaitCursor wait;
-    if (DeleteRecord()) CloseWithoutSaving();
+    if (!DeleteRecord()) return;
+    recordChanges.Tell(table(), FPrimaryID, this);
+    CloseWithoutSaving();
 }
 
 void TBaseForm::CloseWithoutSaving() {
