@@ -139,6 +139,7 @@ void TQORGridSQL::SetColumnCaption(const QString& caption, const QString& other)
     if (column < 0) return;
     layout_.columns[column].title = other;
     model_->setLayout(layout_);
+    columns_->fit();
 }
 
 void TQORGridSQL::SetColumnHidden(const QString& caption, bool hidden) {

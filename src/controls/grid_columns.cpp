@@ -61,8 +61,7 @@ int GridColumns::elastic() const {
 int GridColumns::leastWidth(int column) const {
     const int most = view_.screen()->size().width() / 3;
     const int caption = static_cast<GridHeader*>(view_.horizontalHeader())->captionWidth(column);
-    const int width = std::max(caption, std::min(texts_[column], most)) + margins;
-    return model_.rowCount() ? width : std::max(width, layout_.columns[column].width); // its texts are still to come
+    return std::max(caption, std::min(texts_[column], most)) + margins;
 }
 
 int GridColumns::wantedWidth(int column) const {
@@ -91,6 +90,8 @@ void GridColumns::fit() {
             width = layout_.columns[i].width;
         else if (const int more = wantedWidth(i) - width; more > 0 && room > least) // a share of what is left
             width += int(qint64(more) * std::min(room - least, wanted - least) / (wanted - least));
+        else if (model_.rowCount() == 0) // the texts are still to come
+            width += more;
         view_.setColumnWidth(i, width);
         others += width;
     }
