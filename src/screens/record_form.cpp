@@ -146,6 +146,10 @@ void TBaseForm::SecurityChanged() {
     if (QAction* options = menu().OptionsMenu()) options->setVisible(options->menu() && !options->menu()->isEmpty());
 }
 
+void TBaseForm::ShowChanged(bool any) {
+    menu().setCurrent(any && FbLocked && MaySave() ? menu().SaveMenu() : nullptr);
+}
+
 void TBaseForm::LockRow() {
     TBaseScrollForm::LockRow();
     SecurityChanged();
