@@ -322,5 +322,5 @@ void TBaseForm::bCalendarClick() { openAbout("HT02", "TASK"); }
 void TBaseForm::bAuditTrailClick() { openAbout("HT03", "AUDIT"); }
 
 void TBaseForm::bPrintClick() {
-    OpenScreen({.screen = QStringLiteral("DOSSIER"), .owner = FPrimaryID, .detail = FFormName});
+    OpenScreen({.screen = QStringLiteral("DOSSIER"), .record = ownerKey(), .owner = FPrimaryID, .detail = FFormName});
 }
