@@ -1,9 +1,9 @@
 #include "platform/rich_text/rich_text.h"
 #include "platform/rich_text/rtf_content.h"
 #include "platform/rich_text/rtf_document.h"
+#include "platform/text_file.h"
 
 #include <QPageLayout>
-#include <QStringDecoder>
 #include <QTextBlock>
 #include <QTextCursor>
 #include <QTextDocument>
@@ -18,14 +18,6 @@
 using namespace rtf;
 
 namespace {
-
-// Old programs wrote the workstation's own character set, newer ones UTF-8.
-QString decodePlainText(const QByteArray& content) {
-    if (const auto encoding = QStringConverter::encodingForData(content)) return QStringDecoder(*encoding)(content);
-    QStringDecoder unicode(QStringDecoder::Utf8);
-    const QString text = unicode(content);
-    return unicode.hasError() ? QString(QStringDecoder("windows-1252")(content)) : text;
-}
 
 void appendText(QString& text, const Flow& flow, bool inCell) {
     for (size_t i = 0; i < flow.size(); ++i) {
@@ -321,7 +313,7 @@ void setPages(QTextDocument& document, const Content& content) {
 Content plainContent(const QByteArray& bytes) {
     Content content;
     content.fonts[0] = QStringLiteral("Arial");
-    QString text = decodePlainText(bytes);
+    QString text = textOf(bytes);
     text.replace(QStringLiteral("\r\n"), QStringLiteral("\n")).replace(u'\r', u'\n');
     Letters letters;
     letters.font = 0;
