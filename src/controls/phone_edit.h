@@ -1,6 +1,5 @@
 #pragma once
 
-#include "controls/house_style.h"
 #include "controls/text_edit.h"
 
 class MaskedLineEdit;
@@ -22,7 +21,6 @@ public:
     QString InvalidDataMessage() const override;
 
     void SetMaskType(TMaskType type);
-    int editWidth() const override { return house::shortEdit; }
 
 protected:
     TQORMaskEdit(TMaskType type, QWidget* parent);

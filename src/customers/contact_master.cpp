@@ -35,7 +35,7 @@
 
 namespace {
 
-const QString contactScreen = QStringLiteral("CT03"), employeeScreen = QStringLiteral("EM01");
+const QString contactScreen = QStringLiteral("CT03"), employeeScreen = QStringLiteral("EM01"), newEmployee = QStringLiteral("EN02");
 
 // A person at a customer's division.
 class TfrmContMaster : public TBaseForm {
@@ -170,6 +170,7 @@ void TfrmContMaster::FormCreate() {
     TBaseForm::FormCreate();
     recordChanges.Listen(this, QStringLiteral("Planner"), [this](const QString&, QObject*) { refreshNextDate(); }); // it follows from what is planned
     address.postalCode.SetRequired(true);
+    mCustomerInfo.setMinimumHeight(5 * fontMetrics().height()); // the window is measured before it is filled
     NameFields({{pdeUser_Defined_1, "Contact_UD_1"},
                 {pdeUser_Defined_2, "Contact_UD_2"},
                 {pdeUser_Defined_3, "Contact_UD_3"},
@@ -201,7 +202,7 @@ void TfrmContMaster::AfterLoad() {
         setWindowTitle(QStringLiteral("%1 - %2").arg(FCaptionHeader, fullName()));
     }
     acceptedDivisionID_ = pdeDivision_ID.GetEditText();
-    mCustomerInfo.Show(acceptedDivisionID_, FWasNew ? QString() : fullName());
+    mCustomerInfo.Show(acceptedDivisionID_);
     showNextDate(pdeAuto_Planning_Next_Date.GetEditText());
     enablePage(tsTasks, !FWasNew);
 
@@ -211,7 +212,7 @@ void TfrmContMaster::AfterLoad() {
     employee->setEnabled(CanOpen(employeeScreen));
     QAction* create = menu().SubItemByCaption(QStringLiteral("Options"), QStringLiteral("Create as Employee"));
     create->setVisible(!isEmployee);
-    create->setEnabled(CanOpen(employeeScreen));
+    create->setEnabled(CanOpen(newEmployee));
 }
 
 void TfrmContMaster::LoadNew() {
@@ -263,7 +264,7 @@ void TfrmContMaster::divisionLeft() {
         acceptedDivisionID_ = division;
         takeAddressOf(division);
     }
-    mCustomerInfo.Show(division, FWasNew ? QString() : fullName());
+    mCustomerInfo.Show(division);
 }
 
 // The time-sheet service knows its contacts as one customer's.
@@ -339,7 +340,7 @@ bool TfrmContMaster::FormKeyDown(QKeyEvent& key) {
 void TfrmContMaster::createEmployee() {
     if (ChangesMade() || MissingRequired())
         return showError(QStringLiteral("Please save this contact to finalize the data before making him or her an employee."));
-    OpenScreen({.screen = employeeScreen, .owner = PrimaryID(), .context = FScreenContext});
+    OpenScreen({.screen = newEmployee, .owner = PrimaryID(), .context = FScreenContext});
     close();
 }
 

@@ -58,7 +58,6 @@ const LookupKind& TfrmEmpLookUp::kind() {
     };
     static const LookupKind all = [] {
         LookupKind kind = *FindLookupKind(lookupID);
-        kind.newRecord = "EN02";
         kind.label = "S&earch";
         kind.kind = TQORContext::Employee;
         kind.actions = actions;
@@ -88,6 +87,13 @@ void TfrmEmpLookUp::FormCreate() {
 void TfrmEmpLookUp::fillRowMenu(QMenu& menu) {
     TvwL::fillRowMenu(menu);
     GreyEmployeeActions(menu, viewGridSQL().CellText(QStringLiteral("Status")), viewGridSQL().CellText(QStringLiteral("Payroll")) != QLatin1String("0"));
+    for (const auto& [address, way] : {std::pair{"Email Address", "email"}, std::pair{"SMS Address", "sms"}}) {
+        const auto has = [&, address = address](int row) { return !viewGridSQL().CellText(QLatin1String(address), row).isEmpty(); };
+        int row = viewGridSQL().GetRowCount();
+        while (row > 0 && !has(row)) --row;
+        for (const char* action : {"select all for ", "unselect all for "})
+            if (row == 0) GreyAction(menu, QByteArray(action).append(way).constData()); // nobody can be reached that way
+    }
 }
 
 void TfrmEmpLookUp::send(const char* screen, const QString& tick, const char* with) {

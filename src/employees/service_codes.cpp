@@ -17,19 +17,23 @@ constexpr Kind serviceAreas{"EmployeeServiceArea", "EMPLOYEE_ID", "IO_ServiceAre
 constexpr Kind specialties{"EmployeeSpecialty", "EMPLOYEEKEY", "CodeEmployeeSpecialty", "specialty. Please use the lookup to find a valid specialty code."};
 
 // All codes are checked with one statement before a row is touched.
-QStringList validCodes(const Kind& kind, const QString& text) {
+QStringList validCodes(const Kind& kind, TQORxEdit& edit, const QString& refusal) {
+    const QString text = edit.GetEditText();
     if (text.isEmpty()) return {};
     const QStringList codes = text.split(u'/');
     const QStringList known = db1.Query(QStringLiteral("SELECT Code FROM %1 WHERE Code IN (%2)").arg(QLatin1String(kind.codes), BuildSQLInList(codes))).texts();
     for (const QString& code : codes)
-        if (!known.contains(code, Qt::CaseInsensitive)) throw ESQLError(QStringLiteral("Code - %1 isn't a valid %2").arg(code, QLatin1String(kind.name)));
+        if (!known.contains(code, Qt::CaseInsensitive)) {
+            edit.FocusEdit();
+            throw ESQLError(refusal.isEmpty() ? QStringLiteral("Code - %1 isn't a valid %2").arg(code, QLatin1String(kind.name)) : refusal);
+        }
     return codes;
 }
 
-void rewrite(const Kind& kind, const QString& employeeID, const QString& text, const SpecialtyYears* years = nullptr) {
+void rewrite(const Kind& kind, const QString& employeeID, TQORxEdit& edit, const QString& refusal = {}, const SpecialtyYears* years = nullptr) {
     const QString table = QLatin1String(kind.table);
     QString sql = QStringLiteral("DELETE FROM %1 WHERE %2 = %3\n").arg(table, QLatin1String(kind.owner), QuotedStr(employeeID));
-    for (const QString& code : validCodes(kind, text)) {
+    for (const QString& code : validCodes(kind, edit, refusal)) {
         sql += QStringLiteral("INSERT INTO %1 SELECT %2, %3").arg(table, QuotedStr(employeeID), QuotedStr(code));
         if (years) sql += QStringLiteral(", ") + QString::number(QORStrToFloat(years->value(code)));
         sql += u'\n';
@@ -68,8 +72,8 @@ void ServiceCodes::Loaded(const QString& key) {
 bool ServiceCodes::Changed() const { return pdeServiceArea.GetDataValueChanged() || pdeSpecialty.GetDataValueChanged(); }
 
 void ServiceCodes::Store(const QString& key) {
-    if (employeeID_.isEmpty() || pdeServiceArea.GetDataValueChanged()) rewrite(serviceAreas, key, pdeServiceArea.GetEditText());
-    if (employeeID_.isEmpty() || pdeSpecialty.GetDataValueChanged()) rewrite(specialties, key, pdeSpecialty.GetEditText(), &years());
+    if (employeeID_.isEmpty() || pdeServiceArea.GetDataValueChanged()) rewrite(serviceAreas, key, pdeServiceArea);
+    if (employeeID_.isEmpty() || pdeSpecialty.GetDataValueChanged()) rewrite(specialties, key, pdeSpecialty, specialtyRefusal, &years());
 }
 
 void ServiceCodes::Stored(bool) { years_.reset(); }

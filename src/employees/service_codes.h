@@ -12,6 +12,7 @@ public:
     explicit ServiceCodes(FormFields& form);
 
     TQORxEdit &pdeServiceArea, &pdeSpecialty;
+    QString specialtyRefusal; // what a screen says about a wrong one in its own words
 
     void Loaded(const QString& key) override;
     bool Changed() const override;

@@ -5,7 +5,6 @@
 #include <curl/curl.h>
 
 #include <memory>
-#include <mutex>
 
 class QUrl;
 
@@ -13,12 +12,9 @@ class QUrl;
 // transfers the connection stays open.
 class Curl {
 public:
-    Curl() = default;
-    Curl(const char* scheme, const MailServer& server, const MailAccount& account) { begin(scheme, server, account); }
-
-    // A transfer with nothing set yet. Connections that are open stay, for the next one to the same server.
-    void begin(const char* scheme, const MailServer& server, const MailAccount& account);
-    void begin(const QUrl& address); // of a service on the web
+    Curl(const char* scheme, const MailServer& server, const MailAccount& account);
+    Curl() = default;                // for services on the web
+    void begin(const QUrl& address); // a transfer to another one, with nothing set; open connections stay
 
     template <class Value>
     void set(CURLoption option, Value value) {
@@ -36,16 +32,4 @@ private:
     QByteArray server;
     QString name; // "The mail server mail.example.com"
     char reason[CURL_ERROR_SIZE] = "";
-};
-
-// For several transfers one after another, which share their connections. While one is at work, others get their own.
-class KeptCurl {
-public:
-    Curl& operator*() { return lock_ ? kept() : own_; }
-
-private:
-    static Curl& kept();
-    static std::mutex& inUse();
-    std::unique_lock<std::mutex> lock_{inUse(), std::try_to_lock};
-    Curl own_;
 };

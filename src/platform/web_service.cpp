@@ -8,6 +8,8 @@
 #include <QXmlStreamReader>
 #include <QXmlStreamWriter>
 
+#include <mutex>
+
 static std::size_t take(char* data, std::size_t size, std::size_t count, void* answer) {
     static_cast<QByteArray*>(answer)->append(data, qsizetype(size * count));
     return size * count;
@@ -41,8 +43,11 @@ QByteArray askService(const ServiceRequest& request) {
     const QByteArray body = request.document.isEmpty() ? form(request.fields) : request.document;
     QByteArray answer;
     runAside([&] {
-        KeptCurl kept; // a list of people is sent to a service one by one
-        Curl& curl = *kept;
+        // A list of people is sent to a service one by one: the connection stays open for the next one.
+        static std::mutex inUse;
+        static Curl kept;
+        const std::unique_lock<std::mutex> lock(inUse, std::try_to_lock);
+        Curl own, &curl = lock ? kept : own;
         curl.begin(address);
         Patience patience{request.silence};
         curl.set(CURLOPT_XFERINFOFUNCTION, Patience::isOver);

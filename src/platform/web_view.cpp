@@ -42,7 +42,6 @@ MakeWebEngine loadEngine(QString& reason) {
 } // namespace
 
 WebView::WebView(QWidget* parent) : QWidget(parent) {
-    setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding); // a page says nothing about its size
     auto* layout = new QVBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
 }

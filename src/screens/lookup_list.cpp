@@ -288,6 +288,10 @@ bool TvwL::FormKeyDown(QKeyEvent& key) {
         search(true);
         return true;
     }
+    if (key.key() == Qt::Key_F4 && key.modifiers() == Qt::NoModifier && pick_ && kind_.addsWhenPicking) {
+        mnuNewClick();
+        return true;
+    }
     return TBaseViewGridForm::FormKeyDown(key);
 }
 

@@ -26,6 +26,7 @@ struct LookupKind {
     const char* procedure;
     const char* record = "";              // the screen that a row opens; without a right to it a row can't be chosen
     const char* newRecord = "";           // the screen that "New" opens; "" offers none
+    bool addsWhenPicking = false;         // F4 works there, too, though it isn't offered
     TQORContext kind = TQORContext::Link; // whose actions the rows offer
     std::span<const ListAction> actions = {};
 

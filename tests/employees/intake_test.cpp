@@ -6,6 +6,7 @@
 #include "core/enciphered_ini.h"
 #include "employees/fixture.h"
 #include "screens/list_form.h"
+#include "screens/lookup_list.h"
 #include "screens/openers.h"
 #include "support/windows.h"
 
@@ -68,12 +69,40 @@ TEST_F(Intake, AWrongCodeStoresNothing) {
     tick(form, "pdckAddEducation1");
     Type(form, "pdeInstiName1", QStringLiteral("Yale"));
     Type(form, "pdeSpecialty", QStringLiteral("ACC/NOPE"));
-    session.answers.expect(QStringLiteral("NOPE"));
+    session.answers.expect(QStringLiteral("Invalid Specialty code entered"));
     Press(Qt::Key_F9);
     EXPECT_EQ(rowOf("SELECT (SELECT COUNT(*) FROM EmployeeMaster) + (SELECT COUNT(*) FROM EmployeeEducation)"), "0|");
     Type(form, "pdeSpecialty", QStringLiteral("ACC"));
     Press(Qt::Key_F9);
     EXPECT_EQ(rowOf("SELECT Institution_Name, SpecialtyCode FROM EmployeeEducation, EmployeeSpecialty"), "Yale|ACC|");
+}
+
+// Whoever worked for a customer and now looks for work brings his name along, and both records know one another.
+TEST_F(Intake, AContactBecomesAnEmployee) {
+    db1.Execute(QStringLiteral("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('K0000001', 'Dock & Yard') "
+                               "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('D0000001', 'K0000001', 'Loop') "
+                               "INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, MobilePhone, InternetSMTPEmail, Inactive) "
+                               "VALUES ('C0000001', 'D0000001', 'Maya', 'Brown', '3125550177', 'maya@example.com', 1)"));
+    OpenScreen({.screen = QStringLiteral("EN02"), .owner = QStringLiteral("C0000001"), .context = QStringLiteral("CT")});
+    Type(application(), "pdeMPostal", QStringLiteral("60601"));
+    Press(Qt::Key_F9);
+    EXPECT_EQ(rowOf("SELECT First_Name, MobilePhone, InternetSMTPEmail, Status, E.Person_ID FROM EmployeeMaster E"), "Maya|3125550177|maya@example.com|2|C0000001|");
+    EXPECT_EQ(rowOf("SELECT C.Person_ID FROM ContactMaster C"), rowOf("SELECT Employee_ID FROM EmployeeMaster"));
+}
+
+// Who isn't found while another screen looks for him is added at once, and that screen learns his key.
+TEST_F(Intake, SomebodyLookedForInVainIsAdded) {
+    QString key;
+    {
+        const InNextDialog add([](QDialog& list) { QTest::keyClick(&list, Qt::Key_F4); });
+        PickRecord({.screen = QStringLiteral("EM02"), .added = [&key](const QString& added) { key = added; }});
+    }
+    Type(application(), "pdeFName", QStringLiteral("Maya"));
+    Type(application(), "pdeLName", QStringLiteral("Brown"));
+    Type(application(), "pdeMPostal", QStringLiteral("60601"));
+    Press(Qt::Key_F9);
+    EXPECT_FALSE(key.isEmpty());
+    EXPECT_EQ(rowOf("SELECT Employee_ID FROM EmployeeMaster"), key + u'|');
 }
 
 // Saving approves; what the recruiter unticks is deleted.

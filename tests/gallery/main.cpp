@@ -241,8 +241,8 @@ struct Planner : PlannerPages {
     Planner() {
         setWindowTitle("Planner");
         resize(1200, 680);
-        addLegend(PlannerMark::Works, "Scheduled");
-        addLegend(PlannerMark::Available, "Available");
+        addLegend(planner::scheduledColor, "Scheduled");
+        addLegend(planner::availableColor, "Available");
         setDate(QDate(2026, 12, 30));
         setPage(Weekly);
         const struct {

@@ -20,18 +20,20 @@ BEGIN
            EM.Phone,
            EM.MobilePhone AS Cell,
            EM.InternetSMTPEmail AS [Email Address],
-           CASE WHEN EM.ApprovalPending IS NULL THEN 'Yes' ELSE 'No' END AS Approved,
+           CASE WHEN EM.ApprovalPending IS NULL THEN 1 ELSE 0 END AS Approved,
            EM.Employee_ID AS [Employee ID],
            EM.Employee_ID AS [Employee Key]
     INTO #Grid
-    FROM EmployeeMaster EM LEFT JOIN EmployeeMaster OWN ON OWN.Employee_ID = @Employee_ID
+    FROM EmployeeMaster EM
     WHERE EM.Employee_ID <> ISNULL(@Employee_ID, '')
       AND (@ShowBoth = 1 OR EM.ApprovalPending IS NULL)
-      AND (EM.Last_Name = @Last_Name AND LEFT(EM.First_Name, 1) = LEFT(@First_Name, 1)
-           OR EM.Last_Name = @First_Name AND EM.First_Name = @Last_Name
-           OR EM.Phone <> '' AND EM.Phone = OWN.Phone
-           OR EM.MobilePhone <> '' AND EM.MobilePhone = OWN.MobilePhone
-           OR EM.InternetSMTPEmail <> '' AND EM.InternetSMTPEmail = OWN.InternetSMTPEmail)
+      AND EM.Employee_ID IN (SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name = @Last_Name AND LEFT(First_Name, 1) = LEFT(@First_Name, 1)
+                             UNION SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name = @First_Name AND First_Name = @Last_Name
+                             UNION SELECT SAME.Employee_ID FROM EmployeeMaster SAME, EmployeeMaster OWN WHERE OWN.Employee_ID = @Employee_ID AND OWN.Phone <> '' AND SAME.Phone = OWN.Phone
+                             UNION SELECT SAME.Employee_ID FROM EmployeeMaster SAME, EmployeeMaster OWN
+                                   WHERE OWN.Employee_ID = @Employee_ID AND OWN.MobilePhone <> '' AND SAME.MobilePhone = OWN.MobilePhone
+                             UNION SELECT SAME.Employee_ID FROM EmployeeMaster SAME, EmployeeMaster OWN
+                                   WHERE OWN.Employee_ID = @Employee_ID AND OWN.InternetSMTPEmail <> '' AND SAME.InternetSMTPEmail = OWN.InternetSMTPEmail)
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO

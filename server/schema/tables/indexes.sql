@@ -1,6 +1,9 @@
 -- Roads to the rows of a record and to names typed into a lookup.
 CREATE INDEX EmployeeMaster_Name ON EmployeeMaster (Last_Name, First_Name)
 CREATE INDEX EmployeeMaster_Branch ON EmployeeMaster (Branch_ID)
+CREATE INDEX EmployeeMaster_Phone ON EmployeeMaster (Phone)
+CREATE INDEX EmployeeMaster_MobilePhone ON EmployeeMaster (MobilePhone)
+CREATE INDEX EmployeeMaster_Email ON EmployeeMaster (InternetSMTPEmail)
 CREATE INDEX EmployeeSkill_Employee ON EmployeeSkill (Employee_ID, Skill_ID)
 CREATE INDEX EmployeeSkill_Skill ON EmployeeSkill (Skill_ID, Employee_ID)
 CREATE INDEX EmployeeEducation_Employee ON EmployeeEducation (Employee_ID)

@@ -19,6 +19,7 @@
 #include "screens/user.h"
 
 #include <QMenu>
+#include <QTableView>
 
 namespace {
 
@@ -79,6 +80,7 @@ void TfrmSanctra::FormCreate() {
 void TfrmSanctra::FormShow() {
     TBaseViewGridForm::FormShow();
     mnuRefreshClick();
+    viewGridSQL().view().setFocus();
 }
 
 void TfrmSanctra::mnuRefreshClick() {

@@ -6,7 +6,6 @@
 #include "core/sql.h"
 #include "employees/employee_form.h"
 #include "employees/intake/quick_application.h"
-#include "employees/lookup.h"
 #include "employees/master.h"
 #include "screens/list_form.h"
 #include "screens/record_changes.h"
@@ -16,6 +15,7 @@
 
 #include <QLabel>
 #include <QPushButton>
+#include <QTableView>
 
 namespace {
 
@@ -40,12 +40,15 @@ private:
             field<TQORCheckbox>("pdckMerge", "Merge Information with Selected Employee").notSaved().wide().onChange([this] { EnableDisable(); }));
         merge_ = &widget("bMerge", new QPushButton(QStringLiteral("&Merge")));
         connect(merge_, &QPushButton::clicked, this, handler([this] { merge(); }));
+        setTabOrder(&viewGridSQL().view(), merges_->edit());
+        setTabOrder(merges_->edit(), merge_);
         ShowChangesOf(QStringLiteral("EmployeeMaster"));
     }
 
     void FormShow() override {
         TBaseViewGridForm::FormShow();
         mnuRefreshClick();
+        viewGridSQL().view().setFocus();
     }
 
     void mnuRefreshClick() override {
@@ -80,8 +83,7 @@ private:
         if (!keepResume(known)) return void(close());
         db1.Execute(QStringLiteral("EXECUTE QOREM_MERGE_SANCTRA %1, %2").arg(QuotedStr(employee_.id), QuotedStr(known)));
         HistoryStartJob(QStringLiteral("1"));
-        recordChanges.Tell(QStringLiteral("EmployeeMaster"), {}, this);
-        RefreshEmployeeLookup(false);
+        for (const QString& id : {employee_.id, known}) recordChanges.Tell(QStringLiteral("EmployeeMaster"), id, this);
         LoadEmployeeMasterForm(known);
         close();
     }

@@ -31,6 +31,7 @@
 
 #include <QAction>
 #include <QGroupBox>
+#include <QStatusBar>
 
 namespace {
 
@@ -41,7 +42,7 @@ public:
 
     void FillFrom(const TEncryptedIniFile& responses) {
         FillApplication(*this, skills.grid(), responses);
-        skills.AddedRows();
+        skills.RowsChanged();
         fromIntake_ = true;
     }
     bool SaveForMerge() {
@@ -94,7 +95,7 @@ private:
     PastEmployerSection employer1{*this, group("Past Employer 1"), 1}, employer2{*this, group("Past Employer 2"), 2},
         employer3{*this, group("Past Employer 3"), 3};
     QWidget& skillsPage = page("Skills");
-    SkillsSection skills{*this};
+    SkillsSection skills{*this, [this](const QString& count) { status().showMessage(count); }};
     QWidget& resumePage = page("Resume");
     ResumePage resume{*this, [this] { return printName(); }};
 
@@ -119,6 +120,9 @@ private:
     void FormCreate() override {
         TBaseEmployeeForm::FormCreate();
         NamePersonFields(telephones, custom);
+        serviceCodes.specialtyRefusal = QStringLiteral("Invalid Specialty code entered.\r\n\r\n"
+                                                       "Please enter a valid Specialty code, or multiple Specialty codes separated by the '/' symbol.\r\n\r\n"
+                                                       "You may click the lookup button next to the Specialty code box to select codes manually.");
     }
     void MakeMenu() override;
     void LoadNew() override;

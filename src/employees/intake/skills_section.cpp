@@ -26,27 +26,29 @@ bool remove(TQORGridSQL& grid) {
 
 } // namespace
 
-SkillsSection::SkillsSection(FormFields& form)
-    : box_(form.field<TQORCheckbox>("pdckAddSkills", "Add Skills Information").notSaved().wide().onChange([this] { Secure(); })),
+SkillsSection::SkillsSection(FormFields& form, std::function<void(const QString& count)> tell)
+    : tell_(std::move(tell)), box_(form.field<TQORCheckbox>("pdckAddSkills", "Add Skills Information").notSaved().wide().onChange([this] { Secure(); })),
       add_(button(form, "bAddSkill", "Add New Skill", add)), addMany_(button(form, "bAddManySkills", "Add Many Skills", addMany)),
       addMulti_(button(form, "bAddMultiSkills", "Add MultiSkills", addMulti)), update_(button(form, "bUpdateSkill", "Update Skill Code", update)),
       delete_(button(form, "bDeleteSkill", "Delete Skill", remove)), rows_(form, *this) {
     QObject::connect(&rows_.grid, &TQORGridSQL::doubleClicked, &rows_.grid, handler([this] {
-                         if (update_.isEnabled() && update(rows_.grid)) AddedRows();
+                         if (update_.isEnabled() && update(rows_.grid)) RowsChanged();
                      }));
 }
 
 QPushButton& SkillsSection::button(FormFields& form, const char* name, const char* caption, bool (*run)(TQORGridSQL& grid)) {
     QPushButton& button = form.widget(name, new QPushButton(QLatin1String(caption)));
     QObject::connect(&button, &QPushButton::clicked, &button, handler([this, run] {
-                         if (run(rows_.grid)) AddedRows();
+                         if (run(rows_.grid)) RowsChanged();
                      }));
     return button;
 }
 
-void SkillsSection::AddedRows() {
+void SkillsSection::RowsChanged() {
     rows_.Edited();
     Secure();
+    const int count = rows_.grid.GetRowCount();
+    tell_(QStringLiteral("%1 skill%2 on file").arg(count).arg(QLatin1String(count == 1 ? "" : "s")));
 }
 
 void SkillsSection::Secure() {

@@ -2,16 +2,18 @@
 
 #include "screens/owned_rows.h"
 
+#include <functional>
+
 class QPushButton;
 class TQORCheckbox;
 
 // What somebody can do, listed while he is being entered. The rows are stored with him while the box is ticked.
 class SkillsSection {
 public:
-    explicit SkillsSection(FormFields& form);
+    SkillsSection(FormFields& form, std::function<void(const QString& count)> tell);
 
     void Secure();           // fits the buttons to the user's rights and to the rows
-    void AddedRows();        // somebody else has filled the list
+    void RowsChanged();      // by whoever fills the list
     TQORGridSQL& grid() { return rows_.grid; }
 
 private:
@@ -26,6 +28,7 @@ private:
     };
     QPushButton& button(FormFields& form, const char* name, const char* caption, bool (*run)(TQORGridSQL& grid));
 
+    std::function<void(const QString& count)> tell_;
     TQORCheckbox& box_;
     QPushButton &add_, &addMany_, &addMulti_, &update_, &delete_;
     Rows rows_;

@@ -18,6 +18,7 @@
 #include <QLabel>
 #include <QRadioButton>
 #include <QStandardPaths>
+#include <QUrl>
 
 namespace {
 
@@ -110,6 +111,6 @@ void FlashReport() {
         return showError(QStringLiteral("The report cannot be written.\r\r%1").arg(reason));
     if (dialog.toSpreadsheet())
         RunProgram(spreadsheet(), {file});
-    else if (!openFile(file))
+    else if (!openAddress(QUrl::fromLocalFile(file).toString()))
         inform(file);
 }

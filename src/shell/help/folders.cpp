@@ -6,8 +6,10 @@
 #include "database/database.h"
 #include "platform/desktop.h"
 
+#include <QUrl>
+
 static void explore(const QString& folder) {
-    if (!openFile(folder)) inform(folder);
+    if (!openAddress(QUrl::fromLocalFile(folder).toString())) inform(folder);
 }
 
 void ExploreUserFolder() { explore(GetReadWritePathUser()); }

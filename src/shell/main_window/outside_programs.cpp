@@ -15,15 +15,15 @@
 #include <QProcess>
 #include <QTemporaryFile>
 
-// The back office logs in as this session does. The password reaches it through its standard input, which no other
+// A program that logs in as this session does. The password reaches it through its standard input, which no other
 // program can read.
-static void startBackOffice(const QString& program) {
+static void startLoggedIn(const QString& program, const QStringList& login) {
     QProcess process;
     process.setProgram(program);
     process.setWorkingDirectory(QFileInfo(program).path());
     QTemporaryFile password;
     if (!Trusted.FActive) {
-        process.setArguments({QStringLiteral("-USER=") + User.ID, QStringLiteral("-DSN=") + db1.DataSource()});
+        process.setArguments(login);
         if (!password.open() || password.write(User.Password.toUtf8()) < 0 || !password.flush()) return;
         process.setStandardInputFile(password.fileName());
     }
@@ -46,9 +46,11 @@ void RegisterOutsidePrograms() {
     offer("BACKOFFICE",
           place("BackOffice", folder + (Settings.usingQUELS ? QStringLiteral("QUELBackOfficeManager.exe")
                                                             : QStringLiteral("BackOfficeManager.exe"))),
-          startBackOffice);
+          [](const QString& program) {
+              startLoggedIn(program, {QStringLiteral("-USER=") + User.ID, QStringLiteral("-DSN=") + db1.DataSource()});
+          });
     offer("FERROWBUILDER", place("CreateDiskette", folder + QStringLiteral("DRESTON.EXE")),
-          [](const QString& program) { RunProgram(program); });
+          [](const QString& program) { startLoggedIn(program, {db1.DataSource(), User.ID}); });
     const QString dynamics = CLOptions.DynamicsPath;
     if (dynamics.compare(u"NONE", Qt::CaseInsensitive) != 0)
         offer("DYNAMICS",
