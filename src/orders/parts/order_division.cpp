@@ -22,7 +22,7 @@ static DivisionTerms termsOf(const QString& divisionID) {
     return {text(0), text(1), text(2), text(3), text(4), text(5), text(6), text(7), text(8), text(9)};
 }
 
-OrderDivision::OrderDivision(FormFields& form, std::function<bool()> customerIsFixed)
+OrderDivision::OrderDivision(FormFields& form, RecordSummary& address, std::function<bool()> customerIsFixed)
     : FormPart(form), id(form.field<TQORxEditKey>("pdeDivisionID", "Division ID", "Division_ID")
                              .keyOf("DIVISIONMASTER")
                              .required()
@@ -31,10 +31,7 @@ OrderDivision::OrderDivision(FormFields& form, std::function<bool()> customerIsF
                              .lookup([this] { lookUp(); })
                              .jump([this] { OpenScreen({.screen = "DV02", .record = id.GetEditText()}); })
                              .onLeave([this] { changed(); })),
-      customerIsFixed_(std::move(customerIsFixed)),
-      address_(form.widget("memoDivision", new RecordSummary(RecordSummary::DivisionAddress))) {
-    address_.setMinimumHeight(5 * address_.fontMetrics().lineSpacing() +
-                              4); // the window is measured before it is filled
+      customerIsFixed_(std::move(customerIsFixed)), address_(address) {
     id.ValidationErrorMessage = "This Division identifier is not valid. Please enter a valid Division identifier.";
 }
 

@@ -24,6 +24,7 @@
 #include "screens/openers.h"
 #include "screens/receivable_line.h"
 #include "screens/record_form.h"
+#include "screens/record_summary.h"
 #include "terms/health_care_fee.h"
 #include "terms/other_pay_codes.h"
 #include "terms/pay_bill_rates.h"
@@ -55,9 +56,11 @@ public:
     }
 
 private:
+    RecordSummary& memoDivision = widget("memoDivision", new RecordSummary(RecordSummary::DivisionAddress));
+
     QWidget& tsMain = page("Main");
     QGroupBox& divisionGroup = group("Division");
-    OrderDivision owner{*this, [this] { return isKnownToTempBuddy(); }};
+    OrderDivision owner{*this, memoDivision, [this] { return isKnownToTempBuddy(); }};
     ReceivableLine& receivables = widget("receivables", new ReceivableLine);
     ContactBox caller{*this, {"Caller ID", "TakenContactKey", "TakenComment"}, owner.id};
     ContactBox report{*this, {"Report ID", "StartContactKey", "StartComment"}, owner.id, &caller};
