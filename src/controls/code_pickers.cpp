@@ -166,6 +166,15 @@ bool LookupTitle(TQORxEdit& edit) { return fillWithText(edit, "'IO_Title'"); }
 bool LookupSalutation(TQORxEdit& edit) { return fillWithText(edit, "'IO_Salutation'"); }
 bool LookUpCreditSource(TQORxEdit& edit) { return fillWithText(edit, "'IO_CreditSource'"); }
 
+bool LookUpWCCode(TQORxEdit& edit) {
+    const QString shown = edit.GetEditText();
+    return fill(edit, {.caption = "Lookup Worker Comp Code",
+                       .procedure = "GRID_LOOKUP_WCCODE",
+                       .parameters = NULLorQuotedStr(shown.contains('-') ? shown.section('-', 0, 0) : QString()),
+                       .current = shown,
+                       .firstColumnOnly = true});
+}
+
 bool LoadEmailAddresses(TQORLinkEdit& edit, const QString& orderID) {
     return fill(edit, {.procedure = "GRID_vwGetEmailAddressesForWEB",
                        .parameters = QuotedStr(orderID),

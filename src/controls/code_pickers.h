@@ -23,6 +23,7 @@ std::optional<QString> pickRow(QWidget* parent, const RowLookup& lookup);
 bool LookupTitle(TQORxEdit& edit);
 bool LookupSalutation(TQORxEdit& edit);
 bool LookUpCreditSource(TQORxEdit& edit);
+bool LookUpWCCode(TQORxEdit& edit); // "IL - 8292": of that policy, or of all
 bool LoadEmailAddresses(TQORLinkEdit& edit, const QString& orderID);
 
 // Several codes, "AB/CD"; specialties with the years of experience in each.

@@ -49,7 +49,8 @@ int FieldGrid::fieldCount() const {
 // --- Cells and rows
 
 bool FieldGrid::inTable(const Cell& cell) const {
-    return !heads_.isEmpty() && !cell.isEmpty() && fieldOf(cell.first()) && columnOf(cell.first()) != TQORPanel::ColBoth;
+    return !heads_.isEmpty() && !cell.isEmpty() && fieldOf(cell.first()) &&
+           columnOf(cell.first()) != TQORPanel::ColBoth;
 }
 
 QList<FieldGrid::Cell> FieldGrid::cells() const {
@@ -111,27 +112,36 @@ void FieldGrid::nameCells() {
         for (qsizetype i = 0; i < std::min(cell.size(), heads_.size()); ++i) {
             TQORPanel* field = fieldOf(cell[i]);
             if (field->A_QORErrorLabel.isEmpty()) field->A_QORErrorLabel = row + u' ' + heads_[i]->text();
-            if (const auto* line = qobject_cast<QLineEdit*>(field->edit())) heads_[i]->setAlignment(line->alignment());
+            if (const auto* line = qobject_cast<QLineEdit*>(field->edit()))
+                heads_[i]->setAlignment(line->alignment());
         }
     }
 }
 
-void FieldGrid::Captions::include(const Captions& other) {
-    left = std::max(left, other.left);
-    right = std::max(right, other.right);
+void FieldColumns::include(const FieldColumns& other) {
+    for (int i : {0, 1}) {
+        caption[i] = std::max(caption[i], other.caption[i]);
+        edit[i] = std::max(edit[i], other.edit[i]);
+        box[i] = std::max(box[i], other.box[i]);
+    }
 }
 
-FieldGrid::Captions FieldGrid::captions() const {
-    const auto widthOf = [](const Cell& cell) {
-        const TQORPanel* field = cell.isEmpty() ? nullptr : fieldOf(cell.first());
-        return field && field->captionFirst() ? field->captionWidth() : 0;
-    };
-    Captions widest;
-    for (const Row& row : rows()) widest.include({widthOf(row.left), widthOf(row.right)});
-    return widest;
+FieldColumns FieldGrid::columns() const {
+    FieldColumns own;
+    for (const Row& row : rows())
+        for (int i : {0, 1}) {
+            const Cell& cell = i ? row.right : row.left;
+            const TQORPanel* field = cell.isEmpty() ? nullptr : fieldOf(cell.first());
+            if (!field) continue;
+            if (field->captionFirst()) own.caption[i] = std::max(own.caption[i], field->captionWidth());
+            if (row.wide) continue;
+            own.edit[i] = std::max(own.edit[i], editsWidth(cell));
+            if (!field->captionFirst()) own.box[i] = std::max(own.box[i], editsWidth(cell));
+        }
+    return own;
 }
 
-void FieldGrid::setCaptions(const Captions& captions) {
+void FieldGrid::setColumns(const FieldColumns& columns) {
     const auto set = [](const Cell& cell, int width) {
         for (QLayoutItem* item : cell) {
             TQORPanel* field = fieldOf(item);
@@ -140,12 +150,14 @@ void FieldGrid::setCaptions(const Captions& captions) {
             field->setCaptionWidth(item == cell.first() ? width : own);
         }
     };
+    const FieldColumns own = this->columns(), before = columns_;
+    columns_ = columns;
     // A group of nothing but boxes needs no room in front of them.
-    const Captions own = this->captions();
-    const bool any = own.left || own.right;
+    if (!own.caption[0] && !own.caption[1]) columns_.caption[0] = columns_.caption[1] = 0;
+    if (columns_ != before) update();
     for (const Row& row : rows()) {
-        set(row.left, any ? captions.left : 0);
-        set(row.right, any ? captions.right : 0);
+        set(row.left, columns_.caption[0]);
+        set(row.right, columns_.caption[1]);
     }
 }
 
@@ -169,24 +181,49 @@ QSize FieldGrid::sizeOf(const Cell& cell, bool minimum) {
 }
 
 QSize FieldGrid::size(bool minimum) const {
-    int column = 0, wide = 0, height = heads_.isEmpty() ? 0 : house::rowHeight;
-    bool second = false;
+    int wide = 0, height = heads_.isEmpty() ? 0 : house::rowHeight;
     for (const Row& row : rows()) {
         const QSize left = sizeOf(row.left, minimum), right = sizeOf(row.right, minimum);
-        if (row.wide)
-            wide = std::max(wide, left.width());
-        else
-            column = std::max({column, left.width(), right.width()});
-        second = second || !row.right.isEmpty();
+        if (row.wide) wide = std::max(wide, left.width());
         height += std::max(left.height(), right.height()) + house::rowGap;
     }
     const QMargins margins = contentsMargins();
-    const int width = std::max(wide, second ? 2 * column + house::columnGap : column);
-    return {width + margins.left() + margins.right(),
+    const int fields = widthOf(columns_) - (minimum ? (columns_.edit[0] + columns_.edit[1]) * 2 / 3 : 0);
+    return {std::max(wide, fields) + margins.left() + margins.right(),
             std::max(0, height - house::rowGap) + margins.top() + margins.bottom()};
 }
 
+int FieldGrid::widthOf(const FieldColumns& columns) {
+    const int right = columns.edit[1] ? house::columnGap + columns.caption[1] + columns.edit[1] : 0;
+    return columns.caption[0] + columns.edit[0] + right;
+}
+
+// The shared columns in the width that there is: edits as wide as what they hold, or with fair shares of too little.
+FieldColumns FieldGrid::fitted(int width) const {
+    FieldColumns fitted = columns_;
+    const int room = width - widthOf(columns_) + columns_.edit[0] + columns_.edit[1];
+    if (room < columns_.edit[0] + columns_.edit[1]) {
+        const int least = std::max(columns_.box[0], room - columns_.edit[1]);
+        const int most = std::min(columns_.edit[0], room - columns_.box[1]);
+        fitted.edit[0] = std::min(std::max(room / 2, least), most);
+        fitted.edit[1] = room - fitted.edit[0];
+    }
+    return fitted;
+}
+
 // --- Places
+
+// What a cell's edits hold, without the caption before the first one.
+int FieldGrid::editsWidth(const Cell& cell) {
+    int width = 0;
+    for (const QLayoutItem* item : cell) {
+        const TQORPanel* field = fieldOf(item);
+        if (item != cell.first()) width += gapBefore(item);
+        if (item != cell.first() || !field->captionFirst()) width += field->captionWidth();
+        width += field->editWidth();
+    }
+    return width;
+}
 
 // Fields in one cell divide the room that their captions leave by what each asks for.
 void FieldGrid::placeCell(const Cell& cell, const QRect& place) {
@@ -197,6 +234,12 @@ void FieldGrid::placeCell(const Cell& cell, const QRect& place) {
         room -= item->sizeHint().width() - (shares ? field->editWidth() : 0);
         if (item != cell.first()) room -= gapBefore(item);
         asked += shares ? field->editWidth() : 0;
+    }
+    if (cell.size() == 1 && asked && asked <= house::shortEdit && room > 3 * house::shortEdit / 2) {
+        // Much shorter than what stands in the same column.
+        cell.first()->setGeometry(
+            {place.left(), place.top(), place.width() - room + house::shortEdit, place.height()});
+        return;
     }
     int left = place.left();
     for (QLayoutItem* item : cell) {
@@ -210,7 +253,8 @@ void FieldGrid::placeCell(const Cell& cell, const QRect& place) {
     }
 }
 
-// The left and right end of each column of a table: as wide as its widest field asks, narrower where there is no room.
+// The left and right end of each column of a table: as wide as its widest field asks, narrower where there is no
+// room.
 QList<FieldGrid::Span> FieldGrid::tableColumns(int room) const {
     QList<int> widths;
     int captions = 0;
@@ -237,8 +281,9 @@ void FieldGrid::setGeometry(const QRect& rect) {
     QLayout::setGeometry(rect);
     const QRect area = rect.marginsRemoved(contentsMargins());
     const QList<Row> rows = this->rows();
-    const bool second = std::any_of(rows.begin(), rows.end(), [](const Row& row) { return !row.right.isEmpty(); });
-    const int column = second || two_ ? (area.width() - house::columnGap) / 2 : area.width();
+    const FieldColumns columns = fitted(area.width());
+    const int left = columns.caption[0] + columns.edit[0], right = columns.caption[1] + columns.edit[1];
+    const int all = columns.edit[1] ? widthOf(columns) : area.width();
 
     const auto grows = [](const Row& row) {
         return std::any_of(row.left.begin(), row.left.end(), growsDown) ||
@@ -264,8 +309,12 @@ void FieldGrid::setGeometry(const QRect& rect) {
                 row.left[i]->setGeometry({area.left() + from, top, table[i].to - from, height});
             }
         else
-            placeCell(row.left, {area.left(), top, row.wide ? area.width() : column, height});
-        placeCell(row.right, {area.right() + 1 - column, top, column, height});
+            placeCell(row.left, {area.left(), top,
+                                 !row.wide                   ? left
+                                 : fieldOf(row.left.first()) ? all
+                                                             : area.width(),
+                                 height});
+        placeCell(row.right, {area.left() + left + house::columnGap, top, right, height});
         top += height + house::rowGap;
     }
 }

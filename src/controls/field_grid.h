@@ -6,6 +6,15 @@
 
 class QLabel;
 
+// What the groups of a page agree on, so that their edits stand in straight columns: the room for captions and for
+// edits, in the left column of fields and in the right one. A box needs all its room, a text may get less than it
+// asks.
+struct FieldColumns {
+    int caption[2] = {0, 0}, edit[2] = {0, 0}, box[2] = {0, 0};
+    void include(const FieldColumns& other);
+    bool operator==(const FieldColumns&) const = default;
+};
+
 // Places the fields and free widgets of a group in one or two straight columns. What a screen leaves open goes down
 // the left column and then down the right one; hidden fields leave no hole. Several fields may share a cell.
 class FieldGrid : public QLayout {
@@ -21,13 +30,8 @@ public:
     void addHead(QLabel* head);
     void nameCells(); // messages name a field without caption by its row and head
 
-    // The room that captions need in each column, for all groups of a page to agree on.
-    struct Captions {
-        int left = 0, right = 0;
-        void include(const Captions& other);
-    };
-    Captions captions() const;
-    void setCaptions(const Captions& captions);
+    FieldColumns columns() const; // as its own fields need them
+    void setColumns(const FieldColumns& columns);
 
     void addItem(QLayoutItem* item) override { items_.append(item); }
     int count() const override { return int(items_.size()); }
@@ -52,10 +56,14 @@ private:
     bool inTable(const Cell& cell) const;
     QList<Span> tableColumns(int room) const;
     QSize size(bool minimum) const;
+    FieldColumns fitted(int room) const;
+    static int widthOf(const FieldColumns& columns);
+    static int editsWidth(const Cell& cell);
     static QSize sizeOf(const Cell& cell, bool minimum);
     static void placeCell(const Cell& cell, const QRect& place);
 
     QList<QLayoutItem*> items_;
     QList<QLabel*> heads_;
+    FieldColumns columns_;
     bool two_ = false;
 };

@@ -1,6 +1,6 @@
 #include "controls/form_fields.h"
 
-#include "controls/field_grid.h"
+#include "controls/field_page.h"
 #include "controls/form_part.h"
 #include "controls/house_style.h"
 #include "controls/key_edit.h"
@@ -21,101 +21,6 @@
 #include <utility>
 
 namespace {
-
-constexpr int pageRoom = 600; // the height that a screen of 768 pixels leaves to the fields of a page
-
-// Groups that stand above one another and share their columns. Captions may change at any time. Where they need more
-// room than there is, they stand on two sides.
-class Page : public QObject {
-public:
-    explicit Page(QWidget* widget) : QObject(widget), column(new QVBoxLayout(widget)) {
-        column->setContentsMargins(0, 0, 0, 0);
-        column->setSpacing(house::rowGap);
-    }
-
-    FieldGrid* addGroup(QWidget* group) {
-        column->addWidget(group);
-        group->installEventFilter(this);
-        grids.append(new FieldGrid(group));
-        return grids.last();
-    }
-
-    void arrange() {
-        if (arranged_ == grids.size()) return;
-        int most = 0, all = 0;
-        for (const FieldGrid* grid : grids) {
-            most = std::max(most, grid->fieldCount());
-            all += grid->fieldCount();
-            grows_ = grows_ || grid->expandingDirections() & Qt::Vertical;
-        }
-        for (FieldGrid* grid : grids) {
-            grid->setTwoColumns(most > 5 || all > 8);
-            grid->nameCells();
-            QWidget* group = grid->parentWidget();
-            group->setSizePolicy(QSizePolicy::Preferred, grid->expandingDirections() & Qt::Vertical
-                                                             ? QSizePolicy::Expanding
-                                                             : QSizePolicy::Fixed);
-        }
-        if (!grows_ && !arranged_) column->addStretch();
-        arranged_ = grids.size();
-        align();
-    }
-
-    bool isTooHigh() const { return column->sizeHint().height() > pageRoom; }
-
-    // Splits the groups where the higher side is lowest. A page whose list takes all the room stays as it is.
-    void useTwoSides() {
-        if (grows_ || grids.size() < 2) return;
-        const auto height = [this](qsizetype from, qsizetype to) {
-            int sum = 0;
-            for (; from < to; ++from) sum += grids[from]->parentWidget()->sizeHint().height() + house::rowGap;
-            return sum;
-        };
-        leftSide_ = 1;
-        for (qsizetype split = 2; split < grids.size(); ++split)
-            if (std::max(height(0, split), height(split, grids.size())) <
-                std::max(height(0, leftSide_), height(leftSide_, grids.size())))
-                leftSide_ = split;
-        auto* sides = new QHBoxLayout;
-        sides->setSpacing(2 * house::columnGap);
-        for (const auto& [from, to] : {std::pair(qsizetype(0), leftSide_), std::pair(leftSide_, grids.size())}) {
-            auto* side = new QVBoxLayout;
-            side->setSpacing(house::rowGap);
-            for (qsizetype i = from; i < to; ++i) {
-                column->removeWidget(grids[i]->parentWidget());
-                side->addWidget(grids[i]->parentWidget());
-            }
-            side->addStretch();
-            sides->addLayout(side, 1);
-        }
-        column->insertLayout(0, sides);
-        align();
-    }
-
-    void align() {
-        const auto share = [](const QList<FieldGrid*>& grids) {
-            FieldGrid::Captions widest;
-            for (const FieldGrid* grid : grids)
-                if (!grid->parentWidget()->isHidden()) widest.include(grid->captions());
-            for (FieldGrid* grid : grids) grid->setCaptions(widest);
-        };
-        share(grids.first(leftSide_ ? leftSide_ : grids.size()));
-        if (leftSide_) share(grids.sliced(leftSide_));
-    }
-
-    bool eventFilter(QObject*, QEvent* event) override {
-        if (event->type() == QEvent::LayoutRequest) align();
-        return false;
-    }
-
-    QVBoxLayout* column;
-    QList<FieldGrid*> grids;
-
-private:
-    qsizetype arranged_ = 0;
-    qsizetype leftSide_ = 0; // how many groups stand there; 0: all below one another
-    bool grows_ = false;
-};
 
 // Buttons that are declared one after the other stand side by side.
 class ButtonRow : public QWidget {
@@ -153,25 +58,44 @@ bool missing(const TQORPanel* field) {
 
 } // namespace
 
-struct FormFields::Layout {
-    explicit Layout(QWidget* content) : content(content) { pages.append(new Page(content)); }
+// Keeps the columns of all pages aligned. Captions may change at any time.
+struct FormFields::Layout : QObject {
+    explicit Layout(QWidget* content) : content(content) { addPage(content); }
+
+    FieldPage& addPage(QWidget* widget) {
+        pages.append(new FieldPage(widget));
+        return *pages.last();
+    }
+
+    void addGroup(QWidget* group) {
+        current = pages.last()->addGroup(group);
+        buttons = nullptr;
+        group->installEventFilter(this);
+    }
 
     // Fields that belong to no titled group.
     FieldGrid& grid() {
-        if (!current) {
-            auto* plain =
-                new QWidget(pages.last()->parent() == content ? content : pages.last()->column->parentWidget());
-            current = pages.last()->addGroup(plain);
-        }
+        if (!current) addGroup(new QWidget(pages.last()->parentWidget()));
         return *current;
+    }
+
+    void align() {
+        FieldPage::Halves halves;
+        for (const FieldPage* page : pages) page->include(halves);
+        for (FieldPage* page : pages) page->setColumns(halves);
+    }
+
+    bool eventFilter(QObject*, QEvent* event) override {
+        if (event->type() == QEvent::LayoutRequest) align();
+        return false;
     }
 
     QWidget* content;
     QTabWidget* tabs = nullptr;
-    QList<Page*> pages; // the first is the form itself, above the tabs
+    QList<FieldPage*> pages; // the first is the form itself, above the tabs
     FieldGrid* current = nullptr;
     ButtonRow* buttons = nullptr;
-    bool arranged = false;
+    bool arranged = false, changed = false, looksForChanges = false;
     QList<QWidget*> captioned; // group boxes and labels, which customers may rename as well
 };
 
@@ -198,6 +122,7 @@ void FormFields::add(TQORPanel& control, const char* name, const char* caption, 
     layout_->grid().add(&control);
     layout_->buttons = nullptr;
     fields_.append(&control);
+    QObject::connect(&control, &TQORPanel::changed, layout_->content, [this] { followChanges(); });
 }
 
 void FormFields::addWidget(QWidget* widget, const char* name) {
@@ -222,8 +147,7 @@ void FormFields::customizable(QWidget* widget) {
 
 QGroupBox& FormFields::group(const char* title, const QStringList& heads) {
     auto* box = new QGroupBox(QString::fromUtf8(title).trimmed());
-    layout_->current = layout_->pages.last()->addGroup(box);
-    layout_->buttons = nullptr;
+    layout_->addGroup(box);
     box->setObjectName(QStringLiteral("gb") + box->title().remove(u' '));
     customizable(box);
     for (const QString& text : heads) {
@@ -240,13 +164,12 @@ QWidget& FormFields::page(const char* title) {
     if (!layout_->tabs) {
         layout_->tabs = new QTabWidget(layout_->content);
         layout_->tabs->setObjectName(QStringLiteral("pages"));
-        layout_->pages.first()->column->addWidget(layout_->tabs, 1);
+        layout_->pages.first()->addWidget(layout_->tabs);
     }
     auto* inside = new QWidget;
     auto* area = new FittingScrollArea(inside);
     layout_->tabs->addTab(area, QString::fromUtf8(title));
-    layout_->pages.append(new Page(inside));
-    layout_->pages.last()->column->setContentsMargins(0, 10, 4, 6);
+    layout_->addPage(inside).setContentsMargins(0, 10, 4, 6);
     layout_->current = nullptr;
     layout_->buttons = nullptr;
     return *area;
@@ -268,7 +191,7 @@ void FormFields::removePage(QWidget& page) {
     const auto inside = [&page](const QWidget* widget) { return page.isAncestorOf(widget); };
     fields_.removeIf(inside);
     layout_->captioned.removeIf(inside);
-    layout_->pages.removeIf([&](Page* one) { return inside(one->column->parentWidget()); });
+    layout_->pages.removeIf([&](const FieldPage* one) { return inside(one->parentWidget()); });
     layout_->current = nullptr;
     layout_->buttons = nullptr;
     delete &page;
@@ -283,12 +206,17 @@ void FormFields::openPage(const QString& caption) {
 
 void FormFields::arrange() {
     if (LabelList().Count() || LabelList().Assigning()) applyLabels();
-    for (Page* page : layout_->pages) page->arrange();
+    for (FieldPage* page : layout_->pages) page->arrange();
+    layout_->align();
     if (std::exchange(layout_->arranged, true)) return;
-    const QList<Page*> pages = layout_->pages.sliced(1); // the first is the form itself
-    if (std::any_of(pages.begin(), pages.end(), [](const Page* page) { return page->isTooHigh(); }))
-        for (Page* page : pages) page->useTwoSides(); // all of them: a record keeps its face from tab to tab
     QObject::connect(&LabelList(), &TQORCustomLabelList::changed, layout_->content, [this] { applyLabels(); });
+}
+
+void FormFields::putSideBySide() {
+    for (TQORPanel* field : fields_) field->foldCaption();
+    for (FieldPage* page : layout_->pages) page->setSideBySide(page != layout_->pages.first() || !layout_->tabs);
+    layout_->align();
+    if (layout_->tabs) layout_->tabs->updateGeometry();
 }
 
 QString FormFields::FormName() const {
@@ -365,6 +293,18 @@ void FormFields::ClearChanges() {
         field->ClearChange();
         field->SetDataValueChanged(false);
     }
+    followChanges();
+}
+
+// Many fields may change at once; one look at them afterwards is enough.
+void FormFields::followChanges() {
+    if (std::exchange(layout_->looksForChanges, true)) return;
+    const auto look = [this] {
+        layout_->looksForChanges = false;
+        const bool any = AnyChangesInsertModeOnly();
+        if (std::exchange(layout_->changed, any) != any) ShowChanged(any);
+    };
+    QMetaObject::invokeMethod(layout_->content, look, Qt::QueuedConnection);
 }
 
 bool FormFields::AnyChanges() const {

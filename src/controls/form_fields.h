@@ -28,15 +28,18 @@ public:
         const QByteArray digits = QByteArray::number(number);
         return field<T>((name + digits).constData(), caption, (column + digits).constData());
     }
-    // What follows stands in it; without a title it is only set apart. With heads it is a small table: a field with its
-    // caption begins a row, those beside it stand under the next heads.
+    // What follows stands in it; without a title it is only set apart. With heads it is a small table: a field with
+    // its caption begins a row, those beside it stand under the next heads.
     QGroupBox& group(const char* title, const QStringList& heads = {});
-    QWidget& page(const char* title);    // a tab; without any page the form has none
+    QWidget& page(const char* title); // a tab; without any page the form has none
     template <class W>
     W& widget(const char* name, W* own) { // a grid, a button, a label: anything that is no field
         addWidget(own, name);
         return *own;
     }
+
+    // Whether anything differs from what was loaded, told when that changes: a screen's Save lights up.
+    virtual void ShowChanged(bool /*any*/) {}
 
     virtual QString FormName() const; // by which the customer's captions are kept; empty: it keeps its own
     QWidget& fieldArea() const;       // that all of it stands in
@@ -68,6 +71,9 @@ public:
     void showDesignedLabels(); // instead of the customer's own, until the screen is closed
 
     void arrange(); // places everything, when all is declared; again after something was added
+    // For a form that is too high for the screen: the groups of all its pages. One page alone would change the
+    // record's face with each tab.
+    void putSideBySide();
 
 private:
     friend class FormPart;
@@ -75,6 +81,7 @@ private:
     void addWidget(QWidget* widget, const char* name);
     QWidget* fieldParent();
     void applyLabels();
+    void followChanges();
     void customizable(QWidget* widget);
 
     struct Layout;

@@ -221,7 +221,9 @@ bool TQORGridSQL::RefreshRow(const QString& key, const QString& parameters) {
             columns_->measure();
             return true;
         }
-    DeleteRow(row + 1);
+    const bool chosen = row == GetRow() - 1;
+    model_->removeRow(row);
+    if (chosen) SetRow(std::min(row + 1, GetRowCount()));
     return true;
 }
 
@@ -257,12 +259,18 @@ void TQORGridSQL::SetSortAllowed(bool allowed) {
 
 void TQORGridSQL::showSortOrder() {
     QHeaderView* header = view_->horizontalHeader();
-    const QString first = sortOrder_.section(u',', 0, 0);
-    const int column = QORStrToInt(first) - 1;
-    header->setSortIndicatorShown(sortAllowed_ && column >= 0 && column < layout_.columns.size() &&
-                                  layout_.columns[column].isSortable());
+    int column = -1;
+    QString shown; // the first column that can be seen
+    for (const QString& entry : sortOrder_.split(u',')) {
+        const int index = QORStrToInt(entry) - 1;
+        if (column >= 0 || index < 0 || index >= layout_.columns.size() || layout_.columns[index].isHidden())
+            continue;
+        column = index;
+        shown = entry;
+    }
+    header->setSortIndicatorShown(sortAllowed_ && column >= 0 && layout_.columns[column].isSortable());
     header->setSortIndicator(column,
-                             first.endsWith(QLatin1String(" DESC")) ? Qt::DescendingOrder : Qt::AscendingOrder);
+                             shown.endsWith(QLatin1String(" DESC")) ? Qt::DescendingOrder : Qt::AscendingOrder);
     columns_->fit(); // its arrow needs room
 }
 

@@ -16,6 +16,7 @@
 #include <QContextMenuEvent>
 #include <QKeyEvent>
 #include <QLabel>
+#include <QLineEdit>
 #include <QMenu>
 #include <QScrollArea>
 #include <QStatusTipEvent>
@@ -24,7 +25,7 @@
 #include <QTimer>
 #include <QToolButton>
 
-static constexpr int captionGap = 10, buttonGap = 2, wordGap = 6;
+static constexpr int captionGap = 10, buttonGap = 2, wordGap = 6, longCaption = 110;
 
 TQORPanel::TQORPanel(QWidget* parent) : QWidget(parent), caption_(new QLabel(this)) {
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
@@ -88,9 +89,31 @@ void TQORPanel::SetLabel(const QString& caption) {
     showCaption();
 }
 
+// In two lines, where that makes it narrowest.
+QString TQORPanel::folded(const QString& text) const {
+    const auto widthOf = [this](const QString& part) { return caption_->fontMetrics().horizontalAdvance(part); };
+    int narrowest = widthOf(text);
+    QString result = text;
+    if (narrowest <= longCaption) return text;
+    for (qsizetype at = text.indexOf(u' '); at > 0; at = text.indexOf(u' ', at + 1)) {
+        const int width = std::max(widthOf(text.left(at)), widthOf(text.mid(at + 1)));
+        if (width >= narrowest) continue;
+        narrowest = width;
+        result = QString(text).replace(at, 1, u'\n');
+    }
+    return result;
+}
+
+void TQORPanel::foldCaption() {
+    foldsCaption_ = captionFirst_;
+    showCaption();
+}
+
 void TQORPanel::showCaption() {
     const bool assigning = LabelList().Assigning(); // then an empty caption can be clicked, too
-    caption_->setText(label_.isEmpty() && assigning ? QStringLiteral("(xx)") : label_);
+    caption_->setText(label_.isEmpty() && assigning ? QStringLiteral("(xx)")
+                      : foldsCaption_               ? folded(label_)
+                                                    : label_);
     caption_->setVisible(!caption_->text().isEmpty());
     updateGeometry();
 }
@@ -227,14 +250,18 @@ void TQORPanel::setCaptionWidth(int width) {
 
 int TQORPanel::editHeight() const { return house::rowHeight; }
 
+int TQORPanel::captionHeight() const {
+    return caption_->text().contains(u'\n') ? caption_->sizeHint().height() : house::rowHeight;
+}
+
 QSize TQORPanel::sizeHint() const {
     const int width = captionFirst_ ? std::max(captionSpace_, captionWidth()) + editWidth()
                                     : captionSpace_ + editWidth() + wordGap + captionWidth();
-    return {width, editHeight()};
+    return {width, std::max(editHeight(), captionHeight())};
 }
 
 QSize TQORPanel::minimumSizeHint() const {
-    return captionFirst_ ? QSize(sizeHint().width() - editWidth() * 2 / 3, editHeight()) : sizeHint();
+    return captionFirst_ ? QSize(sizeHint().width() - editWidth() * 2 / 3, sizeHint().height()) : sizeHint();
 }
 
 void TQORPanel::placeEdit(const QRect& place) { edit_->setGeometry(place); }
@@ -251,16 +278,21 @@ void TQORPanel::place() {
     QList<QToolButton*> buttons;
     for (QToolButton* button : {lookupButton_, jumpButton_})
         if (button && !button->isHidden()) buttons.append(button);
-    const int all = width() - captionSpace_ - int(buttons.size()) * (row + buttonGap);
+    const int taken = int(buttons.size()) * (row + buttonGap);
+    // They stand in a line of text, so that all fields end on one line; behind other edits.
+    auto* line = fixedEditWidth() ? nullptr : qobject_cast<QLineEdit*>(edit_);
+    const int all = width() - captionSpace_ - (line ? 0 : taken);
     const int edit = fixedEditWidth() ? std::min(fixedEditWidth(), all) : all;
-    caption_->setGeometry(0, 0, captionSpace_ - captionGap / 2, row);
-    placeEdit({captionSpace_, 0, edit, height()});
-    int left = captionSpace_ + edit;
+    caption_->setGeometry(0, 0, captionSpace_ - captionGap / 2, captionHeight());
+    const int top = editHeight() > row ? 0 : (height() - row) / 2; // of two lines in the caption it faces the middle
+    placeEdit({captionSpace_, top, edit, height() - 2 * top});
+    if (line) line->setTextMargins(0, 0, taken ? taken - wordGap : 0, 0);
+    int left = captionSpace_ + edit - (line ? taken : 0);
     for (QToolButton* button : buttons) {
-        button->setGeometry(left + buttonGap, 0, row, row);
+        button->setGeometry(line ? left : left + buttonGap, top, row, row);
         left += buttonGap + row;
     }
-    placeRest({left, 0, width() - left, row});
+    placeRest({left, top, width() - left, row});
 }
 
 void TQORPanel::resizeEvent(QResizeEvent*) { place(); }

@@ -91,6 +91,7 @@ public:
 
     // The captions of a column end at the same place; the page tells each field where.
     int captionWidth() const;
+    void foldCaption(); // a long one takes two lines from now on, where fields stand close to one another
     void setCaptionWidth(int width);
     bool captionFirst() const { return captionFirst_; } // else behind the edit, as with a check box
     virtual int editWidth() const { return 200; }       // that it asks for; fields in one cell share the room by it
@@ -113,7 +114,7 @@ protected:
     virtual bool menuOnRightClick() const { return !looksUp(); } // else it looks up
     virtual bool key(QKeyEvent&) { return false; }               // true: done
     virtual void restore() = 0;                                  // Esc
-    virtual bool escapeRestores() const { return true; }         // else it is the window's: a note is too long to lose
+    virtual bool escapeRestores() const { return true; } // else it is the window's: a note is too long to lose
     virtual void enter() {}
     virtual void accept() {} // the valid value may be shown in its usual form
     virtual void refuse() {} // an invalid value: the last valid one may come back
@@ -138,9 +139,11 @@ private:
     bool answerKey(QKeyEvent& press);
     QToolButton* button(const char* icon, const QString& hint, std::function<void()> handler);
     void place();
+    int captionHeight() const;
     void showStatus(const QString& text);
     void rightClick(const QPoint& globalPosition);
     void showCaption();
+    QString folded(const QString& text) const;
     void customize();
 
     QLabel* caption_;
@@ -156,7 +159,8 @@ private:
     std::optional<Design> design_; // what an override has changed
     bool hiddenByCustomer_ = false;
     int captionSpace_ = 0;
-    bool captionFirst_ = true, required_ = false, readOnly_ = false, enabled_ = true, forcedChange_ = false;
+    bool foldsCaption_ = false, captionFirst_ = true, required_ = false, readOnly_ = false, enabled_ = true,
+         forcedChange_ = false;
     bool jumpDisabled_ = false, refusing_ = false;
 };
 

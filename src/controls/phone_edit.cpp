@@ -89,8 +89,7 @@ bool TQORMaskEdit::ValidDataValue() const {
 
 QString TQORMaskEdit::InvalidDataMessage() const {
     switch (type_) {
-    case MonthYear:
-        return QStringLiteral("The month / year entered is invalid. Please enter a valid month / year.");
+    case MonthYear: return QStringLiteral("The month / year entered is invalid. Please enter a valid month / year.");
     case MonthDayYear:
     case MonthDay: return QStringLiteral("Invalid Date");
     default: break;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "controls/house_style.h"
 #include "controls/text_edit.h"
 
 class MaskedLineEdit;
@@ -21,6 +22,7 @@ public:
     QString InvalidDataMessage() const override;
 
     void SetMaskType(TMaskType type);
+    int editWidth() const override { return house::shortEdit; }
 
 protected:
     TQORMaskEdit(TMaskType type, QWidget* parent);

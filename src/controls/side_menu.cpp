@@ -55,7 +55,7 @@ public:
     void openMenu() {
         QMenu* menu = defaultAction()->menu();
         if (!menu) return;
-        const bool row = sizePolicy().horizontalPolicy() != QSizePolicy::Expanding;
+        const bool row = inRow();
         QPoint at = mapToGlobal(row ? rect().bottomLeft() : rect().topRight() + QPoint(6, -4));
         if (!row && at.x() + menu->sizeHint().width() > screen()->availableGeometry().right())
             at = mapToGlobal(QPoint(-menu->sizeHint().width() - 6, -4));
@@ -114,11 +114,16 @@ protected:
         painter.setFont(bold);
         painter.setPen(!isEnabled() ? QColor(0xa9, 0xb1, 0xb8) : current ? QColor(0x2f, 0x5f, 0x93) : house::text);
         painter.drawText(rect().adjusted(before, 0, -after, 0), alignment, lines());
+        if (!defaultAction()->menu() || inRow()) return;
+        painter.setPen(QColor(0x98, 0xa3, 0xad));
+        painter.drawText(rect().adjusted(0, 0, -after, 0), Qt::AlignVCenter | Qt::AlignRight,
+                         QStringLiteral("\u203a"));
     }
 
 private:
     static constexpr int before = 10, after = 4;
     static constexpr int alignment = Qt::AlignVCenter | Qt::TextShowMnemonic | Qt::TextWordWrap;
+    bool inRow() const { return sizePolicy().horizontalPolicy() != QSizePolicy::Expanding; }
     QString lines() const { return defaultAction()->text().replace(QStringLiteral("<br>"), QStringLiteral("\n")); }
 };
 

@@ -40,6 +40,10 @@ QString TQORxEdit::GetSQLText() const {
 
 void TQORxEdit::SetMaxLength(int characters) { line_->setMaxLength(characters > 0 ? characters : 32767); }
 
+int TQORxEdit::editWidth() const {
+    return line_->maxLength() == 32767 ? 200 : std::clamp(24 + 7 * line_->maxLength(), 60, 280);
+}
+
 void TQORxEdit::SetPassword(bool hidden) { line_->setEchoMode(hidden ? QLineEdit::Password : QLineEdit::Normal); }
 
 // What may not be changed may still be selected and copied.

@@ -20,6 +20,7 @@ public:
 
     void SetMaxLength(int characters);
     void SetPassword(bool hidden);
+    int editWidth() const override;
 
 protected:
     enum Bare { bare }; // a kind with an edit of its own creates it and calls setLine

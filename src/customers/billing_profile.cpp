@@ -19,6 +19,7 @@
 #include "screens/postal_address.h"
 #include "screens/record_picks.h"
 #include "screens/user.h"
+#include "terms/health_care_fee.h"
 
 #include <QGroupBox>
 #include <QLabel>
@@ -129,9 +130,7 @@ private:
     TQORxEdit& MarginComment = field<TQORxEdit>("MarginComment", "Margin Comment", "MarginComment").nullable().length(50).right();
 
     QGroupBox& feeGroup = group("ACA Fee");
-    TQORRadioButton& rbAmount = field<TQORRadioButton>("rbAmount", "Amount").notSaved().left().onChange([this] { feeKindPicked(rbAmount, "A"); });
-    TQORRadioButton& rbPercent = field<TQORRadioButton>("rbPercent", "Percent").notSaved().right().onChange([this] { feeKindPicked(rbPercent, "P"); });
-    TQORNumEdit& pdnumAmount = field<TQORNumEdit>("pdnumAmount", "Amount", "ACAFee_Amount").required().length(10).left();
+    HealthCareFee fee{*this};
 
     QWidget& tsCredit = page("Credit");
     QGroupBox& creditGroup = group("Credit");
@@ -164,7 +163,6 @@ private:
         field<TQORCombo>("pdcmbLinqoTCEmployee", "Employee Timecard Format", "TimecardEmployeeFormat").codes("WebTimecardEmployeeFormat").required().wide();
 
     // Columns that follow from other fields.
-    TQORxEdit& pdeACAFee_IsPercentOrAmount = field<TQORxEdit>("pdeACAFee_IsPercentOrAmount", "", "ACAFee_IsPercentOrAmount");
     TQORxEdit& pdeWCState = field<TQORxEdit>("pdeWCState", "", "OverrideWCState");
     TQORxEdit& pdeWCCode2 = field<TQORxEdit>("pdeWCCode2", "", "OverrideWC");
 
@@ -182,8 +180,6 @@ private:
     void showDelivery();
     void deliveryChanged();
     void pickRecipients();
-    void feeKindPicked(const TQORRadioButton& button, const char* kind);
-    void showFee();
     void lookUpContact();
     void lookUpWCCode();
     void wcCodeLeft();
@@ -203,7 +199,7 @@ TfrmBillingProfile::InvoiceField TfrmBillingProfile::invoiceField(int number) {
 
 void TfrmBillingProfile::FormCreate() {
     TBaseCustomerForm::FormCreate();
-    for (TQORxEdit* carrier : {&pdeACAFee_IsPercentOrAmount, &pdeWCState, &pdeWCCode2}) carrier->hide();
+    for (TQORxEdit* carrier : {&pdeWCState, &pdeWCCode2}) carrier->hide();
     address.postalCode.SetRequired(true);
     cmdRecipients.setAutoDefault(false);
     connect(&cmdRecipients, &QPushButton::clicked, this, handler([this] { pickRecipients(); }));
@@ -233,7 +229,6 @@ void TfrmBillingProfile::AfterLoad() {
     lblWCDescription.setText(code.isEmpty() ? QString() : wcDescription());
     showInvoiceFields();
     showDelivery();
-    showFee();
 }
 
 void TfrmBillingProfile::SecurityChanged() {
@@ -249,7 +244,6 @@ void TfrmBillingProfile::newProfile() {
     pdcbInvoiceSortField3.SelectCode(QStringLiteral("JOB"));
     pdcbDeliveryMethod.SelectCode(QStringLiteral("PRT"));
     pdnumFinanceCharge.Load(db1.Config(Key::FinanceCharge));
-    pdeACAFee_IsPercentOrAmount.Load(QStringLiteral("A"));
     lblOutstandingBalance.setText(QStringLiteral("No Outstanding Balances"));
 }
 
@@ -283,21 +277,6 @@ void TfrmBillingProfile::deliveryChanged() {
     showDelivery();
 }
 
-void TfrmBillingProfile::feeKindPicked(const TQORRadioButton& button, const char* kind) {
-    if (!button.GetChecked()) return;
-    pdeACAFee_IsPercentOrAmount.SetEditText(QLatin1String(kind));
-    showFee();
-}
-
-void TfrmBillingProfile::showFee() {
-    const bool percent = pdeACAFee_IsPercentOrAmount.GetEditText() == QLatin1String("P");
-    rbPercent.SetStateWithNoEvent(percent);
-    rbAmount.SetStateWithNoEvent(!percent);
-    pdnumAmount.SetEntry(percent ? ntFloat : ntCurrency);
-    pdnumAmount.SetLabel(percent ? QStringLiteral("Rate %") : QStringLiteral("Amount"));
-    for (TQORPanel* field : QList<TQORPanel*>{&rbAmount, &rbPercent, &pdnumAmount}) field->SetEn(User.IsACAFeeEdit);
-}
-
 void TfrmBillingProfile::lookUpContact() {
     const QString division = db1.ExecuteCommand(QStringLiteral("SELECT MIN(Division_ID) FROM DivisionMaster WHERE Customer_ID = ") + QuotedStr(ownerKey()));
     if (division.isEmpty()) return inform(QStringLiteral("This customer has no contacts yet."));
@@ -308,15 +287,7 @@ void TfrmBillingProfile::lookUpContact() {
 // --- The code that replaces the orders' own: "CA - 8810", the policy and its code
 
 void TfrmBillingProfile::lookUpWCCode() {
-    const QString shown = pdeWCCode.GetEditText();
-    const auto picked = pickRow(this, {.caption = QStringLiteral("Lookup Worker Comp Code"),
-                                       .procedure = QStringLiteral("GRID_LOOKUP_WCCODE"),
-                                       .parameters = NULLorQuotedStr(shown.contains(u'-') ? shown.section(u'-', 0, 0).trimmed() : QString()),
-                                       .current = shown,
-                                       .firstColumnOnly = true});
-    if (!picked) return;
-    pdeWCCode.SetEditText(*picked);
-    wcCodeLeft();
+    if (LookUpWCCode(pdeWCCode)) wcCodeLeft();
 }
 
 void TfrmBillingProfile::wcCodeLeft() {

@@ -170,7 +170,6 @@ void TfrmContMaster::FormCreate() {
     TBaseForm::FormCreate();
     recordChanges.Listen(this, QStringLiteral("Planner"), [this](const QString&, QObject*) { refreshNextDate(); }); // it follows from what is planned
     address.postalCode.SetRequired(true);
-    mCustomerInfo.setMinimumHeight(5 * fontMetrics().height()); // the window is measured before it is filled
     NameFields({{pdeUser_Defined_1, "Contact_UD_1"},
                 {pdeUser_Defined_2, "Contact_UD_2"},
                 {pdeUser_Defined_3, "Contact_UD_3"},
@@ -202,7 +201,7 @@ void TfrmContMaster::AfterLoad() {
         setWindowTitle(QStringLiteral("%1 - %2").arg(FCaptionHeader, fullName()));
     }
     acceptedDivisionID_ = pdeDivision_ID.GetEditText();
-    mCustomerInfo.Show(acceptedDivisionID_);
+    mCustomerInfo.Show(acceptedDivisionID_, FWasNew ? QString() : fullName());
     showNextDate(pdeAuto_Planning_Next_Date.GetEditText());
     enablePage(tsTasks, !FWasNew);
 
@@ -264,7 +263,7 @@ void TfrmContMaster::divisionLeft() {
         acceptedDivisionID_ = division;
         takeAddressOf(division);
     }
-    mCustomerInfo.Show(division);
+    mCustomerInfo.Show(division, FWasNew ? QString() : fullName());
 }
 
 // The time-sheet service knows its contacts as one customer's.

@@ -11,7 +11,6 @@
 #include "core/sql.h"
 #include "core/text.h"
 #include "customers/order_calendar.h"
-#include "database/billing_codes.h"
 #include "database/configuration.h"
 #include "database/outside_services.h"
 #include "database/record_facts.h"
@@ -26,6 +25,7 @@
 #include "screens/record_form.h"
 #include "screens/record_picks.h"
 #include "screens/user.h"
+#include "terms/sales_pipeline.h"
 
 #include <QAction>
 #include <QGroupBox>
@@ -107,13 +107,7 @@ private:
         field<TQORCombo>("pdcbDefaultCommissionPlan", "Default Commission Plan", "DefaultCommissionPlan").codes("CodeCommissionPlan").nullable();
 
     QGroupBox& pipelineGroup = group("Sales Pipeline");
-    TQORCombo& pdcbSalesPipelineStage = field<TQORCombo>("pdcbSalesPipelineStage", "Stage", "pipeline_stage").codes("CodeOrderPipelineStage").required();
-    TQORNumEdit& pdneSalesPipelineProbability = field<TQORNumEdit>("pdneSalesPipelineProbability", "Probability", "pipeline_probability")
-                                                    .whole()
-                                                    .required()
-                                                    .numeric()
-                                                    .length(3)
-                                                    .status("Enter a percentage (0-100)");
+    SalesPipeline pipeline{*this};
 
     QGroupBox& customGroup = group("Custom");
     TQORxEdit& pdeUser_Defined_1 = field<TQORxEdit>("pdeUser_Defined_1", "UD 1", "User_Defined_1").nullable().length(50);
@@ -136,7 +130,6 @@ private:
     void FormCreate() override;
     void MakeMenu() override;
     void AfterLoad() override;
-    bool BeforeSave() override { return !InvalidPipelineProbability(pdneSalesPipelineProbability.GetValue(), pdcbSalesPipelineStage.GetCDCode()); }
     void AfterSave(bool added) override;
     void SecurityChanged() override;
     QString RelatedItems() const override;
@@ -210,7 +203,6 @@ void TfrmDivMaster::newDivision() {
     User.SelectUser(pdcbUser_Service);
     User.SelectUser(pdcbUser_Sales);
     User.SelectBranch(pdcbBranch_ID);
-    if (const auto range = PipelineProbability(pdcbSalesPipelineStage.GetCDCode())) pdneSalesPipelineProbability.SetValue(range->minimum);
     pdeCustomer_ID.SetEditText(customerID_);
     takeFromCustomer();
 }

@@ -90,7 +90,6 @@ private:
 
 void TfrmWSMaster::FormCreate() {
     TBaseForm::FormCreate();
-    divMemo.setMinimumHeight(5 * fontMetrics().height()); // the window is measured before it is filled
     NameFields({{pdeUD1, "WorkSite_UD_1"}, {pdeUD2, "WorkSite_UD_2"}, {pdeUD3, "WorkSite_UD_3"}});
 }
 

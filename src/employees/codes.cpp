@@ -30,7 +30,7 @@ constexpr CodeList skills = {
     .one = "skill",
     .table = employeeSkillRows};
 constexpr CodeList occupations = {.screen = "EM15",
-                                  .dossier = "frmEmployeeDotCode",
+                                  .dossier = "frmEmployeeDOT",
                                   .rows = CodeRows::Occupations,
                                   .entry = "DOT",
                                   .one = "DOT code",

@@ -41,6 +41,13 @@ icalproperty* extension(icalcomponent* event, const char* name) {
     return nullptr;
 }
 
+// One occurrence of a series that was moved has an event of its own, with the series' uid.
+QString idOf(icalcomponent* event) {
+    icalproperty* moved = icalcomponent_get_first_property(event, ICAL_RECURRENCEID_PROPERTY);
+    return text(icalcomponent_get_uid(event)) +
+           (moved ? '\t' + text(icalproperty_get_value_as_string(moved)) : QString());
+}
+
 std::optional<int> reminderOf(icalcomponent* event, const QDateTime& start) {
     icalcomponent* alarm = icalcomponent_get_first_component(event, ICAL_VALARM_COMPONENT);
     icalproperty* trigger = alarm ? icalcomponent_get_first_property(alarm, ICAL_TRIGGER_PROPERTY) : nullptr;
@@ -54,7 +61,7 @@ std::optional<int> reminderOf(icalcomponent* event, const QDateTime& start) {
 
 Appointment read(icalcomponent* event) {
     Appointment found;
-    found.id = text(icalcomponent_get_uid(event));
+    found.id = idOf(event);
     found.subject = text(icalcomponent_get_summary(event));
     found.body = text(icalcomponent_get_description(event));
     found.location = text(icalcomponent_get_location(event));
@@ -86,7 +93,6 @@ void write(icalcomponent* event, const Appointment& from) {
         }
     };
     const Appointment before = read(event);
-    icalcomponent_set_uid(event, qUtf8Printable(from.id));
     icalcomponent_set_summary(event, qUtf8Printable(from.subject));
     icalcomponent_set_description(event, qUtf8Printable(from.body));
     icalcomponent_set_location(event, qUtf8Printable(from.location));
@@ -129,6 +135,28 @@ void write(icalcomponent* event, const Appointment& from) {
     icalcomponent_add_property(event, icalproperty_new_dtstamp(utc(QDateTime::currentDateTime())));
 }
 
+icalproperty* leftOut(const QString& occurrence) {
+    return icalproperty_new_exdate(icaltime_from_string(qUtf8Printable(occurrence)));
+}
+
+// The library works out all changes of a time zone's clock. Rules that no zone has, such as one for every second,
+// would keep it busy for hours.
+void dropDamagedZones(icalcomponent* calendar) {
+    for (icalcomponent* zone = icalcomponent_get_first_component(calendar, ICAL_VTIMEZONE_COMPONENT); zone;
+         zone = icalcomponent_get_next_component(calendar, ICAL_VTIMEZONE_COMPONENT))
+        for (icalcomponent* clock = icalcomponent_get_first_component(zone, ICAL_ANY_COMPONENT); clock;
+             clock = icalcomponent_get_next_component(zone, ICAL_ANY_COMPONENT))
+            while (icalproperty* rule = icalcomponent_get_first_property(clock, ICAL_RRULE_PROPERTY)) {
+                const icalrecurrencetype repeats = icalproperty_get_rrule(rule);
+                if (repeats.freq == ICAL_YEARLY_RECURRENCE && repeats.by_second[0] == ICAL_RECURRENCE_ARRAY_MAX &&
+                    repeats.by_minute[0] == ICAL_RECURRENCE_ARRAY_MAX &&
+                    repeats.by_hour[0] == ICAL_RECURRENCE_ARRAY_MAX)
+                    break;
+                icalcomponent_remove_property(clock, rule);
+                icalproperty_free(rule);
+            }
+}
+
 class CalendarFile : public UserCalendar {
 public:
     explicit CalendarFile(const QString& path) : path(path), calendar(nullptr, icalcomponent_free) {}
@@ -160,14 +188,25 @@ public:
             icalcomponent* event = appointment.id.isEmpty() ? nullptr : find(appointment.id);
             if (appointment.id.isEmpty())
                 appointment.id = QUuid::createUuid().toString(QUuid::WithoutBraces) + "@calvane";
-            if (!event) icalcomponent_add_component(calendar.get(), event = icalcomponent_new_vevent());
+            if (!event) {
+                icalcomponent_add_component(calendar.get(), event = icalcomponent_new_vevent());
+                icalcomponent_set_uid(event, qUtf8Printable(appointment.id));
+            }
             write(event, appointment);
         });
     }
 
     void remove(const QString& id) override {
         change([&] {
-            while (icalcomponent* event = find(id)) { // a series may have exceptions of the same id
+            const QString series = id.section('\t', 0, 0);
+            if (icalcomponent* whole = series == id ? nullptr : find(series)) // or it would be back at its old time
+                icalcomponent_add_property(whole, leftOut(id.section('\t', 1)));
+            std::vector<icalcomponent*> gone;
+            forEach([&](icalcomponent* event) { // with a series go those of its occurrences that were moved
+                if (idOf(event) == id || text(icalcomponent_get_uid(event)) == id) gone.push_back(event);
+                return true;
+            });
+            for (icalcomponent* event : gone) {
                 icalcomponent_remove_component(calendar.get(), event);
                 icalcomponent_free(event);
             }
@@ -185,7 +224,7 @@ private:
     icalcomponent* find(const QString& id) {
         icalcomponent* found = nullptr;
         forEach([&](icalcomponent* event) {
-            if (text(icalcomponent_get_uid(event)) == id) found = event;
+            if (idOf(event) == id) found = event;
             return !found;
         });
         return found;
@@ -213,6 +252,7 @@ private:
             calendar.reset();
             throw CalendarError(QString("The file %1 holds no calendar.").arg(path));
         }
+        dropDamagedZones(calendar.get());
     }
 
     template <class F>

@@ -19,9 +19,19 @@ void Curl::begin() {
         set(CURLOPT_CAINFO, trusted.constData());
 }
 
-Curl::Curl(const char* scheme, const MailServer& host, const MailAccount& account)
-    : name(QString("The mail server %1").arg(host.name)) {
+Curl& KeptCurl::kept() {
+    static Curl curl;
+    return curl;
+}
+
+std::mutex& KeptCurl::inUse() {
+    static std::mutex mutex;
+    return mutex;
+}
+
+void Curl::begin(const char* scheme, const MailServer& host, const MailAccount& account) {
     begin();
+    name = QString("The mail server %1").arg(host.name);
     set(CURLOPT_LOW_SPEED_LIMIT, 1L); // a silent server ends the wait
     set(CURLOPT_LOW_SPEED_TIME, 60L);
     server = QByteArray(scheme) + (host.security == MailSecurity::Tls ? "s://" : "://") + host.name.toUtf8();

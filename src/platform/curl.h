@@ -5,6 +5,7 @@
 #include <curl/curl.h>
 
 #include <memory>
+#include <mutex>
 
 class QUrl;
 
@@ -12,9 +13,12 @@ class QUrl;
 // transfers the connection stays open.
 class Curl {
 public:
-    Curl(const char* scheme, const MailServer& server, const MailAccount& account);
-    Curl() = default;                // for services on the web
-    void begin(const QUrl& address); // a transfer to another one, with nothing set; open connections stay
+    Curl() = default;
+    Curl(const char* scheme, const MailServer& server, const MailAccount& account) { begin(scheme, server, account); }
+
+    // A transfer with nothing set yet. Connections that are open stay, for the next one to the same server.
+    void begin(const char* scheme, const MailServer& server, const MailAccount& account);
+    void begin(const QUrl& address); // of a service on the web
 
     template <class Value>
     void set(CURLoption option, Value value) {
@@ -32,4 +36,16 @@ private:
     QByteArray server;
     QString name; // "The mail server mail.example.com"
     char reason[CURL_ERROR_SIZE] = "";
+};
+
+// For several transfers one after another, which share their connections. While one is at work, others get their own.
+class KeptCurl {
+public:
+    Curl& operator*() { return lock_ ? kept() : own_; }
+
+private:
+    static Curl& kept();
+    static std::mutex& inUse();
+    std::unique_lock<std::mutex> lock_{inUse(), std::try_to_lock};
+    Curl own_;
 };

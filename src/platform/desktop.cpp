@@ -19,6 +19,10 @@ bool openAddress(const QString& address) {
     return QDesktopServices::openUrl(url);
 }
 
+bool openFile(const QString& path) {
+    return QFile::exists(path) && QDesktopServices::openUrl(QUrl::fromLocalFile(path));
+}
+
 bool dial(const QString& number) {
     QString digits;
     for (const QChar c : number)

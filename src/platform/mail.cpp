@@ -4,6 +4,7 @@
 #include "platform/curl.h"
 #include "platform/mail_account.h"
 #include "platform/mime.h"
+#include "platform/text_file.h"
 
 #include <QCoreApplication>
 #include <QDir>
@@ -13,7 +14,6 @@
 #include <QProcess>
 #include <QRegularExpression>
 #include <QStandardPaths>
-#include <QStringDecoder>
 #include <QTemporaryFile>
 #include <QTextDocument>
 #include <QTextDocumentFragment>
@@ -31,20 +31,9 @@ QByteArray readFile(const QString& path, const char* what) {
     return file.readAll();
 }
 
-QString htmlFile(const QString& path, const char* what) {
-    const QByteArray bytes = readFile(path, what);
-    QStringDecoder utf8(QStringDecoder::Utf8);
-    const QString text = utf8(bytes);
-    return utf8.hasError() ? QString::fromLatin1(bytes) : text;
-}
-
-// Mail programs write the plain signature as UTF-16, with or without a mark; people write it in an editor.
 QString signatureText(const QString& path) {
     const QFileInfo info(path);
-    const QByteArray bytes = readFile(info.path() + '/' + info.completeBaseName() + ".txt", "signature");
-    if (bytes.startsWith("\xFE\xFF")) return QStringDecoder(QStringDecoder::Utf16BE)(bytes);
-    if (bytes.startsWith("\xFF\xFE") || bytes.contains('\0')) return QStringDecoder(QStringDecoder::Utf16LE)(bytes);
-    return QString::fromUtf8(bytes);
+    return textOf(readFile(info.path() + '/' + info.completeBaseName() + ".txt", "signature"));
 }
 
 QByteArray recipientHeader(const QString& recipient) {
@@ -79,7 +68,7 @@ QString plainBody(const MailMessage& message) {
 }
 
 QString htmlBody(const MailMessage& message) {
-    QString text = htmlFile(message.htmlTemplate, "mail template");
+    QString text = textOf(readFile(message.htmlTemplate, "mail template"));
     const QString body =
         Qt::mightBeRichText(message.body)
             ? message.body
@@ -87,7 +76,7 @@ QString htmlBody(const MailMessage& message) {
     static const QRegularExpression end("</body>", QRegularExpression::CaseInsensitiveOption);
     const qsizetype at = text.lastIndexOf(end);
     text.insert(at < 0 ? text.size() : at, body + ' ');
-    return message.signature.isEmpty() ? text : text + htmlFile(message.signature, "signature");
+    return message.signature.isEmpty() ? text : text + textOf(readFile(message.signature, "signature"));
 }
 
 } // namespace
@@ -137,7 +126,10 @@ void sendMail(const MailMessage& message, const MailAccount& account) {
             const QByteArray& bytes;
             qsizetype sent = 0;
         } rest{source};
-        Curl curl("smtp", account.outgoing, account);
+        QString recipient; // that the server was asked for last
+        KeptCurl kept;
+        Curl& curl = *kept;
+        curl.begin("smtp", account.outgoing, account);
         curl.set(CURLOPT_MAIL_FROM, sender.constData());
         curl.set(CURLOPT_MAIL_RCPT, list);
         curl.set(CURLOPT_UPLOAD, 1L);
@@ -150,7 +142,22 @@ void sendMail(const MailMessage& message, const MailAccount& account) {
                 from.sent += qsizetype(length);
                 return length;
             });
-        curl.run();
+        curl.set(CURLOPT_VERBOSE, 1L);
+        curl.set(CURLOPT_DEBUGDATA, &recipient);
+        curl.set(
+            CURLOPT_DEBUGFUNCTION, +[](CURL*, curl_infotype kind, char* line, size_t size, void* data) {
+                const QByteArrayView said(line, qsizetype(size));
+                if (kind != CURLINFO_HEADER_OUT || said.startsWith("QUIT")) return 0; // it parts after a refusal
+                *static_cast<QString*>(data) =
+                    said.startsWith("RCPT TO:<") ? QString::fromUtf8(said.sliced(9)).section(u'>', 0, 0) : QString();
+                return 0;
+            });
+        try {
+            curl.run();
+        } catch (const MailError& error) {
+            if (recipient.isEmpty()) throw;
+            throw MailError(QString("%1\r\rThe recipient is %2. Nobody got the mail.").arg(error.text, recipient));
+        }
     });
 }
 

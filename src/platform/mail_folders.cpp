@@ -75,24 +75,10 @@ public:
             std::vector<MailHeader> found;
             const int last = count(folder.toLatin1());
             if (!last) return found;
+            constexpr int block = 20; // the library takes no answer of any length
             const int first = limit > 0 ? std::max(1, last - limit + 1) : 1;
-            const QByteArray range = QByteArray::number(first) + ':' + QByteArray::number(last);
-            const QByteArray answer = command(
-                path(folder), "FETCH " + range + " (UID INTERNALDATE BODY.PEEK[HEADER.FIELDS (FROM SUBJECT DATE)])");
-            static const QRegularExpression start(
-                R"~(^\* \d+ FETCH \((?=[^\r\n]*UID (\d+))(?=[^\r\n]*INTERNALDATE "([^"]*)")[^\r\n]*\{(\d+)\}\r\n)~",
-                QRegularExpression::MultilineOption);
-            const QString all = QString::fromLatin1(answer); // positions are those of the bytes
-            for (auto match = start.match(all); match.hasMatch();) {
-                const qsizetype end = match.capturedEnd() + match.captured(3).toInt();
-                const ReceivedMail mail = readMail(answer.mid(match.capturedEnd(), end - match.capturedEnd()));
-                const QString stored =
-                    match.captured(2).trimmed().replace(QRegularExpression("^(\\d+)-(\\w+)-"), "\\1 \\2 ");
-                const QDateTime received = QDateTime::fromString(stored, Qt::RFC2822Date);
-                found.push_back({match.captured(1), mail.from, mail.subject,
-                                 received.isValid() ? received.toLocalTime() : mail.received});
-                match = start.match(all, end);
-            }
+            for (int from = first; from <= last; from += block)
+                readHeaders(folder, from, std::min(from + block - 1, last), found);
             std::reverse(found.begin(), found.end());
             return found;
         });
@@ -122,6 +108,26 @@ private:
     QByteArray command(const QByteArray& path, const QByteArray& text) {
         curl.set(CURLOPT_CUSTOMREQUEST, text.constData());
         return transfer(path, CURLOPT_HEADERDATA, CURLOPT_WRITEDATA);
+    }
+
+    void readHeaders(const QString& folder, int first, int last, std::vector<MailHeader>& found) {
+        const QByteArray range = QByteArray::number(first) + ':' + QByteArray::number(last);
+        const QByteArray answer = command(
+            path(folder), "FETCH " + range + " (UID INTERNALDATE BODY.PEEK[HEADER.FIELDS (FROM SUBJECT DATE)])");
+        static const QRegularExpression start(
+            R"~(^\* \d+ FETCH \((?=[^\r\n]*UID (\d+))(?=[^\r\n]*INTERNALDATE "([^"]*)")[^\r\n]*\{(\d+)\}\r\n)~",
+            QRegularExpression::MultilineOption);
+        const QString all = QString::fromLatin1(answer); // positions are those of the bytes
+        for (auto match = start.match(all); match.hasMatch();) {
+            const qsizetype end = match.capturedEnd() + match.captured(3).toInt();
+            const ReceivedMail mail = readMail(answer.mid(match.capturedEnd(), end - match.capturedEnd()));
+            const QString stored =
+                match.captured(2).trimmed().replace(QRegularExpression("^(\\d+)-(\\w+)-"), "\\1 \\2 ");
+            const QDateTime received = QDateTime::fromString(stored, Qt::RFC2822Date);
+            found.push_back({match.captured(1), mail.from, mail.subject,
+                             received.isValid() ? received.toLocalTime() : mail.received});
+            match = start.match(all, end);
+        }
     }
 
     int count(const QByteArray& folder) {

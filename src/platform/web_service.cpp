@@ -8,8 +8,6 @@
 #include <QXmlStreamReader>
 #include <QXmlStreamWriter>
 
-#include <mutex>
-
 static std::size_t take(char* data, std::size_t size, std::size_t count, void* answer) {
     static_cast<QByteArray*>(answer)->append(data, qsizetype(size * count));
     return size * count;
@@ -43,11 +41,8 @@ QByteArray askService(const ServiceRequest& request) {
     const QByteArray body = request.document.isEmpty() ? form(request.fields) : request.document;
     QByteArray answer;
     runAside([&] {
-        // A list of people is sent to a service one by one: the connection stays open for the next one.
-        static std::mutex inUse;
-        static Curl kept;
-        const std::unique_lock<std::mutex> lock(inUse, std::try_to_lock);
-        Curl own, &curl = lock ? kept : own;
+        KeptCurl kept; // a list of people is sent to a service one by one
+        Curl& curl = *kept;
         curl.begin(address);
         Patience patience{request.silence};
         curl.set(CURLOPT_XFERINFOFUNCTION, Patience::isOver);

@@ -42,6 +42,7 @@ MakeWebEngine loadEngine(QString& reason) {
 } // namespace
 
 WebView::WebView(QWidget* parent) : QWidget(parent) {
+    setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding); // a page says nothing about its size
     auto* layout = new QVBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
 }

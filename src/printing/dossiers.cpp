@@ -57,4 +57,8 @@ void GiveCircumstances(PaperRun& run) {
     run.give("PlacesTemporary", yes(business == "T" || business == "B"));
     run.give("PlacesCareer", yes(business == "P" || business == "B"));
     run.giveRows("TestScores", testScores);
+    for (const char* unasked :
+         {"Include_History", "Division_Details", "Contact_Details", "Order_Details", "Career_Details",
+          "Assignment_Details", "Merit_Details", "Satisfaction_Details", "Merit_ID", "Satisfaction_ID"})
+        run.give(unasked, {}); // what not every dossier offers
 }

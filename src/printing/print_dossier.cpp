@@ -127,6 +127,9 @@ void RegisterPrintingScreens() {
     RegisterOpener("DOSSIER", [](const Opening& opening) {
         const Paper* paper = DossierPapers().Find(opening.detail);
         if (!paper) return showError(QString("\"%1\" has no printed form yet.").arg(opening.detail));
-        ShowScreen<TfrmDossierOptions>(paper->name + opening.owner, *paper, opening.owner);
+        // A row that has no key of its own is found by its owner's too.
+        const bool isTwofold = paper->keys.size() > 1 && !opening.owner.contains('*');
+        const QString keys = isTwofold ? opening.record + '*' + opening.owner : opening.owner;
+        ShowScreen<TfrmDossierOptions>(paper->name + keys, *paper, keys);
     });
 }

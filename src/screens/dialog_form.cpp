@@ -42,6 +42,10 @@ bool TBaseOKCancelForm::FormCloseQuery() {
     return FSavingSuccess;
 }
 
+void TBaseOKCancelForm::ShowChanged(bool any) {
+    if (FCheckForChanges) menu().setCurrent(any ? menu().SaveMenu() : nullptr);
+}
+
 bool TBaseOKCancelForm::FormKeyDown(QKeyEvent& key) {
     if (key.key() != Qt::Key_F9) return TBaseScrollForm::FormKeyDown(key);
     if (QAction* save = menu().SaveMenu(); save && save->isEnabled()) save->trigger();

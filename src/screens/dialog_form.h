@@ -15,6 +15,7 @@ protected:
     void FormShow() override;
     bool FormCloseQuery() override;
     bool FormKeyDown(QKeyEvent& key) override;
+    void ShowChanged(bool any) override;
     void bSaveClick() override; // ends the dialog with OK; screens that save call it last
 
     void addSaveItem(const QString& caption); // before FormCreate's own: "Apply", "Print", ... in place of "Save"

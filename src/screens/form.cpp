@@ -17,6 +17,7 @@
 #include <QCloseEvent>
 #include <QKeyEvent>
 #include <QLabel>
+#include <QPainter>
 #include <QScreen>
 #include <QScrollArea>
 
@@ -41,18 +42,21 @@ public:
     explicit ScreenIDLabel(TBForm& form) : QLabel(form.GetScreenID()), form_(form) {
         setObjectName(QStringLiteral("lblScreenID"));
         setProperty("quiet", true);
-        setContentsMargins(10, 0, 10, 0);
-        if (const QColor colour = contextColour(text().left(2)); colour.isValid())
-            setStyleSheet(QStringLiteral("border-left: 12px solid %1; padding-left: 4px").arg(colour.name()));
+        setContentsMargins(colour_.isValid() ? 22 : 10, 0, 10, 0);
     }
 
 protected:
+    void paintEvent(QPaintEvent* event) override {
+        QLabel::paintEvent(event);
+        if (colour_.isValid()) QPainter(this).fillRect(10, (height() - 14) / 2, 4, 14, colour_);
+    }
     void mouseDoubleClickEvent(QMouseEvent*) override {
         runHandler([this] { ResetChangedLabelsWithPassword(form_); });
     }
 
 private:
     TBForm& form_;
+    const QColor colour_ = contextColour(text().left(2));
 };
 
 TBForm::TBForm(const char* screenID) : TBForm(screenID, new QWidget) {}
@@ -94,6 +98,11 @@ TQORSmoothMenu& TBForm::menu() {
 void TBForm::place() {
     if (testAttribute(Qt::WA_Moved)) return;
     const QRect area = screen()->availableGeometry().adjusted(10, 35, -10, -15);
+    if (sizeHint().height() > area.height()) {
+        putSideBySide();
+        scroll_->updateGeometry();
+        layout()->activate(); // it remembers what its content asked for
+    }
     QRect place(QPoint(), (testAttribute(Qt::WA_Resized) ? size() : sizeHint()).boundedTo(area.size()));
     const QWidget* over = QApplication::activeWindow();
     place.moveCenter((over ? over->geometry() : area).center());
@@ -103,12 +112,12 @@ void TBForm::place() {
 }
 
 bool TBForm::start() {
-    if (!created_) {
+    const bool first = !created_;
+    if (first) {
         created_ = true;
         FormCreate();
         FormCreated();
         arrange();
-        if (isWindow()) place();
         g_wq.AddForm(this);
     }
     const TQORSecurityType level = Security();
@@ -125,6 +134,7 @@ bool TBForm::start() {
             SecurityChanged();
         }))
         return false;
+    if (first && isWindow()) place(); // what it shows decides how large it is
     return true;
 }
 

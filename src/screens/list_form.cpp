@@ -128,7 +128,8 @@ void TBaseViewGridForm::ShowCount(const QString& one, const QString& several, co
 
 void TBaseViewGridForm::ShowChangesOf(const QString& tables) {
     recordChanges.Listen(this, tables, [this](const QString& key, QObject*) {
-        if (grid_->GetRowCount() < 1000 || key.isEmpty() || !RefreshRow(key)) news_->start(0);
+        if (grid_->GetRowCount() < 1000 || key.isEmpty() || !RefreshRow(key)) return news_->start(0);
+        if (!one_.isEmpty()) ShowCount(one_, several_, none_);
     });
 }
 

@@ -29,7 +29,8 @@ class TfrmEpostal : public TBaseOKCancelForm {
             fillCounties();
             pdcbCounty.ClearItemIndex(); // it was of another state
         });
-    TQORCombo& pdcbCounty = field<TQORCombo>("pdcbCountyDescription", "County", "County").descriptions("CodeFIPS").required();
+    TQORCombo& pdcbCounty =
+        field<TQORCombo>("pdcbCountyDescription", "County", "County").descriptions("CodeFIPS").required();
     TQORCombo& pdcbCountry = field<TQORCombo>("pdcbCountry", "Country", "Country").codes("CodeGeoCountry").required();
 
 public:

@@ -146,6 +146,10 @@ void TBaseForm::SecurityChanged() {
     if (QAction* options = menu().OptionsMenu()) options->setVisible(options->menu() && !options->menu()->isEmpty());
 }
 
+void TBaseForm::ShowChanged(bool any) {
+    menu().setCurrent(any && FbLocked && MaySave() ? menu().SaveMenu() : nullptr);
+}
+
 void TBaseForm::LockRow() {
     TBaseScrollForm::LockRow();
     SecurityChanged();
@@ -318,5 +322,5 @@ void TBaseForm::bCalendarClick() { openAbout("HT02", "TASK"); }
 void TBaseForm::bAuditTrailClick() { openAbout("HT03", "AUDIT"); }
 
 void TBaseForm::bPrintClick() {
-    OpenScreen({.screen = QStringLiteral("DOSSIER"), .owner = FPrimaryID, .detail = FFormName});
+    OpenScreen({.screen = QStringLiteral("DOSSIER"), .record = ownerKey(), .owner = FPrimaryID, .detail = FFormName});
 }

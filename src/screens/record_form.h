@@ -57,6 +57,7 @@ protected:
     bool FormCloseQuery() override;
     bool FormKeyDown(QKeyEvent& key) override;
     void LockRow() override;
+    void ShowChanged(bool any) override;
     void SecurityChanged() override;
 
     bool Save();                // checks and writes; false: nothing is stored and the user knows why

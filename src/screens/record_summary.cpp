@@ -40,27 +40,35 @@ const Source& sourceOf(RecordSummary::What what) {
 
 } // namespace
 
-RecordSummary::RecordSummary(What what, QWidget* parent) : QFrame(parent), what_(what), text_(new QLabel) {
+RecordSummary::RecordSummary(What what, QWidget* parent)
+    : QFrame(parent), what_(what), name_(new QLabel), text_(new QLabel) {
+    name_->setProperty("heading", true);
     text_->setProperty("quiet", true);
-    text_->setTextFormat(Qt::PlainText);
-    text_->setTextInteractionFlags(Qt::TextSelectableByMouse);
-    text_->setContextMenuPolicy(Qt::NoContextMenu); // it is this frame's
     auto* layout = new QVBoxLayout(this);
-    layout->setContentsMargins(0, 2, 0, 2);
-    layout->addWidget(text_);
+    layout->setContentsMargins(0, 0, 0, 2);
+    layout->setSpacing(2);
+    for (QLabel* label : {name_, text_}) {
+        label->setTextFormat(Qt::PlainText);
+        label->setTextInteractionFlags(Qt::TextSelectableByMouse);
+        label->setContextMenuPolicy(Qt::NoContextMenu); // it is this frame's
+        layout->addWidget(label);
+    }
 }
 
-QString RecordSummary::Text() const { return text_->text(); }
+QString RecordSummary::Text() const { return lines_.join(u'\n'); }
 
-void RecordSummary::Show(const QString& key) {
+void RecordSummary::Show(const QString& key, const QString& name) {
     key_ = key.trimmed();
-    QStringList lines;
+    lines_.clear();
     if (!key_.isEmpty()) {
         const ResultSet row = db1.Query(QString::fromLatin1(sourceOf(what_).command).arg(QuotedStr(key_)));
         for (int column = 0; !row.isEmpty() && column < row.columnCount(); ++column)
-            if (const QString line = row.value(0, column).trimmed(); !line.isEmpty()) lines.append(line);
+            if (const QString line = row.value(0, column).trimmed(); !line.isEmpty()) lines_.append(line);
     }
-    text_->setText(lines.join(u'\n'));
+    QStringList below = lines_;
+    name_->setText(!name.isEmpty() || below.isEmpty() ? name : below.takeFirst());
+    text_->setText(below.join(what_ < OrderAssignments ? QStringLiteral("    ") : QStringLiteral("\n")));
+    text_->setVisible(!below.isEmpty());
 }
 
 // An order's mail goes to its division.

@@ -6,8 +6,8 @@
 
 class QLabel;
 
-// What a screen shows of another record beside its own fields: a name, an address, how an order stands. The right
-// click offers a mail and a letter to it.
+// What a screen shows of another record beside its own fields: a name, an address, how an order stands. A name is a
+// heading, an address stands below it in one line. The right click offers a mail and a letter to it.
 //     RecordSummary& mCustomerInfo = widget("mCustomerInfo", new RecordSummary(RecordSummary::DivisionAddress));
 class RecordSummary : public QFrame {
     Q_OBJECT
@@ -26,7 +26,8 @@ public:
     };
 
     explicit RecordSummary(What what, QWidget* parent = nullptr);
-    void Show(const QString& key); // an empty key clears it
+    // An empty key clears it. With the name of the screen's own record the heading begins with that.
+    void Show(const QString& key, const QString& name = {});
     QString Text() const;
 
 protected:
@@ -37,5 +38,6 @@ private:
 
     What what_;
     QString key_;
-    QLabel* text_;
+    QStringList lines_;
+    QLabel *name_, *text_;
 };

@@ -216,12 +216,14 @@ TEST_F(Grid, shows_what_has_changed_and_stays_at_its_row_and_place) {
     grid.RefreshSQL();
     EXPECT_EQ(grid.GetRow(), row) << "of a deleted record";
     const int rows = grid.GetRowCount();
+    const QString chosen = grid.CellText("Name");
     db1.Execute("UPDATE People SET Name = 'P160 Renamed' WHERE ID = 160 DELETE FROM People WHERE ID = 161");
     EXPECT_TRUE(grid.RefreshRow("160", "0"));
     EXPECT_TRUE(grid.RefreshRow("161", "0"));
     EXPECT_FALSE(grid.RefreshRow("999", "0"));
     EXPECT_TRUE(names(grid).contains("P160 Renamed"));
     EXPECT_EQ(grid.GetRowCount(), rows - 1);
+    EXPECT_EQ(grid.CellText("Name"), chosen);
     grid.SetQORSQLParameters("25");
     grid.RefreshSQL();
     EXPECT_EQ(grid.GetRow(), 1) << "other rows begin at the top";

@@ -358,6 +358,54 @@ TEST(Form, edits_stand_in_two_straight_columns) {
     EXPECT_GT(form.fields()[0]->edit()->x(), before) << "a caption moves the column in the other group, too";
 }
 
+TEST(Form, groups_stand_side_by_side_on_all_pages) {
+    Form form;
+    QList<QGroupBox*> groups;
+    for (const char* page : {"Main", "Other"}) {
+        form.page(page);
+        for (const char* title : {"One", "Two", "Three"}) {
+            groups.append(&form.group(title));
+            for (const char* caption : {"A caption of quite some length", "B", "C"})
+                form.field<TQORxEdit>(caption, caption).length(40).lookup([] {}).operator TQORxEdit&();
+        }
+    }
+    form.arrange();
+    const QSize before = form.sizeHint();
+    form.putSideBySide();
+    EXPECT_LT(form.sizeHint().height(), before.height());
+    form.open();
+    EXPECT_EQ(groups[0]->x(), groups[1]->x());
+    EXPECT_GT(groups[2]->x(), groups[1]->geometry().right()) << "two are higher than one";
+    EXPECT_EQ(groups[2]->y(), groups[0]->y());
+    QSet<int> lefts, rights;
+    for (const char* page : {"Main", "Other"}) {
+        form.openPage(page);
+        QApplication::processEvents();
+        for (const TQORPanel* field : form.fields()) {
+            if (!field->isVisible()) continue;
+            const int left = field->edit()->mapTo(field->window(), QPoint()).x();
+            lefts.insert(left);
+            rights.insert(left + field->edit()->width());
+        }
+    }
+    EXPECT_EQ(lefts.size(), 4) << "two columns at each side, the same ones on all pages";
+    EXPECT_EQ(rights.size(), 4);
+}
+
+TEST(Form, tells_when_there_is_something_to_save) {
+    struct Telling : Form {
+        void ShowChanged(bool any) override { told.append(any); }
+        QList<bool> told;
+    } form;
+    TQORxEdit& text = form.field<TQORxEdit>("text", "Text");
+    form.open();
+    QTest::keyClicks(typed(text), "ab");
+    QApplication::processEvents();
+    QTest::keyClick(text.edit(), Qt::Key_Escape);
+    QApplication::processEvents();
+    EXPECT_EQ(form.told, QList<bool>({true, false}));
+}
+
 TEST(Form, fields_share_a_cell_or_stand_below_heads) {
     Form form;
     auto& hours = form.field<TQORNumEdit>("hours", "Hours").whole().operator TQORNumEdit&();

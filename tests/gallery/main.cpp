@@ -241,8 +241,8 @@ struct Planner : PlannerPages {
     Planner() {
         setWindowTitle("Planner");
         resize(1200, 680);
-        addLegend(planner::scheduledColor, "Scheduled");
-        addLegend(planner::availableColor, "Available");
+        addLegend(PlannerMark::Works, "Scheduled");
+        addLegend(PlannerMark::Available, "Available");
         setDate(QDate(2026, 12, 30));
         setPage(Weekly);
         const struct {

@@ -145,3 +145,45 @@ TEST(AddressBook, WritesEachContactOnce) {
     EXPECT_EQ(book->customerIdOf("Dana Wells, Jr."), dana.customerId);
     EXPECT_EQ(book->customerIdOf("nobody"), "");
 }
+
+// One lunch of a series was moved: each keeps its own time.
+TEST(Calendar, TellsASeriesFromItsOccurrences) {
+    const QTemporaryDir folder;
+    const QString file = folder.filePath("calendar.ics");
+    QByteArray series = others;
+    series.replace("END:VCALENDAR",
+                   "BEGIN:VEVENT\r\nUID:lunch\r\nRECURRENCE-ID;TZID=Home:20260625T120000\r\nSUMMARY:Late "
+                   "lunch\r\nDTSTART;TZID=Home:20260625T140000\r\nDURATION:PT45M\r\n"
+                   "CATEGORIES:Calvane Appointment\r\nEND:VEVENT\r\nEND:VCALENDAR");
+    write(file, series);
+    const auto calendar = openCalendar(file);
+    auto found = calendar->withCategory("Calvane Appointment");
+    ASSERT_EQ(found.size(), 2u);
+    EXPECT_NE(found[0].id, found[1].id);
+    found[1].subject = "Later lunch";
+    calendar->save(found[1]);
+    found = calendar->withCategory("Calvane Appointment");
+    EXPECT_EQ(found[0].subject, "Lunch");
+    EXPECT_EQ(found[0].start.toUTC().time(), QTime(17, 0));
+    EXPECT_EQ(found[1].subject, "Later lunch");
+
+    calendar->remove(found[1].id);
+    EXPECT_EQ(calendar->withCategory("Calvane Appointment").size(), 1u);
+    EXPECT_THAT(content(file).toStdString(), HasSubstr("EXDATE:20260625T120000"));
+    calendar->remove(found[0].id);
+    EXPECT_TRUE(calendar->withCategory("Calvane Appointment").empty());
+}
+
+TEST(Calendar, DoesNotHangOnADamagedTimeZone) {
+    for (const char* rule : {"FREQ=SECONDLY", "FREQ=YEARLY;BYSECOND=1,2,3", "FREQ=YEARLY;BYMONTH=2;BYMONTHDAY=31",
+                             "FREQ=DAILY;INTERVAL=0", "x"}) {
+        const QTemporaryDir folder;
+        const QString file = folder.filePath("calendar.ics");
+        QByteArray damaged = others;
+        damaged.replace("TZOFFSETTO:-0500\r\n", "TZOFFSETTO:-0500\r\nRRULE:" + QByteArray(rule) + "\r\n");
+        write(file, damaged);
+        const auto found = openCalendar(file)->withCategory("Calvane Appointment");
+        ASSERT_EQ(found.size(), 1u) << rule;
+        EXPECT_EQ(found[0].start.toUTC().time(), QTime(17, 0)) << rule;
+    }
+}

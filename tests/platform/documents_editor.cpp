@@ -9,6 +9,7 @@
 
 #include <QAction>
 #include <QApplication>
+#include <QBuffer>
 #include <QDialog>
 #include <QPageLayout>
 #include <QPdfWriter>
@@ -85,22 +86,56 @@ TEST(RichTextEditor, GivesBackOnlyWhatWasSaved) {
     }
 }
 
+// The pages as another program reads them.
+QStringList printed(const QTextDocument& document) {
+    QTemporaryDir folder;
+    const QString file = folder.filePath("r.pdf");
+    {
+        QPdfWriter writer(file);
+        writer.setPageLayout(paperOf(document));
+        EXPECT_TRUE(paintRichText(document, writer));
+    }
+    if (const QString shots = qEnvironmentVariable("SHOTS"); !shots.isEmpty()) QFile::copy(file, shots + "/text.pdf");
+    QProcess reader;
+    reader.start("pdftotext", {"-layout", file, "-"});
+    EXPECT_TRUE(reader.waitForFinished());
+    return QString::fromUtf8(reader.readAllStandardOutput()).split('\f', Qt::SkipEmptyParts);
+}
+
 TEST(RichTextEditor, PrintsOnPages) {
     QTextDocument document;
     loadRichText(document, testFileContent("platform/files/resume.rtf"));
-    QTemporaryDir folder;
-    {
-        QPdfWriter writer(folder.filePath("r.pdf"));
-        writer.setPageLayout(paperOf(document));
-        ASSERT_TRUE(paintRichText(document, writer));
-    }
-    QProcess reader;
-    reader.start("pdftotext", {"-layout", folder.filePath("r.pdf"), "-"});
-    ASSERT_TRUE(reader.waitForFinished());
-    const QStringList pages = QString::fromUtf8(reader.readAllStandardOutput()).split('\f', Qt::SkipEmptyParts);
+    const QStringList pages = printed(document);
     ASSERT_EQ(pages.size(), 2);
     EXPECT_TRUE(pages[0].contains("Spring College, both"));
-    EXPECT_TRUE(pages[1].trimmed().startsWith("Second page"));
+    EXPECT_TRUE(pages[1].contains("Second page"));
+    for (const QString& page : pages)
+        EXPECT_TRUE(page.trimmed().startsWith("Zoë Łukasik, 555-0142")) << qPrintable(page);
+}
+
+// A letterhead with its logo on the first page, the number on all of them, also after storing the text anew.
+TEST(RichTextEditor, PrintsHeadersAndFootersOnEachPage) {
+    QByteArray rtf =
+        R"({\rtf1\titlepg{\headerf\fs60 Acme Agency\par {\pict\pngblip\picwgoal1440\pichgoal2880 LOGO}\par}
+{\header Acme, continued\par}{\footer Page {\field{\*\fldinst PAGE}{\fldrslt 9}} of {\field{\*\fldinst {NUMPAGES}}{\fldrslt 9}}\par}
+{\footerf\chpgn\par}First\par\page Second\par\page Third\par})";
+    QImage logo(48, 96, QImage::Format_RGB32);
+    logo.fill(Qt::darkBlue);
+    QBuffer png;
+    logo.save(&png, "PNG");
+    rtf.replace("LOGO", png.data().toHex());
+    for (int pass = 0; pass < 2; ++pass) {
+        QTextDocument document;
+        loadRichText(document, rtf);
+        EXPECT_EQ(document.toPlainText(), "First\nSecond\nThird");
+        const QStringList pages = printed(document);
+        ASSERT_EQ(pages.size(), 3);
+        EXPECT_EQ(pages[0].simplified(), "Acme Agency First 1");
+        EXPECT_EQ(pages[1].simplified(), "Acme, continued Second Page 2 of 3");
+        EXPECT_EQ(pages[2].simplified(), "Acme, continued Third Page 3 of 3");
+        rtf = toRtf(document);
+        EXPECT_TRUE(rtf.contains(png.data().toHex()));
+    }
 }
 
 } // namespace

@@ -60,6 +60,28 @@ TEST_F(Office, ConvertsCopies) {
     EXPECT_EQ(plainText(page).simplified(), "Zoë Ten years");
 }
 
+TEST_F(Office, ReadsManyFilesAtOnce) {
+    const QByteArray resume = testFileContent("platform/files/resume.rtf");
+    const auto made = convertDocuments({testFile("platform/files/resume.rtf"), "/nowhere.doc"}, "pdf");
+    ASSERT_TRUE(made[0]);
+    EXPECT_FALSE(made[1]);
+    write(folder.filePath("a.doc"), made[0].content); // what it is called doesn't count
+    write(folder.filePath("b.docx"), convertDocument(testFile("platform/files/resume.rtf"), "docx").content);
+    write(folder.filePath("c.txt"), QByteArray("\xFF\xD8\xFF\xE0\0\x10JFIF", 10));
+    write(folder.filePath("d.docx"), "PK\x03\x04 and nothing more");
+    write(folder.filePath("e.txt"), "Ten years");
+    const auto texts =
+        readRichTextFiles({folder.filePath("a.doc"), folder.filePath("b.docx"), folder.filePath("c.txt"),
+                           folder.filePath("d.docx"), folder.filePath("e.txt")});
+    for (int i : {0, 1}) {
+        ASSERT_TRUE(texts[i]) << i << qPrintable(texts[i].error);
+        EXPECT_TRUE(plainText(texts[i].content).contains("Ten years of warehouse and office work")) << i;
+    }
+    EXPECT_EQ(texts[2].error, "\"c.txt\" isn't a text.");
+    EXPECT_TRUE(texts[3].error.contains("d.docx"));
+    EXPECT_EQ(texts[4].content, "Ten years");
+}
+
 TEST_F(Office, SaysWhatWentWrong) {
     EXPECT_TRUE(convertDocument("/nowhere.doc", "rtf").error.contains("can't be read"));
     write(folder.filePath("bad.docx"), "PK\x03\x04 and nothing more");

@@ -28,7 +28,7 @@ TEST(RichText, ReadsWhatAWordProcessorWrote) {
     for (int pass = 0; pass < 2; ++pass) { // as it came, and again after storing it ourselves
         SCOPED_TRACE(pass);
         EXPECT_EQ(shown(document),
-                  "Zoë Łukasik, 555-0142 Résumé “Zoë” Ten years of warehouse and office work — Привет, 日本語, 😀. "
+                  "Résumé “Zoë” Ten years of warehouse and office work — Привет, 日本語, 😀. "
                   "See my page.1 Clerk, Dalton Mills 2011–2015 Forklift Payroll First Second School Degree "
                   "Spring College, both Picture: \uFFFC Second page last line 1 Checked by phone.");
         EXPECT_EQ(plainText(toRtf(document)).remove(u'\uFFFC').simplified(), plainText(rtf).simplified());
@@ -92,6 +92,9 @@ TEST(RichText, ReadsOldForms) {
         {"what stands in the margins",
          R"({\rtf1{\footer End\par}{\footerf Page {\field{\*\fldinst PAGE}{\fldrslt 1}}\par}{\header Top\par}a{\super\chftn{\footnote\chftn  note\par}}b\par})",
          "Top\na1b\n1 note\nEnd"},
+        {"fields without a result",
+         R"({\rtf1 {\field{\*\fldinst MERGEFIELD "City" }} {\field{\*\fldinst SYMBOL 183 \\f "Symbol"}} {\field{\*\fldinst HYPERLINK "a.test"}}})",
+         "«City» • a.test"},
         {"no RTF at all", "caf\xe9\r\nbar", "café\nbar"},
         {"nothing", "", ""},
     };
@@ -100,7 +103,22 @@ TEST(RichText, ReadsOldForms) {
         EXPECT_EQ(plainText(c.rtf), c.text);
         QTextDocument document;
         loadRichText(document, c.rtf);
-        EXPECT_EQ(shown(document), QString(c.text).simplified());
+        EXPECT_EQ(plainText(toRtf(document)).simplified(), QString(c.text).simplified());
+    }
+}
+
+TEST(RichText, ShowsOnlyLinesThatAreThere) {
+    const struct {
+        const char* words;
+        bool borders;
+    } cases[] = {{"\\clbrdrt\\brdrs\\brdrw10", true},
+                 {"\\clbrdrt\\brdrnone\\clbrdrl\\brdrnil", false},
+                 {"\\trbrdrt\\brdrnone\\clbrdrt\\brdrs", true}};
+    for (const auto& [words, borders] : cases) {
+        QTextDocument document;
+        loadRichText(document, "{\\rtf1\\trowd" + QByteArray(words) + "\\cellx900\\intbl a\\cell\\row}");
+        ASSERT_TRUE(document.find("a").currentTable());
+        EXPECT_EQ(document.find("a").currentTable()->format().border() > 0, borders) << words;
     }
 }
 
@@ -184,7 +202,9 @@ TEST(RichText, SurvivesDamage) {
         const auto letters = [](QString text) {
             return text.removeIf([](QChar c) { return c.isSpace() || c == QChar::ObjectReplacementCharacter; });
         };
-        ASSERT_EQ(letters(plainText(again)), letters(document.toPlainText())) << "round " << rounds;
+        QTextDocument copy;
+        loadRichText(copy, again);
+        ASSERT_EQ(letters(copy.toPlainText()), letters(document.toPlainText())) << "round " << rounds;
         mergeFields(bad, {{"x", "y"}});
     }
 }

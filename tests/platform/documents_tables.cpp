@@ -36,6 +36,28 @@ TEST(Workbook, ReadsTheActiveOrANamedSheet) {
     }
 }
 
+TEST(Workbook, KeepsLeadingZerosAndHoursOverADay) {
+    const QString name = testFile("platform/files/from-1904.xlsx");
+    const Sheet sheet = readSheet(name);
+    EXPECT_EQ(sheet.rows[0], QStringList({"00000207", "012345678", "12.345", "0"}));
+    EXPECT_EQ(sheet.rows[1], QStringList({"37:30", "8:30", "08:30 AM", "37:30", "12/15/2022"}));
+    EXPECT_EQ(std::pair(sheet.firstColumn, sheet.firstRow), std::pair(1, 2));
+    EXPECT_EQ(readSheet(name, "Sums").text(2, 0), "15.5") << "a formula whose result wasn't stored";
+}
+
+TEST(SeparatedText, GivesWhatTheFileSays) {
+    QTemporaryDir folder;
+    QFile file(folder.filePath("cards.csv"));
+    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+    file.write("00012345,\"Lukas, Zo\xEB\",\"5\"\" pipe\nand nail\",\r\n\r\n,7.50, x \r\n\"open,2\r\n\r\n");
+    file.close();
+    const Sheet sheet = readSeparatedText(file.fileName());
+    EXPECT_EQ(sheet.rows,
+              QList<QStringList>(
+                  {{"00012345", "Lukas, Zoë", "5\" pipe\nand nail"}, {}, {"", "7.50", " x "}, {"\"open", "2"}}));
+    EXPECT_EQ(sheet.columnCount, 3);
+}
+
 TEST(Workbook, SurvivesDamage) {
     const QByteArray good = testFileContent("platform/files/hours.xlsx");
     QTemporaryDir folder;

@@ -138,7 +138,7 @@ TEST(Mail, SendsToEveryRecipientOrNone) {
         const char* reason;
     };
     const Case cases[] = {
-        {"one recipient unknown", [](auto& m, auto&) { m.copies = {"refused@example.com"}; }, "can't be used"},
+        {"one recipient unknown", [](auto& m, auto&) { m.copies = {"refused@example.com"}; }, "refused@example.com"},
         {"no recipient", [](auto& m, auto&) { m.to = m.copies = {" "}; }, "no recipient"},
         {"bad address", [](auto& m, auto&) { m.to = {"a@b\r\nRCPT TO: c@d"}; }, "not a mail address"},
         {"attachment gone", [](auto& m, auto&) { m.attachments = {"/nowhere/invoice.pdf"}; }, "invoice.pdf"},
@@ -153,6 +153,15 @@ TEST(Mail, SendsToEveryRecipientOrNone) {
         EXPECT_THAT(failure([&] { sendMail(changed, other); }).toStdString(), HasSubstr(one.reason)) << one.what;
     }
     EXPECT_EQ(server.taken().size(), 1);
+}
+
+TEST(Mail, ManyMailsTakeOneConnection) {
+    const OutgoingServer server;
+    for (int i = 0; i < 3; ++i) sendMail(toBob(QString::number(i)), server.account());
+    std::set<QByteArray> peers;
+    for (const QByteArray& mail : server.taken()) peers.insert(mail.split('\n')[1]);
+    EXPECT_EQ(server.taken().size(), 3);
+    EXPECT_EQ(peers.size(), 1u);
 }
 
 TEST(Mail, ShowsInTheUsersMailProgram) {
@@ -212,7 +221,7 @@ TEST(MailAccount, KeepsThePasswordSealed) {
 
 TEST(MailFolders, BrowsesAServer) {
     IncomingServer server;
-    for (int i = 1; i <= 30; ++i)
+    for (int i = 1; i <= 130; ++i)
         server.store("", "From: Bob <bob@x.org>\r\nSubject: No " + QByteArray::number(i) + "\r\n\r\nBody " +
                              QByteArray::number(i) + "\r\n");
     server.store(".R&AOk-sum&AOk-s.2026 \"new\"",
@@ -221,19 +230,19 @@ TEST(MailFolders, BrowsesAServer) {
     const auto folders = mail->folders();
     ASSERT_EQ(folders.size(), 2u);
     EXPECT_EQ(folders[0].name, "INBOX");
-    EXPECT_EQ(folders[0].count, 30);
+    EXPECT_EQ(folders[0].count, 130);
     EXPECT_EQ(folders[1].name, "Résumés");
     ASSERT_EQ(folders[1].folders.size(), 1u);
     EXPECT_EQ(folders[1].folders[0].name, "2026 \"new\"");
 
     const auto last = mail->messages(folders[0].id, 25);
     ASSERT_EQ(last.size(), 25u);
-    EXPECT_EQ(last[0].subject, "No 30");
-    EXPECT_EQ(last[24].subject, "No 6");
+    EXPECT_EQ(last[0].subject, "No 130");
+    EXPECT_EQ(last[24].subject, "No 106");
     EXPECT_EQ(last[0].from, "Bob");
     EXPECT_TRUE(last[0].received.isValid());
-    EXPECT_EQ(mail->messages(folders[0].id, 0).size(), 30u);
-    EXPECT_EQ(mail->message(folders[0].id, last[1].id).body.trimmed(), "Body 29");
+    EXPECT_EQ(mail->messages(folders[0].id, 0).size(), 130u);
+    EXPECT_EQ(mail->message(folders[0].id, last[1].id).body.trimmed(), "Body 129");
 
     const QString below = folders[1].folders[0].id;
     const auto resumes = mail->messages(below, 25);

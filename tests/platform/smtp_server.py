@@ -21,7 +21,7 @@ class Taker:
     async def handle_DATA(self, server, session, envelope):
         self.count += 1
         with open(f"{folder}/{self.count}.part", "wb") as file:
-            file.write(("X-For: " + " ".join(envelope.rcpt_tos) + "\r\n").encode() + envelope.original_content)
+            file.write((f"X-For: {' '.join(envelope.rcpt_tos)}\r\nX-Peer: {session.peer[1]}\r\n").encode() + envelope.original_content)
         os.rename(f"{folder}/{self.count}.part", f"{folder}/{self.count}.eml")
         return "250 taken"
 

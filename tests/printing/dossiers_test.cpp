@@ -11,12 +11,35 @@
 
 // Where a paper's last key comes from.
 static QString tableOf(const Paper& paper) {
-    static const QHash<QString, QString> tables{{"Employee_ID", "EmployeeMaster"},
-                                                {"Education_ID", "EmployeeEducation"},
-                                                {"Credential_ID", "EmployeeCredentials"},
-                                                {"Past_Employer_ID", "EmployeePastEmployer"},
-                                                {"Assignment_Requirement", "EmployeeAssignmentRequirements"}};
-    return tables.value(paper.keys.last());
+    static const QHash<QString, QString> tables{
+        {"Employee_ID", "EmployeeMaster"},
+        {"Education_ID", "EmployeeEducation"},
+        {"Credential_ID", "EmployeeCredentials"},
+        {"Past_Employer_ID", "EmployeePastEmployer"},
+        {"Employee_ID Assignment_Requirement", "EmployeeAssignmentRequirements"},
+        {"Customer_ID", "CustomerMaster"},
+        {"Customer_ID Assignment_Requirement", "CustomerAssignmentRequirements"},
+        {"Competitor_ID", "CustomerCompetitor"},
+        {"Credit_Detail_ID", "CustomerCreditDetail"},
+        {"Supplement_ID", "WorksiteSupplement"},
+        {"BillingProfileKey Customer_ID",
+         "(SELECT BillingProfileKey, CustomerKey AS Customer_ID FROM CustomerBillingProfile) P"},
+        {"Division_ID", "DivisionMaster"},
+        {"Division_ID Assignment_Requirement", "DivisionAssignmentRequirements"},
+        {"Project_ID", "DivisionProject"},
+        {"Target_Skill_ID", "DivisionTargetSkill"},
+        {"Target_DOT_ID", "DivisionTargetDOT"},
+        {"Contact_ID", "ContactMaster"},
+        {"Call_ID", "ContactCallReport"},
+        {"Order_ID", "OrderMaster"},
+        {"Order_ID Assignment_Requirement", "OrderMasterAssignmentRequirements"},
+        {"Assignment_ID", "OrderAssignment"},
+        {"Merit_ID", "RAVL_AssignmentMerit"},
+        {"Satisfaction_ID", "RAVL_EmployeeSatisfaction"},
+        {"History_ID", "History"},
+        {"ZSListKey", "ZSList"},
+        {"Nothing", "(SELECT 1 AS Nothing) N"}};
+    return tables.value(paper.keys.join(' '), tables.value(paper.keys.last()));
 }
 
 // Draws it with all that it may print. SHOTS=<folder> keeps the PDF.

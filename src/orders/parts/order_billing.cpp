@@ -62,7 +62,9 @@ OrderBilling::OrderBilling(FormFields& form, Given given)
                 .notSaved()
                 .length(33)
                 .left()
-                .lookup([this] { lookUpRisk(); })
+                .lookup([this] {
+                    if (LookUpWCCode(risk_)) riskLeft();
+                })
                 .onLeave([this] { riskLeft(); })),
       riskDescription_(
           form.widget("lblWCDescription", new LateLabel([this](QLabel& label) {
@@ -195,17 +197,6 @@ void OrderBilling::setRisk(const QString& policy, const QString& riskCode) {
     riskCode_.SetEditText(riskCode);
     risk_.SetEditText(riskCode.isEmpty() ? QString() : policy + " - " + riskCode);
     riskDescription_.Refresh();
-}
-
-void OrderBilling::lookUpRisk() {
-    const auto picked = pickRow(&risk_, {.caption = "Lookup Worker Comp Code",
-                                         .procedure = "GRID_LOOKUP_WCCODE",
-                                         .parameters = NULLorQuotedStr(policy_.GetEditText()),
-                                         .current = risk_.GetEditText(),
-                                         .firstColumnOnly = true});
-    if (!picked) return;
-    risk_.SetEditText(*picked);
-    riskLeft();
 }
 
 void OrderBilling::riskLeft() {

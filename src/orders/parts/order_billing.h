@@ -40,7 +40,6 @@ private:
     void lookUpCode();
     void codeLeft();
     void takeStandardRisk();
-    void lookUpRisk();
     void riskLeft();
     void setRisk(const QString& policy, const QString& code);
     void choosePurchaseOrder();

@@ -2,7 +2,9 @@
 
 #include "platform/aside.h"
 #include "platform/office/office_profile.h"
+#include "platform/office/pdf_text.h"
 #include "platform/rich_text/rich_text.h"
+#include "platform/text_file.h"
 
 #include <QDir>
 #include <QFile>
@@ -28,47 +30,64 @@ QString officeMissing() {
         "Please ask your administrator to install it.");
 }
 
-static QByteArray runOffice(const QStringList& arguments, bool& ended) {
+static QByteArray runOffice(const QStringList& arguments, int seconds) {
     const OfficeProfile profile;
     return aside([&] {
         QProcess office;
         office.setProcessChannelMode(QProcess::MergedChannels);
         office.start(officeProgram(), profile.arguments() + arguments);
-        ended = office.waitForFinished(120'000);
-        if (!ended) office.kill(), office.waitForFinished();
+        if (!office.waitForFinished(seconds * 1000)) office.kill(), office.waitForFinished();
         return office.readAll();
     });
 }
 
 QString officeVersion() {
-    bool ended = false;
-    return officeInstalled() ? QString::fromUtf8(runOffice({QStringLiteral("--version")}, ended)).section(u' ', 1, 1)
+    return officeInstalled() ? QString::fromUtf8(runOffice({QStringLiteral("--version")}, 60)).section(u' ', 1, 1)
                              : QString();
 }
 
-Conversion convertDocument(const QString& name, const QString& format) {
-    const QFileInfo original(name);
-    QFile source(name);
-    if (!source.open(QIODevice::ReadOnly))
-        return {{}, QStringLiteral("The file \"%1\" can't be read: %2").arg(name, source.errorString())};
-    if (!officeInstalled()) return {{}, officeMissing()};
+static Conversion unreadable(const QFile& file) {
+    return {{}, QStringLiteral("The file \"%1\" can't be read: %2").arg(file.fileName(), file.errorString())};
+}
 
+std::vector<Conversion> convertDocuments(const QStringList& files, const QString& format) {
+    std::vector<Conversion> conversions;
     const QTemporaryDir folder;
-    const QString copy = folder.filePath(QStringLiteral("document.") + original.suffix().toLower());
-    const QString made = folder.filePath(QStringLiteral("made"));
-    if (!source.copy(copy)) return {{}, QStringLiteral("There is no room for a copy of \"%1\".").arg(name)};
-    const QString filter = format == u"txt" ? QStringLiteral("txt:Text (encoded):UTF8") : format;
-    bool ended = false;
-    runOffice({QStringLiteral("--headless"), QStringLiteral("--convert-to"), filter, QStringLiteral("--outdir"), made,
-               copy},
-              ended);
-    QFile result(made + QStringLiteral("/document.") + format);
-    if (!ended || !result.open(QIODevice::ReadOnly))
-        return {
-            {},
-            QStringLiteral("LibreOffice can't convert \"%1\". The file may be damaged or protected by a password.")
-                .arg(original.fileName())};
-    return {result.readAll(), {}};
+    QStringList arguments = {QStringLiteral("--headless"), QStringLiteral("--convert-to"),
+                             format == u"txt" ? QStringLiteral("txt:Text (encoded):UTF8") : format,
+                             QStringLiteral("--outdir"), folder.filePath(QStringLiteral("made"))};
+    const qsizetype options = arguments.size();
+    for (const QString& name : files) {
+        QFile source(name);
+        const QString copy =
+            folder.filePath(QStringLiteral("%1.%2").arg(conversions.size()).arg(QFileInfo(name).suffix().toLower()));
+        Conversion& conversion = conversions.emplace_back();
+        if (!source.open(QIODevice::ReadOnly))
+            conversion = unreadable(source);
+        else if (!officeInstalled())
+            conversion.error = officeMissing();
+        else if (!source.copy(copy))
+            conversion.error = QStringLiteral("There is no room for a copy of \"%1\".").arg(name);
+        else
+            arguments << copy;
+    }
+    if (arguments.size() > options) runOffice(arguments, 120 + 10 * int(files.size()));
+    for (size_t i = 0; i < conversions.size(); ++i) {
+        if (!conversions[i]) continue;
+        QFile made(folder.filePath(QStringLiteral("made/%1.%2").arg(i).arg(format)));
+        if (made.open(QIODevice::ReadOnly))
+            conversions[i].content = made.readAll();
+        else
+            conversions[i].error =
+                QStringLiteral(
+                    "LibreOffice can't convert \"%1\". The file may be damaged or protected by a password.")
+                    .arg(QFileInfo(files[qsizetype(i)]).fileName());
+    }
+    return conversions;
+}
+
+Conversion convertDocument(const QString& file, const QString& format) {
+    return convertDocuments({file}, format).front();
 }
 
 // Job boards give out web pages under a word processor's name.
@@ -85,13 +104,32 @@ static QByteArray webPageAsRichText(const QByteArray& page) {
     return toRtf(document);
 }
 
-Conversion readRichTextFile(const QString& name) {
-    QFile file(name);
-    if (!file.open(QIODevice::ReadOnly))
-        return {{}, QStringLiteral("The file \"%1\" can't be read: %2").arg(name, file.errorString())};
-    const QByteArray start = file.peek(8);
-    if (start.startsWith("PK\x03\x04") || start.startsWith("\xD0\xCF\x11\xE0"))
-        return convertDocument(name, QStringLiteral("rtf"));
-    if (isWebPage(file.peek(2000))) return {webPageAsRichText(file.readAll()), {}};
-    return {file.readAll(), {}};
+std::vector<Conversion> readRichTextFiles(const QStringList& files) {
+    std::vector<Conversion> texts;
+    QStringList documents; // of a word processor
+    std::vector<size_t> places;
+    for (const QString& name : files) {
+        QFile file(name);
+        Conversion& text = texts.emplace_back();
+        if (!file.open(QIODevice::ReadOnly)) {
+            text = unreadable(file);
+            continue;
+        }
+        const QByteArray start = file.peek(4000);
+        if (start.startsWith("PK\x03\x04") || start.startsWith("\xD0\xCF\x11\xE0")) {
+            documents << name;
+            places.push_back(texts.size() - 1);
+        } else if (start.left(1000).contains("%PDF-")) {
+            text = pdfText(name);
+        } else if (!isText(start)) {
+            text.error = QStringLiteral("\"%1\" isn't a text.").arg(QFileInfo(name).fileName());
+        } else {
+            text.content = isWebPage(start) ? webPageAsRichText(file.readAll()) : file.readAll();
+        }
+    }
+    std::vector<Conversion> converted = convertDocuments(documents, QStringLiteral("rtf"));
+    for (size_t i = 0; i < places.size(); ++i) texts[places[i]] = std::move(converted[i]);
+    return texts;
 }
+
+Conversion readRichTextFile(const QString& file) { return readRichTextFiles({file}).front(); }

@@ -2,6 +2,9 @@
 
 #include <QByteArray>
 #include <QString>
+#include <QStringList>
+
+#include <vector>
 
 // LibreOffice, when the workstation has it.
 bool officeInstalled();  // it can convert
@@ -17,9 +20,12 @@ struct Conversion {
     explicit operator bool() const { return error.isEmpty(); }
 };
 
-// Works on a copy, so that the user's own file and folder stay as they are. Windows repaint meanwhile.
+// Works on copies, so that the user's own files and folders stay as they are. Windows repaint meanwhile. Many files
+// take little longer than one; the results come in their order.
+std::vector<Conversion> convertDocuments(const QStringList& files, const QString& format);
 Conversion convertDocument(const QString& file, const QString& format); // "rtf", "pdf", "xlsx", "txt"
 
-// A text as loadRichText() takes it: RTF and plain text as they are, web pages and documents of a word processor
-// converted.
+// Texts as loadRichText() takes them: RTF and plain text as they are, web pages, PDF documents and those of a word
+// processor converted. What a file holds counts, not its name.
+std::vector<Conversion> readRichTextFiles(const QStringList& files);
 Conversion readRichTextFile(const QString& file);

@@ -9,9 +9,11 @@
 
 QString officeProgram() { return QStandardPaths::findExecutable(QStringLiteral("soffice")); }
 
-// No greeting, no question whether RTF should stay RTF, and no macros: the documents come from strangers.
+// No greeting, no question whether RTF should stay RTF, and no macros: the documents come from strangers. Without a
+// last version it would look for an older one's settings at each start, which takes longer than most conversions.
 static const char settings[] = R"(<?xml version="1.0" encoding="UTF-8"?>
 <oor:items xmlns:oor="http://openoffice.org/2001/registry" xmlns:xs="http://www.w3.org/2001/XMLSchema">
+<item oor:path="/org.openoffice.Setup/Product"><prop oor:name="ooSetupLastVersion" oor:op="fuse"><value>99.0</value></prop></item>
 <item oor:path="/org.openoffice.Office.Common/Misc"><prop oor:name="ShowTipOfTheDay" oor:op="fuse"><value>false</value></prop></item>
 <item oor:path="/org.openoffice.Office.Common/Misc"><prop oor:name="FirstRun" oor:op="fuse"><value>false</value></prop></item>
 <item oor:path="/org.openoffice.Office.Common/Save/Document"><prop oor:name="WarnAlienFormat" oor:op="fuse"><value>false</value></prop></item>

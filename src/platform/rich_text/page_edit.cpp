@@ -1,11 +1,13 @@
 #include "platform/rich_text/page_edit.h"
 
+#include "platform/rich_text/page_margins.h"
 #include "platform/rich_text/rich_text.h"
 
 #include <QAbstractTextDocumentLayout>
 #include <QPainter>
 #include <QScrollBar>
 #include <QTextBlock>
+#include <QTextFrame>
 
 #include <algorithm>
 
@@ -28,10 +30,28 @@ PageEdit::PageEdit(QWidget* parent) : QTextEdit(parent) {
     document()->setDocumentMargin(64);
 }
 
+PageEdit::~PageEdit() = default;
+
 void PageEdit::setContent(const QByteArray& rtf) {
     document()->setDocumentMargin(isReadOnly() ? 24 : 64);
     loadRichText(*document(), rtf);
+    margins_.reset();
+    layOutMargins();
     moveCursor(QTextCursor::Start);
+}
+
+// On the screen the text is one long page: its header stands at the top, its footer at the end.
+void PageEdit::layOutMargins() {
+    const double margin = document()->documentMargin(), width = viewport()->width() - 2 * margin;
+    if (width < 100 || (margins_ && width == marginWidth_)) return;
+    marginWidth_ = width;
+    margins_ = std::make_unique<PageMargins>(*document(), width);
+    QTextFrameFormat frame = document()->rootFrame()->frameFormat();
+    frame.setTopMargin(margin + margins_->headerHeight());
+    frame.setBottomMargin(margin + margins_->footerHeight());
+    const bool isModified = document()->isModified();
+    document()->rootFrame()->setFrameFormat(frame);
+    document()->setModified(isModified);
 }
 
 void PageEdit::highlight(const QStringList& words, const QColor& color) {
@@ -60,6 +80,14 @@ void PageEdit::highlight(const QStringList& words, const QColor& color) {
 void PageEdit::paintEvent(QPaintEvent* event) {
     QTextEdit::paintEvent(event);
     QPainter painter(viewport());
+    if (margins_) {
+        const double margin = document()->documentMargin(), end = document()->size().height();
+        painter.translate(margin, margin - verticalScrollBar()->value());
+        margins_->drawHeader(painter, 0, 1);
+        painter.translate(0, end - 2 * margin - margins_->footerHeight());
+        margins_->drawFooter(painter, 0, 1);
+        painter.resetTransform();
+    }
     painter.setPen(QPen(QColor(0xa9, 0xb4, 0xbe), 1, Qt::DashLine));
     const int bottom = viewport()->height(), scrolled = verticalScrollBar()->value();
     for (QTextBlock block = cursorForPosition({0, 0}).block(); block.isValid(); block = block.next()) {
@@ -74,4 +102,5 @@ void PageEdit::resizeEvent(QResizeEvent* event) {
     const int border = std::max((width() - paperWidth) / 2, smallestBorder);
     if (viewportMargins().left() != border) setViewportMargins(border, 14, border, 0);
     QTextEdit::resizeEvent(event);
+    if (margins_) layOutMargins();
 }

@@ -2,12 +2,17 @@
 
 #include <QTextEdit>
 
+#include <memory>
+
+class PageMargins;
+
 // A text edit that looks like a sheet of letter paper on a desk; read-only, it shows a text without boxes and
 // colours.
 class PageEdit : public QTextEdit {
     Q_OBJECT
 public:
     explicit PageEdit(QWidget* parent = nullptr);
+    ~PageEdit() override;
 
     void setContent(const QByteArray& rtf); // RTF or plain text, shown from its beginning
 
@@ -18,4 +23,9 @@ public:
 protected:
     void paintEvent(QPaintEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
+
+private:
+    void layOutMargins();
+    std::unique_ptr<PageMargins> margins_;
+    double marginWidth_ = 0;
 };

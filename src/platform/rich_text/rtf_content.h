@@ -18,6 +18,7 @@ struct Letters {
     int halfPoints = 24;
     int color = 0, background = 0; // index into Content::colors, 0 is the paper's own
     int link = -1;                 // index into Content::links
+    int field = -1;                // index into Content::fields
     short script = 0;              // 1 raised, -1 lowered
     bool bold = false, italic = false, underline = false, strike = false, capitals = false, smallCapitals = false;
     bool hidden = false;
@@ -93,13 +94,17 @@ struct Content {
     QHash<int, QString> fonts;
     QList<QColor> colors;
     QStringList links;
+    QStringList fields; // instructions: "PAGE", "MERGEFIELD City"
     std::vector<Picture> pictures;
     std::vector<std::vector<ListLevel>> lists; // by Lines::list - 1, then by level
     Flow body;
+    Flow header, footer, firstHeader, firstFooter; // the first page may have its own
+    bool firstIsOwn = false;
     Paper paper;
     int tabWidth = 720; // between the tab stops that no paragraph sets
 };
 
 Content parse(const QByteArray& rtf);
+bool saysSomething(const Flow& flow); // more than the number of a page
 
 } // namespace rtf

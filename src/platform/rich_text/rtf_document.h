@@ -16,6 +16,12 @@ inline int toTwips(double pixels) { return int(pixels * 15 + (pixels < 0 ? -0.5 
 
 constexpr int paperProperty = QTextFormat::UserProperty + 10; // of the root frame: a QPageLayout
 
+// Of the root frame: what stands above and below the text of each page, as RTF.
+enum MarginText : int { HeaderText = QTextFormat::UserProperty + 11, FooterText, FirstHeaderText, FirstFooterText };
+
+// Of letters that are a field's result: its instruction, and a number that tells neighbours apart.
+enum FieldProperty : int { FieldInstruction = QTextFormat::UserProperty + 20, FieldNumber };
+
 // A picture keeps the bytes that it came with, so that storing it again loses nothing.
 void insertPicture(QTextCursor& cursor, const QByteArray& data, const QByteArray& kind, QSizeF size);
 

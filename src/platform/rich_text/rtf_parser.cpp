@@ -27,6 +27,13 @@ static QString flowText(const Flow& flow) {
     return text;
 }
 
+// More than "Page 1 of 3".
+bool saysSomething(const Flow& flow) {
+    QString words = flowText(flow).simplified().toLower();
+    words.remove(QStringLiteral("page")).remove(QStringLiteral("of"));
+    return std::any_of(words.begin(), words.end(), [](QChar c) { return c.isLetter(); });
+}
+
 Content Parser::run() {
     for (Token token = tokens_.next(); token.kind != Token::End; token = tokens_.next()) {
         switch (token.kind) {
@@ -82,7 +89,7 @@ void Parser::close() {
     state_ = std::move(groups_.back());
     groups_.pop_back();
     switch (ending) {
-    case Ending::Field: instructions_.removeLast(); break;
+    case Ending::Field: endField(); break;
     case Ending::Picture: endPicture(); break;
     case Ending::LevelText: endLevelText(); break;
     case Ending::OldList: endOldList(); break;
@@ -284,26 +291,28 @@ void Parser::startStory(Ending ending) {
     stories_.emplace_back();
 }
 
-// A document here has no margins to write in: headers come first, notes and then footers last.
+// A document here has one section: the headers and footers of others stand in the text, with the notes before the
+// footers.
 void Parser::endStory(Ending ending) {
     if (!stories_.back().paragraph.runs.empty()) endParagraph(state_.tableDepth);
     stories_.back().closeTables(0);
     Flow flow = std::move(stories_.back().body);
     stories_.pop_back();
-    const QString text = flowText(flow);
     const auto append = [&](Flow& to) { std::move(flow.begin(), flow.end(), std::back_inserter(to)); };
-    if (ending == Ending::Header || ending == Ending::Footer) {
-        QString words = text.simplified().toLower();
-        words.remove(QStringLiteral("page")).remove(QStringLiteral("of"));
-        const bool says = std::any_of(words.begin(), words.end(), [](QChar c) { return c.isLetter(); });
-        if (says && !marginTexts_.contains(text)) {
-            marginTexts_ << text;
-            append(ending == Ending::Header ? headers_ : footers_);
-        }
-    } else if (ending == Ending::Footnote) {
-        append(notes_);
-    } else {
-        append(stories_.back().container(std::min<int>(int(stories_.back().tables.size()), deepestTable)));
+    if (ending == Ending::Footnote) return append(notes_);
+    if (ending == Ending::TextBox)
+        return append(stories_.back().container(std::min<int>(int(stories_.back().tables.size()), deepestTable)));
+    const QString text = flowText(flow);
+    Flow& place = ending == Ending::Header        ? content_.header
+                  : ending == Ending::Footer      ? content_.footer
+                  : ending == Ending::FirstHeader ? content_.firstHeader
+                                                  : content_.firstFooter;
+    if (place.empty()) {
+        marginTexts_ << text;
+        place = std::move(flow);
+    } else if (saysSomething(flow) && !marginTexts_.contains(text)) {
+        marginTexts_ << text;
+        append(ending == Ending::Header || ending == Ending::FirstHeader ? headers_ : footers_);
     }
 }
 
@@ -340,7 +349,8 @@ void Parser::endOldList() {
 }
 
 void Parser::startResult() {
-    const QString instruction = instructions_.isEmpty() ? QString() : instructions_.last().trimmed();
+    const QString instruction =
+        instructions_.isEmpty() ? QString() : std::exchange(instructions_.last(), QString()).trimmed();
     const QStringList parts = instruction.simplified().split(u' ');
     const QString verb = parts.value(0).toUpper();
     state_.place = Place::Body;
@@ -354,7 +364,34 @@ void Parser::startResult() {
         const QString font = instruction.section(u'"', 1, 1);
         bodyText(QString(symbolCharacter(font, static_cast<unsigned char>(parts.value(1).toInt()))));
         state_.place = Place::Drop;
+    } else if (!verb.isEmpty()) {
+        content_.fields << instruction;
+        state_.letters.field = int(content_.fields.size()) - 1;
     }
+}
+
+// A field without a result shows what its instruction holds.
+void Parser::endField() {
+    const QString instruction = instructions_.last().simplified();
+    if (!instruction.isEmpty() && state_.place == Place::Body) {
+        const State before = state_;
+        startResult();
+        const QStringList parts = instruction.split(u' ');
+        const QString verb = parts.first().toUpper(), name = parts.value(1).remove(u'"');
+        if (verb == u"HYPERLINK")
+            bodyText(name);
+        else if (verb == u"PAGE" || verb == u"NUMPAGES")
+            bodyText(QStringLiteral("1"));
+        else if (state_.place == Place::Body && !name.isEmpty() && !name.startsWith(u'\\'))
+            bodyText(u'\u00AB' + name + u'\u00BB');
+        state_ = before;
+    }
+    instructions_.removeLast();
+}
+
+void Parser::pageNumber() {
+    instructions_ << QStringLiteral("PAGE");
+    endField();
 }
 
 void Parser::useFont(int font) {

@@ -15,7 +15,19 @@ constexpr int deepestTable = 6;
 enum class Place { Body, Fonts, Colors, Lists, LevelText, OldList, Picture, Instruction, Marker, Drop };
 
 // What there is to do when a group ends; from Header on, it is a story of its own.
-enum class Ending { None, Field, Picture, LevelText, OldList, Header, Footer, Footnote, TextBox };
+enum class Ending {
+    None,
+    Field,
+    Picture,
+    LevelText,
+    OldList,
+    Header,
+    Footer,
+    FirstHeader,
+    FirstFooter,
+    Footnote,
+    TextBox
+};
 
 struct State {
     Place place = Place::Body;
@@ -97,6 +109,8 @@ private:
     void endLevelText();
     void endOldList();
     void startResult();
+    void endField();
+    void pageNumber();
     void useFont(int font);
     void fontName(const QString& text);
     Row& rowLayout() { return rowLayouts_[state_.nestedRow ? 1 : 0]; }
@@ -120,7 +134,7 @@ private:
     State state_;
     std::vector<State> groups_;
     std::vector<Story> stories_;
-    QStringList instructions_; // of the fields that are open
+    QStringList instructions_; // of the fields that are open; null once the result has begun
     QByteArray bytes_;         // of characters that take several
     qsizetype skip_ = 0;
 
@@ -134,13 +148,15 @@ private:
 
     Row rowLayouts_[2];
     Cell cellLayout_;
+    int cellBorders_ = 0;       // sides of the row's cells that have a line
+    bool atCellBorder_ = false; // the next word says which
 
     QHash<int, int> fontPages_;
     int definedFont_ = 0, defaultFont_ = -1, documentPage_ = 1252;
     QString fontName_;
     int red_ = -1, green_ = 0, blue_ = 0;
     int hexDigit_ = -1;
-    Flow headers_, notes_, footers_;
+    Flow headers_, notes_, footers_; // of later sections: they stand in the text
     QStringList marginTexts_;
     int lastNote_ = 0;
 };

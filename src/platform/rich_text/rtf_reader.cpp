@@ -1,9 +1,9 @@
 #include "platform/rich_text/rich_text.h"
 #include "platform/rich_text/rtf_content.h"
 #include "platform/rich_text/rtf_document.h"
+#include "platform/text_file.h"
 
 #include <QPageLayout>
-#include <QStringDecoder>
 #include <QTextBlock>
 #include <QTextCursor>
 #include <QTextDocument>
@@ -18,14 +18,6 @@
 using namespace rtf;
 
 namespace {
-
-// Old programs wrote the workstation's own character set, newer ones UTF-8.
-QString decodePlainText(const QByteArray& content) {
-    if (const auto encoding = QStringConverter::encodingForData(content)) return QStringDecoder(*encoding)(content);
-    QStringDecoder unicode(QStringDecoder::Utf8);
-    const QString text = unicode(content);
-    return unicode.hasError() ? QString(QStringDecoder("windows-1252")(content)) : text;
-}
 
 void appendText(QString& text, const Flow& flow, bool inCell) {
     for (size_t i = 0; i < flow.size(); ++i) {
@@ -273,6 +265,10 @@ const QTextCharFormat& Builder::charFormat(const Letters& letters) {
         format.setAnchor(true);
         format.setAnchorHref(content_.links.value(letters.link));
     }
+    if (letters.field >= 0) {
+        format.setProperty(FieldInstruction, content_.fields.value(letters.field));
+        format.setProperty(FieldNumber, letters.field);
+    }
     if (formats_.size() > 200) formats_.clear();
     formats_.emplace_back(letters, format);
     return formats_.back().second;
@@ -300,13 +296,24 @@ void setPages(QTextDocument& document, const Content& content) {
     document.setDefaultTextOption(option);
     QTextFrameFormat frame = document.rootFrame()->frameFormat();
     frame.setProperty(paperProperty, QVariant::fromValue(pageLayout(content.paper)));
+    const auto keep = [&](MarginText place, const Flow& flow) {
+        frame.clearProperty(place);
+        if (flow.empty()) return;
+        QTextDocument part;
+        Builder(part, content).add(flow, true);
+        frame.setProperty(place, toRtf(part));
+    };
+    keep(HeaderText, content.header);
+    keep(FooterText, content.footer);
+    keep(FirstHeaderText, content.firstIsOwn ? content.firstHeader : Flow());
+    keep(FirstFooterText, content.firstIsOwn ? content.firstFooter : Flow());
     document.rootFrame()->setFrameFormat(frame);
 }
 
 Content plainContent(const QByteArray& bytes) {
     Content content;
     content.fonts[0] = QStringLiteral("Arial");
-    QString text = decodePlainText(bytes);
+    QString text = textOf(bytes);
     text.replace(QStringLiteral("\r\n"), QStringLiteral("\n")).replace(u'\r', u'\n');
     Letters letters;
     letters.font = 0;
@@ -344,8 +351,16 @@ QByteArray rtfBytes(const QString& stored) {
 }
 
 QString plainText(const QByteArray& content) {
+    const Content read = contentOf(content);
     QString text;
-    appendText(text, contentOf(content).body, false);
+    const auto append = [&](const Flow& flow) {
+        if (saysSomething(flow)) appendText(text, flow, false);
+    };
+    if (read.firstIsOwn) append(read.firstHeader);
+    append(read.header);
+    appendText(text, read.body, false);
+    append(read.footer);
+    if (read.firstIsOwn) append(read.firstFooter);
     text.replace(QChar::LineSeparator, u'\n');
     while (text.endsWith(u'\n')) text.chop(1);
     return text;
@@ -364,11 +379,23 @@ void loadRichText(QTextDocument& document, const QByteArray& bytes) {
     document.setModified(false);
 }
 
+// The pages of a document have one header: that of a text which is added stands in the text.
+static void standInText(Content& content) {
+    const auto move = [&](Flow& from, Flow::iterator to) {
+        if (saysSomething(from)) content.body.insert(to, from.begin(), from.end());
+    };
+    move(content.firstIsOwn ? content.firstHeader : content.header, content.body.begin());
+    move(content.firstIsOwn ? content.firstFooter : content.footer, content.body.end());
+}
+
 void appendRichText(QTextDocument& document, const QByteArray& bytes, bool onNewPage) {
     Content content = contentOf(bytes);
     if (content.body.empty()) return;
     const bool fresh = document.isEmpty();
-    if (fresh) setPages(document, content);
+    if (fresh)
+        setPages(document, content);
+    else
+        standInText(content); // another letterhead than the first text's
     if (onNewPage && !fresh) {
         if (content.body.front().table) // a table can't begin a page by itself
             content.body.emplace(content.body.begin());

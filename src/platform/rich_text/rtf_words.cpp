@@ -8,6 +8,8 @@ const Parser::Words& Parser::destinations() {
     static const Action skip = [](Parser& p, int, bool) { p.skipGroup(); };
     static const Action header = [](Parser& p, int, bool) { p.startStory(Ending::Header); };
     static const Action footer = [](Parser& p, int, bool) { p.startStory(Ending::Footer); };
+    static const Action firstHeader = [](Parser& p, int, bool) { p.startStory(Ending::FirstHeader); };
+    static const Action firstFooter = [](Parser& p, int, bool) { p.startStory(Ending::FirstFooter); };
     static const Action drop = [](Parser& p, int, bool) { p.state_.place = Place::Drop; };
     static const Action body = [](Parser&, int, bool) {};
     static const Action marker = [](Parser& p, int, bool) {
@@ -47,11 +49,11 @@ const Parser::Words& Parser::destinations() {
         {"header", header},
         {"headerl", header},
         {"headerr", header},
-        {"headerf", header},
+        {"headerf", firstHeader},
         {"footer", footer},
         {"footerl", footer},
         {"footerr", footer},
-        {"footerf", footer},
+        {"footerf", firstFooter},
         {"footnote", [](Parser& p, int, bool) { p.startStory(Ending::Footnote); }},
         {"pntext", marker},
         {"listtext", marker},
@@ -139,6 +141,7 @@ const Parser::Words& Parser::characterWords() {
         {"deftab", [](Parser& p, int value, bool) { p.content_.tabWidth = std::clamp(value, 100, 14400); }},
         {"chftn", // the note repeats the number that the text has just given it
          [](Parser& p, int, bool) { p.text(QString::number(p.stories_.size() > 1 ? p.lastNote_ : ++p.lastNote_)); }},
+        {"chpgn", [](Parser& p, int, bool) { p.pageNumber(); }},
         {"deff", [](Parser& p, int value, bool) { p.defaultFont_ = p.state_.letters.font = value; }},
     };
     return words;
@@ -232,9 +235,10 @@ const Parser::Words& Parser::bodyWords() {
         // characters
         {"plain",
          [](Parser& p, int, bool) {
-             const int link = p.state_.letters.link;
+             const int link = p.state_.letters.link, field = p.state_.letters.field;
              p.state_.letters = Letters();
              p.state_.letters.link = link;
+             p.state_.letters.field = field;
              p.useFont(p.defaultFont_);
          }},
         {"f", [](Parser& p, int value, bool) { p.useFont(value); }},
@@ -317,6 +321,7 @@ const Parser::Words& Parser::bodyWords() {
         {"margr", [](Parser& p, int value, bool) { p.content_.paper.right = value; }},
         {"margt", [](Parser& p, int value, bool) { p.content_.paper.top = value; }},
         {"margb", [](Parser& p, int value, bool) { p.content_.paper.bottom = value; }},
+        {"titlepg", [](Parser& p, int, bool) { p.content_.firstIsOwn = true; }},
         {"page", [](Parser& p, int, bool) { p.newPage(); }},
         {"sect",
          [](Parser& p, int, bool) {
@@ -329,7 +334,14 @@ const Parser::Words& Parser::bodyWords() {
 }
 
 const Parser::Words& Parser::tableWords() {
-    static const Action border = [](Parser& p, int, bool) { p.rowLayout().borders = true; };
+    static const Action border = [](Parser& p, int, bool) {
+        p.rowLayout().borders = ++p.cellBorders_ > 0;
+        p.atCellBorder_ = true;
+    };
+    static const Action noLine = [](Parser& p, int, bool) {
+        if (std::exchange(p.atCellBorder_, false)) p.rowLayout().borders = --p.cellBorders_ > 0;
+    };
+    static const Action otherBorder = [](Parser& p, int, bool) { p.atCellBorder_ = false; };
     static const Words words{
         {"intbl", [](Parser& p, int, bool) { p.state_.tableDepth = std::max(p.state_.tableDepth, 1); }},
         {"itap", [](Parser& p, int value, bool) { p.state_.tableDepth = std::clamp(value, 0, deepestTable); }},
@@ -337,6 +349,7 @@ const Parser::Words& Parser::tableWords() {
          [](Parser& p, int, bool) {
              p.rowLayout() = Row();
              p.cellLayout_ = Cell();
+             p.cellBorders_ = 0;
          }},
         {"trleft", [](Parser& p, int value, bool) { p.rowLayout().leftEdge = value; }},
         {"cellx",
@@ -353,6 +366,15 @@ const Parser::Words& Parser::tableWords() {
         {"clbrdrl", border},
         {"clbrdrb", border},
         {"clbrdrr", border},
+        {"brdrnone", noLine},
+        {"brdrnil", noLine},
+        {"brdrtbl", noLine},
+        {"trbrdrt", otherBorder},
+        {"trbrdrl", otherBorder},
+        {"trbrdrb", otherBorder},
+        {"trbrdrr", otherBorder},
+        {"trbrdrh", otherBorder},
+        {"trbrdrv", otherBorder},
         {"cell", [](Parser& p, int, bool) { p.endCell(1); }},
         {"nestcell", [](Parser& p, int, bool) { p.endCell(std::max(p.state_.tableDepth, 2)); }},
         {"row", [](Parser& p, int, bool) { p.endRow(1); }},

@@ -19,10 +19,11 @@ namespace {
 
 class Writer {
 public:
-    explicit Writer(const QTextDocument& document) : document_(document) {}
+    explicit Writer(const QTextDocument& document) : document_(&document) {}
     QByteArray write();
 
 private:
+    void writeMargins();
     void writeFrame(const QTextFrame::iterator& begin, int tableDepth);
     void writeBlock(const QTextBlock& block, int tableDepth);
     void writeRuns(const QTextBlock& block);
@@ -38,7 +39,7 @@ private:
         body_ += QByteArray::number(value);
     }
 
-    const QTextDocument& document_;
+    const QTextDocument* document_;
     QByteArray body_;
     QStringList fonts_;
     QList<QColor> colors_;
@@ -46,8 +47,9 @@ private:
 };
 
 QByteArray Writer::write() {
-    font(document_.defaultFont().family());
-    writeFrame(document_.rootFrame()->begin(), 0);
+    font(document_->defaultFont().family());
+    writeMargins();
+    writeFrame(document_->rootFrame()->begin(), 0);
 
     QByteArray head = "{\\rtf1\\ansi\\ansicpg1252\\uc1\\deff0{\\fonttbl";
     for (qsizetype i = 0; i < fonts_.size(); ++i)
@@ -66,15 +68,32 @@ QByteArray Writer::write() {
                     QByteArray::number(i) + "}";
         head += "}\n";
     }
-    const QPageLayout pages = paperOf(document_);
+    const QPageLayout pages = paperOf(*document_);
     const QSizeF paper = pages.fullRect(QPageLayout::Point).size();
     const QMarginsF margins = pages.margins(QPageLayout::Point);
     const std::pair<const char*, double> lengths[] = {{"\\paperw", paper.width()}, {"\\paperh", paper.height()},
                                                       {"\\margl", margins.left()}, {"\\margr", margins.right()},
                                                       {"\\margt", margins.top()},  {"\\margb", margins.bottom()}};
     for (const auto& [name, points] : lengths) head += name + QByteArray::number(std::lround(points * 20));
-    head += "\\deftab" + QByteArray::number(toTwips(document_.defaultTextOption().tabStopDistance())) + "\n";
+    head += "\\deftab" + QByteArray::number(toTwips(document_->defaultTextOption().tabStopDistance())) + "\n";
     return head + body_ + "}";
+}
+
+void Writer::writeMargins() {
+    const QTextFrameFormat format = document_->rootFrame()->frameFormat();
+    if (format.hasProperty(FirstHeaderText) || format.hasProperty(FirstFooterText)) body_ += "\\titlepg\n";
+    for (const auto& [place, name] :
+         {std::pair(HeaderText, "{\\header "), std::pair(FooterText, "{\\footer "),
+          std::pair(FirstHeaderText, "{\\headerf "), std::pair(FirstFooterText, "{\\footerf ")}) {
+        if (!format.hasProperty(place)) continue;
+        QTextDocument part;
+        loadRichText(part, format.property(place).toByteArray());
+        const QTextDocument* const whole = std::exchange(document_, &part);
+        body_ += name;
+        writeFrame(part.rootFrame()->begin(), 0);
+        body_ += "}\n";
+        document_ = whole;
+    }
 }
 
 QByteArray Writer::listHead(const QTextList& list) {
@@ -164,7 +183,7 @@ void Writer::writeBlock(const QTextBlock& block, int tableDepth) {
         body_ += "\\qc";
     else if (align & Qt::AlignJustify)
         body_ += "\\qj";
-    const double indent = (format.indent() + (list ? list->format().indent() : 0)) * document_.indentWidth();
+    const double indent = (format.indent() + (list ? list->format().indent() : 0)) * document_->indentWidth();
     if (const int left = toTwips(format.leftMargin() + indent)) word("\\li", left);
     if (const int right = toTwips(format.rightMargin())) word("\\ri", right);
     if (const int first = list ? -360 : toTwips(format.textIndent())) word("\\fi", first);
@@ -201,9 +220,19 @@ void Writer::writeBlock(const QTextBlock& block, int tableDepth) {
 
 void Writer::writeRuns(const QTextBlock& block) {
     if (block.length() <= 1) body_ += "{" + letters(block.charFormat()) + "}";
+    int field = -1; // that is open
+    const auto goTo = [&](const QTextCharFormat& format) {
+        const int next = format.hasProperty(FieldNumber) ? format.intProperty(FieldNumber) : -1;
+        if (next == field) return;
+        if (field >= 0) body_ += "}}";
+        if (next >= 0)
+            body_ += "{\\field{\\*\\fldinst " + escaped(format.stringProperty(FieldInstruction)) + "}{\\fldrslt ";
+        field = next;
+    };
     for (auto at = block.begin(); !at.atEnd(); ++at) {
         const QTextFragment fragment = at.fragment();
         const QTextCharFormat format = fragment.charFormat();
+        goTo(format);
         if (format.isImageFormat()) {
             for (int i = 0; i < fragment.length(); ++i) writePicture(format.toImageFormat());
             continue;
@@ -215,12 +244,13 @@ void Writer::writeRuns(const QTextBlock& block) {
         else
             body_ += run;
     }
+    goTo({});
 }
 
 QByteArray Writer::letters(const QTextCharFormat& format) {
     QByteArray words;
     const auto add = [&](const char* name, int value) { words += name + QByteArray::number(value); };
-    const QFont standard = document_.defaultFont();
+    const QFont standard = document_->defaultFont();
     const QString family = format.fontFamilies().toStringList().value(0);
     add("\\f", font(family.isEmpty() ? standard.family() : family));
     double points = format.fontPointSize();
@@ -249,7 +279,7 @@ QByteArray Writer::letters(const QTextCharFormat& format) {
 }
 
 void Writer::writePicture(const QTextImageFormat& format) {
-    const PictureData picture = pictureData(document_, format);
+    const PictureData picture = pictureData(*document_, format);
     if (picture.bytes.isEmpty()) return;
     body_ += "{\\pict\\" + picture.kind + (picture.kind == "wmetafile" ? "8" : picture.kind == "dibitmap" ? "0" : "");
     word("\\picwgoal", toTwips(picture.size.width()));

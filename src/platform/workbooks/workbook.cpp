@@ -15,13 +15,19 @@
 
 namespace {
 
-enum class Look { Number, Date, Time, DateTime };
+enum class Kind { Number, Date, Time, DateTime, Span };
+
+struct Look {
+    Kind kind = Kind::Number;
+    int digits = 0; // that a number has at least, when its format is made of zeros: 00000000 or 000-00-0000
+};
 
 [[noreturn]] void fail(const QString& text) { throw std::runtime_error(text.toStdString()); }
 
 // What a number format means: only letters outside quotes, brackets and escapes count.
 Look lookOf(const QString& format) {
-    bool date = false, time = false, minutesOrMonth = false;
+    bool date = false, time = false, minutesOrMonth = false, onlyZeros = true;
+    int zeros = 0;
     for (qsizetype i = 0; i < format.size(); ++i) {
         const QChar c = format[i].toLower();
         if (c == u'\\' || c == u'_' || c == u'*') {
@@ -29,8 +35,7 @@ Look lookOf(const QString& format) {
         } else if (c == u'"' || c == u'[') {
             const QChar close = c == u'"' ? u'"' : u']';
             const qsizetype end = format.indexOf(close, i + 1);
-            if (c == u'[' && end > i && QStringLiteral("hms").contains(format[i + 1].toLower()))
-                time = true; // elapsed time: [h]:mm
+            if (c == u'[' && end > i && QStringLiteral("hms").contains(format[i + 1].toLower())) return {Kind::Span};
             i = end < 0 ? format.size() : end;
         } else if (c == u';') {
             break;
@@ -38,23 +43,30 @@ Look lookOf(const QString& format) {
             date = date || c == u'y' || c == u'd';
             time = time || c == u'h' || c == u's';
             minutesOrMonth = minutesOrMonth || c == u'm';
+            onlyZeros = onlyZeros && QStringLiteral("0- ()").contains(c);
+            zeros += c == u'0';
         }
     }
     if (minutesOrMonth && !time) date = true;
-    return date && time ? Look::DateTime : date ? Look::Date : time ? Look::Time : Look::Number;
+    if (date || time) return {date && time ? Kind::DateTime : date ? Kind::Date : Kind::Time};
+    return {Kind::Number, onlyZeros ? zeros : 0};
 }
 
 Look builtInLook(int format) {
     if ((format >= 14 && format <= 17) || (format >= 27 && format <= 36) || (format >= 50 && format <= 58))
-        return Look::Date;
-    if ((format >= 18 && format <= 21) || (format >= 45 && format <= 47)) return Look::Time;
-    return format == 22 ? Look::DateTime : Look::Number;
+        return {Kind::Date};
+    if (format == 46) return {Kind::Span};
+    if ((format >= 18 && format <= 21) || format == 45 || format == 47) return {Kind::Time};
+    return {format == 22 ? Kind::DateTime : Kind::Number};
 }
+
+// Formulas whose result the file doesn't hold: the program that made it can't calculate.
+struct NotCalculated {};
 
 class Workbook {
 public:
     explicit Workbook(const QByteArray& content) : archive_(content) {}
-    Sheet read(const QString& name);
+    Sheet read(const QString& name, bool calculated); // if not, it may throw NotCalculated
 
 private:
     void readTexts();
@@ -151,13 +163,24 @@ QString Workbook::numberText(const QString& value, Look look) const {
     bool valid = false;
     const double number = value.toDouble(&valid);
     if (!valid) return value;
-    if (look == Look::Number || number < 0 || number > 2'958'465) return QString::number(number, 'g', 15);
+    if (look.kind == Kind::Number || number < 0 || number > 2'958'465) {
+        const QString text = QString::number(number, 'g', 15);
+        const bool whole = std::all_of(text.begin(), text.end(), [](QChar c) { return c.isDigit(); });
+        return whole ? text.rightJustified(look.digits, u'0') : text;
+    }
+    // Hours may also be summed up under a time of day; no time sheet is of the calendar's first year.
+    if (look.kind == Kind::Span || (look.kind == Kind::Time && number >= 1 && number < 366)) {
+        const qint64 seconds = std::llround(number * 86'400);
+        const QString minutes =
+            QStringLiteral("%1:%2").arg(seconds / 3600).arg(seconds / 60 % 60, 2, 10, QChar(u'0'));
+        return seconds % 60 ? QStringLiteral("%1:%2").arg(minutes).arg(seconds % 60, 2, 10, QChar(u'0')) : minutes;
+    }
     // Day 60 is a 29 February 1900 that never was.
     const QDate first = since1904_ ? QDate(1904, 1, 1) : QDate(1899, 12, number < 60 ? 31 : 30);
     const qint64 milliseconds = std::llround((number - std::floor(number)) * 86'400'000);
     const QDate date = first.addDays(qint64(number) + (milliseconds == 86'400'000));
     const QTime time = QTime::fromMSecsSinceStartOfDay(int(milliseconds % 86'400'000));
-    if (number < 1 && !since1904_) return TimeText(time);
+    if (number < 1 && (look.kind == Kind::Time || !since1904_)) return TimeText(time);
     return milliseconds % 86'400'000 == 0 ? DateText(date) : DateTimeText(QDateTime(date, time));
 }
 
@@ -166,7 +189,7 @@ QString Workbook::cellText(QStringView type, const QString& value, int style) co
     if (type == u"e") return {};
     if (type == u"b") return value == u"1" ? QStringLiteral("True") : QStringLiteral("False");
     if (type == u"str" || value.isEmpty()) return value;
-    return numberText(value, style >= 0 && size_t(style) < looks_.size() ? looks_[size_t(style)] : Look::Number);
+    return numberText(value, style >= 0 && size_t(style) < looks_.size() ? looks_[size_t(style)] : Look());
 }
 
 // "BC12" is column 54, row 11, both from 0.
@@ -177,7 +200,7 @@ std::pair<int, int> place(QStringView reference) {
     return {column - 1, reference.mid(at).toInt() - 1};
 }
 
-Sheet Workbook::read(const QString& name) {
+Sheet Workbook::read(const QString& name, bool calculated) {
     Sheet sheet;
     const QByteArray content = archive_.file(findSheet(name, sheet.name));
     if (content.isEmpty()) fail(QStringLiteral("The file is damaged or is no Excel workbook."));
@@ -202,7 +225,7 @@ Sheet Workbook::read(const QString& name) {
         if (at.second >= 0) row = at.second;
         const QString type = attributes.value(QStringLiteral("t")).toString();
         const int style = attributes.value(QStringLiteral("s")).toInt();
-        bool filled = false;
+        bool filled = false, formula = false;
         QString text;
         while (xml.readNextStartElement())
             if (xml.name() == u"v") {
@@ -212,8 +235,10 @@ Sheet Workbook::read(const QString& name) {
                 text = richText(xml);
                 filled = true;
             } else {
+                formula = formula || xml.name() == u"f";
                 xml.skipCurrentElement();
             }
+        if (formula && !filled && !calculated) throw NotCalculated();
         if (!filled || row < 0 || row >= 1'048'576 || column >= 16'384) continue;
         cells[row][column] = text;
         firstColumn = std::min(firstColumn, column);
@@ -221,6 +246,8 @@ Sheet Workbook::read(const QString& name) {
     }
     if (cells.empty()) return sheet;
     const int firstRow = cells.begin()->first;
+    sheet.firstRow = firstRow;
+    sheet.firstColumn = firstColumn;
     sheet.columnCount = lastColumn - firstColumn + 1;
     sheet.rows.resize(cells.rbegin()->first - firstRow + 1);
     for (const auto& [number, texts] : cells) {
@@ -231,23 +258,29 @@ Sheet Workbook::read(const QString& name) {
     return sheet;
 }
 
+// The workbook as LibreOffice stores it. Importers ask for several sheets of one file, and each conversion takes a
+// second.
+QByteArray throughOffice(const QString& name, const QByteArray& content) {
+    static QByteArray converted, result;
+    if (converted != content) {
+        const Conversion made = convertDocument(name, QStringLiteral("xlsx"));
+        if (!made) fail(made.error);
+        converted = content;
+        result = made.content;
+    }
+    return result;
+}
+
 } // namespace
 
 Sheet readSheet(const QString& name, const QString& sheet) {
     QFile file(name);
     if (!file.open(QIODevice::ReadOnly))
         fail(QStringLiteral("The file \"%1\" can't be read: %2").arg(name, file.errorString()));
-    QByteArray content = file.readAll();
-    if (!content.startsWith("PK")) { // the older kind, whatever the file is called
-        // Importers ask for several sheets of one file, and each conversion takes a second.
-        static QByteArray converted, result;
-        if (converted != content) {
-            const Conversion made = convertDocument(name, QStringLiteral("xlsx"));
-            if (!made) fail(made.error);
-            converted = content;
-            result = made.content;
+    const QByteArray content = file.readAll();
+    if (content.startsWith("PK")) try {
+            return Workbook(content).read(sheet, false);
+        } catch (const NotCalculated&) {
         }
-        content = result;
-    }
-    return Workbook(content).read(sheet);
+    return Workbook(throughOffice(name, content)).read(sheet, true); // also the older kind, whatever its name
 }

@@ -64,7 +64,7 @@ public:
     }
 
     void listTitles(const Columns& columns, const Cells& cells) override {
-        const QString titles = columnLine(columns, cells);
+        const QString titles = columnLine(columns, cells).left(RuleColumns);
         print(titles, true);
         titles_ = titles;
         print({});
@@ -84,6 +84,7 @@ public:
 private:
     static constexpr int Left = 60, TitleTop = 33, Top = 93, Bottom = 2600, RuleWidth = 1862;
     static constexpr int Columns = 102, EdgeColumns = 123; // where texts are wrapped, and where the paper ends
+    static constexpr int RuleColumns = 110;                // under a rule
 
     static QString columnLine(const PaperLook::Columns& columns, const Cells& cells) {
         QString line;

@@ -37,6 +37,7 @@ struct PaperPart {
     int line = 0;
     QString name; // of a column, a value, another paper, the rows that the program gives; or the SELECT
     bool isGiven = false;
+    QString owner; // of what another paper lists: its key column
     PaperText text;
     std::vector<PaperColumn> columns;
     std::vector<std::vector<PaperCell>> lines;

@@ -135,7 +135,8 @@ private:
             }
             if (made.lines.empty()) fail(line.number, "nothing stands in it");
             break;
-        default: made.name = rest.trimmed();
+        case PaperPart::Use: made.owner = rest.trimmed().section(' ', 1); [[fallthrough]];
+        default: made.name = rest.trimmed().section(' ', 0, 0);
         }
         made.parts = parts(line.indent);
         return made;

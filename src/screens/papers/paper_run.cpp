@@ -49,8 +49,9 @@ ResultSet PaperRun::read(const QString& sql) {
                                            : " IN (?" + QString(", ?").repeated(selected_.size() - 1) + ')');
             for (const QString& selected : selected_) values.push_back(selected);
         } else {
+            if (name == "owned") text += owner_ + " = ";
             text += '?';
-            values.push_back(value(name));
+            values.push_back(value(name == "owned" ? owner_ : name));
         }
     }
     return values.empty() ? db1.Query(text) : db1.QueryWith(text, values);
@@ -70,6 +71,7 @@ bool PaperRun::draw(const QString& name) {
     for (const Paper::Option& option : paper->options)
         if (!given_.contains(option.name.toUpper())) give(option.name, {});
     look_ = paper->fixedPitch ? FixedPitchLook(document_, paper->fixedPitch) : ProportionalLook(document_);
+    paper_ = name;
     isCancelled_ = false;
     rows_.clear();
     document_.begin();
@@ -85,7 +87,7 @@ bool PaperRun::draw(const QString& name) {
         return false;
     } catch (const std::exception& error) {
         document_.end();
-        throw std::runtime_error(QString("line %1: %2").arg(line_).arg(error.what()).toStdString());
+        throw std::runtime_error(QString("%1, line %2: %3").arg(paper_).arg(line_).arg(error.what()).toStdString());
     }
     document_.end();
     return true;
@@ -137,7 +139,11 @@ void PaperRun::run(const PaperPart& part) {
     case PaperPart::Use: {
         const Paper* paper = papers_.Find(part.name);
         if (!paper) throw std::runtime_error(QString("there is no paper %1").arg(part.name).toStdString());
+        const QString owner = std::exchange(owner_, QString(part.owner.isEmpty() ? owner_ : part.owner));
+        const QString user = std::exchange(paper_, part.name);
         run(paper->parts);
+        owner_ = owner;
+        paper_ = user;
         break;
     }
     case PaperPart::Heading: look_->heading(shown(part.text).text); break;
@@ -237,7 +243,10 @@ QString PaperRun::shown(const PaperText::Piece& piece) {
     switch (piece.kind) {
     case PaperText::Piece::Page: return QString::number(look_->page());
     case PaperText::Piece::Count: return QString::number(rows_.empty() ? 0 : rows_.back().count);
-    case PaperText::Piece::Caption: return CustomLabel(piece.text, "");
+    case PaperText::Piece::Caption: { // the office's own, else the record's
+        const QString caption = CustomLabel(piece.text.section(' ', 0, 0), "");
+        return caption.isEmpty() && piece.text.contains(' ') ? value(piece.text.section(' ', 1)) : caption;
+    }
     case PaperText::Piece::Sum: {
         if (rows_.empty()) throw std::runtime_error("there are no rows");
         const Rows& rows = rows_.back();

@@ -3,7 +3,7 @@
 #include "database/result_set.h"
 #include "screens/papers/paper.h"
 #include "screens/papers/paper_look.h"
-#include "screens/papers/paper_values.h"
+#include "screens/value_formats.h"
 
 #include <QHash>
 
@@ -34,7 +34,7 @@ public:
     std::vector<Option> options(const Paper& paper);
     QString text(const PaperText& text) { return shown(text).text; } // with the values that were given
 
-    bool draw(const QString& paper); // false when it was cancelled; throws "line 21: there is no value Major"
+    bool draw(const QString& paper); // false when it was cancelled; throws "Bill, line 21: there is no value Major"
     void cancel() { isCancelled_ = true; }
     void tryEverything() { triesAll_ = true; } // also what no row or condition would reach, so that no mistake hides
 
@@ -68,7 +68,9 @@ private:
     QHash<QString, GivenRows> givenRows_;
     QString selectedColumn_;
     QStringList selected_;
+    QString owner_;
     std::vector<Rows> rows_;
-    int line_ = 0; // of the paper, for messages
+    QString paper_; // what is at work, for messages
+    int line_ = 0;
     bool isCancelled_ = false, triesAll_ = false;
 };

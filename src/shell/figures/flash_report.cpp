@@ -18,7 +18,6 @@
 #include <QLabel>
 #include <QRadioButton>
 #include <QStandardPaths>
-#include <QUrl>
 
 namespace {
 
@@ -111,6 +110,6 @@ void FlashReport() {
         return showError(QStringLiteral("The report cannot be written.\r\r%1").arg(reason));
     if (dialog.toSpreadsheet())
         RunProgram(spreadsheet(), {file});
-    else if (!openAddress(QUrl::fromLocalFile(file).toString()))
+    else if (!openFile(file))
         inform(file);
 }

@@ -6,10 +6,8 @@
 #include "database/database.h"
 #include "platform/desktop.h"
 
-#include <QUrl>
-
 static void explore(const QString& folder) {
-    if (!openAddress(QUrl::fromLocalFile(folder).toString())) inform(folder);
+    if (!openFile(folder)) inform(folder);
 }
 
 void ExploreUserFolder() { explore(GetReadWritePathUser()); }

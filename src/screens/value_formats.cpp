@@ -1,4 +1,4 @@
-#include "screens/papers/paper_values.h"
+#include "screens/value_formats.h"
 
 #include "core/code_lists.h"
 #include "core/dates.h"
@@ -34,6 +34,7 @@ const QHash<QString, std::function<QString(const QString&)>>& formats() {
         {"phone", [](const QString& value) { return DomainFormat(Domain::Phone, value); }},
         {"ssn", [](const QString& value) { return DomainFormat(Domain::SSN, value); }},
         {"taxnumber", taxNumber},
+        {"dash", [](const QString& value) { return value.isEmpty() ? "-" : value; }},
         {"yes", [](const QString& value) { return value.toDouble() != 0 ? "Yes" : "No"; }}};
     return all;
 }

@@ -1,0 +1,125 @@
+#include "controls/field_page.h"
+
+#include "controls/house_style.h"
+
+#include <QWidget>
+
+static constexpr int halfGap = 28;
+
+static bool growsDown(const QLayoutItem* item) { return item->expandingDirections() & Qt::Vertical; }
+
+static FieldGrid* gridOf(const QLayoutItem* item) { return dynamic_cast<FieldGrid*>(item->widget()->layout()); }
+
+FieldPage::FieldPage(QWidget* widget) : QLayout(widget) { setContentsMargins(0, 0, 0, 0); }
+
+FieldPage::~FieldPage() { qDeleteAll(items_); }
+
+FieldGrid* FieldPage::addGroup(QWidget* group) {
+    addWidget(group);
+    return new FieldGrid(group);
+}
+
+void FieldPage::arrange() {
+    int most = 0, all = 0;
+    for (const QLayoutItem* item : items_)
+        if (const FieldGrid* grid = gridOf(item)) {
+            most = std::max(most, grid->fieldCount());
+            all += grid->fieldCount();
+        }
+    for (QLayoutItem* item : items_)
+        if (FieldGrid* grid = gridOf(item)) {
+            grid->setTwoColumns(most > 5 || all > 8);
+            grid->nameCells();
+            item->widget()->setSizePolicy(QSizePolicy::Preferred, grid->expandingDirections() & Qt::Vertical
+                                                                      ? QSizePolicy::Expanding
+                                                                      : QSizePolicy::Fixed);
+        }
+    split();
+}
+
+void FieldPage::setSideBySide(bool sideBySide) {
+    sideBySide_ = sideBySide;
+    invalidate();
+}
+
+// --- Columns
+
+void FieldPage::include(Halves& halves) const {
+    for (const QLayoutItem* item : items_)
+        if (const FieldGrid* grid = item->widget()->isHidden() ? nullptr : gridOf(item))
+            halves[sideOf(item) == Right].include(grid->columns());
+}
+
+void FieldPage::setColumns(const Halves& halves) {
+    for (const QLayoutItem* item : items_)
+        if (FieldGrid* grid = gridOf(item)) grid->setColumns(halves[sideOf(item) == Right]);
+}
+
+// --- Side by side
+
+// What grows takes the whole width: a list, a calendar, the pages below a heading.
+FieldPage::Side FieldPage::sideOf(const QLayoutItem* item) const {
+    return !sideBySide_ || growsDown(item) ? Whole : right_.contains(item) ? Right : Left;
+}
+
+// Where the higher side is lowest. What is hidden counts: it may appear while one works, and nothing else shall move.
+void FieldPage::split() {
+    right_.clear();
+    for (qsizetype first = 0; first < items_.size(); ++first) {
+        qsizetype end = first;
+        int left = 0, right = 0;
+        const auto height = [this](qsizetype at) {
+            return items_[at]->widget()->sizeHint().height() + house::rowGap;
+        };
+        while (end < items_.size() && !growsDown(items_[end])) right += height(end++);
+        for (; first < end && std::max(left + height(first), right - height(first)) <= right; ++first) {
+            left += height(first);
+            right -= height(first);
+        }
+        for (; first < end; ++first) right_.append(items_[first]);
+    }
+}
+
+// --- Places
+
+int FieldPage::stack(bool minimum, int spare, const Place& place) const {
+    int tops[2] = {0, 0};
+    int growing = int(std::count_if(items_.begin(), items_.end(),
+                                    [](const QLayoutItem* item) { return !item->isEmpty() && growsDown(item); }));
+    for (QLayoutItem* item : items_) {
+        if (item->isEmpty()) continue;
+        int height = (minimum ? item->minimumSize() : item->sizeHint()).height();
+        if (growsDown(item) && spare) {
+            const int share = spare / growing--;
+            spare -= share;
+            height = std::max(item->minimumSize().height(), height + share);
+        }
+        const Side side = sideOf(item);
+        if (side == Whole) tops[0] = tops[1] = std::max(tops[0], tops[1]);
+        int& top = tops[side == Right];
+        if (place) place(item, side, top, height);
+        top += height + house::rowGap;
+        if (side == Whole) tops[1] = top;
+    }
+    return std::max(0, std::max(tops[0], tops[1]) - house::rowGap);
+}
+
+QSize FieldPage::size(bool minimum) const {
+    int width = 0;
+    for (const QLayoutItem* item : items_) {
+        const int own = item->isEmpty() ? 0 : (minimum ? item->minimumSize() : item->sizeHint()).width();
+        width = std::max(width, sideOf(item) == Whole ? own : 2 * own + halfGap);
+    }
+    const QMargins margins = contentsMargins();
+    return {width + margins.left() + margins.right(), stack(minimum, 0, {}) + margins.top() + margins.bottom()};
+}
+
+void FieldPage::setGeometry(const QRect& rect) {
+    QLayout::setGeometry(rect);
+    const QRect area = rect.marginsRemoved(contentsMargins());
+    const int half = (area.width() - halfGap) / 2;
+    stack(false, area.height() - stack(false, 0, {}), [&](QLayoutItem* item, Side side, int top, int height) {
+        const int left = side == Right ? area.right() + 1 - half : area.left();
+        item->setGeometry({left, area.top() + top, side == Whole ? area.width() : half, height});
+    });
+}

@@ -1,0 +1,48 @@
+#include "platform/text_file.h"
+#include "platform/workbooks/workbook.h"
+
+#include <QFile>
+
+#include <algorithm>
+#include <stdexcept>
+
+// Where an opening quote stands: what it holds, in which two quotes stand for one; `at` goes behind the closing one.
+// Without a closing one it is a character like others.
+static QString takeQuoted(QStringView text, qsizetype& at) {
+    QString value;
+    for (qsizetype from = at + 1;;) {
+        const qsizetype quote = text.indexOf(u'"', from);
+        if (quote < 0) return {};
+        value += text.sliced(from, quote - from);
+        from = quote + 1;
+        if (from == text.size() || text[from] != u'"') {
+            at = from;
+            return value;
+        }
+        value += text[from++];
+    }
+}
+
+Sheet readSeparatedText(const QString& name, QChar separator) {
+    QFile file(name);
+    if (!file.open(QIODevice::ReadOnly))
+        throw std::runtime_error(
+            QStringLiteral("The file \"%1\" can't be read: %2").arg(name, file.errorString()).toStdString());
+    QString text = textOf(file.readAll());
+    text.replace(QStringLiteral("\r\n"), QStringLiteral("\n")).replace(u'\r', u'\n');
+
+    Sheet sheet;
+    QStringList row;
+    for (qsizetype at = 0; at < text.size(); ++at) {
+        const QString value = text[at] == u'"' ? takeQuoted(text, at) : QString();
+        const qsizetype from = at;
+        while (at < text.size() && text[at] != separator && text[at] != u'\n') ++at;
+        row << value + text.mid(from, at - from);
+        if (at < text.size() && text[at] == separator && at + 1 < text.size()) continue;
+        while (!row.isEmpty() && row.last().isEmpty()) row.removeLast();
+        sheet.columnCount = std::max(sheet.columnCount, int(row.size()));
+        sheet.rows << std::exchange(row, {});
+    }
+    while (!sheet.rows.isEmpty() && sheet.rows.last().isEmpty()) sheet.rows.removeLast();
+    return sheet;
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "controls/context.h"
+
+#include <QHash>
+#include <QString>
+#include <QStringList>
+
+// What letters, mails, history texts and web addresses put in: a name such as EmployeeFirstName stands for a value of
+// the record that they are about. Only what a text names is read.
+
+// The records by the kind of their names: "User", "Branch", "Customer", "Division", "Employee", "Contact", "Order",
+// "CareerOrder", "Assignment", "Vendor"; "Merit Evaluation" or "Employee Satisfaction" for the form of an assignment.
+using RecordKeys = QHash<QString, QString>;
+
+// Those that belong to a record, with the current user and his branch. An employee may stand for the one it names.
+RecordKeys KeysAround(TQORContext context, const QString& key, const QString& employee = {});
+
+inline const QString MissingValue = QStringLiteral("Error - reference source not found");
+
+QHash<QString, QString> RecordValues(const QStringList& names, const RecordKeys& keys,
+                                     const QString& otherwise = MissingValue);
+
+// Puts values in place of $$$EmployeeFirstName$$$, whatever the letter case. `missing` tells that one wasn't found.
+enum class ValuesFor { Text, WebAddress }; // there they are encoded
+QString ReplaceRecordValues(const QString& text, const RecordKeys& keys, bool* missing = nullptr,
+                            const QString& otherwise = MissingValue, ValuesFor use = ValuesFor::Text);
+
+// What a user may put into a template: "Employee Master First Name" and its name.
+struct RecordValueName {
+    QString description, name;
+};
+QList<RecordValueName> RecordValueNames();
+
+// The way from one place to another on the map that the office uses; empty without one.
+struct MapPlace {
+    QString street, city, state, postalCode, country;
+};
+QString MapAddress(const MapPlace& from, const MapPlace& to);
