@@ -117,6 +117,8 @@ TEST_F(Contacts, WaitForApprovalSinceTheyWereUnticked) {
 }
 
 TEST_F(Contacts, ShowWhenTheyArePlannedNext) {
+    db1.Execute("UPDATE History SET AutoPlanningStatus = 'NO' DELETE FROM Planner UPDATE ContactMaster SET "
+                "Auto_Planning = 'N'");
     for (const auto& [plan, next] : {std::pair{"30", DateText(QDate::currentDate())}, std::pair{"N", QString()}}) {
         db1.Execute(QStringLiteral("UPDATE ContactMaster SET Auto_Planning = '%1' WHERE Contact_ID = '%2'")
                         .arg(QLatin1String(plan), someone));

@@ -96,10 +96,10 @@ TEST_F(Divisions, AreAsProbableAsTheirStageAllows) {
 TEST_F(Divisions, AreBilledByTheirCustomersProfile) {
     const QString other =
         one(QStringLiteral("SELECT MIN(Customer_ID) FROM CustomerMaster WHERE Customer_ID <> '%1'").arg(customer));
-    db1.Execute(
-        QStringLiteral("INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey, Amount, PaidAmount, PaidDate) "
-                       "VALUES ('IVC0000001', '%1', 1254.5, 20, '2026-03-01')")
-            .arg(profile));
+    db1.Execute(QStringLiteral("DELETE FROM AR_DOCUMENT INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey, "
+                               "Amount, PaidAmount, PaidDate) "
+                               "VALUES ('IVC0000001', '%1', 1254.5, 20, '2026-03-01')")
+                    .arg(profile));
     TBaseScrollForm& master = division(home);
     auto& summary = *master.findChild<QLabel*>(QStringLiteral("lblReceivableSummary"));
     EXPECT_EQ(summary.text(), "Balance $1,234.50, last payment 03/01/2026");

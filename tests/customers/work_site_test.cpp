@@ -1,4 +1,5 @@
 #include "core/dates.h"
+#include "core/sql.h"
 #include "customers/screens.h"
 #include "screens/scroll_form.h"
 #include "support/demo.h"
@@ -94,5 +95,6 @@ TEST(WorkSiteSupplements, StayWhileAnOrderUsesThem) {
     session.answers.expect(QStringLiteral("Delete successful"));
     Click(used, "Delete");
     EXPECT_FALSE(used.isVisible());
-    EXPECT_EQ(db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM WorksiteSupplement")), "0");
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM WorksiteSupplement WHERE Supplement_ID = " + QuotedStr(id)),
+              "0");
 }

@@ -78,6 +78,7 @@ TEST_F(OrderLookup, NarrowsTheListAndRemembersHow) {
 
 TEST_F(OrderLookup, ChangesToAssignmentsAndOpensThem) {
     const Opened opened({"OA02", "OM01", "OM08"});
+    db1.Execute("UPDATE OrderAssignment SET IsBookedSoft = 0");
     auto& list = open();
     button(list, "rbAll").click();
     ASSERT_EQ(&open(true), &list);

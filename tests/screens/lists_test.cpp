@@ -111,7 +111,7 @@ TEST(Lists, SearchOpenAndDelete) {
     EXPECT_EQ(opened[1].owner, id);
     EXPECT_EQ(opened[1].context, "CM");
 
-    db1.Execute("INSERT INTO VendorAffiliated (Vendor_ID, Vendor_Name) VALUES ('00000001', 'O''Fallon Print')");
+    db1.Execute("INSERT INTO VendorAffiliated (Vendor_ID, Vendor_Name) VALUES ('00000009', 'O''Fallon Print')");
     // The keys of the menu work while it is closed, also after it was open.
     list = lookup("CM01");
     search(*list, name);

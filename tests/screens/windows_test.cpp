@@ -121,7 +121,7 @@ TEST(Summaries, TellWhoOrWhatItIs) {
     const QString order = db1.ExecuteCommand("SELECT MIN(Order_ID) FROM OrderMaster");
     const QString division = RelatedKey(TQORContext::Order, order, TQORContext::Division);
     const QString customer = CustomerName(TQORContext::Order, order);
-    db1.Execute("INSERT INTO VendorAffiliated (Vendor_ID, Vendor_Name) VALUES ('00000001', 'O''Fallon Print')");
+    db1.Execute("INSERT INTO VendorAffiliated (Vendor_ID, Vendor_Name) VALUES ('00000009', 'O''Fallon Print')");
     struct Case {
         RecordSummary::What what;
         QString key, begins;
@@ -136,7 +136,7 @@ TEST(Summaries, TellWhoOrWhatItIs) {
            db1.ExecuteCommand("SELECT MIN(BillingProfileKey) FROM "
                               "CustomerBillingProfile"),
            "", 2},
-          {RecordSummary::VendorAddress, "00000001", "O'Fallon Print", 2},
+          {RecordSummary::VendorAddress, "00000009", "O'Fallon Print", 2},
           {RecordSummary::OrderAssignments, order, "", 1},
           {RecordSummary::OrderZentraMatch, order, customer, 4}}) {
         RecordSummary summary(c.what);

@@ -2,15 +2,9 @@
 
 #include "support/session.h"
 
-#include <QProcess>
-
-// A session at an agency at work: employees, customers, orders, assignments.
+// A session at an agency at work: a year of employees, customers, orders, hours and money. schema/demo/cast.h names
+// the people, customers and orders that show a case.
 class DemoSession : public Session {
 public:
-    explicit DemoSession(int employees = 60) {
-        const auto program = QString::fromStdString(TestDatabase::build() / "server/schema/make_demo");
-        const int code = QProcess::execute(
-            program, {QString::fromStdString(database.file()), "--employees", QString::number(employees)});
-        if (code != 0) throw std::runtime_error("make_demo failed.");
-    }
+    explicit DemoSession(int = 0) : Session(QStringLiteral("demo"), TestDatabase::Content::Demo) {}
 };

@@ -62,7 +62,9 @@ template <class T> void Configure(const Setting<T>& setting, const char* value) 
 //         session.answers.expect("Changes have not been saved", Answer::Yes);
 class Session {
 public:
-    explicit Session(const QString& user = QStringLiteral("demo")) {
+    explicit Session(const QString& user = QStringLiteral("demo"),
+                     TestDatabase::Content content = TestDatabase::Content::Seeded)
+        : database(content) {
         SetForcedPath(folder_.path());
         db1.DSNConnect(source(), user, QStringLiteral("demo"));
         User = {};

@@ -1,29 +1,34 @@
 #pragma once
 
 #include <cstdlib>
+#include <ctime>
+#include <fcntl.h>
 #include <filesystem>
 #include <fstream>
 #include <stdexcept>
 #include <string>
+#include <sys/file.h>
 #include <unistd.h>
 
-// A test's own copy of the seeded database (or an empty one), as a data source that only this process sees.
+// A test's own copy of the seeded database, of the demo agency or of nothing, as a data source that only this process
+// sees.
 //
 //     TestDatabase database;
 //     db1.connect(database.source(), "demo", "demo");
 
 class TestDatabase {
 public:
-    enum class Content : bool { Seeded, Empty };
+    enum class Content { Seeded, Demo, Empty };
 
     explicit TestDatabase(Content content = Content::Seeded) : number_(nextNumber()) {
         namespace fs = std::filesystem;
         file_ = folder() / (source() + ".db");
-        if (content == Content::Seeded) {
-            fs::copy_file(build() / "server/schema/seed.db", file_, fs::copy_options::overwrite_existing);
-            fs::permissions(file_, fs::perms::owner_write, fs::perm_options::add);
-        } else
+        if (content == Content::Empty)
             std::ofstream(file_, std::ios::trunc);
+        else {
+            fs::copy_file(content == Content::Demo ? demo() : seed(), file_, fs::copy_options::overwrite_existing);
+            fs::permissions(file_, fs::perms::owner_write, fs::perm_options::add);
+        }
         std::ofstream(folder() / "odbc.ini", std::ios::app)
             << '[' << source() << "]\nDriver = SQL Server\nDatabase = " << file_.string()
             << "\nTrusted_Connection = No\n\n";
@@ -51,6 +56,31 @@ public:
     }
 
 private:
+    static std::filesystem::path seed() { return build() / "server/schema/seed.db"; }
+
+    // The agency lives around today, so the first test of a day makes it for all others.
+    static std::filesystem::path demo() {
+        namespace fs = std::filesystem;
+        char day[16];
+        const std::time_t now = std::time(nullptr);
+        std::strftime(day, sizeof day, "%Y-%m-%d", std::localtime(&now));
+        const fs::path folder = build() / "server/schema", made = folder / "today.db", noted = folder / "today.txt";
+        const int lock = ::open((folder / "today.lock").c_str(), O_CREAT | O_RDWR, 0600);
+        ::flock(lock, LOCK_EX);
+        std::string of;
+        std::getline(std::ifstream(noted), of);
+        const auto time = [](const fs::path& file) { return fs::last_write_time(file); };
+        if (of != day || time(noted) < time(seed()) || time(noted) < time(folder / "make_demo")) {
+            fs::copy_file(seed(), made, fs::copy_options::overwrite_existing);
+            fs::permissions(made, fs::perms::owner_write, fs::perm_options::add);
+            if (std::system(("'" + (folder / "make_demo").string() + "' '" + made.string() + "'").c_str()) != 0)
+                throw std::runtime_error("make_demo failed.");
+            std::ofstream(noted) << day;
+        }
+        ::close(lock);
+        return made;
+    }
+
     // The folder that holds this process's drivers, data sources and databases; it goes when the process ends.
     static const std::filesystem::path& folder() {
         static const struct Folder {

@@ -1,6 +1,6 @@
 #include "agency.h"
 
-#include <algorithm>
+#include <cstdio>
 
 namespace demo {
 
@@ -17,96 +17,94 @@ const std::map<std::string, std::vector<const char*>> areaCodes = {{"CHI", {"312
                                                                    {"HAM", {"219"}},
                                                                    {"MKE", {"414", "262"}}};
 
-void replace(std::string& text, std::string_view mark, const std::string& value) {
-    for (std::size_t at = text.find(mark); at != std::string::npos; at = text.find(mark, at + value.size()))
-        text.replace(at, mark.size(), value);
+// Numbers from 555-0100 to 555-0199 belong to nobody. The first half of them are desks, the others mobile.
+std::string number(const char* area, int last) {
+    char text[16];
+    std::snprintf(text, sizeof text, "%s55501%02d", area, last);
+    return text;
 }
 
 } // namespace
 
-Agency::Agency(Database& database) : db(database), today(std::chrono::floor<days>(std::chrono::system_clock::now())) {
-    for (const auto& row :
-         db.rows("SELECT GeoLocationKey, PostalCode, StateCode, County, City FROM CodeGeoLocation WHERE "
-                 "StateCode IN ('IL', 'IN', 'WI') ORDER BY GeoLocationKey")) {
-        const auto branch = branchOfCounty.find(row[3]);
-        if (branch != branchOfCounty.end())
-            places.push_back({std::stoi(row[0]), row[1], row[2], branch->second, row[4]});
-    }
+Agency::Agency(Database& database, int people) : db(database), people(people) {
+    const std::string now = db.rows("SELECT CONVERT(varchar(10), GETDATE(), 120)")[0][0];
+    today = std::chrono::sys_days(std::chrono::year(std::stoi(now)) / std::stoi(now.substr(5)) /
+                                  std::stoi(now.substr(8)));
+    const std::chrono::weekday weekday(std::chrono::floor<days>(today));
+    monday_ = today - days(weekday.iso_encoding() - 1);
+    for (const auto& row : db.rows("SELECT GeoLocationKey, PostalCode, StateCode, City, County FROM CodeGeoLocation "
+                                   "WHERE StateCode IN ('IL', 'IN', 'WI') ORDER BY GeoLocationKey"))
+        if (const auto branch = branchOfCounty.find(row[4]); branch != branchOfCounty.end())
+            places.push_back({std::stoi(row[0]), row[1], row[2], row[3], branch->second});
+}
+
+Chance Agency::chanceFor(const std::string& record) const {
+    std::uint64_t seed = 0xcbf29ce484222325ull;
+    for (const unsigned char c : record) seed = (seed ^ c) * 0x100000001b3ull;
+    return Chance(seed);
+}
+
+Moment Agency::week(int weeks, int day, int hour, int minute) const {
+    return monday_ + days(7 * weeks + day) + hours(hour) + minutes(minute);
 }
 
 Moment Agency::workday(int offset, int hour, int minute) const {
-    const std::chrono::weekday weekday(std::chrono::floor<days>(day(offset)));
-    if (weekday == std::chrono::Saturday) --offset;
-    if (weekday == std::chrono::Sunday) offset += offset == -1 ? -2 : 1; // yesterday does not become today
-    return day(offset, hour, minute);
+    const auto isFree = [](Moment day) {
+        return std::chrono::weekday(std::chrono::floor<days>(day)).iso_encoding() > 5;
+    };
+    Moment day = today;
+    for (const days step(offset < 0 ? -1 : 1); offset != 0 || isFree(day);) {
+        day += step;
+        if (!isFree(day) && offset != 0) offset -= int(step.count());
+    }
+    return day + hours(hour) + minutes(minute);
 }
 
-// Numbers from 555-0100 to 555-0199 belong to nobody.
-std::string Agency::phone(const std::string& branch) {
-    const int last = chance.below(100);
-    return std::string(chance.pick(areaCodes.at(branch))) + "55501" + char('0' + last / 10) + char('0' + last % 10);
+const Division& Agency::division(const std::string& customer, std::size_t number) const {
+    const auto first = std::ranges::find_if(divisions, [&](const Division& d) { return d.customer->id == customer; });
+    return *(first + std::ptrdiff_t(number));
 }
 
-std::string Agency::street() {
-    return std::to_string(chance.between(12, 9800)) + " " + std::string(chance.pick(streets));
+std::string Agency::recruiter(Chance& chance, const std::string& branch) const {
+    static const std::map<std::string, std::vector<const char*>> users = {
+        {"CHI", {"ANNA", "demo"}}, {"SCH", {"BOB"}},   {"NAP", {"CARLA"}},
+        {"JOL", {"FRANK"}},        {"HAM", {"FRANK"}}, {"MKE", {"DAVID"}}};
+    return chance.pick(users.at(branch));
 }
 
-const Place& Agency::placeNear(const std::string& branch) {
+std::string Agency::phone(Chance& chance, const std::string& branch) const {
+    const char* const area = chance.pick(areaCodes.at(branch));
+    return number(area, chance.below(50));
+}
+
+std::string Agency::mobile(const std::string& branch) {
+    const std::vector<const char*>& areas = areaCodes.at(branch);
+    const auto next = std::size_t(mobiles_[branch]++);
+    return number(areas[next / 50 % areas.size()], int(next % 50) + 50);
+}
+
+// House numbers in these towns end long before 90000.
+std::string Agency::street(Chance& chance) const {
+    const int house = chance.between(90001, 99899);
+    return std::to_string(house) + " " + std::string(chance.pick(streets));
+}
+
+const Place& Agency::placeNear(Chance& chance, const std::string& branch) const {
     while (true) {
         const Place& place = chance.pick(places);
         if (place.branch == branch) return place;
     }
 }
 
-const Place& Agency::placeOf(const std::string& name, const std::string& branch) {
-    const auto named = std::find_if(places.begin(), places.end(),
-                                    [&](const Place& place) { return name.find(place.city) != std::string::npos; });
-    return named == places.end() ? placeNear(branch) : *named;
+const Place& Agency::placeOf(Chance& chance, const std::string& name, const std::string& branch) const {
+    const auto named =
+        std::ranges::find_if(places, [&](const Place& p) { return name.find(p.city) != std::string::npos; });
+    return named == places.end() ? placeNear(chance, branch) : *named;
 }
 
-std::string fillText(Agency& agency, const Note& note) {
-    static constexpr const char* weekdays[] = {"Monday", "Tuesday", "Wednesday", "Thursday", "Friday"};
-    std::string text(note.text);
-    if (note.employee) replace(text, "{E}", note.employee->first);
-    if (note.contact) replace(text, "{C}", note.contact->name.substr(0, note.contact->name.find(' ')));
-    if (note.division) replace(text, "{O}", note.division->customerName);
-    std::string title(note.title.empty() && note.employee ? note.employee->trade->title : note.title);
-    if (title.size() > 1 && !std::isupper(static_cast<unsigned char>(title[1])))
-        std::transform(title.begin(), title.end(), title.begin(),
-                       [](unsigned char c) { return char(std::tolower(c)); });
-    replace(text, "{T}", title);
-    replace(text, "{D}", dateText(note.when + days(agency.chance.between(3, 30))));
-    replace(text, "{S}", weekdays[agency.chance.below(5)]);
-    return text;
-}
-
-void addNote(Agency& agency, const Note& note) {
-    const auto key = [](const std::string& text) { return text.empty() ? Cell(nullptr) : Cell(text); };
-    agency.db.insert(
-        "History",
-        {{"History_ID", agency.db.newKey("History")},
-         {"Event", note.event},
-         {"Event_Method", note.method},
-         {"Comment", fillText(agency, note)},
-         {"Actual_DateTime", note.when},
-         {"Actual_User", note.user},
-         {"MoodIndicator", agency.chance.percent(70)   ? "B"
-                           : agency.chance.percent(70) ? "A"
-                                                       : "C"},
-         {"AutoPlanningStatus", "NO"},
-         {"SalesClassification", note.salesClass ? Cell(note.salesClass) : Cell(nullptr)},
-         {"Employee_ID", note.employee ? Cell(note.employee->id) : Cell(nullptr)},
-         {"Customer_ID", note.division ? Cell(note.division->customer) : Cell(nullptr)},
-         {"Division_ID", note.division ? Cell(note.division->id) : Cell(nullptr)},
-         {"Contact_ID", note.contact ? Cell(note.contact->id) : Cell(nullptr)},
-         {"Order_ID", key(note.order)},
-         {"Assignment_ID", key(note.assignment)},
-         {"Employee_Name", note.employee ? Cell(note.employee->last + ", " + note.employee->first) : Cell(nullptr)},
-         {"Customer_Name", note.division ? Cell(note.division->customerName) : Cell(nullptr)},
-         {"Division_Name", note.division ? Cell(note.division->name) : Cell(nullptr)},
-         {"Contact_Name", note.contact ? Cell(note.contact->name) : Cell(nullptr)},
-         {"CreateDatetime", note.when},
-         {"ModifyDatetime", note.when}});
+std::string monthYear(Moment moment) {
+    const std::string date = dateText(moment);
+    return date.substr(0, 2) + date.substr(6);
 }
 
 } // namespace demo

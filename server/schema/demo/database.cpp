@@ -1,5 +1,6 @@
 #include "database.h"
 
+#include <algorithm>
 #include <cstdio>
 
 namespace demo {
@@ -40,19 +41,22 @@ void Database::run(const std::string& text) {
 void Database::insert(const char* table, std::initializer_list<Field> fields) { insertInto(table, fields); }
 
 void Database::gather(const char* table, std::initializer_list<Field> fields) {
-    std::string& columns = m_gathered[table];
-    if (columns.empty()) {
+    if (std::ranges::find(m_gathered, table, &Gathered::table) == m_gathered.end()) {
+        std::string columns;
         for (const Field& field : fields) columns += (columns.empty() ? "" : ", ") + std::string(field.column);
         run("SELECT " + columns + " INTO #" + table + " FROM " + table + " WHERE 1 = 0");
+        m_gathered.push_back({table, columns});
     }
     insertInto("#" + std::string(table), fields);
 }
 
-void Database::insertGathered() {
+void Database::insertGathered(bool isEnd) {
+    saveKeys();
     for (const auto& [table, columns] : m_gathered)
-        run("INSERT INTO " + table + " (" + columns + ") SELECT " + columns + " FROM #" + table + " DROP TABLE #" +
-            table);
-    m_gathered.clear();
+        if (isEnd || table != "History")
+            run("INSERT INTO " + table + " (" + columns + ") SELECT " + columns + " FROM #" + table +
+                " DROP TABLE #" + table);
+    std::erase_if(m_gathered, [&](const Gathered& each) { return isEnd || each.table != "History"; });
 }
 
 void Database::insertInto(const std::string& table, std::initializer_list<Field> fields) {
@@ -87,20 +91,29 @@ std::vector<std::vector<std::string>> Database::rows(const std::string& text) {
     return result;
 }
 
+int Database::next(const char* column, const char* sequence) {
+    const auto [last, isNew] = m_last.try_emplace({column, sequence});
+    if (isNew) {
+        const auto known =
+            rows("SELECT " + std::string(column) + " FROM KeySequence WHERE SequenceName = '" + sequence + "'");
+        if (!known.empty()) last->second = std::stoi(known[0][0]);
+    }
+    return ++last->second;
+}
+
 std::string Database::newKey(const char* sequence) {
     char text[16];
-    std::snprintf(text, sizeof text, "%08d", ++m_keys[sequence]);
+    std::snprintf(text, sizeof text, "%08d", next("LastKey", sequence));
     return text;
 }
 
-int Database::newNumber(const char* sequence) { return 1000 + ++m_numbers[sequence]; }
+int Database::newNumber(const char* sequence) { return next("LastNumber", sequence); }
 
 void Database::saveKeys() {
-    for (const auto& [sequence, last] : m_keys)
-        run("UPDATE KeySequence SET LastKey = " + std::to_string(last) + " WHERE SequenceName = '" + sequence + "'");
-    for (const auto& [sequence, last] : m_numbers)
-        run("UPDATE KeySequence SET LastNumber = " + std::to_string(1000 + last) + " WHERE SequenceName = '" +
-            sequence + "'");
+    for (const auto& [key, last] : m_last)
+        run("UPDATE KeySequence SET " + key.first + " = " + std::to_string(last) + " WHERE SequenceName = '" +
+            key.second + "'");
+    m_last.clear();
 }
 
 } // namespace demo

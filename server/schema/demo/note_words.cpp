@@ -2,16 +2,22 @@
 
 namespace demo {
 
+const Words interviews = {
+    "Interviewed {E}. Calm, speaks clearly, knows the work of a {T}. I would put {E} in front of any customer.",
+    "{E} came in without an appointment. Clean, on time, brought both IDs. Good fit for {T} jobs. Check references.",
+    "Interview with {E}. Wants first shift, has a car, can start at once. Test results are in the record.",
+    "{E} knows the trade, but has changed jobs often. Start with something short.",
+    "Talked with {E} for half an hour. Friendly, a little shy, excellent hands. Ask again about weekends."};
+
 const Words employeeCalls = {
     "Called {E}. Still looking, prefers first shift and nothing north of the river. Will take $1 less for a place "
     "near the train.",
     "{E} came in without an appointment. Clean, on time, brought both IDs. Good fit for {T} jobs. Check references.",
     "Left a message for {E} about the opening. Try again after 4 PM, works mornings until {D}.",
-    "{E} can start {S}. Needs to know the parking situation.",
+    "{E} can start on Monday. Needs to know the parking situation.",
     "Talked with {E} about overtime. Happy to work Saturdays, no Sundays.",
     "{E} called in sick, fever. Told the customer and found cover for today. Back tomorrow.",
     "{E} asks for a raise after 90 days. Attendance is perfect. Will talk to the customer.",
-    "Interviewed {E}. Calm, speaks clearly, five years as {T}. I would put this person in front of any customer.",
     "{E} turned down the job, too far without a car. Keep for something on the bus line.",
     "Reminded {E} to bring steel-toed shoes and the signed safety form.",
     "{E} has a new phone. Record changed.",
@@ -38,27 +44,25 @@ const Words customerCalls = {
     "{C} will not need anybody this month. Call again on {D}.",
     "Presented our evaluation results to {C}. 94 of 100. Asked for a letter that we may show."};
 
-const Words orderNotes = {"{C} needs the {T} by {S} at the latest. The last one left without notice.",
+const Words orderNotes = {"{C} needs the {T} by Monday at the latest. The last one left without notice.",
                           "Sent two resumes to {C}. Will hear tomorrow.",
                           "{C} raised the pay by a dollar. Called everybody who had turned it down.",
                           "Went through the list with {C}: no experience needed, but must be able to stand all day.",
                           "{C} extends the order by four weeks.",
                           "Background check is back and clear. Told {C}."};
 
-const Words assignmentCalls = {"First day. {E} arrived early and found the supervisor. All good.",
-                               "Checked in with {C}. {E} learns quickly and asks good questions.",
+const Words firstDays = {"First day. {E} arrived early and found the supervisor. All good.",
+                         "{E} is there. The badge comes tomorrow, {C} signed {E} in by hand.",
+                         "{C} says {E} works as if it were the second month.",
+                         "{E} came ten minutes late, the bus. Takes the earlier one from tomorrow on."};
+
+const Words assignmentCalls = {"Checked in with {C}. {E} learns quickly and asks good questions.",
                                "{C} wants {E} to stay two weeks longer. {E} agrees.",
                                "{E} says the work is heavier than described. {C} will rotate people every two hours.",
                                "{C} thinks about hiring {E}. Explained the fee and the hours that count toward it.",
                                "Hours for last week were missing. {C} approves them today."};
 
-const Words tasks = {"Call {E} about next week",
-                     "Ask {C} for feedback on {E}",
-                     "Send the rate sheet to {C}",
-                     "Check references of {E}",
-                     "Remind {E} of the safety class",
-                     "Find one more {T} for {O}",
-                     "Visit {O}",
-                     "Performance call for {E}"};
+const Words personTasks = {"Call {E} about next week", "Check references of {E}", "Remind {E} of the safety class",
+                           "Ask {E} for a current resume", "Send {E} the papers for the first day"};
 
 } // namespace demo

@@ -1,257 +1,295 @@
 #include "agency.h"
 
-#include <algorithm>
+#include <cmath>
+#include <stdexcept>
 
 namespace demo {
 
 namespace {
 
-struct Rates {
-    double pay;
-    double bill;
+// What somebody wants: who, from which week on, for how long, and on which days.
+struct Plan {
+    const char* customer;
+    std::size_t division;
+    std::string_view trade;
+    int start, weeks, needed; // no weeks: a permanent place
+    std::string days{};       // of the week; empty: a weekly schedule
+    int hour = 8;
+    int filled = -1; // places; -1: as it comes
+    int soft = 0;
 };
 
-// What each kind of business asks for, by billing code.
-const std::map<std::string, std::vector<std::string_view>> wanted = {
-    {"warehouse", {"WHSE", "FORK", "WHSE", "GCLK", "DATA", "CSRP", "DRVA"}},
-    {"plant", {"ASSM", "MACH", "WELD", "CNCO", "MAIN", "QUAL", "WHSE", "ACCT"}},
-    {"office", {"GCLK", "RCPT", "DATA", "ADMN", "ACCT", "BOOK", "CSRP", "HELP"}},
-    {"clinic", {"CNAS", "MEDB", "RCPT", "DATA", "COOK"}},
-    {"hotel", {"COOK", "HSKP", "RCPT"}}};
+// In the order of their keys, see cast.h. Behind those stand some that keep each branch busy.
+const Plan known[] = {{cast::largeCustomer, 0, "WHSE", -60, 86, 6, "", 6, 0},
+                      {"00000004", 0, "MACH", 1, 12, 5, "", 7, 2},
+                      {"00000005", 1, "CNAS", -20, 44, 4, "1234567", 22, 3},
+                      {"00000008", 1, "COOK", -3, 8, 4, "4567", 14, 4},
+                      {"00000006", 0, "CTRL", 3, 0, 1},
+                      {"00000032", 0, "SLSM", -3, 0, 1},
+                      {"00000007", 0, "ENGR", -5, 0, 1},
+                      {"00000036", 0, "PLMG", -12, 0, 1},
+                      {"00000011", 0, "HRMG", -9, 0, 1},
+                      {"00000018", 0, "ASSM", -2, 6, 3, "", 7, 0},
+                      {cast::smallCustomer, 0, "RCPT", 0, 10, 1, "", 8, 0},
+                      {"00000006", 1, "ACCT", -8, 9, 1, "", 8, 0},
+                      {"00000034", 0, "FORK", -2, 12, 3, "", 6, 2},
+                      {"00000030", 0, "CNCO", -44, 8, 1, "", 7, 0},
+                      {"00000004", 0, "MACH", -30, 10, 2, "", 7, 1},
+                      {"00000026", 0, "CNAS", -40, 20, 1, "", 7, 0},
+                      {cast::largeCustomer, 1, "FORK", -14, 30, 7, "", 6, 5},
+                      {cast::largeCustomer, 2, "DATA", -18, 26, 2, "", 8, 2},
+                      {"00000022", 0, "WHSE", -11, 22, 3, "12345", 7, 2, 1},
+                      {cast::secondCompany, 0, "WELD", -16, 28, 3, "", 6, 2, 1},
+                      {"00000014", 0, "MEDB", -7, 18, 2, "12345", 8, 1},
+                      {"00000035", 0, "HSKP", -6, 20, 4, "1234567", 9, 3},
+                      {"00000026", 0, "CNAS", -9, 24, 3, "1234567", 7, 3}};
 
-const Trade& tradeOf(std::string_view billingCode) {
-    return *std::find_if(trades.begin(), trades.end(),
-                         [&](const Trade& trade) { return trade.billingCode == billingCode; });
+// What each kind of business asks for.
+struct Habit {
+    std::vector<std::string_view> trades;
+    int mostPeople, shortest, longest; // weeks
+};
+const std::map<std::string, Habit> habits = {
+    {"warehouse", {{"WHSE", "FORK", "WHSE", "GCLK", "DATA", "CSRP", "DRVA"}, 4, 6, 20}},
+    {"plant", {{"ASSM", "MACH", "WELD", "CNCO", "MAIN", "QUAL", "WHSE"}, 3, 4, 20}},
+    {"office", {{"GCLK", "RCPT", "DATA", "ADMN", "ACCT", "BOOK", "CSRP", "HELP"}, 2, 2, 12}},
+    {"clinic", {{"CNAS", "MEDB", "RCPT", "DATA", "COOK"}, 2, 4, 20}},
+    {"hotel", {{"COOK", "HSKP", "RCPT"}, 4, 1, 4}}};
+
+const Trade& tradeOf(std::string_view code) {
+    for (const std::vector<Trade>* each : {&trades, &careers})
+        for (const Trade& trade : *each)
+            if (trade.billingCode == code) return trade;
+    throw std::logic_error("There is no such trade.");
 }
 
-std::string description(Agency& agency, const Trade& trade, const Division& division) {
-    std::string text = division.customerName + " is looking for a " + std::string(trade.title) + ". ";
-    text += division.business == "office" ? "Friendly office, business casual. "
-                                          : "Clean, well-lit building, steel-toed shoes needed. ";
-    text += "You will do what you know from your last job: " + std::string(agency.chance.pick(trade.duties));
-    return text + (agency.chance.percent(40) ? " May become permanent." : "");
-}
-
-void addAssignment(Agency& agency, const std::string& order, const Division& division, Employee& employee,
-                   const Trade& trade, Rates rates, Moment start, Moment end, bool isOver) {
-    Chance& chance = agency.chance;
-    const std::string key = agency.db.newKey("OrderAssignment");
-    static constexpr const char* endings[] = {"AC", "AC", "AC", "LK", "QN", "HR", "AT"};
-    agency.db.insert("OrderAssignment", {{"Assignment_ID", key},
-                                         {"AssignmentNumber", agency.db.newNumber("OrderAssignment")},
-                                         {"Order_ID", order},
-                                         {"Employee_ID", employee.id},
-                                         {"Customer_ID", division.customer},
-                                         {"Division_ID", division.id},
-                                         {"OwnerUser", division.service},
-                                         {"Start_DateTime", start},
-                                         {"End_Estimate_Date", end},
-                                         {"End_Actual_Date", isOver ? Cell(end) : Cell(nullptr)},
-                                         {"End_Actual_Reason", isOver ? Cell(chance.pick(endings)) : Cell(nullptr)},
-                                         {"Schedule", "Monday to Friday, 8 hours"},
-                                         {"Schedule_Weekly_Hours", 40},
-                                         {"ScheduleHoursTotal", int((end - start) / days(7)) * 40 + 40},
-                                         {"RateRGPay", rates.pay},
-                                         {"RateOTPay", rates.pay * 1.5},
-                                         {"RateDTPay", rates.pay * 2},
-                                         {"RateRGBill", rates.bill},
-                                         {"RateOTBill", rates.bill * 1.5},
-                                         {"RateDTBill", rates.bill * 2},
-                                         {"EmployeeTaxState", division.state},
-                                         {"CommissionUser", division.sales},
-                                         {"CommissionPlan", "STD"},
-                                         {"CreateDatetime", agency.known(start - days(2))},
-                                         {"CreateUser", division.service}});
-    employee.freeFrom = end + days(1);
-    if (chance.percent(60))
-        agency.db.insert("ResumeStatus", {{"EmployeeKey", employee.id},
-                                          {"OrderKey", order},
-                                          {"Status", chance.percent(60) ? "INT" : "REC"},
-                                          {"ContactKey", division.contacts.front().id},
-                                          {"CreateDatetime", agency.known(start - days(3))},
-                                          {"CreateUser", division.service}});
-    if (start < agency.today && chance.percent(60))
-        addNote(agency, {.text = chance.pick(assignmentCalls),
-                         .event = "PC",
-                         .user = division.service,
-                         .when = start + hours(8),
-                         .employee = &employee,
-                         .division = &division,
-                         .contact = &division.contacts.front(),
-                         .order = order,
-                         .assignment = key,
-                         .title = trade.title});
-}
-
-Employee* findFree(Agency& agency, const Trade& trade, const Division& division, Moment start) {
-    Employee* best = nullptr;
-    for (Employee& employee : agency.employees) {
-        if (!employee.isActive || employee.isCareer || !employee.isHired || employee.freeFrom > start) continue;
-        const int points = (employee.trade == &trade                           ? 4
-                            : employee.trade->serviceArea == trade.serviceArea ? 2
-                                                                               : 0) +
-                           (employee.branch == division.branch ? 1 : 0);
-        if (points >= 3 || (points == 2 && agency.chance.percent(10))) {
-            best = &employee;
-            if (points == 5) break;
-        }
+// People who look for work, those first who have waited longest.
+class Waiting {
+public:
+    explicit Waiting(Agency& agency) {
+        for (Employee& person : agency.employees)
+            if (person.isActive && !person.isCase() && (person.isHired || person.isCareer))
+                lineOf(*person.trade, person.branch).push_back(&person);
     }
-    return best;
-}
-
-void addOrder(Agency& agency, const Division& division, const Trade& trade, int startOffset,
-              std::map<std::string, Rates>& rates, bool isCareer) {
-    static constexpr const char* reasons[] = {"ADD", "VAC", "ILL", "REP", "PRO", "SEA"};
-    Chance& chance = agency.chance;
-    Database& db = agency.db;
-    const std::string key = db.newKey("OrderMaster");
-    const Moment start = agency.workday(startOffset, 8);
-    const Moment end = isCareer ? start + days(4 * 365) : agency.workday(startOffset + chance.between(2, 20) * 7, 17);
-    const bool isOver = !isCareer && end < agency.today;
-    const bool isInquiry = !isOver && !isCareer && chance.percent(5);
-    const int needed = isCareer ? 1 : trade.serviceArea == "IN" ? chance.between(1, 5) : chance.between(1, 2);
-    const Rates rate = rates[std::string(trade.billingCode)];
-    const Contact& caller = division.contacts.front();
-    const Contact& supervisor = division.contacts.back();
-    const Moment taken =
-        agency.workday(std::min(startOffset, 0) - chance.between(2, 10), chance.between(8, 16), chance.below(12) * 5);
-
-    db.insert("OrderMaster", {{"Order_ID", key},
-                              {"OrderType", isCareer ? "C" : "T"},
-                              {"Customer_ID", division.customer},
-                              {"Division_ID", division.id},
-                              {"Branch_ID", division.branch},
-                              {"BillingProfileKey", division.profile},
-                              {"Status", isInquiry ? "3" : "1"},
-                              {"Position_Title", std::string(trade.title)},
-                              {"Client_Job_Title", std::string(trade.title)},
-                              {"Job_Description", description(agency, trade, division)},
-                              {"Quantity_Needed", needed},
-                              {"Order_Reason", chance.pick(reasons)},
-                              {"Sales_Type", "R"},
-                              {"IsJobLibrary", chance.percent(15)},
-                              {"User_Taken", division.service},
-                              {"User_Owner", division.service},
-                              {"Taken_DateTime", taken},
-                              {"TakenContactKey", caller.id},
-                              {"StartContactKey", supervisor.id},
-                              {"SupervisorContactKey", supervisor.id},
-                              {"Start_DateTime", start},
-                              {"End_Estimate_Date", end},
-                              {"Schedule", "Monday to Friday, 8 hours"},
-                              {"Schedule_Weekly_Hours", 40},
-                              {"ScheduleHoursTotal", isCareer ? 2080 : int((end - start) / days(7)) * 40 + 40},
-                              {"Billing_Code", std::string(trade.billingCode)},
-                              {"RateRGPay", isCareer ? Cell(nullptr) : Cell(rate.pay)},
-                              {"RateOTPay", isCareer ? Cell(nullptr) : Cell(rate.pay * 1.5)},
-                              {"RateDTPay", isCareer ? Cell(nullptr) : Cell(rate.pay * 2)},
-                              {"RateRGBill", isCareer ? Cell(nullptr) : Cell(rate.bill)},
-                              {"RateOTBill", isCareer ? Cell(nullptr) : Cell(rate.bill * 1.5)},
-                              {"RateDTBill", isCareer ? Cell(nullptr) : Cell(rate.bill * 2)},
-                              {"Lower_SalaryRange", isCareer ? Cell(trade.pay * 1900.0) : Cell(nullptr)},
-                              {"Upper_SalaryRange", isCareer ? Cell(trade.pay * 2300.0) : Cell(nullptr)},
-                              {"CommissionUser", division.sales},
-                              {"CommissionPlan", "STD"},
-                              {"TaxSchedule", "NONE"},
-                              {"WCState", division.state},
-                              {"UCState", division.state},
-                              {"Service_Area", std::string(trade.serviceArea)},
-                              {"Specialty", std::string(trade.specialty)},
-                              {"Industry_Code", division.industry},
-                              {"DOT_Code", std::string(trade.occupation)},
-                              {"Years_Experience", chance.below(4)},
-                              {"PlacementTemporary", !isCareer},
-                              {"PlacementCareer", isCareer},
-                              {"Pipeline_Stage", "WON"},
-                              {"Pipeline_Probability", 100},
-                              {"Performance_Call_Frequency", isCareer ? "N" : "1"},
-                              {"CreateDatetime", taken},
-                              {"CreateUser", division.service}});
-    db.run("UPDATE OrderMaster SET WCCode = RATE.WCCode FROM OrderMaster OM, JobBillRate RATE WHERE OM.Order_ID = '" +
-           key + "' AND RATE.Billing_Code = OM.Billing_Code AND RATE.Branch_ID = OM.Branch_ID");
-    db.insert("OrderSpecialty", {{"OrderKey", key}, {"SpecialtyCode", std::string(trade.specialty)}, {"Years", 1}});
-    for (std::size_t i = 0; i < std::min<std::size_t>(2, trade.skills.size()); ++i)
-        db.insert("OrderSkill", {{"Order_ID", key},
-                                 {"Skill_ID", std::string(trade.skills[i])},
-                                 {"Years_Experience", 1},
-                                 {"Actual_Job_Experience", i == 0},
-                                 {"Confidence", "2"}});
-    if (chance.percent(30))
-        db.insert(
-            "OrderMasterAssignmentRequirements",
-            {{"Order_ID", key}, {"Assignment_Requirement", chance.percent(50) ? "D01" : "B01"}, {"Comment", ""}});
-    if (chance.percent(60))
-        addNote(agency, {.text = chance.pick(orderNotes),
-                         .user = division.service,
-                         .when = agency.known(taken + hours(20)),
-                         .division = &division,
-                         .contact = &caller,
-                         .order = key,
-                         .title = trade.title});
-
-    if (isCareer) {
-        const auto candidate = std::find_if(agency.employees.begin(), agency.employees.end(), [&](const Employee& e) {
-            return e.isActive && e.trade == &trade && e.freeFrom <= start;
-        });
-        const bool isPlaced = startOffset < -30 && candidate != agency.employees.end();
-        const double salary = trade.pay * 2080.0;
-        db.insert("OrderCareer", {{"Order_ID", key},
-                                  {"OpenedSince", taken},
-                                  {"RequiredSpecifications",
-                                   "Five years in a similar position. References from two former employers."},
-                                  {"OrderSource", "CALL"},
-                                  {"Employee_ID", isPlaced ? Cell(candidate->id) : Cell(nullptr)},
-                                  {"StartDate", isPlaced ? Cell(start) : Cell(nullptr)},
-                                  {"SalaryAccepted", isPlaced ? Cell(salary) : Cell(nullptr)},
-                                  {"PlacementFee", 20.0},
-                                  {"ActualFee", isPlaced ? Cell(salary * 0.2) : Cell(nullptr)},
-                                  {"Recruiter1", division.service},
-                                  {"Recruit1Branch", division.branch},
-                                  {"Recruit1Pct", 50.0},
-                                  {"Sales1", division.sales},
-                                  {"Sales1Branch", division.branch},
-                                  {"Sales1Pct", 50.0}});
-        db.insert("OrderCareerSupplement", {{"Order_ID", key},
-                                            {"Division_ID", division.id},
-                                            {"Fee_Schedule", "20"},
-                                            {"Guarantee", "90"},
-                                            {"ResumeTo_Contact_ID", caller.id},
-                                            {"ReferenceCheckBy", "A"},
-                                            {"Extend_Offer", "A"}});
-        if (isPlaced) {
-            candidate->freeFrom = end;
-            db.run("UPDATE OrderMaster SET Status = '4', End_Actual_Date = Start_DateTime, End_Actual_Reason = 'FIL' "
-                   "WHERE Order_ID = '" +
-                   key + "'");
-        }
-        return;
+    // Somebody of the trade, or of a similar one.
+    Employee* take(const Trade& trade, const std::string& branch, Moment start, Moment end) {
+        Employee* found = takeFrom(lineOf(trade, branch), start, end);
+        for (const Trade& other : trades)
+            if (!found && other.serviceArea == trade.serviceArea) found = takeFrom(lineOf(other, branch), start, end);
+        return found;
     }
 
-    const int filled = isInquiry ? 0 : isOver || startOffset < -7 ? needed : chance.below(needed + 1);
-    for (int i = 0; i < filled; ++i)
-        if (Employee* employee = findFree(agency, trade, division, start))
-            addAssignment(agency, key, division, *employee, trade, rate, start, end, isOver);
-    if (isOver)
-        db.run("UPDATE OrderMaster SET Status = '4', End_Actual_Date = End_Estimate_Date, End_Actual_Reason = 'FIL' "
-               "WHERE Order_ID = '" +
-               key + "'");
+private:
+    using Line = std::deque<Employee*>;
+    // Milwaukee works by itself; the other branches send people to one another.
+    Line& lineOf(const Trade& trade, const std::string& branch) {
+        return lines_[std::string(trade.billingCode) + (branch == "MKE" ? "MKE" : "")];
+    }
+    static Employee* takeFrom(Line& line, Moment start, Moment end) {
+        const auto last = line.begin() + std::ptrdiff_t(std::min<std::size_t>(line.size(), 200));
+        const auto free = std::find_if(line.begin(), last, [&](const Employee* e) { return e->freeFrom <= start; });
+        if (free == last) return nullptr;
+        Employee* const person = *free;
+        line.erase(free);
+        line.push_back(person);
+        person->freeFrom = end + days(1);
+        return person;
+    }
+    std::map<std::string, Line> lines_;
+};
+
+class Desk {
+public:
+    explicit Desk(Agency& agency) : agency_(agency), waiting_(agency) {
+        for (const auto& row :
+             agency.db.rows("SELECT Billing_Code, Branch_ID, Pay_Rate_A, Bill_Rate_A, WCCode FROM JobBillRate"))
+            rates_[row[0] + row[1]] = {std::lround(std::stod(row[2]) * 100), std::lround(std::stod(row[3]) * 100),
+                                       row[4]};
+    }
+    void take(const Plan& plan);
+    void send(Assignment assignment);
+    Employee* find(const Order& order, Moment start, Moment end) {
+        return waiting_.take(*order.trade, order.division->branch, start, end);
+    }
+
+private:
+    void fill(const Order& order, const Plan& plan);
+    void place(Order& order);
+
+    struct Rate {
+        long pay, bill;
+        std::string workClass;
+    };
+    Agency& agency_;
+    Waiting waiting_;
+    std::map<std::string, Rate> rates_; // by billing code and branch
+};
+
+void Desk::take(const Plan& plan) {
+    const Division& division = agency_.division(plan.customer, plan.division);
+    Order& order = agency_.orders.emplace_back(Order{.id = agency_.db.newKey("OrderMaster"),
+                                                     .division = &division,
+                                                     .trade = &tradeOf(plan.trade),
+                                                     .needed = plan.needed});
+    Chance chance = agency_.chanceFor("order " + order.id);
+    order.isCareer = plan.weeks == 0;
+    order.days = plan.days;
+    order.hour = plan.hour;
+    order.start = agency_.week(plan.start, 0, plan.hour);
+    order.end = agency_.week(plan.start + (plan.weeks ? plan.weeks : 208) - 1, plan.days.size() > 5 ? 6 : 4, 17);
+    if (order.id == cast::beginsNext) order.start = agency_.workday(1, plan.hour);
+    if (order.id == cast::endsNext) order.end = agency_.workday(3, 17);
+
+    const int lead = order.id == cast::beginsNext ? 1 : chance.between(2, 12);
+    order.taken = std::min(order.start, agency_.today) - days(lead) + hours(2) + minutes(chance.below(12) * 5);
+    order.taken = std::max(agency_.known(order.taken), order.customer().since + days(1));
+
+    const Rate& rate = rates_[std::string(plan.trade) + division.branch];
+    const int grade = chance.below(2);
+    order.pay = rate.pay + grade * 100;
+    order.bill = rate.bill + grade * 150;
+    const bool isInquiry = chance.percent(30);
+    order.isInquiry = isInquiry && plan.start > 0 && plan.filled < 0 && !order.isCareer;
+    if (order.id == cast::cancelled)
+        order.closed = "CAN";
+    else if (!order.isCareer && order.end < agency_.week(0) && order.id != cast::endsNext)
+        order.closed = "FIL";
+    if (order.isCareer) place(order);
+    writeOrder(agency_, order, rate.workClass);
+    if (!order.isCareer && !order.isInquiry) fill(order, plan);
+}
+
+// Some permanent places are filled; those of last winter are closed by now.
+void Desk::place(Order& order) {
+    if (order.id == cast::careerOpen || order.id == cast::careerFellOff || order.start > agency_.week(-2)) return;
+    Employee* const candidate =
+        order.id == cast::careerBilled ? &agency_.person(cast::placed) : find(order, order.start, order.end);
+    if (candidate && candidate->trade->serviceArea == order.trade->serviceArea) order.placed = candidate;
+    if (order.start < agency_.week(-16)) order.closed = order.placed ? "FIL" : "INT";
+}
+
+void Desk::fill(const Order& order, const Plan& plan) {
+    static constexpr const char* ways[] = {"QN", "QT", "AT", "PF", "HR"};
+    Chance chance = agency_.chanceFor("people of order " + order.id);
+    const int some = chance.below(order.needed + 1),
+              most = order.needed - (chance.percent(12) && order.needed > 1 ? 1 : 0);
+    const int places = plan.filled >= 0 ? plan.filled : plan.start < -1 ? most : some;
+    for (int place = 0; place < places; ++place)
+        for (int week = plan.start;;) { // one in eight leaves early; mostly somebody else takes over
+            const int left = week + chance.between(2, 8);
+            const Moment start = agency_.week(week, 0, order.hour), early = agency_.week(left, 4, 17);
+            const bool isEarly = chance.percent(12) && early < std::min(order.end, agency_.week(0));
+            const char *const way = chance.pick(ways), *const usual = chance.percent(85) ? "AC" : "LK";
+            const Moment end = isEarly ? early : order.end;
+            Employee* const person = start < order.end ? find(order, start, end) : nullptr;
+            if (!person) break;
+            send({.id = {},
+                  .order = &order,
+                  .employee = person,
+                  .start = start,
+                  .end = end,
+                  .ended = isEarly        ? way
+                           : order.closed ? usual
+                                          : nullptr});
+            if (!isEarly || !chance.percent(70)) break;
+            week = left + 1;
+        }
+    const Moment next = agency_.week(1, 0, order.hour);
+    for (int place = 0; place < plan.soft; ++place)
+        if (Employee* const person = find(order, next, order.end))
+            send({.id = {}, .order = &order, .employee = person, .start = next, .end = order.end, .isSoft = true});
+}
+
+void Desk::send(Assignment assignment) {
+    assignment.id = agency_.db.newKey("OrderAssignment");
+    assignment.employee->freeFrom = std::max(assignment.employee->freeFrom, assignment.end + days(1));
+    writeAssignment(agency_, agency_.assignments.emplace_back(std::move(assignment)));
+}
+
+// Whose work is told in cast.h.
+void sendCast(Agency& agency, Desk& desk) {
+    const auto send = [&](std::string_view person, const char* order, int start, Moment end = {},
+                          const char* ended = nullptr) {
+        const Order& to = agency.order(order);
+        desk.send({.id = {},
+                   .order = &to,
+                   .employee = &agency.person(person.data()),
+                   .start = std::max(to.start, agency.week(start, 0, to.hour)),
+                   .end = ended ? end : to.end,
+                   .ended = ended,
+                   .isSoft = person == cast::softBooked,
+                   .notAgain = person == cast::noShow ? 2 : 0});
+    };
+    send(cast::fullRecord, cast::yearOrder, -60);
+    send(cast::overtime, cast::yearOrder, -60);
+    send(cast::voidCheck, cast::yearOrder, -55);
+    send(cast::reissuedCheck, cast::yearOrder, -50);
+    send(cast::noNetPay, cast::yearOrder, -44);
+    send(cast::injured, cast::yearOrder, -36, agency.week(-7, 2, 11), "OT");
+    const Order& year = agency.order(cast::yearOrder);
+    const Moment after = agency.week(-6, 0, year.hour);
+    desk.send(
+        {.id = {}, .order = &year, .employee = desk.find(year, after, year.end), .start = after, .end = year.end});
+
+    const Order& missed = agency.order(cast::withoutProfile);
+    send(cast::noShow, cast::withoutProfile, -2, missed.start + hours(3), "NS");
+    const Order& dock = agency.order("00000017"); // with somebody whom a partner pays
+    const Moment joined = agency.week(-10, 0, dock.hour);
+    desk.send({.id = {},
+               .order = &dock,
+               .employee = desk.find(dock, joined, dock.end),
+               .start = joined,
+               .end = dock.end,
+               .vendor = "00000001"});
+    send(cast::nights, cast::nightOrder, -20);
+    send(cast::softBooked, cast::openOrder, 1);
+    send(cast::startsNext, cast::beginsNext, 0);
+    send(cast::endsSoon, cast::endsNext, -8);
+    const auto former = [&](std::string_view person, const char* order) {
+        send(person, order, -99, agency.order(order).end, "AC");
+    };
+    former(cast::bouncedMail, "00000014"); // for the Wisconsin company
+    former(cast::bouncedMail, "00000015");
+    former(cast::expiredCredential, "00000016");
 }
 
 } // namespace
 
-void addOrders(Agency& agency, int count) {
-    std::map<std::string, Rates> rates;
-    for (const auto& row :
-         agency.db.rows("SELECT Billing_Code, Pay_Rate_A, Bill_Rate_A FROM JobBillRate WHERE Branch_ID = 'CHI'"))
-        rates[row[0]] = {std::stod(row[1]), std::stod(row[2])};
-    for (int i = 0; i < count; ++i) { // from the oldest to the newest, so that people move from one to the next
-        const Division& division = agency.chance.pick(agency.divisions);
-        const std::string business = division.name.find("Office") != std::string::npos ? "office" : division.business;
-        const bool isCareer = i % 8 == 5;
-        const int start = i < count * 3 / 4 ? -280 + i * 350 / count : -18 + (i - count * 3 / 4) * 160 / count;
-        const Trade& trade =
-            isCareer ? agency.chance.pick(careers) : tradeOf(agency.chance.pick(wanted.at(business)));
-        addOrder(agency, division, trade, start, rates, isCareer);
+void addOrders(Agency& agency) {
+    Desk desk(agency);
+    for (const Plan& plan : known) desk.take(plan);
+    sendCast(agency, desk);
+
+    // From the oldest to the newest, so that people move from one to the next. Three customers give a third of the
+    // work; the largest has most of its orders already.
+    static constexpr const char* largest[] = {cast::overdrawnPO, "00000034"};
+    const int count = agency.isLarge() ? agency.people / 5 : 265;
+    for (int i = 0; i < count; ++i) {
+        Chance chance = agency.chanceFor("plan " + std::to_string(i));
+        const Customer* customer = &chance.pick(agency.customers);
+        const std::string_view large = chance.pick(largest);
+        const std::string by(chance.percent(20) ? std::string(large) : customer->id);
+        if (by == cast::smallCustomer || by == cast::prospect) continue;
+        const auto divisions =
+            std::size_t(std::ranges::count(agency.divisions, by, [](const Division& d) { return d.customer->id; }));
+        const std::size_t division = std::size_t(chance.below(int(divisions)));
+        const Division& from = agency.division(by, division);
+        const Habit& habit = habits.at(from.business);
+        const int start = -58 + i * 61 / count;
+        Plan plan{by.c_str(),
+                  division,
+                  chance.pick(habit.trades),
+                  start,
+                  chance.between(habit.shortest, habit.longest),
+                  chance.between(1, habit.mostPeople)};
+        const bool isByDays = chance.percent(50);
+        if (from.business == "hotel") plan.days = "34567", plan.hour = 14;
+        if (from.business == "clinic" && plan.trade == "CNAS")
+            plan.days = "1234567", plan.hour = chance.percent(50) ? 7 : 15;
+        if (from.business == "plant" && isByDays) plan.days = "12345", plan.hour = 6;
+        if ((from.business == "plant" || from.business == "office") && chance.percent(17))
+            plan = {by.c_str(), division, chance.pick(careers).billingCode, start, 0, 1};
+        desk.take(plan);
     }
 }
 

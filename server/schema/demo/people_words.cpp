@@ -65,10 +65,10 @@ const Words streets = {
     "Vine Street",     "Walnut Street",  "Washington Street", "Western Avenue",  "Willow Lane",     "Winthrop Avenue",
     "Wood Street",     "York Road"};
 
-const Words schools = {"Lakeview High School",         "Central High School",          "Roosevelt High School",
-                       "Proviso Township High School", "Prairie State College",        "Harper Valley College",
-                       "Northside Community College",  "Illinois Technical Institute", "Lakeshore University",
-                       "Marquette Business School",    "Fox River Community College",  "Calumet College of Trades"};
+const Words schools = {"Willowmere High School",       "Dunmore Township High School", "Ashbury High School",
+                       "Kettle Creek High School",     "Prairie Bluff College",        "Harper Valley College",
+                       "Stonewater Community College", "Illiana Trades Institute",     "Lake Arbor University",
+                       "Marlowe Business School",      "Fox Bend Community College",   "Calumet Bay Trades Academy"};
 
 const Words formerEmployers = {"Ace Fasteners",           "Allied Parcel",        "Bay View Foods",
                                "Blue Line Logistics",     "Brightwater Clinic",   "Carver Printing",

@@ -14,6 +14,9 @@ extern const Words streets;
 extern const Words schools;
 extern const Words formerEmployers;
 
+// How a resume tells its owner's jobs.
+enum class Layout { Labels, EmployerFirst, TitleFirst, Table, DatesFirst, OneLineEach, TwoColumns, Sentences };
+
 // What a person can do for a living, and everything on the record that follows from it.
 struct Trade {
     std::string_view billingCode;
@@ -26,16 +29,21 @@ struct Trade {
     Words duties;                // lines of a resume
     Words earlier;               // titles of earlier jobs
     std::string_view credential; // or empty
+    std::string_view profile;    // first words of a resume
+    std::string_view paper;      // a certificate, or what else speaks for one
+    Layout layout;
 };
 extern const std::vector<Trade> trades;
 extern const std::vector<Trade> careers; // permanent placements
 
-// Notes. {E} employee, {C} contact, {O} customer, {T} job title, {D} a date, {S} a day of the week.
+// Notes, with the marks that Note knows.
+extern const Words interviews;
 extern const Words employeeCalls;
 extern const Words customerCalls;
 extern const Words orderNotes;
+extern const Words firstDays;
 extern const Words assignmentCalls;
-extern const Words tasks;
+extern const Words personTasks;
 
 struct Company {
     std::string_view name;

@@ -1,0 +1,313 @@
+#include "agency.h"
+
+namespace demo {
+
+namespace {
+
+void replace(std::string& text, std::string_view mark, const std::string& value) {
+    for (std::size_t at = text.find(mark); at != std::string::npos; at = text.find(mark, at + value.size()))
+        text.replace(at, mark.size(), value);
+}
+
+// What happened with an assignment from the offer to its end.
+void tellAssignment(Agency& agency, const Assignment& one) {
+    Chance chance = agency.chanceFor("story of " + one.id);
+    const std::string& user = one.order->division->service;
+    const Contact& supervisor = one.order->division->contacts.back();
+    const Moment offered = std::max(std::max(one.order->taken, one.employee->applied) + hours(1),
+                                    std::min(one.start, agency.today) - days(chance.between(1, 4)) + hours(4));
+    addNote(agency, {.text = "{E} accepts the job as {T}.",
+                     .event = "AO",
+                     .user = user,
+                     .when = agency.known(offered),
+                     .assignment = &one});
+    if (one.start > agency.day(-1)) return;
+    if (one.notAgain)
+        return addNote(agency,
+                       {.text = "{E} didn't come and doesn't answer. {C} wants somebody else, and not {E} again.",
+                        .event = "CP",
+                        .user = user,
+                        .when = agency.known(one.start + hours(2)),
+                        .contact = &supervisor,
+                        .assignment = &one});
+    if (chance.percent(70))
+        addNote(agency, {.text = chance.pick(firstDays),
+                         .event = "CK",
+                         .user = user,
+                         .when = agency.known(one.start + hours(7)),
+                         .contact = &supervisor,
+                         .assignment = &one});
+    const Moment until = std::min(one.end, agency.day(-1));
+    for (Moment when = one.start + days(14); when < until; when += days(chance.between(30, 90)))
+        addNote(agency, {.text = chance.pick(assignmentCalls),
+                         .event = "PC",
+                         .user = user,
+                         .when = agency.known(when),
+                         .contact = &supervisor,
+                         .assignment = &one});
+    if (one.ended && std::string_view(one.ended) != "AC")
+        addNote(agency, {.text = "{E} has left before the end. {C} knows.",
+                         .event = "EA",
+                         .user = user,
+                         .when = agency.known(one.end),
+                         .contact = &supervisor,
+                         .assignment = &one});
+}
+
+// Both sides are asked once somebody has worked for a month.
+void addEvaluation(Agency& agency, const Assignment& one) {
+    Chance chance = agency.chanceFor("evaluation of " + one.id);
+    const bool isRosa = one.employee->id == cast::fullRecord;
+    if (one.start > agency.week(-5) || one.isSoft || one.notAgain || !(chance.percent(34) || isRosa)) return;
+    const Moment sent = midnight(one.start) + days(28),
+                 back = std::min(sent + days(chance.between(2, 9)), agency.day(-1));
+    const auto grade = [&] {
+        return chance.percent(60) ? 100 : chance.percent(70) ? 85 : chance.percent(70) ? 70 : 50;
+    };
+    agency.db.gather("RAVL_AssignmentMerit", {{"Merit_ID", agency.db.newKey("RAVL_AssignmentMerit")},
+                                              {"Assignment_ID", one.id},
+                                              {"Date_Sent", sent},
+                                              {"Appraisal_Date", back},
+                                              {"Score", grade()},
+                                              {"Quality", grade()},
+                                              {"Dependability", grade()},
+                                              {"Attendance", grade()},
+                                              {"Cooperation", grade()},
+                                              {"Productivity", grade()},
+                                              {"Initiative", grade()},
+                                              {"Personality", grade()},
+                                              {"Qualified_Match", true},
+                                              {"Strength", "Comes on time and helps others."},
+                                              {"Appraisal_Contact_Name", one.order->division->contacts.back().name}});
+    agency.db.gather("RAVL_EmployeeSatisfaction",
+                     {{"Satisfaction_ID", agency.db.newKey("RAVL_EmployeeSatisfaction")},
+                      {"Assignment_ID", one.id},
+                      {"Date_Sent", sent},
+                      {"Appraisal_Date", back},
+                      {"Score", grade()},
+                      {"Staff_Courtesy", grade()},
+                      {"Assignment_Description", grade()},
+                      {"Working_Conditions", grade()},
+                      {"PayCheck", grade()},
+                      {"Performance_FollowUp", grade()},
+                      {"Skill_Usage", grade()},
+                      {"Overall_Satisfaction", grade()},
+                      {"Recommend", true},
+                      {"Improve_Service", chance.percent(30) ? "Tell me earlier when the hours change." : ""}});
+}
+
+void tellPerson(Agency& agency, const Employee& person) {
+    Chance chance = agency.chanceFor("story of " + person.id);
+    addNote(agency, {.text = chance.pick(interviews),
+                     .event = "IN",
+                     .method = "P",
+                     .user = person.owner,
+                     .when = agency.known(person.applied + hours(1)),
+                     .employee = &person});
+    if (agency.isLarge()) return;
+    const int since = int((agency.today - person.applied) / days(1)) * 5 / 7;
+    for (int n = since > 1 ? chance.below(4) : 0; n > 0; --n)
+        addNote(agency, {.text = chance.pick(employeeCalls),
+                         .user = person.owner,
+                         .when = agency.known(agency.workday(-chance.between(1, std::min(240, since)),
+                                                             chance.between(8, 16), chance.below(12) * 5)),
+                         .employee = &person});
+}
+
+// Sellers call and visit; that counts for contacts who are to be called again and again.
+void tellContact(Agency& agency, const Division& division, const Contact& contact) {
+    static constexpr const char* kinds[] = {"SRV", "VIS", "PRO", "PRE"};
+    Chance chance = agency.chanceFor("story of contact " + contact.id);
+    const std::string& seller = division.customer->sales;
+    for (int n = chance.between(0, 5); n > 0; --n)
+        addNote(agency, {.text = chance.pick(customerCalls),
+                         .event = "CR",
+                         .method = chance.percent(40) ? "P" : "V",
+                         .user = seller,
+                         .when = agency.known(
+                             agency.workday(-chance.between(1, 230), chance.between(9, 15), chance.below(4) * 15)),
+                         .division = &division,
+                         .contact = &contact,
+                         .salesClass = chance.pick(kinds),
+                         .isLookedAfter = true});
+    if (chance.percent(12))
+        addNote(agency, {.text = "Our people you may know: three resumes from this week's interviews.",
+                         .event = "EC",
+                         .method = "E",
+                         .user = seller,
+                         .when = agency.workday(-chance.between(1, 60), 9),
+                         .division = &division,
+                         .contact = &contact,
+                         .isMail = true,
+                         .subject = "Free from Monday on"});
+}
+
+// Who was presented for which order, and how that went.
+void sendResumes(Agency& agency) {
+    static constexpr const char* states[] = {"INT", "REC", "REV", "SNT", "REJ"};
+    const auto send = [&](const Employee& person, const Order& order, const char* state, Moment when) {
+        const Contact& reader = order.division->contacts.front();
+        agency.db.gather("ResumeStatus", {{"EmployeeKey", person.id},
+                                          {"OrderKey", order.id},
+                                          {"Status", state},
+                                          {"ContactKey", reader.id},
+                                          {"CreateDatetime", when},
+                                          {"CreateUser", order.division->service}});
+        addNote(agency, {.text = "Resume of {E} sent to {C}.",
+                         .event = "RS",
+                         .method = "E",
+                         .user = order.division->service,
+                         .when = when,
+                         .employee = &person,
+                         .contact = &reader,
+                         .order = &order,
+                         .isMail = true,
+                         .subject = "A candidate for you"});
+    };
+    for (const Assignment& one : agency.assignments) {
+        Chance chance = agency.chanceFor("resume for " + one.id);
+        if (one.employee->id == cast::fullRecord || chance.percent(30))
+            send(*one.employee, *one.order, states[chance.below(5)],
+                 agency.known(std::max(std::max(one.order->taken, one.employee->applied) + hours(2),
+                                       std::min(one.start, agency.today) - days(2))));
+    }
+    for (const char* person : {cast::hot, cast::softBooked})
+        send(agency.person(person), agency.order(cast::openOrder), "REV",
+             agency.known(agency.order(cast::openOrder).taken + hours(3)));
+}
+
+// Entries that show a case, see cast.h.
+void tellCast(Agency& agency) {
+    const auto assignmentOf = [&](const char* person) {
+        return &*std::ranges::find_if(agency.assignments,
+                                      [&](const Assignment& a) { return a.employee->id == person; });
+    };
+    const Assignment* const cut = assignmentOf(cast::injured);
+    addNote(
+        agency,
+        {.text = "{E} cut her hand on a pallet. First aid on site, then three stitches. Light work from next week.",
+         .user = "ERIN",
+         .when = agency.known(cut->end + hours(1)),
+         .assignment = cut,
+         .isPayroll = true,
+         .subject = "Injury at work",
+         .file = "accident report.txt",
+         .content = "Accident report\r\n\r\nWhere: loading dock 4\r\nWhat: cut in the left hand\r\nWitness: the "
+                    "shift supervisor\r\n"});
+    const Employee& bounced = agency.person(cast::bouncedMail);
+    addNote(agency, {.text = "The mail to {E} came back: no such address.",
+                     .event = "EC",
+                     .method = "E",
+                     .user = bounced.owner,
+                     .when = agency.workday(-6, 9, 10),
+                     .employee = &bounced,
+                     .isMail = true,
+                     .subject = "New opening"});
+    const Order& fellOff = agency.order(cast::careerFellOff);
+    const auto candidate =
+        std::ranges::find_if(agency.employees, [](const Employee& e) { return e.isCareer && !e.isCase(); });
+    addNote(agency, {.text = "{E} has left after three weeks. The guarantee holds, we search again without a fee.",
+                     .event = "FO",
+                     .user = fellOff.division->service,
+                     .when = agency.known(fellOff.start + days(21)),
+                     .employee = &*candidate,
+                     .order = &fellOff});
+
+    const struct {
+        const char* person;
+        const char* event;
+        const char* reason;
+        const char* text;
+    } decisions[] = {{cast::overtime, "HCO", "FAM", "Coverage offered to {E} and his family."},
+                     {cast::overtime, "HCA", "MVP", "{E} takes the plan."},
+                     {cast::fullRecord, "HCO", "EMP", "Coverage offered to {E}."},
+                     {cast::fullRecord, "HCD", "OTH", "{E} is covered by her husband's plan."}};
+    int day = 20;
+    for (const auto& each : decisions)
+        addNote(agency, {.text = each.text,
+                         .event = each.event,
+                         .method = "W",
+                         .user = "ERIN",
+                         .when = agency.workday(-day--, 11),
+                         .employee = &agency.person(each.person),
+                         .healthReason = each.reason});
+}
+
+} // namespace
+
+std::string filled(Chance& chance, const Note& note) {
+    std::string text(note.text);
+    const Order* const order = note.assignment ? note.assignment->order : note.order;
+    const Division* const division = order ? order->division : note.division;
+    const Employee* const employee = note.assignment ? note.assignment->employee : note.employee;
+    if (employee) replace(text, "{E}", employee->first);
+    if (note.contact) replace(text, "{C}", note.contact->name.substr(0, note.contact->name.find(' ')));
+    if (division) replace(text, "{O}", division->customer->name);
+    const Trade* const trade = order ? order->trade : employee ? employee->trade : nullptr;
+    if (trade) {
+        std::string title(trade->title);
+        if (!std::isupper(static_cast<unsigned char>(title[1])))
+            std::ranges::transform(title, title.begin(), [](unsigned char c) { return char(std::tolower(c)); });
+        replace(text, "{T}", title);
+    }
+    replace(text, "{D}", dateText(note.when + days(chance.between(3, 30))));
+    return text;
+}
+
+void addNote(Agency& agency, Note note) {
+    const std::string key = agency.db.newKey("History");
+    Chance chance = agency.chanceFor("entry " + key);
+    const auto known = [](const auto* record) { return record ? Cell(record->id) : Cell(nullptr); };
+    const std::string text = filled(chance, note);
+    const bool isMailToHim = note.isMail && !note.contact;
+    const char* const mood = chance.percent(70) ? "B" : chance.percent(70) ? "A" : "C";
+    agency.db.gather("History", {{"History_ID", key},
+                                 {"Event", note.event},
+                                 {"Event_Method", note.method},
+                                 {"InternetSMTPSubject", note.subject.empty() ? Cell(nullptr) : Cell(note.subject)},
+                                 {"Comment", text},
+                                 {"Actual_DateTime", note.when},
+                                 {"Actual_User", note.user},
+                                 {"MoodIndicator", mood},
+                                 {"AutoPlanningStatus", note.isLookedAfter ? "YES" : "NO"},
+                                 {"SalesClassification", note.salesClass ? Cell(note.salesClass) : Cell(nullptr)},
+                                 {"IsPayrollRelated", note.isPayroll},
+                                 {"Employee_ID", known(note.employee)},
+                                 {"Division_ID", known(note.division)},
+                                 {"Contact_ID", known(note.contact)},
+                                 {"Order_ID", known(note.order)},
+                                 {"Assignment_ID", known(note.assignment)},
+                                 {"AttachType", note.file.empty() ? Cell(nullptr) : Cell(note.file)},
+                                 {"AttachBinary", note.file.empty()
+                                                      ? Cell(nullptr)
+                                                      : Cell(engine::Blob(note.content.begin(), note.content.end()))},
+                                 {"IsAttachResume", note.isResume},
+                                 {"IsSMTPEmployee", isMailToHim},
+                                 {"IsSMTPContact", note.isMail && note.contact},
+                                 {"Healthcare_Reason", note.healthReason ? Cell(note.healthReason) : Cell(nullptr)},
+                                 {"Healthcare_Date", note.healthReason ? Cell(midnight(note.when)) : Cell(nullptr)},
+                                 {"CreateDatetime", note.when},
+                                 {"ModifyDatetime", note.when}});
+}
+
+void addHistory(Agency& agency) {
+    for (const Employee& person : agency.employees) tellPerson(agency, person);
+    if (agency.isLarge()) return;
+    for (const Assignment& one : agency.assignments) {
+        tellAssignment(agency, one);
+        addEvaluation(agency, one);
+    }
+    for (const Order& order : agency.orders)
+        if (Chance chance = agency.chanceFor("story of order " + order.id); chance.percent(70))
+            addNote(agency, {.text = chance.pick(orderNotes),
+                             .user = order.division->service,
+                             .when = agency.known(order.taken + hours(20)),
+                             .contact = &order.division->contacts.front(),
+                             .order = &order});
+    for (const Division& division : agency.divisions)
+        for (const Contact& contact : division.contacts) tellContact(agency, division, contact);
+    sendResumes(agency);
+    tellCast(agency);
+}
+
+} // namespace demo

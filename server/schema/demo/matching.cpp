@@ -1,0 +1,150 @@
+#include "agency.h"
+
+namespace demo {
+
+namespace {
+
+struct Match {
+    const char* order; // none: a search of its own
+    const char* title;
+    const char* user;
+    std::string_view skill;
+    bool onlyFree;
+};
+
+// Matches look for skill (87), status (129), current assignments (59) and branch (62), and show wage, city and miles.
+void addMatch(Agency& agency, const Match& match) {
+    Database& db = agency.db;
+    const std::string key = db.newKey("ZentraMATCH"), skill(match.skill);
+    const std::string branch = match.order ? agency.order(match.order).division->branch : "CHI";
+    db.gather("ZentraMATCHSearches", {{"ZentraMATCHKey", key},
+                                      {"ZentraMATCHDescription", match.title},
+                                      {"OrderKey", match.order ? Cell(match.order) : Cell(nullptr)},
+                                      {"UserKey", match.user},
+                                      {"Branch_ID", branch}});
+    int sequence = 0;
+    const auto ask = [&](int column, const char* condition, const std::string& value, int group = 0) {
+        ++sequence;
+        for (const char* table : {"ZMCriteriaQuick", "ZMCriteriaAdvance"})
+            if (group == 0 || *(table + 10) == 'A')
+                db.gather(table, {{"ZentraMATCHKey", key},
+                                  {"Sequence", sequence},
+                                  {"Column_ID", column},
+                                  {"Group_Number", group},
+                                  {"Condition", condition},
+                                  {"DataValue", value}});
+    };
+    ask(129, "=", "1");
+    ask(87, "LIKE", skill);
+    if (match.onlyFree) ask(59, "=", "0");
+    if (match.order) ask(62, "=", branch, 1), ask(62, "=", "CHI", 1);
+    for (const int column : {22, 66, 24})
+        db.gather("ZMColumnMaster", {{"ZentraMATCHKey", key},
+                                     {"Column_Number", column == 22   ? 1
+                                                       : column == 66 ? 2
+                                                                      : 3},
+                                     {"ColumnKey", column}});
+    db.gather("ZMAuditTrail", {{"ZentraMATCHKey", key},
+                               {"Change_DateTime", agency.workday(-3, 10)},
+                               {"Change_User", match.user},
+                               {"Action_Performed", "Match executed"}});
+    db.insertGathered();
+    db.run("INSERT INTO ZMDetail (ZentraMATCHKey, Employee_ID, PercentMatch) SELECT TOP 40 '" + key +
+           "', EM.Employee_ID, CASE WHEN EM.Employee_ID IN ('" + cast::hot + "', '" + cast::fullRecord +
+           "') THEN 100 ELSE 60 + CONVERT(int, RIGHT(EM.Employee_ID, 2)) % 40 END FROM EmployeeMaster EM WHERE "
+           "EM.Status = '1'" +
+           (match.onlyFree ? " AND EM.Assignment_Active_Count = 0" : "") +
+           " AND EXISTS (SELECT * FROM EmployeeSkill S WHERE S.Employee_ID = EM.Employee_ID AND S.Skill_ID = '" +
+           skill + "')");
+    db.run("EXECUTE EW_ZM_ChangeColumn '" + key + "'");
+    static constexpr const char* words[] = {"Accepted", "Considering", "Declined Too far", "Present candidate"};
+    int answer = 0;
+    for (const auto& row : db.rows("SELECT TOP 4 Employee_ID FROM ZMDetail WHERE ZentraMATCHKey = '" + key +
+                                   "' ORDER BY PercentMatch, Employee_ID"))
+        db.gather("ZMResponse", {{"ZentraMATCHKey", key}, {"Employee_ID", row[0]}, {"State", words[answer++ % 4]}});
+}
+
+void addSearches(Agency& agency) {
+    Database& db = agency.db;
+    const struct {
+        const char* title;
+        const char* user;
+        std::vector<std::pair<int, const char*>> criteria; // column and value
+        const char* found;
+    } searches[] = {{"Unfilled in Chicago", "ANNA", {{2, "1"}, {4, "CHI"}}, "Status = '1' AND Branch_ID = 'CHI'"},
+                    {"Open forklift jobs",
+                     "FRANK",
+                     {{2, "2"}, {12, "FORK"}, {3, "T"}},
+                     "Status IN ('1', '2') AND Billing_Code = 'FORK'"},
+                    {"Permanent places", "CARLA", {{3, "C"}}, "OrderType = 'C'"}};
+    for (const auto& search : searches) {
+        const std::string key = db.newKey("OrderSearch");
+        db.gather("OrderSearches", {{"SearchKey", key},
+                                    {"SearchDescription", search.title},
+                                    {"UserKey", search.user},
+                                    {"Branch_ID", "CHI"}});
+        int sequence = 0;
+        for (const auto& [column, value] : search.criteria)
+            db.gather("OrderSearchCriteria", {{"SearchKey", key},
+                                              {"Sequence", ++sequence},
+                                              {"Column_ID", column},
+                                              {"Criteria_Type", "Q"},
+                                              {"Group_Number", 0},
+                                              {"Condition", "="},
+                                              {"DataValue", value}});
+        for (const auto& row : db.rows("SELECT Order_ID FROM OrderMaster WHERE " + std::string(search.found)))
+            db.gather("OrderSearchResults", {{"SearchKey", key}, {"OrderKey", row[0]}});
+    }
+
+    const struct {
+        const char* title;
+        const char* text;
+        const char* user;
+    } texts[] = {{"Bilingual drivers", "driver and Spanish", "FRANK"},
+                 {"Clean rooms", "\"clean room\" or soldering", "BOB"},
+                 {"Board experience", "board near presentations", "CARLA"}};
+    for (const auto& text : texts) {
+        const std::string library = db.newKey("ZentraSEARCH");
+        db.gather("ZentraSEARCHLibrary", {{"LibraryKey", library},
+                                          {"Description", text.title},
+                                          {"PrettySearchText", text.text},
+                                          {"BooleanSearchText", text.text},
+                                          {"SearchType", "/ACTRES/"},
+                                          {"FreeTextQuery", 0},
+                                          {"AdvancedQuery", 1},
+                                          {"UserID", text.user}});
+        db.gather("ZentraSearchRecentSearches", {{"SearchKey", db.newKey("ZentraSEARCH")},
+                                                 {"LibraryKey", library},
+                                                 {"PrettySearchText", text.text},
+                                                 {"BooleanSearchText", text.text},
+                                                 {"SearchType", "/ACTRES/"},
+                                                 {"FreeTextQuery", 0},
+                                                 {"AdvancedQuery", 1},
+                                                 {"UserID", text.user},
+                                                 {"SearchDatetime", agency.workday(-2, 11)}});
+    }
+}
+
+// Whom to call for new business.
+const char* const prospects = R"(
+INSERT INTO ZSList (ZSListKey, ListName, IsPublic, IsExpanded, UserOwner) VALUES (1, 'Plants and warehouses around O''Hare', 1, 1, 'CARLA'), (2, 'Large customers and proposals', 1, 0, 'DAVID')
+INSERT INTO ZSListCriteria (ZSListKey, ZSCriteriaKey, Grouping, Condition, ConditionValue) VALUES
+    (1, 21, 1, 'EQUAL TO', 'SCH'), (1, 21, 1, 'EQUAL TO', 'CHI'), (2, 20, 1, 'EQUAL TO', 'A'), (2, 20, 1, 'EQUAL TO', 'P')
+EXECUTE ZSListExecute 1
+EXECUTE ZSListExecute 2
+)";
+
+} // namespace
+
+void addMatches(Agency& agency) {
+    const Match matches[] = {{cast::openOrder, "Machine operators for Midway Plastics", "BOB", "E02", true},
+                             {cast::careerOpen, "Controller for Northfield Insurance", "CARLA", "B04", true},
+                             {cast::careerBilled, "Plant manager for Marlow Foods", "ANNA", "E04", false},
+                             {cast::careerFellOff, "Human resources for First Prairie Bank", "ANNA", "A08", true},
+                             {nullptr, "Order pickers, any shift", "FRANK", "D03", false}};
+    for (const Match& match : matches) addMatch(agency, match);
+    addSearches(agency);
+    agency.db.run(prospects);
+}
+
+} // namespace demo
