@@ -152,6 +152,7 @@ void FieldGrid::setColumns(const FieldColumns& columns) {
     };
     const FieldColumns own = this->columns(), before = columns_;
     columns_ = columns;
+    shared_ = widthOf(columns);
     // A group of nothing but boxes needs no room in front of them.
     if (!own.caption[0] && !own.caption[1]) columns_.caption[0] = columns_.caption[1] = 0;
     if (columns_ != before) update();
@@ -180,17 +181,39 @@ QSize FieldGrid::sizeOf(const Cell& cell, bool minimum) {
     return size;
 }
 
-QSize FieldGrid::size(bool minimum) const {
-    int wide = 0, height = heads_.isEmpty() ? 0 : house::rowHeight;
-    for (const Row& row : rows()) {
-        const QSize left = sizeOf(row.left, minimum), right = sizeOf(row.right, minimum);
-        if (row.wide) wide = std::max(wide, left.width());
-        height += std::max(left.height(), right.height()) + house::rowGap;
+int FieldGrid::heightOf(const Row& row, bool minimum) {
+    return std::max(sizeOf(row.left, minimum).height(), sizeOf(row.right, minimum).height()) + house::rowGap;
+}
+
+void FieldGrid::setHalved(bool halved) {
+    if (std::exchange(halved_, halved) != halved) update();
+}
+
+qsizetype FieldGrid::rowsAtLeft(const QList<Row>& rows) const {
+    if (!halved_) return rows.size();
+    int left = 0, right = 0;
+    for (const Row& row : rows) right += heightOf(row, false);
+    qsizetype count = 0;
+    for (; count < rows.size() && left < right; ++count) {
+        left += heightOf(rows[count], false);
+        right -= heightOf(rows[count], false);
     }
+    return count;
+}
+
+QSize FieldGrid::size(bool minimum) const {
+    const QList<Row> rows = this->rows();
+    const qsizetype atLeft = rowsAtLeft(rows);
+    int width = widthOf(columns_) - (minimum ? (columns_.edit[0] + columns_.edit[1]) * 2 / 3 : 0);
+    int heights[2] = {heads_.isEmpty() ? 0 : house::rowHeight, 0};
+    for (qsizetype i = 0; i < rows.size(); ++i) {
+        if (rows[i].wide) width = std::max(width, sizeOf(rows[i].left, minimum).width());
+        heights[i >= atLeft] += heightOf(rows[i], minimum);
+    }
+    if (halved_) width = 2 * width + halfGap;
     const QMargins margins = contentsMargins();
-    const int fields = widthOf(columns_) - (minimum ? (columns_.edit[0] + columns_.edit[1]) * 2 / 3 : 0);
-    return {std::max(wide, fields) + margins.left() + margins.right(),
-            std::max(0, height - house::rowGap) + margins.top() + margins.bottom()};
+    return {width + margins.left() + margins.right(),
+            std::max(0, std::max(heights[0], heights[1]) - house::rowGap) + margins.top() + margins.bottom()};
 }
 
 int FieldGrid::widthOf(const FieldColumns& columns) {
@@ -279,11 +302,15 @@ QList<FieldGrid::Span> FieldGrid::tableColumns(int room) const {
 
 void FieldGrid::setGeometry(const QRect& rect) {
     QLayout::setGeometry(rect);
-    const QRect area = rect.marginsRemoved(contentsMargins());
+    QRect area = rect.marginsRemoved(contentsMargins());
     const QList<Row> rows = this->rows();
+    const qsizetype atLeft = rowsAtLeft(rows);
+    if (halved_) area.setWidth((area.width() - halfGap) / 2);
     const FieldColumns columns = fitted(area.width());
     const int left = columns.caption[0] + columns.edit[0], right = columns.caption[1] + columns.edit[1];
-    const int all = columns.edit[1] ? widthOf(columns) : area.width();
+    // A note that takes all the height there is takes the width, too, and what stands with it.
+    const bool fields = columns_.edit[1] && !(expandingDirections() & Qt::Vertical);
+    const int all = fields ? std::min(shared_, area.width()) : area.width();
 
     const auto grows = [](const Row& row) {
         return std::any_of(row.left.begin(), row.left.end(), growsDown) ||
@@ -295,25 +322,27 @@ void FieldGrid::setGeometry(const QRect& rect) {
     for (qsizetype i = 0; i < heads_.size(); ++i)
         heads_[i]->setGeometry(area.left() + table[i].from, top, table[i].to - table[i].from, house::rowHeight);
     if (!heads_.isEmpty()) top += house::rowHeight;
-    for (const Row& row : rows) {
-        int height = std::max(sizeOf(row.left, false).height(), sizeOf(row.right, false).height());
+    for (qsizetype i = 0; i < rows.size(); ++i) {
+        const Row& row = rows[i];
+        if (i == atLeft) {
+            top = area.top();
+            area.moveLeft(area.right() + 1 + halfGap);
+        }
+        int height = heightOf(row, false) - house::rowGap;
         if (grows(row)) {
-            const int minimum = std::max(sizeOf(row.left, true).height(), sizeOf(row.right, true).height());
             const int share = spare / growing--;
-            height = std::max(minimum, height + share);
+            height = std::max(heightOf(row, true) - house::rowGap, height + share);
             spare -= share;
         }
-        if (inTable(row.left))
-            for (qsizetype i = 0; i < row.left.size(); ++i) {
-                const int from = i ? table[i].from : 0; // the first has the caption before it
-                row.left[i]->setGeometry({area.left() + from, top, table[i].to - from, height});
+        if (inTable(row.left)) {
+            for (qsizetype at = 0; at < row.left.size(); ++at) {
+                const int from = at ? table[at].from : 0; // the first has the caption before it
+                row.left[at]->setGeometry({area.left() + from, top, table[at].to - from, height});
             }
-        else
-            placeCell(row.left, {area.left(), top,
-                                 !row.wide                   ? left
-                                 : fieldOf(row.left.first()) ? all
-                                                             : area.width(),
-                                 height});
+        } else {
+            const bool free = !row.left.isEmpty() && !fieldOf(row.left.first());
+            placeCell(row.left, {area.left(), top, free ? area.width() : row.wide ? all : left, height});
+        }
         placeCell(row.right, {area.left() + left + house::columnGap, top, right, height});
         top += height + house::rowGap;
     }

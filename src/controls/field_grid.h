@@ -24,7 +24,10 @@ public:
 
     void add(QWidget* widget); // a TQORPanel says where it stands; anything else takes the whole width
     void setTwoColumns(bool two) { two_ = two; }
-    int fieldCount() const; // that could stand in either column
+    int fieldCount() const;      // that could stand in either column
+    void setHalved(bool halved); // its second half stands beside the first one: a group too high for the screen
+    bool isHalved() const { return halved_; }
+    static constexpr int halfGap = 28;
 
     // With heads the cells make a table: their fields stand below one another, each as wide as its head's widest.
     void addHead(QLabel* head);
@@ -56,6 +59,8 @@ private:
     bool inTable(const Cell& cell) const;
     QList<Span> tableColumns(int room) const;
     QSize size(bool minimum) const;
+    static int heightOf(const Row& row, bool minimum);
+    qsizetype rowsAtLeft(const QList<Row>& rows) const;
     FieldColumns fitted(int room) const;
     static int widthOf(const FieldColumns& columns);
     static int editsWidth(const Cell& cell);
@@ -65,5 +70,6 @@ private:
     QList<QLayoutItem*> items_;
     QList<QLabel*> heads_;
     FieldColumns columns_;
-    bool two_ = false;
+    int shared_ = 0; // the width that the fields of the page take together
+    bool two_ = false, halved_ = false;
 };

@@ -4,18 +4,28 @@
 
 #include <QWidget>
 
-static constexpr int halfGap = 28;
-
 static bool growsDown(const QLayoutItem* item) { return item->expandingDirections() & Qt::Vertical; }
 
 static FieldGrid* gridOf(const QLayoutItem* item) { return dynamic_cast<FieldGrid*>(item->widget()->layout()); }
+
+// What grows takes the whole width: a list, a calendar, the pages below a heading. So does a halved group.
+static bool takesWholeWidth(const QLayoutItem* item) {
+    const FieldGrid* grid = gridOf(item);
+    return growsDown(item) || (grid && grid->isHalved());
+}
 
 FieldPage::FieldPage(QWidget* widget) : QLayout(widget) { setContentsMargins(0, 0, 0, 0); }
 
 FieldPage::~FieldPage() { qDeleteAll(items_); }
 
+// Qt's own items remember a size that may have changed since.
+void FieldPage::add(QWidget* widget) {
+    addChildWidget(widget);
+    addItem(new QWidgetItem(widget));
+}
+
 FieldGrid* FieldPage::addGroup(QWidget* group) {
-    addWidget(group);
+    add(group);
     return new FieldGrid(group);
 }
 
@@ -37,8 +47,11 @@ void FieldPage::arrange() {
     split();
 }
 
-void FieldPage::setSideBySide(bool sideBySide) {
-    sideBySide_ = sideBySide;
+void FieldPage::setSideBySide(int room) {
+    sideBySide_ = true;
+    for (QLayoutItem* item : items_)
+        if (FieldGrid* grid = gridOf(item)) grid->setHalved(!growsDown(item) && grid->sizeHint().height() > room);
+    split();
     invalidate();
 }
 
@@ -57,9 +70,8 @@ void FieldPage::setColumns(const Halves& halves) {
 
 // --- Side by side
 
-// What grows takes the whole width: a list, a calendar, the pages below a heading.
 FieldPage::Side FieldPage::sideOf(const QLayoutItem* item) const {
-    return !sideBySide_ || growsDown(item) ? Whole : right_.contains(item) ? Right : Left;
+    return !sideBySide_ || takesWholeWidth(item) ? Whole : right_.contains(item) ? Right : Left;
 }
 
 // Where the higher side is lowest. What is hidden counts: it may appear while one works, and nothing else shall move.
@@ -71,7 +83,7 @@ void FieldPage::split() {
         const auto height = [this](qsizetype at) {
             return items_[at]->widget()->sizeHint().height() + house::rowGap;
         };
-        while (end < items_.size() && !growsDown(items_[end])) right += height(end++);
+        while (end < items_.size() && !takesWholeWidth(items_[end])) right += height(end++);
         for (; first < end && std::max(left + height(first), right - height(first)) <= right; ++first) {
             left += height(first);
             right -= height(first);
@@ -108,7 +120,7 @@ QSize FieldPage::size(bool minimum) const {
     int width = 0;
     for (const QLayoutItem* item : items_) {
         const int own = item->isEmpty() ? 0 : (minimum ? item->minimumSize() : item->sizeHint()).width();
-        width = std::max(width, sideOf(item) == Whole ? own : 2 * own + halfGap);
+        width = std::max(width, sideOf(item) == Whole ? own : 2 * own + FieldGrid::halfGap);
     }
     const QMargins margins = contentsMargins();
     return {width + margins.left() + margins.right(), stack(minimum, 0, {}) + margins.top() + margins.bottom()};
@@ -117,7 +129,7 @@ QSize FieldPage::size(bool minimum) const {
 void FieldPage::setGeometry(const QRect& rect) {
     QLayout::setGeometry(rect);
     const QRect area = rect.marginsRemoved(contentsMargins());
-    const int half = (area.width() - halfGap) / 2;
+    const int half = (area.width() - FieldGrid::halfGap) / 2;
     stack(false, area.height() - stack(false, 0, {}), [&](QLayoutItem* item, Side side, int top, int height) {
         const int left = side == Right ? area.right() + 1 - half : area.left();
         item->setGeometry({left, area.top() + top, side == Whole ? area.width() : half, height});

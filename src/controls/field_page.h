@@ -11,8 +11,9 @@ public:
     ~FieldPage() override;
 
     FieldGrid* addGroup(QWidget* group);
-    void arrange(); // when the groups are filled, and again after one was added
-    void setSideBySide(bool sideBySide);
+    void add(QWidget* widget);
+    void arrange();               // when the groups are filled, and again after one was added
+    void setSideBySide(int room); // the height that there is; a group that needs more on its own is halved
 
     // The columns that the groups share, those at the left and those at the right, with the groups of other pages.
     using Halves = std::array<FieldColumns, 2>;

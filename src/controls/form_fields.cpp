@@ -164,7 +164,7 @@ QWidget& FormFields::page(const char* title) {
     if (!layout_->tabs) {
         layout_->tabs = new QTabWidget(layout_->content);
         layout_->tabs->setObjectName(QStringLiteral("pages"));
-        layout_->pages.first()->addWidget(layout_->tabs);
+        layout_->pages.first()->add(layout_->tabs);
     }
     auto* inside = new QWidget;
     auto* area = new FittingScrollArea(inside);
@@ -212,9 +212,12 @@ void FormFields::arrange() {
     QObject::connect(&LabelList(), &TQORCustomLabelList::changed, layout_->content, [this] { applyLabels(); });
 }
 
-void FormFields::putSideBySide() {
+void FormFields::putSideBySide(int excess) {
+    const QList<FieldPage*> pages = layout_->tabs ? layout_->pages.sliced(1) : layout_->pages;
+    int highest = 0;
+    for (const FieldPage* page : pages) highest = std::max(highest, page->sizeHint().height());
     for (TQORPanel* field : fields_) field->foldCaption();
-    for (FieldPage* page : layout_->pages) page->setSideBySide(page != layout_->pages.first() || !layout_->tabs);
+    for (FieldPage* page : pages) page->setSideBySide(highest - excess);
     layout_->align();
     if (layout_->tabs) layout_->tabs->updateGeometry();
 }

@@ -73,7 +73,7 @@ public:
     void arrange(); // places everything, when all is declared; again after something was added
     // For a form that is too high for the screen: the groups of all its pages. One page alone would change the
     // record's face with each tab.
-    void putSideBySide();
+    void putSideBySide(int excess); // by how much it is too high
 
 private:
     friend class FormPart;

@@ -35,7 +35,7 @@ protected:
     void refuse() override { SetEditText(validKey_); }
     void explainRefusal() override;
     void jumpNow() override;
-    int fixedEditWidth() const override { return description_ ? 96 : 0; }
+    int fixedEditWidth() const override { return description_ ? std::min(TQORxEdit::editWidth(), 90) : 0; }
     void placeRest(const QRect& place) override;
 
 private:

@@ -98,8 +98,8 @@ TQORSmoothMenu& TBForm::menu() {
 void TBForm::place() {
     if (testAttribute(Qt::WA_Moved)) return;
     const QRect area = screen()->availableGeometry().adjusted(10, 35, -10, -15);
-    if (sizeHint().height() > area.height()) {
-        putSideBySide();
+    if (const int excess = sizeHint().height() - area.height(); excess > 0) {
+        putSideBySide(excess);
         scroll_->updateGeometry();
         layout()->activate(); // it remembers what its content asked for
     }

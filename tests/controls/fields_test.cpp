@@ -369,10 +369,12 @@ TEST(Form, groups_stand_side_by_side_on_all_pages) {
                 form.field<TQORxEdit>(caption, caption).length(40).lookup([] {}).operator TQORxEdit&();
         }
     }
+    form.page("Long");
+    for (int i = 0; i < 60; ++i) form.field<TQORxEdit>("line", "Line").length(40).operator TQORxEdit&();
     form.arrange();
-    const QSize before = form.sizeHint();
-    form.putSideBySide();
-    EXPECT_LT(form.sizeHint().height(), before.height());
+    const int height = form.sizeHint().height();
+    form.putSideBySide(height - 500);
+    EXPECT_LT(form.sizeHint().height(), height * 2 / 3) << "a long group is halved";
     form.open();
     EXPECT_EQ(groups[0]->x(), groups[1]->x());
     EXPECT_GT(groups[2]->x(), groups[1]->geometry().right()) << "two are higher than one";
