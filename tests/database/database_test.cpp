@@ -36,9 +36,10 @@ TEST_F(Database, ConnectingPreparesTheSession) {
     QStringList commands;
     for (const QString& line : InternalLog())
         if (line.contains(">  command [")) commands.append(line.section('[', 1).chopped(1));
-    EXPECT_EQ(commands.mid(commands.size() - 6),
-              (QStringList{"SET ANSI_NULLS OFF", "SET ANSI_PADDING OFF", "SET ANSI_WARNINGS OFF", "SET XACT_ABORT ON",
-                           "SET CONCAT_NULL_YIELDS_NULL OFF", "QORWKS_CLIENT_DBCONNECT"}));
+    EXPECT_EQ(commands.mid(commands.size() - 2),
+              (QStringList{"SET ANSI_NULLS OFF SET ANSI_PADDING OFF SET ANSI_WARNINGS OFF SET XACT_ABORT ON "
+                           "SET CONCAT_NULL_YIELDS_NULL OFF",
+                           "QORWKS_CLIENT_DBCONNECT"}));
     EXPECT_TRUE(db.Active());
     EXPECT_FALSE(db.GetHostID().isEmpty());
     EXPECT_FALSE(InternalLog().join("").contains("PWD"));
