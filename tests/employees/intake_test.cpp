@@ -10,7 +10,7 @@
 #include "screens/openers.h"
 #include "support/windows.h"
 
-#include <QLineEdit>
+#include <QMenu>
 #include <QPushButton>
 
 namespace {
@@ -143,6 +143,45 @@ TEST_F(Intake, SomebodyKnownTakesOverWhatHisNewRecordBrings) {
     merge.click();
     EXPECT_EQ(rowOf("SELECT Employee_ID, MobilePhone, ApprovalPending FROM EmployeeMaster"), known + "|3125550188||");
     EXPECT_EQ(OpenScreenWithID<TBaseScrollForm>(QStringLiteral("EM01"))->PrimaryID(), known);
+}
+
+// What waits for approval offers what its kind needs, and opens where it is worked on.
+TEST_F(Intake, TheQueueOffersWhatEachRecordNeeds) {
+    applicant("Maya", "Brown");
+    db1.Execute(QStringLiteral(
+        "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, ApprovalPending, ApprovalPendingType) VALUES "
+        "('E0000078', 'Joe', 'Carr', GETDATE(), 'WEBEMP'), ('E0000079', 'Ann', 'Dale', GETDATE(), 'WEBDD') "
+        "INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('K0000001', 'Dock & Yard') "
+        "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('D0000001', 'K0000001', 'Loop') "
+        "INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, ApprovalPending) VALUES ('C0000001', 'D0000001', 'Bea', 'Adams', GETDATE()) "
+        "INSERT INTO OrderMaster (Order_ID, Customer_ID, OrderType, Position_Title, ApprovalPending, ApprovalPendingType) "
+        "VALUES ('O0000001', 'K0000001', 'C', 'Engineer', GETDATE(), 'WEBNEW'), ('O0000002', 'K0000001', 'T', 'Packer', GETDATE(), 'EDIT') "
+        "INSERT INTO portal_jobs_applied (Order_ID, Employee_ID, ApprovalPending) VALUES ('O0000001', 'E0000079', GETDATE())"));
+    TBaseViewGridForm& list = queue();
+    list.fieldNamed(u"pdcbUser")->SetEditText(QStringLiteral("*"));
+    const Opened opened({"EM03", "OM01", "OM08", "CT03"});
+    const struct {
+        const char *id, *column, *first; // and what opens when it is chosen
+        int offers;
+        const char *screen, *detail;
+    } rows[] = {{"E0000077", "Employee ID", "Review Information for Approval", 4, "", ""},
+                {"E0000079", "Employee ID", "Review Information for Approval", 1, "EM03", "Direct Deposit"},
+                {"C0000001", "Contact ID", "Master", 7, "CT03", ""},
+                {"O0000001", "Order ID", "Review Information for Approval", 1, "OM08", "Main"},
+                {"O0000002", "Order ID", "Master", 14, "OM01", "Main"}};
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.id);
+        ASSERT_TRUE(list.viewGridSQL().SelectRow({QStringLiteral("Type"), QLatin1String(row.column)},
+                                                 {QString::fromLatin1(row.id).startsWith(u'E') ? "EM" : row.id[0] == 'C' ? "CT" : "OM", QLatin1String(row.id)}));
+        QMenu& options = *list.findChild<TQORSmoothMenu*>()->OptionsMenu()->menu();
+        Q_EMIT options.aboutToShow();
+        EXPECT_EQ(options.actions().value(0)->text(), row.first);
+        EXPECT_EQ(options.actions().size(), row.offers);
+        if (!*row.screen) continue;
+        Front(list);
+        Press(Qt::Key_F3);
+        EXPECT_EQ(opened.last().screen + opened.last().detail, QLatin1String(row.screen) + QLatin1String(row.detail));
+    }
 }
 
 TEST_F(Intake, AnOversizedResumeIsAskedAbout) {

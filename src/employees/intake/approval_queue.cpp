@@ -20,6 +20,8 @@
 
 #include <QMenu>
 #include <QTableView>
+#include <algorithm>
+#include <vector>
 
 namespace {
 
@@ -32,6 +34,17 @@ constexpr RecordAction contactActions[] = {{0, "Master", "CT03"},
                                            {4, "Travel Directions", "ROUTEMAP"},
                                            {-1, "-", ""},
                                            {5, "Create Order from Job Library", "JOBLIBRARY"}};
+
+// Neither money nor people are at hand before an order is approved.
+std::span<const RecordAction> orderActions() {
+    static const std::vector<RecordAction> offered = [] {
+        std::vector<RecordAction> actions;
+        std::ranges::copy_if(ActionsFor(TQORContext::Order), std::back_inserter(actions),
+                             [](const RecordAction& action) { return action.tag != 4 && action.tag != 15; });
+        return actions;
+    }();
+    return offered;
+}
 
 // What has come from outside, or was changed by staff, and waits for somebody to look at it.
 class TfrmSanctra : public TBaseViewGridForm {
@@ -105,7 +118,7 @@ void TfrmSanctra::fillRowMenu(QMenu& menu) {
     if (type == QLatin1String("CT")) return AddRecordActions(menu, TQORContext::Contact, contactActions, [this] { return cell("Contact ID"); });
     if (type == QLatin1String("OM")) {
         if (status == QLatin1String("Web-New Order")) return offer(menu, "Review Information for Approval", &TfrmSanctra::showOrder);
-        return AddRecordActions(menu, TQORContext::Order, [this] { return cell("Order ID"); });
+        return AddRecordActions(menu, TQORContext::Order, orderActions(), [this] { return cell("Order ID"); });
     }
     if (type == QLatin1String("APPLY")) {
         offer(menu, "Review Information for Approval", &TfrmSanctra::showOrder);

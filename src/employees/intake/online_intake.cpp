@@ -227,8 +227,8 @@ void FillApplication(FormFields& form, TQORGridSQL& skills, const TEncryptedIniF
     }
     fillSkills(skills, responses);
 
-    if (!db1.Config(Key::IntakeSavesSSN)) return;
-    TQORPanel& number = *form.fieldNamed(u"pdeUser5");
-    number.A_QORSecret = true;
-    number.SetEditText(QStringLiteral("SSN: ") + DigitsOnly(filling.read(QStringLiteral("Master"), "SSN")).left(9));
+    const QString number = DigitsOnly(filling.read(QStringLiteral("Master"), "SSN")).left(9);
+    if (number.isEmpty() || !db1.Config(Key::IntakeSavesSSN)) return;
+    form.fieldNamed(u"pdeUser5")->A_QORSecret = true;
+    form.fieldNamed(u"pdeUser5")->SetEditText(QStringLiteral("SSN: ") + number);
 }

@@ -288,7 +288,10 @@ TfrmEmpASAP* openNew(const QString& contactID = {}) {
 void CreateEmployee(const QString& contactID) { openNew(contactID); }
 
 void CreateEmployeeFrom(const TEncryptedIniFile& responses) {
-    if (auto* form = openNew()) form->FillFrom(responses);
+    auto* form = openNew();
+    if (!form) return;
+    form->FillFrom(responses);
+    form->BringForward(); // from the questions that the answers raised
 }
 
 void ReviewEmployee(const QString& employeeID) { ShowScreen<TfrmEmpASAP>(employeeID, EmployeeRef::Read(employeeID)); }

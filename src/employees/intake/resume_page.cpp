@@ -74,7 +74,7 @@ void ResumePage::edit() {
 void ResumePage::readFromDisk() {
     const QString folder = QStringLiteral("EN02_A");
     const QString path = QFileDialog::getOpenFileName(page_.window(), QStringLiteral("Read Resume from Disk"), OpenDialogFolder(folder),
-                                                      QStringLiteral("Resumes (*.rtf *.txt *.doc *.docx);;Rich Text (*.rtf);;Plain Text (*.txt);;All Files (*)"));
+                                                      QStringLiteral("Resumes (*.rtf *.txt *.doc *.docx *.pdf);;Rich Text (*.rtf);;Plain Text (*.txt);;All Files (*)"));
     if (path.isEmpty()) return;
     RememberFileOpenDlgFolder(folder, path);
     const WaitCursor wait;
