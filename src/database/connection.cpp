@@ -86,7 +86,6 @@ void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, b
     QString complete = text;
     if (!database.FAppName.trimmed().isEmpty())
         complete += ConnectItem(QStringLiteral("APP"), database.FAppName.trimmed());
-    complete += QStringLiteral("LANGUAGE=us_english;"); // dates are sent as month/day/year, weeks begin on Sunday
 
     early = BeforeConnect;
     const auto attempt = std::make_shared<LoginAttempt>(complete.toUtf8(), database.FLoginTimeout);
@@ -142,6 +141,8 @@ void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, b
     QString options =
         QStringLiteral("SET ANSI_NULLS OFF SET ANSI_PADDING OFF SET ANSI_WARNINGS OFF SET XACT_ABORT ON");
     if (serverVersion.left(3) >= u"07.") options += QStringLiteral(" SET CONCAT_NULL_YIELDS_NULL OFF");
+    // Whatever language a login has, dates go as month/day/year and weeks begin on Sunday.
+    options += QStringLiteral(" SET LANGUAGE us_english");
     try {
         run(options);
     } catch (...) {

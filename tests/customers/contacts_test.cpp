@@ -37,7 +37,7 @@ protected:
             QStringLiteral("SELECT %1 FROM ContactMaster WHERE Contact_ID = '%2'").arg(QLatin1String(columns), id));
     }
 
-    DemoSession session{20};
+    DemoSession session;
     const QString someone = db1.ExecuteCommand(QStringLiteral("SELECT MIN(Contact_ID) FROM ContactMaster"));
     const QString home = db1.ExecuteCommand(
         QStringLiteral("SELECT Division_ID FROM ContactMaster WHERE Contact_ID = ") + u'\'' + someone + u'\'');

@@ -37,7 +37,7 @@ protected:
             .joined(0, QStringLiteral("|"));
     }
 
-    DemoSession session{20};
+    DemoSession session;
     const QString home = one(QStringLiteral("SELECT MIN(Division_ID) FROM DivisionMaster"));
     const QString customer =
         one(QStringLiteral("SELECT Customer_ID FROM DivisionMaster WHERE Division_ID = '%1'").arg(home));

@@ -25,7 +25,7 @@ protected:
             .joined(0, QStringLiteral("|"));
     }
 
-    DemoSession session{20};
+    DemoSession session;
 };
 
 } // namespace

@@ -28,7 +28,7 @@ QString stored(const QString& division, const char* columns) {
 
 // A division without a work site starts one; from then on it is the same one.
 TEST(WorkSites, AreOneForEachDivision) {
-    DemoSession session{20};
+    DemoSession session;
     RegisterCustomerScreens();
     const QString division = db1.ExecuteCommand(QStringLiteral("SELECT MIN(Division_ID) FROM DivisionMaster"));
     db1.Execute(QStringLiteral("DELETE FROM WorkSite WHERE Division_ID = '%1'").arg(division));
@@ -61,7 +61,7 @@ TEST(WorkSites, AreOneForEachDivision) {
 }
 
 TEST(WorkSiteSupplements, StayWhileAnOrderUsesThem) {
-    DemoSession session{20};
+    DemoSession session;
     RegisterCustomerScreens();
     const QString screen = QStringLiteral("WS01");
     const QString customer = db1.ExecuteCommand(QStringLiteral("SELECT MIN(Customer_ID) FROM CustomerMaster"));

@@ -83,7 +83,7 @@ TEST(Dossiers, AreDrawnWithEverything) {
 
 // The dialog offers what there is; the preview shows the pages.
 TEST(Dossiers, AreLookedAtFirst) {
-    DemoSession session(5);
+    DemoSession session;
     RegisterPrintingScreens();
     OpenScreen({.screen = "DOSSIER", .owner = "00000003", .detail = "frmEmployeeMaster"});
     TBForm& options = *g_wq.CurrentForm();

@@ -186,7 +186,7 @@ TEST(Lists, ReturnTheRecordThatIsPicked) {
 }
 
 TEST(RecordActions, AreAboutTheRecordThatTheyName) {
-    DemoSession session(20);
+    DemoSession session;
     Opened opened({"OM01", "OM08", "CM07", "VW62", "HT03"});
     using enum TQORContext;
     const QString temp = db1.ExecuteCommand("SELECT MIN(Order_ID) FROM OrderMaster WHERE OrderType = 'T'");

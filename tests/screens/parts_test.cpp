@@ -53,7 +53,7 @@ struct ThingForm : TBaseForm {
 
 // A part has its turn in everything that happens to the record, and fails with it.
 TEST(Parts, ShareTheLifeOfTheirRecord) {
-    DemoSession session(1);
+    DemoSession session;
     db1.Execute("CREATE TABLE Things (K varchar(8) PRIMARY KEY, Name varchar(20))");
     db1.Execute("CREATE TABLE Remarks (K int, Text varchar(20) NOT NULL)");
     QTest::qWait(1); // news of earlier tests
@@ -125,7 +125,7 @@ struct PurchaseForm : TBaseForm {
 
 // Lines typed in place are stored with their record, also from the cell in which one still types.
 TEST(Parts, StoreTheLinesThatWereTyped) {
-    DemoSession session(1);
+    DemoSession session;
     db1.Execute(
         "CREATE TABLE Purchases (K varchar(8) PRIMARY KEY, Name varchar(20)) INSERT INTO Purchases VALUES ('1', '')");
     db1.Execute("CREATE TABLE PurchaseLines (K varchar(8), Article varchar(30), Needed datetime, Quantity int, Price "

@@ -56,7 +56,7 @@ TEST(Records, DISABLED_OtherClient) {
 }
 
 TEST(Records, BelongToWhoOpenedThemFirst) {
-    DemoSession session(5);
+    DemoSession session;
     const QString name = PersonForm::stored("Last_Name FROM EmployeeMaster");
     QProcess other;
     QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
@@ -86,7 +86,7 @@ TEST(Records, BelongToWhoOpenedThemFirst) {
 }
 
 TEST(Records, AreStoredCompletelyOrNotAtAll) {
-    DemoSession session(5);
+    DemoSession session;
     const auto stored = [] {
         return PersonForm::stored("Last_Name + First_Name FROM EmployeeMaster") + '/' +
                PersonForm::stored("PayGrade FROM EmployeePRMaster");

@@ -26,7 +26,7 @@ void allow(const char* object, int level) {
 } // namespace
 
 TEST(Rights, DecideWhatAScreenOffers) {
-    DemoSession session(5);
+    DemoSession session;
     struct Case {
         int level;
         bool opens, saves, deletes;
@@ -72,7 +72,7 @@ TEST(Rights, DecideWhatAScreenOffers) {
 }
 
 TEST(Screens, AreFiftyAtMost) {
-    DemoSession session(60);
+    DemoSession session;
     const auto open = [](int number) {
         const QString key = QStringLiteral("%1").arg(number, 8, 10, QChar('0'));
         return ShowScreen<Master>(key, key);

@@ -117,7 +117,7 @@ TEST(PostalCodes, FillTheAddressAndAreAddedWhereMissing) {
 }
 
 TEST(Summaries, TellWhoOrWhatItIs) {
-    DemoSession session(5);
+    DemoSession session;
     const QString order = db1.ExecuteCommand("SELECT MIN(Order_ID) FROM OrderMaster");
     const QString division = RelatedKey(TQORContext::Order, order, TQORContext::Division);
     const QString customer = CustomerName(TQORContext::Order, order);

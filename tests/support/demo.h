@@ -6,5 +6,5 @@
 // the people, customers and orders that show a case.
 class DemoSession : public Session {
 public:
-    explicit DemoSession(int = 0) : Session(QStringLiteral("demo"), TestDatabase::Content::Demo) {}
+    DemoSession() : Session(QStringLiteral("demo"), TestDatabase::Content::Demo) {}
 };

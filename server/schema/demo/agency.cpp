@@ -60,6 +60,13 @@ Moment Agency::workday(int offset, int hour, int minute) const {
     return day + hours(hour) + minutes(minute);
 }
 
+Moment Agency::inOffice(Chance& chance, Moment day) const {
+    const int weekday = int(std::chrono::weekday(std::chrono::floor<days>(day)).iso_encoding());
+    const int hour = chance.between(8, 15), minute = chance.below(12) * 5;
+    const Moment when = midnight(day) - days(std::max(weekday - 5, 0)) + hours(hour) + minutes(minute);
+    return when > this->day(-1, 16) ? workday(-1, hour, minute) : when;
+}
+
 const Division& Agency::division(const std::string& customer, std::size_t number) const {
     const auto first = std::ranges::find_if(divisions, [&](const Division& d) { return d.customer->id == customer; });
     return *(first + std::ptrdiff_t(number));

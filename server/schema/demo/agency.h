@@ -107,7 +107,8 @@ public:
     Moment day(int offset, int hour = 0, int minute = 0) const {
         return today + days(offset) + hours(hour) + minutes(minute);
     }
-    Moment workday(int offset, int hour, int minute = 0) const;             // that many workdays from today
+    Moment workday(int offset, int hour, int minute = 0) const; // that many workdays from today
+    Moment inOffice(Chance& chance, Moment day) const; // that day or the workday before, while the office is open
     Moment known(Moment when) const { return std::min(when, day(-1, 16)); } // what is on record has happened
 
     Employee& person(const char* key) { return employees[std::size_t(std::stoi(key)) - 1]; }
@@ -141,8 +142,9 @@ void addPortal(Agency& agency);
 void addHistory(Agency& agency);
 void addAgenda(Agency& agency);
 
-// A history entry. Its text may name {E} the employee, {C} the contact, {O} the customer, {T} the job, {D} a day to
-// come. What it is about follows from the most exact record: an assignment brings its order and employee along.
+// A history entry. Its text may name {E} the employee, {N} his whole name, {C} the contact, {O} the customer, {T} the
+// job, {D} a day to come. What it is about follows from the most exact record: an assignment brings its order and
+// employee along.
 struct Note {
     std::string_view text;
     const char* event = "GC";

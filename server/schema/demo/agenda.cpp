@@ -25,11 +25,10 @@ void plan(Agency& agency, const std::string& user, const char* event, const Note
                                  {"AssignmentKey", known(about.assignment)}});
 }
 
-// People and customers that this user looks after.
-template <class Range, class Test>
-std::vector<const typename Range::value_type*> those(const Range& all, Test test) {
-    std::vector<const typename Range::value_type*> found;
-    for (const auto& each : all)
+template <class Record, class Test>
+std::vector<const Record*> those(const std::deque<Record>& all, Test test) {
+    std::vector<const Record*> found;
+    for (const Record& each : all)
         if (test(each)) found.push_back(&each);
     return found;
 }
@@ -38,6 +37,8 @@ std::vector<const typename Range::value_type*> those(const Range& all, Test test
 void addDays(Agency& agency, const std::string& user) {
     const auto people =
         those(agency.employees, [&](const Employee& e) { return e.owner == user && e.isActive && !e.isCase(); });
+    const auto fresh =
+        those(agency.employees, [&](const Employee& e) { return e.owner == user && !e.isHired && !e.isCase(); });
     const auto working = those(agency.assignments, [&](const Assignment& a) {
         return !a.ended && (a.order->division->service == user || a.order->customer().sales == user);
     });
@@ -46,14 +47,14 @@ void addDays(Agency& agency, const std::string& user) {
     for (int day = -6; day <= 9; ++day) {
         Chance chance = agency.chanceFor("days of " + user + std::to_string(day));
         const bool isDone = day < 0 && chance.percent(75);
-        if (!people.empty()) {
-            plan(agency, user, "IN", {.text = "Interview {E}", .employee = chance.pick(people)},
-                 agency.workday(day, chance.between(9, 11), 30), true, day < 0);
+        if (!fresh.empty())
+            plan(agency, user, "IN", {.text = "Interview {N}", .employee = chance.pick(fresh)},
+                 agency.workday(day, chance.between(9, 11), chance.below(2) * 30), true, day < 0);
+        for (int n = people.empty() ? 0 : chance.between(1, 3); n > 0; --n)
             plan(agency, user, "FU", {.text = chance.pick(personTasks), .employee = chance.pick(people)},
                  agency.workday(day, chance.between(8, 16)), false, isDone);
-        }
         if (!working.empty() && chance.percent(70)) {
-            const Assignment* const one = chance.pick(working);
+            const Assignment* const one = working[std::size_t(day + 7) % working.size()];
             plan(agency, user, "PC",
                  {.text = "Ask {C} for feedback on {E}",
                   .contact = &one->order->division->contacts.back(),
@@ -75,13 +76,13 @@ void addSteps(Agency& agency) {
         those(agency.employees, [&](const Employee& e) { return e.isCareer && e.isActive && !e.isCase(); });
     const std::string& user = order.division->service;
     plan(agency, user, "CI",
-         {.text = "Interview of {E} with {C}",
+         {.text = "Interview of {N} with {C}",
           .employee = candidates.at(1),
           .contact = &order.division->contacts.front(),
           .order = &order},
          agency.workday(1, 10), true);
     plan(agency, user, "PR",
-         {.text = "Present {E} to {C}",
+         {.text = "Present {N} to {C}",
           .employee = candidates.at(2),
           .contact = &order.division->contacts.front(),
           .order = &order},

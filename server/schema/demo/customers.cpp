@@ -333,6 +333,11 @@ void addCustomer(Agency& agency, const Company& company, const std::string& town
                       {"InternetHTTPWeb", "www." + mailName(customer.name) + ".example.com"},
                       {"Source", chance.percent(50) ? "CALL" : "REF"},
                       {"SourceDate", customer.since},
+                      {"UserDefined1", customer.branch == "MKE"   ? "North"
+                                       : customer.branch == "CHI" ? "City"
+                                                                  : "Suburbs"},
+                      {"UserDefined2", chance.percent(70) ? "A" : "B"}, // safety
+                      {"UserDefined3", chance.percent(40) ? Cell("Yearly, ends in June") : Cell(nullptr)},
                       {"CreateDatetime", customer.since},
                       {"CreateUser", customer.sales}});
     const std::string street = agency.street(chance);

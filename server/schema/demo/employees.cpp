@@ -16,9 +16,9 @@ struct Case {
 
 // In the order of their keys, see cast.h.
 const Case cases[] = {
-    {"Rosa", "Quintero", true, "WHSE", "SCH", 190},     {"Marcus", "O'Dell", false, "WHSE", "SCH", 63},
-    {"Terrence", "Boyd", false, "WHSE", "SCH", 112},    {"Keisha", "Palmer", true, "WHSE", "SCH", 98},
-    {"Dmitri", "Volkov", false, "WHSE", "SCH", 87},     {"Beatriz", "Salgado", true, "WHSE", "SCH", 75},
+    {"Rosa", "Quintero", true, "WHSE", "CHI", 190},     {"Marcus", "O'Dell", false, "WHSE", "SCH", 63},
+    {"Terrence", "Boyd", false, "WHSE", "CHI", 112},    {"Keisha", "Palmer", true, "WHSE", "SCH", 98},
+    {"Dmitri", "Volkov", false, "WHSE", "CHI", 87},     {"Beatriz", "Salgado", true, "WHSE", "SCH", 75},
     {"Tyrone", "Maddox", false, "FORK", "JOL", 20},     {"Priya", "Raman", true, "DATA", "CHI", 0, false},
     {"Priya", "Raman", true, "DATA", "CHI", 53, false}, {"Walter", "Novak", false, "MACH", "NAP", 81},
     {"Aisha", "Coleman", true, "CNAS", "CHI", 104},     {"Omar", "Haddad", false, "CNAS", "CHI", 44},
@@ -45,7 +45,7 @@ Employee newPerson(Agency& agency, std::set<std::string>& names) {
         person.first = known ? known->first : chance.pick(person.isWoman ? womenNames : menNames);
         person.last = known ? known->last : chance.pick(lastNames);
     } while (!known && number < 1000 && names.contains(person.name()));
-    names.insert(person.name());
+    const bool isNew = names.insert(person.name()).second;
     person.isCareer = chance.percent(8);
     person.trade = &chance.pick(person.isCareer ? careers : trades);
     person.branch = chance.pick(branches);
@@ -71,7 +71,7 @@ Employee newPerson(Agency& agency, std::set<std::string>& names) {
     std::string first = person.first;
     if (person.id == cast::bouncedMail) std::swap(first[1], first[2]);
     person.mail = first + "." + (person.id == cast::placed ? "Brueckner" : person.last);
-    if (names.size() <= number) person.mail += std::to_string(number); // somebody has this name already
+    if (!isNew) person.mail += std::to_string(number); // somebody has this name already
     person.mail += "@example.com";
     std::erase(person.mail, '\'');
     return person;
@@ -92,6 +92,7 @@ void addMaster(Agency& agency, Employee& person) {
     static constexpr const char* sources[] = {"WLK", "WEB", "WEB", "REF", "JOB", "JOB", "FAIR", "SCH", "RET", "SOC"};
     static const Words relationsOfWomen = {"Husband", "Brother", "Father"},
                        relationsOfMen = {"Wife", "Sister", "Mother"};
+    static constexpr const char* sizes[] = {"S", "M", "M", "L", "L", "XL"};
     static constexpr const char* hotReasons[] = {"Free now, great references", "Certified, can start tomorrow",
                                                  "Customer wants this person back",
                                                  "Two years with us, between jobs"};
@@ -101,8 +102,8 @@ void addMaster(Agency& agency, Employee& person) {
     const std::string street = agency.street(chance);
     const std::string relative(chance.pick(person.isWoman ? menNames : womenNames));
     const std::string alert = alertFor(person, chance);
-    const bool isHot = chance.percent(5);
-    const int hotFor = chance.below(20);
+    const bool isHot = chance.percent(11);
+    const int hotFor = chance.below(14);
     const std::string_view hotReason = chance.pick(hotReasons);
     const bool isOnHotList = person.id == cast::hot || (isHot && person.isActive && !person.isCase());
     agency.db.gather(
@@ -140,11 +141,13 @@ void addMaster(Agency& agency, Employee& person) {
          {"PlacementCareer", person.isCareer},
          {"Source", person.id == cast::applicant ? "WEB" : chance.pick(sources)},
          {"SourceDate", person.applied},
-         {"HotDate", isOnHotList ? Cell(agency.day(-hotFor)) : Cell(nullptr)},
+         {"HotDate", isOnHotList ? Cell(agency.workday(-hotFor, 0)) : Cell(nullptr)},
          {"HotComment", isOnHotList ? Cell(hotReason) : Cell(nullptr)},
          {"Alert_Message", alert.empty() ? Cell(nullptr) : Cell(alert)},
          {"ApprovalPending", person.id == cast::applicant ? Cell(person.applied) : Cell(nullptr)},
          {"ApprovalPendingType", person.id == cast::applicant ? Cell("FRWNEW") : Cell(nullptr)},
+         {"UserDefined1", person.isHired ? Cell("B" + person.id.substr(4)) : Cell(nullptr)}, // badge
+         {"UserDefined2", person.isHired ? Cell(chance.pick(sizes)) : Cell(nullptr)},        // of the uniform
          {"IsManageSchedule", chance.percent(33)},
          {"CreateDatetime", person.applied},
          {"CreateUser", person.owner}});
@@ -323,8 +326,9 @@ void addOwnFields(Agency& agency) {
         const char* type;
         const char* items;
         std::vector<const char*> values;
-    } static const fields[] = {{"EM01000010", "Shirt Size", "1", "S/M/L/XL", {"S", "M", "L", "XL"}},
-                               {"EM01000020", "Locker", "3", "", {"12", "27", "40", "88"}}};
+    } static const fields[] = {
+        {"EM01000010", "Way to Work", "1", "Alone/In a car pool/By bus", {"Alone", "In a car pool", "By bus"}},
+        {"EM01000020", "Locker", "3", "", {"12", "27", "40", "88"}}};
     for (const auto& field : fields) {
         agency.db.gather("QORCustomFieldDefinitions", {{"ComponentID", field.id},
                                                        {"ComponentType", field.type},
@@ -335,7 +339,7 @@ void addOwnFields(Agency& agency) {
                                                        {"A_QORDef", "CustomDef"},
                                                        {"A_QORSColumn", "1"},
                                                        {"Items", field.items}});
-        agency.db.gather("QORScreenLabels", {{"ScreenName", "frmEmployeeMaster"},
+        agency.db.gather("QORScreenLabels", {{"ScreenName", "frmEmpMaster"},
                                              {"FieldName", field.id},
                                              {"Caption", "{" + std::string(field.caption) + "}"}});
         for (const Employee& person : agency.employees) {

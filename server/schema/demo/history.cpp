@@ -14,44 +14,26 @@ void tellAssignment(Agency& agency, const Assignment& one) {
     Chance chance = agency.chanceFor("story of " + one.id);
     const std::string& user = one.order->division->service;
     const Contact& supervisor = one.order->division->contacts.back();
-    const Moment offered = std::max(std::max(one.order->taken, one.employee->applied) + hours(1),
-                                    std::min(one.start, agency.today) - days(chance.between(1, 4)) + hours(4));
-    addNote(agency, {.text = "{E} accepts the job as {T}.",
-                     .event = "AO",
-                     .user = user,
-                     .when = agency.known(offered),
-                     .assignment = &one});
+    const auto tell = [&](const char* event, std::string_view text, Moment when) {
+        addNote(
+            agency,
+            {.text = text, .event = event, .user = user, .when = when, .contact = &supervisor, .assignment = &one});
+    };
+    const Moment known = std::max(one.order->taken, one.employee->applied) + hours(1);
+    const Moment offered = agency.inOffice(chance, std::min(one.start, agency.today) - days(chance.between(1, 4)));
+    tell("AO", "{E} accepts the job as {T}.", std::max(agency.known(known), offered));
     if (one.start > agency.day(-1)) return;
     if (one.notAgain)
-        return addNote(agency,
-                       {.text = "{E} didn't come and doesn't answer. {C} wants somebody else, and not {E} again.",
-                        .event = "CP",
-                        .user = user,
-                        .when = agency.known(one.start + hours(2)),
-                        .contact = &supervisor,
-                        .assignment = &one});
-    if (chance.percent(70))
-        addNote(agency, {.text = chance.pick(firstDays),
-                         .event = "CK",
-                         .user = user,
-                         .when = agency.known(one.start + hours(7)),
-                         .contact = &supervisor,
-                         .assignment = &one});
-    const Moment until = std::min(one.end, agency.day(-1));
-    for (Moment when = one.start + days(14); when < until; when += days(chance.between(30, 90)))
-        addNote(agency, {.text = chance.pick(assignmentCalls),
-                         .event = "PC",
-                         .user = user,
-                         .when = agency.known(when),
-                         .contact = &supervisor,
-                         .assignment = &one});
+        return tell("CP", "{E} didn't come and doesn't answer. {C} wants somebody else, and not {E} again.",
+                    agency.known(one.start + hours(2)));
+
+    if (chance.percent(70)) tell("CK", chance.pick(firstDays), agency.known(one.start + hours(7)));
+    int next = chance.below(int(assignmentCalls.size())); // nobody says the same twice
+    for (Moment when = one.start + days(14); when < std::min(one.end, agency.day(-1));
+         when += days(chance.between(30, 90)))
+        tell("PC", assignmentCalls[std::size_t(next++) % assignmentCalls.size()], agency.inOffice(chance, when));
     if (one.ended && std::string_view(one.ended) != "AC")
-        addNote(agency, {.text = "{E} has left before the end. {C} knows.",
-                         .event = "EA",
-                         .user = user,
-                         .when = agency.known(one.end),
-                         .contact = &supervisor,
-                         .assignment = &one});
+        tell("EA", "{E} has left before the end. {C} knows.", agency.inOffice(chance, one.end));
 }
 
 // Both sides are asked once somebody has worked for a month.
@@ -98,12 +80,13 @@ void addEvaluation(Agency& agency, const Assignment& one) {
 
 void tellPerson(Agency& agency, const Employee& person) {
     Chance chance = agency.chanceFor("story of " + person.id);
-    addNote(agency, {.text = chance.pick(interviews),
-                     .event = "IN",
-                     .method = "P",
-                     .user = person.owner,
-                     .when = agency.known(person.applied + hours(1)),
-                     .employee = &person});
+    if (person.id != cast::applicant)
+        addNote(agency, {.text = chance.pick(interviews),
+                         .event = "IN",
+                         .method = "P",
+                         .user = person.owner,
+                         .when = agency.known(person.applied + hours(1)),
+                         .employee = &person});
     if (agency.isLarge()) return;
     const int since = int((agency.today - person.applied) / days(1)) * 5 / 7;
     for (int n = since > 1 ? chance.below(4) : 0; n > 0; --n)
@@ -168,12 +151,12 @@ void sendResumes(Agency& agency) {
         Chance chance = agency.chanceFor("resume for " + one.id);
         if (one.employee->id == cast::fullRecord || chance.percent(30))
             send(*one.employee, *one.order, states[chance.below(5)],
-                 agency.known(std::max(std::max(one.order->taken, one.employee->applied) + hours(2),
-                                       std::min(one.start, agency.today) - days(2))));
+                 std::max(agency.known(std::max(one.order->taken, one.employee->applied) + hours(2)),
+                          agency.inOffice(chance, std::min(one.start, agency.today) - days(2))));
     }
     for (const char* person : {cast::hot, cast::softBooked})
         send(agency.person(person), agency.order(cast::openOrder), "REV",
-             agency.known(agency.order(cast::openOrder).taken + hours(3)));
+             agency.known(agency.order(cast::openOrder).taken + hours(1)));
 }
 
 // Entries that show a case, see cast.h.
@@ -240,7 +223,7 @@ std::string filled(Chance& chance, const Note& note) {
     const Order* const order = note.assignment ? note.assignment->order : note.order;
     const Division* const division = order ? order->division : note.division;
     const Employee* const employee = note.assignment ? note.assignment->employee : note.employee;
-    if (employee) replace(text, "{E}", employee->first);
+    if (employee) replace(text, "{E}", employee->first), replace(text, "{N}", employee->name());
     if (note.contact) replace(text, "{C}", note.contact->name.substr(0, note.contact->name.find(' ')));
     if (division) replace(text, "{O}", division->customer->name);
     const Trade* const trade = order ? order->trade : employee ? employee->trade : nullptr;
@@ -301,7 +284,7 @@ void addHistory(Agency& agency) {
         if (Chance chance = agency.chanceFor("story of order " + order.id); chance.percent(70))
             addNote(agency, {.text = chance.pick(orderNotes),
                              .user = order.division->service,
-                             .when = agency.known(order.taken + hours(20)),
+                             .when = std::max(order.taken, agency.inOffice(chance, order.taken + days(2))),
                              .contact = &order.division->contacts.front(),
                              .order = &order});
     for (const Division& division : agency.divisions)

@@ -9,13 +9,18 @@ Cell known(const std::string& text) { return text.empty() ? Cell(nullptr) : Cell
 Cell known(const char* text) { return text ? Cell(text) : Cell(nullptr); }
 
 std::string describe(Chance& chance, const Order& order) {
-    std::string text = order.customer().name + " needs " +
-                       (order.needed == 1 ? "one" : std::to_string(order.needed)) + " " +
-                       std::string(order.trade->title) + (order.needed == 1 ? ". " : "s. ");
-    text += order.division->business == "office" ? "Friendly office, business casual. "
-                                                 : "Clean, well-lit building, steel-toed shoes needed. ";
-    text += "What somebody like this has done before: " + std::string(chance.pick(order.trade->duties));
-    return text + (chance.percent(40) ? " May become permanent." : "");
+    static const std::map<std::string_view, const char*> places = {
+        {"IN", "Clean, well-lit building. Steel-toed shoes needed, gloves are provided. "},
+        {"TE", "Well-kept tools and machines. Steel-toed shoes needed. "},
+        {"ME", "Small teams and a good handover. Proof of vaccination needed. "},
+        {"HO", "Uniform and meals are provided. "}};
+    const auto place = places.find(order.trade->serviceArea);
+    std::string experience(chance.pick(order.trade->duties));
+    if (std::islower(static_cast<unsigned char>(experience[1]))) experience[0] = char(std::tolower(experience[0]));
+    return order.customer().name + ", " + order.division->name + ": " + std::string(order.trade->title) +
+           (order.needed == 1 ? "" : " (" + std::to_string(order.needed) + " places)") + ". " +
+           (place == places.end() ? "Friendly office, business casual. " : place->second) +
+           "Ideal background: " + experience + (chance.percent(40) ? " May become permanent." : "");
 }
 
 std::string scheduleOf(const Order& order) {
@@ -95,7 +100,7 @@ void writeOrder(Agency& agency, const Order& order, const std::string& workClass
                {"StartContactKey", division.contacts.back().id},
                {"SupervisorContactKey", division.contacts.back().id},
                {"Start_DateTime", order.start},
-               {"End_Estimate_Date", order.end},
+               {"End_Estimate_Date", order.isCareer ? Cell(nullptr) : Cell(order.end)},
                {"End_Actual_Date", order.closed ? Cell(closed) : Cell(nullptr)},
                {"End_Actual_Reason", known(order.closed)},
                {"Schedule", scheduleOf(order)},

@@ -141,8 +141,8 @@ void Desk::take(const Plan& plan) {
     if (order.id == cast::endsNext) order.end = agency_.workday(3, 17);
 
     const int lead = order.id == cast::beginsNext ? 1 : chance.between(2, 12);
-    order.taken = std::min(order.start, agency_.today) - days(lead) + hours(2) + minutes(chance.below(12) * 5);
-    order.taken = std::max(agency_.known(order.taken), order.customer().since + days(1));
+    order.taken = agency_.inOffice(chance, std::min(order.start, agency_.today) - days(lead));
+    order.taken = std::max(order.taken, order.customer().since + days(1));
 
     const Rate& rate = rates_[std::string(plan.trade) + division.branch];
     const int grade = chance.below(2);

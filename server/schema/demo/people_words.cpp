@@ -70,19 +70,23 @@ const Words schools = {"Willowmere High School",       "Dunmore Township High Sc
                        "Stonewater Community College", "Illiana Trades Institute",     "Lake Arbor University",
                        "Marlowe Business School",      "Fox Bend Community College",   "Calumet Bay Trades Academy"};
 
-const Words formerEmployers = {"Ace Fasteners",           "Allied Parcel",        "Bay View Foods",
-                               "Blue Line Logistics",     "Brightwater Clinic",   "Carver Printing",
-                               "Castle Rock Foods",       "Champion Plastics",    "City Grocers",
-                               "Crestline Insurance",     "Dalton Freight",       "Eagle Tool & Die",
-                               "Elmwood Care Center",     "Fairway Markets",      "First Street Bank",
-                               "Gateway Hotels",          "Granite Supply",       "Great Plains Packing",
-                               "Harbor Electric",         "Hometown Hardware",    "Keystone Castings",
-                               "Lakeland Dairy",          "Lakeside Hospital",    "Maple Leaf Bakery",
-                               "Metro Transit Parts",     "Midland Stamping",     "Northern Cold Storage",
-                               "Oak Brook Dental",        "Parkside Cafe",        "Pioneer Packaging",
-                               "Quality Office Products", "Red Barn Restaurants", "Rivertown School District",
-                               "Sterling Cabinets",       "Summit Warehousing",   "Three Rivers Steel",
-                               "Tri-County Movers",       "United Label",         "Valley Machine",
-                               "Windy City Windows"};
+const std::map<std::string_view, Words> employers = {
+    {"IN",
+     {"Ace Fasteners", "Allied Parcel", "Blue Line Logistics", "Castle Rock Foods", "Champion Plastics",
+      "Granite Supply", "Great Plains Packing", "Hometown Hardware", "Keystone Castings", "Lakeland Dairy",
+      "Midland Stamping", "Northern Cold Storage", "Pioneer Packaging", "Summit Warehousing", "Tri-County Movers",
+      "United Label", "Windy City Windows"}},
+    {"TE",
+     {"Carver Printing", "Dalton Freight", "Eagle Tool & Die", "Harbor Electric", "Metro Transit Parts",
+      "Sterling Cabinets", "Three Rivers Steel", "Valley Machine", "Westline Controls"}},
+    {"CL",
+     {"Crestline Insurance", "First Street Bank", "Hanover Title Office", "Quality Office Products",
+      "Rivertown School District", "Tollway Travel Agency", "Brightside Utilities", "Northgate Realty"}},
+    {"ME",
+     {"Brightwater Clinic", "Elmwood Care Center", "Lakeside Family Practice", "Oak Brook Dental",
+      "Harvest Hill Home Care", "Linden Street Hospital"}},
+    {"HO",
+     {"Bay View Grill", "City Grocers", "Fairway Markets", "Gateway Hotels", "Maple Leaf Bakery", "Parkside Cafe",
+      "Red Barn Restaurants"}}};
 
 } // namespace demo

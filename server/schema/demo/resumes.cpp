@@ -7,7 +7,7 @@ namespace {
 struct Job {
     std::string employer, town, title;
     Moment start, end;
-    const Words* duties;
+    Words duties;
 };
 
 std::string when(Moment moment) { return monthYear(moment).insert(2, "/"); }
@@ -75,7 +75,7 @@ void tell(Paper& paper, const Job& job, Layout layout) {
     case Layout::Table:
     case Layout::TwoColumns: {
         std::vector<std::string> told{job.title + ", " + place};
-        for (const auto& duty : *job.duties) told.emplace_back(duty);
+        for (const auto& duty : job.duties) told.emplace_back(duty);
         return paper.cells({period(job)}, told);
     }
     case Layout::Sentences:
@@ -83,30 +83,61 @@ void tell(Paper& paper, const Job& job, Layout layout) {
                    ".");
         break;
     }
-    for (const auto& duty : *job.duties) paper.bullet(std::string(duty));
+    for (const auto& duty : job.duties) paper.bullet(std::string(duty));
 }
 
-Paper resumeOf(const Employee& person, const std::string& street, const Place& home, const std::string& school,
-               Moment graduated, const std::vector<Job>& jobs, const std::map<std::string, std::string>& keywords) {
-    Paper paper;
+Paper resumeOf(Agency& agency, const Employee& person, const std::string& school, Moment graduated,
+               const std::vector<Job>& jobs, const std::map<std::string, std::string>& keywords) {
+    static constexpr const char* workHeadings[] = {"EXPERIENCE", "WORK EXPERIENCE", "EMPLOYMENT HISTORY"};
+    Chance chance = agency.chanceFor("resume " + person.id + std::to_string(jobs.size()));
+    const Place& home = agency.placeNear(chance, person.branch);
     const std::string& phone = person.mobile;
+    Paper paper;
     paper.name(person.name());
-    paper.line(street + ", " + home.city + ", " + home.state + " " + home.postalCode);
+    paper.line(agency.street(chance) + ", " + home.city + ", " + home.state + " " + home.postalCode);
     paper.line("(" + phone.substr(0, 3) + ") " + phone.substr(3, 3) + "-" + phone.substr(6) + " | " + person.mail);
-    paper.heading("PROFILE");
-    paper.line(std::string(person.trade->profile));
-    paper.heading("EXPERIENCE");
-    for (const Job& job : jobs) tell(paper, job, person.trade->layout);
-    paper.heading("EDUCATION");
-    paper.apart(school, when(graduated));
-    paper.line(std::string(person.trade->paper));
+
     std::string skills;
     for (const auto& skill : person.trade->skills)
         if (const auto word = keywords.find(std::string(skill)); word != keywords.end())
             skills += (skills.empty() ? "" : ", ") + word->second;
-    paper.heading("SKILLS");
-    paper.line(skills);
+    const bool hasSkillsFirst = chance.percent(35);
+    if (chance.percent(70)) {
+        const int years = jobs.empty() ? 0 : int((jobs.front().end - jobs.back().start) / days(365));
+        paper.heading("PROFILE");
+        paper.line(std::string(person.trade->profile) +
+                   (years > 1 ? " " + std::to_string(years) + " years of experience." : ""));
+    }
+    if (hasSkillsFirst) paper.heading("SKILLS"), paper.line(skills);
+    paper.heading(chance.pick(workHeadings));
+    for (const Job& job : jobs) tell(paper, job, person.trade->layout);
+    if (jobs.empty()) paper.line("Looking for a first job after school.");
+    paper.heading("EDUCATION");
+    paper.apart(school, when(graduated));
+    if (chance.percent(60)) paper.line(std::string(person.trade->paper));
+    if (!hasSkillsFirst) paper.heading("SKILLS"), paper.line(skills);
+    if (chance.percent(30)) paper.line(""), paper.line("References on request.");
     return paper;
+}
+
+// No two people tell the same work alike.
+Words someDuties(Chance& chance, const Trade& trade) {
+    Words told = trade.duties;
+    std::ranges::rotate(told, told.begin() + chance.below(int(told.size())));
+    if (told.size() > 2 && chance.percent(50)) told.pop_back();
+    return told;
+}
+
+// Where somebody with this title may have worked.
+const Words& employersOf(std::string_view title, const Trade& trade) {
+    static constexpr std::pair<const char*, const char*> words[] = {
+        {"Cook", "HO"},  {"Dish", "HO"},    {"Cashier", "HO"}, {"Hostess", "HO"}, {"Food", "HO"},  {"Retail", "HO"},
+        {"Diet", "ME"},  {"Clerk", "CL"},   {"Office", "CL"},  {"Teller", "CL"},  {"Agent", "CL"}, {"Secr", "CL"},
+        {"Recep", "CL"}, {"Account", "CL"}, {"Recruit", "CL"}, {"Stock", "IN"},   {"Sales", "CL"}, {"Driver", "TE"}};
+    for (const auto& [word, area] : words)
+        if (title.find(word) != title.npos) return employers.at(area);
+    const auto own = employers.find(trade.serviceArea);
+    return own == employers.end() ? employers.at("IN") : own->second;
 }
 
 std::string rated(Chance& chance) { return std::to_string(chance.between(3, 5)); }
@@ -114,9 +145,10 @@ std::string rated(Chance& chance) { return std::to_string(chance.between(3, 5));
 void addPast(Agency& agency, const Employee& person, const std::map<std::string, std::string>& keywords) {
     Chance chance = agency.chanceFor("past " + person.id);
     Database& db = agency.db;
-    const std::string school(chance.pick(schools));
+    const bool isYoung = person.applied - person.born < days(23 * 365);
+    const std::string school(isYoung ? schools.front() : chance.pick(schools));
     const bool isHighSchool = school.ends_with("High School");
-    const Moment graduated = person.born + days((isHighSchool ? 18 : 20) * 365 + chance.below(200));
+    const Moment graduated = person.born + days((isHighSchool ? 18 : 21) * 365 + chance.below(200));
     db.gather("EmployeeEducation", {{"Education_ID", db.newKey("EmployeeEducation")},
                                     {"Employee_ID", person.id},
                                     {"Institution_Name", school},
@@ -132,20 +164,19 @@ void addPast(Agency& agency, const Employee& person, const std::map<std::string,
     std::vector<Job> jobs;
     Moment end = person.applied - days(chance.between(5, 200));
     for (int n = agency.isLarge() ? 1 : chance.between(1, 3); n > 0; --n) {
-        const Moment start = std::max(end - days(chance.between(200, 1500)), person.born + days(17 * 366));
+        const Moment start = std::max(end - days(chance.between(200, 1500)), graduated + days(20));
         if (end - start < days(60)) break;
-        static const Words none;
         const std::string_view title = jobs.empty() ? person.trade->title : chance.pick(person.trade->earlier);
-        jobs.push_back({std::string(chance.pick(formerEmployers)),
+        jobs.push_back({std::string(chance.pick(employersOf(title, *person.trade))),
                         agency.placeNear(chance, person.branch).city + ", " + person.state, std::string(title), start,
-                        end, jobs.empty() ? &person.trade->duties : &none});
+                        end, jobs.empty() ? someDuties(chance, *person.trade) : Words()});
         end = start - days(chance.between(10, 120));
     }
     const bool isUnwanted = person.id == cast::inactive;
     for (const Job& job : jobs) {
         const bool isChecked = isUnwanted || chance.percent(50);
         std::string duties;
-        for (const auto& duty : *job.duties) duties += (duties.empty() ? "" : " ") + std::string(duty);
+        for (const auto& duty : job.duties) duties += (duties.empty() ? "" : " ") + std::string(duty);
         db.gather("EmployeePastEmployer", {{"Past_Employer_ID", db.newKey("EmployeePastEmployer")},
                                            {"Employee_ID", person.id},
                                            {"Company_Name", job.employer},
@@ -168,15 +199,13 @@ void addPast(Agency& agency, const Employee& person, const std::map<std::string,
     }
 
     if (!chance.percent(95) && !person.isCase()) return; // a few have none on file
-    const Paper paper = resumeOf(person, agency.street(chance), agency.placeNear(chance, person.branch), school,
-                                 graduated, jobs, keywords);
+    const Paper paper = resumeOf(agency, person, school, graduated, jobs, keywords);
     db.gather("Resume", {{"Employee_ID", person.id},
                          {"Resume_Text", paper.words()},
                          {"Resume_RTF", paper.rtf()},
                          {"ModifyDatetime", person.applied}});
     if (agency.isLarge() || jobs.empty() || !chance.percent(12)) return;
-    const Paper older = resumeOf(person, agency.street(chance), agency.placeNear(chance, person.branch), school,
-                                 graduated, {jobs.back()}, keywords);
+    const Paper older = resumeOf(agency, person, school, graduated, {jobs.back()}, keywords);
     addNote(agency, {.text = "Resume automatically saved when a new one was loaded from disk",
                      .event = "?",
                      .method = "P",

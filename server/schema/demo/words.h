@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string_view>
 #include <vector>
 
@@ -12,7 +13,7 @@ extern const Words menNames;
 extern const Words lastNames;
 extern const Words streets;
 extern const Words schools;
-extern const Words formerEmployers;
+extern const std::map<std::string_view, Words> employers; // by service area
 
 // How a resume tells its owner's jobs.
 enum class Layout { Labels, EmployerFirst, TitleFirst, Table, DatesFirst, OneLineEach, TwoColumns, Sentences };

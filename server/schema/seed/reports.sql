@@ -8,6 +8,7 @@ INSERT INTO CFG_Reports (Report_ID, Report_Number, Title, Description, Data_Used
   rows SELECT CM.Customer_Name, RTRIM(EM.Last_Name) + '', '' + RTRIM(EM.First_Name) AS Employee, OM.Position_Title, OA.RateRGPay, OA.RateRGBill, OA.End_Estimate_Date FROM OrderAssignment OA, OrderMaster OM, CustomerMaster CM, EmployeeMaster EM WHERE OM.Order_ID = OA.Order_ID AND CM.Customer_ID = OA.Customer_ID AND EM.Employee_ID = OA.Employee_ID AND OA.End_Actual_Date IS NULL AND OA.IsBookedSoft = 0 AND OA.Start_DateTime < GETDATE() AND :Branch IN ('''', OM.Branch_ID) ORDER BY CM.Customer_Name, Employee;
     each Customer_Name
       text
+        |
         | * {Customer_Name}
       list 30 26 12> 12> 14>
         | Employee | Position | Pay | Bill | Until
@@ -25,6 +26,7 @@ INSERT INTO CFG_Reports (Report_ID, Report_Number, Title, Description, Data_Used
   rows SELECT CM.Customer_Name, SLIP.WeekEnding, SUM(LINE.BillUnits) AS Hours, SUM(LINE.BillAmount) AS Sales, SUM(LINE.PayAmount) AS Wages FROM AIM_Timecard SLIP, AIM_TimecardLine LINE, OrderAssignment OA, OrderMaster OM, CustomerMaster CM WHERE LINE.TimecardKey = SLIP.TimecardKey AND OA.Assignment_ID = SLIP.AssignmentKey AND OM.Order_ID = OA.Order_ID AND CM.Customer_ID = OA.Customer_ID AND SLIP.WeekEnding BETWEEN :FirstDay AND :LastDay AND :Branch IN ('''', OM.Branch_ID) GROUP BY CM.Customer_Name, SLIP.WeekEnding ORDER BY CM.Customer_Name, SLIP.WeekEnding;
     each Customer_Name
       text
+        |
         | * {Customer_Name}
       list 30 14> 16> 16>
         | Week Ending | Hours | Sales | Wages
