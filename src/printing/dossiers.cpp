@@ -1,7 +1,8 @@
 #include "printing/dossiers.h"
 
+#include "core/sql.h"
 #include "database/configuration.h"
-#include "database/custom_captions.h"
+#include "printing/given_rows.h"
 #include "screens/user.h"
 
 #include <QDirIterator>
@@ -27,36 +28,28 @@ const Papers& DossierPapers() {
     return papers;
 }
 
-// The scores in two columns. A score that the office doesn't use is left out; one that is longer than its column gets
-// all of them a line of their own.
-static ResultSet testScores(PaperRun& run) {
-    constexpr int Scores = 50, Width = 40;
-    const auto score = [&](int number) { return run.value(QString("Score_%1").arg(number)); };
-    const auto label = [](int number) { return CustomLabel(QString("Test_UD_%1").arg(number), "(user-defined)"); };
-    const auto isUsed = [&](int number) {
-        return !score(number).isEmpty() || !label(number).startsWith("(user-defined)", Qt::CaseInsensitive);
-    };
-    bool isLong = false;
-    for (int i = 1; i <= Scores; ++i) isLong |= score(i).size() > Width;
-    QList<QStringList> rows;
-    const int lines = isLong ? Scores : Scores / 2;
-    for (int i = 1; i <= lines; ++i) {
-        const int beside = isLong ? i : i + lines;
-        if (isUsed(i) || isUsed(beside))
-            rows.append({isLong ? "1" : "0", label(i), score(i), label(beside), score(beside)});
-    }
-    return ResultSet::ofTexts({"IS_LONG", "LEFT_LABEL", "LEFT_SCORE", "RIGHT_LABEL", "RIGHT_SCORE"}, rows);
+void NotePrinted(const Paper& paper, const QStringList& keys) {
+    static const QHash<QString, QString> columns{{"frmPrepareMeritEvaluation", "RAVL_Merit_Printed"},
+                                                 {"frmPrepareEmployeeSatisfaction", "RAVL_Satisfaction_Printed"}};
+    if (const QString column = columns.value(paper.name); !column.isEmpty())
+        for (const QString& assignment : keys)
+            db1.ExecuteCommand("UPDATE OrderAssignment SET " + column + " = CONVERT(varchar(10), GETDATE(), 101) " +
+                               "WHERE Assignment_ID = " + QuotedStr(assignment.trimmed()));
 }
 
 void GiveCircumstances(PaperRun& run) {
     const auto yes = [](bool is) { return QString(is ? "1" : "0"); };
     run.give("PayrollView", yes(User.IsPayrollView));
     run.give("HideDOT", yes(db1.Config(Key::HideDOT)));
+    run.give("LimitedToBranches", yes(db1.UsesBranchSecurity()));
+    run.give("PrintedOn", QDateTime::currentDateTime().toString("MM-dd-yyyy 'at' HH:mm:ss"));
+    run.give("PrintedBy", User.Name);
+    run.give("Today", QLocale(QLocale::English).toString(QDate::currentDate(), "MMMM dd, yyyy"));
     const QString business =
         db1.ExecuteCommand("SELECT Business_Type FROM CFG_Domain WHERE Domain_ID = 'DOMAIN'").trimmed();
     run.give("PlacesTemporary", yes(business == "T" || business == "B"));
     run.give("PlacesCareer", yes(business == "P" || business == "B"));
-    run.giveRows("TestScores", testScores);
+    GiveRows(run);
     for (const char* unasked :
          {"Include_History", "Division_Details", "Contact_Details", "Order_Details", "Career_Details",
           "Assignment_Details", "Merit_Details", "Satisfaction_Details", "Merit_ID", "Satisfaction_ID"})

@@ -20,7 +20,8 @@ namespace {
 // The finished pages on the screen.
 class TfrmDossier : public TBaseOKCancelForm {
 public:
-    explicit TfrmDossier(const QString& caption) : document_(new PageDocument(this)) {
+    TfrmDossier(const QString& caption, std::function<void(const PageDocument&)> print)
+        : document_(new PageDocument(this)), print_(std::move(print)) {
         addSaveItem("Print");
         setWindowTitle(caption);
     }
@@ -52,9 +53,10 @@ private:
         status().showMessage((current ? QString("Page %1 of %2").arg(current).arg(document_->pageCount()) : "Empty") +
                              (isWhole_ ? "" : " (Cancelled)"));
     }
-    void bSaveClick() override { printPages(*document_, windowTitle()); } // it stays open
+    void bSaveClick() override { print_(*document_); } // it stays open
 
     PageDocument* document_;
+    const std::function<void(const PageDocument&)> print_;
     bool isWhole_ = true;
 };
 
@@ -89,18 +91,25 @@ private:
         cbPreview->FocusEdit();
     }
 
+    static void print(const PageDocument& document, const Paper& paper, const QStringList& keys) {
+        if (printPages(document, paper.title)) NotePrinted(paper, keys);
+    }
+
     void giveKeys(PaperRun& run) const {
+        run.select(paper_.keys.value(0), keys_); // some papers print several records
         for (qsizetype i = 0; i < paper_.keys.size(); ++i) run.give(paper_.keys[i], keys_.value(i).trimmed());
     }
 
     void bSaveClick() override {
         hide();
         if (cbPreview->GetChecked()) {
-            auto* shown = new TfrmDossier(preview_.isEmpty() ? windowTitle() : preview_);
+            auto* shown = new TfrmDossier(
+                preview_.isEmpty() ? windowTitle() : preview_,
+                [&paper = paper_, keys = keys_](const PageDocument& document) { print(document, paper, keys); });
             if (shown->Open()) shown->Finished(draw(shown->document()));
         } else {
             PageDocument document;
-            if (draw(document) && document.pageCount() > 0) printPages(document, paper_.title);
+            if (draw(document) && document.pageCount() > 0) print(document, paper_, keys_);
         }
         TBaseOKCancelForm::bSaveClick();
     }

@@ -38,6 +38,11 @@ static QString tableOf(const Paper& paper) {
         {"Satisfaction_ID", "RAVL_EmployeeSatisfaction"},
         {"History_ID", "History"},
         {"ZSListKey", "ZSList"},
+        {"ZentraMATCHKey", "ZentraMATCHSearches"},
+        {"Since", "(SELECT CONVERT(varchar(10), GETDATE() - 3, 101) AS Since) N"},
+        {"FirstDay LastDay",
+         "(SELECT CONVERT(varchar(10), GETDATE() - 1, 101) AS FirstDay, CONVERT(varchar(10), GETDATE(), "
+         "101) AS LastDay) N"},
         {"Nothing", "(SELECT 1 AS Nothing) N"}};
     return tables.value(paper.keys.join(' '), tables.value(paper.keys.last()));
 }
@@ -47,6 +52,7 @@ static void draw(const Paper& paper, const QStringList& keys, bool triesAll) {
     PageDocument document;
     PaperRun run(DossierPapers(), document);
     GiveCircumstances(run);
+    run.select(paper.keys.first(), keys);
     for (qsizetype i = 0; i < paper.keys.size(); ++i) run.give(paper.keys[i], keys.value(i));
     for (const PaperRun::Option& option : run.options(paper)) run.give(option.name, "1");
     if (triesAll) run.tryEverything();

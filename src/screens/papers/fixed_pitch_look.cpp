@@ -16,16 +16,16 @@ public:
 
     void begin(const QString& title) override {
         title_ = title;
-        beginPage();
+        y_ = 0;
     }
     void newPage(const QString& title) override {
         heading_.clear();
         titles_.clear();
+        if (y_ > 0) turnPage();
         if (!title.isEmpty()) title_ = title;
-        turnPage();
     }
     void restart() override { newPage({}); }
-    void end() override { footer(); }
+    void end() override { finishPage(); }
 
     void heading(const QString& text) override {
         heading_.clear();
@@ -42,7 +42,8 @@ public:
             const Cell& cell = cells[i];
             const PaperColumn& column = columns[std::min(i, columns.size() - 1)];
             const int label = column.label ? column.label : column.width, width = column.label ? column.width : 0;
-            if (cell.isField) line += cell.label.leftJustified(label, ' ', true) + ": ";
+            const bool isUnused = cell.label.isEmpty() && cell.text.isEmpty(); // a field of the office's own
+            if (cell.isField) line += cell.label.leftJustified(label, ' ', true) + (isUnused ? "  " : ": ");
             if (cell.mark == PaperCell::Wrapped) return wrap(line, cell.text);
             if (i + 1 == cells.size())
                 line += cell.text;
@@ -52,7 +53,7 @@ public:
         print(line);
     }
 
-    void text(const Columns& columns, const Cells& cells, bool) override {
+    void text(const Columns& columns, const Cells& cells) override {
         if (cells.size() == 1 && cells.front().mark == PaperCell::Title) return printLarge(cells.front().text);
         QString line;
         for (std::size_t i = 0; i < cells.size(); ++i) {
@@ -61,6 +62,10 @@ public:
             line += i + 1 == cells.size() ? cells[i].text : cells[i].text.leftJustified(width, ' ', true);
         }
         print(line);
+    }
+
+    void boxes(const Columns& columns, const std::vector<Cells>& lines) override {
+        for (const Cells& cells : lines) text(columns, cells);
     }
 
     void listTitles(const Columns& columns, const Cells& cells) override {
@@ -93,13 +98,9 @@ private:
         return line;
     }
 
-    void beginPage() {
+    void finishPage() {
         document_.setFont(large_);
         document_.drawText(Left, TitleTop, title_);
-        y_ = 0;
-    }
-
-    void footer() {
         document_.setFont(small_);
         document_.drawLine(Left, Top + Bottom, Left + RuleWidth, Top + Bottom);
         const QString gap(12 + (page() < 10 ? 6 : 5), ' ');
@@ -109,9 +110,9 @@ private:
     }
 
     void turnPage() {
-        footer();
+        finishPage();
         document_.newPage();
-        beginPage();
+        y_ = 0;
     }
 
     void makeRoom(int height) {
@@ -133,6 +134,7 @@ private:
         QFont font = body_;
         font.setUnderline(underlined);
         document_.setFont(font);
+        if (y_ == 0 && !isHeading_) y_ += document_.textHeight(); // the title is near
         document_.drawText(Left, Top + y_, line.left(EdgeColumns));
         y_ += document_.textHeight();
     }

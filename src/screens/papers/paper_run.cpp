@@ -169,6 +169,7 @@ void PaperRun::run(const PaperPart& part) {
 }
 
 void PaperRun::printLines(const PaperPart& part) {
+    std::vector<PaperLook::Cells> boxed;
     for (const std::vector<PaperCell>& line : part.lines) {
         pump();
         if (isCancelled_) throw EAbort();
@@ -176,9 +177,12 @@ void PaperRun::printLines(const PaperPart& part) {
         const PaperLook::Cells shown = cells(line, &isBlank);
         if (part.kind == PaperPart::Fields)
             look_->fields(part.columns, shown);
-        else if (!isBlank || part.kind == PaperPart::Boxes)
-            look_->text(part.columns, shown, part.kind == PaperPart::Boxes);
+        else if (part.kind == PaperPart::Boxes)
+            boxed.push_back(shown);
+        else if (!isBlank)
+            look_->text(part.columns, shown);
     }
+    if (!boxed.empty()) look_->boxes(part.columns, boxed);
 }
 
 // Titles, then every row; what stands below it belongs to each row.
@@ -257,6 +261,10 @@ QString PaperRun::shown(const PaperText::Piece& piece) {
             sum += PlainCurrency(rows.set->value(row, column)).value_or(Currency{});
         return formats_.Shown(QString::number(sum.toDouble(), 'f', 4), piece.format);
     }
-    default: return formats_.Shown(value(piece.text), piece.format);
+    default: {
+        static const QRegularExpression money("^-?\\d*\\.\\d{4}$"); // as the server gives it
+        const QString text = value(piece.text);
+        return formats_.Shown(text, piece.format.isEmpty() && money.match(text).hasMatch() ? "rate" : piece.format);
+    }
     }
 }

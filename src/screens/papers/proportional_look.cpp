@@ -69,7 +69,7 @@ public:
         drawCells(widths, parts, 0);
     }
 
-    void text(const Columns& columns, const Cells& cells, bool boxed) override {
+    void text(const Columns& columns, const Cells& cells) override {
         const bool isOne = cells.size() == 1;
         if (isOne && cells.front().mark == PaperCell::Rule) {
             y_ += 25;
@@ -78,9 +78,24 @@ public:
         } else if (isOne && cells.front().text.isEmpty() && cells.front().mark != PaperCell::WritingLine) {
             y_ += 35;
         } else {
-            drawCells(columns, cells, boxed ? 12 : 0);
-            if (boxed) drawBoxes(columns, cells.size());
+            drawCells(columns, cells, 0);
         }
+    }
+
+    void boxes(const Columns& columns, const std::vector<Cells>& lines) override {
+        setType(PaperCell::None);
+        makeRoom(2 * Gap + 2 * document_.textHeight() * int(lines.size())); // some run on
+        const int top = y_;
+        std::size_t count = 0;
+        y_ += Gap / 2;
+        for (const Cells& cells : lines) {
+            drawCells(columns, cells, 0);
+            count = std::max(count, cells.size());
+        }
+        y_ += Gap / 2;
+        for (const Place& place : places(columns, count)) drawUpright(place.x - Gap / 2, top);
+        drawUpright(Left + Width + Gap / 2, top);
+        for (const int y : {top, y_}) drawRule(Left - Gap / 2, Width + Gap, grey, y);
     }
 
     void listTitles(const Columns& columns, const Cells& cells) override {
@@ -181,13 +196,15 @@ private:
         }
         const int above = isTotal ? 20 : space;
         makeRoom(above + height + space);
-        lineTop_ = y_;
         if (isTotal) drawTotalRule(at, cells);
         y_ += above;
+        const bool isWritten = std::any_of(cells.begin(), cells.end(),
+                                           [](const Cell& cell) { return cell.mark == PaperCell::WritingLine; });
+        const int base = isWritten ? y_ + height - 10 : y_ + ascent; // a label stands on the line beside it
         for (std::size_t i = 0; i < cells.size(); ++i) {
             setType(cells[i].mark);
             if (cells[i].mark == PaperCell::WritingLine) drawRule(at[i].x, at[i].width, grey, y_ + height);
-            int y = y_ + ascent - drawn[i].ascent;
+            int y = base - drawn[i].ascent;
             for (const QString& line : drawn[i].lines) {
                 const bool isRight = i < columns.size() && columns[i].right;
                 put(at[i].x + (isRight ? at[i].width - document_.textWidth(line) : 0), y, line);
@@ -203,16 +220,10 @@ private:
         drawRule(at[first].x, Left + Width - at[first].x, house, y_, 8);
     }
 
-    void drawBoxes(const Columns& columns, std::size_t count) {
-        for (const Place& place : places(columns, count)) drawUpright(place.x - Gap / 2);
-        drawUpright(Left + Width + Gap / 2);
-        for (const int y : {lineTop_, y_}) drawRule(Left - Gap / 2, Width + Gap, grey, y);
-    }
-
-    void drawUpright(int x) {
+    void drawUpright(int x, int top) {
         if (isMeasuring_) return;
         document_.setColour(grey);
-        document_.drawLine(x, lineTop_, x, y_, 2);
+        document_.drawLine(x, top, x, y_, 2);
     }
     void drawRule(int x, int width, const QColor& colour, int y = -1, int thick = 2) {
         if (isMeasuring_) return;
@@ -264,7 +275,7 @@ private:
     Edge header_, footer_;
     int footerHeight_ = 0, firstPage_ = 1;
     bool isMeasuring_ = false, isAtEdge_ = false;
-    int y_ = Top, lineTop_ = 0;
+    int y_ = Top;
 };
 
 } // namespace
