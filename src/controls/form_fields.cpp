@@ -107,6 +107,8 @@ FormPart::FormPart(FormFields& form) : form_(form) { form_.parts_.append(this); 
 
 FormPart::~FormPart() { form_.parts_.removeOne(this); }
 
+void FormPart::Edited() { form_.followChanges(); }
+
 // --- Declaring
 
 QWidget& FormFields::fieldArea() const { return *layout_->content; }

@@ -28,6 +28,7 @@ public:
 
 protected:
     FormFields& form() const { return form_; }
+    void Edited(); // something that stands in no field: Save lights up
 
 private:
     FormFields& form_;

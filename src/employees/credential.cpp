@@ -9,6 +9,7 @@
 #include "core/sql.h"
 #include "database/database.h"
 #include "employees/coded_record.h"
+#include "screens/attachments.h"
 
 #include <QAction>
 
@@ -44,15 +45,14 @@ private:
 
     void openAttachments(const char* from = "") {
         OpenScreen(
-            {.screen = QStringLiteral("VW78"), .record = PrimaryID(), .owner = employee().id, .detail = QLatin1String(from), .context = QStringLiteral("ECR")});
+            {.screen = QStringLiteral("VW78"), .record = PrimaryID(), .owner = employee().id, .detail = QLatin1String(from), .context = attachments::Credential});
     }
 
     void AfterLoad() override {
         TEmployeeCodeForm::AfterLoad();
         applyCode();
         if (FWasNew) return;
-        const int count =
-            db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM ATTACHMENTS WHERE Type = 'ECR' AND Context_ID = ") + QuotedStr(PrimaryID())).toInt();
+        const int count = CountAttachments(attachments::Credential, PrimaryID());
         ShortAttachmentLink.setText(QStringLiteral("%1 %2 On File").arg(count).arg(count == 1 ? QStringLiteral("Attachment") : QStringLiteral("Attachments")));
     }
 

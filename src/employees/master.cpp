@@ -17,6 +17,8 @@
 #include "employees/delete_employee.h"
 #include "employees/directed_add.h"
 #include "employees/lookup.h"
+#include "employees/pages/biography.h"
+#include "employees/pages/resume.h"
 #include "employees/person_fields.h"
 #include "employees/residence.h"
 #include "employees/service_codes.h"
@@ -36,6 +38,8 @@
 #include <QGroupBox>
 #include <QPushButton>
 #include <QStatusBar>
+#include <QTabBar>
+#include <QTabWidget>
 
 namespace {
 
@@ -109,9 +113,13 @@ private:
     QWidget& tsCalendar = page("Calendar");
     EmployeeCalendar& calendar = widget("calendar", new EmployeeCalendar);
 
-    // These have no content yet and stay hidden until they do.
     QWidget& ResumeTabSheet = page("Resume");
+    EmployeeResume resume{*this, biography, [this] { return printName(); }};
+
     QWidget& BiographyTab = page("Biography");
+    EmployeeBiography biography{*this, [this] { return printName(); }};
+
+    // These have no content yet and stay hidden until they do.
     QWidget& tsBackgroundCheck = page("Background");
     QWidget& tsOnboarding = page("Onboarding");
 
@@ -142,7 +150,10 @@ private:
         if (DeleteEmployee(employee())) CloseWithoutSaving();
     }
     void SecurityChanged() override;
+    bool FormCloseQuery() override { return !resume.IsOpenOutside() && TBaseFormDirectedAdd::FormCloseQuery(); }
 
+    QString printName() const;
+    void showBiographyFirst();
     void fillFromContact();
     void showOtherRows();
     void showHeader();
@@ -155,14 +166,15 @@ private:
 
 void TfrmEmpMaster::FormCreate() {
     TBaseFormDirectedAdd::FormCreate();
-    for (QWidget* empty : {&ResumeTabSheet, &BiographyTab, &tsBackgroundCheck, &tsOnboarding}) showPage(*empty, false);
+    for (QWidget* empty : {&tsBackgroundCheck, &tsOnboarding}) showPage(*empty, false);
+    if (db1.Config(Key::BIOFirst)) showBiographyFirst();
     NamePersonFields(telephones, custom);
     control.pdcbStatus.OnChange([this] { header.ShowStatus(control.pdcbStatus.Description()); });
     bViewInTempBuddy.parentWidget()->setVisible(EnableTempBuddyMenu());
     connect(&bViewInTempBuddy, &QPushButton::clicked, this,
             handler([this] { openAddress(TempBuddy.serviceAddress + QStringLiteral("/web/rec/displayCandidate/") + pdTempBuddyId.GetEditText() + u'/'); }));
     if (db1.Config(Key::MaximizeMasterScreen)) setWindowState(Qt::WindowMaximized);
-    recordChanges.Listen(this, QStringLiteral("History"), [this](const QString&, QObject*) { // its summary names the last contact
+    recordChanges.Listen(this, QStringLiteral("History ResumeStatus"), [this](const QString&, QObject*) { // both stand in the summary
         if (!FWasNew) showHeader();
     });
     connect(&header, &EmployeeHeader::clearHotList, this, handler([this] { clearHotList(); }));
@@ -171,6 +183,17 @@ void TfrmEmpMaster::FormCreate() {
     control.pdcbStatus.SetItems({QStringLiteral("Directed Add")}); // the database gives him his first status
     control.pdcbStatus.SetEn(false);
     control.pdcbStatus.A_IncludeWhenSave = false;
+}
+
+void TfrmEmpMaster::showBiographyFirst() {
+    auto* pages = findChild<QTabWidget*>(QStringLiteral("pages"));
+    pages->tabBar()->moveTab(pages->indexOf(&BiographyTab), 0);
+    pages->setCurrentIndex(0);
+}
+
+QString TfrmEmpMaster::printName() const {
+    const QString both = (name.pdeFName.GetEditText() + u' ' + name.pdeLName.GetEditText()).trimmed();
+    return both.isEmpty() ? QStringLiteral("Unnamed New Employee") : QStringLiteral("%1 (%2)").arg(both, PrimaryID());
 }
 
 void TfrmEmpMaster::MakeMenu() {
@@ -221,7 +244,8 @@ void TfrmEmpMaster::fillFromContact() {
                                  "InternetSMTPEmail FROM ContactMaster WHERE Contact_ID = ") +
                   QuotedStr(contactID_));
     if (contact.isEmpty()) return;
-    TQORPanel* const fields[] = {&name.pdeSalutation, &name.pdeFName, &name.pdeMName, &name.pdeLName, &name.pdeNickName, &telephones.pdeMobilePhone, &approval.approvalPending};
+    TQORPanel* const fields[] = {&name.pdeSalutation,        &name.pdeFName,           &name.pdeMName, &name.pdeLName, &name.pdeNickName,
+                                 &telephones.pdeMobilePhone, &approval.approvalPending};
     for (int i = 0; i < int(std::size(fields)); ++i) fields[i]->SetEditText(contact.value(0, i));
     control.pdcbStatus.SelectCode(contact.value(0, 7) == QLatin1String("0") ? QStringLiteral("1") : QStringLiteral("2"));
     email2.SetEditText(contact.value(0, 8));
@@ -255,13 +279,17 @@ void TfrmEmpMaster::showPersonActions() {
     contact->setEnabled(CanOpen(QStringLiteral("CT03")));
     const auto item = [this](const char* caption) { return menu().SubItemByCaption(QStringLiteral("Options"), QLatin1String(caption)); };
     item("Create as Contact")->setVisible(!isContact);
-    item("Add to Hot List")->setEnabled(CanOpen(QStringLiteral("HOTLIST")) && (control.pdcbStatus.GetCDCode() == QLatin1String("1") || !RemoveInactivesFromHotList()));
+    item("Add to Hot List")
+        ->setEnabled(CanOpen(QStringLiteral("HOTLIST")) && (control.pdcbStatus.GetCDCode() == QLatin1String("1") || !RemoveInactivesFromHotList()));
     item("Payroll Inquiry")->setEnabled(CanOpen(QStringLiteral("EM18")) && User.IsPayrollView && hasBeenPaid_);
 }
 
 void TfrmEmpMaster::SecurityChanged() {
     TBaseFormDirectedAdd::SecurityChanged();
-    calendar.AllowChanges(FbLocked && MaySave());
+    const bool mayChange = FbLocked && MaySave();
+    calendar.AllowChanges(mayChange);
+    resume.AllowChanges(mayChange);
+    biography.AllowChanges(mayChange);
     if (WizardMode()) return;
     if (QAction* remove = menu().MenuItemByCaption(QStringLiteral("Delete"))) remove->setEnabled(remove->isEnabled() && MayDeleteEmployees());
     for (const char* caption : {"Options", "History", "Calendar", "Print", "Audit Trail"})

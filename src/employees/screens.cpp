@@ -18,6 +18,9 @@ void RegisterQuickLookup();
 void RegisterQuickApplication();
 void RegisterApprovalQueue();
 void RegisterOnlineIntake();
+void RegisterBiographies();
+void RegisterResumeStatus();
+void RegisterAttachments();
 
 void RegisterEmployeeScreens() {
     RegisterEmployeeMaster();
@@ -35,4 +38,7 @@ void RegisterEmployeeScreens() {
     RegisterQuickApplication();
     RegisterApprovalQueue();
     RegisterOnlineIntake();
+    RegisterBiographies();
+    RegisterResumeStatus();
+    RegisterAttachments();
 }

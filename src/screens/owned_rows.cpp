@@ -11,7 +11,10 @@ OwnedRows::OwnedRows(FormFields& form, const char* name, const RowTable& table)
     QObject::connect(&grid, &TQORGridSQL::sqlDone, &grid, [this] { Stored(false); }); // also after sorting
 }
 
-void OwnedRows::Edited() { grid.SetSortAllowed(false); }
+void OwnedRows::Edited() {
+    FormPart::Edited();
+    grid.SetSortAllowed(false);
+}
 
 void OwnedRows::Loaded(const QString& key) {
     grid.SetQORSQLParameters(QuotedStr(key));

@@ -2,7 +2,7 @@
 
 #include "core/full_text.h"
 #include "core/sql.h"
-#include "database/database.h"
+#include "database/stored_procedure.h"
 #include "platform/rich_text/rich_text.h"
 #include "screens/history/entry_files.h"
 #include "screens/history/new_entry.h"
@@ -60,6 +60,13 @@ bool ReplaceResume(const QString& employee, const QByteArray& document, ResumeSo
 QByteArray ReadResume(const QString& employee) {
     return rtfBytes(db1.ExecuteCommand(QStringLiteral("SELECT Resume_RTF FROM Resume WHERE Employee_ID = ") +
                                        QuotedStr(employee)));
+}
+
+QByteArray ReadBiography(const QString& employee) {
+    TStoredProcedure read(QStringLiteral("QOREM_GET_ADDRESSANDBIO"));
+    read[QStringLiteral("EmployeeID")].SetAsString(employee);
+    read.Execute();
+    return rtfBytes(read[QStringLiteral("BIORTF")].GetAsString());
 }
 
 void ArchiveResume(const QString& employee, const QByteArray& document, const QString& fileName,

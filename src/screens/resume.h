@@ -3,6 +3,8 @@
 #include <QByteArray>
 #include <QString>
 
+#include <optional>
+
 // An employee has one active résumé. The ones before it, and originals that were imported, lie in his history.
 
 // How a new one came.
@@ -19,5 +21,26 @@ bool ReplaceResume(const QString& employee, const QByteArray& document, ResumeSo
 
 QByteArray ReadResume(const QString& employee); // RTF; empty without one
 
+QByteArray ReadBiography(const QString& employee); // the same of what is told about him
+
 // Keeps any document of his as a résumé in his history, under the name of its file.
 void ArchiveResume(const QString& employee, const QByteArray& document, const QString& fileName, ResumeSource source);
+
+// What the letters do with it, when somebody asks (requests.h).
+
+// Writes one out of what is stored about him; the user may choose what, and give up.
+struct GenerateResume {
+    QString employee;
+    QByteArray biography; // as it is now, perhaps not stored yet
+    struct Written {
+        QByteArray resume, biography;
+    };
+    using Result = std::optional<Written>;
+};
+
+// Sends the stored one with a cover sheet, and notes it in his history.
+struct SendResume {
+    QString employee;
+    bool byFax = false;
+    using Result = void;
+};

@@ -14,10 +14,9 @@
 static constexpr int paperWidth = 816, smallestBorder = 20; // 8.5 inches on a usual screen
 
 PageEdit::PageEdit(QWidget* parent) : QTextEdit(parent) {
-    setObjectName(QStringLiteral("page"));
     setFrameShape(NoFrame);
     // The house's grey and coloured boxes are for fields.
-    setStyleSheet(QStringLiteral("QTextEdit#page, QTextEdit#page:focus, QTextEdit#page:read-only"
+    setStyleSheet(QStringLiteral("PageEdit, PageEdit:focus, PageEdit:read-only"
                                  " { background: #e9edf0; border: none; padding: 0; border-radius: 0; }"));
     QPalette white = viewport()->palette();
     white.setColor(QPalette::Base, Qt::white);

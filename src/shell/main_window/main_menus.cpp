@@ -22,7 +22,7 @@ constexpr MenuEntry userMenu[] = {
     {"Employee", "Add - Résumé Import", "", "RESUMEIMPORT"},
     {"Employee", "Enter Employee Satisfaction", "", "PS01"},
     {"Employee", "Print Employee Satisfaction", "", "PS02"},
-    {"Employee", "Biography / Picture Lookup", "", "EM27"},
+    {"Employee", "Biography / Picture Lookup", "", "EM22"},
     {"Employee", "Sanctra", "", "SANCTRA"},
     {"Employee", "Onboarding", "", "ONBOARDING"},
     {"Order", "Find", "", "OM02"},

@@ -1,0 +1,172 @@
+#include "screens/attachments.h"
+
+#include "controls/key_edit.h"
+#include "controls/side_menu.h"
+#include "core/files.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/questions.h"
+#include "core/sql.h"
+#include "database/database.h"
+#include "platform/office/document_session.h"
+#include "screens/dialog_form.h"
+#include "screens/list_form.h"
+#include "screens/openers.h"
+#include "screens/record_changes.h"
+#include "screens/record_summary.h"
+#include "screens/wait_cursor.h"
+
+#include <QAction>
+#include <QFileDialog>
+#include <QLabel>
+#include <QMenu>
+
+namespace {
+
+class TfrmAttachmentTitle : public TBaseOKCancelForm {
+public:
+    TfrmAttachmentTitle(const QString& type, const QString& context) : type_(type), context_(context) { setWindowTitle(QStringLiteral("New Attachment")); }
+
+private:
+    TQORxEdit& pdeAttachmentTitle = field<TQORxEdit>("pdeAttachmentTitle", "Title").length(100).wide();
+    TQORxEdit& pdeFileName = field<TQORxEdit>("pdeFileName", "File Name").required().length(256).lookup([this] { choose(); }).wide();
+
+    void FormShow() override {
+        TBaseOKCancelForm::FormShow();
+        pdeAttachmentTitle.FocusEdit();
+    }
+
+    void choose() {
+        const QString folder = GetScreenID() + QStringLiteral("_A");
+        const QString path = QFileDialog::getOpenFileName(this, QStringLiteral("New Attachment"), OpenDialogFolder(folder));
+        if (path.isEmpty()) return;
+        RememberFileOpenDlgFolder(folder, path);
+        path_ = path;
+        pdeFileName.SetEditText(QFileInfo(path).fileName());
+    }
+
+    // The chosen one, or one that was typed.
+    QString path() const {
+        const QString name = pdeFileName.GetEditText().trimmed();
+        return name == QFileInfo(path_).fileName() ? path_ : name;
+    }
+
+    void bSaveClick() override {
+        if (path().isEmpty()) {
+            showError(QStringLiteral("Please enter the file name of the attachment you would like to add."));
+            return pdeFileName.FocusEdit();
+        }
+        const WaitCursor wait;
+        QFile file(path());
+        if (!file.open(QIODevice::ReadOnly)) return showError(QStringLiteral("\"%1\" can't be read: %2").arg(file.fileName(), file.errorString()));
+        StoreAttachment(type_, context_, pdeAttachmentTitle.GetEditText(), {QFileInfo(file).fileName(), file.readAll()});
+        TBaseOKCancelForm::bSaveClick();
+    }
+
+    const QString type_, context_;
+    QString path_;
+};
+
+// The files that hang on an employee's credential.
+class TfrmAttachments : public TBaseViewGridForm {
+public:
+    TfrmAttachments(const QString& type, const QString& context, bool fromLink)
+        : TBaseViewGridForm("VW78"), type_(type), context_(context), fromLink_(fromLink) {}
+    QString Key() const override { return type_ + context_; }
+
+private:
+    QString employeeID() const { return context_.left(8); }
+    QString credentialID() const { return context_.mid(9); }
+
+    TQORxEditKey& pdeEmployeeID =
+        static_cast<TQORxEditKey&>(field<TQORxEditKey>("pdeEmployeeID", "Employee ID").keyOf("EMPLOYEEMASTER-NAME").readOnly().wide().jump([this] {
+            OpenScreen({.screen = QStringLiteral("EM01"), .record = employeeID()});
+        }));
+    QLabel& stCredentialInfo = widget("stCredentialInfo", new QLabel);
+
+    void FormCreate() override {
+        TBaseViewGridForm::FormCreate();
+        menu().MenuItemByCaption(QStringLiteral("Select"))->setText(QStringLiteral("View"));
+        menu().addItem(QStringLiteral("Add"), [this] { add(); });
+        menu().addItem(QStringLiteral("Delete"), [this] { remove(); });
+        menu().addItem(QStringLiteral("Release"), [this] { session_->release(); })->setVisible(false);
+        viewGridSQL().SetQORSQLProcedure(QStringLiteral("GRID_vwAttachments"));
+        viewGridSQL().SetQORSQLParameters(QuotedStr(type_) + QStringLiteral(", ") + QuotedStr(context_));
+        viewGridSQL().SetEmptyText(QStringLiteral("Nothing is attached yet"));
+        viewGridSQL().SetRowMenu(
+            [this](QMenu& offers) { offers.addAction(QStringLiteral("View"), this, handler([this] { mnuSelectClick(); }))->setEnabled(!RowKey().isEmpty()); });
+    }
+
+    void FormShow() override {
+        TBaseViewGridForm::FormShow();
+        pdeEmployeeID.Load(employeeID());
+        const QString credential = db1.ExecuteCommand(QStringLiteral("SELECT Description FROM IO_Credential WHERE Code = ") + QuotedStr(credentialID()));
+        stCredentialInfo.setText(credentialID() + QStringLiteral(" - ") + credential);
+        setWindowTitle(QStringLiteral("Attachments - %1, %2").arg(EmployeeName(employeeID()), credential));
+        mnuRefreshClick();
+        if (fromLink_ && !viewGridSQL().GetRowCount()) QMetaObject::invokeMethod(this, handler([this] { add(); }), Qt::QueuedConnection);
+    }
+
+    void mnuRefreshClick() override {
+        TBaseViewGridForm::mnuRefreshClick();
+        ShowCount(QStringLiteral("attachment for this credential"), QStringLiteral("attachments for this credential"));
+        viewGridSQL().view().setFocus();
+    }
+
+    void EnableDisable() override {
+        TBaseViewGridForm::EnableDisable();
+        const bool rows = viewGridSQL().GetRowCount() > 0;
+        menu().MenuItemByCaption(QStringLiteral("View"))->setEnabled(rows);
+        menu().MenuItemByCaption(QStringLiteral("Add"))->setEnabled(MaySave());
+        menu().MenuItemByCaption(QStringLiteral("Delete"))->setEnabled(rows && MayDelete());
+    }
+
+    void changed() {
+        recordChanges.Tell(QStringLiteral("EmployeeCredentials"), context_, this);
+        mnuRefreshClick();
+    }
+
+    void add() {
+        if (TfrmAttachmentTitle(type_, context_).ShowModal() == Accepted) changed();
+    }
+
+    void remove() {
+        const QString attachment = RowKey();
+        if (!MessageDelete()) return;
+        DeleteAttachment(attachment);
+        changed();
+    }
+
+    // Opens a copy in its program; the copy goes when that ends.
+    void mnuSelectClick() override {
+        if (RowKey().isEmpty() || isViewing()) return;
+        const AttachedFile file = ReadAttachment(RowKey());
+        auto session = std::make_unique<DocumentSession>(file.content, file.name);
+        if (!session->start()) return;
+        session_ = std::move(session);
+        QAction* release = menu().MenuItemByCaption(QStringLiteral("Release"));
+        release->setVisible(true);
+        connect(session_.get(), &DocumentSession::finished, this, [this, release] {
+            release->setVisible(false);
+            session_.release()->deleteLater(); // it is speaking
+        });
+    }
+
+    bool isViewing() const {
+        if (session_) inform(QStringLiteral("An attachment is still open in its program.\rPlease finish there first, or press Release."));
+        return bool(session_);
+    }
+    bool FormCloseQuery() override { return !isViewing() && TBaseViewGridForm::FormCloseQuery(); }
+
+    const QString type_, context_;
+    const bool fromLink_;
+    std::unique_ptr<DocumentSession> session_;
+};
+
+} // namespace
+
+void RegisterAttachments() {
+    RegisterOpener(QStringLiteral("VW78"), [](const Opening& opening) {
+        ShowScreen<TfrmAttachments>(opening.context + opening.record, opening.context, opening.record, opening.detail == QLatin1String("LINK"));
+    });
+}

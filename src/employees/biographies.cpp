@@ -1,0 +1,94 @@
+#include "controls/side_menu.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/configuration.h"
+#include "database/record_facts.h"
+#include "employees/row_actions.h"
+#include "screens/lookup_list.h"
+#include "screens/record_changes.h"
+
+#include <QKeyEvent>
+
+namespace {
+
+const QString listID = QStringLiteral("EM22");
+constexpr LookupKind kind{.screen = "EM22",
+                          .caption = "Employee Biographies and Pictures",
+                          .procedure = "GRID_LOOKUP_BIO",
+                          .record = "EM01",
+                          .kind = TQORContext::Employee,
+                          .found = {"employee matched your search", "employees matched your search"},
+                          .label = "&Name",
+                          .asksBeforeAll = false};
+
+// Whose biography and picture may be published: it is ticked in the list, and stored with F9.
+class TfrmEmpBioLookUp : public TvwL {
+public:
+    TfrmEmpBioLookUp() : TvwL(kind, {.screen = listID}) {}
+
+private:
+    void FormCreate() override {
+        TvwL::FormCreate();
+        viewGridSQL().SetColumnHidden(QStringLiteral("Picture"), !db1.Config(Key::PictureOn));
+        menu().addItem(QStringLiteral("Save"), [this] { store(); });
+    }
+
+    void fillRowMenu(QMenu& offers) override {
+        TvwL::fillRowMenu(offers);
+        if (viewGridSQL().GetRow()) GreyEmployeeActions(offers, viewGridSQL().CellText(QStringLiteral("Status")), EmployeeHasPayrollHistory(RowKey()));
+    }
+
+    bool isChanged(int row) const {
+        const auto cell = [&](const char* caption) { return viewGridSQL().CellText(QLatin1String(caption), row); };
+        return cell("Publish Biography") != cell("Stored Biography") || cell("Publish Picture") != cell("Stored Picture");
+    }
+    QList<int> changedRows() const {
+        QList<int> rows;
+        for (int row = 1; row <= viewGridSQL().GetRowCount(); ++row)
+            if (isChanged(row)) rows.append(row);
+        return rows;
+    }
+
+    void store() {
+        Transaction transaction;
+        const QList<int> rows = changedRows();
+        for (const int row : rows)
+            db1.Execute(QStringLiteral("UPDATE Biography SET OkToPublishBio = %1, OkToPublishPicture = %2 WHERE EMPLOYEE_ID = %3")
+                            .arg(SQLBit(viewGridSQL().CellText(QStringLiteral("Publish Biography"), row) == u'1'),
+                                 SQLBit(viewGridSQL().CellText(QStringLiteral("Publish Picture"), row) == u'1'), QuotedStr(RowKey(row))));
+        transaction.commit();
+        for (const int row : rows) {
+            recordChanges.Tell(QStringLiteral("EmployeeMaster"), RowKey(row), this);
+            for (const char* caption : {"Biography", "Picture"})
+                viewGridSQL().SetCellText(QStringLiteral("Stored ") + QLatin1String(caption),
+                                          viewGridSQL().CellText(QStringLiteral("Publish ") + QLatin1String(caption), row), row);
+        }
+    }
+
+    bool FormKeyDown(QKeyEvent& key) override {
+        if (key.keyCombination() != QKeyCombination(Qt::Key_F9)) return TvwL::FormKeyDown(key);
+        if (MaySave()) store();
+        close();
+        return true;
+    }
+
+    bool FormCloseQuery() override {
+        if (!changedRows().isEmpty() && MaySave()) switch (Message5185()) {
+            case SaveAnswer::Cancel: return false;
+            case SaveAnswer::Yes: store(); break;
+            case SaveAnswer::No: break;
+            }
+        return TvwL::FormCloseQuery();
+    }
+
+    void EnableDisable() override {
+        TvwL::EnableDisable();
+        if (QAction* save = menu().MenuItemByCaption(QStringLiteral("Save"))) save->setEnabled(MaySave() && viewGridSQL().GetRowCount());
+    }
+};
+
+} // namespace
+
+void RegisterBiographies() {
+    RegisterOpener(listID, [](const Opening&) { ShowScreen<TfrmEmpBioLookUp>(listID); });
+}

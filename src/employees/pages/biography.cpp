@@ -1,0 +1,113 @@
+#include "employees/pages/biography.h"
+
+#include "controls/check_box.h"
+#include "controls/form_fields.h"
+#include "core/full_text.h"
+#include "core/handler.h"
+#include "core/sql.h"
+#include "database/configuration.h"
+#include "database/stored_procedure.h"
+#include "employees/pages/picture.h"
+#include "employees/pages/quick_view.h"
+#include "platform/rich_text/page_edit.h"
+#include "platform/rich_text/rich_text.h"
+#include "screens/resume.h"
+#include "screens/user.h"
+
+#include <QHBoxLayout>
+
+struct EmployeeBiography::TextAndPicture : QWidget {
+    TextAndPicture() {
+        text.setObjectName(QStringLiteral("BIORTF"));
+        picture.setObjectName(QStringLiteral("PicturePanel"));
+        auto* row = new QHBoxLayout(this);
+        row->setContentsMargins(0, 0, 0, 0);
+        row->addWidget(&text, 1);
+        row->addWidget(&picture);
+    }
+    PageEdit& text = *new PageEdit;
+    PicturePanel& picture = *new PicturePanel;
+};
+
+EmployeeBiography::EmployeeBiography(FormFields& form, std::function<QString()> whose)
+    : EmployeeBiography(form, form.widget("pnlBiography", new TextAndPicture), std::move(whose)) {}
+
+EmployeeBiography::EmployeeBiography(FormFields& form, TextAndPicture& both, std::function<QString()> whose)
+    : TextPage(form, both.text, QStringLiteral("Biography"), std::move(whose)), picture_(both.picture),
+      publishText_(form.field<TQORCheckbox>("pdckOkToPublishBio", "OK To Publish Bio").notSaved().left()),
+      publishPicture_(form.field<TQORCheckbox>("pdckOkToPublishPicture", "OK To Publish Picture").notSaved().right()) {
+    editButton("btnEditBiography");
+    glance_ = &form.widget("QuickView", new QuickView);
+    QObject::connect(&picture_, &PicturePanel::edited, &picture_, handler([this] {
+        pictureChanged_ = true;
+        enableBoxes();
+        Edited();
+    }));
+}
+
+void EmployeeBiography::Loaded(const QString& employee) {
+    pictureChanged_ = false;
+    TextPage::Loaded(employee);
+}
+
+QByteArray EmployeeBiography::Read() {
+    const ResultSet flags = db1.Query(QStringLiteral("SELECT OkToPublishBio, OkToPublishPicture FROM Biography WHERE EMPLOYEE_ID = ") + QuotedStr(employee()));
+    publishText_.Load(flags.isEmpty() ? QString() : flags.value(0, 0));
+    publishPicture_.Load(flags.isEmpty() ? QString() : flags.value(0, 1));
+    glance_->Show(employee());
+    if (flags.isEmpty()) {
+        picture_.Show({}, {});
+        return {};
+    }
+    if (db1.Config(Key::PictureOn)) {
+        TStoredProcedure image(QStringLiteral("QORGetEmployeeImage"));
+        image[QStringLiteral("EmployeeID")].SetAsString(employee());
+        image.Execute();
+        picture_.Show(image[QStringLiteral("ImageFileName")].GetAsString().trimmed(), image[QStringLiteral("ImageFile")].GetAsBytes());
+    }
+    return ReadBiography(employee());
+}
+
+void EmployeeBiography::enableBoxes() {
+    publishText_.SetEn(mayChange() && HasWords());
+    publishPicture_.SetEn(mayChange() && picture_.HasPicture());
+}
+
+void EmployeeBiography::AllowChanges(bool allowed) {
+    TextPage::AllowChanges(allowed);
+    picture_.AllowChanges(allowed);
+    enableBoxes();
+}
+
+// --- Stored with the employee
+
+bool EmployeeBiography::Changed() const { return TextPage::Changed() || pictureChanged_ || publishText_.CheckChange() || publishPicture_.CheckChange(); }
+
+// A picture that nobody touched stays as it is, also where pictures aren't shown.
+void EmployeeBiography::Store(const QString& employee) {
+    if (!Changed()) return;
+    const QString id = QuotedStr(employee), where = QStringLiteral(" WHERE EMPLOYEE_ID = ") + id;
+    db1.Execute(QStringLiteral("IF NOT EXISTS (SELECT * FROM Biography%1) INSERT INTO Biography (Employee_ID, CreateUser) VALUES (%2, %3)")
+                    .arg(where, id, QuotedStr(User.ID)));
+    if (TextPage::Changed())
+        db1.ExecuteWith(QStringLiteral("UPDATE Biography SET BIO_RTF = ?, BIO_Text = ?") + where,
+                        {QString::fromLatin1(Content()), RTFasTXT(plainText(Content()))});
+    if (pictureChanged_) {
+        TStoredProcedure image(QStringLiteral("QORPutEmployeeImage"));
+        image[QStringLiteral("EmployeeID")].SetAsString(employee);
+        image[QStringLiteral("ImageFileName")].SetAsString(picture_.Name());
+        if (picture_.HasPicture()) image[QStringLiteral("ImageFile")].SetAsBytes(picture_.File());
+        image.Execute();
+    }
+    db1.Execute(QStringLiteral("UPDATE Biography SET OkToPublishBio = %1, OkToPublishPicture = %2, ModifyUser = %3, ModifyDatetime = GETDATE()%4 "
+                               "DELETE FROM Biography%4 AND ISNULL(BIO_Text, '') = '' AND BIO_Picture IS NULL")
+                    .arg(SQLBit(publishText_.GetChecked()), SQLBit(publishPicture_.GetChecked()), QuotedStr(User.ID), where));
+}
+
+void EmployeeBiography::Stored(bool added) {
+    if (TextPage::Changed()) BiographyStartJob(QStringLiteral("1"));
+    pictureChanged_ = false;
+    publishText_.ClearChange();
+    publishPicture_.ClearChange();
+    TextPage::Stored(added);
+}

@@ -1,0 +1,118 @@
+#include "employees/pages/picture.h"
+
+#include "controls/house_style.h"
+#include "core/files.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/paths.h"
+#include "database/configuration.h"
+#include "platform/office/office.h"
+
+#include <QContextMenuEvent>
+#include <QFile>
+#include <QFileDialog>
+#include <QFileInfo>
+#include <QMenu>
+#include <QPainter>
+#include <QTemporaryDir>
+
+static const QString lastFolder = QStringLiteral("EM01_B");
+
+// Metafiles of Windows are drawn by LibreOffice.
+static QImage metafile(const QByteArray& content) {
+    const QTemporaryDir folder;
+    QFile file(folder.filePath(QStringLiteral("picture.wmf")));
+    if (!file.open(QIODevice::WriteOnly)) return {};
+    file.write(content);
+    file.close();
+    return QImage::fromData(convertDocument(file.fileName(), QStringLiteral("png")).content);
+}
+
+PicturePanel::PicturePanel() {
+    setFocusPolicy(Qt::StrongFocus);
+    setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Preferred);
+    setToolTip(QStringLiteral("Right-click to load, save or clear the picture"));
+}
+
+bool PicturePanel::read(const QString& name, const QByteArray& file) {
+    QImage image = QImage::fromData(file);
+    if (image.isNull() && name.endsWith(QLatin1String(".wmf"), Qt::CaseInsensitive)) image = metafile(file);
+    if (image.isNull()) return false;
+    picture_ = QPixmap::fromImage(image);
+    return true;
+}
+
+void PicturePanel::Show(const QString& name, const QByteArray& file) {
+    name_ = name;
+    file_ = name.isEmpty() ? QByteArray() : file;
+    picture_ = {};
+    if (!file_.isEmpty() && !read(name_, file_))
+        showError(QStringLiteral("Error loading employee picture.\r\rThe picture image is corrupt in the database. Please load a new picture\rfor this "
+                                 "employee and then save the new picture."));
+    update();
+}
+
+void PicturePanel::paintEvent(QPaintEvent*) {
+    QPainter painter(this);
+    const QRect all = rect().adjusted(0, 0, -1, -1);
+    painter.setPen(house::line);
+    painter.drawRect(all);
+    const int line = fontMetrics().height() + 8;
+    const QRect area = all.adjusted(6, 6, -6, -line);
+    if (picture_.isNull()) {
+        painter.setPen(house::quiet);
+        painter.drawText(area, Qt::AlignCenter, db1.Config(Key::PictureOn) ? QStringLiteral("No Picture") : QStringLiteral("Pictures Disabled"));
+        return;
+    }
+    const qreal ratio = devicePixelRatioF();
+    QPixmap shown = picture_.scaled(area.size() * ratio, Qt::KeepAspectRatio, Qt::SmoothTransformation);
+    shown.setDevicePixelRatio(ratio);
+    QRectF place({}, shown.deviceIndependentSize());
+    place.moveCenter(QRectF(area).center());
+    painter.drawPixmap(place.topLeft(), shown);
+    painter.setPen(house::text);
+    painter.drawText(QRect(all.left() + 6, all.bottom() - line, all.width() - 12, line), Qt::AlignCenter,
+                     fontMetrics().elidedText(name_, Qt::ElideMiddle, all.width() - 12));
+}
+
+void PicturePanel::contextMenuEvent(QContextMenuEvent* event) {
+    if (!db1.Config(Key::PictureOn)) return;
+    QMenu menu(this);
+    const auto add = [&](const char* caption, void (PicturePanel::*run)(), bool enabled) {
+        menu.addAction(QLatin1String(caption), this, handler([this, run] { (this->*run)(); }))->setEnabled(enabled);
+    };
+    add("Load Picture", &PicturePanel::load, mayChange_);
+    add("Save Picture", &PicturePanel::save, HasPicture());
+    add("Clear Picture", &PicturePanel::clear, mayChange_ && HasPicture());
+    menu.exec(event->globalPos());
+}
+
+void PicturePanel::load() {
+    const QString path =
+        QFileDialog::getOpenFileName(window(), QStringLiteral("Load Picture"), OpenDialogFolder(lastFolder), QStringLiteral("Pictures (*.bmp *.wmf *.jpg)"));
+    if (path.isEmpty()) return;
+    RememberFileOpenDlgFolder(lastFolder, path);
+    QFile file(path);
+    const QByteArray content = file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
+    if (!read(path, content))
+        return showError(QStringLiteral("Error loading employee picture.\r\rThis picture image can't be loaded, perhaps because the image is corrupt on "
+                                        "disk.\rIf possible, please use a different picture for this employee."));
+    name_ = QFileInfo(path).fileName();
+    file_ = content;
+    update();
+    Q_EMIT edited();
+}
+
+void PicturePanel::save() {
+    const QString path =
+        QFileDialog::getSaveFileName(window(), QStringLiteral("Save Picture"), AddBackSlash(OpenDialogFolder(lastFolder)) + SafeFileName(name_));
+    if (path.isEmpty()) return;
+    RememberFileOpenDlgFolder(lastFolder, path);
+    const QString failure = ReplaceFile(path, file_);
+    if (!failure.isEmpty()) showError(failure);
+}
+
+void PicturePanel::clear() {
+    Show({}, {});
+    Q_EMIT edited();
+}

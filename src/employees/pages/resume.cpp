@@ -1,0 +1,179 @@
+#include "employees/pages/resume.h"
+
+#include "controls/form_fields.h"
+#include "core/files.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/paths.h"
+#include "employees/pages/biography.h"
+#include "platform/office/document_session.h"
+#include "platform/office/office.h"
+#include "platform/rich_text/page_edit.h"
+#include "platform/rich_text/rich_text.h"
+#include "screens/history/entry_files.h"
+#include "screens/openers.h"
+#include "screens/requests.h"
+#include "screens/user.h"
+#include "screens/wait_cursor.h"
+
+#include <QAction>
+#include <QFileDialog>
+#include <QMenu>
+#include <QPointer>
+#include <QPushButton>
+#include <QTemporaryFile>
+
+EmployeeResume::EmployeeResume(FormFields& form, EmployeeBiography& biography, std::function<QString()> whose)
+    : TextPage(form, form.widget("ResumeRTF", new PageEdit), QStringLiteral("Resume"), std::move(whose)), biography_(biography),
+      generate_(button("btnGenerateResume", "Generate Resume", [this] { generate(); })) {
+    editButton("btnEditResume");
+}
+
+EmployeeResume::~EmployeeResume() = default;
+
+void EmployeeResume::AllowChanges(bool allowed) {
+    allowed_ = allowed;
+    TextPage::AllowChanges(allowed && !session_);
+    generate_.setEnabled(mayChange() && !employee().isEmpty() && CanRequest<GenerateResume>());
+}
+
+// --- Stored with the employee
+
+void EmployeeResume::Loaded(const QString& employee) {
+    replaced_.clear();
+    TextPage::Loaded(employee);
+}
+
+void EmployeeResume::Store(const QString& employee) {
+    if (!Changed()) return;
+    for (const auto& [document, source] : replaced_) ArchiveResume(employee, document, employee + QStringLiteral(".rtf"), source);
+    StoreResume(employee, Content());
+}
+
+void EmployeeResume::Stored(bool added) {
+    if (Changed()) ResumeStartJob(QStringLiteral("1"));
+    replaced_.clear();
+    TextPage::Stored(added);
+}
+
+// --- Commands
+
+void EmployeeResume::AddCommands(QMenu& menu) {
+    const bool has = HasWords(), isStored = has && !Changed();
+    menu.addSeparator();
+    command(
+        menu, "&Copy", [this] { page().copy(); }, page().textCursor().hasSelection());
+    menu.addSeparator();
+    command(
+        menu, "Read Resume from History", [this] { readFromHistory(); }, mayChange() && !employee().isEmpty() && CanOpen(QStringLiteral("HT03")));
+    command(
+        menu, "Read Resume from Disk", [this] { readFromDisk(); }, mayChange());
+    if (has) {
+        menu.addSeparator();
+        const bool canSend = isStored && CanRequest<SendResume>(); // what is sent is the stored one
+        command(
+            menu, "Send Resume via Fax",
+            [this] {
+                Request(SendResume{employee(), true});
+            },
+            canSend && User.MSWordAccessOK);
+        command(
+            menu, "Send Resume via Email", [this] { Request(SendResume{employee()}); }, canSend && User.MSOutlookAccessOK);
+        menu.addSeparator();
+        command(menu, "Save As...", [this] { saveAs(); });
+        command(
+            menu, "Clear Resume", [this] { clear(); }, mayChange());
+    }
+    if (!User.MSWordAccessOK) return;
+    menu.addSeparator();
+    command(
+        menu, "Edit Using MSWord", [this] { editOutside(); }, mayChange() && !employee().isEmpty());
+}
+
+void EmployeeResume::take(const QByteArray& document, ResumeSource source) {
+    if (HasWords() && confirm(QStringLiteral("Save current active resume in history?"))) replaced_.emplace_back(Content(), source);
+    Replace(document);
+}
+
+void EmployeeResume::takeFile(const QString& path, const QString& name, ResumeSource source) {
+    const WaitCursor wait;
+    const Conversion read = readRichTextFile(path);
+    if (!read || !HoldsWords(read.content))
+        return showError(QStringLiteral("Unable to read resume file \"%1\" from disk.").arg(name) +
+                         (read ? QStringLiteral("\r\rIt holds no words.") : QStringLiteral("\r\r") + read.error));
+    take(read.content, source);
+}
+
+void EmployeeResume::readFromDisk() {
+    const QString folder = QStringLiteral("EM01_A");
+    const QString word = User.MSWordAccessOK ? QStringLiteral(" *.doc *.docx") : QString();
+    const QString path = QFileDialog::getOpenFileName(page().window(), QStringLiteral("Read Resume from Disk"), OpenDialogFolder(folder),
+                                                      QStringLiteral("Resumes (*.rtf *.txt%1);;Rich Text Format (*.rtf);;Plain Text (*.txt)").arg(word));
+    if (path.isEmpty()) return;
+    RememberFileOpenDlgFolder(folder, path);
+    takeFile(path, path, ResumeSource::Disk);
+}
+
+void EmployeeResume::readFromHistory() {
+    OpenScreen({.screen = QStringLiteral("HT03"),
+                .owner = employee(),
+                .context = QStringLiteral("EM"),
+                .added = [this, open = QPointer(&page())](const QString& entry) {
+                    if (!open || !mayChange()) return; // closed meanwhile
+                    QTemporaryFile copy;
+                    if (!copy.open()) return showError(copy.errorString());
+                    copy.write(ReadEntryFile(entry));
+                    copy.close();
+                    takeFile(copy.fileName(), QStringLiteral("from history"), ResumeSource::History);
+                }});
+}
+
+void EmployeeResume::clear() {
+    if (confirm(QStringLiteral("Clear this resume?"))) Replace({});
+}
+
+void EmployeeResume::saveAs() {
+    const QString path =
+        QFileDialog::getSaveFileName(page().window(), QStringLiteral("Save As"), AddBackSlash(SaveDialogFolder()) + employee() + QStringLiteral(".rtf"),
+                                     QStringLiteral("Rich Text Format (*.rtf)"));
+    if (path.isEmpty()) return;
+    const QString failure = ReplaceFile(path, toRtf(*page().document()));
+    if (!failure.isEmpty()) showError(failure);
+}
+
+// --- Word processor
+
+bool EmployeeResume::IsOpenOutside() const {
+    if (session_) inform(QStringLiteral("You are already editing this resume"));
+    return bool(session_);
+}
+
+void EmployeeResume::editOutside() {
+    if (IsOpenOutside()) return;
+    auto session = std::make_unique<DocumentSession>(toRtf(*page().document()), employee() + QStringLiteral(".rtf"));
+    if (!session->start()) return;
+    session_ = std::move(session);
+    page().setEnabled(false);
+    AllowChanges(allowed_);
+    QObject::connect(session_.get(), &DocumentSession::finished, &page(), handler([this] {
+                         DocumentSession* ended = session_.release();
+                         ended->deleteLater(); // it is speaking
+                         page().setEnabled(true);
+                         AllowChanges(allowed_);
+                         if (ended->hasChanged()) Replace(ended->content());
+                     }));
+}
+
+// --- Generator
+
+void EmployeeResume::generate() {
+    const auto written = Request(GenerateResume{employee(), biography_.Content()});
+    if (!written) return;
+    take(written->resume, ResumeSource::Generator);
+    const auto beginning = [](const QByteArray& text) { return plainText(text).trimmed().left(60).trimmed(); };
+    const QString now = plainText(biography_.Content()).trimmed(), other = plainText(written->biography).trimmed();
+    if (now.isEmpty() || now == other ||
+        confirm(QStringLiteral("Replace the biography on the Biography tab\r\r( %1 ... )\r\rwith the biography from the generated resume\r\r( %2 ... ) ?\r")
+                    .arg(beginning(biography_.Content()), beginning(written->biography))))
+        biography_.Replace(written->biography);
+}

@@ -1,0 +1,97 @@
+#include "employees/pages/text_page.h"
+
+#include "controls/form_fields.h"
+#include "controls/spelling.h"
+#include "core/handler.h"
+#include "platform/rich_text/editor.h"
+#include "platform/rich_text/page_edit.h"
+#include "platform/rich_text/rich_text.h"
+#include "screens/resume.h"
+#include "screens/security.h"
+#include "screens/user.h"
+
+#include <QMenu>
+#include <QPushButton>
+
+TextPage::TextPage(FormFields& form, PageEdit& page, QString subject, std::function<QString()> whose)
+    : FormPart(form), page_(page), seen_(*new WhenSeen(page, [this] { show(employee_.isEmpty() ? QByteArray() : Read()); })), subject_(std::move(subject)),
+      whose_(std::move(whose)) {
+    page.setReadOnly(true);
+    page.setFocusPolicy(Qt::StrongFocus);
+    page.setContextMenuPolicy(Qt::CustomContextMenu);
+    QObject::connect(&page, &QWidget::customContextMenuRequested, &page, [this](const QPoint& at) { runHandler([&] { showMenu(at); }); });
+}
+
+void TextPage::Loaded(const QString& employee) {
+    employee_ = employee;
+    changed_ = false;
+    seen_.Refresh();
+}
+
+const QByteArray& TextPage::Content() {
+    seen_.Now();
+    return content_;
+}
+
+void TextPage::show(const QByteArray& content) {
+    content_ = HoldsWords(content) ? content : QByteArray();
+    page_.setContent(content_);
+    Shown();
+}
+
+void TextPage::Replace(const QByteArray& content) {
+    if (content == Content()) return;
+    show(content);
+    changed_ = true;
+    Edited();
+}
+
+// --- Commands
+
+void TextPage::AllowChanges(bool allowed) {
+    mayChange_ = allowed;
+    if (edit_) edit_->setEnabled(allowed && QORSecurityManager.HasObjectSecurity(QStringLiteral("EZ01")));
+}
+
+QString TextPage::editCaption() const { return QStringLiteral("Edit ") + subject_; }
+
+QPushButton& TextPage::button(const char* name, const char* caption, std::function<void()> run) {
+    QPushButton& button = form().widget(name, new QPushButton(QLatin1String(caption)));
+    QObject::connect(&button, &QPushButton::clicked, &page_, handler(std::move(run)));
+    return button;
+}
+
+QPushButton& TextPage::editButton(const char* name) {
+    edit_ = &button(name, "", [this] { edit(); });
+    edit_->setText(editCaption());
+    return *edit_;
+}
+
+QAction* TextPage::command(QMenu& menu, const char* caption, std::function<void()> run, bool enabled) {
+    QAction* command = menu.addAction(QLatin1String(caption), &page_, handler(std::move(run)));
+    command->setEnabled(enabled);
+    return command;
+}
+
+void TextPage::showMenu(const QPoint& at) {
+    QMenu menu(&page_);
+    command(
+        menu, "", [this] { edit(); }, edit_->isEnabled())
+        ->setText(editCaption());
+    AddCommands(menu);
+    if (User.MSWordAccessOK) {
+        menu.addSeparator();
+        command(
+            menu, "Check Spelling", [this] { checkWords(); }, mayChange_ && HasWords());
+    }
+    menu.exec(page_.mapToGlobal(at));
+}
+
+void TextPage::edit() {
+    QByteArray content = Content();
+    if (editRichText(page_.window(), editCaption(), QStringLiteral("%1 of %2").arg(subject_, whose_()), content)) Replace(content);
+}
+
+void TextPage::checkWords() {
+    if (checkSpelling(&page_) > 0) Replace(toRtf(*page_.document()));
+}

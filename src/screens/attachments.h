@@ -1,0 +1,21 @@
+#pragma once
+
+#include <QByteArray>
+#include <QString>
+
+// Files of any kind that hang on a record: one store for all. `type` says what kind of record it is, `context` which.
+namespace attachments {
+inline const QString Credential = QStringLiteral("ECR");  // "<employee>*<credential>"
+inline const QString Invoice = QStringLiteral("IVC");     // sent by e-mail
+inline const QString InvoiceCopy = QStringLiteral("IVH"); // what was sent, in its history
+} // namespace attachments
+
+struct AttachedFile {
+    QString name; // without a folder
+    QByteArray content;
+};
+
+void StoreAttachment(const QString& type, const QString& context, const QString& title, const AttachedFile& file);
+AttachedFile ReadAttachment(const QString& attachment); // by its key
+void DeleteAttachment(const QString& attachment);
+int CountAttachments(const QString& type, const QString& context);

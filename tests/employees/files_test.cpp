@@ -1,0 +1,96 @@
+#include "controls/grid.h"
+#include "employees/fixture.h"
+#include "employees/row_menu.h"
+#include "screens/attachments.h"
+#include "screens/list_form.h"
+
+#include <QFile>
+
+namespace {
+
+TBaseViewGridForm& current() { return dynamic_cast<TBaseViewGridForm&>(*g_wq.CurrentForm()); }
+
+} // namespace
+
+// A scanned page hangs on the credential: the link leads straight to its first one.
+TEST_F(Employees, KeepFilesWithTheirCredentials) {
+    const QString employee = add("Ann", "Lee").PrimaryID();
+    db1.Execute(QStringLiteral("INSERT INTO IO_Credential (Code, Description) VALUES ('FORK', 'Forklift') "
+                               "INSERT INTO EmployeeCredentials (Employee_ID, Credential_ID) VALUES ('%1', 'FORK')")
+                    .arg(employee));
+    QFile scan(session.folder() + QStringLiteral("/page one.pdf"));
+    ASSERT_TRUE(scan.open(QIODevice::WriteOnly));
+    scan.write("%PDF-1");
+    scan.close();
+
+    const QString context = employee + QStringLiteral("*FORK");
+    {
+        const InNextDialog adding([&](QDialog& dialog) {
+            auto& form = dynamic_cast<TBForm&>(dialog);
+            session.answers.expect(QStringLiteral("Please enter the file name"));
+            Click(form, "Save");
+            const InNextDialog pick(File(scan.fileName()));
+            form.fieldNamed(u"pdeFileName")->FocusEdit();
+            Press(Qt::Key_F2);
+            Type(form, "pdeAttachmentTitle", QStringLiteral("Licence"));
+            Click(form, "Save");
+        });
+        OpenScreen({.screen = QStringLiteral("VW78"),
+                    .record = context,
+                    .owner = employee,
+                    .detail = QStringLiteral("LINK"),
+                    .context = attachments::Credential});
+        QTRY_COMPARE(CountAttachments(attachments::Credential, context), 1);
+    }
+    EXPECT_EQ(rowOf("SELECT Title, FileName FROM ATTACHMENTS"), "Licence|page one.pdf|");
+    const AttachedFile stored = ReadAttachment(current().viewGridSQL().CellText(QStringLiteral("Attachment ID")));
+    EXPECT_EQ(stored.name, "page one.pdf");
+    EXPECT_EQ(stored.content, "%PDF-1");
+    session.answers.expect(QString(), Answer::Yes);
+    Click(current(), "Delete");
+    EXPECT_EQ(CountAttachments(attachments::Credential, context), 0);
+}
+
+TEST_F(Employees, AreAskedWhetherTheirBiographyMayBePublished) {
+    const QString employee = add("Ann", "Lee").PrimaryID();
+    db1.Execute(
+        QStringLiteral("INSERT INTO Biography (Employee_ID, BIO_Text) VALUES ('%1', 'Likes ships.')").arg(employee));
+    OpenScreen({.screen = QStringLiteral("EM22")});
+    TBaseViewGridForm& list = current();
+    Front(list);
+    QTest::keyClicks(QApplication::focusWidget(), QStringLiteral("lee"));
+    Press(Qt::Key_Return);
+    ASSERT_EQ(list.viewGridSQL().GetRowCount(), 1);
+    list.viewGridSQL().SetCellText(QStringLiteral("Publish Biography"), QStringLiteral("1"));
+    Press(Qt::Key_F9);
+    EXPECT_EQ(rowOf("SELECT OkToPublishBio, OkToPublishPicture FROM Biography"), "1|0|");
+}
+
+// What became of a résumé that was sent stands in the list and in his history.
+TEST_F(Employees, KnowHowTheirSentResumesFare) {
+    const QString employee = add("Ann", "Lee").PrimaryID();
+    db1.Execute(
+        QStringLiteral(
+            "INSERT INTO ResumeStatus (EmployeeKey, Status) VALUES ('%1', (SELECT MIN(Code) FROM CodeResumeStatus))")
+            .arg(employee));
+    OpenScreen({.screen = QStringLiteral("RESUMESTATUS"), .owner = employee, .context = QStringLiteral("EM")});
+    ASSERT_EQ(current().viewGridSQL().GetRowCount(), 1);
+    {
+        const InNextDialog change([](QDialog& dialog) {
+            auto& form = dynamic_cast<TBForm&>(dialog);
+            EXPECT_FALSE(form.fieldNamed(u"cbStatus")->GetEditText().isEmpty());
+            form.fieldNamed(u"cbStatus")
+                ->SetEditText(db1.ExecuteCommand(QStringLiteral("SELECT MAX(Code) FROM CodeResumeStatus")));
+            Click(form, "Save");
+        });
+        QMenu* options = current().findChild<TQORSmoothMenu*>()->OptionsMenu()->menu();
+        Q_EMIT options->aboutToShow();
+        Click(current(), "Change Status");
+    }
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM ResumeStatus WHERE Status = (SELECT MAX(Code) FROM CodeResumeStatus)"),
+              "1|");
+    EXPECT_EQ(
+        rowOf("SELECT COUNT(*) FROM History WHERE Event = 'GC' AND Comment = 'Resume status updated to ' + "
+              "(SELECT Description FROM CodeResumeStatus WHERE Code = (SELECT MAX(Code) FROM CodeResumeStatus))"),
+        "1|");
+}

@@ -1,0 +1,137 @@
+#include "controls/check_box.h"
+#include "employees/fixture.h"
+#include "employees/row_menu.h"
+#include "screens/requests.h"
+#include "screens/resume.h"
+
+#include <QBuffer>
+#include <QFile>
+#include <QPainter>
+#include <QPlainTextEdit>
+#include <QPushButton>
+
+namespace {
+
+// What stands on the pages of an employee.
+class EmployeePages : public Employees {
+protected:
+    QString employee = add("Ann", "Lee").PrimaryID();
+
+    TBaseScrollForm& open(const char* page) {
+        if (TBForm* other = g_wq.CurrentForm()) other->close();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        LoadEmployeeMasterForm(employee, QLatin1String(page));
+        return dynamic_cast<TBaseScrollForm&>(*g_wq.CurrentForm());
+    }
+
+    QString file(const char* name, const QByteArray& content) {
+        QFile file(session.folder() + u'/' + QLatin1String(name));
+        EXPECT_TRUE(file.open(QIODevice::WriteOnly));
+        file.write(content);
+        return file.fileName();
+    }
+
+    QByteArray picture() {
+        QImage image(60, 80, QImage::Format_RGB32);
+        image.fill(Qt::darkCyan);
+        QBuffer buffer;
+        image.save(&buffer, "JPG");
+        return buffer.data();
+    }
+};
+
+QWidget& resumeOf(TBaseScrollForm& master) { return *master.findChild<QWidget*>(QStringLiteral("ResumeRTF")); }
+
+} // namespace
+
+TEST_F(EmployeePages, AResumeIsReadFromAFileAndTheOneBeforeIsKept) {
+    StoreResume(employee, "Welder since 1999");
+    TBaseScrollForm& master = open("Resume");
+    session.answers.expect(QStringLiteral("Save current active resume in history?"), Answer::Yes);
+    {
+        const InNextDialog pick(File(file("new.txt", "Foreman, C++")));
+        Choose(resumeOf(master), "Read Resume from Disk");
+    }
+    EXPECT_EQ(rowOf("SELECT Resume_Text, (SELECT COUNT(*) FROM History) FROM Resume"),
+              "WELDER SINCE 1999##|0|"); // not saved yet
+    Click(master, "Save");
+    EXPECT_EQ(rowOf("SELECT COUNT(*), MAX(Resume_Text) FROM Resume"), "1|FOREMAN, CQORPLUSQORPLUS##|");
+    EXPECT_EQ(rowOf("SELECT Employee_ID, IsAttachResume FROM History"), employee + "|1|");
+
+    TBaseScrollForm& again = open("Resume");
+    session.answers.expect(QStringLiteral("Clear this resume?"), Answer::Yes);
+    Choose(resumeOf(again), "Clear Resume");
+    Click(again, "Save");
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM Resume"), "0|");
+}
+
+// What can't be read changes nothing.
+TEST_F(EmployeePages, AFileWithoutWordsIsRefused) {
+    StoreResume(employee, "Welder");
+    TBaseScrollForm& master = open("Resume");
+    session.answers.expect(QStringLiteral("Unable to read resume file"));
+    const InNextDialog pick(File(file("scan.txt", "  \n ")));
+    Choose(resumeOf(master), "Read Resume from Disk");
+    EXPECT_FALSE(master.AnyChanges());
+}
+
+TEST_F(EmployeePages, TheGeneratorWritesResumeAndBiography) {
+    db1.Execute(
+        QStringLiteral(
+            "INSERT INTO Biography (Employee_ID, BIO_Text, BIO_RTF) VALUES ('%1', 'Likes ships.', 'Likes ships.')")
+            .arg(employee));
+    RegisterRequest<GenerateResume>([](const GenerateResume& asked) {
+        EXPECT_EQ(asked.biography, "Likes ships.");
+        return GenerateResume::Written{"Made of skills", "Likes trains."};
+    });
+    TBaseScrollForm& master = open("Resume");
+    session.answers.expect(
+        QStringLiteral(
+            "( Likes ships. ... )\r\rwith the biography from the generated resume\r\r( Likes trains. ... ) ?"),
+        Answer::Yes);
+    master.findChild<QPushButton*>(QStringLiteral("btnGenerateResume"))->click();
+    Click(master, "Save");
+    RegisterRequest<GenerateResume>({});
+    EXPECT_EQ(rowOf("SELECT Resume_Text, BIO_Text FROM Resume, Biography"), "MADE OF SKILLS##|LIKES TRAINS.##|");
+}
+
+// A save leaves a picture alone that nobody touched, also where pictures aren't shown.
+TEST_F(EmployeePages, APictureOutlivesChangesOfTheBiography) {
+    TBaseScrollForm* master = &open("Biography");
+    const QString path = file("ann.jpg", picture());
+    {
+        const InNextDialog pick(File(path));
+        Choose(*master->findChild<QWidget*>(QStringLiteral("PicturePanel")), "Load Picture");
+    }
+    master->fieldNamed(u"pdckOkToPublishPicture")->SetEditText(QStringLiteral("1"));
+    Click(*master, "Save");
+    const char* stored =
+        "SELECT BIO_Picture_Name, DATALENGTH(BIO_Picture), OkToPublishPicture, BIO_Text FROM Biography";
+    const QString size = QString::number(picture().size());
+    EXPECT_EQ(rowOf(stored), "ann.jpg|" + size + "|1||");
+
+    Configure(Key::PictureOn, "No");
+    master = &open("Biography");
+    master->fieldNamed(u"pdckOkToPublishPicture")->SetEditText(QStringLiteral("0"));
+    Click(*master, "Save");
+    EXPECT_EQ(rowOf(stored), "ann.jpg|" + size + "|0||");
+
+    Configure(Key::PictureOn, "Yes");
+    master = &open("Biography");
+    Choose(*master->findChild<QWidget*>(QStringLiteral("PicturePanel")), "Clear Picture");
+    Click(*master, "Save");
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM Biography"), "0|"); // nothing is left in it
+}
+
+TEST_F(EmployeePages, AreReadWhenTheyAreLookedAt) {
+    db1.Execute(
+        QStringLiteral(
+            "INSERT INTO Biography (Employee_ID, BIO_Picture, BIO_Picture_Name) VALUES ('%1', 0x1234, 'bad.jpg')")
+            .arg(employee));
+    TBaseScrollForm& master = open("Main");
+    session.answers.expect(QStringLiteral("The picture image is corrupt in the database"));
+    master.openPage(QStringLiteral("Biography"));
+    auto* glance = master.findChild<QPlainTextEdit*>(QStringLiteral("memQuickView"));
+    EXPECT_TRUE(glance->toPlainText().contains(QLatin1String("Ann Lee")));
+    EXPECT_FALSE(master.AnyChanges());
+}
