@@ -140,6 +140,10 @@ TEST_F(Intake, SomebodyKnownTakesOverWhatHisNewRecordBrings) {
     auto& merge = *found.findChild<QPushButton*>(QStringLiteral("bMerge"));
     EXPECT_FALSE(merge.isEnabled());
     tick(found, "pdckMerge");
+    db1.Execute(QStringLiteral("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID) VALUES ('EmployeeMaster', 'R', '%1', '999', 'ANNA')").arg(known));
+    session.answers.expect(QStringLiteral("is in use by ANNA"));
+    merge.click();
+    db1.Execute(QStringLiteral("DELETE FROM CFG_Lock WHERE Host_ID = '999'"));
     merge.click();
     EXPECT_EQ(rowOf("SELECT Employee_ID, MobilePhone, ApprovalPending FROM EmployeeMaster"), known + "|3125550188||");
     EXPECT_EQ(OpenScreenWithID<TBaseScrollForm>(QStringLiteral("EM01"))->PrimaryID(), known);

@@ -109,6 +109,7 @@ private:
     const QString contactID_;
     const bool reviews_;
     bool fromIntake_ = false, merges_ = false;
+    bool isInUse_ = false; // by the back office or an order: he can't be deleted here
 
     template <class T>
     T& hidden(const char* name, const char* column) {
@@ -120,6 +121,7 @@ private:
     void FormCreate() override {
         TBaseEmployeeForm::FormCreate();
         NamePersonFields(telephones, custom);
+        pdeInternetPassword.A_QORSecret = true;
         serviceCodes.specialtyRefusal = QStringLiteral("Invalid Specialty code entered.\r\n\r\n"
                                                        "Please enter a valid Specialty code, or multiple Specialty codes separated by the '/' symbol.\r\n\r\n"
                                                        "You may click the lookup button next to the Specialty code box to select codes manually.");
@@ -178,9 +180,12 @@ void TfrmEmpASAP::AfterLoad() {
     if (!reviews_) return;
 
     const ResultSet row = db1.Query(QStringLiteral("SELECT ApprovalPendingType, (SELECT MAX(RIGHT(RTRIM(SocialSecurityNumber), 4)) FROM EmployeePRMaster P "
-                                                   "WHERE P.EMPLOYEE_ID = M.EMPLOYEE_ID) FROM EmployeeMaster M WHERE EMPLOYEE_ID = ") +
+                                                   "WHERE P.EMPLOYEE_ID = M.EMPLOYEE_ID), "
+                                                   "CASE WHEN ISNULL(DynamicsKey, '') = '' AND ISNULL(Assignment_Active_Count, 0) = 0 THEN 1 ELSE 0 END "
+                                                   "FROM EmployeeMaster M WHERE EMPLOYEE_ID = ") +
                                     QuotedStr(PrimaryID()));
     pdeSSN4.Load(row.value(0, 1));
+    isInUse_ = row.value(0, 2) == QLatin1String("0");
     static const QHash<QString, QString> ways{{"WEBEMP", "Web-Employee Changes"}, {"RESUME", "Resume Mgr-New Employee"}, {"FRWNEW", "Web-New Employee"}};
     const QString way = ways.value(row.value(0, 0).toUpper());
     if (way.isEmpty()) return;
@@ -188,16 +193,11 @@ void TfrmEmpASAP::AfterLoad() {
     menu().MenuItemByCaption(QStringLiteral("Check For Duplicates"))->setVisible(true);
 }
 
-// Whom the back office or an order knows can't be deleted here.
 void TfrmEmpASAP::SecurityChanged() {
     TBaseEmployeeForm::SecurityChanged();
     skills.Secure();
     QAction* remove = menu().MenuItemByCaption(QStringLiteral("Delete"));
-    if (!reviews_ || !remove->isEnabled()) return;
-    remove->setEnabled(MayDeleteEmployees() &&
-                       db1.DoesTableRowExist(QStringLiteral("EmployeeMaster"),
-                                             QStringLiteral("Employee_ID = %1 AND ISNULL(DynamicsKey, '') = '' AND ISNULL(Assignment_Active_Count, 0) = 0")
-                                                 .arg(QuotedStr(PrimaryID()))));
+    remove->setEnabled(remove->isEnabled() && !isInUse_ && MayDeleteEmployees());
 }
 
 bool TfrmEmpASAP::knowsPlace(const PostalAddress& address, const char* which) {
