@@ -1,5 +1,6 @@
 #include "agenda/agenda.h"
 #include "controls/combo.h"
+#include "controls/long_work.h"
 #include "controls/planner/planner_month_index.h"
 #include "core/dates.h"
 #include "core/handler.h"
@@ -10,7 +11,6 @@
 #include "screens/list_form.h"
 #include "screens/openers.h"
 #include "screens/record_changes.h"
-#include "screens/wait_cursor.h"
 
 #include <QHBoxLayout>
 #include <QLabel>
@@ -168,9 +168,10 @@ private:
         if (rows.isEmpty()) return open(cell("Planner ID"), "RESCHEDULETASK");
         const std::optional<DateChange> change = AskDateChange(ChangedDates::Tasks);
         if (!change) return;
-        const WaitCursor wait;
         QStringList left;
+        LongWork work(QStringLiteral("Changing dates"), int(rows.size()));
         for (const int row : rows) {
+            if (!work.Step(cell("Subject", row))) break;
             const QDateTime time = change->apply(QORStrToDateTime(cell("Date / Time", row)));
             // An appointment has a time of its own, which was agreed with somebody.
             if (!time.isValid() || db1.Execute(QStringLiteral("UPDATE Planner SET DatetimeSuggested = %1 WHERE DatetimeActual IS NULL AND PlannerKey = %2")

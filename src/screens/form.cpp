@@ -1,5 +1,6 @@
 #include "screens/form.h"
 
+#include "controls/calling_window.h"
 #include "controls/colours.h"
 #include "controls/grid.h"
 #include "controls/label_groups.h"
@@ -9,7 +10,6 @@
 #include "core/handler.h"
 #include "core/messages.h"
 #include "database/logs.h"
-#include "screens/calling_window.h"
 
 #include <QAction>
 #include <QApplication>
@@ -20,6 +20,7 @@
 #include <QPainter>
 #include <QScreen>
 #include <QScrollArea>
+#include <QSplitter>
 
 // The colour that the office has given to the screens of a kind.
 static QColor contextColour(const QString& letters) {
@@ -94,10 +95,21 @@ TQORSmoothMenu& TBForm::menu() {
     return *menu_;
 }
 
+void TBForm::placeBeside(QWidget& list) {
+    auto* both = new QSplitter;
+    delete middle_->replaceWidget(scroll_, both);
+    both->addWidget(&list);
+    both->addWidget(scroll_);
+    both->setChildrenCollapsible(false);
+    both->setStretchFactor(0, 1);
+}
+
 // As large as its fields want, over the window that the user works in, and with its title on the screen.
 void TBForm::place() {
     if (testAttribute(Qt::WA_Moved)) return;
     const QRect area = screen()->availableGeometry().adjusted(10, 35, -10, -15);
+    if (qobject_cast<QSplitter*>(scroll_->parentWidget())) // the list beside them yields, not the fields
+        scroll_->setMinimumWidth(std::min(content_->sizeHint().width() + 20, area.width() * 6 / 10));
     if (const int excess = sizeHint().height() - area.height(); excess > 0) {
         putSideBySide(excess);
         scroll_->updateGeometry();

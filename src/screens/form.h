@@ -53,6 +53,7 @@ protected:
     bool MayDelete() const;
 
     TQORSmoothMenu& menu(); // the side menu, made when first asked for
+    void placeBeside(QWidget& list); // at the left of the fields; the line between them can be moved
     QStatusBar& status() { return *status_; }
     QWidget& content() { return *content_; }
 

@@ -2,7 +2,7 @@
 
 #include "controls/house_style.h"
 #include "core/handler.h"
-#include "screens/calling_window.h"
+#include "controls/calling_window.h"
 
 #include <QApplication>
 #include <QBoxLayout>

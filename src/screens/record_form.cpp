@@ -95,11 +95,7 @@ void TBaseForm::refuseForeignOwner() {
 
 void TBaseForm::Load() {
     FWasNew = FPrimaryID.isEmpty() || !ReadRecord();
-    if (FWasNew && !FPrimaryID.isEmpty() && FPrimaryID != ownerKey_) {
-        showError(QStringLiteral("This record no longer exists. Another user may have deleted it."));
-        CloseWithoutSaving();
-        throw EAbort();
-    }
+    if (FWasNew && !FPrimaryID.isEmpty() && FPrimaryID != ownerKey_) return RecordGone();
     if (FWasNew) {
         LoadNothing();
         LoadNew();
@@ -108,6 +104,22 @@ void TBaseForm::Load() {
     AfterLoad();
     ClearChanges();
     SetButtons(!FWasNew);
+}
+
+void TBaseForm::RecordGone() {
+    showError(QStringLiteral("This record no longer exists. Another user may have deleted it."));
+    CloseWithoutSaving();
+    throw EAbort();
+}
+
+bool TBaseForm::ShowIfStored(const QString& key) {
+    const QString before = std::exchange(FPrimaryID, key);
+    if (!db1.DoesTableRowExist(table(), whereRecord())) {
+        FPrimaryID = before;
+        return false;
+    }
+    FormShow();
+    return true;
 }
 
 RecordKey TBaseForm::recordKey() const {

@@ -31,6 +31,7 @@ protected:
     // SaveRecord and before AfterSave.
     virtual void BeforeLoad() {}               // the record's key may still be found out here
     virtual bool ReadRecord();                 // fills the fields; false: there is no such record
+    virtual void RecordGone();                 // somebody has deleted it: says so, closes and aborts
     virtual void LoadNew() {}                  // the defaults of a new one
     virtual void AfterLoad() {}                // labels and buttons that follow from the record
     virtual bool BeforeSave() { return true; } // rules between fields; false stops the save, the user knows why
@@ -47,9 +48,11 @@ protected:
     const RecordTable& record() const { return record_; }
     const QString& ownerKey() const { return ownerKey_; }
     void setRecordKey(const QString& key) { FPrimaryID = key; }
+    void setOwnerKey(const QString& key) { ownerKey_ = key; }
 
-    void Load();                  // reads the record again
-    void SetButtons(bool record); // which menu items make sense with, or without, a stored record
+    void Load();                           // reads the record again
+    bool ShowIfStored(const QString& key); // that record instead of the new one; false: there is none
+    void SetButtons(bool record);          // which menu items make sense with, or without, a stored record
 
     void FormCreate() override;
     void FormCreated() override;

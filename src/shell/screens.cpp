@@ -1,5 +1,6 @@
 #include "shell/screens.h"
 
+#include "admin/screens.h"
 #include "agenda/screens.h"
 #include "controls/label_groups.h"
 #include "customers/screens.h"
@@ -58,6 +59,7 @@ void RegisterAllScreens() {
     RegisterCustomerScreens();
     RegisterHistoryScreens();
     RegisterAgendaScreens();
+    RegisterAdminScreens();
     RegisterOrderScreens();
     RegisterPrintingScreens();
 }

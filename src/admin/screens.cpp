@@ -1,0 +1,10 @@
+#include "admin/screens.h"
+
+// Each stands in the file of its screen.
+void RegisterDirectedAddSetUp();
+void RegisterWCPolicies();
+
+void RegisterAdminScreens() {
+    RegisterDirectedAddSetUp();
+    RegisterWCPolicies();
+}

@@ -1,0 +1,3 @@
+#pragma once
+
+void RegisterAdminScreens(); // how the screens of this folder are opened, see screens/openers.h

@@ -1,0 +1,65 @@
+#include "controls/long_work.h"
+
+#include "database/pump.h"
+
+#include <QBoxLayout>
+#include <QDialog>
+#include <QLabel>
+#include <QProgressBar>
+#include <QPushButton>
+
+class LongWork::Window : public QDialog {
+public:
+    Window(QWidget* caller, const QString& title, int steps)
+        : QDialog(caller), what_(new QLabel), gauge_(new QProgressBar),
+          cancel_(new QPushButton(QStringLiteral("Cancel"))) {
+        setObjectName(QStringLiteral("LongWork"));
+        setWindowTitle(title);
+        what_->setTextFormat(Qt::PlainText);
+        what_->setMinimumWidth(380);
+        gauge_->setRange(0, steps);
+        gauge_->setFormat(QStringLiteral("%v of %m"));
+        connect(cancel_, &QPushButton::clicked, this, [this] { reject(); });
+        auto* all = new QVBoxLayout(this);
+        all->setContentsMargins(24, 20, 24, 18);
+        all->setSpacing(12);
+        all->addWidget(what_);
+        all->addWidget(gauge_);
+        all->addWidget(cancel_, 0, Qt::AlignRight);
+        allowDuringWork(this);
+    }
+
+    void tell(const QString& what, int step) {
+        what_->setText(what_->fontMetrics().elidedText(what, Qt::ElideRight, what_->minimumWidth()));
+        gauge_->setValue(step);
+    }
+    void reject() override { // Esc and the window's cross mean the same
+        stopped = true;
+        cancel_->setEnabled(false);
+        what_->setText(QStringLiteral("Stopping ..."));
+    }
+
+    bool stopped = false;
+
+private:
+    QLabel* what_;
+    QProgressBar* gauge_;
+    QPushButton* cancel_;
+};
+
+LongWork::LongWork(const QString& title, int steps) : title_(title), steps_(steps) { since_.start(); }
+
+LongWork::~LongWork() = default;
+
+bool LongWork::Step(const QString& what) {
+    if (window_ && window_->stopped) return false;
+    ++step_;
+    if (!window_ && since_.elapsed() > 700) {
+        window_ = std::make_unique<Window>(caller_.get(), title_, steps_);
+        window_->show();
+    }
+    if (!window_) return true;
+    window_->tell(what, step_ - 1);
+    pump();
+    return !window_->stopped;
+}

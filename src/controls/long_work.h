@@ -1,0 +1,32 @@
+#pragma once
+
+#include "controls/calling_window.h"
+
+#include <QElapsedTimer>
+#include <QString>
+#include <memory>
+
+// Work of many steps, which the user can watch and stop: mails to many people, an import, a batch. Nothing else can
+// be started meanwhile. Short work shows nothing.
+//
+//     LongWork work(QStringLiteral("Changing dates"), int(tasks.size()));
+//     for (const Task& task : tasks) {
+//         if (!work.Step(task.subject)) break; // he has stopped it
+//         change(task);
+//     }
+class LongWork {
+public:
+    explicit LongWork(const QString& title, int steps = 0); // 0: nobody knows how many
+    ~LongWork();
+
+    bool Step(const QString& what = {}); // begins the next one; false: the user has stopped the work
+    int Done() const { return step_ - 1; }
+
+private:
+    class Window;
+    const CallingWindow caller_;
+    QString title_;
+    int steps_, step_ = 0;
+    QElapsedTimer since_;
+    std::unique_ptr<Window> window_;
+};

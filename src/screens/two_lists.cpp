@@ -1,0 +1,125 @@
+#include "screens/two_lists.h"
+
+#include "controls/form_fields.h"
+#include "controls/grid.h"
+#include "controls/grid_model.h"
+#include "controls/house_style.h"
+#include "core/handler.h"
+
+#include <QGridLayout>
+#include <QLabel>
+#include <QPushButton>
+
+static QStringList textsOf(const TQORGridSQL& grid, int row) {
+    QStringList texts;
+    for (int column = 0; column < grid.Layout().columns.size(); ++column)
+        texts.append(grid.model().text(row - 1, column));
+    return texts;
+}
+
+static void write(TQORGridSQL& grid, int row, const QStringList& texts) {
+    for (int column = 0; column < std::min(texts.size(), grid.Layout().columns.size()); ++column)
+        grid.model().setText(row - 1, column, texts[column]);
+}
+
+TwoLists::TwoLists(FormFields& form, const Look& look, Parameters parameters, Writer write)
+    : FormPart(form), look_(look), parameters_(std::move(parameters)), write_(std::move(write)),
+      inside_(*new TQORGridSQL(look.procedure)),
+      outside_(*new TQORGridSQL(*look.outsideProcedure ? look.outsideProcedure : look.procedure)) {
+    inside_.setObjectName(QStringLiteral("srcList"));
+    outside_.setObjectName(QStringLiteral("dstList"));
+    out_ = button("Move Right", "right", Qt::Key_Right, [this] { moveTo(inside_, outside_); });
+    in_ = button("Move Left", "left", Qt::Key_Left, [this] { moveTo(outside_, inside_); });
+    up_ = button("Move Up", "sort_up", Qt::Key_Up, [this] { moveBy(-1); });
+    down_ = button("Move Down", "sort_down", Qt::Key_Down, [this] { moveBy(1); });
+    up_->setVisible(look.ordered);
+    down_->setVisible(look.ordered);
+
+    auto& all = form.widget("lists", new QWidget);
+    all.setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+    auto* buttons = new QVBoxLayout;
+    buttons->addStretch();
+    for (QPushButton* each : {out_, in_, up_, down_}) buttons->addWidget(each);
+    buttons->addStretch();
+    auto* places = new QGridLayout(&all);
+    places->setContentsMargins(0, 0, 0, 0);
+    places->addWidget(new QLabel(QString::fromUtf8(look.inside)), 0, 0);
+    places->addWidget(new QLabel(QString::fromUtf8(look.outside)), 0, 2);
+    places->addWidget(&inside_, 1, 0);
+    places->addLayout(buttons, 1, 1);
+    places->addWidget(&outside_, 1, 2);
+    for (const int column : {0, 2}) places->setColumnStretch(column, 1);
+
+    for (TQORGridSQL* grid : {&inside_, &outside_}) {
+        grid->SetSortAllowed(false); // what is moved isn't stored yet
+        QObject::connect(grid, &TQORGridSQL::clicked, grid, [this] { enable(); });
+    }
+    QObject::connect(&inside_, &TQORGridSQL::doubleClicked, out_, &QPushButton::click);
+    QObject::connect(&outside_, &TQORGridSQL::doubleClicked, in_, &QPushButton::click);
+}
+
+QPushButton* TwoLists::button(const char* hint, const char* icon, Qt::Key key, std::function<void()> click) {
+    auto* button = new QPushButton(houseIcon(icon), {});
+    button->setObjectName(QString::fromLatin1(hint).remove(u' '));
+    button->setToolTip(QStringLiteral("%1 (Ctrl and the arrow)").arg(QLatin1String(hint)));
+    button->setAccessibleName(QLatin1String(hint));
+    button->setAutoDefault(false);
+    button->setStyleSheet(QStringLiteral("min-width: 20px"));
+    button->setShortcut(QKeySequence(Qt::CTRL | key));
+    QObject::connect(button, &QPushButton::clicked, button, handler(std::move(click)));
+    return button;
+}
+
+void TwoLists::Loaded(const QString& key) {
+    for (TQORGridSQL* grid : {&inside_, &outside_}) {
+        grid->SetQORSQLParameters(parameters_(key, grid == &inside_));
+        grid->RefreshSQL();
+    }
+    changed_ = false;
+    enable();
+}
+
+void TwoLists::Store(const QString& key) {
+    QStringList rows;
+    for (int row = 1; row <= inside_.GetRowCount(); ++row)
+        if (movable(row)) rows.append(inside_.CellText(QLatin1String(look_.key), row));
+    write_(key, rows);
+}
+
+void TwoLists::Allow(bool changes) {
+    allowed_ = changes;
+    enable();
+}
+
+bool TwoLists::movable(int row) const {
+    return row > 0 && row <= inside_.GetRowCount() &&
+           (!*look_.fixed || inside_.CellText(QLatin1String(look_.fixed), row).isEmpty());
+}
+
+void TwoLists::moveTo(TQORGridSQL& from, TQORGridSQL& to) {
+    const int row = from.GetRow();
+    if (row == 0) return;
+    const QStringList texts = textsOf(from, row);
+    from.DeleteRow(row);
+    write(to, to.AddBlankRow(), texts);
+    changed_ = true;
+    enable();
+}
+
+void TwoLists::moveBy(int rows) {
+    const int row = inside_.GetRow(), other = row + rows;
+    const QStringList moved = textsOf(inside_, row);
+    write(inside_, row, textsOf(inside_, other));
+    write(inside_, other, moved);
+    changed_ = true;
+    inside_.SetRow(other);
+}
+
+void TwoLists::enable() {
+    const int row = inside_.GetRow();
+    const bool moves = allowed_ && movable(row);
+    out_->setEnabled(moves);
+    up_->setEnabled(moves && movable(row - 1));
+    down_->setEnabled(moves && movable(row + 1));
+    in_->setEnabled(allowed_ && outside_.GetRow() > 0);
+}
