@@ -176,12 +176,18 @@ void TQORPanel::markMissing(bool missing) {
 
 void TQORPanel::SetIsReadOnly(bool readOnly) {
     readOnly_ = readOnly;
-    showEnabled(enabled_ && !readOnly_);
+    showEnabled(mayChange());
+}
+
+void TQORPanel::SetFrozen(bool frozen) {
+    if (frozen == frozen_) return;
+    frozen_ = frozen;
+    showEnabled(mayChange());
 }
 
 void TQORPanel::SetEn(bool enabled) {
     enabled_ = enabled;
-    showEnabled(enabled_ && !readOnly_);
+    showEnabled(mayChange());
 }
 
 void TQORPanel::showEnabled(bool enabled) {
@@ -205,7 +211,7 @@ void TQORPanel::SetLookup(std::function<void()> onLookup) {
     onLookup_ = std::move(onLookup);
     if (!lookupButton_) lookupButton_ = button("lookup", QStringLiteral("Lookup"), [this] { lookupNow(); });
     lookupButton_->setVisible(bool(onLookup_));
-    showEnabled(enabled_ && !readOnly_);
+    showEnabled(mayChange());
     place();
 }
 
@@ -317,7 +323,7 @@ bool TQORPanel::Acceptable() const {
 }
 
 bool TQORPanel::leave() {
-    if (readOnly_ || refusing_) return !refusing_;
+    if (!mayChange() || refusing_) return !refusing_;
     if (Acceptable()) {
         accept();
         return runHandler([this] { Q_EMIT left(); });
@@ -336,7 +342,7 @@ void TQORPanel::fillMenu(QMenu& menu) { fillEditMenu(menu, edit_); }
 
 void TQORPanel::rightClick(const QPoint& globalPosition) {
     edit_->setFocus(Qt::MouseFocusReason);
-    if (!readOnly_ && !menuOnRightClick()) {
+    if (mayChange() && !menuOnRightClick()) {
         runHandler([this] { lookupNow(); });
         return;
     }
@@ -386,7 +392,7 @@ bool TQORPanel::answer(QEvent& event) {
         return false;
     }
     case QEvent::ContextMenu: return rightClick(static_cast<QContextMenuEvent&>(event).globalPos()), true;
-    case QEvent::KeyPress: return !readOnly_ && answerKey(static_cast<QKeyEvent&>(event));
+    case QEvent::KeyPress: return mayChange() && answerKey(static_cast<QKeyEvent&>(event));
     default: return false;
     }
 }

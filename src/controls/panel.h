@@ -63,9 +63,10 @@ public:
     virtual void SetLabel(const QString& caption); // one that the customer's label group overrides stays overridden
     bool A_QORRequired() const { return required_; }
     virtual void SetRequired(bool required);
-    bool IsReadOnly() const { return readOnly_; }
+    bool IsReadOnly() const { return readOnly_ || frozen_; }
     virtual void SetIsReadOnly(bool readOnly);
-    void SetEn(bool enabled); // enables or greys caption, edit and buttons; a read-only field stays as it is
+    void SetEn(bool enabled);    // enables or greys caption, edit and buttons; a read-only field stays as it is
+    void SetFrozen(bool frozen); // the record can't be saved now: nobody types in vain
     void SetLookup(std::function<void()> handler); // F2, right click and the button
     void SetJump(std::function<void()> handler);   // opens the record that the value names
     void SetJumpLook(const char* icon, const QString& hint);
@@ -141,6 +142,7 @@ private:
     void place();
     int captionHeight() const;
     void showStatus(const QString& text);
+    bool mayChange() const { return enabled_ && !IsReadOnly(); }
     void rightClick(const QPoint& globalPosition);
     void showCaption();
     QString folded(const QString& text) const;
@@ -159,8 +161,8 @@ private:
     std::optional<Design> design_; // what an override has changed
     bool hiddenByCustomer_ = false;
     int captionSpace_ = 0;
-    bool foldsCaption_ = false, captionFirst_ = true, required_ = false, readOnly_ = false, enabled_ = true,
-         forcedChange_ = false;
+    bool foldsCaption_ = false, captionFirst_ = true, required_ = false, readOnly_ = false, frozen_ = false,
+         enabled_ = true, forcedChange_ = false;
     bool jumpDisabled_ = false, refusing_ = false;
 };
 

@@ -112,7 +112,7 @@ private:
 
     QWidget& tsTasks = page("Tasks");
     QGroupBox& agendaGroup = group("Task and Appointment Items for this contact");
-    ContactAgenda agenda{*this, [this] { return FbLocked; }};
+    ContactAgenda agenda{*this, [this] { return !HeldByAnother(); }};
 
     QWidget& tsInternet = page("Internet");
     TQORLinkEdit& pdleEmail = field<TQORLinkEdit>("pdleEmail", "Primary EMail", "InternetSMTPEmail").mail().nullable().length(75).wide();

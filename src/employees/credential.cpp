@@ -58,7 +58,7 @@ private:
 
     void SecurityChanged() override {
         TEmployeeCodeForm::SecurityChanged();
-        const bool may = FbLocked && !FWasNew && CanOpen(QStringLiteral("VW78"));
+        const bool may = !HeldByAnother() && !FWasNew && CanOpen(QStringLiteral("VW78"));
         attachments_->setEnabled(may);
         ShortAttachmentLink.setEnabled(may);
         ShortAttachmentLink.setVisible(!FWasNew);

@@ -152,6 +152,9 @@ void TBaseForm::SetButtons(bool record) {
 }
 
 void TBaseForm::SecurityChanged() {
+    for (TQORPanel* field : fields())
+        if (field->A_IncludeWhenSave && (!field->A_QORTColumn.isEmpty() || field->A_QORTable == u"QORCUSTOMFIELDS"))
+            field->SetFrozen(!FbLocked || !MaySave());
     if (QAction* save = menu().MenuItemByCaption(QStringLiteral("Save"))) save->setEnabled(FbLocked && MaySave());
     if (QAction* remove = menu().MenuItemByCaption(QStringLiteral("Delete")))
         remove->setEnabled(FbLocked && !FWasNew && MayDelete());
@@ -162,8 +165,12 @@ void TBaseForm::ShowChanged(bool any) {
     menu().setCurrent(any && FbLocked && MaySave() ? menu().SaveMenu() : nullptr);
 }
 
+// Who may only read keeps nobody else from working.
 void TBaseForm::LockRow() {
-    TBaseScrollForm::LockRow();
+    if (MaySave())
+        TBaseScrollForm::LockRow();
+    else
+        FbLocked = false;
     SecurityChanged();
 }
 

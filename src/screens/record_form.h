@@ -45,6 +45,7 @@ protected:
 
     RecordKey recordKey() const; // for statements about this record
     QString whereRecord() const; // "Education_ID='00000012' AND Employee_ID='00000034'"
+    bool HeldByAnother() const { return !FbLocked && MaySave(); }
     const RecordTable& record() const { return record_; }
     const QString& ownerKey() const { return ownerKey_; }
     void setRecordKey(const QString& key) { FPrimaryID = key; }

@@ -40,6 +40,9 @@ TEST(Rights, DecideWhatAScreenOffers) {
         if (!c.opens) continue;
         EXPECT_EQ(form->offers("Save"), c.saves);
         EXPECT_EQ(form->offers("Delete"), c.deletes);
+        EXPECT_EQ(form->name.IsReadOnly(), !c.saves) << "nobody types in vain";
+        EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM CFG_Lock"), c.saves ? "1" : "0")
+            << "who may only read keeps nobody else from working";
         form->name.SetEditText("Changed");
         if (c.saves)
             session.answers.expect("Changes have not been saved.", Answer::No); // else nothing could be saved
