@@ -6,6 +6,7 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/configuration.h"
+#include "database/outside_services.h"
 #include "screens/list_form.h"
 #include "screens/openers.h"
 #include "screens/record_actions.h"
@@ -95,15 +96,33 @@ constexpr RecordAction orderActions[] = {
     {20, "View Resume Status", "RESUMESTATUS"},
 };
 
+// Who lets the user choose: which view the list has, and whether there is a choice between them.
+struct Purpose {
+    const char *screen, *title;
+    enum Views { Orders, Assignments, Both } views = Orders;
+};
+constexpr const char* usualTitle = "Order / Assignment Lookup";
+constexpr Purpose purposes[] = {
+    {"OM02", usualTitle}, // in the order of ChooseOrder::For
+    {"OM02", usualTitle, Purpose::Assignments},
+    {"OM02", usualTitle},
+    {"OM02", usualTitle, Purpose::Both},
+    {"ZS05", "ZentraSEARCH - Add to Existing ZentraMATCH", Purpose::Both},
+    {"ZM11", "ZentraMATCH - Add to Existing Order's ZentraMATCH", Purpose::Both},
+};
+
 class TfrmOrderAssignmentLookUp : public TBaseViewGridForm {
 public:
-    explicit TfrmOrderAssignmentLookUp(bool assignments, bool pick = false)
-        : TBaseViewGridForm("OM02"), assignments_(assignments), pick_(pick) {
-        setWindowTitle(QStringLiteral("Order / Assignment Lookup"));
-    }
+    explicit TfrmOrderAssignmentLookUp(bool assignments)
+        : TBaseViewGridForm("OM02"), assignments_(assignments), purpose_{"OM02", usualTitle, Purpose::Both} {}
+    explicit TfrmOrderAssignmentLookUp(const ChooseOrder& wanted)
+        : TBaseViewGridForm(purposes[wanted.purpose].screen),
+          assignments_(purposes[wanted.purpose].views == Purpose::Assignments), pick_(true),
+          temporaryOnly_(wanted.purpose == ChooseOrder::Offer), batchBranch_(wanted.branch),
+          purpose_(purposes[wanted.purpose]) {}
     QString Key() const override { return pick_ ? QStringLiteral("PICK") : QString(); }
+    const ChosenOrder& chosen() const { return chosen_; }
     void ShowView(bool assignments) { (assignments ? btnAssignmentView : btnOrderView).click(); }
-    using TBaseViewGridForm::RowKey;
 
 private:
     QRadioButton& rbAll = *new QRadioButton(QStringLiteral("A&ll"));
@@ -114,7 +133,10 @@ private:
     QPushButton& btnOrderView = *new QPushButton(QStringLiteral("&Order View"));
     QPushButton& btnAssignmentView = *new QPushButton(QStringLiteral("&Assignment View"));
     std::array<QCheckBox*, BoxCount> boxes_{};
-    bool assignments_, pick_, searching_ = true; // not before it is shown
+    bool assignments_, pick_ = false, temporaryOnly_ = false, searching_ = true; // not before it is shown
+    const QString batchBranch_;
+    const Purpose purpose_;
+    ChosenOrder chosen_;
 
     void FormCreate() override {
         placeFilter();
@@ -173,7 +195,8 @@ private:
             connect(view, &QPushButton::clicked, this,
                     handler([this, view] { showView(view == &btnAssignmentView); }));
         }
-        btnAssignmentView.setEnabled(!pick_);
+        btnOrderView.setEnabled(purpose_.views != Purpose::Assignments);
+        btnAssignmentView.setEnabled(purpose_.views != Purpose::Orders);
 
         for (int i = 0; i < BoxCount; ++i) {
             boxes_[i] = new QCheckBox(QLatin1String(boxes[i].second));
@@ -186,12 +209,22 @@ private:
 
     void FormShow() override {
         TBaseViewGridForm::FormShow();
+        setWindowTitle(QLatin1String(purpose_.title));
         {
             const QScopedValueRollback starting(searching_, true);
             for (int i = 0; i < BoxCount; ++i) boxes_[i]->setChecked(filter.ticked[i]);
+            if (temporaryOnly_)
+                for (const Box type : {Temp, Career}) {
+                    boxes_[type]->setChecked(type == Temp);
+                    boxes_[type]->setEnabled(false);
+                }
+            rbBranch.setVisible(batchBranch_.isEmpty()); // it is given
             select(pdcbUser, filter.user, User.ID);
             select(pdcbBranch, filter.branch, User.branch_id);
-            (filter.whose == Everybodys ? rbAll : filter.whose == OfUser ? rbUser : rbBranch).setChecked(true);
+            (filter.whose == Everybodys                           ? rbAll
+             : filter.whose == OfBranch && batchBranch_.isEmpty() ? rbBranch
+                                                                  : rbUser)
+                .setChecked(true);
             chooseWhose();
         }
         searching_ = false;
@@ -213,39 +246,48 @@ private:
     void showView(bool assignments) {
         assignments_ = assignments;
         for (int i = 0; i < BoxCount; ++i) boxes_[i]->setVisible(assignments == (i >= firstOfAssignments));
-        viewGridSQL().SetQORSQLProcedure(assignments ? QStringLiteral("GRID_LOOKUP_ASSIGNMENT")
-                                                     : QStringLiteral("GRID_LOOKUP_ORDER"));
+        viewGridSQL().SetQORSQLProcedure(QLatin1String(procedure()));
         viewGridSQL().SaveCurrentRow({assignments ? QStringLiteral("Assignment ID") : QStringLiteral("Order ID")});
         search();
         if (!pick_) Q_EMIT menu().OptionsMenu()->menu()->aboutToShow(); // the keys of the other view's actions
+    }
+
+    const char* procedure() const {
+        if (assignments_)
+            return db1.Config(Key::ShowCommissionPlan) ? "GRID_LOOKUP_ASSIGNMENT_COMMISSION_PLAN"
+                                                       : "GRID_LOOKUP_ASSIGNMENT";
+        return db1.Config(Key::AlternateOrderView) ? "GRID_LOOKUP_ALTERNATE_ORDER"
+               : IsDataFrenzyActivated()           ? "GRID_LOOKUP_DATAFRENZY_ORDER"
+                                                   : "GRID_LOOKUP_ORDER";
     }
 
     void keepFilter() {
         filter.whose = rbAll.isChecked() ? Everybodys : rbUser.isChecked() ? OfUser : OfBranch;
         filter.user = pdcbUser.GetCDCode();
         filter.branch = pdcbBranch.GetCDCode();
-        for (int i = 0; i < BoxCount; ++i) filter.ticked[i] = boxes_[i]->isChecked();
+        for (int i = 0; i < BoxCount; ++i)
+            if (boxes_[i]->isEnabled()) filter.ticked[i] = boxes_[i]->isChecked();
     }
+    bool ticked(Box box) const { return boxes_[box]->isChecked(); }
 
     void search() {
         if (searching_) return;
         const QScopedValueRollback searching(searching_, true);
         const WaitCursor wait;
-        if (!boxes_[Career]->isChecked() && !boxes_[Temp]->isChecked()) boxes_[Career]->setChecked(true);
+        if (!ticked(Career) && !ticked(Temp)) boxes_[Career]->setChecked(true);
         keepFilter();
-        const auto& ticked = filter.ticked;
         QStringList arguments = {filter.whose == OfUser ? QuotedStr(filter.user) : QStringLiteral("NULL"),
                                  filter.whose == OfBranch ? QuotedStr(filter.branch) : QStringLiteral("NULL")};
         const auto add = [&](std::initializer_list<Box> flags) {
-            for (const Box flag : flags) arguments.append(SQLBit(ticked[flag]));
+            for (const Box flag : flags) arguments.append(SQLBit(ticked(flag)));
         };
         if (assignments_) {
             add({ExpiredEnd, SoftBooked, HardBooked});
-            arguments.append(QStringLiteral("''"));
+            arguments.append(QuotedStr(batchBranch_));
         } else {
             add({Active, Unfilled, Inquiry});
-            const char* types = !ticked[Career] ? "2" : !ticked[Temp] ? "3" : "1";
-            arguments += {QStringLiteral("''"), QLatin1String(types), QStringLiteral("NULL")};
+            const char* types = !ticked(Career) ? "2" : !ticked(Temp) ? "3" : "1";
+            arguments += {QuotedStr(batchBranch_), QLatin1String(types), QStringLiteral("NULL")};
             add({NotPosted, Submitted, Posted, Removed, Expired});
         }
         viewGridSQL().SetQORSQLParameters(arguments.join(QStringLiteral(", ")));
@@ -277,7 +319,15 @@ private:
 
     void mnuSelectClick() override {
         if (viewGridSQL().GetRow() == 0) return;
-        if (pick_) return TBaseViewGridForm::mnuSelectClick();
+        if (pick_ && assignments_ == (purpose_.views == Purpose::Assignments)) {
+            chosen_ = assignments_ ? ChosenOrder{.order = cell("Order ID"),
+                                                 .customer = cell("Customer / Division"),
+                                                 .assignment = cell("Assignment ID"),
+                                                 .name = cell("Name")}
+                                   : ChosenOrder{cell("Order ID"), cell("Customer / Division"), cell("Type"),
+                                                 cell("Description")};
+            return TBaseViewGridForm::mnuSelectClick();
+        }
         if (QORSecurityManager.GetFormIDSecurity(master()) < TQORSecurityType::NoAccess)
             OpenScreen({.screen = master(), .record = RowKey()});
     }
@@ -339,8 +389,9 @@ void LoadOrderAssignmentLookup(bool assignments) {
         ShowScreen<TfrmOrderAssignmentLookUp>({}, assignments);
 }
 
-void PickOrder(const std::function<void(const QString&)>& picked) {
-    if (g_wq.NewWindow() < 0) return;
-    TfrmOrderAssignmentLookUp list(false, true);
-    if (list.ShowModal() == QDialog::Accepted && !list.RowKey().isEmpty()) picked(list.RowKey());
+std::optional<ChosenOrder> PickOrder(const ChooseOrder& wanted) {
+    if (g_wq.NewWindow() < 0) return {};
+    TfrmOrderAssignmentLookUp list(wanted);
+    if (list.ShowModal() != QDialog::Accepted || list.chosen().order.isEmpty()) return {};
+    return list.chosen();
 }

@@ -2,13 +2,19 @@
 
 #include "orders/lookup.h"
 #include "screens/openers.h"
+#include "screens/requests.h"
 
 void RegisterOrderScreens() {
     RegisterOpener(QStringLiteral("OM02"), [](const Opening& opening) {
-        if (opening.added)
-            PickOrder(opening.added);
-        else
-            LoadOrderAssignmentLookup(opening.detail == QLatin1String("ASSIGNMENT"));
+        const bool assignments = opening.detail == QLatin1String("ASSIGNMENT");
+        if (!opening.added) return LoadOrderAssignmentLookup(assignments);
+        const auto picked = PickOrder({assignments ? ChooseOrder::Assignment : ChooseOrder::History});
+        if (picked) opening.added(assignments ? picked->assignment : picked->order);
     });
+    RegisterRequest<ChooseOrder>(PickOrder);
     RegisterOrderMaster();
+    RegisterAssignment();
+    RegisterPayCodeRates();
+    RegisterOffer();
+    RegisterQuickAssign();
 }

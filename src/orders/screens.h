@@ -4,3 +4,7 @@
 void RegisterOrderScreens();
 
 void RegisterOrderMaster(); // of temporary orders
+void RegisterAssignment();
+void RegisterPayCodeRates();
+void RegisterOffer(); // answers OfferAssignment
+void RegisterQuickAssign();

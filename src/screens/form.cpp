@@ -157,6 +157,8 @@ bool TBForm::Open() {
         g_wq.NilForm(this);
         return false;
     }
+    // What a dialog opens lies above it, and couldn't be used otherwise.
+    if (isWindow() && QApplication::activeModalWidget()) setWindowModality(Qt::ApplicationModal);
     g_wq.ShowForm(this);
     return true;
 }
@@ -206,7 +208,7 @@ void TBForm::closeEvent(QCloseEvent* event) {
     bool closes = false;
     if (allowed) runHandler([&] { closes = FormCloseQuery(); });
     if (!closes) return event->ignore();
-    if (isModal()) {
+    if (isModal() && !testAttribute(Qt::WA_DeleteOnClose)) {
         event->ignore(); // done() hides it and ends exec()
         return done(result());
     }

@@ -12,21 +12,26 @@
 
 static const char* screenOf(const OtherPayCodes::Keys& keys) { return keys.assignment.isEmpty() ? "OM17" : "OA03"; }
 
-OtherPayCodes::OtherPayCodes(FormFields& form, std::function<Keys()> keys)
-    : FormPart(form), keys_(std::move(keys)),
-      open_(form.widget("btnPayCodes", new QPushButton("Other Pay Codes..."))),
-      text_(form.widget("lblPayCodeCount", new LateLabel([this](QLabel&) { count(); }))) {
+OtherPayCodes::OtherPayCodes(FormFields& form, std::function<Keys()> keys, Rates rates)
+    : FormPart(form), keys_(std::move(keys)), rates_(rates),
+      open_(form.widget(rates ? "btnVendorPayCodes" : "btnPayCodes", new QPushButton("Other Pay Codes..."))),
+      text_(form.widget(rates ? "lblVendorPayCodeCount" : "lblPayCodeCount",
+                        new LateLabel([this](QLabel&) { count(); }))) {
     open_.setToolTip("Assign Default Rates to Pay Codes");
     open_.setAutoDefault(false);
     QObject::connect(&open_, &QPushButton::clicked, &open_, handler([this] {
         const Keys about = keys_();
-        OpenScreen({.screen = screenOf(about), .record = about.assignment, .owner = about.order});
+        OpenScreen({.screen = screenOf(about),
+                    .record = about.assignment,
+                    .owner = about.order,
+                    .detail = rates_ ? "VENDOR" : ""});
     }));
     recordChanges.Listen(&text_, "OrderMasterPayCodes OrderAssignmentPayCodes",
                          [this](const QString&, QObject*) { text_.Refresh(); });
 }
 
-void OtherPayCodes::Loaded(const QString&) { text_.Refresh(); }
+void OtherPayCodes::Refresh() { text_.Refresh(); }
+void OtherPayCodes::Loaded(const QString&) { Refresh(); }
 
 void OtherPayCodes::count() {
     const Keys about = keys_();
@@ -39,8 +44,11 @@ void OtherPayCodes::count() {
                       .arg(QuotedStr(about.assignment), QuotedStr(about.order),
                            BuildSQLInList({db1.Config(Key::RegularCode), db1.Config(Key::OvertimeCode),
                                            db1.Config(Key::DoubletimeCode)})));
-    const int own = counts.value(0, 1).toInt(), count = own ? own : counts.value(0, 2).toInt();
+    const bool applies = about.hasVendor == (rates_ == OfVendor);
+    const int own = counts.value(0, 1).toInt(), count = rates_ == OfVendor && !applies ? 0
+                                                        : own                          ? own
+                                                                                       : counts.value(0, 2).toInt();
     text_.setText(QString("Additional Pay Bill Codes: %1 Other Non-Zero Pay %2")
                       .arg(count ? QString::number(count) : QString("No"), count == 1 ? "Code" : "Codes"));
-    open_.setEnabled(!about.order.isEmpty() && counts.value(0, 0) != "0" && CanOpen(screenOf(about)));
+    open_.setEnabled(applies && !about.order.isEmpty() && counts.value(0, 0) != "0" && CanOpen(screenOf(about)));
 }

@@ -12,22 +12,33 @@ RateTerms TermsOfOrder(const QString& orderID) {
     return {order.value(0, 0), order.value(0, 1), order.value(0, 2), order.value(0, 3), order.value(0, 4)};
 }
 
-std::array<RateJudgement, 3> JudgeRates(const RateTerms& terms, const Rates& rates) {
+static QString question(const RateTerms& terms, const Rates& rates) {
     QStringList arguments = {"NULL"};
     for (const QString& key :
          {terms.billingProfile, terms.branch, terms.billingCode, terms.wcPolicy, terms.wcCode, QString()})
         arguments += QuotedStr(key);
     for (const Rate& rate : rates) arguments += {FixedText(rate.pay, false), FixedText(rate.bill, false)};
-    const ResultSet judged = db1.Query("EXECUTE PAYBILL_RATE_CALCULATOR " + arguments.join(", "));
+    return "EXECUTE PAYBILL_RATE_CALCULATOR " + arguments.join(", ");
+}
 
-    std::array<RateJudgement, 3> judgements;
-    for (int band = RG; band < judged.rowCount() && band <= DT; ++band) {
-        const auto amount = [&](int column) {
-            return PlainCurrency(judged.value(band, column)).value_or(Currency{});
-        };
-        judgements[band] = {
-            amount(1), amount(2), amount(3), judged.value(band, 5), judged.value(band, 6), judged.value(band, 7)};
-    }
+static RateJudgement judgement(const ResultSet& judged, int band) {
+    const auto amount = [&](int column) { return PlainCurrency(judged.value(band, column)).value_or(Currency{}); };
+    return {amount(1), amount(2), amount(3), judged.value(band, 5), judged.value(band, 6), judged.value(band, 7)};
+}
+
+std::array<RateJudgement, 3> JudgeRates(const RateTerms& terms, const Rates& rates) {
+    const ResultSet judged = db1.Query(question(terms, rates));
+    if (judged.rowCount() <= DT) return {};
+    return {judgement(judged, RG), judgement(judged, OT), judgement(judged, DT)};
+}
+
+std::vector<RateJudgement> JudgeEach(const RateTerms& terms, const std::vector<Rate>& rates) {
+    QStringList questions;
+    for (const Rate& rate : rates) questions += question(terms, {rate});
+    std::vector<RateJudgement> judgements;
+    if (!questions.isEmpty())
+        for (const ResultSet& judged : db1.QueryAll(questions.join('\n')))
+            judgements.push_back(judgement(judged, RG));
     return judgements;
 }
 

@@ -3,6 +3,7 @@
 #include "terms/assignment_gate.h"
 
 #include <QDate>
+#include <optional>
 
 // What the subjects ask of one another about orders and assignments (screens/requests.h).
 
@@ -34,4 +35,15 @@ struct OrderForThem {
     SeedMatch people; // their order isn't known yet
     QString division;
     using Result = void;
+};
+
+// Lets the user choose an order, or an assignment. Nothing when he chooses none.
+struct ChosenOrder {
+    QString order, customer, type, description; // "Temp Order"
+    QString assignment, name;                   // where one was asked for
+};
+struct ChooseOrder {
+    enum For { History, Assignment, Offer, Timecards, SearchResults, Match } purpose = History;
+    QString branch; // of the batch of time cards
+    using Result = std::optional<ChosenOrder>;
 };

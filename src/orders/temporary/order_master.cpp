@@ -70,6 +70,7 @@ void TfrmOrderMaster::MakeMenu() {
     };
     menu().insertAfter("Options", "ZentraMATCH", about("ZM01"));
     menu().insertAfter("ZentraMATCH", "Quick Assign", about("QUICKASSIGN"));
+    assignments.OfferAt(menu());
     AddRecordActions(menu(), TQORContext::Order, options, id);
     option("&Duplicate Order", [this] { duplicate(); });
     option("Word Document...", about("LETTER"))->setEnabled(User.MSWordAccessOK && CanOpen("LETTER"));
@@ -117,7 +118,7 @@ void TfrmOrderMaster::AfterLoad() {
     showCaption();
     showCounts();
     showSchedule();
-    enablePage(tsAssignments, !FWasNew);
+    for (QWidget* page : {&tsAssignments, &tsJobPosting}) enablePage(*page, !FWasNew);
 }
 
 void TfrmOrderMaster::FormShow() {
@@ -221,6 +222,7 @@ static void openOrder(const Opening& opening) {
     if (!order) return;
     if (opening.added) order->OnAdded = opening.added;
     if (!opening.detail.isEmpty()) order->openPage(opening.detail);
+    if (opening.detail == "Control") order->fieldNamed(u"pdmeEndDate")->FocusEdit(); // it is about to end
     QMetaObject::invokeMethod(order, handler([order] { order->Alert(); }), Qt::QueuedConnection);
 }
 

@@ -11,12 +11,13 @@
 #include "controls/memo.h"
 #include "controls/number_edit.h"
 #include "core/text.h"
+#include "orders/assignments/applied_list.h"
+#include "orders/assignments/assignment_list.h"
 #include "orders/parts/contact_box.h"
 #include "orders/parts/internal_web.h"
 #include "orders/parts/job_codes.h"
 #include "orders/parts/order_billing.h"
 #include "orders/parts/order_division.h"
-#include "orders/temporary/assignment_list.h"
 #include "orders/temporary/order_copies.h"
 #include "orders/temporary/specialties.h"
 #include "screens/approval.h"
@@ -238,6 +239,9 @@ private:
 
     QWidget& tsAssignments = page("Assignments");
     AssignmentList assignments{*this};
+
+    QWidget& tsJobPosting = page("Job Posting");
+    AppliedList applied{*this};
 
     // Columns that follow from what happens elsewhere.
     TQORxEdit& pdeOrderType = carrier(field<TQORxEdit>("pdeOrderType", "", "OrderType"));

@@ -1,0 +1,44 @@
+#include "orders/assignments/applied_list.h"
+
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/database.h"
+#include "orders/assignments/quick_assign.h"
+#include "screens/openers.h"
+#include "screens/record_changes.h"
+
+#include <QAction>
+#include <QMenu>
+
+AppliedList::AppliedList(FormFields& form)
+    : RecordList(form, "gridApplied", "GRID_vwOrderApplied", {"applicant", "applicants", "for this order"}) {
+    const auto showEmployee = [this] { OpenScreen({.screen = "EM01", .record = employee()}); };
+    connect(&grid, &TQORGridSQL::doubleClicked, this, handler(showEmployee));
+    grid.SetRowMenu([this, showEmployee](QMenu& menu) {
+        menu.addAction("Add Employee To ZentraMATCH", &menu, handler([this] { addToMatch(); }));
+        menu.addAction("Quick Assign", &menu, handler([this] { QuickAssign(record(), employee()); }));
+        menu.addAction("View Employee Master", &menu, handler(showEmployee));
+        menu.addAction("Change Status", &menu, handler([this] {
+                           OpenScreen({.screen = "APPLYSTATUS",
+                                       .record = employee(),
+                                       .owner = record(),
+                                       .detail = grid.CellText("Status Code")});
+                       }))
+            ->setEnabled(CanOpen("APPLYSTATUS"));
+    });
+    recordChanges.Listen(&grid, "portal_jobs_applied", [this](const QString&, QObject*) { Refresh(); });
+}
+
+void AppliedList::addToMatch() {
+    const QString match =
+        db1.ExecuteCommand("SELECT ZentraMATCHKey FROM ZentraMATCHSearches WHERE OrderKey = " + QuotedStr(record()));
+    if (match.isEmpty()) return inform("No ZentraMATCH has been created for this order.");
+    if (db1.DoesTableRowExist(
+            "ZMDetail",
+            QString("ZentraMATCHKey = %1 AND Employee_ID = %2").arg(QuotedStr(match), QuotedStr(employee()))))
+        return inform("This employee has already been qualified.");
+    db1.Execute(QString("INSERT INTO ZMDetail (ZentraMATCHKey, Employee_ID) VALUES (%1, %2)")
+                    .arg(QuotedStr(match), QuotedStr(employee())));
+    recordChanges.Tell("ZMDetail", match);
+}

@@ -1,0 +1,309 @@
+#include "controls/check_box.h"
+#include "controls/combo.h"
+#include "controls/date_edit.h"
+#include "controls/date_time.h"
+#include "controls/key_edit.h"
+#include "controls/link_edit.h"
+#include "controls/memo.h"
+#include "controls/number_edit.h"
+#include "controls/side_menu.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "core/text.h"
+#include "database/configuration.h"
+#include "database/outside_services.h"
+#include "database/record_facts.h"
+#include "orders/assignments/agreed_terms.h"
+#include "orders/assignments/ended_order.h"
+#include "orders/assignments/vendor_rates.h"
+#include "orders/assignments/working_days.h"
+#include "orders/screens.h"
+#include "platform/desktop.h"
+#include "screens/code_trees.h"
+#include "screens/named_fields.h"
+#include "screens/openers.h"
+#include "screens/record_actions.h"
+#include "screens/record_changes.h"
+#include "screens/record_form.h"
+#include "screens/record_list.h"
+#include "screens/record_summary.h"
+#include "screens/requests.h"
+#include "screens/wait_cursor.h"
+#include "terms/commission_split.h"
+#include "terms/health_care_fee.h"
+#include "terms/hours.h"
+#include "terms/other_pay_codes.h"
+#include "terms/pay_bill_rates.h"
+#include "terms/scheduled_time.h"
+
+#include <QAction>
+#include <QGroupBox>
+#include <QLabel>
+#include <QPushButton>
+
+namespace {
+
+// Offices that share commissions have a page for them.
+struct Commissions {
+    explicit Commissions(FormFields& form) : page(form.page("Commissions")), split(form, "OrderAssignment") {
+        form.field<TQORCheckbox>("IsCommApproved", "Approved", "IsCommApproved");
+    }
+    QWidget& page;
+    CommissionSplit split;
+};
+
+// An employee on a temporary order: when, for how much, and how it ended.
+class TfrmAssignment : public TBaseForm {
+public:
+    explicit TfrmAssignment(const QString& assignmentID)
+        : TBaseForm("OA02", {"OrderAssignment", "Assignment_ID"}, assignmentID) {
+        FFormName = "frmOrderAssignment";
+    }
+
+private:
+    RecordSummary& memoEmployee = widget("memoEmployee", new RecordSummary(RecordSummary::EmployeeAddress));
+    RecordSummary& memoDivision = widget("memoDivision", new RecordSummary(RecordSummary::DivisionAddress));
+
+    QWidget& tsMain = page("Main");
+    QGroupBox& orderGroup = group("Order");
+    TQORxEdit& pdeOrderID =
+        field<TQORxEdit>("pdeOrderID", "Order ID", "Order_ID").required().readOnly().length(8).left().jump([this] {
+            OpenScreen({.screen = "OM01", .record = order()});
+        });
+    TQORxEdit& pdeDivisionID =
+        field<TQORxEdit>("pdeDivisionID", "Division ID", "Division_id")
+            .required()
+            .readOnly()
+            .length(8)
+            .right()
+            .jump([this] { OpenScreen({.screen = "DV02", .record = pdeDivisionID.GetEditText()}); });
+    QLabel& lblOrder = widget("lblOrder", new QLabel);
+
+    QGroupBox& scheduleGroup = group("Schedule");
+    QLabel& lblNumbers = widget("lblNumbers", new QLabel);
+    ScheduledTime time{*this,
+                       {.start = "pdStartDT",
+                        .weekly = "pdeschedulehours",
+                        .total = "pdnumScheduleTotalHours",
+                        .comment = "pdeScheduleComment",
+                        .end = "pdmeEstimateDate",
+                        .endComment = "pdeEndComment"}};
+    TQORCheckbox& pdckSoftAssignment = field<TQORCheckbox>("pdckSoftAssignment", "Soft Booked", "IsBookedSoft");
+    QLabel& lblNoStateTax = widget("lblNoStateTax", new QLabel);
+    WorkingDays days{*this, [this] { return ScheduleDays{order(), PrimaryID(), employee(), QDate::currentDate()}; }};
+    TaxesAndCommission taxes{*this};
+
+    QWidget& tsRates = page("Rates");
+    PayBillRates rates{
+        *this,
+        {"pdnumPayRate", "pdnumBillRate", "pdnumOTPayRate", "pdnumOTBillRate", "RateDTPay", "RateDTBill"},
+        [this] { return terms(); }};
+    OtherPayCodes otherRates{*this, [this] { return payCodes(); }};
+    FeesAndInvoice fees{*this};
+    TQORxEdit& pdeClassCode = field<TQORxEdit>("pdeClassCode", "Class Code", "ClassCode").nullable().length(50);
+    VendorRates vendor{*this, {"pdnumVendorChargeRate", "pdnumVendorOTChargeRate"}};
+    OtherPayCodes vendorRates{*this, [this] { return payCodes(); }, OtherPayCodes::OfVendor};
+    QGroupBox& careGroup = group("ACA Fee");
+    HealthCareFee care{*this};
+
+    QWidget& tsAdditional = page("Additional");
+    QGroupBox& endGroup = group("End");
+    TQORxDate& pdmeActualDate =
+        field<TQORxDate>("pdmeActualDate", "End Actual Date", "End_Actual_Date").nullable().onChange([this] {
+            enableCalendar();
+        });
+    TQORCombo& pdcbEndReason = field<TQORCombo>("pdcbEndReason", "End Reason", "End_Actual_Reason")
+                                   .codes("io_TerminationCode")
+                                   .nullable()
+                                   .onChange([this] { pdmeActualDate.SetRequired(hasEndReason()); });
+    TQORxMemo& pdmemoComment =
+        field<TQORxMemo>("pdmemoComment", "End Comment", "End_Actual_Comment").nullable().length(254).lines(3).wide();
+    QGroupBox& returnGroup = group("Return");
+    TQORRadioButton& rbOK = mayReturn("rbOK", "OK to Send Back", 0);
+    TQORRadioButton& rbNotToDivision = mayReturn("rbNotToDivision", "Do Not Send Back to Division", 1);
+    TQORRadioButton& rbNotToCustomer = mayReturn("rbNotToCustomer", "Do Not Send Back to Customer", 2);
+    TQORRadioButton& rbNotWanted = mayReturn("rbNotWanted", "Employee Request Not to Return", 3);
+    TQORRadioButton& mayReturn(const char* name, const char* caption, int code) {
+        return field<TQORRadioButton>(name, caption, "DNSBCode").selects(code);
+    }
+    QGroupBox& otherGroup = group("Other");
+    TQORxEdit& pdeEmployeeID =
+        field<TQORxEdit>("pdeEmployeeID", "Employee ID", "Employee_id").readOnly().length(8).jump([this] {
+            OpenScreen({.screen = "EM01", .record = employee()});
+        });
+    TQORxEditKey& pdeSOC_Code = field<TQORxEditKey>("pdeSOC_Code", "SOC Code", "SOC_Code")
+                                    .keyOf("IO_SOCCode")
+                                    .length(4)
+                                    .wide()
+                                    .lookup([this] { LoadSOCLookUp(pdeSOC_Code); });
+    TQORxEdit& pdeUserDefined1 = field<TQORxEdit>("pdeUserDefined1", "", "userdefined1").nullable().length(50);
+    TQORxEdit& pdeUserDefined2 = field<TQORxEdit>("pdeUserDefined2", "", "userdefined2").nullable().length(50);
+    TQORxEdit& pdeUserDefined3 = field<TQORxEdit>("pdeUserDefined3", "", "userdefined3").nullable().length(50);
+
+    std::unique_ptr<Commissions> commissions{db1.Config(Key::AssignmentCommissions) ? new Commissions(*this)
+                                                                                    : nullptr};
+
+    QWidget& tsCredentials = page("Credentials");
+    RecordList credentials{*this,
+                           "gridCredentials",
+                           "GRID_vwEmployeeCredential",
+                           {"credential", "credentials", "for this employee"},
+                           [this] { return employee(); }};
+
+    // Only read, or written by others.
+    TQORxEdit& pdedCustomer = carrier<TQORxEdit>("pdedCustomer", "Customer_ID");
+    TQORxEdit& pdTempBuddyId = carrier<TQORxEdit>("pdTempBuddyId", "TempBuddyId");
+    TQORLinkEdit& employeeMail = carrier<TQORLinkEdit>("employeeMail", "");
+    template <class T>
+    T& carrier(const char* name, const char* column) {
+        T& control = field<T>(name, "", column).notSaved();
+        control.hide();
+        return control;
+    }
+    std::optional<RateTerms> terms_; // of the order, once somebody reckons with them
+
+    QString order() const { return pdeOrderID.GetEditText(); }
+    QString employee() const { return pdeEmployeeID.GetEditText(); }
+    bool hasEndReason() const { return !pdcbEndReason.GetCDCode().isEmpty(); }
+    bool isKnownToTempBuddy() const { return QORStrToInt(pdTempBuddyId.GetEditText()) > 0; }
+    OtherPayCodes::Keys payCodes() const { return {order(), PrimaryID(), vendor.HasVendor()}; }
+    const RateTerms& terms() {
+        if (!terms_) terms_ = TermsOfOrder(order());
+        return *terms_;
+    }
+
+    void FormCreate() override {
+        TBaseForm::FormCreate();
+        time.endComment.SetMaxLength(254);
+        time.endComment.A_QORNull = true;
+        pdeSOC_Code.ValidationErrorMessage = "This SOC Code is not valid. Please enter a valid SOC Code.";
+        employeeMail.SetEditType(TQORLinkEdit::edMail);
+        if (!db1.Config(Key::IncludeSoftBookIntoCounts)) pdckSoftAssignment.SetLabel("In Processing");
+        NameFields({{pdeUserDefined1, "Assignment_UD_1"},
+                    {pdeUserDefined2, "Assignment_UD_2"},
+                    {pdeUserDefined3, "Assignment_UD_3"}});
+        for (QLabel* numbers : {&lblOrder, &lblNumbers}) numbers->setProperty("quiet", true);
+        lblNoStateTax.setProperty("warning", true);
+        lblNoStateTax.setWordWrap(true);
+        vendor.OnVendor = [this] {
+            otherRates.Refresh();
+            vendorRates.Refresh();
+        };
+        days.OnPlanned = [this] { showSchedule(); };
+        connect(&credentials.grid, &TQORGridSQL::doubleClicked, this, handler([this] {
+            OpenScreen({.screen = "EM33", .record = credentials.RowKey(), .owner = employee()});
+        }));
+    }
+
+    void MakeMenu() override {
+        TBaseForm::MakeMenu();
+        const auto id = [this] { return PrimaryID(); };
+        AddRecordActions(menu(), TQORContext::Assignment, {2, 3, 4, 5, -1, 6, 15, 7}, id);
+        option("E&xport to Prognos...", [this] {
+            OpenScreen({.screen = "SY05", .record = PrimaryID()});
+        })->setEnabled(CanOpen("SY05") && !db1.Config(Key::PrognosServer).isEmpty());
+        if (EnableTempBuddyMenu())
+            option("Send To TempBuddy", [this] {
+                openAddress(TempBuddy.serviceAddress + "/web/rec/display/assignment/" + pdTempBuddyId.GetEditText() +
+                            '/');
+            });
+        AddLetterActions(menu(), "OA", id, employeeMail);
+    }
+
+    void SecurityChanged() override {
+        TBaseForm::SecurityChanged();
+        if (QAction* convert = menu().SubItemByCaption("Options", "Convert To Career Order"))
+            convert->setEnabled(CanOpen("CONVERT") &&
+                                (db1.Config(Key::IncludeSoftBookIntoCounts) || !pdckSoftAssignment.GetChecked()));
+        if (QAction* service = menu().SubItemByCaption("Options", "Send To TempBuddy"))
+            service->setEnabled(isKnownToTempBuddy());
+        enableCalendar();
+    }
+
+    bool ReadRecord() override {
+        terms_.reset();
+        return TBaseForm::ReadRecord();
+    }
+
+    void AfterLoad() override {
+        memoEmployee.Show(employee());
+        memoDivision.Show(pdeDivisionID.GetEditText());
+        pdmeActualDate.SetRequired(hasEndReason());
+        showFacts();
+        showSchedule();
+    }
+
+    // What follows from the employee, the customer, the order and the assignment's own numbers.
+    void showFacts() {
+        const auto answers = db1.QueryAll(
+            QString(
+                "SELECT RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name), EM.InternetSMTPEmail, CM.Customer_Name, "
+                "CM.DoNotService, (SELECT COUNT(*) FROM EmployeePRState WHERE Employee_ID = EM.Employee_ID) "
+                "FROM EmployeeMaster EM LEFT JOIN CustomerMaster CM ON CM.Customer_ID = %2 "
+                "WHERE EM.Employee_ID = %1\nEXECUTE OA_NUMBERS_MSG %3, 'L'\n"
+                "EXECUTE ep_get_order 'ASSIGNSUMMARY', %4")
+                .arg(QuotedStr(employee()), QuotedStr(pdedCustomer.GetEditText()), QuotedStr(PrimaryID()),
+                     QuotedStr(order())));
+        const ResultSet& facts = answers.at(0);
+        QString title = QString("%1 %2 - %3").arg(FCaptionHeader, PrimaryID(), facts.value(0, 0));
+        if (const QString customer = facts.value(0, 2); !customer.isEmpty()) title += " at " + customer;
+        setWindowTitle(title);
+        employeeMail.Load(facts.value(0, 1));
+        lblNumbers.setText(answers.at(1).joined(0, " ").trimmed());
+        lblOrder.setText(answers.at(2).joined(0, "    ").trimmed());
+
+        const bool endIsFixed = facts.value(0, 3) == "1" && hasEndReason();
+        for (TQORPanel* field : std::initializer_list<TQORPanel*>{&pdcbEndReason, &pdmeActualDate}) {
+            field->SetEn(!endIsFixed);
+            field->setToolTip(endIsFixed ? "Disabled because this customer is designated \"Do Not Service\"" : "");
+        }
+        const bool noStateTax = facts.value(0, 4) == "0" && db1.Config(Key::StopNoStateTaxHardBookAssignments);
+        lblNoStateTax.setText(noStateTax ? "Can't change this assignment to hard booked or make any changes because "
+                                           "the employee has no state tax information."
+                                         : "");
+        lblNoStateTax.setVisible(noStateTax);
+        pdckSoftAssignment.SetEn(!noStateTax);
+        if (noStateTax) FbLocked = false; // it may only be looked at
+    }
+
+    void showSchedule() {
+        const bool hasDays = ScheduleOf(order()).start.isValid();
+        time.UseDays(hasDays);
+        days.group.setVisible(hasDays);
+        if (hasDays) days.Show(PrimaryID(), employee());
+    }
+    void enableCalendar() {
+        days.open.setEnabled(FbLocked && MaySave() && !pdmeActualDate.GetDate().isValid() &&
+                             CanRequest<ScheduleDays>());
+    }
+
+    void AfterSave(bool) override {
+        recordChanges.Tell("EmployeeMaster", employee(), this); // knows how many assignments he has
+        if (isKnownToTempBuddy() &&
+            !OpenScreen({.screen = "TEMPBUDDY", .owner = PrimaryID(), .detail = "UPDATE", .context = "OA"}))
+            inform("Assignment could not be sent to TempBuddy", "Information");
+        OfferToCloseOrder(order(), "There are no more open assigments for this order.\r\n"
+                                   "     Would you like to also close the order?\r\n\r\n"
+                                   "This will take you to the order ending fields\r\n"
+                                   " on the order master if you select 'Yes'.\r\n");
+    }
+
+    bool DeleteRecord() override {
+        Transaction transaction;
+        db1.Execute(QString("EXECUTE DELETE_ASSIGNMENT %1\nEXECUTE FIX_AVAILABILITY_BITMASK %2")
+                        .arg(QuotedStr(PrimaryID()), QuotedStr(employee())));
+        transaction.commit();
+        recordChanges.Tell("EmployeeMaster", employee(), this);
+        return true;
+    }
+};
+
+} // namespace
+
+void RegisterAssignment() {
+    RegisterOpener("OA02", [](const Opening& opening) {
+        if (!opening.record.isEmpty() && CheckBranchSecurity("OA", opening.record))
+            ShowScreen<TfrmAssignment>(opening.record, opening.record);
+    });
+}

@@ -1,0 +1,176 @@
+#include "orders/assignments/assignment_list.h"
+
+#include "controls/side_menu.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/configuration.h"
+#include "orders/assignments/ended_order.h"
+#include "orders/assignments/mass_changes.h"
+#include "screens/change_dates.h"
+#include "screens/openers.h"
+#include "screens/record_actions.h"
+#include "screens/record_changes.h"
+#include "screens/user.h"
+#include "screens/wait_cursor.h"
+
+#include <QAction>
+#include <QMenu>
+
+namespace {
+
+struct Command {
+    const char* caption;
+    void (AssignmentList::*run)();
+    bool changes = true; // needs a ticked assignment that is still open
+};
+constexpr Command commands[] = {
+    {"Select All Active", &AssignmentList::SelectActive, false},
+    {"Select All Soft Booked", &AssignmentList::SelectSoftBooked, false},
+    {"Clear Selection", &AssignmentList::ClearSelection, false},
+    {"Delete Selected Soft Booked", &AssignmentList::DeleteSoftBooked},
+    {"Convert Selected Soft Booked to Hard Booked", &AssignmentList::BookHard},
+    {"Change Selected Pay / Bill Rates", &AssignmentList::ChangeRates},
+    {"End Selected Assignments", &AssignmentList::End},
+    {"Change Selected Estimated End Dates", &AssignmentList::ChangeEstimatedEnds},
+    {"Change Selected PO Number", &AssignmentList::ChangePurchaseOrder},
+};
+
+} // namespace
+
+AssignmentList::AssignmentList(FormFields& form)
+    : RecordList(form, "gridAssignments",
+                 db1.Config(Key::ShowCommissionPlan) ? "GRID_OrderAssignment_CommissionPlan" : "GRID_OrderAssignment",
+                 {"assignment", "assignments", "on this order"}) {
+    connect(&grid, &TQORGridSQL::doubleClicked, this,
+            handler([this] { OpenScreen({.screen = "OA02", .record = RowKey()}); }));
+    connect(&grid, &TQORGridSQL::sqlDone, this, [this] {
+        if (!db1.Config(Key::IncludeSoftBookIntoCounts)) grid.SetColumnCaption("Soft Booked", "In Processing");
+    });
+    grid.SetRowMenu([this](QMenu& menu) { fill(menu, true); });
+}
+
+// --- Menus
+
+void AssignmentList::fill(QMenu& menu, bool all) {
+    if (all) {
+        AddRecordActions(menu, TQORContext::Assignment, [this] { return RowKey(); });
+        menu.addSeparator();
+    }
+    const bool any = !selected().isEmpty();
+    for (const Command& command : commands)
+        if (all || command.changes)
+            menu.addAction(command.caption, &menu, handler([this, run = command.run] { (this->*run)(); }))
+                ->setEnabled(any || !command.changes);
+}
+
+void AssignmentList::OfferAt(TQORSmoothMenu& side) {
+    atSide_ = side.addItem("Multiple Assignment Updates");
+    auto* offers = new QMenu(&side);
+    atSide_->setMenu(offers);
+    atSide_->setEnabled(false);
+    connect(offers, &QMenu::aboutToShow, this, [this, offers] {
+        offers->clear();
+        fill(*offers, false);
+    });
+}
+
+bool AssignmentList::eventFilter(QObject* watched, QEvent* event) {
+    if (atSide_ && (event->type() == QEvent::Show || event->type() == QEvent::Hide))
+        atSide_->setEnabled(event->type() == QEvent::Show && !record().isEmpty());
+    return RecordList::eventFilter(watched, event);
+}
+
+// --- Ticks
+
+void AssignmentList::select(const char* column) {
+    for (int row = 1; row <= grid.GetRowCount(); ++row)
+        if (grid.CellText(column, row) == "Yes") grid.SetCellText("Select", "1", row);
+}
+
+void AssignmentList::ClearSelection() { grid.SetCheckbox("Select", false); }
+
+QStringList AssignmentList::selected(const char* column) const {
+    QStringList keys;
+    for (int row = 1; row <= grid.GetRowCount(); ++row)
+        if (grid.CellText("Select", row) == "1" && grid.CellText(column, row) == "Yes") keys += RowKey(row);
+    return keys;
+}
+
+// --- Changes of all that are ticked
+
+void AssignmentList::changed() {
+    ClearSelection();
+    recordChanges.Tell("OrderAssignment"); // the order's screen refreshes the list, too
+    recordChanges.Tell("EmployeeMaster");
+    grid.setFocus();
+}
+
+void AssignmentList::change(const QString& settings, const QStringList& assignments) {
+    if (assignments.isEmpty()) return;
+    const WaitCursor wait;
+    db1.Execute(QString("UPDATE OrderAssignment SET %1 WHERE Assignment_ID IN (%2)")
+                    .arg(settings, BuildSQLInList(assignments)));
+    HistoryStartJob("1");
+    changed();
+}
+
+void AssignmentList::DeleteSoftBooked() {
+    if (!confirm("Delete the selected soft-booked assignments?")) return;
+    const WaitCursor wait;
+    Transaction transaction;
+    for (const QString& assignment : selected("Soft Booked"))
+        db1.Execute("EXECUTE DELETE_ASSIGNMENT " + QuotedStr(assignment));
+    transaction.commit();
+    changed();
+}
+
+void AssignmentList::BookHard() {
+    if (!confirm("Convert the selected soft-booked assignments?")) return;
+    QStringList assignments = selected("Soft Booked");
+    if (assignments.isEmpty()) return;
+    const qsizetype chosen = assignments.size();
+    if (db1.Config(Key::StopNoStateTaxHardBookAssignments))
+        assignments = db1.Query("SELECT Assignment_ID FROM OrderAssignment WHERE Employee_ID IN "
+                                "(SELECT Employee_ID FROM EmployeePRState) AND Assignment_ID IN (" +
+                                BuildSQLInList(assignments) + ")")
+                          .texts();
+    change("IsBookedSoft = 0", assignments);
+    if (assignments.size() < chosen)
+        ask({.text = "Can't change all chosen assignments to hard booked because the employee has no state tax "
+                     "information.",
+             .type = MessageType::Warning});
+}
+
+void AssignmentList::ChangeRates() {
+    if (const auto rates = AskRateChange(); rates && rates->ChangesAny()) change(rates->Settings(), selected());
+}
+
+void AssignmentList::End() {
+    const auto end = AskEnd();
+    if (!end) return;
+    change(*end, selected());
+    OfferToCloseOrder(record(), "There are no more open assigments for this order.\r\n"
+                                "     Do you want to close the order too?\r\n\r\n"
+                                "(This will take you to the order-ending fields\r\n"
+                                " on the order screen if you select the 'Yes' button)\r\n");
+}
+
+void AssignmentList::ChangeEstimatedEnds() {
+    const auto date = AskDateChange(ChangedDates::EstimatedEnds);
+    if (!date) return;
+    if (date->day.isValid())
+        change("End_Estimate_Date = " + QuotedStr(date->day.toString("MM/dd/yyyy")), selected());
+    else if (date->days != 0)
+        change(QString("End_Estimate_Date = DATEADD(day, %1, End_Estimate_Date)").arg(date->days), selected());
+}
+
+void AssignmentList::ChangePurchaseOrder() {
+    const QStringList assignments = selected();
+    if (assignments.isEmpty()) return inform("Please select one or more assignments.");
+    const auto number = AskPurchaseOrder(
+        db1.ExecuteCommand("SELECT PurchaseOrder FROM OrderMaster WHERE Order_ID = " + QuotedStr(record())));
+    if (!number) return;
+    change("PurchaseOrder = " + QuotedStr(*number), assignments);
+    inform("Selected Assignments Updated.");
+}

@@ -1,0 +1,6 @@
+#pragma once
+
+#include <QString>
+
+// An order without any open assignment may be over: asks, and leads to where an order is ended.
+void OfferToCloseOrder(const QString& orderID, const QString& question);

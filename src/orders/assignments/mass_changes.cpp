@@ -1,0 +1,172 @@
+#include "orders/assignments/mass_changes.h"
+
+#include "controls/check_box.h"
+#include "controls/combo.h"
+#include "controls/date_edit.h"
+#include "controls/memo.h"
+#include "controls/number_edit.h"
+#include "controls/side_menu.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "platform/calculator.h"
+#include "screens/dialog_form.h"
+
+#include <QGroupBox>
+#include <QLabel>
+#include <QRadioButton>
+#include <algorithm>
+
+bool RateChange::ChangesAny() const {
+    return !adjusts || pay != Currency{} || std::any_of(bill.begin(), bill.end(), [](const auto& rate) {
+        return rate.value_or(Currency{}) != Currency{};
+    });
+}
+
+QString RateChange::Settings() const {
+    const auto value = [this](const char* column, Currency amount) {
+        return (adjusts ? QString(column) + " + " : QString()) + FixedText(amount, false);
+    };
+    const QString regular = value("RateRGPay", pay);
+    QString settings =
+        QString("RateRGPay = %1, RateOTPay = ROUND((%1) * 1.5, 2), RateDTPay = ROUND((%1) * 2.0, 2)").arg(regular);
+    constexpr const char* columns[] = {"RateRGBill", "RateOTBill", "RateDTBill"};
+    for (const RateBand band : {RG, OT, DT})
+        if (bill[band]) settings += QString(", %1 = %2").arg(columns[band], value(columns[band], *bill[band]));
+    return settings;
+}
+
+namespace {
+
+// One of the two ways to say the new rates.
+struct RateFields {
+    struct Words {
+        const char* name;
+        const char *pay, *regular, *overtime, *doubleTime;
+    };
+    RateFields(FormFields& form, const Words& words)
+        : group(form.group("")), pay(form.field<TQORNumEdit>(words.name, words.pay).money().notSaved().left()) {
+        const char* const captions[] = {words.regular, words.overtime, words.doubleTime};
+        for (const RateBand band : {RG, OT, DT}) {
+            const std::string name = std::string(words.name) + "Bill" + char('1' + band);
+            TQORCheckbox& box = form.field<TQORCheckbox>((name + "Box").c_str(), captions[band]).notSaved().left();
+            TQORNumEdit& rate = form.field<TQORNumEdit>(name.c_str(), "").money().notSaved().right();
+            bill[band] = {&box, &rate};
+        }
+    }
+    void Enable(bool chosen) {
+        pay.SetEn(chosen);
+        for (const auto& [box, rate] : bill) {
+            if (!chosen) box->SetChecked(false);
+            box->SetEn(chosen);
+            rate->SetEn(chosen);
+        }
+    }
+    RateChange Get(bool adjusts) const {
+        RateChange change{adjusts, Currency::from(pay.GetValue())};
+        for (const RateBand band : {RG, OT, DT})
+            if (bill[band].first->GetChecked()) change.bill[band] = Currency::from(bill[band].second->GetValue());
+        return change;
+    }
+
+    QGroupBox& group;
+    TQORNumEdit& pay;
+    std::array<std::pair<TQORCheckbox*, TQORNumEdit*>, 3> bill{};
+};
+
+class Tfrmchgpaybill : public TBaseOKCancelForm {
+public:
+    Tfrmchgpaybill() : TBaseOKCancelForm("CE03") {}
+    RateChange Change() const { return rbSet.isChecked() ? set.Get(false) : adjust.Get(true); }
+
+private:
+    QRadioButton& rbSet = widget("rbSet", new QRadioButton("Change rates to &specific amounts"));
+    RateFields set{*this,
+                   {"Set", "Set Regular Pay rates to:", "Set Regular Bill rates to:", "Set Overtime Bill rates to:",
+                    "Set Double Time Bill rates to:"}};
+    QGroupBox& adjustGroup = group("");
+    QRadioButton& rbAdjust = widget("rbAdjust", new QRadioButton("&Adjust rates based on their current amounts"));
+    RateFields adjust{*this,
+                      {"Adjust", "Adjust Regular Pay rates by:", "Adjust Regular Bill rates by:",
+                       "Adjust Overtime Bill rates by:", "Adjust Double Time Bill rates by:"}};
+
+    void FormCreate() override {
+        TBaseOKCancelForm::FormCreate();
+        menu().addItem("Calculator", [] { ShowCalculator(); });
+        for (QRadioButton* choice : {&rbSet, &rbAdjust}) {
+            choice->setAutoExclusive(false); // they stand in different groups
+            connect(choice, &QRadioButton::clicked, this, handler([this, choice] { choose(choice == &rbSet); }));
+        }
+        choose(true);
+    }
+    void choose(bool specific) {
+        rbSet.setChecked(specific);
+        rbAdjust.setChecked(!specific);
+        set.Enable(specific);
+        adjust.Enable(!specific);
+        (specific ? set : adjust).pay.FocusEdit();
+    }
+};
+
+class TfrmCloseAssignments : public TBaseOKCancelForm {
+public:
+    TfrmCloseAssignments() : TBaseOKCancelForm("CE01") {}
+    QString Settings() const {
+        return QString("End_Actual_Date = %1, End_Actual_Reason = %2, End_Actual_Comment = %3, DNSBCode = %4")
+            .arg(pdmeActualDate.GetSQLText(), pdcbEndReason.GetSQLText(), pdmemoComment.GetSQLText(),
+                 pdckNotToReturn.GetChecked() ? "3" : "0");
+    }
+
+private:
+    QLabel& lblAll =
+        widget("lblAll", new QLabel("Close All of the Selected Assignments with the following information:"));
+    TQORxDate& pdmeActualDate = field<TQORxDate>("pdmeActualDate", "End Actual Date").required().left();
+    TQORCombo& pdcbEndReason =
+        field<TQORCombo>("pdcbEndReason", "End Reason").codes("io_TerminationCode").required().right();
+    TQORxMemo& pdmemoComment =
+        field<TQORxMemo>("pdmemoComment", "End Comment").nullable().length(254).lines(4).wide();
+    TQORCheckbox& pdckNotToReturn = field<TQORCheckbox>("pdckNotToReturn", "Employee Request Not to Return").left();
+
+    void FormCreate() override {
+        TBaseOKCancelForm::FormCreate();
+        pdcbEndReason.AllowClear = false;
+        pdmeActualDate.SetDate(QDate::currentDate());
+    }
+    void bSaveClick() override {
+        for (const auto& [field, text] :
+             {std::pair<TQORPanel*, const char*>{&pdmeActualDate, "date"}, {&pdcbEndReason, "reason"}})
+            if (!field->HasValue()) {
+                inform(QString("Please enter the end actual %1.").arg(text));
+                return field->FocusEdit();
+            }
+        TBaseOKCancelForm::bSaveClick();
+    }
+};
+
+class TfrmChangePONumber : public TBaseOKCancelForm {
+public:
+    explicit TfrmChangePONumber(const QString& before) : TBaseOKCancelForm("UA01") { pdeNumber.Load(before); }
+    QString Number() const { return pdeNumber.GetEditText(); }
+
+private:
+    TQORxEdit& pdeNumber = field<TQORxEdit>("pdeNumber", "Enter New PO Number for Assignments:").length(50).wide();
+};
+
+} // namespace
+
+std::optional<RateChange> AskRateChange() {
+    Tfrmchgpaybill dialog;
+    if (dialog.ShowModal() != QDialog::Accepted) return {};
+    return dialog.Change();
+}
+
+std::optional<QString> AskEnd() {
+    TfrmCloseAssignments dialog;
+    if (dialog.ShowModal() != QDialog::Accepted) return {};
+    return dialog.Settings();
+}
+
+std::optional<QString> AskPurchaseOrder(const QString& before) {
+    TfrmChangePONumber dialog(before);
+    if (dialog.ShowModal() != QDialog::Accepted) return {};
+    return dialog.Number();
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "terms/rates.h"
+
+#include <QString>
+#include <optional>
+
+// What is asked before several assignments of an order are changed together. Nothing: cancelled.
+
+// New rates, or so much more than each has now. Overtime and double time are paid as the regular pay says; bill rates
+// stay unless they are given.
+struct RateChange {
+    bool adjusts = false;
+    Currency pay;
+    std::array<std::optional<Currency>, 3> bill{};
+
+    bool ChangesAny() const;  // 0 is a new rate, but no adjustment
+    QString Settings() const; // for an UPDATE
+};
+std::optional<RateChange> AskRateChange();
+
+std::optional<QString> AskEnd(); // the settings for an UPDATE
+std::optional<QString> AskPurchaseOrder(const QString& before);

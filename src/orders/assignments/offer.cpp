@@ -1,0 +1,407 @@
+#include "controls/check_box.h"
+#include "controls/combo.h"
+#include "controls/date_edit.h"
+#include "controls/date_time.h"
+#include "controls/key_edit.h"
+#include "controls/memo.h"
+#include "controls/number_edit.h"
+#include "controls/side_menu.h"
+#include "core/dates.h"
+#include "core/messages.h"
+#include "core/questions.h"
+#include "core/sql.h"
+#include "database/billing_codes.h"
+#include "database/configuration.h"
+#include "database/schedule_facts.h"
+#include "orders/assignments/agreed_terms.h"
+#include "orders/assignments/vendor_rates.h"
+#include "orders/assignments/working_days.h"
+#include "orders/screens.h"
+#include "screens/openers.h"
+#include "screens/record_changes.h"
+#include "screens/record_context.h"
+#include "screens/record_form.h"
+#include "screens/record_summary.h"
+#include "screens/requests.h"
+#include "screens/user.h"
+#include "terms/hours.h"
+#include "terms/other_pay_codes.h"
+#include "terms/pay_bill_rates.h"
+#include "terms/requests.h"
+#include "terms/scheduled_days.h"
+#include "terms/scheduled_time.h"
+
+#include <QAction>
+#include <QGroupBox>
+#include <QLabel>
+#include <QPushButton>
+
+namespace {
+
+enum Response { Accepts, Considers, Declines, Other, ResponseCount };
+constexpr struct {
+    const char *button, *reason, *reasons; // the code table of the reasons
+} responses[ResponseCount] = {{"&Accepted", "", ""},
+                              {"&Considering", "", ""},
+                              {"&Declined", "Decline Reason", "IO_AssignDecline"},
+                              {"&Other", "Other Reason", "IO_AssignOther"}};
+
+// While the same is offered to many, one after the other, each offer begins with what was answered before.
+struct {
+    QString order, assignment; // the last one that was accepted
+    Response response = Other;
+    struct {
+        QString when, reason, comment;
+    } answers[ResponseCount];
+} before;
+
+// A candidate's answer to the offer of an assignment. An accepted one becomes the assignment, a new record of this
+// screen; of the others only the answer is kept.
+class TfrmZMAssignOffer : public TBaseForm {
+public:
+    explicit TfrmZMAssignOffer(const OfferAssignment& offer)
+        : TBaseForm("ZM06", {"OrderAssignment", "Assignment_ID"}), offer_(offer), findings_(offer.findings),
+          unsavedKey_("A-" + db1.GetHostID().right(6)) {
+        if (!offer.isOneOfMany || before.order != offer.order) before = {.order = offer.order};
+    }
+
+    void CleanUp();  // of what only a saved offer needs
+    void FollowUp(); // after a saved one
+
+private:
+    RecordSummary& memoEmployee = widget("memoEmployee", new RecordSummary(RecordSummary::EmployeeAddress));
+    QLabel& lblNoAssign = widget("lblNoAssign", new QLabel);
+    RecordSummary& memoOrder = widget("memoOrder", new RecordSummary(RecordSummary::OrderZentraMatch));
+    QLabel& lblBillingOffer = widget("lblBillingOffer", new QLabel);
+
+    QGroupBox& resultGroup = group("Offer Result");
+    std::array<TQORRadioButton*, ResponseCount> buttons = {
+        &button("rbAccepted", Accepts), &button("rbConsidering", Considers), &button("rbDeclined", Declines),
+        &button("rbOther", Other)};
+    TQORRadioButton& button(const char* name, Response response) { // all in one row
+        const auto made = field<TQORRadioButton>(name, responses[response].button).notSaved();
+        return (response == Accepts ? made.wide() : made.beside()).onChange([this, response] {
+            if (buttons[response]->GetChecked()) choose(response);
+        });
+    }
+    TQORxEdit& pdeOrderID =
+        field<TQORxEdit>("pdeOrderID", "Order ID", "Order_ID").readOnly().length(8).left().jump([this] {
+            OpenScreen({.screen = "OM01", .record = offer_.order});
+        });
+    TQORxEdit& pdeEmployeeID =
+        field<TQORxEdit>("pdeEmployeeID", "Employee ID", "Employee_ID").readOnly().length(8).right().jump([this] {
+            OpenScreen({.screen = "EM01", .record = offer_.employee});
+        });
+    TQORCheckbox& chkHistory = field<TQORCheckbox>("chkHistory", "&History/Email").notSaved().left();
+    TQORCheckbox& chkCalendar = field<TQORCheckbox>("chkCalendar", "Calenda&r").notSaved().right();
+
+    // An answer that is none yet, or no.
+    QGroupBox& answerGroup = group("Answer");
+    TQORDateTime& pddtAnswer = field<TQORDateTime>("pddtAnswer", "Date / Time").notSaved().left();
+    TQORCombo& pdcbReason = field<TQORCombo>("pdcbReason", "Reason").notSaved().right();
+    TQORxMemo& pdmemoComment = field<TQORxMemo>("pdmemoComment", "Comment").notSaved().length(4096).lines(5).wide();
+
+    // An accepted offer.
+    PayBillRates rates{*this,
+                       {"pdnumPay", "pdnumBill", "pdnumOTPay", "pdnumOTBill", "RateDTPay", "RateDTBill"},
+                       [this] { return terms_; }};
+    OtherPayCodes otherRates{*this, [this] { return payCodes(); }};
+    VendorRates vendor{*this, {"pdnumV_Charge", "pdnumVOT_Charge"}};
+    OtherPayCodes vendorRates{*this, [this] { return payCodes(); }, OtherPayCodes::OfVendor};
+    QGroupBox& scheduleGroup = group("Schedule");
+    ScheduledTime time{*this, {.end = "pdmeEndDate", .endComment = "pdeEndComment"}};
+    TQORCheckbox& pdcbIsSoftAssignment = field<TQORCheckbox>("pdcbIsSoftAssignment", "Soft Booked", "IsBookedSoft");
+    ScheduledDays orderDays{*this, ScheduledDays::InShort};
+    WorkingDays days{*this, [this] { return calendar(); }};
+    TaxesAndCommission taxes{*this};
+    FeesAndInvoice fees{*this};
+
+    // Columns that the order decides.
+    TQORxEdit& division = carrier("division", "Division_ID");
+    TQORxEdit& customer = carrier("customer", "Customer_ID");
+    TQORxEdit& careFee = carrier("careFee", "ACAFee_Amount");
+    TQORxEdit& careFeeKind = carrier("careFeeKind", "ACAFee_IsPercentOrAmount");
+    TQORxEdit& AssignmentNumber = carrier("AssignmentNumber", "AssignmentNumber");
+    TQORxEdit& carrier(const char* name, const char* column) {
+        TQORxEdit& control = field<TQORxEdit>(name, "", column);
+        control.hide();
+        return control;
+    }
+
+    const OfferAssignment offer_;
+    AssignmentFindings findings_;
+    const QString unsavedKey_; // of the pay codes, until there is an assignment
+    RateTerms terms_;
+    OrderSchedule schedule_;
+    Response response_ = Other;
+    bool createdForCalendar_ = false, saved_ = false;
+
+    OtherPayCodes::Keys payCodes() const { return {offer_.order, unsavedKey_, vendor.HasVendor()}; }
+    bool takesOver() const { return offer_.isOneOfMany && !before.assignment.isEmpty(); }
+
+    void FormCreate() override;
+    void MakeMenu() override;
+    void SecurityChanged() override;
+    void showEvent(QShowEvent* event) override;
+    void LoadNew() override;
+    void AfterLoad() override;
+    void bRefreshClick() override;
+    QString refusal(bool hasStateTax) const;
+    void showGate();
+
+    void choose(Response response);
+    ScheduleDays calendar();
+
+    QString NewKey() override;
+    bool SaveRecord() override;
+    void tellAnswer();
+    void bSaveClick() override;
+    void browse();
+};
+
+void TfrmZMAssignOffer::FormCreate() {
+    TBaseForm::FormCreate();
+    lblNoAssign.setProperty("warning", true);
+    lblBillingOffer.setProperty("quiet", true);
+    if (!db1.Config(Key::IncludeSoftBookIntoCounts)) pdcbIsSoftAssignment.SetLabel("In Processing");
+    vendor.OnVendor = [this] {
+        otherRates.Refresh();
+        vendorRates.Refresh();
+    };
+    days.OnPlanned = [this] {
+        days.Show(PrimaryID(), offer_.employee);
+        if (days.HasDays()) time.start.SetEditText(DateTimeText(days.first));
+    };
+    chkHistory.SetChecked(db1.Config(Key::AddEmailToHistory));
+    chkCalendar.SetChecked(db1.Config(Key::OfferAddsCalendar));
+}
+
+void TfrmZMAssignOffer::MakeMenu() {
+    menu().addItem("Close", [this] { bExitClick(); });
+    menu().addItem("Save", [this] { bSaveClick(); });
+    menu().addItem("Refresh", [this] { bRefreshClick(); });
+    menu().addItem("Browser", [this] { browse(); });
+}
+
+void TfrmZMAssignOffer::SecurityChanged() {
+    TBaseForm::SecurityChanged();
+    menu().RefreshMenu()->setEnabled(true);
+}
+
+// --- What the order proposes
+
+void TfrmZMAssignOffer::LoadNew() {
+    if (takesOver())
+        GetFields(SelectStatement(table(), "Assignment_ID = " + QuotedStr(before.assignment)));
+    else
+        GetFields("SELECT Order_ID, Division_ID, Customer_ID, Schedule, Schedule_Weekly_Hours, End_Estimate_Date, "
+                  "End_Estimate_Comment, RateRGPay, RateRGBill, RateOTPay, RateOTBill, RateDTPay, RateDTBill, "
+                  "User_Owner AS OwnerUser, CommissionUser, CommissionPlan, UCState AS EmployeeTaxState, "
+                  "LocalTaxCode AS EmployeeTaxLocal, TempToHire_Billing, Career_Fee, InvoiceField01Data, "
+                  "InvoiceField02Data, InvoiceField03Data, ACAFee_Amount, ACAFee_IsPercentOrAmount" +
+                  QString(db1.Config(Key::StartDateFromOrder) ? ", Start_DateTime" : "") +
+                  " FROM OrderMaster WHERE Order_ID = " + QuotedStr(offer_.order));
+    pdeEmployeeID.Load(offer_.employee);
+    fees.Demand(offer_.order);
+    terms_ = TermsOfOrder(offer_.order);
+    schedule_ = ScheduleOf(offer_.order);
+    if (schedule_.start.isValid()) {
+        time.start.Load(DateTimeText(schedule_.start));
+        time.end.SetDate(schedule_.last);
+        time.total.SetValue(schedule_.hours);
+    } else if (!takesOver()) {
+        time.total.SetValue(JustCalcScheduledHours(time.weekly.GetValue(), time.start.date(), time.end.GetDate()));
+    }
+}
+
+void TfrmZMAssignOffer::AfterLoad() {
+    setWindowTitle("ZentraMATCH - Assignment Offer - " + EmployeeName(offer_.employee));
+    memoEmployee.Show(offer_.employee);
+    memoOrder.Show(offer_.order);
+    const QString grade = db1.ExecuteCommand("EXECUTE ep_get_employee 'PAYGRADE', " + QuotedStr(offer_.employee));
+    lblBillingOffer.setText((grade.isEmpty() ? "" : "Pay Grade : " + grade + "    ") +
+                            GetBillingOfferLabel(terms_.branch, terms_.billingCode, false));
+    time.UseDays(schedule_.start.isValid());
+    orderDays.Show(schedule_);
+    days.Show(PrimaryID(), offer_.employee);
+    days.open.setEnabled(CanRequest<ScheduleDays>());
+    showGate();
+}
+
+void TfrmZMAssignOffer::bRefreshClick() {
+    if (!RefreshPrompt()) return;
+    findings_ = LookAtAssignment(offer_.order, offer_.employee);
+    Load();
+    choose(Other);
+}
+
+// --- May he be assigned?
+
+QString TfrmZMAssignOffer::refusal(bool hasStateTax) const {
+    const AssignmentFindings& found = findings_;
+    const QString he = "Can't assign this employee - ";
+    if (found.noPayroll && !hasStateTax) return he + "No Payroll or State Tax information available";
+    if (found.noStateTax) return he + "No State Tax information available";
+    if (found.noPayroll) return he + "No Payroll information available";
+    if (found.creditUnchecked)
+        return "Can't assign to this order - Still using the system default credit check status on this order's "
+               "billing profile";
+    if (found.expiredCredentials) return he + "Expired Credentials";
+    if (found.missingRequirements) return he + "Missing Requirements";
+    if (found.inactive) return he + "Employee is Inactive";
+    return {};
+}
+
+void TfrmZMAssignOffer::showGate() {
+    const QStringList states = db1.Query("SELECT RTRIM(StateCode) FROM EmployeePRState WHERE InActive = 0 AND "
+                                         "Employee_ID = " +
+                                         QuotedStr(offer_.employee) + " ORDER BY StateCode")
+                                   .texts();
+    const QString reason = refusal(!states.isEmpty());
+    const bool softOnly = states.isEmpty() && db1.Config(Key::StopNoStateTaxHardBookAssignments);
+    if (softOnly) pdcbIsSoftAssignment.SetChecked(true);
+    pdcbIsSoftAssignment.SetEn(!softOnly);
+    buttons[Accepts]->SetEn(reason.isEmpty());
+    lblNoAssign.setText(!reason.isEmpty() ? reason
+                        : softOnly ? "Can't make this assignment to hard booked - No State Tax Information available"
+                                   : "");
+    lblNoAssign.setVisible(!lblNoAssign.text().isEmpty());
+    taxes.state.setToolTip(states.isEmpty() ? QString() : "On file: " + states.join('/'));
+}
+
+// --- The answer
+
+// The window is measured with all that it may show.
+void TfrmZMAssignOffer::showEvent(QShowEvent* event) {
+    TBaseForm::showEvent(event);
+    Response first = offer_.fromQuickView ? Accepts : offer_.isOneOfMany ? before.response : Other;
+    if (first == Accepts && !buttons[Accepts]->edit()->isEnabled()) first = Other;
+    choose(first);
+}
+
+void TfrmZMAssignOffer::choose(Response response) {
+    response_ = response;
+    saved_ = false;
+    for (int i = 0; i < ResponseCount; ++i) buttons[i]->SetStateWithNoEvent(i == response);
+    const bool accepted = response == Accepts, hasDays = schedule_.start.isValid();
+    for (QGroupBox* of : {&rates.group, &vendor.group, &scheduleGroup, &taxes.group, &fees.group})
+        of->setVisible(accepted);
+    orderDays.group.setVisible(accepted && hasDays);
+    days.group.setVisible(accepted && hasDays);
+    for (TQORCheckbox* after : {&chkHistory, &chkCalendar}) after->setVisible(accepted);
+    answerGroup.setVisible(!accepted);
+    menu().MenuItemByCaption("Browser")->setVisible(!accepted);
+    if (accepted) return;
+
+    const auto& last = before.answers[response];
+    pddtAnswer.SetEditText(last.when.isEmpty() ? DateTimeText(QDateTime::currentDateTime()) : last.when);
+    pdmemoComment.SetEditText(last.comment);
+    pdcbReason.setVisible(response != Considers);
+    if (response == Considers) return pdcbReason.ClearItemIndex();
+    pdcbReason.SetLabel(responses[response].reason);
+    pdcbReason.SetCodes(responses[response].reasons);
+    pdcbReason.SetItemIndex(std::max(0, pdcbReason.IndexOfCode(last.reason)));
+}
+
+// Days belong to an assignment, so it has to be there before they are chosen.
+ScheduleDays TfrmZMAssignOffer::calendar() {
+    if (PrimaryID().isEmpty()) {
+        if (!Save()) return {};
+        createdForCalendar_ = true;
+    }
+    return {offer_.order, PrimaryID(), offer_.employee, std::max(schedule_.start.date(), QDate::currentDate())};
+}
+
+QString TfrmZMAssignOffer::NewKey() {
+    AssignmentNumber.SetEditText(db1.ExecuteCommand("EXEC NEXTKEYINTEGER OrderAssignment"));
+    return TBaseForm::NewKey();
+}
+
+bool TfrmZMAssignOffer::SaveRecord() {
+    if (!TBaseForm::SaveRecord()) return false;
+    const QString ofOffer =
+        QString("Order_ID = %1 AND Assignment_ID = %2").arg(QuotedStr(offer_.order), QuotedStr(unsavedKey_));
+    if (db1.DoesTableRowExist("OrderAssignmentPayCodes", ofOffer))
+        db1.Execute(QString("DELETE FROM OrderAssignmentPayCodes WHERE Assignment_ID = %1\n"
+                            "UPDATE OrderAssignmentPayCodes SET Assignment_ID = %1 WHERE %2")
+                        .arg(QuotedStr(PrimaryID()), ofOffer));
+    tellAnswer();
+    return true;
+}
+
+void TfrmZMAssignOffer::tellAnswer() {
+    const bool accepted = response_ == Accepts;
+    db1.Execute(QString("EXECUTE ZentraMatchAssignResponse %1, %2, %3, %4, %5, %6")
+                    .arg(QuotedStr(offer_.order), QuotedStr(offer_.employee), QString::number(response_ + 1),
+                         (accepted ? time.start : pddtAnswer).GetSQLText(),
+                         QuotedStr(accepted ? QString() : pdcbReason.Description()),
+                         QuotedStr(accepted ? QString() : pdmemoComment.GetEditText())));
+}
+
+void TfrmZMAssignOffer::bSaveClick() {
+    FSavingSuccess = saved_;
+    if (!saved_ && response_ == Accepts) {
+        if (schedule_.start.isValid() && !days.HasDays() && CanRequest<ScheduleDays>()) {
+            showError("Please assign this employee to at least one day\rin the order by using the calendar button.");
+            return days.open.setFocus();
+        }
+        if (!Save()) return;
+        before.assignment = PrimaryID();
+    } else if (!saved_) {
+        if (!InitializeSaveVariables()) return;
+        tellAnswer();
+        before.answers[response_] = {pddtAnswer.GetEditText(), pdcbReason.GetCDCode(), pdmemoComment.GetEditText()};
+        FSavingSuccess = true;
+    }
+    saved_ = true;
+    before.response = response_;
+    HistoryStartJob("1");
+    setResult(QDialog::Accepted);
+    if (FCloseWindow) CloseWithoutSaving();
+}
+
+void TfrmZMAssignOffer::browse() {
+    if (!saved_ && ask({.text = "Assignment offer information has not been saved.\r"
+                                "Would you like to save the information first ?",
+                        .buttons = {Answer::Yes, Answer::No}}) == Answer::Yes) {
+        const bool closes = std::exchange(FCloseWindow, false);
+        bSaveClick();
+        FCloseWindow = closes;
+    }
+    OpenScreen({.screen = "VW74", .owner = offer_.employee, .context = "EM"});
+}
+
+void TfrmZMAssignOffer::CleanUp() {
+    db1.Execute(QString("DELETE FROM OrderAssignmentPayCodes WHERE Order_ID = %1 AND Assignment_ID = %2")
+                    .arg(QuotedStr(offer_.order), QuotedStr(unsavedKey_)));
+    if (createdForCalendar_ && !(saved_ && response_ == Accepts)) {
+        db1.Execute("EXECUTE DELETE_ASSIGNMENT " + QuotedStr(PrimaryID()));
+        recordChanges.Tell("OrderAssignment", PrimaryID());
+    }
+}
+
+void TfrmZMAssignOffer::FollowUp() {
+    if (response_ != Accepts) return;
+    recordChanges.Tell("EmployeeMaster", offer_.employee); // knows how many assignments he has
+    if (const QString message =
+            db1.ExecuteCommand(QString("EXECUTE OA_NUMBERS_MSG %1, 'D'").arg(QuotedStr(PrimaryID())));
+        !message.isEmpty())
+        inform(message);
+    for (const auto& [wanted, kind] : {std::pair{&chkHistory, "HISTORY"}, {&chkCalendar, "TASK"}})
+        if (wanted->GetChecked())
+            OpenScreen({.screen = "HT02", .owner = PrimaryID(), .detail = kind, .context = "OA"});
+}
+
+bool answer(const OfferAssignment& offer) {
+    if (offer.order.isEmpty() || QORSecurityManager.GetFormIDSecurity("ZM06") >= TQORSecurityType::NoAccess)
+        return false;
+    TfrmZMAssignOffer form(offer);
+    const bool saved = form.ShowModal() == QDialog::Accepted;
+    form.CleanUp();
+    if (saved) form.FollowUp();
+    return saved;
+}
+
+} // namespace
+
+void RegisterOffer() { RegisterRequest<OfferAssignment>(answer); }

@@ -1,0 +1,187 @@
+#include "controls/grid.h"
+#include "controls/number_edit.h"
+#include "controls/side_menu.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/questions.h"
+#include "core/sql.h"
+#include "orders/screens.h"
+#include "platform/calculator.h"
+#include "screens/dialog_form.h"
+#include "screens/openers.h"
+#include "screens/record_actions.h"
+#include "screens/record_changes.h"
+#include "screens/settings.h"
+#include "terms/rate_terms.h"
+
+#include <QLabel>
+
+namespace {
+
+// The rates of all pay codes beside regular time, overtime and double time: an order's, or those of one assignment,
+// which an offer may only be about to create.
+class TfrmOMDefaultPayCodes : public TBaseOKCancelForm {
+public:
+    explicit TfrmOMDefaultPayCodes(const Opening& about)
+        : TBaseOKCancelForm(about.record.isEmpty() ? "OM17" : "OA03"), order_(about.owner), assignment_(about.record),
+          kind_(assignment_.isEmpty()          ? "OM"
+                : assignment_.startsWith("A-") ? "ZM"
+                                               : "OA"),
+          forVendor_(about.detail == "VENDOR") {}
+    static QString KeyOf(const Opening& about) { return about.owner + '*' + about.record; }
+    QString Key() const override { return order_ + '*' + assignment_; }
+
+private:
+    TQORGridSQL& lines = widget("gridPayCodes", new TQORGridSQL("QOR_GETPAYCODES_TODISPLAY"));
+    TQORNumEdit& pay = lines.typed<TQORNumEdit>("Pay").money().length(10).onLeave([this] { follow(); });
+    TQORNumEdit& bill = lines.typed<TQORNumEdit>("Bill").money().length(10).onLeave([this] { follow(); });
+    QLabel& lblMessage = widget("lblMessage", new QLabel);
+
+    const QString order_, assignment_, kind_;
+    const bool forVendor_; // its pay in place of the employee's
+    RateTerms terms_;
+    std::vector<Rate> rates_, stored_; // as they were judged last, and as they are in the database
+    QStringList messages_;
+
+    void FormCreate() override {
+        TBaseOKCancelForm::FormCreate();
+        FScreenContext = kind_ == "OM" ? "OM" : "OA";
+        lines.SetSortAllowed(false);
+        if (forVendor_) lines.SetColumnCaption("Pay", "Vendor");
+        lines.SetEmptyText("No other pay code is shown on orders and assignments");
+        lblMessage.setProperty("warning", true);
+        connect(&lines, &TQORGridSQL::clicked, this, handler([this] { showMessage(); }));
+        menu().addItem(kind_ == "OA" ? "Show Assignment" : "Show Order", [this] {
+            if (kind_ == "OA")
+                OpenMaster(TQORContext::Assignment, assignment_);
+            else
+                OpenMaster(TQORContext::Order, order_);
+        });
+        menu().addItem("Refresh", [this] {
+            if (!AnyEdited() || RefreshPrompt()) load();
+        });
+        menu().addItem("Reset Rates to Zero", [this] {
+            put(std::vector<Rate>(rates_.size()));
+            follow();
+        });
+        menu().addItem("Calculator", [] { ShowCalculator(); });
+    }
+
+    void FormShow() override {
+        TBaseOKCancelForm::FormShow();
+        setWindowTitle(kind_ == "OM"   ? QString("Order %1 Default Pay Code Rates").arg(order_)
+                       : kind_ == "OA" ? QString("Assignment %1 Default Pay Code Rates").arg(assignment_)
+                                       : QString("Assignment Default Pay Code Rates"));
+        SetIDVariablesAndLockRow(kind_ + '*' + Key(), {});
+        terms_ = TermsOfOrder(order_);
+        load();
+    }
+
+    void SecurityChanged() override {
+        TBaseOKCancelForm::SecurityChanged();
+        if (QAction* save = menu().SaveMenu()) save->setEnabled(FbLocked && MaySave());
+    }
+
+    void load() {
+        lines.SetQORSQLParameters(
+            QString("%1, %2, %3, %4")
+                .arg(QuotedStr(kind_), QuotedStr(order_), QuotedStr(assignment_), SQLBit(forVendor_)));
+        lines.RefreshSQL();
+        stored_ = rates_ = typed();
+        messages_ = QStringList(qsizetype(rates_.size()));
+        judge();
+        lines.setFocus();
+    }
+
+    std::vector<Rate> typed() const {
+        const auto amount = [this](const char* column, int row) { return QORStrToCurr(lines.CellText(column, row)); };
+        std::vector<Rate> rates;
+        for (int row = 1; row <= lines.GetRowCount(); ++row)
+            rates.push_back({amount("Pay", row), amount("Bill", row)});
+        return rates;
+    }
+    void put(const std::vector<Rate>& rates) {
+        for (int row = 1; row <= int(rates.size()); ++row) {
+            lines.SetCellText("Pay", FixedText(rates[row - 1].pay, false), row);
+            lines.SetCellText("Bill", FixedText(rates[row - 1].bill, false), row);
+        }
+    }
+    bool AnyEdited() const { return typed() != stored_; }
+
+    // A first pay has its bill rate proposed, where the office has no multiples of the regular one.
+    void follow() {
+        std::vector<Rate> now = typed();
+        if (now == rates_) return;
+        for (std::size_t i = 0; i < now.size(); ++i) {
+            if (Settings.rateBasisOT != 0 || Settings.rateBasisDT != 0 || rates_[i].pay != Currency{} ||
+                now[i].pay == Currency{})
+                continue;
+            Rates proposed{now[i]};
+            BillFromPay(proposed, terms_);
+            now[i].bill = proposed[RG].bill;
+            lines.SetCellText("Bill", FixedText(now[i].bill, false), int(i) + 1);
+        }
+        rates_ = now;
+        judge();
+    }
+
+    void judge() {
+        const auto judged = JudgeEach(terms_, rates_);
+        for (std::size_t i = 0; i < judged.size(); ++i) {
+            lines.SetCellText("Markup", QString::number(judged[i].markup.toDouble(), 'f', 4), int(i) + 1);
+            lines.SetCellText("Margin", QString::number(judged[i].margin.toDouble(), 'f', 4), int(i) + 1);
+            messages_[qsizetype(i)] = judged[i].message;
+        }
+        showMessage();
+    }
+    void showMessage() { lblMessage.setText(messages_.value(lines.GetRow() - 1)); }
+
+    // All of them are stored, also the zeros: an assignment with rows of its own no longer follows its order.
+    void bSaveClick() override {
+        if (lines.InvalidCell()) return;
+        follow();
+        const char* table = kind_ == "OM" ? "OrderMasterPayCodes" : "OrderAssignmentPayCodes";
+        QString sql = kind_ == "OM"
+                          ? "DELETE FROM OrderMasterPayCodes WHERE Order_ID = " + QuotedStr(order_)
+                          : "DELETE FROM OrderAssignmentPayCodes WHERE Assignment_ID = " + QuotedStr(assignment_);
+        for (int row = 1; row <= lines.GetRowCount(); ++row) {
+            const Rate& rate = rates_[std::size_t(row) - 1];
+            QStringList values{QuotedStr(order_), QuotedStr(lines.CellText("Code", row)),
+                               lines.CellText("SortOrder", row)};
+            if (kind_ != "OM") values.prepend(QuotedStr(assignment_));
+            values += {FixedText(forVendor_ ? Currency{} : rate.pay, false), FixedText(rate.bill, false)};
+            if (kind_ != "OM") values += FixedText(forVendor_ ? rate.pay : Currency{}, false);
+            sql +=
+                QString("\nINSERT INTO %1 (%2) VALUES (%3)")
+                    .arg(table,
+                         kind_ == "OM" ? "Order_ID, PayCode, SortOrder, RatePay, RateBill"
+                                       : "Assignment_ID, Order_ID, PayCode, SortOrder, RatePay, RateBill, VendorPay",
+                         values.join(", "));
+        }
+        Transaction transaction;
+        db1.Execute(sql);
+        transaction.commit();
+        stored_ = rates_;
+        recordChanges.Tell(table, kind_ == "OM" ? order_ : assignment_, this);
+        TBaseOKCancelForm::bSaveClick();
+    }
+
+    bool FormCloseQuery() override {
+        if (isHidden() || !FbLocked || !MaySave() || lines.InvalidCell() || !AnyEdited()) return true;
+        const QString whose = kind_ == "ZM" ? QString() : "\rfor " + windowTitle();
+        if (confirm("Pay/Bill rate information has been changed\ror new pay codes have been added" + whose +
+                    ".\r\rWould you like to save the changes?"))
+            bSaveClick();
+        return true;
+    }
+};
+
+void openPayCodes(const Opening& about) {
+    ShowScreen<TfrmOMDefaultPayCodes>(TfrmOMDefaultPayCodes::KeyOf(about), about);
+}
+
+} // namespace
+
+void RegisterPayCodeRates() {
+    for (const char* screen : {"OM17", "OA03"}) RegisterOpener(screen, openPayCodes);
+}

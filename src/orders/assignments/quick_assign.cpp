@@ -1,0 +1,25 @@
+#include "orders/assignments/quick_assign.h"
+
+#include "orders/lookup.h"
+#include "orders/screens.h"
+#include "screens/lookup_list.h"
+#include "screens/openers.h"
+#include "screens/requests.h"
+#include "terms/requests.h"
+
+bool QuickAssign(const QString& orderID, const QString& employeeID) {
+    if (orderID.isEmpty() || employeeID.isEmpty()) return false;
+    const AssignmentFindings findings = LookAtAssignment(orderID, employeeID);
+    return MayBeOffered(findings, employeeID) && Request(OfferAssignment{orderID, employeeID, findings});
+}
+
+// From an employee somebody looks for an order, from an order for an employee.
+void RegisterQuickAssign() {
+    RegisterOpener("QUICKASSIGN", [](const Opening& opening) {
+        if (opening.context == "EM") {
+            if (const auto order = PickOrder({ChooseOrder::Offer})) QuickAssign(order->order, opening.owner);
+        } else if (const auto employee = PickRecord({.screen = "EM02"})) {
+            QuickAssign(opening.owner, employee->id);
+        }
+    });
+}

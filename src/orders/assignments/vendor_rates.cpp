@@ -1,0 +1,34 @@
+#include "orders/assignments/vendor_rates.h"
+
+#include "controls/form_fields.h"
+#include "controls/key_edit.h"
+#include "controls/number_edit.h"
+#include "screens/openers.h"
+#include "screens/record_picks.h"
+
+#include <QGroupBox>
+
+VendorRates::VendorRates(FormFields& form, const Names& names)
+    : FormPart(form), group(form.group("Vendor Information and Charge Rates")),
+      vendor(form.field<TQORxEditKey>("pdeVendorID", "Vendor", "VendorKey")
+                 .keyOf("VENDORAFFILIATED")
+                 .nullable()
+                 .length(8)
+                 .wide()
+                 .lookup([this] {
+                     if (LookUpVendor(vendor, true) && OnVendor) OnVendor();
+                 })
+                 .jump([this] { OpenScreen({.screen = "AV01", .record = vendor.GetEditText()}); })
+                 .onLeave([this] {
+                     if (OnVendor) OnVendor();
+                 })) {
+    vendor.ValidationErrorMessage = "This Vendor identifier is not valid. Please enter a valid Vendor identifier.";
+    const auto rate = [&](const char* name, const char* caption, const char* column) {
+        return form.field<TQORNumEdit>(name, caption, column).decimals(2).nullable().length(10);
+    };
+    rate(names.regular, "Regular Charge", "RateRGVendor").left();
+    rate(names.overtime, "Overtime Charge", "RateOTVendor").right();
+    rate("RateDTVendor", "Double Charge", "RateDTVendor").left();
+}
+
+bool VendorRates::HasVendor() const { return !vendor.GetEditText().isEmpty(); }

@@ -1,0 +1,42 @@
+#include "orders/assignments/working_days.h"
+
+#include "controls/form_fields.h"
+#include "controls/hover_label.h"
+#include "controls/label.h"
+#include "core/handler.h"
+#include "database/schedule_facts.h"
+#include "screens/openers.h"
+#include "screens/requests.h"
+
+#include <QGroupBox>
+#include <QLocale>
+#include <QPushButton>
+
+WorkingDays::WorkingDays(FormFields& form, std::function<ScheduleDays()> calendar)
+    : FormPart(form), group(form.group("Assigned Days")),
+      open(form.widget("btnCalendar", new QPushButton("Calendar"))),
+      first_(form.field<TQORLabel>("lblFirstScheduled", "First Date Scheduled:").wide()),
+      last_(form.field<TQORLabel>("lblLastScheduled", "Last Date Scheduled:").wide()),
+      all_(form.widget("lblShowSchedule", new TQORHoverLabel("Show Assignment Schedule"))) {
+    open.setAutoDefault(false);
+    QObject::connect(&open, &QPushButton::clicked, &open, handler([this, calendar = std::move(calendar)] {
+        const ScheduleDays days = calendar();
+        if (days.order.isEmpty()) return;
+        Request(days);
+        if (OnPlanned) OnPlanned();
+    }));
+    QObject::connect(&all_, &TQORHoverLabel::clicked, &all_,
+                     handler([this] { OpenScreen({.screen = "ASSIGNMENTDAYS", .record = assignment_}); }));
+}
+
+void WorkingDays::Show(const QString& assignmentID, const QString& employeeID) {
+    assignment_ = assignmentID;
+    const ScheduleSpan span = assignmentID.isEmpty()
+                                  ? ScheduleSpan{}
+                                  : GetFirstLastAdvancedScheduleAssignmentDates(assignmentID, employeeID);
+    first = span.first;
+    const QLocale house(QLocale::English, QLocale::UnitedStates);
+    for (const auto& [label, day] : {std::pair{&first_, span.first}, {&last_, span.last}})
+        label->Load(day.isValid() ? house.toString(day, "MM/dd/yyyy  h:mm AP") : QString("(Not yet assigned)"));
+    all_.setVisible(HasDays() && CanOpen("ASSIGNMENTDAYS"));
+}

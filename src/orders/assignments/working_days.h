@@ -1,0 +1,30 @@
+#pragma once
+
+#include "controls/form_part.h"
+#include "terms/requests.h"
+
+#include <functional>
+
+class QGroupBox;
+class QPushButton;
+class TQORHoverLabel;
+class TQORLabel;
+
+// On which of its order's single days an assignment works, and the way to their calendar.
+class WorkingDays : public FormPart {
+public:
+    // `calendar` says what to open; without an order nothing is opened.
+    WorkingDays(FormFields& form, std::function<ScheduleDays()> calendar);
+
+    QGroupBox& group;
+    QPushButton& open;
+    void Show(const QString& assignmentID, const QString& employeeID);
+    bool HasDays() const { return first.isValid(); }
+    QDateTime first;
+    std::function<void()> OnPlanned; // the calendar was closed
+
+private:
+    QString assignment_;
+    TQORLabel &first_, &last_;
+    TQORHoverLabel& all_;
+};

@@ -1,0 +1,40 @@
+#include "screens/record_list.h"
+
+#include "controls/form_fields.h"
+#include "controls/grid_model.h"
+#include "core/handler.h"
+#include "core/sql.h"
+
+#include <QCoreApplication>
+#include <QStatusTipEvent>
+
+RecordList::RecordList(FormFields& form, const char* name, const char* procedure, const Words& words,
+                       std::function<QString()> owner)
+    : FormPart(form), grid(form.widget(name, new TQORGridSQL(procedure))), words_(words), owner_(std::move(owner)) {
+    grid.installEventFilter(this);
+}
+
+void RecordList::Loaded(const QString& key) {
+    record_ = key;
+    Refresh();
+}
+
+void RecordList::Refresh() {
+    stale_ = !grid.isVisible();
+    const QString owner = owner_ ? owner_() : record_;
+    if (stale_ || owner.isEmpty()) return;
+    grid.SetQORSQLParameters(QuotedStr(owner));
+    grid.RefreshSQL();
+    const int count = grid.GetRowCount();
+    QStatusTipEvent tip(QString("%1 %2 %3").arg(count).arg(count == 1 ? words_.one : words_.several, words_.where));
+    QCoreApplication::sendEvent(&grid, &tip);
+}
+
+QString RecordList::RowKey(int row) const {
+    return grid.GetRowCount() > 0 ? grid.CellAt(grid.model().columnCount(), row) : QString();
+}
+
+bool RecordList::eventFilter(QObject*, QEvent* event) {
+    if (event->type() == QEvent::Show && stale_) runHandler([this] { Refresh(); });
+    return false;
+}
