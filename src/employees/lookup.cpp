@@ -35,6 +35,10 @@ private:
     void emailSelected() { send("EMAIL", emailTick, "Email Address"); }
     void smsSelected() { send("SMS", smsTick, "SMS Address"); }
     void tempBuddySelected();
+    void copyOne() {
+        copyAddress();
+        ActionDone(false);
+    }
     void copySelected();
     void tickForSMS() { viewGridSQL().SetCheckbox(smsTick, true); }
     void untickForSMS() { viewGridSQL().SetCheckbox(smsTick, false); }
@@ -45,7 +49,7 @@ private:
 const LookupKind& TfrmEmpLookUp::kind() {
     using Run = void (TvwL::*)();
     static constexpr ListAction actions[] = {
-        {"Copy Email Address To Clipboard", &TvwL::copyAddress},
+        {"Copy Email Address To Clipboard", Run(&TfrmEmpLookUp::copyOne)},
         {"Copy All Selected Email Address To Clipboard", Run(&TfrmEmpLookUp::copySelected)},
         {"View Resume Status", Run(&TfrmEmpLookUp::viewResumeStatus), "RESUMESTATUS"},
         {"Select All for Email", &TvwL::tickForEmail},
@@ -114,6 +118,7 @@ void TfrmEmpLookUp::copySelected() {
     QStringList addresses = viewGridSQL().CheckedValues(QStringLiteral("Email Address"), QStringLiteral("Select"));
     addresses.removeAll(QString());
     QGuiApplication::clipboard()->setText(addresses.join(u';'));
+    ActionDone(false);
 }
 
 void TfrmEmpLookUp::viewResumeStatus() {

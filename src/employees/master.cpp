@@ -114,10 +114,10 @@ private:
     EmployeeCalendar& calendar = widget("calendar", new EmployeeCalendar);
 
     QWidget& ResumeTabSheet = page("Resume");
-    EmployeeResume resume{*this, biography, [this] { return printName(); }};
+    EmployeeResume resume{*this, biography, [this] { return name.OnPaper(PrimaryID()); }};
 
     QWidget& BiographyTab = page("Biography");
-    EmployeeBiography biography{*this, [this] { return printName(); }};
+    EmployeeBiography biography{*this, [this] { return name.OnPaper(PrimaryID()); }};
 
     // These have no content yet and stay hidden until they do.
     QWidget& tsBackgroundCheck = page("Background");
@@ -152,7 +152,6 @@ private:
     void SecurityChanged() override;
     bool FormCloseQuery() override { return !resume.IsOpenOutside() && TBaseFormDirectedAdd::FormCloseQuery(); }
 
-    QString printName() const;
     void showBiographyFirst();
     void fillFromContact();
     void showOtherRows();
@@ -189,11 +188,6 @@ void TfrmEmpMaster::showBiographyFirst() {
     auto* pages = findChild<QTabWidget*>(QStringLiteral("pages"));
     pages->tabBar()->moveTab(pages->indexOf(&BiographyTab), 0);
     pages->setCurrentIndex(0);
-}
-
-QString TfrmEmpMaster::printName() const {
-    const QString both = (name.pdeFName.GetEditText() + u' ' + name.pdeLName.GetEditText()).trimmed();
-    return both.isEmpty() ? QStringLiteral("Unnamed New Employee") : QStringLiteral("%1 (%2)").arg(both, PrimaryID());
 }
 
 void TfrmEmpMaster::MakeMenu() {

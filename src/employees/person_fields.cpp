@@ -20,6 +20,11 @@ PersonName::PersonName(FormFields& form)
     pdeSalutation.SetLookup([&edit = pdeSalutation] { LookupSalutation(edit); });
 }
 
+QString PersonName::OnPaper(const QString& employeeID) const {
+    const QString both = (pdeFName.GetEditText() + u' ' + pdeLName.GetEditText()).trimmed();
+    return both.isEmpty() ? QStringLiteral("Unnamed New Employee") : QStringLiteral("%1 (%2)").arg(both, employeeID);
+}
+
 PersonControl::PersonControl(FormFields& form)
     : pdcbStatus(form.field<TQORCombo>("pdcbStatus", "Status", "status").codes("io_employeestatus").required()),
       pdcbBranch(form.field<TQORCombo>("pdcbBranch", "Branch", "branch_id").codes("cfg_branchProfile").required()),

@@ -1,6 +1,7 @@
 #pragma once
 
 class FormFields;
+class QString;
 class TQORCombo;
 class TQORxDate;
 class TQORxEdit;
@@ -11,6 +12,7 @@ class TQORxPhone;
 
 struct PersonName {
     explicit PersonName(FormFields& form);
+    QString OnPaper(const QString& employeeID) const; // "Ann Lee (00000012)", as print jobs are called
     TQORxEdit &pdeSalutation, &pdeFName, &pdeMName, &pdeLName, &pdeNickName;
     TQORCombo& pdcbClassification;
 };

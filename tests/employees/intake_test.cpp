@@ -12,6 +12,7 @@
 
 #include <QMenu>
 #include <QPushButton>
+#include <QTextEdit>
 
 namespace {
 
@@ -53,14 +54,24 @@ TEST_F(Intake, ANewEmployeeIsStoredWithAllThatHeTells) {
     tick(form, "pdckAddPastEmployer1");
     Type(form, "pdeCompName1", QStringLiteral("Dock & Yard"));
     Type(form, "pdePastEmployer1Postal", QStringLiteral("53202"));
+    form.openPage(QStringLiteral("Resume"));
+    {
+        const InNextDialog write([](QDialog& window) {
+            QTest::keyClicks(window.findChild<QTextEdit*>(), QStringLiteral("Welder"));
+            for (QPushButton* button : window.findChildren<QPushButton*>())
+                if (button->text().contains(QLatin1String("Save"))) return button->click();
+        });
+        form.findChild<QPushButton*>(QStringLiteral("btnEditResume"))->click();
+    }
+    Front(form);
     Press(Qt::Key_F9);
     EXPECT_TRUE(allScreensClosed());
     EXPECT_EQ(rowOf("SELECT Last_Name, City, ResidenceCity, Service_Area, Source, UserOwner FROM EmployeeMaster"), "O'Brien|Chicago|Chicago|CL||demo|");
     EXPECT_EQ(rowOf("SELECT Institution_Name, Reference_Check FROM EmployeeEducation"), "Yale|0|");
     EXPECT_EQ(rowOf("SELECT Company_Name, City FROM EmployeePastEmployer"), "Dock & Yard|Milwaukee|");
     EXPECT_EQ(rowOf("SELECT (SELECT COUNT(*) FROM EmployeeApplication) + (SELECT COUNT(*) FROM EmployeeAvailability), "
-                    "(SELECT COUNT(*) FROM EmployeeServiceArea), (SELECT COUNT(*) FROM EmployeeSpecialty)"),
-              "0|1|1|");
+                    "(SELECT COUNT(*) FROM EmployeeServiceArea), (SELECT COUNT(*) FROM EmployeeSpecialty), (SELECT Resume_Text FROM Resume)"),
+              "0|1|1|WELDER##|");
 }
 
 // All or nothing, and what was typed stays for another try.

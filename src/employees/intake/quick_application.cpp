@@ -97,7 +97,7 @@ private:
     QWidget& skillsPage = page("Skills");
     SkillsSection skills{*this, [this](const QString& count) { status().showMessage(count); }};
     QWidget& resumePage = page("Resume");
-    ResumePage resume{*this, [this] { return printName(); }};
+    ResumePage resume{*this, [this] { return name.OnPaper(PrimaryID()); }};
 
     // Columns that follow from how he came in.
     TQORxEdit& pdePERSON_ID = hidden<TQORxEdit>("pdePERSON_ID", "PERSON_ID");
@@ -142,7 +142,6 @@ private:
     bool knowsPlace(const PostalAddress& address, const char* which);
     bool knownNumber();
     void checkForDuplicates();
-    QString printName() const;
 };
 
 void TfrmEmpASAP::MakeMenu() {
@@ -196,6 +195,7 @@ void TfrmEmpASAP::AfterLoad() {
 void TfrmEmpASAP::SecurityChanged() {
     TBaseEmployeeForm::SecurityChanged();
     skills.Secure();
+    resume.AllowChanges(FbLocked && MaySave());
     QAction* remove = menu().MenuItemByCaption(QStringLiteral("Delete"));
     remove->setEnabled(remove->isEnabled() && !isInUse_ && MayDeleteEmployees());
 }
@@ -269,12 +269,6 @@ void TfrmEmpASAP::checkForDuplicates() {
     if (!first.isEmpty() && !last.isEmpty()) return CheckForDuplicates({PrimaryID(), first, last});
     inform(QStringLiteral("Please enter a complete name to be checked for duplicates"));
     (first.isEmpty() ? name.pdeFName : name.pdeLName).FocusEdit();
-}
-
-QString TfrmEmpASAP::printName() const {
-    const QString first = name.pdeFName.GetEditText(), last = name.pdeLName.GetEditText();
-    if (first.isEmpty() && last.isEmpty()) return QStringLiteral("Resume of Unnamed New Employee");
-    return QStringLiteral("Resume of %1 %2 (%3)").arg(first, last, PrimaryID());
 }
 
 TfrmEmpASAP* openNew(const QString& contactID = {}) {
