@@ -21,6 +21,8 @@ void RegisterOnlineIntake();
 void RegisterBiographies();
 void RegisterResumeStatus();
 void RegisterAttachments();
+void RegisterEvaluations();
+void RegisterInterviews();
 
 void RegisterEmployeeScreens() {
     RegisterEmployeeMaster();
@@ -41,4 +43,6 @@ void RegisterEmployeeScreens() {
     RegisterBiographies();
     RegisterResumeStatus();
     RegisterAttachments();
+    RegisterEvaluations();
+    RegisterInterviews();
 }

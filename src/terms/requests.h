@@ -22,6 +22,16 @@ struct ScheduleDays {
     using Result = void;
 };
 
+// Sends evaluation forms: to the customers, or to the employees themselves.
+struct MailEvaluations {
+    bool toEmployees = false;
+    struct Form {
+        QString assignment, address;
+    };
+    QList<Form> forms;
+    using Result = void;
+};
+
 // Fills the match of a new order with people who were chosen elsewhere: marked in a search, or in another match.
 struct SeedMatch {
     QString order, title;

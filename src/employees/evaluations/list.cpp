@@ -1,0 +1,125 @@
+#include "controls/combo.h"
+#include "controls/date_range.h"
+#include "controls/side_menu.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/configuration.h"
+#include "screens/list_form.h"
+#include "screens/openers.h"
+#include "screens/requests.h"
+#include "screens/user.h"
+#include "terms/requests.h"
+
+#include <QAction>
+#include <QMenu>
+
+namespace {
+
+const QString selectTick = QStringLiteral("Select"), mailTick = QStringLiteral("Email ?");
+
+// Whose evaluation forms are printed or sent.
+class TfrmEvaluation : public TBaseViewGridForm {
+public:
+    explicit TfrmEvaluation(bool ofEmployees) : TBaseViewGridForm(ofEmployees ? "PS02" : "PM02"), ofEmployees_(ofEmployees) {}
+    QString Key() const override { return GetScreenID(); }
+
+private:
+    const bool ofEmployees_;
+    TQORCombo& pdcbUser = field<TQORCombo>("pdcbUser", "User").codes("CFG_UserProfile").onChange([this] { search(); });
+    TDateRange& DateRange = widget("DateRange", new TDateRange);
+
+    void FormCreate() override {
+        TBaseViewGridForm::FormCreate();
+        menu().MenuItemByCaption(selectTick)->setVisible(false);
+        menu().addItem(QStringLiteral("Print Selected"), [this] { printSelected(); });
+        menu().addItem(QStringLiteral("Email Selected"), [this] { mailSelected(); });
+        menu().addItem(QStringLiteral("Select All"), [this] { viewGridSQL().SetCheckbox(selectTick, true); });
+        menu().addItem(QStringLiteral("Unselect All"), [this] { viewGridSQL().SetCheckbox(selectTick, false); });
+        viewGridSQL().SetQORSQLProcedure(ofEmployees_ ? QStringLiteral("GRID_LIST_SATISFACTION_RAVL") : QStringLiteral("GRID_LIST_ASSIGNMENT_RAVL"));
+        viewGridSQL().SetColumnHidden(mailTick, !db1.Config(Key::RavlsCustom));
+        SetRowActions([this](QMenu& offers) { fillRowMenu(offers); });
+        pdcbUser.AddItem(QStringLiteral("* - All Users"), 0);
+        User.SelectUser(pdcbUser);
+        const QDate today = QDate::currentDate();
+        DateRange.setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+        DateRange.SetMonth(today.year(), today.month());
+        connect(&DateRange, &TDateRange::changed, this, handler([this] { search(); }));
+    }
+
+    void FormShow() override {
+        TBaseViewGridForm::FormShow();
+        search();
+    }
+    void mnuRefreshClick() override { search(); }
+    void mnuSelectClick() override {} // a double click only ticks
+
+    void search() {
+        viewGridSQL().SetQORSQLParameters(
+            QStringList{QuotedStr(pdcbUser.GetCDCode()), DateRange.GetStartDateSQLText(), DateRange.GetEndDateSQLText()}.join(QStringLiteral(", ")));
+        viewGridSQL().RefreshSQL();
+        ShowCount(QStringLiteral("item matches the search criteria"), QStringLiteral("items match the search criteria"));
+        viewGridSQL().view().setFocus();
+    }
+
+    bool canMail() const {
+        if (!User.IsPrintDossier || !db1.Config(Key::RavlsCustom) || !User.MSWordAccessOK || !User.MSOutlookAccessOK || !CanRequest<MailEvaluations>())
+            return false;
+        for (int row = 1; row <= viewGridSQL().GetRowCount(); ++row)
+            if (!viewGridSQL().CellText(mailTick, row).isEmpty()) return true;
+        return false;
+    }
+
+    void EnableDisable() override {
+        TBaseViewGridForm::EnableDisable();
+        const bool rows = viewGridSQL().GetRowCount() > 0;
+        const auto enable = [this](const char* caption, bool enabled) { menu().MenuItemByCaption(QLatin1String(caption))->setEnabled(enabled); };
+        enable("Print Selected", rows && User.IsPrintDossier && CanOpen(QStringLiteral("DOSSIER")));
+        enable("Email Selected", canMail());
+        enable("Select All", rows);
+        enable("Unselect All", rows);
+    }
+
+    void fillRowMenu(QMenu& offers) {
+        const bool mails = canMail();
+        const QString mark = viewGridSQL().GetRow() ? viewGridSQL().CellText(mailTick) : QString();
+        const auto add = [&](const char* caption, bool enabled, bool on, bool all) {
+            offers
+                .addAction(QLatin1String(caption), this,
+                           handler([this, on, all] { all ? viewGridSQL().SetCheckbox(mailTick, on) : viewGridSQL().SetCellText(mailTick, SQLBit(on)); }))
+                ->setEnabled(mails && enabled);
+        };
+        add("Select for Email", mark == u'0', true, false);
+        add("Unselect for Email", mark == u'1', false, false);
+        add("Select All for Email", true, true, true);
+        add("Unselect All for Email", true, false, true);
+    }
+
+    void printSelected() {
+        const QStringList assignments = viewGridSQL().CheckedValues(QStringLiteral("Assignment ID"), selectTick);
+        if (!assignments.isEmpty())
+            OpenScreen({.screen = QStringLiteral("DOSSIER"),
+                        .owner = assignments.join(u'*'),
+                        .detail = ofEmployees_ ? QStringLiteral("frmPrepareEmployeeSatisfaction") : QStringLiteral("frmPrepareMeritEvaluation")});
+        close();
+    }
+
+    void mailSelected() {
+        MailEvaluations mail{.toEmployees = ofEmployees_};
+        const QStringList assignments = viewGridSQL().CheckedValues(QStringLiteral("Assignment ID"), mailTick);
+        const QStringList addresses = viewGridSQL().CheckedValues(QStringLiteral("Email Address"), mailTick);
+        for (int i = 0; i < assignments.size(); ++i) mail.forms.append({assignments[i], addresses[i]});
+        if (mail.forms.isEmpty()) return inform(QStringLiteral("Nothing selected for email"));
+        Request(mail);
+        close();
+    }
+};
+
+} // namespace
+
+void RegisterEvaluationLists() {
+    for (const bool ofEmployees : {false, true}) {
+        const QString screen = ofEmployees ? QStringLiteral("PS02") : QStringLiteral("PM02");
+        RegisterOpener(screen, [screen, ofEmployees](const Opening&) { ShowScreen<TfrmEvaluation>(screen, ofEmployees); });
+    }
+}

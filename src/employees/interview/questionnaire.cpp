@@ -1,0 +1,184 @@
+#include "controls/combo.h"
+#include "controls/memo.h"
+#include "controls/side_menu.h"
+#include "core/handler.h"
+#include "core/questions.h"
+#include "core/sql.h"
+#include "database/database.h"
+#include "employees/directed_add.h"
+#include "employees/interview/answers.h"
+#include "screens/record_actions.h"
+
+#include <QAction>
+#include <QLabel>
+#include <QListWidget>
+#include <QPushButton>
+
+namespace {
+
+// Leads a recruiter through the agency's questions, category by category.
+class TfrmEmpInterview : public TBaseFormDirectedAdd {
+public:
+    explicit TfrmEmpInterview(const EmployeeRef& employee, const QString& = {})
+        : TBaseFormDirectedAdd("EM09", {"EmployeeInterview", "Employee_ID"}, employee, employee.id), answers(*this, employee.id) {
+        FFormName = QStringLiteral("frmEmployeeInterview");
+    }
+
+private:
+    struct Question {
+        QString id, category, brief, text, prompt;
+    };
+
+    InterviewAnswers answers;
+    TQORCombo& pdcbCategory =
+        field<TQORCombo>("pdcbCategory", "&Category", "").codes("io_InterviewCategory").notSaved().onChange([this] { showCategory(); }).wide();
+    QListWidget& lbxCategories = widget("lbxCategories", new QListWidget);
+    QLabel& memoQuestion = widget("memoQuestion", new QLabel);
+    QLabel& memoPrompt = widget("memoPrompt", new QLabel);
+    TQORxMemo& Memo1 = field<TQORxMemo>("Memo1", "Answer", "").notSaved().lines(8).wide();
+
+    std::vector<Question> questions_;
+    QString current_; // the question being answered
+    bool showing_ = false;
+
+    void FormCreate() override {
+        TBaseFormDirectedAdd::FormCreate();
+        lbxCategories.setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+        lbxCategories.setFixedHeight(140);
+        memoQuestion.setWordWrap(true);
+        memoQuestion.setProperty("heading", true);
+        memoPrompt.setWordWrap(true);
+        memoQuestion.setMinimumSize(560, 2 * memoQuestion.fontMetrics().lineSpacing() + 10); // the window is measured before it is filled
+        memoPrompt.setMinimumHeight(memoPrompt.fontMetrics().lineSpacing() + 4);
+        memoPrompt.setProperty("quiet", true);
+        connect(&lbxCategories, &QListWidget::currentRowChanged, this, handler([this] {
+            if (!showing_) showQuestion();
+        }));
+        static constexpr struct {
+            const char *name, *caption, *screen;
+        } screens[] = {{"bApplication", "A&pplication", "EM13"},
+                       {"bAvailability", "&Availability", "EM12"},
+                       {"bEducation", "E&ducation", "VW68"},
+                       {"bSummary", "&Summary", "EM10"},
+                       {"bEmployers", "E&mployers", "VW69"}};
+        for (const auto& [name, caption, screen] : screens) {
+            auto& button = widget(name, new QPushButton(QLatin1String(caption)));
+            button.setAutoDefault(false);
+            button.setEnabled(!WizardMode() && CanOpen(QLatin1String(screen)) &&
+                              QORSecurityManager.GetFormIDSecurity(QLatin1String(screen)) < TQORSecurityType::NoAccess);
+            connect(&button, &QPushButton::clicked, this,
+                    handler([this, screen = screen] { OpenScreen({.screen = QLatin1String(screen), .owner = employee().id}); }));
+        }
+    }
+
+    void MakeMenu() override {
+        TBaseFormDirectedAdd::MakeMenu();
+        if (!WizardMode()) AddRecordActions(menu(), TQORContext::Employee, {0, 1, 4, 8, 10, 11, 18, -1}, [this] { return employee().id; });
+        const auto add = [this](const char* caption, QKeySequence key, std::function<void()> run) {
+            option(QLatin1String(caption), std::move(run))->setShortcut(key);
+        };
+        add("Previous Category", Qt::CTRL | Qt::Key_P, [this] { stepCategory(-1); });
+        add("Next Category", Qt::CTRL | Qt::Key_N, [this] { stepCategory(1); });
+        add("Previous Question", Qt::Key_F11, [this] { stepQuestion(-1); });
+        add("Next Question", Qt::Key_F12, [this] { stepQuestion(1); });
+    }
+
+    // --- The record: all answers together
+
+    bool ReadRecord() override { return !WizardMode(); }
+    bool SaveRecord() override {
+        writeAnswer();
+        return true;
+    }
+
+    void AfterLoad() override {
+        TBaseFormDirectedAdd::AfterLoad();
+        current_.clear();
+        if (questions_.empty()) readQuestions();
+        if (pdcbCategory.GetItemIndex() < 0) pdcbCategory.SetItemIndex(0);
+        showCategory();
+        const bool mayWrite = FbLocked && MaySave();
+        Memo1.SetIsReadOnly(!mayWrite);
+        Memo1.FocusEdit();
+    }
+
+    bool ChangesMade() override {
+        writeAnswer();
+        return TBaseFormDirectedAdd::ChangesMade();
+    }
+
+    void bRefreshClick() override {
+        writeAnswer();
+        if (answers.Changed() && !RefreshPrompt()) return;
+        answers.TakeBack();
+        TBaseFormDirectedAdd::bRefreshClick();
+    }
+
+    bool FormCloseQuery() override {
+        if (!TBaseFormDirectedAdd::FormCloseQuery()) return false;
+        if (!WizardMode()) answers.TakeBack(); // what was not saved
+        return true;
+    }
+
+    // --- Questions
+
+    void readQuestions() {
+        const ResultSet rows = db1.Query(QStringLiteral("SELECT Question_ID, Category, Question_Short, Question_Long, Prompt FROM cfg_employeeInterview "
+                                                        "ORDER BY Category, Sequence, Question_ID"));
+        for (int row = 0; row < rows.rowCount(); ++row)
+            questions_.push_back({rows.value(row, 0), rows.value(row, 1), rows.value(row, 2), rows.value(row, 3), rows.value(row, 4)});
+    }
+
+    void showCategory() {
+        writeAnswer();
+        current_.clear();
+        showing_ = true;
+        lbxCategories.clear();
+        for (const Question& question : questions_) {
+            if (question.category != pdcbCategory.GetCDCode()) continue;
+            auto* item = new QListWidgetItem(question.brief, &lbxCategories);
+            item->setData(Qt::UserRole, question.id);
+            item->setFlags(Qt::ItemIsEnabled | Qt::ItemIsSelectable); // its box only tells
+            markAnswered(*item);
+        }
+        lbxCategories.setCurrentRow(0);
+        showing_ = false;
+        showQuestion();
+    }
+
+    void markAnswered(QListWidgetItem& item) { item.setCheckState(answers.To(item.data(Qt::UserRole).toString()).isEmpty() ? Qt::Unchecked : Qt::Checked); }
+
+    void showQuestion() {
+        writeAnswer();
+        const QListWidgetItem* item = lbxCategories.currentItem();
+        current_ = item ? item->data(Qt::UserRole).toString() : QString();
+        const auto question = std::find_if(questions_.begin(), questions_.end(), [this](const Question& each) { return each.id == current_; });
+        memoQuestion.setText(item ? question->text : QString());
+        memoPrompt.setText(item ? question->prompt : QString());
+        Memo1.Load(answers.To(current_));
+        if (isVisible()) Memo1.FocusEdit();
+    }
+
+    void writeAnswer() {
+        if (current_.isEmpty() || !FbLocked || !MaySave()) return;
+        answers.Write(current_, Memo1.GetEditText());
+        for (int row = 0; row < lbxCategories.count(); ++row)
+            if (lbxCategories.item(row)->data(Qt::UserRole).toString() == current_) markAnswered(*lbxCategories.item(row));
+    }
+
+    static int stepped(int now, int count, int step) { return count ? (now + step + count) % count : -1; }
+    void stepQuestion(int step) { lbxCategories.setCurrentRow(stepped(lbxCategories.currentRow(), lbxCategories.count(), step)); }
+    void stepCategory(int step) {
+        pdcbCategory.SetItemIndex(stepped(pdcbCategory.GetItemIndex(), int(pdcbCategory.Items().size()), step));
+        showCategory();
+    }
+};
+
+} // namespace
+
+void RegisterInterviewSummary();
+
+void RegisterInterviews() {
+    RegisterEmployeeRecords<TfrmEmpInterview>("EM09");
+    RegisterInterviewSummary();
+}

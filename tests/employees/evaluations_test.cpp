@@ -1,0 +1,91 @@
+#include "controls/grid.h"
+#include "controls/side_menu.h"
+#include "employees/fixture.h"
+#include "screens/list_form.h"
+#include "screens/requests.h"
+#include "support/windows.h"
+#include "terms/requests.h"
+
+#include <QMenu>
+
+namespace {
+
+class Evaluations : public Employees {
+protected:
+    Evaluations() {
+        addShift(employee, QStringLiteral("2026-01-05"), "08:00", 480); // makes assignment 00000009 of order 00000005
+        db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET InternetSMTPEmail = 'ann@example.com' "
+                                   "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000004', '00000003', 'Docks') "
+                                   "UPDATE OrderAssignment SET Start_DateTime = DATEADD(day, -1, GETDATE()), Division_ID = '00000004' "
+                                   "UPDATE OrderMaster SET User_Owner = 'demo'"));
+        g_wq.CurrentForm()->close();
+    }
+    static TBaseScrollForm& open(const char* screen, const QString& record = {}) {
+        OpenScreen({.screen = QLatin1String(screen), .record = record});
+        return dynamic_cast<TBaseScrollForm&>(*g_wq.CurrentForm());
+    }
+    const QString employee = add("Ann", "Lee").PrimaryID();
+};
+
+} // namespace
+
+// The mean of the ratings is stored, and follows them.
+TEST_F(Evaluations, ScoreWhatHasBeenRated) {
+    TBaseScrollForm* form = &open("PM01");
+    session.answers.expect(QStringLiteral("This assignment ID was not found."));
+    Type(*form, "pdeAssignmentID", QStringLiteral("77"));
+    QCoreApplication::processEvents(); // it is said once the focus has arrived
+    Type(*form, "pdeAssignmentID", QStringLiteral("00000009"));
+    EXPECT_EQ(form->windowTitle(), "Assignment Merit - Ann Lee at Dock & Yard");
+    Type(*form, "pdmeDateSent", QStringLiteral("01/07/2026"));
+    Type(*form, "pdmeAppraisalDate", QStringLiteral("01/09/2026"));
+    Click(*form, "Save"); // stays open, now as the stored record
+    EXPECT_EQ(rowOf("SELECT Employee_ID, Order_ID, Score FROM RAVL_AssignmentMerit"), employee + "|00000005||");
+
+    const auto rate = [&](const char* field, const char* code) { form->fieldNamed(QString::fromLatin1(field))->SetEditText(QLatin1String(code)); };
+    const struct {
+        const char *first, *second, *score;
+    } cases[] = {{"100", "85", "92"}, {"85", "70", "78"}, {"70", "", "70"}}; // halves go to the even number
+    for (const auto& [first, second, score] : cases) {
+        rate("pdcbQuality", first);
+        rate("pdcbAttendance", second);
+        EXPECT_EQ(form->fieldNamed(u"pdlblScore")->GetEditText(), score);
+    }
+    Click(*form, "Save");
+    EXPECT_EQ(rowOf("SELECT Score, Quality, Attendance FROM RAVL_AssignmentMerit"), "70|70||");
+}
+
+TEST_F(Evaluations, ShowOnlyTheAgencysOwnRatingsThatAreUsed) {
+    db1.Execute(QStringLiteral("INSERT INTO RAVL_EmployeeSatisfaction (Satisfaction_ID, Assignment_ID, Date_Sent, Appraisal_Date, Custom_Code_3, Skill_Usage) "
+                               "VALUES ('00000001', '00000009', GETDATE(), GETDATE(), 100, 50)"));
+    const TBaseScrollForm& form = open("PS01", QStringLiteral("00000001"));
+    EXPECT_TRUE(form.fieldNamed(u"pdcbCustomCode2")->isHidden());
+    EXPECT_FALSE(form.fieldNamed(u"pdcbCustomCode3")->isHidden());
+    EXPECT_EQ(form.fieldNamed(u"pdcbCustomCode3")->GetLabel(), "Custom_Code_3");
+    EXPECT_EQ(form.fieldNamed(u"pdlblScore")->GetEditText(), "75");
+}
+
+TEST_F(Evaluations, FormsArePrintedAndSent) {
+    QList<MailEvaluations::Form> sent;
+    RegisterRequest<MailEvaluations>([&](const MailEvaluations& mail) {
+        EXPECT_TRUE(mail.toEmployees);
+        sent = mail.forms;
+    });
+    User.MSWordAccessOK = User.MSOutlookAccessOK = true;
+    auto* list = &dynamic_cast<TBaseViewGridForm&>(open("PS02"));
+    ASSERT_EQ(list->viewGridSQL().GetRowCount(), 1);
+    session.answers.expect(QStringLiteral("Nothing selected for email"));
+    Click(*list, "Email Selected");
+    list->viewGridSQL().SetCheckbox(QStringLiteral("Email ?"), true);
+    Click(*list, "Email Selected");
+    RegisterRequest<MailEvaluations>({});
+    ASSERT_EQ(sent.size(), 1);
+    EXPECT_EQ(sent[0].assignment + u' ' + sent[0].address, "00000009 ann@example.com");
+
+    const Opened opened({QStringLiteral("DOSSIER")});
+    list = &dynamic_cast<TBaseViewGridForm&>(open("PM02"));
+    Click(*list, "Select All");
+    Click(*list, "Print Selected");
+    ASSERT_EQ(opened.size(), 1);
+    EXPECT_EQ(opened[0].detail + u' ' + opened[0].owner, "frmPrepareMeritEvaluation 00000009");
+}

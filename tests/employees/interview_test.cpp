@@ -1,0 +1,68 @@
+#include "employees/fixture.h"
+#include "screens/openers.h"
+
+#include <QLabel>
+#include <QListWidget>
+
+namespace {
+
+class Interview : public Employees {
+protected:
+    const QString employee = add("Ann", "Lee").PrimaryID();
+
+    TBaseScrollForm& open() {
+        if (TBForm* other = g_wq.CurrentForm()) other->close();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        OpenScreen({.screen = QStringLiteral("EM09"), .owner = employee});
+        auto& form = dynamic_cast<TBaseScrollForm&>(*g_wq.CurrentForm());
+        Front(form);
+        return form;
+    }
+    static void answer(TBaseScrollForm& form, const char* text) {
+        form.fieldNamed(u"Memo1")->FocusEdit();
+        Press(Qt::Key_A, Qt::ControlModifier);
+        Press(Qt::Key_Delete);
+        QTest::keyClicks(QApplication::focusWidget(), QLatin1String(text));
+    }
+    static QString stored() { return db1.Query(QStringLiteral("SELECT Answer_Text FROM EmployeeInterview ORDER BY CONVERT(int, Question_ID)")).texts().join(u'|'); }
+};
+
+} // namespace
+
+// With keys alone. What is answered is written at once, and can be taken back until it is saved.
+TEST_F(Interview, AsksOneQuestionAfterTheOther) {
+    TBaseScrollForm& form = open();
+    auto& questions = *form.findChild<QListWidget*>(QStringLiteral("lbxCategories"));
+    ASSERT_GE(questions.count(), 2);
+    const int last = questions.count() - 1;
+    answer(form, "It's near my home");
+    Press(Qt::Key_F11); // before the first comes the last
+    EXPECT_EQ(questions.currentRow(), last);
+    EXPECT_EQ(stored(), "It's near my home");
+    answer(form, "Days only");
+    Press(Qt::Key_F12);
+    EXPECT_EQ(questions.currentRow(), 0);
+    EXPECT_EQ(questions.item(last)->checkState(), Qt::Checked);
+    EXPECT_EQ(form.fieldNamed(u"Memo1")->GetEditText(), "It's near my home");
+    Click(form, "Save");
+
+    TBaseScrollForm& again = open();
+    answer(again, "");
+    Press(Qt::Key_F12);
+    EXPECT_EQ(stored(), "Days only");
+    answer(again, "Nights");
+    session.answers.expect(QStringLiteral("Changes have not been saved"), Answer::No);
+    again.close();
+    EXPECT_EQ(stored(), "It's near my home|Days only");
+}
+
+// Whoever can't save changes no answer.
+TEST_F(Interview, IsOnlyReadWhileAColleagueHoldsIt) {
+    db1.Execute(QStringLiteral("INSERT INTO EmployeeInterview (Employee_ID, Question_ID, Answer_Text) VALUES ('%1', '1', 'Near')").arg(employee));
+    db1.Execute(QStringLiteral("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID) VALUES ('EmployeeInterview', 'R', '%1', '999', 'ANNA')").arg(employee));
+    session.answers.expect(QStringLiteral("is in use by ANNA"));
+    TBaseScrollForm& form = open();
+    EXPECT_TRUE(form.fieldNamed(u"Memo1")->IsReadOnly());
+    Press(Qt::Key_F12);
+    EXPECT_EQ(stored(), "Near");
+}
