@@ -1,13 +1,14 @@
 #include "screens/message_dialog.h"
 
+#include "controls/calling_window.h"
 #include "controls/house_style.h"
 #include "core/handler.h"
-#include "controls/calling_window.h"
 
 #include <QApplication>
 #include <QBoxLayout>
 #include <QDialog>
 #include <QLabel>
+#include <QPointer>
 #include <QPushButton>
 
 namespace {
@@ -113,15 +114,19 @@ class HouseMessages : public MessagePresenter {
 public:
     Answer ask(const Question& question) override {
         const CallingWindow caller;
-        TQORMessageDlg dialog(caller.get(), question.buttons, question.preferred);
-        dialog.display({question.text, question.caption, {}, question.number, question.type, false},
-                       question.number < 0 ? QString() : QString::number(question.number));
-        return Answer(dialog.exec());
+        // Its window may go while it is open, and takes it along.
+        const QPointer dialog = new TQORMessageDlg(caller.get(), question.buttons, question.preferred);
+        dialog->display({question.text, question.caption, {}, question.number, question.type, false},
+                        question.number < 0 ? QString() : QString::number(question.number));
+        const auto answer = Answer(dialog->exec());
+        delete dialog;
+        return answer;
     }
 
     void show(const TMessageList& messages) override {
         const CallingWindow caller;
-        TQORMessageDlg dialog(caller.get(), {Answer::OK});
+        const QPointer shown = new TQORMessageDlg(caller.get(), {Answer::OK});
+        TQORMessageDlg& dialog = *shown;
         int position = 0;
         QPushButton *previous = nullptr, *next = nullptr, *report = nullptr;
         const auto display = [&] {
@@ -154,6 +159,7 @@ public:
                 1);
         display();
         dialog.exec();
+        delete shown;
     }
 };
 

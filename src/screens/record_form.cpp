@@ -14,6 +14,7 @@
 #include "screens/wait_cursor.h"
 
 #include <QAction>
+#include <QApplication>
 #include <QKeyEvent>
 #include <QMenu>
 
@@ -152,9 +153,7 @@ void TBaseForm::SetButtons(bool record) {
 }
 
 void TBaseForm::SecurityChanged() {
-    for (TQORPanel* field : fields())
-        if (field->A_IncludeWhenSave && (!field->A_QORTColumn.isEmpty() || field->A_QORTable == u"QORCUSTOMFIELDS"))
-            field->SetFrozen(!FbLocked || !MaySave());
+    for (TQORPanel* field : fields()) field->SetFrozen(!FbLocked || !MaySave());
     if (QAction* save = menu().MenuItemByCaption(QStringLiteral("Save"))) save->setEnabled(FbLocked && MaySave());
     if (QAction* remove = menu().MenuItemByCaption(QStringLiteral("Delete")))
         remove->setEnabled(FbLocked && !FWasNew && MayDelete());
@@ -176,8 +175,16 @@ void TBaseForm::LockRow() {
 
 // What somebody else has stored is shown at once, unless that would touch what is being typed here.
 void TBaseForm::changedElsewhere(const QString& key, const QObject* by) {
-    if (by == this || FWasNew || (!key.isEmpty() && key != FPrimaryID) || !isVisible() || AnyChanges()) return;
-    Load();
+    if (by == this || FWasNew || (!key.isEmpty() && key != FPrimaryID) || !isVisible()) return;
+    const QWidget* question = QApplication::activeModalWidget(); // perhaps one of this window, which must not go now
+    stale_ = question && question != this;
+    if (!stale_ && !AnyChanges()) Load();
+}
+
+void TBaseForm::changeEvent(QEvent* event) {
+    TBaseScrollForm::changeEvent(event);
+    if (event->type() == QEvent::ActivationChange && isActiveWindow() && std::exchange(stale_, false))
+        runHandler([this] { changedElsewhere({}, nullptr); });
 }
 
 bool TBaseForm::Save() {

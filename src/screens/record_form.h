@@ -60,6 +60,7 @@ protected:
     void FormShow() override;
     bool FormCloseQuery() override;
     bool FormKeyDown(QKeyEvent& key) override;
+    void changeEvent(QEvent* event) override;
     void LockRow() override;
     void ShowChanged(bool any) override;
     void SecurityChanged() override;
@@ -92,6 +93,7 @@ private:
     QString ownerKey_;
     QString doubtfulKey_; // of a new record whose commit was sent and never answered
     bool escapeUsed_ = false;
+    bool stale_ = false;     // changed elsewhere while a question was open
     bool givenUp_ = false;   // closes without a question
     void makeCustomFields(); // again
     void addCustomField();

@@ -96,6 +96,19 @@ TEST(Parts, ShareTheLifeOfTheirRecord) {
         QTest::qWait(1);
         EXPECT_EQ(form->name.GetEditText(), shown);
     }
+
+    // Nor while a question is open: the window that it belongs to might go.
+    form->bSaveClick();
+    db1.Execute("DELETE FROM Things");
+    auto* question = new QDialog(form);
+    question->open();
+    recordChanges.Tell("Things", "1");
+    QTest::qWait(1);
+    EXPECT_TRUE(form->isVisible());
+    question->close();
+    session.answers.expect("This record no longer exists.");
+    form->activateWindow();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return g_wq.forms().isEmpty(); }));
 }
 
 namespace {
