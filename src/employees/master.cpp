@@ -150,7 +150,7 @@ private:
         if (DeleteEmployee(employee())) CloseWithoutSaving();
     }
     void SecurityChanged() override;
-    bool FormCloseQuery() override { return !resume.IsOpenOutside() && TBaseFormDirectedAdd::FormCloseQuery(); }
+    bool FormCloseQuery() override;
 
     void showBiographyFirst();
     void fillFromContact();
@@ -182,6 +182,12 @@ void TfrmEmpMaster::FormCreate() {
     control.pdcbStatus.SetItems({QStringLiteral("Directed Add")}); // the database gives him his first status
     control.pdcbStatus.SetEn(false);
     control.pdcbStatus.A_IncludeWhenSave = false;
+}
+
+bool TfrmEmpMaster::FormCloseQuery() {
+    if (!resume.IsOpenOutside()) return TBaseFormDirectedAdd::FormCloseQuery();
+    inform(QStringLiteral("Please complete working on the resume currently open in Word before closing this record."));
+    return false;
 }
 
 void TfrmEmpMaster::showBiographyFirst() {

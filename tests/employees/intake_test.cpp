@@ -246,18 +246,35 @@ TEST_F(Intake, AResponseFileFillsTheApplication) {
     const QString skill = db1.ExecuteCommand(QStringLiteral("SELECT MIN(Code) FROM IO_Skill"));
     const ResponseFile responses(session.folder(), {{"Skill-Office", skill.toLatin1().constData(), "18M\\Typing"},
                                                     {"Skill-More", skill.toLatin1().constData(), "3Y\\Typing"},
-                                                    {"Skill-More", "NOPE", "3Y\\?"}});
+                                                    {"Skill-More", "NOPE", "3Y\\?"},
+                                                    {"Master", "SSN", "900-11-2233"},
+                                                    {"Application", "PriorConviction", "1"},
+                                                    {"Application", "ConvictionDate", "7/05"},
+                                                    {"Application", "HasBonding", "1"},
+                                                    {"Application", "BondingDate", "5/2020"}});
     session.answers.expect(QStringLiteral("Skill:NOPE"));
     CreateEmployeeFrom(responses.file);
     TBaseScrollForm& form = application();
     const auto shown = [&form](QStringView field) { return form.fieldNamed(field)->GetEditText(); };
     EXPECT_EQ(shown(u"pdeFName") + shown(u"pdmePhone") + shown(u"pdeMAddress1") + shown(u"pdeMPostal"), "Maya312555017712 Elm Street60601");
     EXPECT_EQ(shown(u"pdnumWage") + shown(u"pdnumSalary"), "$15.50$32,240.00");
+    EXPECT_EQ(shown(u"pdmeMonthYear") + shown(u"pdmeSubDate"), "07200505/01/2020");
     EXPECT_EQ(shown(u"pdeCompName1") + shown(u"pdmemoDescription1"), "Dock & YardPacked boxes");
     EXPECT_EQ(shown(u"pdckAddPastEmployer1") + shown(u"pdckAddPastEmployer2") + shown(u"pdckAddEducation1"), "100");
     auto& skills = *form.findChild<TQORGridSQL*>(QStringLiteral("gridSkills"));
     EXPECT_EQ(skills.GetRowCount(), 1);
     EXPECT_EQ(skills.CellText(QStringLiteral("Years")), "2");
+
+    // Somebody has that social security number already.
+    db1.Execute(QStringLiteral("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('E0000001', 'Ann', 'Lee') "
+                               "INSERT INTO EmployeePRMaster (Employee_ID, SocialSecurityNumber) VALUES ('E0000001', '900112233')"));
+    session.answers.expect(QStringLiteral("duplicate of an existing social security"));
+    Click(form, "Save");
+    Type(form, "pdeUser5", {});
+    Click(form, "Save");
+    EXPECT_EQ(rowOf("SELECT (SELECT COUNT(*) FROM EmployeeSkill), (SELECT COUNT(*) FROM EmployeeApplication), (SELECT COUNT(*) FROM EmployeeAvailability), "
+                    "(SELECT COUNT(*) FROM EmployeePastEmployer), (SELECT COUNT(*) FROM EmployeeEducation)"),
+              "1|1|1|1|0|");
 }
 
 // Each is refused with its reason.

@@ -21,7 +21,7 @@ namespace {
 // has their number under "Key0" and the lines under "Key1", "Key2", ...
 struct Told {
     const char *section, *key, *field;
-    enum Kind { Text, Code, Flag, Day, MonthYear, Phone, Number, Lines, Place } kind = Text;
+    enum Kind { Text, Code, Flag, Day, MonthYear, FirstOfMonth, Phone, Number, Lines, Place } kind = Text;
     const char *city = "", *state = ""; // of a place: they help when its postal code is new
 };
 
@@ -81,7 +81,7 @@ constexpr Told convictionAnswers[] = {
 
 constexpr Told bondingAnswers[] = {
     {"Application", "HasBonding", "pdckBonding", Told::Flag},
-    {"Application", "BondingDate", "pdmeSubDate", Told::Day},
+    {"Application", "BondingDate", "pdmeSubDate", Told::FirstOfMonth},
     {"Application", "BondingDescription", "pdmemoDetailsBonding"},
 };
 
@@ -138,6 +138,7 @@ private:
         case Told::Flag: return SQLBit(text.startsWith(u'1'));
         case Told::Day: return DateText(QORStrToDate(text, QDate::currentDate()));
         case Told::MonthYear: return MakeMonthYear(text);
+        case Told::FirstOfMonth: return MakeMonthYear(text).isEmpty() ? QString() : MakeMonthYear(text).insert(2, QStringLiteral("/01/"));
         case Told::Phone: return DigitsOnly(text).left(10);
         case Told::Number: return QString(text).remove(QRegularExpression(QStringLiteral("[^0-9.]")));
         default: return text;

@@ -53,7 +53,7 @@ void Section::Loaded(const QString& employee) {
                                   records_.newestFirst ? QStringLiteral(" DESC") : QString()));
     }
     const bool found = rows.rowCount() > place_;
-    stored_ = found ? rows.value(place_, 0) : QString();
+    stored_ = storing_ = found ? rows.value(place_, 0) : QString();
     int column = 0;
     for (TQORPanel* field : fields_)
         if (found && !field->A_QORTColumn.isEmpty())

@@ -143,13 +143,8 @@ void EmployeeResume::saveAs() {
 
 // --- Word processor
 
-bool EmployeeResume::IsOpenOutside() const {
-    if (session_) inform(QStringLiteral("You are already editing this resume"));
-    return bool(session_);
-}
-
 void EmployeeResume::editOutside() {
-    if (IsOpenOutside()) return;
+    if (IsOpenOutside()) return inform(QStringLiteral("You are already editing this resume"));
     auto session = std::make_unique<DocumentSession>(toRtf(*page().document()), employee() + QStringLiteral(".rtf"));
     if (!session->start()) return;
     session_ = std::move(session);

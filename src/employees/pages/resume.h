@@ -15,7 +15,7 @@ public:
     EmployeeResume(FormFields& form, EmployeeBiography& biography, std::function<QString()> whose);
     ~EmployeeResume() override;
 
-    bool IsOpenOutside() const; // in the word processor; then the user has been told to finish there first
+    bool IsOpenOutside() const { return bool(session_); } // in the word processor
     void AllowChanges(bool allowed) override;
 
     void Loaded(const QString& employee) override;
