@@ -25,7 +25,7 @@ private:
     TQORxEdit& subject = field<TQORxEdit>("subject", "Subject").length(254).wide();
     TQORDateTime& dtStart = field<TQORDateTime>("dtStart", "Appointment Start").required().left();
     TQORDateTime& dtEnd = field<TQORDateTime>("dtEnd", "Appointment End").required().right();
-    TQORCombo& pdcbEvent = field<TQORCombo>("pdcbEvent", "Event").codes("IO_HistoryEvent").keyType("GEN").nullable().left();
+    TQORCombo& pdcbEvent = field<TQORCombo>("pdcbEvent", "Event").codes("IO_HistoryEvent").keyType("GEN").left();
     TQORCombo& alarm = field<TQORCombo>("alarm", "Alarm").items(AlarmChoices()).right();
     TQORxMemo& Comment = field<TQORxMemo>("Comment", "Comment").length(4096).lines(6).wide();
 

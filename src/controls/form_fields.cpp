@@ -8,6 +8,7 @@
 #include "controls/scroll_area.h"
 #include "controls/widget_labels.h"
 #include "core/messages.h"
+#include "database/column_lengths.h"
 #include "database/database.h"
 
 #include <QEvent>
@@ -208,6 +209,8 @@ void FormFields::openPage(const QString& caption) {
 
 void FormFields::arrange() {
     if (LabelList().Count() || LabelList().Assigning()) applyLabels();
+    for (TQORPanel* field : fields_)
+        if (const int length = TextLength(field->A_QORTable, field->A_QORTColumn)) field->SetColumnLength(length);
     for (FieldPage* page : layout_->pages) page->arrange();
     layout_->align();
     if (std::exchange(layout_->arranged, true)) return;

@@ -19,6 +19,9 @@ public:
     QString GetSQLText() const override; // lines end as the other programs on the database expect it
 
     void SetMaxLength(int characters);
+    void SetColumnLength(int characters) override {
+        if (!maxLength_ || maxLength_ > characters) SetMaxLength(characters);
+    }
     void SetLines(int lines); // how many are seen at once; 0: as many as there is room for
 
 protected:

@@ -44,6 +44,7 @@ public:
     virtual QString GetSQLText() const;
     QString GetParamSQLText() const;
     QString UpdateStatement(const QString& where) const;
+    virtual void SetColumnLength(int /*characters*/) {} // what the column takes, unless the screen wants less
 
     // Binding
     QString A_QORTable;

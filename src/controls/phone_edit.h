@@ -22,6 +22,7 @@ public:
     QString InvalidDataMessage() const override;
 
     void SetMaskType(TMaskType type);
+    void SetColumnLength(int) override {} // the pattern says it
     int editWidth() const override { return house::shortEdit; }
 
 protected:

@@ -4,6 +4,8 @@
 
 #include <QLineEdit>
 
+static constexpr int endless = 32767; // what Qt begins with
+
 TQORxEdit::TQORxEdit(QWidget* parent) : TQORPanel(parent) { setLine(new QLineEdit(this)); }
 
 void TQORxEdit::setLine(QLineEdit* line) {
@@ -38,10 +40,16 @@ QString TQORxEdit::GetSQLText() const {
     return A_QORNumeric ? dquote(text) : QuotedStr(text);
 }
 
-void TQORxEdit::SetMaxLength(int characters) { line_->setMaxLength(characters > 0 ? characters : 32767); }
+void TQORxEdit::SetMaxLength(int characters) { line_->setMaxLength(characters > 0 ? characters : endless); }
+
+void TQORxEdit::SetColumnLength(int characters) {
+    if (line_->maxLength() < endless && line_->maxLength() <= characters) return;
+    SetMaxLength(characters);
+    updateGeometry(); // it is as wide as what it holds
+}
 
 int TQORxEdit::editWidth() const {
-    return line_->maxLength() == 32767 ? 200 : std::clamp(24 + 7 * line_->maxLength(), 60, 280);
+    return line_->maxLength() == endless ? 200 : std::clamp(24 + 7 * line_->maxLength(), 60, 280);
 }
 
 void TQORxEdit::SetPassword(bool hidden) { line_->setEchoMode(hidden ? QLineEdit::Password : QLineEdit::Normal); }
@@ -55,7 +63,7 @@ void TQORxEdit::showEnabled(bool enabled) {
 }
 
 QString TQORxEdit::usualStatus() const {
-    if (line_->maxLength() == 32767) return looksUp() ? QStringLiteral("Press F2 for choices") : QString();
+    if (line_->maxLength() == endless) return looksUp() ? QStringLiteral("Press F2 for choices") : QString();
     const QString text = QStringLiteral("Enter up to %1 characters").arg(line_->maxLength());
     return looksUp() ? text + QStringLiteral(" - Press F2 for choices") : text;
 }

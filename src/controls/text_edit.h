@@ -19,6 +19,7 @@ public:
     QString GetSQLText() const override;
 
     void SetMaxLength(int characters);
+    void SetColumnLength(int characters) override;
     void SetPassword(bool hidden);
     int editWidth() const override;
 

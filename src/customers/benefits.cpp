@@ -31,12 +31,12 @@ public:
                                                                            {"Child_Care", "Child Care"},
                                                                            {"Cafeteria_Food", "Cafeteria (Food)"}};
         group("Standard Benefits");
-        for (const auto& [column, caption] : benefits) field<TQORxEdit>(("pde" + QByteArray(column)).constData(), caption, column).nullable().length(50);
-        field<TQORxMemo>("pdmAdditional_Comments", "Additional Comments", "Additional_Comments").nullable().length(254);
-        field<TQORxMemo>("pdmRelocation_Policy", "Relocation Policy", "Relocation_Policy").nullable().length(254);
+        for (const auto& [column, caption] : benefits) field<TQORxEdit>(("pde" + QByteArray(column)).constData(), caption, column).length(50);
+        field<TQORxMemo>("pdmAdditional_Comments", "Additional Comments", "Additional_Comments").nullable();
+        field<TQORxMemo>("pdmRelocation_Policy", "Relocation Policy", "Relocation_Policy").nullable();
         group("Custom Benefits");
         for (int i = 1; i <= 8; ++i) {
-            TQORxEdit& own = field<TQORxEdit>(i, "pdeUser_Defined_", "", "User_Defined_").nullable().length(50);
+            TQORxEdit& own = field<TQORxEdit>(i, "pdeUser_Defined_", "", "User_Defined_");
             NameFields({{own, ("Benefit_UD_" + QByteArray::number(i)).constData()}});
         }
     }

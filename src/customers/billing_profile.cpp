@@ -54,7 +54,7 @@ private:
     QWidget& tsDetails = page("Details");
     QGroupBox& profileGroup = group("Billing Profile");
     TQORxEdit& pdeBillingProfileDescription =
-        field<TQORxEdit>("pdeBillingProfileDescription", "Billing Profile Description", "ProfileDescription").required().length(50).wide();
+        field<TQORxEdit>("pdeBillingProfileDescription", "Billing Profile Description", "ProfileDescription").required().wide();
     TQORCombo& pdcbPrimarySalesUser = field<TQORCombo>("pdcbPrimarySalesUser", "Primary Sales User", "UserSales").codes("cfg_userprofile").required().wide();
     TQORCombo& pdcbPrimaryProfitCenter =
         field<TQORCombo>("pdcbPrimaryProfitCenter", "Primary Profit Center", "ProfitCenterKey").codes("cfg_branchprofile").required().wide();
@@ -62,27 +62,26 @@ private:
 
     QGroupBox& addressGroup = group("Address");
     PostalAddress address{*this};
-    TQORxEdit& pdeContactName =
-        field<TQORxEdit>("pdeContactName", "Contact Name", "ContactName").nullable().length(50).left().lookup([this] { lookUpContact(); });
-    TQORLinkEdit& pdeInternetSMTPEmail = field<TQORLinkEdit>("pdeInternetSMTPEmail", "Email", "InternetSMTPEmail").mail().length(75).right();
-    TQORxPhone& pdmePhone = field<TQORxPhone>("pdmePhone", "Phone", "Phone").nullable().left();
-    TQORxFax& pdmeFacsimile = field<TQORxFax>("pdmeFacsimile", "Facsimile", "Facsimile").nullable().right();
-    TQORLinkEdit& pdeInternetHTTPWeb = field<TQORLinkEdit>("pdeInternetHTTPWeb", "WWW", "InternetHTTPWeb").nullable().length(100).left();
+    TQORxEdit& pdeContactName = field<TQORxEdit>("pdeContactName", "Contact Name", "ContactName").left().lookup([this] { lookUpContact(); });
+    TQORLinkEdit& pdeInternetSMTPEmail = field<TQORLinkEdit>("pdeInternetSMTPEmail", "Email", "InternetSMTPEmail").mail().right();
+    TQORxPhone& pdmePhone = field<TQORxPhone>("pdmePhone", "Phone", "Phone").left();
+    TQORxFax& pdmeFacsimile = field<TQORxFax>("pdmeFacsimile", "Facsimile", "Facsimile").right();
+    TQORLinkEdit& pdeInternetHTTPWeb = field<TQORLinkEdit>("pdeInternetHTTPWeb", "WWW", "InternetHTTPWeb").left();
 
     QGroupBox& taxGroup = group("Tax and Worker Compensation");
-    TQORCombo& pdcbTaxSchedule = field<TQORCombo>("pdcbTaxSchedule", "Tax Schedule", "TaxSchedule").codes("CodeRMSalesTax").required().nullable().wide();
-    TQORxEdit& pdeTaxRegistrationNumber = field<TQORxEdit>("pdeTaxRegistrationNumber", "Tax Registration", "TaxRegistrationNumber").length(25);
-    TQORxEdit& pdeTaxExemptNumber = field<TQORxEdit>("pdeTaxExemptNumber", "Exempt Number", "TaxExemptNumber").length(25);
+    TQORCombo& pdcbTaxSchedule = field<TQORCombo>("pdcbTaxSchedule", "Tax Schedule", "TaxSchedule").codes("CodeRMSalesTax").required().wide();
+    TQORxEdit& pdeTaxRegistrationNumber = field<TQORxEdit>("pdeTaxRegistrationNumber", "Tax Registration", "TaxRegistrationNumber");
+    TQORxEdit& pdeTaxExemptNumber = field<TQORxEdit>("pdeTaxExemptNumber", "Exempt Number", "TaxExemptNumber");
     TQORxEdit& pdeWCCode = field<TQORxEdit>("pdeWCCode", "WC Code").notSaved().length(33).lookup([this] { lookUpWCCode(); }).onLeave([this] { wcCodeLeft(); });
     QLabel& lblWCDescription = widget("lblWCDescription", new QLabel);
 
     QGroupBox& customGroup = group("Custom");
-    TQORxEdit& pdeUserDefined1 = field<TQORxEdit>("pdeUserDefined1", "UD 1", "UserDefined1").nullable().length(50);
-    TQORxEdit& pdeUserDefined2 = field<TQORxEdit>("pdeUserDefined2", "UD 2", "UserDefined2").nullable().length(50);
-    TQORxEdit& pdeUserDefined3 = field<TQORxEdit>("pdeUserDefined3", "UD 3", "UserDefined3").nullable().length(50);
-    TQORxEdit& pdeUserDefined4 = field<TQORxEdit>("pdeUserDefined4", "UD 4", "UserDefined4").length(50);
-    TQORxEdit& pdeUserDefined5 = field<TQORxEdit>("pdeUserDefined5", "UD 5", "UserDefined5").length(50);
-    TQORxEdit& pdeUserDefined6 = field<TQORxEdit>("pdeUserDefined6", "UD 6", "UserDefined6").length(50);
+    TQORxEdit& pdeUserDefined1 = field<TQORxEdit>("pdeUserDefined1", "UD 1", "UserDefined1");
+    TQORxEdit& pdeUserDefined2 = field<TQORxEdit>("pdeUserDefined2", "UD 2", "UserDefined2");
+    TQORxEdit& pdeUserDefined3 = field<TQORxEdit>("pdeUserDefined3", "UD 3", "UserDefined3");
+    TQORxEdit& pdeUserDefined4 = field<TQORxEdit>("pdeUserDefined4", "UD 4", "UserDefined4");
+    TQORxEdit& pdeUserDefined5 = field<TQORxEdit>("pdeUserDefined5", "UD 5", "UserDefined5");
+    TQORxEdit& pdeUserDefined6 = field<TQORxEdit>("pdeUserDefined6", "UD 6", "UserDefined6");
 
     QWidget& tsInvoicing = page("Invoicing");
     QGroupBox& invoiceGroup = group("Invoice");
@@ -90,7 +89,7 @@ private:
         field<TQORCombo>("pdcbDeliveryMethod", "Invoice Delivery", "Invoice_Delivery_Method").codes("AR_INVOICE_DELIVERY_METHODS").required().onChange([this] {
             deliveryChanged();
         });
-    TQORCombo& pdcbEmailTemplate = field<TQORCombo>("pdcbEmailTemplate", "Email Template", "Email_Template_Key").codes("HISTORYTEMPLATE").nullable();
+    TQORCombo& pdcbEmailTemplate = field<TQORCombo>("pdcbEmailTemplate", "Email Template", "Email_Template_Key").codes("HISTORYTEMPLATE");
     TQORxEdit& pdeAdditionalRecipients = field<TQORxEdit>("pdeAdditionalRecipients", "CC Recipients").notSaved().readOnly().wide();
     QPushButton& cmdRecipients = widget("cmdRecipients", new QPushButton("Choose CC Recipients..."));
     TQORCombo& pdcbInvoiceFormat = field<TQORCombo>("pdcbInvoiceFormat", "Invoice Format", "InvoiceFormat").codes("CodeRMInvoiceFormat").required();
@@ -100,16 +99,16 @@ private:
     TQORCombo& pdcbInvoiceSortField1 = field<TQORCombo>("pdcbInvoiceSortField1", "Sort Options A", "InvoiceSortField1").codes("CodeRMInvoiceSort").required();
     TQORCombo& pdcbInvoiceSortField2 = field<TQORCombo>("pdcbInvoiceSortField2", "Sort Options B", "InvoiceSortField2").codes("CodeRMInvoiceSort").required();
     TQORCombo& pdcbInvoiceSortField3 = field<TQORCombo>("pdcbInvoiceSortField3", "Sort Options C", "InvoiceSortField3").codes("CodeRMInvoiceSort").required();
-    TQORxEdit& pdeStatementName = field<TQORxEdit>("pdeStatementName", "Statement Name", "StatementName").nullable().length(30);
+    TQORxEdit& pdeStatementName = field<TQORxEdit>("pdeStatementName", "Statement Name", "StatementName");
     TQORCombo& pdcbStatementCycle = field<TQORCombo>("pdcbStatementCycle", "Statement Cycle", "StatementCycle").codes("CodeRMStatementCycle").required();
     TQORCheckbox& pdckbIsInvoiceOneTemp = field<TQORCheckbox>("pdckbIsInvoiceOneTemp", "One Temp", "InvoiceIsOneTemp").numeric();
     TQORCheckbox& pdckbIsInvoiceSeparateWE = field<TQORCheckbox>("pdckbIsInvoiceSeparateWE", "Separate By Week Ending", "InvoiceIsSeparateWE").numeric();
     TQORCheckbox& pdckbIsInvoiceTimeAttach = field<TQORCheckbox>("pdckbIsInvoiceTimeAttach", "Attach Timecard", "InvoiceIsTimeAttach").numeric();
     TQORxMemo& pdmInvoiceHandlingComment =
-        field<TQORxMemo>("pdmInvoiceHandlingComment", "Invoice Handling Comment", "InvoiceHandlingComment").nullable().length(254).lines(2).wide();
+        field<TQORxMemo>("pdmInvoiceHandlingComment", "Invoice Handling Comment", "InvoiceHandlingComment").nullable().lines(2).wide();
 
     QGroupBox& orderGroup = group("Purchase Order and Invoice Fields");
-    TQORxEdit& pdePODefault = field<TQORxEdit>("pdePODefault", "Default PO", "PurchaseOrder").length(50).wide();
+    TQORxEdit& pdePODefault = field<TQORxEdit>("pdePODefault", "Default PO", "PurchaseOrder").wide();
     TQORCheckbox& pdckbisporequired = field<TQORCheckbox>("pdckbisporequired", "PO Required", "PurchaseOrderRequired").numeric().left();
     TQORCheckbox& pdckbPurchseOrderBreak = field<TQORCheckbox>("pdckbPurchseOrderBreak", "Break on PO Change", "PurchaseOrderBreak").numeric().right();
     // An invoice has the second field only where it has the first, and the third only with the second.
@@ -126,8 +125,8 @@ private:
     TQORNumEdit& MarginOT = field<TQORNumEdit>("MarginOT", "Margin - Overtime", "MarginOT").required().decimals(4).right();
     TQORNumEdit& MarkupDT = field<TQORNumEdit>("MarkupDT", "Markup - Double", "MarkupDT").required().decimals(4).left();
     TQORNumEdit& MarginDT = field<TQORNumEdit>("MarginDT", "Margin - Double", "MarginDT").required().decimals(4).right();
-    TQORxEdit& MarkupComment = field<TQORxEdit>("MarkupComment", "Markup Comment", "MarkupComment").nullable().length(50).left();
-    TQORxEdit& MarginComment = field<TQORxEdit>("MarginComment", "Margin Comment", "MarginComment").nullable().length(50).right();
+    TQORxEdit& MarkupComment = field<TQORxEdit>("MarkupComment", "Markup Comment", "MarkupComment").left();
+    TQORxEdit& MarginComment = field<TQORxEdit>("MarginComment", "Margin Comment", "MarginComment").right();
 
     QGroupBox& feeGroup = group("ACA Fee");
     HealthCareFee fee{*this};
@@ -138,20 +137,19 @@ private:
     TQORCombo& pdcbCreditTerms = field<TQORCombo>("pdcbCreditTerms", "Terms", "CreditTerms").codes("CodeRMPaymentTerms").required();
     TQORNumEdit& pdnumCreditLimit = field<TQORNumEdit>("pdnumCreditLimit", "Limit", "CreditLimit").required().money();
     TQORNumEdit& pdnumFinanceCharge = field<TQORNumEdit>("pdnumFinanceCharge", "Finance APR", "FinanceChargeAPR").required().decimals(2);
-    TQORxMemo& pdeCreditCheckComment =
-        field<TQORxMemo>("pdeCreditCheckComment", "Credit Check Comment", "CreditCheckComment").nullable().length(254).lines(3).wide();
+    TQORxMemo& pdeCreditCheckComment = field<TQORxMemo>("pdeCreditCheckComment", "Credit Check Comment", "CreditCheckComment").nullable().lines(3).wide();
     QLabel& lblOutstandingBalance = widget("lblOutstandingBalance", new QLabel);
     QGroupBox& bankGroup = group("Bank Account");
-    TQORxEditKey& pdeBankRTN = field<TQORxEditKey>("pdeBankRTN", "Bank RTN", "BankRTN").keyOf("BankMaster").nullable().length(9).wide();
-    TQORxEdit& pdeBankAccountNumber = field<TQORxEdit>("pdeBankAccountNumber", "Account Number", "BankAccountNumber").nullable().length(17);
+    TQORxEditKey& pdeBankRTN = field<TQORxEditKey>("pdeBankRTN", "Bank RTN", "BankRTN").keyOf("BankMaster").wide();
+    TQORxEdit& pdeBankAccountNumber = field<TQORxEdit>("pdeBankAccountNumber", "Account Number", "BankAccountNumber");
     TQORCombo& pdcbBankAccountType = field<TQORCombo>("pdcbBankAccountType", "Account Type", "BankAccountType").codes("IO_BankAccountType").required();
-    TQORMaskEdit& pdmeBankAccountOpened = field<TQORMaskEdit>("pdmeBankAccountOpened", "Date Opened", "BankAccountOpenMonthYear").nullable().monthYear();
-    TQORxEdit& pdeBankContactName = field<TQORxEdit>("pdeBankContactName", "Contact", "BankContactName").nullable().length(50);
+    TQORMaskEdit& pdmeBankAccountOpened = field<TQORMaskEdit>("pdmeBankAccountOpened", "Date Opened", "BankAccountOpenMonthYear").monthYear();
+    TQORxEdit& pdeBankContactName = field<TQORxEdit>("pdeBankContactName", "Contact", "BankContactName");
     QGroupBox& ratingGroup = group("Dun && Bradstreet");
     TQORCombo& pdcbDBRating = field<TQORCombo>("pdcbDBRating", "Rating", "DunnRating").codes("IO_DBRating").required();
     TQORCombo& pdcbDBPaydex = field<TQORCombo>("pdcbDBPaydex", "Paydex", "DunnPaydex").codes("IO_DBPaydex").required();
-    TQORxEdit& pdeDBIdentifier = field<TQORxEdit>("pdeDBIdentifier", "Identifier", "DunnIdentifier").nullable().length(9);
-    TQORxEdit& pdeDBVoice = field<TQORxEdit>("pdeDBVoice", "Voice", "DunnVoice").nullable().length(15);
+    TQORxEdit& pdeDBIdentifier = field<TQORxEdit>("pdeDBIdentifier", "Identifier", "DunnIdentifier");
+    TQORxEdit& pdeDBVoice = field<TQORxEdit>("pdeDBVoice", "Voice", "DunnVoice");
 
     QWidget& tsInternet = page("Internet");
     QGroupBox& talxGroup = group("TALX Web Timecard Entry Settings");
@@ -190,7 +188,7 @@ TfrmBillingProfile::InvoiceField TfrmBillingProfile::invoiceField(int number) {
     const QByteArray digit = QByteArray::number(number), column = "InvoiceField0" + digit;
     const QByteArray dataColumn = column + "Data", requiredColumn = column + "Required", breakColumn = column + "Break";
     const QByteArray caption = "Invoice Field " + digit, dataName = "pdeInvoiceCode" + digit, requiredName = "iid" + digit, breakName = "inb" + digit;
-    TQORxEdit& data = field<TQORxEdit>(dataName.constData(), caption.constData(), dataColumn.constData()).nullable().length(15).wide();
+    TQORxEdit& data = field<TQORxEdit>(dataName.constData(), caption.constData(), dataColumn.constData()).length(15).wide();
     TQORCheckbox& required =
         field<TQORCheckbox>(requiredName.constData(), "Required", requiredColumn.constData()).numeric().left().onChange([this] { showInvoiceFields(); });
     TQORCheckbox& breaks = field<TQORCheckbox>(breakName.constData(), "Invoice Field Break", breakColumn.constData()).numeric().right();

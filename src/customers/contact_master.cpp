@@ -57,29 +57,28 @@ private:
         static_cast<TQORxEditKey&>(field<TQORxEditKey>("pdeDivision_ID", "Division ID", "Division_ID")
                                        .keyOf("DIVISIONMASTER")
                                        .required()
-                                       .length(8)
                                        .wide()
                                        .lookup([this] { lookUpDivision(); })
                                        .jump([this] { OpenScreen({.screen = QStringLiteral("DV02"), .record = pdeDivision_ID.GetEditText()}); })
                                        .onLeave([this] { divisionLeft(); }));
-    TQORxEdit& pdeSalutation = field<TQORxEdit>("pdeSalutation", "Salutation", "Salutation").nullable().length(15).lookup([this] {
+    TQORxEdit& pdeSalutation = field<TQORxEdit>("pdeSalutation", "Salutation", "Salutation").lookup([this] {
         if (LookupSalutation(pdeSalutation)) pdeFirst_Name.FocusEdit();
     });
-    TQORxEdit& pdeFirst_Name = field<TQORxEdit>("pdeFirst_Name", "First Name", "First_Name").required().length(20);
-    TQORxEdit& pdeMiddle_Name = field<TQORxEdit>("pdeMiddle_Name", "Middle Name", "Middle_Name").length(20);
-    TQORxEdit& pdeLast_Name = field<TQORxEdit>("pdeLast_Name", "Last Name", "Last_Name").required().length(25);
-    TQORxEdit& pdeSuffix = field<TQORxEdit>("pdeSuffix", "Suffix", "Suffix").length(15);
-    TQORxEdit& pdeNickName = field<TQORxEdit>("pdeNickName", "Nickname", "Nickname").nullable().length(20);
-    TQORxEdit& pdeTitle = field<TQORxEdit>("pdeTitle", "Title", "Title").nullable().length(50).lookup([this] {
+    TQORxEdit& pdeFirst_Name = field<TQORxEdit>("pdeFirst_Name", "First Name", "First_Name").required();
+    TQORxEdit& pdeMiddle_Name = field<TQORxEdit>("pdeMiddle_Name", "Middle Name", "Middle_Name");
+    TQORxEdit& pdeLast_Name = field<TQORxEdit>("pdeLast_Name", "Last Name", "Last_Name").required();
+    TQORxEdit& pdeSuffix = field<TQORxEdit>("pdeSuffix", "Suffix", "Suffix");
+    TQORxEdit& pdeNickName = field<TQORxEdit>("pdeNickName", "Nickname", "Nickname");
+    TQORxEdit& pdeTitle = field<TQORxEdit>("pdeTitle", "Title", "Title").lookup([this] {
         if (LookupTitle(pdeTitle)) pdmeBirthday.FocusEdit();
     });
-    TQORxEdit& pdeMail_Stop = field<TQORxEdit>("pdeMail_Stop", "Mail Stop", "Mail_Stop").nullable().length(15);
+    TQORxEdit& pdeMail_Stop = field<TQORxEdit>("pdeMail_Stop", "Mail Stop", "Mail_Stop");
 
     QGroupBox& telephoneGroup = group("Telephone");
-    TQORxPhone& pdmePhone = field<TQORxPhone>("pdmePhone", "Phone", "Phone").nullable();
-    TQORxEdit& pdePhone_Extension = field<TQORxEdit>("pdePhone_Extension", "Ext", "Phone_Extension").nullable().length(5).right();
-    TQORxPhone& pdeMobilePhone = field<TQORxPhone>("pdeMobilePhone", "Cell", "MobilePhone").nullable();
-    TQORxFax& pdmeFacsimile = field<TQORxFax>("pdmeFacsimile", "Facsimile", "Facsimile").nullable().right();
+    TQORxPhone& pdmePhone = field<TQORxPhone>("pdmePhone", "Phone", "Phone");
+    TQORxEdit& pdePhone_Extension = field<TQORxEdit>("pdePhone_Extension", "Ext", "Phone_Extension").right();
+    TQORxPhone& pdeMobilePhone = field<TQORxPhone>("pdeMobilePhone", "Cell", "MobilePhone");
+    TQORxFax& pdmeFacsimile = field<TQORxFax>("pdmeFacsimile", "Facsimile", "Facsimile").right();
 
     QGroupBox& addressGroup = group("Address");
     PostalAddress address{*this};
@@ -89,7 +88,7 @@ private:
     TQORCombo& pdcbAuto_Planning =
         field<TQORCombo>("pdcbAuto_Planning", "Auto Planning", "Auto_Planning").codes("IO_ContactAutoPlan").required().onChange([this] { refreshNextDate(); });
     TQORxDate& pdeAuto_Planning_Next_Date = field<TQORxDate>("pdeAuto_Planning_Next_Date", "Next Date", "Auto_Planning_Next_Date").readOnly().notSaved();
-    TQORMaskEdit& pdmeBirthday = field<TQORMaskEdit>("pdmeBirthday", "Birthday", "Birthday").nullable().mask(TQORMaskEdit::MonthDay);
+    TQORMaskEdit& pdmeBirthday = field<TQORMaskEdit>("pdmeBirthday", "Birthday", "Birthday").mask(TQORMaskEdit::MonthDay);
     TQORCombo& pdcbUserOwner = field<TQORCombo>("pdcbUserOwner", "User Owner", "UserOwner").codes("CFG_UserProfile").required();
     TQORCheckbox& pdcbIsPrimaryContact = field<TQORCheckbox>("pdcbIsPrimaryContact", "Primary Contact", "IsPrimaryContact");
     TQORCheckbox& pdcbInActive = field<TQORCheckbox>("pdcbInActive", "Hidden", "InActive");
@@ -97,40 +96,38 @@ private:
 
     QWidget& tsAdditional = page("Additional");
     QGroupBox& customGroup = group("Custom");
-    TQORxEdit& pdeUser_Defined_1 = field<TQORxEdit>("pdeUser_Defined_1", "UD 1", "User_Defined_1").nullable().length(50);
-    TQORxEdit& pdeUser_Defined_2 = field<TQORxEdit>("pdeUser_Defined_2", "UD 2", "User_Defined_2").nullable().length(50);
-    TQORxEdit& pdeUser_Defined_3 = field<TQORxEdit>("pdeUser_Defined_3", "UD 3", "User_Defined_3").nullable().length(50);
-    TQORxEdit& pdeEMail_Address_1 = field<TQORxEdit>("pdeEMail_Address_1", "EMail1", "Email_Address_1").nullable().length(75);
-    TQORxEdit& pdeEMAILAddressLabel1 = field<TQORxEdit>("pdeEMAILAddressLabel1", "is called", "Email_Address_Label_1").nullable().length(15).right();
-    TQORxEdit& pdeEMail_Address_2 = field<TQORxEdit>("pdeEMail_Address_2", "EMail2", "Email_Address_2").nullable().length(75);
-    TQORxEdit& pdeEMAILAddressLabel2 = field<TQORxEdit>("pdeEMAILAddressLabel2", "is called", "Email_Address_Label_2").nullable().length(15).right();
+    TQORxEdit& pdeUser_Defined_1 = field<TQORxEdit>("pdeUser_Defined_1", "UD 1", "User_Defined_1");
+    TQORxEdit& pdeUser_Defined_2 = field<TQORxEdit>("pdeUser_Defined_2", "UD 2", "User_Defined_2");
+    TQORxEdit& pdeUser_Defined_3 = field<TQORxEdit>("pdeUser_Defined_3", "UD 3", "User_Defined_3");
+    TQORxEdit& pdeEMail_Address_1 = field<TQORxEdit>("pdeEMail_Address_1", "EMail1", "Email_Address_1");
+    TQORxEdit& pdeEMAILAddressLabel1 = field<TQORxEdit>("pdeEMAILAddressLabel1", "is called", "Email_Address_Label_1").right();
+    TQORxEdit& pdeEMail_Address_2 = field<TQORxEdit>("pdeEMail_Address_2", "EMail2", "Email_Address_2");
+    TQORxEdit& pdeEMAILAddressLabel2 = field<TQORxEdit>("pdeEMAILAddressLabel2", "is called", "Email_Address_Label_2").right();
     QGroupBox& sourceGroup = group("Source Information");
-    TQORCombo& pdcbSource = field<TQORCombo>("pdcbSource", "Source", "Source").codes("CodeSourceCustomer").nullable();
-    TQORxDate& pdmeSourceDate = field<TQORxDate>("pdmeSourceDate", "Source Date", "SourceDate").nullable();
-    TQORxEdit& pdeSourceComment = field<TQORxEdit>("pdeSourceComment", "Comment", "SourceComment").nullable().length(50);
-    TQORxMemo& pdmemoProfile = field<TQORxMemo>("pdmemoProfile", "Profile", "Profile").nullable().length(4096).lines(0).wide();
+    TQORCombo& pdcbSource = field<TQORCombo>("pdcbSource", "Source", "Source").codes("CodeSourceCustomer");
+    TQORxDate& pdmeSourceDate = field<TQORxDate>("pdmeSourceDate", "Source Date", "SourceDate");
+    TQORxEdit& pdeSourceComment = field<TQORxEdit>("pdeSourceComment", "Comment", "SourceComment");
+    TQORxMemo& pdmemoProfile = field<TQORxMemo>("pdmemoProfile", "Profile", "Profile").nullable().lines(0).wide();
 
     QWidget& tsTasks = page("Tasks");
     QGroupBox& agendaGroup = group("Task and Appointment Items for this contact");
     ContactAgenda agenda{*this, [this] { return !HeldByAnother(); }};
 
     QWidget& tsInternet = page("Internet");
-    TQORLinkEdit& pdleEmail = field<TQORLinkEdit>("pdleEmail", "Primary EMail", "InternetSMTPEmail").mail().nullable().length(75).wide();
-    TQORLinkEdit& pdleWWW = field<TQORLinkEdit>("pdleWWW", "WWW", "InternetHTTPWeb").nullable().length(100).wide();
-    TQORLinkEdit& pdleOtherEmail = field<TQORLinkEdit>("pdleOtherEmail", "Other EMail", "Email_2").mail().nullable().length(75).wide();
+    TQORLinkEdit& pdleEmail = field<TQORLinkEdit>("pdleEmail", "Primary EMail", "InternetSMTPEmail").mail().wide();
+    TQORLinkEdit& pdleWWW = field<TQORLinkEdit>("pdleWWW", "WWW", "InternetHTTPWeb").wide();
+    TQORLinkEdit& pdleOtherEmail = field<TQORLinkEdit>("pdleOtherEmail", "Other EMail", "Email_2").mail().wide();
     QGroupBox& gbLinqo = group("Linqo");
     PortalAccess portal{*this};
     TQORxEditKey& pdedAlternateApprover =
         static_cast<TQORxEditKey&>(field<TQORxEditKey>("pdedAlternateApprover", "Alternate Approver", "Alternate_Timecard_Approver")
                                        .keyOf("CONTACTMASTER")
-                                       .nullable()
-                                       .length(8)
                                        .wide()
                                        .lookup([this] { LookUpContactNamePerCustomer(pdedAlternateApprover, pdeDivision_ID.GetEditText()); })
                                        .jump([this] { OpenScreen({.screen = contactScreen, .record = pdedAlternateApprover.GetEditText()}); }));
 
     // Columns that follow from what happens elsewhere.
-    TQORxEdit& pdePERSON_ID = carrier(field<TQORxEdit>("pdePERSON_ID", "", "Person_ID").nullable());
+    TQORxEdit& pdePERSON_ID = carrier(field<TQORxEdit>("pdePERSON_ID", "", "Person_ID"));
     TQORxEdit& pdTempBuddyUuid = carrier(field<TQORxEdit>("pdTempBuddyUuid", "", "TempBuddyUUID").numeric());
 
     QString divisionID_;         // the stored one; of a new contact the one that he is added to
@@ -192,7 +189,9 @@ void TfrmContMaster::SecurityChanged() {
     TBaseForm::SecurityChanged();
     menu().OptionsMenu()->setVisible(!FWasNew);
     portal.AllowChanges(FbLocked && MaySave());
-    menu().SubItemByCaption(QStringLiteral("Options"), QStringLiteral("Export to Outlook"))->setEnabled(QORSecurityManager.HasObjectSecurity(QStringLiteral("OL02")));
+    menu()
+        .SubItemByCaption(QStringLiteral("Options"), QStringLiteral("Export to Outlook"))
+        ->setEnabled(QORSecurityManager.HasObjectSecurity(QStringLiteral("OL02")));
 }
 
 void TfrmContMaster::AfterLoad() {

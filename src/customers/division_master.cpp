@@ -62,21 +62,18 @@ private:
         static_cast<TQORxEditKey&>(field<TQORxEditKey>("pdeCustomer_ID", "Customer ID", "Customer_ID")
                                        .keyOf("CUSTOMERMASTER")
                                        .required()
-                                       .length(8)
                                        .wide()
                                        .lookup([this] { lookUpCustomer(); })
                                        .jump([this] { OpenScreen({.screen = QStringLiteral("CM02"), .record = pdeCustomer_ID.GetEditText()}); })
                                        .onLeave([this] { customerLeft(); }));
-    TQORxEdit& pdeDivision_Name = field<TQORxEdit>("pdeDivision_Name", "Division Name", "Division_Name").required().length(50);
-    TQORxEditKey& pdeIndustry_Code =
-        field<TQORxEditKey>("pdeIndustry_Code", "Industry Code", "Industry_Code").keyOf("IO_IndustryCode").nullable().length(4).lookup([this] {
-            LoadIndustryLookUp(pdeIndustry_Code);
-        });
+    TQORxEdit& pdeDivision_Name = field<TQORxEdit>("pdeDivision_Name", "Division Name", "Division_Name").required();
+    TQORxEditKey& pdeIndustry_Code = field<TQORxEditKey>("pdeIndustry_Code", "Industry Code", "Industry_Code").keyOf("IO_IndustryCode").lookup([this] {
+        LoadIndustryLookUp(pdeIndustry_Code);
+    });
     TQORxEditKey& DefBillProfile = static_cast<TQORxEditKey&>(
         field<TQORxEditKey>("DefBillProfile", "Default Billing Profile", "BillingProfileKey")
             .keyOf("CUSTOMERBILLINGPROFILE")
             .required()
-            .length(8)
             .wide()
             .lookup([this] { lookUpProfile(); })
             .jump([this] { OpenScreen({.screen = QStringLiteral("BP03"), .record = DefBillProfile.GetEditText(), .owner = pdeCustomer_ID.GetEditText()}); })
@@ -88,11 +85,11 @@ private:
 
     QGroupBox& addressGroup = group("Address");
     PostalAddress address{*this};
-    TQORxPhone& pdmePhone = field<TQORxPhone>("pdmePhone", "Phone", "Phone").nullable().left();
-    TQORxFax& pdmeFacsimile = field<TQORxFax>("pdmeFacsimile", "Facsimile", "Facsimile").nullable().right();
-    TQORLinkEdit& email = field<TQORLinkEdit>("email", "Primary Email", "InternetSMTPEmail").mail().nullable().length(75);
-    TQORLinkEdit& QORLinkEdit1 = field<TQORLinkEdit>("QORLinkEdit1", "Other Email", "email_2").mail().nullable().length(75);
-    TQORLinkEdit& QORLinkEdit2 = field<TQORLinkEdit>("QORLinkEdit2", "WWW", "InternetHTTPWeb").nullable().length(100);
+    TQORxPhone& pdmePhone = field<TQORxPhone>("pdmePhone", "Phone", "Phone").left();
+    TQORxFax& pdmeFacsimile = field<TQORxFax>("pdmeFacsimile", "Facsimile", "Facsimile").right();
+    TQORLinkEdit& email = field<TQORLinkEdit>("email", "Primary Email", "InternetSMTPEmail").mail();
+    TQORLinkEdit& QORLinkEdit1 = field<TQORLinkEdit>("QORLinkEdit1", "Other Email", "email_2").mail();
+    TQORLinkEdit& QORLinkEdit2 = field<TQORLinkEdit>("QORLinkEdit2", "WWW", "InternetHTTPWeb");
     TQORCheckbox& pdckIsVisibleDivision = field<TQORCheckbox>("pdckIsVisibleDivision", "Hidden", "is_hidden").numeric();
 
     QGroupBox& serviceGroup = group("Service and Taxes");
@@ -102,24 +99,24 @@ private:
     TQORCombo& pdcbUser_Service = field<TQORCombo>("pdcbUser_Service", "User Service", "User_service").codes("CFG_USERPROFILE").required();
     TQORCombo& pdcbUser_Sales = field<TQORCombo>("pdcbUser_Sales", "User Sales", "User_Sales").codes("CFG_USERPROFILE").required();
     TQORCombo& pdcbState = field<TQORCombo>("pdcbState", "State Tax", "StateTaxCode").codes("CodePRState").required();
-    TQORCombo& pdcbLocal = field<TQORCombo>("pdcbLocal", "Local Tax", "LocalTaxCode").codes("CodePRLocal").nullable();
+    TQORCombo& pdcbLocal = field<TQORCombo>("pdcbLocal", "Local Tax", "LocalTaxCode").codes("CodePRLocal");
     TQORCombo& pdcbDefaultCommissionPlan =
-        field<TQORCombo>("pdcbDefaultCommissionPlan", "Default Commission Plan", "DefaultCommissionPlan").codes("CodeCommissionPlan").nullable();
+        field<TQORCombo>("pdcbDefaultCommissionPlan", "Default Commission Plan", "DefaultCommissionPlan").codes("CodeCommissionPlan");
 
     QGroupBox& pipelineGroup = group("Sales Pipeline");
     SalesPipeline pipeline{*this};
 
     QGroupBox& customGroup = group("Custom");
-    TQORxEdit& pdeUser_Defined_1 = field<TQORxEdit>("pdeUser_Defined_1", "UD 1", "User_Defined_1").nullable().length(50);
-    TQORxEdit& pdeUser_Defined_2 = field<TQORxEdit>("pdeUser_Defined_2", "UD 2", "User_Defined_2").nullable().length(50);
-    TQORxEdit& pdeUser_Defined_3 = field<TQORxEdit>("pdeUser_Defined_3", "UD 3", "User_Defined_3").nullable().length(50);
-    TQORxEdit& pdeEmail_Address_1 = field<TQORxEdit>("pdeEmail_Address_1", "EMail1", "Email_Address_1").nullable().length(75).left();
-    TQORxEdit& pdeEMAILAddressLabel1 = field<TQORxEdit>("pdeEMAILAddressLabel1", "is called", "EMAIL_Address_Label_1").nullable().length(15).right();
-    TQORxEdit& pdeEmail_Address_2 = field<TQORxEdit>("pdeEmail_Address_2", "EMail2", "Email_Address_2").nullable().length(75).left();
-    TQORxEdit& pdeEMAILAddressLabel2 = field<TQORxEdit>("pdeEMAILAddressLabel2", "is called", "EMAIL_Address_Label_2").nullable().length(15).right();
+    TQORxEdit& pdeUser_Defined_1 = field<TQORxEdit>("pdeUser_Defined_1", "UD 1", "User_Defined_1");
+    TQORxEdit& pdeUser_Defined_2 = field<TQORxEdit>("pdeUser_Defined_2", "UD 2", "User_Defined_2");
+    TQORxEdit& pdeUser_Defined_3 = field<TQORxEdit>("pdeUser_Defined_3", "UD 3", "User_Defined_3");
+    TQORxEdit& pdeEmail_Address_1 = field<TQORxEdit>("pdeEmail_Address_1", "EMail1", "Email_Address_1").left();
+    TQORxEdit& pdeEMAILAddressLabel1 = field<TQORxEdit>("pdeEMAILAddressLabel1", "is called", "EMAIL_Address_Label_1").right();
+    TQORxEdit& pdeEmail_Address_2 = field<TQORxEdit>("pdeEmail_Address_2", "EMail2", "Email_Address_2").left();
+    TQORxEdit& pdeEMAILAddressLabel2 = field<TQORxEdit>("pdeEMAILAddressLabel2", "is called", "EMAIL_Address_Label_2").right();
 
     QGroupBox& alertGroup = group("");
-    TQORxMemo& pdmemoalertmessage = field<TQORxMemo>("pdmemoalertmessage", "Alert Message", "alert_message").nullable().length(254).lines(2).wide();
+    TQORxMemo& pdmemoalertmessage = field<TQORxMemo>("pdmemoalertmessage", "Alert Message", "alert_message").nullable().lines(2).wide();
     TQORxEdit& pdTempBuddyUuid = field<TQORxEdit>("pdTempBuddyUuid", "", "TempBuddyUUID").numeric(); // the service's own number
 
     QWidget& tsCalendar = page("Calendar");

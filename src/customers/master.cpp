@@ -40,41 +40,41 @@ public:
 private:
     QWidget& TabSheetMaster = page("Main");
     QGroupBox& companyGroup = group("Company");
-    TQORxEdit& pdeCustomer_Name = field<TQORxEdit>("pdeCustomer_Name", "Customer Name", "Customer_Name").required().length(50);
-    TQORxEdit& pdeLegal_Name = field<TQORxEdit>("pdeLegal_Name", "Legal Name", "Legal_Name").nullable().length(50);
+    TQORxEdit& pdeCustomer_Name = field<TQORxEdit>("pdeCustomer_Name", "Customer Name", "Customer_Name").required();
+    TQORxEdit& pdeLegal_Name = field<TQORxEdit>("pdeLegal_Name", "Legal Name", "Legal_Name");
     TQORCombo& pdcbBusiness_Entity = field<TQORCombo>("pdcbBusiness_Entity", "Business Entity", "Business_Entity").codes("IO_BusinessEntity").required();
     TQORCombo& pdcbWorkforce_Size = field<TQORCombo>("pdcbWorkforce_Size", "Work Force Size", "Workforce_Size").codes("IO_WorkforceSize").required();
-    TQORxEdit& pdeYear_Established = field<TQORxEdit>("pdeYear_Established", "Year Established", "Year_Established").nullable().length(4);
+    TQORxEdit& pdeYear_Established = field<TQORxEdit>("pdeYear_Established", "Year Established", "Year_Established");
     TQORxEditKey& pdeIndustry_Code =
-        field<TQORxEditKey>("pdeIndustry_Code", "Industry Code", "Industry_Code").keyOf("IO_IndustryCode").required().length(4).wide().lookup([this] {
+        field<TQORxEditKey>("pdeIndustry_Code", "Industry Code", "Industry_Code").keyOf("IO_IndustryCode").required().wide().lookup([this] {
             LoadIndustryLookUp(pdeIndustry_Code);
         });
     TQORCheckbox& chkDoNotService = field<TQORCheckbox>("chkDoNotService", "Do Not Service", "DoNotService").numeric();
 
     QGroupBox& internetGroup = group("Internet");
-    TQORLinkEdit& pdleemail = field<TQORLinkEdit>("pdleemail", "Primary Email", "InternetSMTPEmail").mail().nullable().length(75);
-    TQORLinkEdit& pdleOtherEmail = field<TQORLinkEdit>("pdleOtherEmail", "Other Email", "email_2").mail().nullable().length(75);
-    TQORLinkEdit& pdleweb = field<TQORLinkEdit>("pdleweb", "WWW", "InternetHTTPWeb").nullable().length(100);
+    TQORLinkEdit& pdleemail = field<TQORLinkEdit>("pdleemail", "Primary Email", "InternetSMTPEmail").mail();
+    TQORLinkEdit& pdleOtherEmail = field<TQORLinkEdit>("pdleOtherEmail", "Other Email", "email_2").mail();
+    TQORLinkEdit& pdleweb = field<TQORLinkEdit>("pdleweb", "WWW", "InternetHTTPWeb");
     QPushButton& btnLinkedInCompanyProfile = widget("btnLinkedInCompanyProfile", new QPushButton("View Customer LinkedIn Profile"));
     QPushButton& pbTempBuddy = widget("pbTempBuddy", new QPushButton("View in TempBuddy"));
 
     QGroupBox& sourceGroup = group("Source");
-    TQORCombo& pdcbSource = field<TQORCombo>("pdcbSource", "Source", "Source").codes("CodeSourceCustomer").nullable();
-    TQORxDate& pdmeSourceDate = field<TQORxDate>("pdmeSourceDate", "Source Date", "sourceDate").nullable();
-    TQORxEdit& pdeSourceComment = field<TQORxEdit>("pdeSourceComment", "Source Comment", "Sourcecomment").nullable().length(50);
+    TQORCombo& pdcbSource = field<TQORCombo>("pdcbSource", "Source", "Source").codes("CodeSourceCustomer");
+    TQORxDate& pdmeSourceDate = field<TQORxDate>("pdmeSourceDate", "Source Date", "sourceDate");
+    TQORxEdit& pdeSourceComment = field<TQORxEdit>("pdeSourceComment", "Source Comment", "Sourcecomment");
 
     QGroupBox& customGroup = group("Custom");
-    TQORxEdit& pdeUserDefined1 = field<TQORxEdit>("pdeUserDefined1", "UD 1", "UserDefined1").nullable().length(50);
-    TQORxEdit& pdeUserDefined2 = field<TQORxEdit>("pdeUserDefined2", "UD 2", "UserDefined2").nullable().length(50);
-    TQORxEdit& pdeUserDefined3 = field<TQORxEdit>("pdeUserDefined3", "UD 3", "UserDefined3").nullable().length(50);
-    TQORxEdit& pdeUserDefined4 = field<TQORxEdit>("pdeUserDefined4", "UD 4", "UserDefined4").nullable().length(75);
-    TQORxEdit& pdeUserDefined4Label = field<TQORxEdit>("pdeUserDefined4Label", "is called", "UserDefined4Label").nullable().length(15).right();
-    TQORxEdit& pdeUserDefined5 = field<TQORxEdit>("pdeUserDefined5", "UD 5", "UserDefined5").nullable().length(75);
-    TQORxEdit& pdeUserDefined5Label = field<TQORxEdit>("pdeUserDefined5Label", "is called", "UserDefined5Label").nullable().length(15).right();
+    TQORxEdit& pdeUserDefined1 = field<TQORxEdit>("pdeUserDefined1", "UD 1", "UserDefined1");
+    TQORxEdit& pdeUserDefined2 = field<TQORxEdit>("pdeUserDefined2", "UD 2", "UserDefined2");
+    TQORxEdit& pdeUserDefined3 = field<TQORxEdit>("pdeUserDefined3", "UD 3", "UserDefined3");
+    TQORxEdit& pdeUserDefined4 = field<TQORxEdit>("pdeUserDefined4", "UD 4", "UserDefined4");
+    TQORxEdit& pdeUserDefined4Label = field<TQORxEdit>("pdeUserDefined4Label", "is called", "UserDefined4Label").right();
+    TQORxEdit& pdeUserDefined5 = field<TQORxEdit>("pdeUserDefined5", "UD 5", "UserDefined5");
+    TQORxEdit& pdeUserDefined5Label = field<TQORxEdit>("pdeUserDefined5Label", "is called", "UserDefined5Label").right();
 
     QGroupBox& salesGroup = group("Salesgenie");
-    TQORxEdit& pdeActualSalesVolume = field<TQORxEdit>("pdeActualSalesVolume", "Actual Sales Volume", "ActualSalesVolume").nullable().length(50);
-    TQORxEdit& pdePrimarySIC = field<TQORxEdit>("pdePrimarySIC", "Primary SIC", "Primary_SIC_Description").nullable().length(50);
+    TQORxEdit& pdeActualSalesVolume = field<TQORxEdit>("pdeActualSalesVolume", "Actual Sales Volume", "ActualSalesVolume");
+    TQORxEdit& pdePrimarySIC = field<TQORxEdit>("pdePrimarySIC", "Primary SIC", "Primary_SIC_Description");
 
     TQORxEdit& pdTempBuddyId = field<TQORxEdit>("pdTempBuddyId", "", "TempBuddyId").numeric(); // the service's own number
 

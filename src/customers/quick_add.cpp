@@ -46,7 +46,9 @@ QString defaultOf(const char* codeTable) { return QuotedStr(GetDefaultOrMin(QLat
 // A customer with his first division, its billing profile and a contact, all at once.
 class TfrmASAPCustomer : public TBaseOKCancelForm {
 public:
-    explicit TfrmASAPCustomer(std::function<void(const QString& key)> added) : TBaseOKCancelForm("CM05"), added_(std::move(added)) {}
+    explicit TfrmASAPCustomer(std::function<void(const QString& key)> added) : TBaseOKCancelForm("CM05"), added_(std::move(added)) {
+        setTable(QStringLiteral("DivisionMaster")); // the address goes there
+    }
 
 private:
     QGroupBox& customerGroup = group("Customer");
@@ -57,7 +59,7 @@ private:
             LoadIndustryLookUp(pdeIndustry_Code);
         });
     PostalAddress address{*this};
-    TQORLinkEdit& pdleWWW = field<TQORLinkEdit>("pdleWWW", "Web", "InternetHTTPWeb").nullable().length(100);
+    TQORLinkEdit& pdleWWW = field<TQORLinkEdit>("pdleWWW", "Web", "InternetHTTPWeb").length(100);
     TQORCombo& pdcbAuto_Planning = field<TQORCombo>("pdcbAuto_Planning", "Auto Planning", "auto_planning").codes("IO_ContactAutoPlan").required();
 
     QGroupBox& contactGroup = group("Contact");
@@ -65,10 +67,10 @@ private:
         field<TQORCheckbox>("pdcbAddContactInformation", "Add Contact Information").notSaved().wide().onChange([this] { contactTicked(); });
     TQORxEdit& pdeFirst_Name = field<TQORxEdit>("pdeFirst_Name", "First Name", "First_Name").required().length(20).left();
     TQORxEdit& pdeLast_Name = field<TQORxEdit>("pdeLast_Name", "Last Name", "Last_Name").required().length(25).right();
-    TQORxPhone& pdmePhone = field<TQORxPhone>("pdmePhone", "Phone", "Phone").nullable().left();
-    TQORxEdit& pdePhone_Extension = field<TQORxEdit>("pdePhone_Extension", "Ext", "phone_extension").nullable().length(5).right();
-    TQORxFax& pdmeFacsimile = field<TQORxFax>("pdmeFacsimile", "Facsimile", "Facsimile").nullable().left();
-    TQORLinkEdit& pdleEmail = field<TQORLinkEdit>("pdleEmail", "EMail", "InternetSMTPEmail").mail().nullable().length(75).right();
+    TQORxPhone& pdmePhone = field<TQORxPhone>("pdmePhone", "Phone", "Phone").left();
+    TQORxEdit& pdePhone_Extension = field<TQORxEdit>("pdePhone_Extension", "Ext", "phone_extension").length(5).right();
+    TQORxFax& pdmeFacsimile = field<TQORxFax>("pdmeFacsimile", "Facsimile", "Facsimile").left();
+    TQORLinkEdit& pdleEmail = field<TQORLinkEdit>("pdleEmail", "EMail", "InternetSMTPEmail").mail().length(75).right();
     TQORCombo& pdcmbLinqoSiteID = field<TQORCombo>("pdcmbLinqoSiteID", "Linqo Site").codes("portal_site").notSaved().left();
 
     QGroupBox& creditGroup = group("Credit");
@@ -95,7 +97,6 @@ void TfrmASAPCustomer::FormCreate() {
     TBaseOKCancelForm::FormCreate();
     FCheckForChanges = true;
     address.postalCode.SetRequired(true);
-    for (TQORxEdit* optional : {&address.address1, &address.address2, &address.postalPlus}) optional->A_QORNull = true;
     pdeIndustry_Code.ValidationErrorMessage = QStringLiteral("This Industry Code is not valid. Please enter a valid Industry Code.");
 
     LoadNothing();

@@ -23,29 +23,29 @@ public:
 private:
     QGroupBox& vendorGroup = group("Vendor");
     TQORMaskEdit& pdmeFederalID = field<TQORMaskEdit>("pdmeFederalID", "Federal ID", "Federal_ID").mask(TQORMaskEdit::FederalID);
-    TQORxEdit& pdeVendorName = field<TQORxEdit>("pdeVendorName", "Vendor Name", "Vendor_Name").required().length(50);
-    TQORxEdit& pdeContactName = field<TQORxEdit>("pdeContactName", "Contact Name", "Contact_Name").nullable().length(50);
+    TQORxEdit& pdeVendorName = field<TQORxEdit>("pdeVendorName", "Vendor Name", "Vendor_Name").required();
+    TQORxEdit& pdeContactName = field<TQORxEdit>("pdeContactName", "Contact Name", "Contact_Name");
     TQORCombo& pdcbClassification = field<TQORCombo>("pdcbClassification", "Classification", "Classification").codes("CodeVendorClassification");
-    TQORxEdit& pdeAccountNumber = field<TQORxEdit>("pdeAccountNumber", "Account Number", "AccountNumber").nullable().length(30);
+    TQORxEdit& pdeAccountNumber = field<TQORxEdit>("pdeAccountNumber", "Account Number", "AccountNumber");
     TQORCheckbox& pdcbIsThirdParty = field<TQORCheckbox>("pdcbIsThirdParty", "Show on Affiliated Vendor Lookups", "IsThirdParty").numeric();
 
     QGroupBox& addressGroup = group("Address");
     PostalAddress address{*this};
 
     QGroupBox& telephoneGroup = group("Telephone and Internet");
-    TQORxPhone& pdmePhone = field<TQORxPhone>("pdmePhone", "Phone", "Phone").nullable();
-    TQORxFax& pdmeFax = field<TQORxFax>("pdmeFax", "Facsimile", "Facsimile").nullable();
-    TQORLinkEdit& email = field<TQORLinkEdit>("email", "Email", "InternetSMTPEmail").mail().nullable().length(75);
-    TQORLinkEdit& www = field<TQORLinkEdit>("www", "WWW", "InternetHTTPWeb").nullable().length(100);
+    TQORxPhone& pdmePhone = field<TQORxPhone>("pdmePhone", "Phone", "Phone");
+    TQORxFax& pdmeFax = field<TQORxFax>("pdmeFax", "Facsimile", "Facsimile");
+    TQORLinkEdit& email = field<TQORLinkEdit>("email", "Email", "InternetSMTPEmail").mail();
+    TQORLinkEdit& www = field<TQORLinkEdit>("www", "WWW", "InternetHTTPWeb");
 
     QGroupBox& customGroup = group("Custom");
-    TQORxEdit& pdeEmail1 = field<TQORxEdit>("pdeEmail1", "UD Email 1", "Email_Address_1").nullable().length(75);
-    TQORxEdit& pdeEmailLabel1 = field<TQORxEdit>("pdeEmailLabel1", "is called", "Email_Address_Label_1").nullable().length(15).right();
-    TQORxEdit& pdeEmail2 = field<TQORxEdit>("pdeEmail2", "UD Email 2", "Email_Address_2").nullable().length(75);
-    TQORxEdit& pdeEmailLabel2 = field<TQORxEdit>("pdeEmailLabel2", "is called", "Email_Address_Label_2").nullable().length(15).right();
-    TQORxEdit& pdeUD1 = field<TQORxEdit>("pdeUD1", "UD 1", "UserDefined1").nullable().length(50);
-    TQORxEdit& pdeUD2 = field<TQORxEdit>("pdeUD2", "UD 2", "UserDefined2").nullable().length(50);
-    TQORxEdit& pdeUD3 = field<TQORxEdit>("pdeUD3", "UD 3", "UserDefined3").nullable().length(50);
+    TQORxEdit& pdeEmail1 = field<TQORxEdit>("pdeEmail1", "UD Email 1", "Email_Address_1");
+    TQORxEdit& pdeEmailLabel1 = field<TQORxEdit>("pdeEmailLabel1", "is called", "Email_Address_Label_1").right();
+    TQORxEdit& pdeEmail2 = field<TQORxEdit>("pdeEmail2", "UD Email 2", "Email_Address_2");
+    TQORxEdit& pdeEmailLabel2 = field<TQORxEdit>("pdeEmailLabel2", "is called", "Email_Address_Label_2").right();
+    TQORxEdit& pdeUD1 = field<TQORxEdit>("pdeUD1", "UD 1", "UserDefined1");
+    TQORxEdit& pdeUD2 = field<TQORxEdit>("pdeUD2", "UD 2", "UserDefined2");
+    TQORxEdit& pdeUD3 = field<TQORxEdit>("pdeUD3", "UD 3", "UserDefined3");
 
     QString vendorName_; // the stored one
 

@@ -33,21 +33,20 @@ private:
     });
     TQORCombo& pdcbUser = field<TQORCombo>("pdcbUser", "Inspection User", "Inspection_User").codes("CFG_UserProfile").required();
     TQORxDate& pdmeDate = field<TQORxDate>("pdmeDate", "Inspection Date", "Inspection_Date").required();
-    TQORxEdit& pdeContact = field<TQORxEdit>("pdeContact", "Contact Name", "Contact_Name").required().length(50).lookup([this] {
-        LookUpContactNamePerCustomer(pdeContact, PrimaryID());
-    });
+    TQORxEdit& pdeContact =
+        field<TQORxEdit>("pdeContact", "Contact Name", "Contact_Name").required().lookup([this] { LookUpContactNamePerCustomer(pdeContact, PrimaryID()); });
     TQORCombo& pdcbSmoking = field<TQORCombo>("pdcbSmoking", "Smoking Policy", "Smoking_Policy").codes("IO_SmokingPolicy").required();
     TQORCombo& pdcbLevel = field<TQORCombo>("pdcbLevel", "Activity Level", "Activity_Level").codes("IO_ActivityLevel").required();
     TQORCheckbox& pdckBusLine = field<TQORCheckbox>("pdckBusLine", "Near Bus Line", "Bus_Route").numeric();
 
     QGroupBox& scheduleGroup = group("Shift / Break Schedule");
-    TQORxEdit& pdeS1 = field<TQORxEdit>("pdeS1", "Shift 1", "Hours_Shift_1").nullable().length(50);
-    TQORxEdit& pdeB1 = field<TQORxEdit>("pdeB1", "Break 1", "Lunch_Break_Shift_1").nullable().length(50).right();
-    TQORxEdit& pdeS2 = field<TQORxEdit>("pdeS2", "Shift 2", "Hours_Shift_2").nullable().length(50);
-    TQORxEdit& pdeB2 = field<TQORxEdit>("pdeB2", "Break 2", "Lunch_Break_Shift_2").nullable().length(50).right();
-    TQORxEdit& pdeS3 = field<TQORxEdit>("pdeS3", "Shift 3", "Hours_Shift_3").nullable().length(50);
-    TQORxEdit& pdeB3 = field<TQORxEdit>("pdeB3", "Break 3", "Lunch_Break_Shift_3").nullable().length(50).right();
-    TQORxEdit& pdeOrientation = field<TQORxEdit>("pdeOrientation", "Orientation Time", "Orientation_Time").nullable().length(50);
+    TQORxEdit& pdeS1 = field<TQORxEdit>("pdeS1", "Shift 1", "Hours_Shift_1");
+    TQORxEdit& pdeB1 = field<TQORxEdit>("pdeB1", "Break 1", "Lunch_Break_Shift_1").right();
+    TQORxEdit& pdeS2 = field<TQORxEdit>("pdeS2", "Shift 2", "Hours_Shift_2");
+    TQORxEdit& pdeB2 = field<TQORxEdit>("pdeB2", "Break 2", "Lunch_Break_Shift_2").right();
+    TQORxEdit& pdeS3 = field<TQORxEdit>("pdeS3", "Shift 3", "Hours_Shift_3");
+    TQORxEdit& pdeB3 = field<TQORxEdit>("pdeB3", "Break 3", "Lunch_Break_Shift_3").right();
+    TQORxEdit& pdeOrientation = field<TQORxEdit>("pdeOrientation", "Orientation Time", "Orientation_Time");
 
     QGroupBox& breakGroup = group("Eating / Break Facilities");
     TQORCheckbox& pdckCafeteria = field<TQORCheckbox>("pdckCafeteria", "Cafeteria", "Cafeteria").numeric();
@@ -57,9 +56,9 @@ private:
     TQORCheckbox& pdckLeave = field<TQORCheckbox>("pdckLeave", "Allowed to Leave Premises", "Can_Leave_Premises").numeric();
 
     QGroupBox& customGroup = group("Custom");
-    TQORxEdit& pdeUD1 = field<TQORxEdit>("pdeUD1", "UD 1", "User_Defined_1").nullable().length(50);
-    TQORxEdit& pdeUD2 = field<TQORxEdit>("pdeUD2", "UD 2", "User_Defined_2").nullable().length(50);
-    TQORxEdit& pdeUD3 = field<TQORxEdit>("pdeUD3", "UD 3", "User_Defined_3").nullable().length(50);
+    TQORxEdit& pdeUD1 = field<TQORxEdit>("pdeUD1", "UD 1", "User_Defined_1");
+    TQORxEdit& pdeUD2 = field<TQORxEdit>("pdeUD2", "UD 2", "User_Defined_2");
+    TQORxEdit& pdeUD3 = field<TQORxEdit>("pdeUD3", "UD 3", "User_Defined_3");
 
     QWidget& tsProcedures = page("Directions and Procedures");
     TQORxMemo& pdmemoTravel = memo("pdmemoTravel", "Travel Directions", "Travel_Directions", 4096);

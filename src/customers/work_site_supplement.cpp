@@ -31,13 +31,12 @@ private:
         static_cast<TQORxEditKey&>(field<TQORxEditKey>("pdeCustomerID", "Customer ID", "Customer_ID")
                                        .keyOf("CustomerMaster")
                                        .required()
-                                       .length(8)
                                        .wide()
                                        .lookup([this] { LookUpCustomer(pdeCustomerID); })
                                        .jump([this] { OpenScreen({.screen = QStringLiteral("CM02"), .record = pdeCustomerID.GetEditText()}); }));
-    TQORxEdit& pdeDescription = field<TQORxEdit>("pdeDescription", "Description", "Description").required().length(50);
+    TQORxEdit& pdeDescription = field<TQORxEdit>("pdeDescription", "Description", "Description").required();
     TQORxDate& pdmeDate = field<TQORxDate>("pdmeDate", "Date", "ActualDate").required().right();
-    TQORxMemo& pdmemoJobDescription = field<TQORxMemo>("pdmemoJobDescription", "Job Description", "Job_Description").required().length(4096).lines(3).wide();
+    TQORxMemo& pdmemoJobDescription = field<TQORxMemo>("pdmemoJobDescription", "Job Description", "Job_Description").required().lines(3).wide();
     TQORxMemo& pdmemoEquipment = note("pdmemoEquipment", "Equipment Used", "Equipment_Used");
     TQORxMemo& pdmemoEssential = note("pdmemoEssential", "Essential Functions", "Essential_Functions");
 
@@ -61,7 +60,7 @@ private:
     TQORxMemo& pdmemoSafetyComments = note("pdmemoSafetyComments", "Safety Comments", "Safety_Comment");
 
     TQORCombo& choice(const char* name, const char* caption, const char* column, const char* codes) {
-        return field<TQORCombo>(name, caption, column).codes(codes).nullable();
+        return field<TQORCombo>(name, caption, column).codes(codes);
     }
     TQORxMemo& note(const char* name, const char* caption, const char* column) {
         return field<TQORxMemo>(name, caption, column).nullable().length(254).lines(2).wide();

@@ -23,44 +23,44 @@ private:
     TQORxDate& pdmeAppDate =
         field<TQORxDate>("pdmeAppDate", "Application Date", "Application_Date").required().refuses([this] { return future(pdmeAppDate, "Application Date"); });
     TQORCombo& pdcbSource = field<TQORCombo>("pdcbSource", "Recruiting Source", "Recruiting_Source").codes("io_recruitingsource").required();
-    TQORxEdit& pdeSourceID = field<TQORxEdit>("pdeSourceID", "Recruiting Details", "Recruiting_Source_Detail").length(50);
-    TQORCombo& pdcbLifting = field<TQORCombo>("pdcbLifting", "Lifting Ability", "Lifting_Ability").codes("io_weight").nullable();
+    TQORxEdit& pdeSourceID = field<TQORxEdit>("pdeSourceID", "Recruiting Details", "Recruiting_Source_Detail");
+    TQORCombo& pdcbLifting = field<TQORCombo>("pdcbLifting", "Lifting Ability", "Lifting_Ability").codes("io_weight");
     TQORCheckbox& pdckSmoking = field<TQORCheckbox>("pdckSmoking", "Smoking Acceptable", "Smoking_Acceptable");
-    TQORxEdit& pdeUser1 = field<TQORxEdit>("pdeUser1", "UD 1", "User_Defined_1").length(50);
-    TQORxEdit& pdeUser2 = field<TQORxEdit>("pdeUser2", "UD 2", "User_Defined_2").length(50);
-    TQORxEdit& pdeUser3 = field<TQORxEdit>("pdeUser3", "UD 3", "User_Defined_3").length(50);
-    TQORxMemo& pdmemoComment = field<TQORxMemo>("pdmemoComment", "Comment", "Comment").length(4096);
+    TQORxEdit& pdeUser1 = field<TQORxEdit>("pdeUser1", "UD 1", "User_Defined_1");
+    TQORxEdit& pdeUser2 = field<TQORxEdit>("pdeUser2", "UD 2", "User_Defined_2");
+    TQORxEdit& pdeUser3 = field<TQORxEdit>("pdeUser3", "UD 3", "User_Defined_3");
+    TQORxMemo& pdmemoComment = field<TQORxMemo>("pdmemoComment", "Comment", "Comment");
 
     QGroupBox& licenseGroup = group(" Driver License ");
-    TQORxEdit& pdeNumber = field<TQORxEdit>("pdeNumber", "Number", "Driver_License_Number").length(25);
-    TQORCombo& pdcbState = field<TQORCombo>("pdcbState", "State", "Driver_License_State").codes("CodeGeoState").nullable().right();
+    TQORxEdit& pdeNumber = field<TQORxEdit>("pdeNumber", "Number", "Driver_License_Number");
+    TQORCombo& pdcbState = field<TQORCombo>("pdcbState", "State", "Driver_License_State").codes("CodeGeoState").right();
 
     QGroupBox& drugTestGroup = group(" Drug Test ");
     TQORCheckbox& pdckTake = field<TQORCheckbox>("pdckTake", "Willing to Take", "Drug_Test_Response");
     TQORCheckbox& pdcbIsDrugTestRequirementMet = field<TQORCheckbox>("pdcbIsDrugTestRequirementMet", "Requirement Met", "IsDrugTestRequirementMet").right();
     TQORxDate& pdmeDate = field<TQORxDate>("pdmeDate", "Date", "Drug_Test_Taken_Date").refuses([this] { return future(pdmeDate, "Drug Test Date"); });
-    TQORCombo& pdcbResult = field<TQORCombo>("pdcbResult", "Result", "Drug_Test_Taken_Result").codes("io_drugtestresult").nullable().right();
-    TQORxMemo& pdmemoDrugDetails = field<TQORxMemo>("pdmemoDrugDetails", "Details", "Drug_Test_Comment").length(254);
+    TQORCombo& pdcbResult = field<TQORCombo>("pdcbResult", "Result", "Drug_Test_Taken_Result").codes("io_drugtestresult").right();
+    TQORxMemo& pdmemoDrugDetails = field<TQORxMemo>("pdmemoDrugDetails", "Details", "Drug_Test_Comment");
 
     QWidget& criminalPage = page("Criminal");
     QGroupBox& convictionGroup = group(" Conviction ");
     TQORMaskEdit& pdmeMonthYear = field<TQORMaskEdit>("pdmeMonthYear", "Month / Year", "Conviction_Date").monthYear();
-    TQORxEdit& pdeCity = field<TQORxEdit>("pdeCity", "City", "Conviction_City").length(20);
-    TQORCombo& pdcbConvictionState = field<TQORCombo>("pdcbConvictionState", "State", "Conviction_State").codes("CodeGeoState").nullable().right();
-    TQORxMemo& pdmemoDetailsCon = field<TQORxMemo>("pdmemoDetailsCon", "Offense Details", "Conviction_Detail").length(254);
+    TQORxEdit& pdeCity = field<TQORxEdit>("pdeCity", "City", "Conviction_City");
+    TQORCombo& pdcbConvictionState = field<TQORCombo>("pdcbConvictionState", "State", "Conviction_State").codes("CodeGeoState").right();
+    TQORxMemo& pdmemoDetailsCon = field<TQORxMemo>("pdmemoDetailsCon", "Offense Details", "Conviction_Detail");
     TQORCheckbox& pdcbIsNoPriorConvictionRequirementMet =
         field<TQORCheckbox>("pdcbIsNoPriorConvictionRequirementMet", "No Prior Convictions Requirement Met", "IsNoPriorConvictionRequirementMet").wide();
 
     QGroupBox& bondingGroup = group(" Bonding ");
     TQORCheckbox& pdckBonding = field<TQORCheckbox>("pdckBonding", "Past Bonding", "Bond_Past_Bonding");
     TQORxDate& pdmeSubDate = field<TQORxDate>("pdmeSubDate", "Submission Date", "Bond_Date").right();
-    TQORxMemo& pdmemoDetailsBonding = field<TQORxMemo>("pdmemoDetailsBonding", "Details", "Bond_Comment").length(254);
+    TQORxMemo& pdmemoDetailsBonding = field<TQORxMemo>("pdmemoDetailsBonding", "Details", "Bond_Comment");
     QLabel& bondingNote = widget("bondingNote", new QLabel("Please note in detail if a past bond attempt has been refused."));
 
     QGroupBox& investigationGroup = group(" FBI / Police Investigation ");
     TQORxDate& pdmeFBIDate = field<TQORxDate>("pdmeFBIDate", "Date", "FBI_Date");
-    TQORCombo& pdcbClearance = field<TQORCombo>("pdcbClearance", "U.S. Clearance", "US_Security_Clearance").codes("io_USSecurityClearance").nullable().right();
-    TQORxMemo& pdmemoDetailsFBI = field<TQORxMemo>("pdmemoDetailsFBI", "Details", "FBI_Comment").length(254);
+    TQORCombo& pdcbClearance = field<TQORCombo>("pdcbClearance", "U.S. Clearance", "US_Security_Clearance").codes("io_USSecurityClearance").right();
+    TQORxMemo& pdmemoDetailsFBI = field<TQORxMemo>("pdmemoDetailsFBI", "Details", "FBI_Comment");
 
     QWidget& contractsPage = contracts();
 
@@ -77,8 +77,8 @@ private:
     TQORCheckbox& postNotProtected = field<TQORCheckbox>("postNotProtected", "Not a Protected Veteran", "veteran_ofccp_post_not_protected");
     QGroupBox& disabilityGroup = group(" Disability ");
     TQORCombo& DisabilityOfccp = field<TQORCombo>("DisabilityOfccp", "Disability", "disability_ofccp").codes("OFCCP_DISABILITY_CODES").required().wide();
-    TQORxMemo& pdmemoAccomodation = field<TQORxMemo>("pdmemoAccomodation", "Accommodation", "disability_accommodation").length(254);
-    TQORxMemo& pdmemoDescription = field<TQORxMemo>("pdmemoDescription", "Description", "disability_description").length(254);
+    TQORxMemo& pdmemoAccomodation = field<TQORxMemo>("pdmemoAccomodation", "Accommodation", "disability_accommodation");
+    TQORxMemo& pdmemoDescription = field<TQORxMemo>("pdmemoDescription", "Description", "disability_description");
 
     // Five contracts that the office names itself.
     QWidget& contracts() {
@@ -86,7 +86,7 @@ private:
         for (int n = 1; n <= 5; ++n) {
             field<TQORCheckbox>(n, "pdckContract", "(user defined)", "Contract_Check_").left();
             field<TQORxDate>(n, "pdmeContract", "Date", "Contract_Date_").right();
-            field<TQORxMemo>(n, "pdmemoContract", "Details", "Contract_Comment_").length(254).lines(2);
+            field<TQORxMemo>(n, "pdmemoContract", "Details", "Contract_Comment_").lines(2);
         }
         return all;
     }

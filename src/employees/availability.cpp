@@ -36,7 +36,7 @@ private:
     TQORxDate& pdmeFirstDate = field<TQORxDate>("pdmeFirstDate", "First Date Available", "First_Date_Available").required().left().refuses([this] {
         return datesCross() ? QStringLiteral("Start date cannot be later than the last date available") : QString();
     });
-    TQORxDate& pdmeLastDate = field<TQORxDate>("pdmeLastDate", "Last Date Available", "Last_Date_Available").nullable().right().refuses([this] {
+    TQORxDate& pdmeLastDate = field<TQORxDate>("pdmeLastDate", "Last Date Available", "Last_Date_Available").right().refuses([this] {
         return datesCross() ? QStringLiteral("Last date available cannot be before the start date") : QString();
     });
     TQORNumEdit& pdnumWage = field<TQORNumEdit>("pdnumWage", "Wage/Salary Required", "Wage_Required").money().required().left();
@@ -49,8 +49,8 @@ private:
     TQORCheckbox& pdckOvertime = field<TQORCheckbox>("pdckOvertime", "Overtime OK", "Overtime");
     TQORCombo& pdcbNotice = field<TQORCombo>("pdcbNotice", "Notice Required", "Notice_Required").codes("io_noticerequired").required();
     TQORCombo& pdcbDuration = field<TQORCombo>("pdcbDuration", "Assignment Duration", "Assignment_Duration").codes("io_assignmentduration").required();
-    TQORxEdit& pdeUser1 = field<TQORxEdit>("pdeUser1", "UD 1", "User_Defined_1").length(50);
-    TQORxEdit& pdeUser2 = field<TQORxEdit>("pdeUser2", "UD 2", "User_Defined_2").length(50);
+    TQORxEdit& pdeUser1 = field<TQORxEdit>("pdeUser1", "UD 1", "User_Defined_1");
+    TQORxEdit& pdeUser2 = field<TQORxEdit>("pdeUser2", "UD 2", "User_Defined_2");
 
     // One of these two is seen.
     QGroupBox& tsShifts = group("Shifts");
@@ -71,7 +71,7 @@ private:
     QGroupBox& restrictionsGroup = group(" Restrictions ");
     TQORCheckbox& pdckLayOff = field<TQORCheckbox>("pdckLayOff", "Layoff / Recall", "Layoff");
     TQORCheckbox& pdckStudent = field<TQORCheckbox>("pdckStudent", "Student", "Student").right();
-    TQORxMemo& pdmemoRestriction = field<TQORxMemo>("pdmemoRestriction", "", "Comment").length(4096).nullable();
+    TQORxMemo& pdmemoRestriction = field<TQORxMemo>("pdmemoRestriction", "", "Comment").nullable();
 
     TQORCombo& shift(const char* name, const char* day, const char* column) {
         return field<TQORCombo>(name, day, column).codes("io_shiftavailability").required();

@@ -31,9 +31,9 @@ private:
     TQORCheckbox& pdcbCanAssignIfExpired = field<TQORCheckbox>("pdcbCanAssignIfExpired", "Restrict Assigning If Expired", "RestrictAssignmentIfExpired");
     TQORCheckbox& pdcbAlertUponExpiration = field<TQORCheckbox>("pdcbAlertUponExpiration", "Report Alert Upon Expiration", "AlertUponExpiration");
     TQORNumEdit& pdneAlertDays = field<TQORNumEdit>("pdneAlertDays", "Alert Days Before Expiration", "AlertDaysBeforeExpiration").whole();
-    TQORCombo& pdcmbAlertUser = field<TQORCombo>("pdcmbAlertUser", "User To Alert", "UserToAlert").codes("cfg_UserProfile").nullable();
+    TQORCombo& pdcmbAlertUser = field<TQORCombo>("pdcmbAlertUser", "User To Alert", "UserToAlert").codes("cfg_UserProfile");
     TQORCheckbox& pdchkIncludeInAutoResume = field<TQORCheckbox>("pdchkIncludeInAutoResume", "Include in Auto Resume", "IncludeInAutoResume");
-    TQORxMemo& pdeComment = field<TQORxMemo>("pdeComment", "Comment", "Comment").length(254);
+    TQORxMemo& pdeComment = field<TQORxMemo>("pdeComment", "Comment", "Comment");
     TQORHoverLabel& ShortAttachmentLink = widget("ShortAttachmentLink", new TQORHoverLabel);
     QAction* attachments_ = nullptr;
 

@@ -16,11 +16,11 @@ public:
     }
 
 private:
-    TQORxEdit& pdeInstiName = field<TQORxEdit>("pdeInstiName", "Institution Name", "institution_name").required().length(50);
+    TQORxEdit& pdeInstiName = field<TQORxEdit>("pdeInstiName", "Institution Name", "institution_name").required();
     TQORCombo& pdcbInstType = field<TQORCombo>("pdcbInstType", "Institution Type", "institution_type").codes("io_EducationInstitution").required();
-    TQORCombo& pdcbDegreeType = field<TQORCombo>("pdcbDegreeType", "Degree Type", "Degree").codes("io_EducationDegree").nullable();
-    TQORxEdit& pdeMajor = field<TQORxEdit>("pdeMajor", "Major Study", "Major_study").length(50);
-    TQORxEdit& pdeOther = field<TQORxEdit>("pdeOther", "Other Study", "other_study").length(50);
+    TQORCombo& pdcbDegreeType = field<TQORCombo>("pdcbDegreeType", "Degree Type", "Degree").codes("io_EducationDegree");
+    TQORxEdit& pdeMajor = field<TQORxEdit>("pdeMajor", "Major Study", "Major_study");
+    TQORxEdit& pdeOther = field<TQORxEdit>("pdeOther", "Other Study", "other_study");
     TQORMaskEdit& pdmeStartDate = field<TQORMaskEdit>("pdmeStartDate", "Start Month / Year", "Start_Date").monthYear();
     TQORMaskEdit& pdmeEndDate = field<TQORMaskEdit>("pdmeEndDate", "End Month / Year", "End_Date").monthYear();
     TQORCheckbox& pdchkIncludeInAutoResume = field<TQORCheckbox>("pdchkIncludeInAutoResume", "Include in Auto Resume", "IncludeInAutoResume");
@@ -29,8 +29,8 @@ private:
     PostalAddress address{*this};
     TQORxPhone& pdePhone = field<TQORxPhone>("pdePhone", "Phone", "Phone");
     TQORxFax& pdeFacsimile = field<TQORxFax>("pdeFacsimile", "Facsimile", "Facsimile");
-    TQORLinkEdit& pdleEMail = field<TQORLinkEdit>("pdleEMail", "EMail", "InternetSMTPEmail").mail().length(75);
-    TQORLinkEdit& pdleWWW = field<TQORLinkEdit>("pdleWWW", "WWW", "InternetHTTPWeb").length(100);
+    TQORLinkEdit& pdleEMail = field<TQORLinkEdit>("pdleEMail", "EMail", "InternetSMTPEmail").mail();
+    TQORLinkEdit& pdleWWW = field<TQORLinkEdit>("pdleWWW", "WWW", "InternetHTTPWeb");
 
     QGroupBox& referenceGroup = group("Reference");
     TQORCheckbox& pdckCheck = field<TQORCheckbox>("pdckCheck", "Check", "Reference_Check");

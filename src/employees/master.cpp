@@ -83,32 +83,32 @@ private:
 
     QGroupBox& sourceGroup = group("Source");
     PersonSource source{*this};
-    TQORxEdit& pdeRecruiter = field<TQORxEdit>("pdeRecruitingSourceDetail", "Recruiter", "Recruiting_Source_Detail").table("EmployeeApplication").length(50);
+    TQORxEdit& pdeRecruiter = field<TQORxEdit>("pdeRecruitingSourceDetail", "Recruiter", "Recruiting_Source_Detail").table("EmployeeApplication");
 
     QGroupBox& customGroup = group("Custom");
     PersonCustomFields custom{*this};
 
     QWidget& WebOptionsTabSheet = page("Internet / Other");
-    TQORLinkEdit& email = field<TQORLinkEdit>("email", "Primary Email", "InternetSMTPEMail").mail().length(75).wide();
-    TQORLinkEdit& email2 = field<TQORLinkEdit>("email2", "Other Email", "email_2").mail().length(75).wide();
-    TQORLinkEdit& www = field<TQORLinkEdit>("www", "WWW", "InternetHTTPWeb").length(200).wide();
-    TQORLinkEdit& www2 = field<TQORLinkEdit>("www2", "WWW Other", "InternetHTTPWeb2").length(200).wide();
+    TQORLinkEdit& email = field<TQORLinkEdit>("email", "Primary Email", "InternetSMTPEMail").mail().wide();
+    TQORLinkEdit& email2 = field<TQORLinkEdit>("email2", "Other Email", "email_2").mail().wide();
+    TQORLinkEdit& www = field<TQORLinkEdit>("www", "WWW", "InternetHTTPWeb").wide();
+    TQORLinkEdit& www2 = field<TQORLinkEdit>("www2", "WWW Other", "InternetHTTPWeb2").wide();
     TQORxEdit& pdedEmployeeNumber = field<TQORxEdit>("pdedEmployeeNumber", "Badge Number", "EmployeeNumber").numeric().readOnly();
     TQORxEdit& pdeSSN4 = field<TQORxEdit>("pdeSSN4", "SSN4").readOnly().notSaved().length(4);
     QPushButton& bViewInTempBuddy = widget("bViewInTempBuddy", new QPushButton("View in TempBuddy"));
-    TQORxMemo& pdmemoalertmessage = field<TQORxMemo>("pdmemoalertmessage", "Alert Message", "alert_message").length(254);
+    TQORxMemo& pdmemoalertmessage = field<TQORxMemo>("pdmemoalertmessage", "Alert Message", "alert_message");
 
     QWidget& tsEmergencyContact = page("Emergency Contact");
-    TQORxEdit& pdeECFName = field<TQORxEdit>("pdeECFName", "First Name", "EmergencyContact_First_Name").left().length(30);
-    TQORxEdit& pdeECLName = field<TQORxEdit>("pdeECLName", "Last Name", "EmergencyContact_Last_Name").right().length(30);
+    TQORxEdit& pdeECFName = field<TQORxEdit>("pdeECFName", "First Name", "EmergencyContact_First_Name").left();
+    TQORxEdit& pdeECLName = field<TQORxEdit>("pdeECLName", "Last Name", "EmergencyContact_Last_Name").right();
     PostalAddress emergency{*this,
                             {"EmergencyContact_Address1", "EmergencyContact_Address2", "EmergencyContact_PostalCode", "EmergencyContact_PostalCodePlus",
                              "EmergencyContact_GeoLocationKey", "EC"}};
     TQORxPhone& pdmeECPhoneDaytime = field<TQORxPhone>("pdmeECPhoneDaytime", "Daytime Phone", "EmergencyContact_PhoneDaytime");
     TQORxPhone& pdmeECPhoneEvening = field<TQORxPhone>("pdmeECPhoneEvening", "Evening Phone", "EmergencyContact_PhoneEvening");
     TQORxPhone& pdmeECPhoneWork = field<TQORxPhone>("pdmeECPhoneWork", "Work Phone", "EmergencyContact_PhoneWork");
-    TQORLinkEdit& pdeECEmail = field<TQORLinkEdit>("pdeECEmail", "Email", "EmergencyContact_Email").mail().length(75);
-    TQORxMemo& pdeECRelationship = field<TQORxMemo>("pdeECRelationship", "Relationship", "EmergencyContact_Relationship").length(254);
+    TQORLinkEdit& pdeECEmail = field<TQORLinkEdit>("pdeECEmail", "Email", "EmergencyContact_Email").mail();
+    TQORxMemo& pdeECRelationship = field<TQORxMemo>("pdeECRelationship", "Relationship", "EmergencyContact_Relationship");
 
     QWidget& tsCalendar = page("Calendar");
     EmployeeCalendar& calendar = widget("calendar", new EmployeeCalendar);

@@ -21,8 +21,8 @@ public:
     }
 
 private:
-    TQORxEdit& pdeCompName = field<TQORxEdit>("pdeCompName", "Company Name", "company_name").required().length(50);
-    TQORxEdit& pdeTypeOfBusiness = field<TQORxEdit>("pdeTypeOfBusiness", "Type of Business", "BusinessType").length(50);
+    TQORxEdit& pdeCompName = field<TQORxEdit>("pdeCompName", "Company Name", "company_name").required();
+    TQORxEdit& pdeTypeOfBusiness = field<TQORxEdit>("pdeTypeOfBusiness", "Type of Business", "BusinessType");
     TQORMaskEdit& pdmeStartMonth = field<TQORMaskEdit>("pdmeStartMonth", "Start Month/Year", "Start_Date").monthYear();
     TQORMaskEdit& pdmeEndMonth = field<TQORMaskEdit>("pdmeEndMonth", "End Month/Year", "End_Date").monthYear();
     TQORNumEdit& pdnumStartPay = field<TQORNumEdit>("pdnumStartPay", "Start Pay", "Hourly_Start_Pay").money().left().onLeave([this] { showYearlyPay(); });
@@ -36,32 +36,32 @@ private:
     PostalAddress address{*this};
     TQORxPhone& pdmePhone = field<TQORxPhone>("pdmePhone", "Phone", "Phone");
     TQORxFax& pdeFacsimile = field<TQORxFax>("pdeFacsimile", "Facsimile", "Facsimile");
-    TQORLinkEdit& pdleEMail = field<TQORLinkEdit>("pdleEMail", "EMail", "InternetSMTPEmail").mail().length(75);
-    TQORLinkEdit& pdleWWW = field<TQORLinkEdit>("pdleWWW", "WWW", "InternetHTTPWeb").length(100);
+    TQORLinkEdit& pdleEMail = field<TQORLinkEdit>("pdleEMail", "EMail", "InternetSMTPEmail").mail();
+    TQORLinkEdit& pdleWWW = field<TQORLinkEdit>("pdleWWW", "WWW", "InternetHTTPWeb");
 
     QGroupBox& jobGroup = group("Job");
-    TQORxEdit& pdeJobTitle = field<TQORxEdit>("pdeJobTitle", "Job Title", "Job_Title").length(50);
-    TQORxEdit& pdeHowGotJob = field<TQORxEdit>("pdeHowGotJob", "How did you get this job?", "HowGotJob").length(50);
-    TQORxEdit& pdeSupervisor = field<TQORxEdit>("pdeSupervisor", "Supervisor", "Supervisor_Name").length(50);
-    TQORxEdit& pdeSupervisorTitle = field<TQORxEdit>("pdeSupervisorTitle", "Supervisor Title", "Supervisor_Title").length(50);
-    TQORxEdit& pdeHiringPerson = field<TQORxEdit>("pdeHiringPerson", "Hiring Person", "HiringPerson").length(50);
-    TQORxEdit& pdeHiringPersonTitle = field<TQORxEdit>("pdeHiringPersonTitle", "Hiring Person Title", "HiringPersonTitle").length(50);
-    TQORxMemo& pdmemoDescription = field<TQORxMemo>("pdmemoDescription", "Job Description", "Job_Description").length(4096);
-    TQORCombo& pdcbTermination = field<TQORCombo>("pdcbTermination", "Termination Code", "Termination_Code").codes("io_TerminationCode").nullable();
-    TQORxMemo& pdmemoComment = field<TQORxMemo>("pdmemoComment", "Comments", "Termination_Comment").length(254);
+    TQORxEdit& pdeJobTitle = field<TQORxEdit>("pdeJobTitle", "Job Title", "Job_Title");
+    TQORxEdit& pdeHowGotJob = field<TQORxEdit>("pdeHowGotJob", "How did you get this job?", "HowGotJob");
+    TQORxEdit& pdeSupervisor = field<TQORxEdit>("pdeSupervisor", "Supervisor", "Supervisor_Name");
+    TQORxEdit& pdeSupervisorTitle = field<TQORxEdit>("pdeSupervisorTitle", "Supervisor Title", "Supervisor_Title");
+    TQORxEdit& pdeHiringPerson = field<TQORxEdit>("pdeHiringPerson", "Hiring Person", "HiringPerson");
+    TQORxEdit& pdeHiringPersonTitle = field<TQORxEdit>("pdeHiringPersonTitle", "Hiring Person Title", "HiringPersonTitle");
+    TQORxMemo& pdmemoDescription = field<TQORxMemo>("pdmemoDescription", "Job Description", "Job_Description");
+    TQORCombo& pdcbTermination = field<TQORCombo>("pdcbTermination", "Termination Code", "Termination_Code").codes("io_TerminationCode");
+    TQORxMemo& pdmemoComment = field<TQORxMemo>("pdmemoComment", "Comments", "Termination_Comment");
 
     QGroupBox& referenceGroup = group("Reference");
     TQORCheckbox& pdckAllowed = field<TQORCheckbox>("pdckAllowed", "Allowed", "Reference_allowed");
     TQORCheckbox& pdckCheck = field<TQORCheckbox>("pdckCheck", "Check", "Reference_Check");
-    TQORCombo& pdcbUser = field<TQORCombo>("pdcbUser", "User", "reference_user").codes("cfg_UserProfile").nullable();
+    TQORCombo& pdcbUser = field<TQORCombo>("pdcbUser", "User", "reference_user").codes("cfg_UserProfile");
     TQORxDate& pddtReference = field<TQORxDate>("pddtReference", "Date", "Reference_Date");
-    TQORCombo& pdcbPerformance = field<TQORCombo>("pdcbPerformance", "Performance", "reference_performance").codes("io_ReferenceRating").nullable();
-    TQORCombo& pdcbAttitude = field<TQORCombo>("pdcbAttitude", "Attitude", "reference_attitude").codes("io_ReferenceRating").nullable();
-    TQORCombo& pdcbAttendance = field<TQORCombo>("pdcbAttendance", "Attendance", "reference_attendance").codes("io_ReferenceRating").nullable();
-    TQORCombo& pdcbRehire = field<TQORCombo>("pdcbRehire", "Rehire", "reference_rehire").codes("io_ReferenceRehire").nullable();
-    TQORxEdit& pdeContactName = field<TQORxEdit>("pdeContactName", "Contact Name", "reference_Contact_name").length(50);
-    TQORxEdit& pdeContactTitle = field<TQORxEdit>("pdeContactTitle", "Contact Title", "reference_Contact_Title").length(50);
-    TQORxMemo& pdmemoResults = field<TQORxMemo>("pdmemoResults", "Results", "reference_comment").length(4096);
+    TQORCombo& pdcbPerformance = field<TQORCombo>("pdcbPerformance", "Performance", "reference_performance").codes("io_ReferenceRating");
+    TQORCombo& pdcbAttitude = field<TQORCombo>("pdcbAttitude", "Attitude", "reference_attitude").codes("io_ReferenceRating");
+    TQORCombo& pdcbAttendance = field<TQORCombo>("pdcbAttendance", "Attendance", "reference_attendance").codes("io_ReferenceRating");
+    TQORCombo& pdcbRehire = field<TQORCombo>("pdcbRehire", "Rehire", "reference_rehire").codes("io_ReferenceRehire");
+    TQORxEdit& pdeContactName = field<TQORxEdit>("pdeContactName", "Contact Name", "reference_Contact_name");
+    TQORxEdit& pdeContactTitle = field<TQORxEdit>("pdeContactTitle", "Contact Title", "reference_Contact_Title");
+    TQORxMemo& pdmemoResults = field<TQORxMemo>("pdmemoResults", "Results", "reference_comment");
 
     void AfterLoad() override {
         TBaseFormDirectedAdd::AfterLoad();

@@ -11,11 +11,11 @@
 #include "screens/user.h"
 
 PersonName::PersonName(FormFields& form)
-    : pdeSalutation(form.field<TQORxEdit>("pdeSalutation", "Salutation", "Salutation").length(15)),
-      pdeFName(form.field<TQORxEdit>("pdeFName", "First Name", "First_name").required().length(20)),
-      pdeMName(form.field<TQORxEdit>("pdeMName", "Middle Name", "Middle_Name").length(20)),
-      pdeLName(form.field<TQORxEdit>("pdeLName", "Last Name", "Last_name").required().length(25)),
-      pdeNickName(form.field<TQORxEdit>("pdeNickName", "Nickname", "nickname").length(20)),
+    : pdeSalutation(form.field<TQORxEdit>("pdeSalutation", "Salutation", "Salutation")),
+      pdeFName(form.field<TQORxEdit>("pdeFName", "First Name", "First_name").required()),
+      pdeMName(form.field<TQORxEdit>("pdeMName", "Middle Name", "Middle_Name")),
+      pdeLName(form.field<TQORxEdit>("pdeLName", "Last Name", "Last_name").required()),
+      pdeNickName(form.field<TQORxEdit>("pdeNickName", "Nickname", "nickname")),
       pdcbClassification(form.field<TQORCombo>("pdcbClassification", "Classification", "Classification").codes("CodeEmployeeClassification").required()) {
     pdeSalutation.SetLookup([&edit = pdeSalutation] { LookupSalutation(edit); });
 }
@@ -33,25 +33,23 @@ PersonControl::PersonControl(FormFields& form)
 PersonTelephones::PersonTelephones(FormFields& form)
     : pdmePhone(form.field<TQORxPhone>("pdmePhone", "Phone", "Phone")), pdeMobilePhone(form.field<TQORxPhone>("pdeMobilePhone", "Cell", "MobilePhone")),
       pdmePhone2(form.field<TQORxPhone>("pdmePhone2", "Phone 2", "Phone2")),
-      pdePhone2Label(form.field<TQORxEdit>("pdePhone2Label", "is called", "Phone2Label").length(15).right()),
-      pdcbSMSCarrier(form.field<TQORCombo>("pdcbSMSCarrier", "Carrier", "SMSCarrier").codes("CodeSMSCarrier").nullable()),
+      pdePhone2Label(form.field<TQORxEdit>("pdePhone2Label", "is called", "Phone2Label").right()),
+      pdcbSMSCarrier(form.field<TQORCombo>("pdcbSMSCarrier", "Carrier", "SMSCarrier").codes("CodeSMSCarrier")),
       pdmePhone3(form.field<TQORxPhone>("pdmePhone3", "Phone 3", "Phone3")),
-      pdePhone3Label(form.field<TQORxEdit>("pdePhone3Label", "is called", "Phone3Label").length(15).right()),
+      pdePhone3Label(form.field<TQORxEdit>("pdePhone3Label", "is called", "Phone3Label").right()),
       pdeFacsimile(form.field<TQORxFax>("pdeFacsimile", "Facsimile", "Facsimile")) {}
 
 PersonSource::PersonSource(FormFields& form)
-    : pdcbSource(form.field<TQORCombo>("pdcbSource", "Source", "Source").codes("CodeSourceEmployee").nullable()),
-      pdeSourceComment(form.field<TQORxEdit>("pdeSourceComment", "Source Comment", "Sourcecomment").length(50)),
+    : pdcbSource(form.field<TQORCombo>("pdcbSource", "Source", "Source").codes("CodeSourceEmployee")),
+      pdeSourceComment(form.field<TQORxEdit>("pdeSourceComment", "Source Comment", "Sourcecomment")),
       pdmeSourceDate(form.field<TQORxDate>("pdmeSourceDate", "Source Date", "sourceDate")) {}
 
 PersonCustomFields::PersonCustomFields(FormFields& form)
-    : pdeUser1(form.field<TQORxEdit>("pdeUser1", "UD 1", "userdefined1").length(50)),
-      pdeUser2(form.field<TQORxEdit>("pdeUser2", "UD 2", "userdefined2").length(50)),
-      pdeUser3(form.field<TQORxEdit>("pdeUser3", "UD 3", "userdefined3").length(50)),
-      pdeUser4(form.field<TQORxEdit>("pdeUser4", "UD 4", "UserDefined4").length(75)),
-      pdeUser4Label(form.field<TQORxEdit>("pdeUser4Label", "is called", "UserDefined4Label").length(15).right()),
-      pdeUser5(form.field<TQORxEdit>("pdeUser5", "UD 5", "userdefined5").length(75)),
-      pdeUser5Label(form.field<TQORxEdit>("pdeUser5Label", "is called", "UserDefined5Label").length(15).right()) {}
+    : pdeUser1(form.field<TQORxEdit>("pdeUser1", "UD 1", "userdefined1")), pdeUser2(form.field<TQORxEdit>("pdeUser2", "UD 2", "userdefined2")),
+      pdeUser3(form.field<TQORxEdit>("pdeUser3", "UD 3", "userdefined3")), pdeUser4(form.field<TQORxEdit>("pdeUser4", "UD 4", "UserDefined4")),
+      pdeUser4Label(form.field<TQORxEdit>("pdeUser4Label", "is called", "UserDefined4Label").right()),
+      pdeUser5(form.field<TQORxEdit>("pdeUser5", "UD 5", "userdefined5")),
+      pdeUser5Label(form.field<TQORxEdit>("pdeUser5Label", "is called", "UserDefined5Label").right()) {}
 
 void NamePersonFields(const PersonTelephones& telephones, const PersonCustomFields& custom) {
     NameFields({{custom.pdeUser1, "Employee_UD_1"},

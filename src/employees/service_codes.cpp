@@ -45,9 +45,8 @@ void rewrite(const Kind& kind, const QString& employeeID, TQORxEdit& edit, const
 
 ServiceCodes::ServiceCodes(FormFields& form)
     : FormPart(form),
-      pdeServiceArea(
-          form.field<TQORxEdit>("pdeServiceArea", "Service Areas", "service_area").required().length(50).lookup([this] { LookUpServiceArea(pdeServiceArea); })),
-      pdeSpecialty(form.field<TQORxEdit>("pdeSpecialty", "Specialty", "Specialty").length(50).lookup([this] { lookUpSpecialty(); })) {}
+      pdeServiceArea(form.field<TQORxEdit>("pdeServiceArea", "Service Areas", "service_area").required().lookup([this] { LookUpServiceArea(pdeServiceArea); })),
+      pdeSpecialty(form.field<TQORxEdit>("pdeSpecialty", "Specialty", "Specialty").lookup([this] { lookUpSpecialty(); })) {}
 
 void ServiceCodes::lookUpSpecialty() {
     if (LookUpSpecialty(pdeSpecialty, years(), employeeID_)) pdeSpecialty.SetDataValueChanged(true); // perhaps only the years

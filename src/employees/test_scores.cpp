@@ -17,12 +17,12 @@ public:
 
 private:
     std::array<TQORxEdit*, 50> scores = makeScores();
-    TQORxMemo& pdmemoComment = field<TQORxMemo>("pdmemoComment", "Comment", "Comment").length(4096).nullable();
+    TQORxMemo& pdmemoComment = field<TQORxMemo>("pdmemoComment", "Comment", "Comment").nullable();
 
     std::array<TQORxEdit*, 50> makeScores() {
         std::array<TQORxEdit*, 50> made;
         for (int i = 0; i < int(made.size()); ++i) {
-            TQORxEdit& score = field<TQORxEdit>(i + 1, "pdeScore", "(user-defined)", "Score_").length(50);
+            TQORxEdit& score = field<TQORxEdit>(i + 1, "pdeScore", "(user-defined)", "Score_");
             made[i] = &score;
         }
         return made;

@@ -44,11 +44,11 @@ public:
     QString Key() const override { return work_.key(); }
 
 private:
-    TQORxEdit& pdeEmailSubject = field<TQORxEdit>("pdeEmailSubject", "Subject", "InternetSMTPSubject").nullable().length(100).wide();
+    TQORxEdit& pdeEmailSubject = field<TQORxEdit>("pdeEmailSubject", "Subject", "InternetSMTPSubject").length(100).wide();
     TQORxMemo& pdmemoComment = field<TQORxMemo>("pdmemoComment", "Notes", "Comment").nullable().length(4096).lines(0).wide();
     TQORCombo& pdcbEvent = field<TQORCombo>("pdcbEvent", "Event", "Event").codes("IO_HistoryEvent_NoHC").keyType("GEN").required().left();
     TQORDateTime& pddtActualDateTime = field<TQORDateTime>("pddtActualDateTime", "Date / Time", "Actual_DateTime").required().right();
-    TQORCombo& pdcbMethod = field<TQORCombo>("pdcbMethod", "Method", "Event_Method").codes("IO_HistoryMethod").nullable().left();
+    TQORCombo& pdcbMethod = field<TQORCombo>("pdcbMethod", "Method", "Event_Method").codes("IO_HistoryMethod").left();
     TQORCombo& pdcbActualUser = field<TQORCombo>("pdcbActualUser", "User", "Actual_User").codes("CFG_UserProfile").required().right();
     TQORCheckbox& cbIncludeTemp = field<TQORCheckbox>("cbIncludeTemp", "Include Temporary Events").notSaved().left();
 
@@ -64,15 +64,14 @@ private:
 
     QGroupBox& categorization = group(" Categorization ");
     TQORCheckbox& pbcbIsContactCallReport = field<TQORCheckbox>("pbcbIsContactCallReport", "Sales Call").notSaved().left();
-    TQORCombo& pdcbClassification =
-        field<TQORCombo>("pdcbClassification", "Call Classification", "SalesClassification").codes("IO_ContactCallClass").nullable().right();
+    TQORCombo& pdcbClassification = field<TQORCombo>("pdcbClassification", "Call Classification", "SalesClassification").codes("IO_ContactCallClass").right();
     TQORCheckbox& pdcbAutoPlanningStatus = field<TQORCheckbox>("pdcbAutoPlanningStatus", "Satisfies Auto Planning").notSaved().left();
 
     QGroupBox& linked = group(" Linked Records ");
     LinkedRecords& lcbHistoryCallReport = widget("lcbHistoryCallReport", new LinkedRecords);
 
     // Columns that other controls stand for.
-    TQORxEdit& pdeMoodIndicator = field<TQORxEdit>("pdeMoodIndicator", "", "MoodIndicator").nullable();
+    TQORxEdit& pdeMoodIndicator = field<TQORxEdit>("pdeMoodIndicator", "", "MoodIndicator");
     TQORxEdit& pdeAutoPlanningStatus = field<TQORxEdit>("pdeAutoPlanningStatus", "", "AutoPlanningStatus");
     TQORxEdit* const linkIDs[7] = {nullptr,
                                    &hiddenKey("pdeEmployeeID", "Employee_ID"),
@@ -81,7 +80,7 @@ private:
                                    &hiddenKey("pdeContactID", "Contact_ID"),
                                    &hiddenKey("pdeOrderID", "Order_ID"),
                                    &hiddenKey("pdeAssignmentID", "Assignment_ID")};
-    TQORxEdit& hiddenKey(const char* name, const char* column) { return field<TQORxEdit>(name, "", column).nullable(); }
+    TQORxEdit& hiddenKey(const char* name, const char* column) { return field<TQORxEdit>(name, "", column); }
 
     static constexpr const char* moods[] = {"", "A", "B", "C"};
     enum Schedule { Task, Appointment };

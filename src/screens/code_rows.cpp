@@ -98,7 +98,7 @@ private:
     TQORNumEdit& pdnumYears = field<TQORNumEdit>("pdnumYears", "Years Experience", "Years").whole().range(0, 99);
     TQORCheckbox& pdckJob = field<TQORCheckbox>("pdckJob", "Job Related  (AJE = Actual Job Experience)", "AJE");
     TQORCombo& pdcbConfidence =
-        field<TQORCombo>("pdcbConfidence", "Confidence", "Confidence").codes("io_Skillconfidence").nullable();
+        field<TQORCombo>("pdcbConfidence", "Confidence", "Confidence").codes("io_Skillconfidence");
     TQORxMemo& pdmemoComments = field<TQORxMemo>("pdmemoComments", "Comments", "Comment").length(254);
 };
 
@@ -117,7 +117,7 @@ private:
         code("pdeIndustryCode", "Industry Code", "Industry Code", "IO_IndustryCode", CodeTree::Industry, 4);
     TQORNumEdit& pdnumYears = field<TQORNumEdit>("pdnumYears", "Years Experience", "Years").whole().range(0, 99);
     TQORCombo& pdcbConfidence =
-        field<TQORCombo>("pdcbConfidence", "Confidence", "Confidence").codes("io_Skillconfidence").nullable();
+        field<TQORCombo>("pdcbConfidence", "Confidence", "Confidence").codes("io_Skillconfidence");
     TQORxMemo& pdmemoComments = field<TQORxMemo>("pdmemoComments", "Comments", "Comment").length(254);
 
     // An occupation may be there once for each industry.

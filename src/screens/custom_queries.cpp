@@ -81,17 +81,13 @@ void CustomQuery(const QString& title, const QString& query, TCustomQueryFormat 
 namespace {
 
 class TfrmQueryAE : public TBaseOKCancelForm {
-    TQORxEdit& qoredesc =
-        field<TQORxEdit>("qoredesc", "Description", "QueryDescription").required().length(50).wide();
+    TQORxEdit& qoredesc = field<TQORxEdit>("qoredesc", "Description", "QueryDescription").required().wide();
     TQORxMemo& qormsql = field<TQORxMemo>("qormsql", "SQL", "TheQuery").required().lines(0).wide().refuses([this] {
         return tooLong();
     });
     TQORCheckbox& qorcbpublic = field<TQORCheckbox>("qorcbpublic", "&Public", "IsPublic").left();
-    TQORCombo& pdcbQueryFormat = field<TQORCombo>("pdcbQueryFormat", "&Format", "Format")
-                                     .codes("CodeQueryFormat")
-                                     .required()
-                                     .nullable()
-                                     .right();
+    TQORCombo& pdcbQueryFormat =
+        field<TQORCombo>("pdcbQueryFormat", "&Format", "Format").codes("CodeQueryFormat").required().right();
 
 public:
     explicit TfrmQueryAE(int queryID) : TBaseOKCancelForm("UT11"), FQueryID(queryID) {

@@ -14,13 +14,12 @@ static std::string named(const PostalAddress::Columns& columns, const char* name
 
 PostalAddress::PostalAddress(FormFields& form, const Columns& columns)
     : FormPart(form),
-      address1(form.field<TQORxEdit>(named(columns, "Address1").c_str(), "Address 1", columns.address1).length(30)),
-      address2(form.field<TQORxEdit>(named(columns, "Address2").c_str(), "Address 2", columns.address2).length(30)),
+      address1(form.field<TQORxEdit>(named(columns, "Address1").c_str(), "Address 1", columns.address1)),
+      address2(form.field<TQORxEdit>(named(columns, "Address2").c_str(), "Address 2", columns.address2)),
       postalCode(form.field<TQORxEdit>(named(columns, "Postal").c_str(), "Postal Code", columns.postalCode)
-                     .length(6)
                      .lookup([this] { lookup(); })
                      .onLeave([this] { resolve(); })),
-      postalPlus(form.field<TQORxEdit>(named(columns, "PostalPlus").c_str(), "Plus 4", columns.postalPlus).length(4)),
+      postalPlus(form.field<TQORxEdit>(named(columns, "PostalPlus").c_str(), "Plus 4", columns.postalPlus)),
       key_(form.field<TQORxEdit>(named(columns, "GeoLocationKey").c_str(), "", columns.key).numeric()),
       shown_(form.field<TQORLabel>(named(columns, "Place").c_str(), "").wide()) {
     key_.hide();

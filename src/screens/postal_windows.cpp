@@ -23,7 +23,7 @@ namespace {
 // One place of the table.
 class TfrmEpostal : public TBaseOKCancelForm {
     TQORxEdit& pdePostal = field<TQORxEdit>("pdePostal", "Postal Code", "PostalCode").readOnly();
-    TQORxEdit& pdeCity = field<TQORxEdit>("pdeCity", "City", "City").required().length(50);
+    TQORxEdit& pdeCity = field<TQORxEdit>("pdeCity", "City", "City").required();
     TQORCombo& pdcbState =
         field<TQORCombo>("pdcbState", "State", "StateCode").codes("CodeGeoState").required().onChange([this] {
             fillCounties();

@@ -33,13 +33,10 @@ CommissionSplit::CommissionSplit(FormFields& form, const char* table)
 CommissionSplit::Share CommissionSplit::share(FormFields& form, const char* table, const char* caption,
                                               const char* user, const char* column) {
     const std::string branch = std::string(column) + "Branch", percent = std::string(column) + "Pct";
-    return {form.field<TQORCombo>(user, caption, user).table(table).codes("cfg_userprofile").nullable(),
-            form.field<TQORCombo>(branch.c_str(), "", branch.c_str())
-                .table(table)
-                .codes("cfg_branchProfile")
-                .nullable()
-                .beside(),
-            form.field<TQORNumEdit>(percent.c_str(), "", percent.c_str()).table(table).decimals(3).beside()};
+    return {
+        form.field<TQORCombo>(user, caption, user).table(table).codes("cfg_userprofile"),
+        form.field<TQORCombo>(branch.c_str(), "", branch.c_str()).table(table).codes("cfg_branchProfile").beside(),
+        form.field<TQORNumEdit>(percent.c_str(), "", percent.c_str()).table(table).decimals(3).beside()};
 }
 
 void CommissionSplit::Loaded(const QString&) {

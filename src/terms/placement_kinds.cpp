@@ -14,7 +14,7 @@ static TQORCheckbox& kinds(FormFields& form) {
 
 PlacementKinds::PlacementKinds(FormFields& form)
     : FormPart(form), other_(kinds(form)),
-      comment_(form.field<TQORxEdit>("pdePlacementComment", "Comment", "PlacementComment").nullable().length(50)) {
+      comment_(form.field<TQORxEdit>("pdePlacementComment", "Comment", "PlacementComment").length(50)) {
     other_.OnChange([this] {
         if (!other_.GetChecked()) comment_.SetEditText({});
         comment_.SetEn(other_.GetChecked());

@@ -7,6 +7,8 @@
 #include "controls/key_edit.h"
 #include "controls/label_groups.h"
 #include "controls/lookup_rules.h"
+#include "controls/number_edit.h"
+#include "controls/phone_edit.h"
 #include "controls/screen_labels.h"
 #include "controls/text_edit.h"
 #include "core/messages.h"
@@ -140,6 +142,26 @@ TEST_F(Lookups, a_picked_key_is_described_and_an_error_ends_nothing) {
     next->setFocus(Qt::TabFocusReason);
     QApplication::processEvents();
     EXPECT_FALSE(heard.texts.isEmpty());
+}
+
+TEST_F(Lookups, a_text_is_never_longer_than_its_column) {
+    db1.Execute("CREATE TABLE Notes (Short varchar(5), Title varchar(50), Phone varchar(9), Rate money)");
+    struct Form : QWidget, FormFields {
+        Form() : FormFields(this) { setTable("Notes"); }
+    } form;
+    const struct {
+        TQORPanel& field;
+        const char *text, *shown;
+    } cases[] = {{form.field<TQORxEdit>("a", "", "Short"), "abcdefghij", "abcde"},
+                 {form.field<TQORxEdit>("b", "", "Title").length(8), "abcdefghij", "abcdefgh"},
+                 {form.field<TQORxEdit>("c", "", "Short").length(8), "abcdefghij", "abcde"},
+                 {form.field<TQORxPhone>("d", "", "Phone"), "5550142111", "(555) 014-2111"}, // its signs aren't stored
+                 {form.field<TQORNumEdit>("e", "", "Rate").money(), "123456.5", "$123,456.50"}};
+    form.arrange();
+    for (const auto& one : cases) {
+        one.field.SetEditText(one.text);
+        EXPECT_EQ(one.field.findChild<QLineEdit*>()->text(), one.shown) << one.field.objectName().toStdString();
+    }
 }
 
 struct Grid : WithDatabase {

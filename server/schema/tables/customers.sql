@@ -60,8 +60,8 @@ CREATE TABLE CustomerBillingProfile (
     Is_Hidden                bit           NOT NULL DEFAULT 0,
 
     ContactName              varchar(50),
-    Address1                 varchar(50),
-    Address2                 varchar(50),
+    Address1                 varchar(30),
+    Address2                 varchar(30),
     PostalCode               varchar(6),
     PostalCodePlus           varchar(4),
     GeoLocationKey           int           DEFAULT 0,
@@ -179,8 +179,8 @@ CREATE TABLE DivisionMaster (
     Pipeline_Stage           varchar(15),
     Pipeline_Probability     int          DEFAULT 0,
 
-    Address1                 varchar(50),
-    Address2                 varchar(50),
+    Address1                 varchar(30),
+    Address2                 varchar(30),
     PostalCode               varchar(6),
     PostalCodePlus           varchar(4),
     GeoLocationKey           int          DEFAULT 0,
@@ -249,8 +249,8 @@ CREATE TABLE ContactMaster (
     Email_Address_Label_2       varchar(15),
     InternetHTTPWeb             varchar(100),
 
-    Address1                    varchar(50),
-    Address2                    varchar(50),
+    Address1                    varchar(30),
+    Address2                    varchar(30),
     PostalCode                  varchar(6),
     PostalCodePlus              varchar(4),
     GeoLocationKey              int           DEFAULT 0,
@@ -528,8 +528,8 @@ CREATE TABLE VendorAffiliated (
     AccountNumber         varchar(30),
     Federal_ID            varchar(9),
 
-    Address1              varchar(50),
-    Address2              varchar(50),
+    Address1              varchar(30),
+    Address2              varchar(30),
     PostalCode            varchar(6),
     PostalCodePlus        varchar(4),
     GeoLocationKey        int          DEFAULT 0,

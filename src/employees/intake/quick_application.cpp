@@ -66,9 +66,9 @@ private:
     PersonTelephones telephones{*this};
 
     QGroupBox& internetGroup = group("Internet");
-    TQORLinkEdit& email = field<TQORLinkEdit>("email", "Email", "InternetSMTPEmail").mail().length(75).wide();
-    TQORLinkEdit& www = field<TQORLinkEdit>("www", "WWW", "InternetHTTPWeb").length(200).wide();
-    TQORLinkEdit& www2 = field<TQORLinkEdit>("www2", "WWW Other", "InternetHTTPWeb2").length(200).wide();
+    TQORLinkEdit& email = field<TQORLinkEdit>("email", "Email", "InternetSMTPEmail").mail().wide();
+    TQORLinkEdit& www = field<TQORLinkEdit>("www", "WWW", "InternetHTTPWeb").wide();
+    TQORLinkEdit& www2 = field<TQORLinkEdit>("www2", "WWW Other", "InternetHTTPWeb2").wide();
     TQORxEdit& pdeInternetPassword = field<TQORxEdit>("pdeInternetPassword", "PIN", "InternetPassword").length(10);
     TQORCombo& pdcmbLinqoSiteID = field<TQORCombo>("pdcmbLinqoSiteID", "Linqo Site").codes("portal_site").notSaved();
     TQORxEdit& pdeSSN4 = field<TQORxEdit>("pdeSSN4", "SSN4").readOnly().notSaved().length(4);
@@ -235,7 +235,7 @@ QString TfrmEmpASAP::NewKey() {
 
 bool TfrmEmpASAP::SaveRecord() {
     if (!PutFields(FWasNew, recordKey(), *this, table())) return false; // the sections store themselves
-    if (reviews_ && !merges_) // else he is about to be merged
+    if (reviews_ && !merges_)                                           // else he is about to be merged
         db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET ApprovalPending = NULL, ApprovalPendingType = NULL WHERE ") + whereRecord());
     if (!contactID_.isEmpty())
         db1.Execute(QStringLiteral("UPDATE ContactMaster SET PERSON_ID = %1 WHERE CONTACT_ID = %2").arg(QuotedStr(PrimaryID()), QuotedStr(contactID_)));

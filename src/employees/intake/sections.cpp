@@ -14,8 +14,8 @@
 ApplicationSection::ApplicationSection(FormFields& form, QWidget& area) : Section(form, area, "Application", {"EmployeeApplication"}) {
     field<TQORxDate>("pdmeAppDate", "Application Date", "Application_Date").required();
     field<TQORCombo>("pdcbRecruitingSource", "Recruiting Source", "Recruiting_Source").codes("io_recruitingSource").required();
-    field<TQORxEdit>("pdeSourceID", "Recruiting Details", "Recruiting_Source_Detail").length(50);
-    field<TQORCombo>("pdcbLifting", "Lifting Ability", "Lifting_Ability").codes("io_weight").nullable();
+    field<TQORxEdit>("pdeSourceID", "Recruiting Details", "Recruiting_Source_Detail");
+    field<TQORCombo>("pdcbLifting", "Lifting Ability", "Lifting_Ability").codes("io_weight");
     field<TQORCheckbox>("pdckSmoking", "Smoking Acceptable", "Smoking_Acceptable");
     for (int number = 1; number <= 3; ++number) {
         TQORxEdit& own = form.field<TQORxEdit>(number, "pdeAppUser", "", "User_Defined_").length(50);
@@ -23,32 +23,32 @@ ApplicationSection::ApplicationSection(FormFields& form, QWidget& area) : Sectio
     }
 
     form.group("Driver License");
-    field<TQORxEdit>("pdeNumber", "Number", "Driver_License_Number").length(25);
-    field<TQORCombo>("pdcbState", "State", "Driver_License_State").codes("CodeGeoState").nullable();
+    field<TQORxEdit>("pdeNumber", "Number", "Driver_License_Number");
+    field<TQORCombo>("pdcbState", "State", "Driver_License_State").codes("CodeGeoState");
 
     form.group("Drug Test");
     field<TQORCheckbox>("pdckTake", "Willing to Take", "Drug_Test_Response");
     field<TQORCheckbox>("pdcbIsDrugTestRequirementMet", "Requirement Met", "IsDrugTestRequirementMet");
     field<TQORxDate>("pdmeDrugDate", "Date", "Drug_Test_Taken_Date");
-    field<TQORCombo>("pdcbResult", "Result", "Drug_Test_Taken_Result").codes("io_drugtestresult").nullable();
-    field<TQORxMemo>("pdmemoDrugDetails", "Details", "Drug_Test_Comment").length(254).lines(2);
+    field<TQORCombo>("pdcbResult", "Result", "Drug_Test_Taken_Result").codes("io_drugtestresult");
+    field<TQORxMemo>("pdmemoDrugDetails", "Details", "Drug_Test_Comment").lines(2);
 
     form.group("Conviction");
     field<TQORMaskEdit>("pdmeMonthYear", "Month / Year", "Conviction_Date").monthYear();
     field<TQORxEdit>("pdeConvictionCity", "City", "Conviction_City").length(20);
-    field<TQORCombo>("pdcbConvictionState", "State", "Conviction_State").codes("CodeGeoState").nullable();
-    field<TQORxMemo>("pdmemoDetailsCon", "Offense Details", "Conviction_Detail").length(254).lines(2);
+    field<TQORCombo>("pdcbConvictionState", "State", "Conviction_State").codes("CodeGeoState");
+    field<TQORxMemo>("pdmemoDetailsCon", "Offense Details", "Conviction_Detail").lines(2);
     field<TQORCheckbox>("pdcbIsNoPriorConvictionRequirementMet", "No Prior Convictions Requirement Met", "IsNoPriorConvictionRequirementMet").wide();
 
     form.group("Bonding");
     field<TQORCheckbox>("pdckBonding", "Past Bonding", "Bond_Past_Bonding");
     field<TQORxDate>("pdmeSubDate", "Submission Date", "Bond_Date");
-    field<TQORxMemo>("pdmemoDetailsBonding", "Details", "Bond_Comment").length(254).lines(2);
+    field<TQORxMemo>("pdmemoDetailsBonding", "Details", "Bond_Comment").lines(2);
 
     form.group("FBI / Police Investigation");
     field<TQORxDate>("pdmeFBIDate", "Date", "FBI_Date");
-    field<TQORCombo>("pdcbClearance", "U.S. Clearance", "US_Security_Clearance").codes("io_USSecurityClearance").nullable();
-    field<TQORxMemo>("pdmemoDetailsFBI", "Details", "FBI_Comment").length(254).lines(2);
+    field<TQORCombo>("pdcbClearance", "U.S. Clearance", "US_Security_Clearance").codes("io_USSecurityClearance");
+    field<TQORxMemo>("pdmemoDetailsFBI", "Details", "FBI_Comment").lines(2);
 
     form.group("Compliance");
     field<TQORCombo>("VeteranPreResponse", "Veteran Pre-Offer", "veteran_ofccp_pre").codes("OFCCP_VETERAN_PRE_OFFER_CODES").required().wide();
@@ -83,7 +83,7 @@ AvailabilitySection::AvailabilitySection(FormFields& form, QWidget& area) : Sect
     form.group("Restrictions");
     field<TQORCheckbox>("pdckLayOff", "Layoff / Recall", "Layoff");
     field<TQORCheckbox>("pdckStudent", "Student", "Student");
-    field<TQORxMemo>("pdmemoRestriction", "", "Comment").length(4096).nullable().lines(4);
+    field<TQORxMemo>("pdmemoRestriction", "", "Comment").nullable().lines(4);
     Bind();
 }
 
@@ -93,11 +93,11 @@ void AvailabilitySection::LoadNew() {
 
 EducationSection::EducationSection(FormFields& form, QWidget& area, int number)
     : Section(form, area, "Education", {"EmployeeEducation", "Education_ID", true}, number),
-      pdeInstiName(field<TQORxEdit>("pdeInstiName", "Institution Name", "institution_name").required().length(50).wide()),
+      pdeInstiName(field<TQORxEdit>("pdeInstiName", "Institution Name", "institution_name").required().wide()),
       address_(form, {.names = number == 1 ? "Education1" : "Education2"}) {
     field<TQORCombo>("pdcbInstiType", "Institution Type", "institution_type").codes("io_EducationInstitution").required();
-    field<TQORCombo>("pdcbDegreeType", "Degree Type", "Degree").codes("io_EducationDegree").nullable();
-    field<TQORxEdit>("pdeMajor", "Major", "Major_study").length(50);
+    field<TQORCombo>("pdcbDegreeType", "Degree Type", "Degree").codes("io_EducationDegree");
+    field<TQORxEdit>("pdeMajor", "Major", "Major_study");
     field<TQORMaskEdit>("pdmeEdStart", "Start Month/Year", "Start_Date").monthYear();
     field<TQORMaskEdit>("pdmeEdEnd", "End Month/Year", "End_Date").monthYear();
     Bind();
@@ -105,25 +105,27 @@ EducationSection::EducationSection(FormFields& form, QWidget& area, int number)
 
 PastEmployerSection::PastEmployerSection(FormFields& form, QWidget& area, int number)
     : Section(form, area, "Past Employer", {"EmployeePastEmployer", "Past_Employer_ID"}, number),
-      pdeCompName(field<TQORxEdit>("pdeCompName", "Company Name", "company_name").required().length(50).wide()),
-      address_(form, {.names = number == 1 ? "PastEmployer1" : number == 2 ? "PastEmployer2" : "PastEmployer3"}) {
+      pdeCompName(field<TQORxEdit>("pdeCompName", "Company Name", "company_name").required().wide()),
+      address_(form, {.names = number == 1   ? "PastEmployer1"
+                               : number == 2 ? "PastEmployer2"
+                                             : "PastEmployer3"}) {
     address_.address1.hide(); // a town will do
     address_.address2.hide();
     field<TQORxPhone>("pdmePEPhone", "Phone", "Phone");
     field<TQORLinkEdit>("pdlePEEMail", "EMail", "InternetSMTPEmail").mail().length(75);
-    field<TQORxEdit>("pdeJobTitle", "Job Title", "Job_Title").length(50);
-    field<TQORxEdit>("pdeTypeOfBusiness", "Type of Business", "BusinessType").length(50);
+    field<TQORxEdit>("pdeJobTitle", "Job Title", "Job_Title");
+    field<TQORxEdit>("pdeTypeOfBusiness", "Type of Business", "BusinessType");
     field<TQORMaskEdit>("pdmePEStart", "Start Month/Year", "Start_Date").monthYear();
     field<TQORMaskEdit>("pdmePEEnd", "End Month/Year", "End_Date").monthYear();
     field<TQORNumEdit>("pdnumStartPay", "Start Pay", "Hourly_Start_Pay").money();
     field<TQORNumEdit>("pdnumEndPay", "End Pay", "Hourly_End_Pay").money();
     field<TQORCheckbox>("pdckPartTime", "Part Time", "Part_Time");
-    field<TQORxEdit>("pdeHowGotJob", "How did you get this job?", "HowGotJob").length(50);
-    field<TQORxEdit>("pdeSupervisor", "Supervisor", "Supervisor_Name").length(50);
-    field<TQORxEdit>("pdeSupervisorTitle", "Supervisor Title", "Supervisor_Title").length(50);
-    field<TQORxEdit>("pdeHiringPerson", "Hiring Person", "HiringPerson").length(50);
-    field<TQORxEdit>("pdeHiringPersonTitle", "Hiring Person Title", "HiringPersonTitle").length(50);
-    field<TQORCombo>("pdcbTermination", "Termination Code", "Termination_Code").codes("io_TerminationCode").nullable();
+    field<TQORxEdit>("pdeHowGotJob", "How did you get this job?", "HowGotJob");
+    field<TQORxEdit>("pdeSupervisor", "Supervisor", "Supervisor_Name");
+    field<TQORxEdit>("pdeSupervisorTitle", "Supervisor Title", "Supervisor_Title");
+    field<TQORxEdit>("pdeHiringPerson", "Hiring Person", "HiringPerson");
+    field<TQORxEdit>("pdeHiringPersonTitle", "Hiring Person Title", "HiringPersonTitle");
+    field<TQORCombo>("pdcbTermination", "Termination Code", "Termination_Code").codes("io_TerminationCode");
     field<TQORxMemo>("pdmemoTermination", "Comments", "Termination_Comment").length(254).lines(2);
     field<TQORxMemo>("pdmemoDescription", "Job Description", "Job_Description").length(4096).lines(3);
     TQORCheckbox& referenceAllowed = field<TQORCheckbox>("pdckAllowed", "", "Reference_allowed"); // told by the intake site

@@ -13,15 +13,13 @@
 InternalWeb::InternalWeb(FormFields& form, const TQORxMemo& jobDescription)
     : FormPart(form), jobDescription_(jobDescription),
       isPublished_(form.field<TQORCheckbox>("pdckWebIsPublished", "Publish to Internal Web", "WebIsPublished")),
-      replyTo_(form.field<TQORLinkEdit>("pdleWebReply", "Email Reply To", "WebSMTPEmailReply")
-                   .mail()
-                   .length(75)
-                   .lookup([this] { LoadEmailAddresses(replyTo_, order_); })),
+      replyTo_(form.field<TQORLinkEdit>("pdleWebReply", "Email Reply To", "WebSMTPEmailReply").mail().lookup([this] {
+          LoadEmailAddresses(replyTo_, order_);
+      })),
       text_((
-          form.field<TQORDateTime>("pddtWebPublishDate", "Last Published", "WebPublishDate").readOnly().nullable(),
+          form.field<TQORDateTime>("pddtWebPublishDate", "Last Published", "WebPublishDate").readOnly(),
           form.field<TQORxMemo>("pdmemoWebDescription", "Additional Web Posting Information", "WebPublishDescription")
               .nullable()
-              .length(4096)
               .lines(6)
               .wide())) {
     text_.installEventFilter(this);

@@ -7,16 +7,11 @@
 JobCodes::JobCodes(FormFields& form)
     : FormPart(form), industry(form.field<TQORxEditKey>("pdeIndustryCode", "Industry Code", "Industry_Code")
                                    .keyOf("IO_IndustryCode")
-                                   .nullable()
-                                   .length(4)
                                    .wide()
                                    .lookup([this] { LoadIndustryLookUp(industry); })),
-      dot(form.field<TQORxEditKey>("pdeDOTCode", "DOT Code", "DOT_Code")
-              .keyOf("IO_DOTCode")
-              .nullable()
-              .length(9)
-              .wide()
-              .lookup([this] { LoadDOTLookUp(dot); })) {
+      dot(form.field<TQORxEditKey>("pdeDOTCode", "DOT Code", "DOT_Code").keyOf("IO_DOTCode").wide().lookup([this] {
+          LoadDOTLookUp(dot);
+      })) {
     industry.ValidationErrorMessage = "This Industry Code is not valid. Please enter a valid Industry Code.";
     dot.ValidationErrorMessage = "This DOT Code is not valid. Please enter a valid DOT Code.";
 }

@@ -38,7 +38,6 @@ OrderBilling::OrderBilling(FormFields& form, Given given)
       profile(form.field<TQORxEditKey>("defbillprofile", "Billing Profile", "BillingProfileKey")
                   .keyOf("CUSTOMERBILLINGPROFILE")
                   .required()
-                  .length(8)
                   .wide()
                   .lookup([this] { lookUpProfile(); })
                   .jump([this] {
@@ -48,7 +47,6 @@ OrderBilling::OrderBilling(FormFields& form, Given given)
       code(form.field<TQORxEditKey>("pdeBillingCode", "Billing Code", "Billing_Code")
                .keyOf("JOBBILLCODE")
                .required()
-               .length(4)
                .wide()
                .lookup([this] { lookUpCode(); })
                .jump(
@@ -72,18 +70,14 @@ OrderBilling::OrderBilling(FormFields& form, Given given)
                       }))),
       policy_(form.field<TQORxEdit>("pdeWCState", "", "WCState")),
       riskCode_(form.field<TQORxEdit>("pdeWCCode2", "", "WCCode")),
-      salesTax_(form.field<TQORCombo>("pdcbSalesTax", "Sales Tax", "TaxSchedule")
-                    .codes("codeRMsalestax")
-                    .required()
-                    .nullable()),
-      purchaseOrder_(form.field<TQORxEdit>("pdePONumber", "PO Number", "PurchaseOrder").nullable().length(50)) {
+      salesTax_(form.field<TQORCombo>("pdcbSalesTax", "Sales Tax", "TaxSchedule").codes("codeRMsalestax").required()),
+      purchaseOrder_(form.field<TQORxEdit>("pdePONumber", "PO Number", "PurchaseOrder")) {
     if (CanOpen("BP05")) purchaseOrder_.SetLookup([this] { choosePurchaseOrder(); });
     for (const char* number : {"1", "2", "3"})
         invoiceFields_.push_back(
             &static_cast<TQORxEdit&>(form.field<TQORxEdit>((std::string("pdeInvoiceField") + number).c_str(),
                                                            (std::string("Invoice Field ") + number).c_str(),
                                                            (std::string("InvoiceField0") + number + "Data").c_str())
-                                         .nullable()
                                          .length(15)));
     profile.ValidationErrorMessage = "This Customer Billing Profile identifier is not valid. Please enter a valid "
                                      "Customer Billing Profile identifier.";

@@ -26,7 +26,6 @@ OrderDivision::OrderDivision(FormFields& form, RecordSummary& address, std::func
     : FormPart(form), id(form.field<TQORxEditKey>("pdeDivisionID", "Division ID", "Division_ID")
                              .keyOf("DIVISIONMASTER")
                              .required()
-                             .length(8)
                              .wide()
                              .lookup([this] { lookUp(); })
                              .jump([this] { OpenScreen({.screen = "DV02", .record = id.GetEditText()}); })

@@ -68,7 +68,7 @@ private:
     ContactBox supervisor{*this, {"Supervisor ID", "SupervisorContactKey", "SupervisorComment"}, owner.id, &caller};
 
     QGroupBox& jobGroup = group("Job");
-    TQORxEdit& pdePositionTitle = field<TQORxEdit>("pdePositionTitle", "Position Title", "Position_Title").length(50);
+    TQORxEdit& pdePositionTitle = field<TQORxEdit>("pdePositionTitle", "Position Title", "Position_Title");
     TQORxEdit& pdeQuantity = field<TQORxEdit>("pdeQuantity", "Quantity Needed", "quantity_needed")
                                  .required()
                                  .numeric()
@@ -97,25 +97,18 @@ private:
                          {[this] { return owner.Terms().customer; }, [this] { return pdcbBranch.GetCDCode(); }}};
     QGroupBox& taxGroup = group("Taxes and Commission");
     TQORCombo& pdcbUCState = field<TQORCombo>("pdcbUCState", "UC State", "UCState").codes("CodePRStateUC").required();
-    TQORCombo& pdcbLocalTax =
-        field<TQORCombo>("pdcbLocalTax", "Local Tax", "LocalTaxCode").codes("CodePRLocal").nullable();
-    TQORCombo& pdcbComUser = field<TQORCombo>("pdcbComUser", "Commission User", "CommissionUser")
-                                 .codes("cfg_userprofile")
-                                 .required()
-                                 .nullable();
+    TQORCombo& pdcbLocalTax = field<TQORCombo>("pdcbLocalTax", "Local Tax", "LocalTaxCode").codes("CodePRLocal");
+    TQORCombo& pdcbComUser =
+        field<TQORCombo>("pdcbComUser", "Commission User", "CommissionUser").codes("cfg_userprofile").required();
     TQORCombo& CommissionPlan = field<TQORCombo>("CommissionPlan", "Commission Plan", "CommissionPlan")
                                     .codes("CodeCommissionPlan")
-                                    .required()
-                                    .nullable();
+                                    .required();
     TQORCombo& pdcbSalesType =
         field<TQORCombo>("pdcbSalesType", "Sales Type", "Sales_Type").codes("IO_SalesType").required();
     TQORCheckbox& pdckMinimumWaived =
         field<TQORCheckbox>("pdckMinimumWaived", "Minimum Waived", "Minumum_Hours_Waived");
-    TQORxMemo& pdmemoProcessing = field<TQORxMemo>("pdmemoProcessing", "Processing", "Processing_Comment")
-                                      .nullable()
-                                      .length(254)
-                                      .lines(2)
-                                      .wide();
+    TQORxMemo& pdmemoProcessing =
+        field<TQORxMemo>("pdmemoProcessing", "Processing", "Processing_Comment").nullable().lines(2).wide();
     PayBillRates rates{
         *this,
         {"pdnumPayRate", "pdnumBillRate", "pdnumOTPayRate", "pdnumOTBillRate", "pdnumDTPayRate", "pdnumDTBillRate"},
@@ -126,21 +119,13 @@ private:
 
     QWidget& tsAdditional = page("Additional");
     QGroupBox& workGroup = group("Work");
-    TQORxMemo& pdmemoEssential = field<TQORxMemo>("pdmemoEssential", "Essential Functions", "Essential_functions")
-                                     .nullable()
-                                     .length(254)
-                                     .lines(3)
-                                     .wide();
-    TQORxMemo& pdmemoWorksite = field<TQORxMemo>("pdmemoWorksite", "Worksite Comment", "worksite_comment")
-                                    .nullable()
-                                    .length(254)
-                                    .lines(3)
-                                    .wide();
+    TQORxMemo& pdmemoEssential =
+        field<TQORxMemo>("pdmemoEssential", "Essential Functions", "Essential_functions").nullable().lines(3).wide();
+    TQORxMemo& pdmemoWorksite =
+        field<TQORxMemo>("pdmemoWorksite", "Worksite Comment", "worksite_comment").nullable().lines(3).wide();
     TQORxEditKey& pdeSupplement =
         field<TQORxEditKey>("pdeSupplement", "Worksite Supplement", "Supplement_ID")
             .keyOf("WORKSITESUPPLEMENT")
-            .nullable()
-            .length(8)
             .wide()
             .lookup([this] { lookUpSupplement(); })
             .jump([this] {
@@ -156,18 +141,14 @@ private:
     TQORNumEdit& pdnumHireFee =
         field<TQORNumEdit>("pdnumHireFee", "Liquidation Fee", "TempToHire_Billing").money().nullable();
     TQORNumEdit& pdnumCareerFee = field<TQORNumEdit>("pdnumCareerFee", "Career Fee", "Career_Fee").money().nullable();
-    TQORCombo& pdcbMethodPayment = field<TQORCombo>("pdcbMethodPayment", "Method of Payment", "Method_Payment")
-                                       .codes("IO_MethodPayment")
-                                       .nullable();
+    TQORCombo& pdcbMethodPayment =
+        field<TQORCombo>("pdcbMethodPayment", "Method of Payment", "Method_Payment").codes("IO_MethodPayment");
     TQORxEdit& pdeClientJobTitle =
-        field<TQORxEdit>("pdeClientJobTitle", "Client Unique Job Title", "Client_Job_Title").nullable().length(50);
+        field<TQORxEdit>("pdeClientJobTitle", "Client Unique Job Title", "Client_Job_Title");
     QGroupBox& customGroup = group("Custom");
-    TQORxEdit& pdeUserDefined1 =
-        field<TQORxEdit>("pdeUserDefined1", "User Defined 1", "UserDefined1").nullable().length(50);
-    TQORxEdit& pdeUserDefined2 =
-        field<TQORxEdit>("pdeUserDefined2", "User Defined 2", "UserDefined2").nullable().length(50);
-    TQORxEdit& pdeUserDefined3 =
-        field<TQORxEdit>("pdeUserDefined3", "User Defined 3", "UserDefined3").nullable().length(50);
+    TQORxEdit& pdeUserDefined1 = field<TQORxEdit>("pdeUserDefined1", "User Defined 1", "UserDefined1");
+    TQORxEdit& pdeUserDefined2 = field<TQORxEdit>("pdeUserDefined2", "User Defined 2", "UserDefined2");
+    TQORxEdit& pdeUserDefined3 = field<TQORxEdit>("pdeUserDefined3", "User Defined 3", "UserDefined3");
 
     QWidget& tsCategories = page("Categories");
     QGroupBox& placementGroup = group("Placement");
@@ -185,12 +166,9 @@ private:
                                      .required();
     Specialties specialties{*this};
     TQORCombo& pdcbConfidence =
-        field<TQORCombo>("pdcbConfidence", "Confidence", "Confidence").codes("IO_SkillConfidence").nullable();
+        field<TQORCombo>("pdcbConfidence", "Confidence", "Confidence").codes("IO_SkillConfidence");
     TQORxEdit& pdeYearsExperience =
-        field<TQORxEdit>("pdeYearsExperience", "Minimum Years Experience", "Years_Experience")
-            .numeric()
-            .nullable()
-            .length(10);
+        field<TQORxEdit>("pdeYearsExperience", "Minimum Years Experience", "Years_Experience").numeric().length(10);
 
     QWidget& tsInternet = page("Internet");
     QGroupBox& webGroup = group("Internal Web");
@@ -200,7 +178,7 @@ private:
         field<TQORCheckbox>("pdckAllowExpenses", "Allow Expenses", "QX4IsExpenseAllowed");
     TQORNumEdit& pdnumGroupID = field<TQORNumEdit>("pdnumGroupID", "Group ID", "QX4GroupID").whole();
     TQORLinkEdit& pdleApprover =
-        field<TQORLinkEdit>("pdleApprover", "Approver's Email", "QX4ApproverSMTP").mail().length(75).lookup([this] {
+        field<TQORLinkEdit>("pdleApprover", "Approver's Email", "QX4ApproverSMTP").mail().lookup([this] {
             LoadEmailAddresses(pdleApprover, PrimaryID());
         });
 
@@ -228,14 +206,11 @@ private:
     QGroupBox& pipelineGroup = group("Sales Pipeline");
     SalesPipeline pipeline{*this};
     QGroupBox& endGroup = group("End");
-    TQORxDate& pdmeEndDate = field<TQORxDate>("pdmeEndDate", "End Actual Date", "End_Actual_date").nullable();
+    TQORxDate& pdmeEndDate = field<TQORxDate>("pdmeEndDate", "End Actual Date", "End_Actual_date");
     TQORCombo& pdcbEndReason =
-        field<TQORCombo>("pdcbEndReason", "End Reason", "End_actual_reason").codes("io_orderClose").nullable();
-    TQORxMemo& pdmemoEndComment = field<TQORxMemo>("pdmemoEndComment", "End Comment", "End_actual_comment")
-                                      .nullable()
-                                      .length(254)
-                                      .lines(3)
-                                      .wide();
+        field<TQORCombo>("pdcbEndReason", "End Reason", "End_actual_reason").codes("io_orderClose");
+    TQORxMemo& pdmemoEndComment =
+        field<TQORxMemo>("pdmemoEndComment", "End Comment", "End_actual_comment").nullable().lines(3).wide();
 
     QWidget& tsAssignments = page("Assignments");
     AssignmentList assignments{*this};

@@ -8,8 +8,7 @@
 #include "database/database.h"
 
 Specialties::Specialties(FormFields& form)
-    : FormPart(form),
-      codes_(form.field<TQORxEdit>("pdeSpecialty", "Specialty", "Specialty").length(50).lookup([this] {
+    : FormPart(form), codes_(form.field<TQORxEdit>("pdeSpecialty", "Specialty", "Specialty").lookup([this] {
           readYears();
           if (LookUpSpecialty(codes_, *years_, {})) yearsChanged_ = true;
       })) {}
