@@ -1,6 +1,5 @@
 #include "employees/master.h"
 #include "database/configuration.h"
-#include "employees/employee_calendar.h"
 
 #include "controls/combo.h"
 #include "controls/date_edit.h"
@@ -17,6 +16,7 @@
 #include "employees/delete_employee.h"
 #include "employees/directed_add.h"
 #include "employees/lookup.h"
+#include "employees/pages/availability.h"
 #include "employees/pages/biography.h"
 #include "employees/pages/resume.h"
 #include "employees/person_fields.h"
@@ -111,7 +111,7 @@ private:
     TQORxMemo& pdeECRelationship = field<TQORxMemo>("pdeECRelationship", "Relationship", "EmergencyContact_Relationship");
 
     QWidget& tsCalendar = page("Calendar");
-    EmployeeCalendar& calendar = widget("calendar", new EmployeeCalendar);
+    EmployeeAvailability availability{*this, [this] { return employee(); }};
 
     QWidget& ResumeTabSheet = page("Resume");
     EmployeeResume resume{*this, biography, [this] { return name.OnPaper(PrimaryID()); }};
@@ -150,6 +150,7 @@ private:
         if (DeleteEmployee(employee())) CloseWithoutSaving();
     }
     void SecurityChanged() override;
+    bool FormKeyDown(QKeyEvent& key) override { return availability.KeyDown(key) || TBaseFormDirectedAdd::FormKeyDown(key); }
     bool FormCloseQuery() override;
 
     void showBiographyFirst();
@@ -221,7 +222,6 @@ void TfrmEmpMaster::AfterLoad() {
         if (!WizardMode()) setWindowTitle(windowTitle() + QStringLiteral("      ") + PrimaryID());
         showHeader();
         showOtherRows();
-        calendar.Show(employee());
     }
     if (WizardMode()) control.pdcbStatus.SetItemIndex(0);
     header.setVisible(!FWasNew);
@@ -287,7 +287,7 @@ void TfrmEmpMaster::showPersonActions() {
 void TfrmEmpMaster::SecurityChanged() {
     TBaseFormDirectedAdd::SecurityChanged();
     const bool mayChange = FbLocked && MaySave();
-    calendar.AllowChanges(mayChange);
+    availability.AllowChanges(mayChange);
     resume.AllowChanges(mayChange);
     biography.AllowChanges(mayChange);
     if (WizardMode()) return;

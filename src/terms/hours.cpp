@@ -12,30 +12,113 @@ constexpr QChar available = u'A', unavailable = u'-';
 
 QString none(qsizetype count) { return QString(count, unavailable); }
 
-QString readMask(const ResultSet& rows, const QDate& day) {
-    for (int row = 0; row < rows.rowCount(); ++row)
-        if (QORStrToDate(rows.value(row, 0)) == day)
-            return rows.value(row, 1).left(quarters).leftJustified(quarters, unavailable);
-    return none(quarters);
-}
+// Times are those on the wall, whatever daylight saving does.
+QDateTime timeOf(const QDate& day, qsizetype quarter) { return day.startOfDay(Qt::UTC).addSecs(900 * quarter); }
+QDateTime onTheWall(const QDateTime& time) { return {time.date(), time.time()}; }
+qsizetype quarterOf(const QDateTime& time) { return time.time().msecsSinceStartOfDay() / 900000; }
 
 } // namespace
 
-DayAvailability::DayAvailability(const QString& employeeID, const QDate& day) : employeeID_(employeeID), day_(day) {
-    const ResultSet rows =
-        db1.Query(QString("SELECT Start_Date, CurrentBitmask FROM EMPLOYEE_MICRO_AVAILABILITY "
-                          "WHERE Employee_ID = %1 AND Start_Date BETWEEN %2 AND %3")
-                      .arg(QuotedStr(employeeID), SQLDate(day.addDays(-1)), SQLDate(day.addDays(1))));
-    const QString before = readMask(rows, day.addDays(-1)), today = readMask(rows, day);
-    const QString after = readMask(rows, day.addDays(1));
+// --- All days
 
+DeclaredHours::DeclaredHours(const QString& employeeID) : employeeID_(employeeID) {
+    const ResultSet rows =
+        db1.Query("SELECT Start_Date, CurrentBitmask FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Employee_ID = " +
+                  QuotedStr(employeeID));
+    for (int row = 0; row < rows.rowCount(); ++row)
+        if (const QString mask = rows.value(row, 1); mask.contains(available))
+            masks_[QORStrToDate(rows.value(row, 0))] = mask.left(quarters).leftJustified(quarters, unavailable);
+    saved_ = masks_;
+}
+
+QString DeclaredHours::mask(const QDate& day) const {
+    const auto found = masks_.find(day);
+    return found == masks_.end() ? none(quarters) : found->second;
+}
+
+std::vector<DeclaredHours::Period> DeclaredHours::periods() const {
+    std::vector<Period> all;
+    for (const auto& [day, mask] : masks_)
+        for (qsizetype from = mask.indexOf(available); from >= 0;) {
+            qsizetype to = mask.indexOf(unavailable, from);
+            if (to < 0) to = quarters;
+            all.push_back({onTheWall(timeOf(day, from)), onTheWall(timeOf(day, to))});
+            from = mask.indexOf(available, to);
+        }
+    return all;
+}
+
+void DeclaredHours::Put(const QDateTime& from, const QDateTime& to, bool isAvailable) {
+    for (QDate day = from.date(); day <= to.date(); day = day.addDays(1)) {
+        QString quartersOfDay = mask(day);
+        const qsizetype first = day == from.date() ? quarterOf(from) : 0;
+        const qsizetype end = day == to.date() ? quarterOf(to) : quarters;
+        for (qsizetype at = first; at < end; ++at) quartersOfDay[at] = isAvailable ? available : unavailable;
+        if (quartersOfDay.contains(available))
+            masks_[day] = quartersOfDay;
+        else
+            masks_.erase(day);
+    }
+}
+
+void DeclaredHours::Clear(const QDate& day) {
+    if (!day.isValid()) {
+        allCleared_ = true;
+        masks_.clear();
+    } else if (masks_.erase(day)) {
+        cleared_.insert(day);
+    }
+}
+
+// Each range that differs, as one call. Cleared days have lost all their hours already.
+QString DeclaredHours::changes() const {
+    QString calls;
+    std::set<QDate> days;
+    for (const auto* masks : {&masks_, &saved_})
+        for (const auto& [day, mask] : *masks) days.insert(day);
+    for (const QDate& day : days) {
+        const auto before = saved_.find(day);
+        const bool isCleared = allCleared_ || cleared_.count(day) || before == saved_.end();
+        const QString now = mask(day), old = isCleared ? none(quarters) : before->second;
+        for (qsizetype from = 0, to; from < quarters; from = to) {
+            to = from + 1;
+            if (now[from] == old[from]) continue;
+            while (to < quarters && now[to] != old[to] && now[to] == now[from]) ++to;
+            calls += QString("EXECUTE EM_UPDATE_MICRO_AVAIL %1, %2, 0, %3, '%4' ")
+                         .arg(SQLDateTime(timeOf(day, from)), SQLDateTime(timeOf(day, to)), QuotedStr(employeeID_),
+                              now[from] == available ? "I" : "D");
+        }
+    }
+    return calls;
+}
+
+void DeclaredHours::Save() {
+    const QString remove =
+        "DELETE FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Employee_ID = " + QuotedStr(employeeID_) + ' ';
+    QString statements = allCleared_ ? remove : QString();
+    if (!allCleared_)
+        for (const QDate& day : cleared_) statements += remove + "AND Start_Date = " + SQLDate(day) + ' ';
+    statements += changes();
+    if (statements.isEmpty()) return;
+    Transaction transaction;
+    db1.Execute(statements);
+    transaction.commit();
+    saved_ = masks_;
+    cleared_.clear();
+    allCleared_ = false;
+}
+
+// --- One day
+
+DayAvailability::DayAvailability(DeclaredHours& hours, const QDate& day) : hours_(&hours), day_(day) {
+    const QString before = hours.mask(day.addDays(-1)), today = hours.mask(day), after = hours.mask(day.addDays(1));
     qsizetype begun = 0, goesOn = 0;
     if (today.front() == available) begun = quarters - 1 - before.lastIndexOf(unavailable);
     if (begun == quarters) begun = 0; // the whole day before: this one has its own hours
     if (today.back() == available)
         while (goesOn < quarters && after[goesOn] == available) ++goesOn;
     mask_ = none(quarters - begun) + before.right(begun) + today + after.left(goesOn) + none(quarters - goesOn);
-    saved_ = mask_;
+    kept_ = mask_;
 }
 
 std::vector<DayAvailability::Period> DayAvailability::periods() const {
@@ -53,25 +136,11 @@ void DayAvailability::Put(const Period& period, bool isAvailable) {
     for (int i = period.from; i < period.to; ++i) mask_[i + quarters] = isAvailable ? available : unavailable;
 }
 
-void DayAvailability::Save() {
-    const QDateTime midnight = day_.addDays(-1).startOfDay(Qt::UTC);
-    Transaction transaction;
-    for (qsizetype from = 0, to; from < mask_.size(); from = to) {
-        const auto differs = [&](qsizetype at) { return mask_[at] != saved_[at] && mask_[at] == mask_[from]; };
-        to = from + 1;
-        if (!differs(from)) continue;
-        while (to < mask_.size() && differs(to)) ++to;
-        db1.Execute(QString("EXECUTE EM_UPDATE_MICRO_AVAIL %1, %2, 0, %3, '%4'")
-                        .arg(SQLDateTime(midnight.addSecs(900 * from)), SQLDateTime(midnight.addSecs(900 * to)),
-                             QuotedStr(employeeID_), mask_[from] == available ? "I" : "D"));
-    }
-    transaction.commit();
-    saved_ = mask_;
-}
-
-void ClearAvailability(const QString& employeeID, const QDate& day) {
-    db1.Execute("DELETE FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Employee_ID = " + QuotedStr(employeeID) +
-                (day.isValid() ? " AND Start_Date = " + SQLDate(day) : QString()));
+void DayAvailability::Keep() {
+    const QDate first = day_.addDays(-1);
+    for (qsizetype at = 0; at < mask_.size(); ++at)
+        if (mask_[at] != kept_[at]) hours_->Put(timeOf(first, at), timeOf(first, at + 1), mask_[at] == available);
+    kept_ = mask_;
 }
 
 double HoursAvailable(const QString& employeeID, const QString& orderID, const QDate& first, const QDate& last) {

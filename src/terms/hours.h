@@ -3,32 +3,58 @@
 #include <QDate>
 #include <QDateTime>
 #include <QString>
+
+#include <map>
+#include <set>
 #include <vector>
 
 // A person's hours and an order's days. People write what they declare and where somebody works; the database works
 // out what is left of it, and nobody else writes that.
 
-// The hours that an employee has left on one day, in quarters of an hour. What runs over midnight belongs to the day
-// on which it begins.
+// All hours that an employee has left, as they will be once they are saved.
+class DeclaredHours {
+public:
+    explicit DeclaredHours(const QString& employeeID); // reads them
+
+    struct Period { // within one day; the next one may begin where it ends
+        QDateTime from, to;
+    };
+    std::vector<Period> periods() const;
+    void Put(const QDateTime& from, const QDateTime& to, bool available);
+    void Clear(const QDate& day = {}); // no day: all of them. Shifts stay
+
+    bool Changed() const { return !cleared_.empty() || allCleared_ || masks_ != saved_; }
+    void Save(); // what was changed here: hours under a shift stay declared, and so does what a colleague has entered
+
+private:
+    friend class DayAvailability;
+    QString mask(const QDate& day) const;
+    QString changes() const;
+
+    QString employeeID_;
+    std::map<QDate, QString> masks_, saved_; // quarters of an hour, "A" is available; days without any are left out
+    std::set<QDate> cleared_;
+    bool allCleared_ = false;
+};
+
+// One day of them. What runs over midnight belongs to the day on which it begins.
 class DayAvailability {
 public:
-    struct Period { // from the day's midnight on; it may have begun the day before, and end the day after
+    struct Period { // in quarters from the day's midnight on; it may have begun the day before, and end the day after
         int from, to;
         bool startsBefore() const { return from < 0; }
     };
 
-    DayAvailability(const QString& employeeID, const QDate& day); // reads it
-    const QDate& day() const { return day_; }
+    DayAvailability(DeclaredHours& hours, const QDate& day);
     std::vector<Period> periods() const;
     void Put(const Period& period, bool available);
-    void Save(); // what was changed here: hours under a shift stay declared, and so does what a colleague has entered
+    void Keep(); // among the others, to be saved with them
 
 private:
-    QString employeeID_;
+    DeclaredHours* hours_;
     QDate day_;
-    QString mask_, saved_; // the day before, the day and the day after: "A" is available
+    QString mask_, kept_; // the day before, the day and the day after
 };
-void ClearAvailability(const QString& employeeID, const QDate& day = {}); // no day: all of them. Shifts stay
 
 double HoursAvailable(const QString& employeeID, const QString& orderID, const QDate& first, const QDate& last);
 

@@ -27,7 +27,7 @@ TEST_F(Employees, HaveACalendarOfShiftsAndAvailability) {
             shoot(form, "availability_day");
             Click(form, "Save");
         });
-        QTest::mouseClick(calendar.findChild<TQORHoverLabel*>(QStringLiteral("lblSetAvailability")), Qt::LeftButton);
+        QTest::mouseClick(calendar.findChild<TQORHoverLabel*>(QStringLiteral("lblEditAvailability")), Qt::LeftButton);
     }
     { // what stands in the fields is stored, too
         const InNextDialog dialog([](QDialog& window) {
@@ -35,7 +35,7 @@ TEST_F(Employees, HaveACalendarOfShiftsAndAvailability) {
             form.findChild<TQORCombo*>(QStringLiteral("pdcbStart"))->SetItemIndex(19 * 4);
             Click(form, "Save");
         });
-        QTest::mouseClick(calendar.findChild<TQORHoverLabel*>(QStringLiteral("lblSetAvailability")), Qt::LeftButton);
+        QTest::mouseClick(calendar.findChild<TQORHoverLabel*>(QStringLiteral("lblEditAvailability")), Qt::LeftButton);
     }
     const auto items = [&] {
         QStringList all;
@@ -55,7 +55,57 @@ TEST_F(Employees, HaveACalendarOfShiftsAndAvailability) {
     ASSERT_EQ(opened.size(), 1);
     EXPECT_EQ(opened[0].record, "00000005");
 
+    const auto command = [&](const char* name) {
+        QTest::mouseClick(calendar.findChild<TQORHoverLabel*>(QString::fromLatin1(name)), Qt::LeftButton);
+    };
+    calendar.setPage(PlannerPages::Monthly);
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EMPLOYEE_MICRO_AVAILABILITY"), "0|"); // saved with him
     session.answers.expect(QStringLiteral("Assignments will not be deleted"), Answer::Yes);
-    QTest::mouseClick(calendar.findChild<TQORHoverLabel*>(QStringLiteral("lblClearAll")), Qt::LeftButton);
+    command("lblClearAll");
     EXPECT_EQ(items().size(), 1);
+}
+
+// The same hours on many days, and once more from another day on; all of it is stored with the record, or given up.
+TEST_F(Employees, DeclareHoursForManyDays) {
+    const QString id = add("Ann", "Lee").PrimaryID();
+    OpenScreen({.screen = QStringLiteral("EMPLOYEECALENDAR"), .owner = id});
+    TBForm* master = g_wq.CurrentForm();
+    const auto click = [&](const char* name) {
+        QTest::mouseClick(master->findChild<TQORHoverLabel*>(QString::fromLatin1(name)), Qt::LeftButton);
+    };
+    const auto stored = [] {
+        return db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM EMPLOYEE_MICRO_AVAILABILITY"));
+    };
+    master->findChild<PlannerPages*>()->setDate(day);
+    {
+        const InNextDialog dialog([&](QDialog& window) {
+            auto& form = dynamic_cast<TBForm&>(window);
+            const auto tick = [&](const char* box) {
+                form.fieldNamed(QString::fromLatin1(box))->SetEditText(QStringLiteral("1"));
+            };
+            tick("cbRecurring");
+            session.answers.expect(QStringLiteral("Please select at least one day of the week"));
+            Click(form, "Save");
+            tick("Monday");
+            tick("Friday");
+            Type(form, "deEnd", DateText(day.addDays(13)));
+            shoot(form, "availability_run");
+            Click(form, "Save");
+        });
+        Front(*master);
+        master->findChild<PlannerPages*>()->shown().setFocus();
+        Press(Qt::Key_F9); // sets hours here, and saves everywhere else
+    }
+    EXPECT_EQ(stored(), "0");
+    Click(*master, "Save");
+    EXPECT_EQ(stored(), "4");
+
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    OpenScreen({.screen = QStringLiteral("EMPLOYEECALENDAR"), .owner = id});
+    master = g_wq.CurrentForm();
+    master->findChild<PlannerPages*>()->setDate(day.addDays(2)); // a Friday
+    click("lblClearCurrent");
+    session.answers.expect(QStringLiteral("Changes have not been saved"), Answer::No);
+    master->close();
+    EXPECT_EQ(stored(), "4");
 }

@@ -25,13 +25,16 @@ protected:
                         .arg(DateText(day)));
     }
     static void declare(int from, int to, bool available = true) { // hours of the day; later ones are the next day's
-        DayAvailability hours(ann, day);
+        DeclaredHours all(ann);
+        DayAvailability hours(all, day);
         hours.Put({from * 4, to * 4}, available);
-        hours.Save();
+        hours.Keep();
+        all.Save();
     }
     static std::string left(const QDate& date = day) {
         QStringList texts;
-        for (const auto& [from, to] : DayAvailability(ann, date).periods())
+        DeclaredHours all(ann);
+        for (const auto& [from, to] : DayAvailability(all, date).periods())
             texts += QString::number(from / 4.) + '-' + QString::number(to / 4.);
         return texts.join(' ').toStdString();
     }
@@ -43,9 +46,9 @@ protected:
 
 // A night belongs to the day on which it begins; what else there is on the next day stays.
 TEST_F(Hours, RunOverMidnight) {
-    DayAvailability next(ann, day.addDays(1));
-    next.Put({9 * 4, 12 * 4}, true);
-    next.Save();
+    DeclaredHours hours(ann);
+    hours.Put(at(9, day.addDays(1)), at(12, day.addDays(1)), true);
+    hours.Save();
     declare(22, 26);
     EXPECT_EQ(left(), "22-26");
     EXPECT_EQ(left(day.addDays(1)), "-2-2 9-12");
@@ -64,7 +67,11 @@ TEST_F(Hours, AreTakenByShiftsAndComeBack) {
     EXPECT_EQ(left(), "");
     TakeOffDay("00000001", order, at(8));
     EXPECT_EQ(left(), "8-16") << "hours under a shift stay declared";
-    ClearAvailability(ann, day);
+    DeclaredHours hours(ann);
+    hours.Clear(day);
+    EXPECT_TRUE(hours.Changed());
+    EXPECT_EQ(left(), "8-16") << "it isn't saved yet";
+    hours.Save();
     EXPECT_EQ(left(), "");
 }
 

@@ -1,4 +1,4 @@
-#include "employees/availability_detail.h"
+#include "employees/pages/availability_day.h"
 
 #include "controls/combo.h"
 #include "controls/side_menu.h"
@@ -27,8 +27,8 @@ QStringList timesOfDay() {
 
 class TfrmEmployeeAvailabilityDetail : public TBaseOKCancelForm {
 public:
-    TfrmEmployeeAvailabilityDetail(const EmployeeRef& employee, const QDate& day, bool isYesterday)
-        : TBaseOKCancelForm("EM12"), employee_(employee), hours_(employee.id, day), isYesterday_(isYesterday) {
+    TfrmEmployeeAvailabilityDetail(const EmployeeRef& employee, DeclaredHours& all, const QDate& day, bool isYesterday)
+        : TBaseOKCancelForm("EM12"), employee_(employee), all_(all), day_(day), hours_(all, day), isYesterday_(isYesterday) {
         setWindowTitle(QStringLiteral("%1's availability on %2").arg(employee.fullName(), DateText(day)));
     }
 
@@ -71,7 +71,7 @@ private:
         for (int i = 0; i < int(periods_.size()); ++i) {
             const DayAvailability::Period& each = periods_[i];
             QString text = timeText(each.from) + QStringLiteral(" - ") + timeText(each.to);
-            if (each.startsBefore()) text += QStringLiteral(" (%1)").arg(DateText(hours_.day().addDays(-1)));
+            if (each.startsBefore()) text += QStringLiteral(" (%1)").arg(DateText(day_.addDays(-1)));
             lbxAvailability.addItem(text);
             if (each.startsBefore()) lbxAvailability.item(i)->setForeground(Qt::gray);
             if (!each.startsBefore() && (selected < 0 || each.from <= start)) selected = i;
@@ -117,21 +117,22 @@ private:
     }
 
     void editYesterday() {
-        const QDate day = hours_.day();
-        if (TfrmEmployeeAvailabilityDetail(employee_, day.addDays(-1), true).ShowModal() != Accepted) return;
-        hours_ = DayAvailability(employee_.id, day);
+        if (TfrmEmployeeAvailabilityDetail(employee_, all_, day_.addDays(-1), true).ShowModal() != Accepted) return;
+        hours_ = DayAvailability(all_, day_);
         changed_ = false;
         fill(0);
     }
 
     void bSaveClick() override {
         if (entered_) put(selected() && !selected()->startsBefore());
-        hours_.Save();
+        hours_.Keep();
         changed_ = false;
         TBaseOKCancelForm::bSaveClick();
     }
 
-    EmployeeRef employee_;
+    const EmployeeRef employee_;
+    DeclaredHours& all_;
+    const QDate day_;
     DayAvailability hours_;
     std::vector<DayAvailability::Period> periods_; // as they are listed
     bool isYesterday_;                             // opened from the day after
@@ -142,6 +143,6 @@ private:
 
 } // namespace
 
-bool EditAvailability(const EmployeeRef& employee, const QDate& day) {
-    return TfrmEmployeeAvailabilityDetail(employee, day, false).ShowModal() == QDialog::Accepted;
+bool EditAvailability(const EmployeeRef& employee, DeclaredHours& hours, const QDate& day) {
+    return TfrmEmployeeAvailabilityDetail(employee, hours, day, false).ShowModal() == QDialog::Accepted;
 }

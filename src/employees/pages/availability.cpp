@@ -1,0 +1,155 @@
+#include "employees/pages/availability.h"
+
+#include "controls/form_fields.h"
+#include "controls/hover_label.h"
+#include "core/dates.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/database.h"
+#include "employees/pages/availability_day.h"
+#include "screens/planner_links.h"
+#include "screens/wait_cursor.h"
+
+#include <QKeyEvent>
+#include <QVBoxLayout>
+
+namespace {
+
+// Columns of EM_SELECT_MICRO_AVAIL; subject and notes are there for the day, the week and the month.
+enum Column { Start = 1, End, Subject, Notes = 6, Kind = 9 };
+
+struct Calendar : PlannerPages {
+    QSize sizeHint() const override { return {740, 560}; } // narrow enough for a record's screen
+};
+
+} // namespace
+
+EmployeeAvailability::EmployeeAvailability(FormFields& form, std::function<EmployeeRef()> employee)
+    : FormPart(form), employee_(std::move(employee)), calendar_(form.widget("calendar", new Calendar)), seen_(*new WhenSeen(calendar_, [this] { read(); })) {
+    calendar_.setItemName(QStringLiteral("available"));
+    calendar_.addLegend(PlannerMark::Works, QStringLiteral("Scheduled"));
+    calendar_.addLegend(PlannerMark::Available, QStringLiteral("Available"));
+    const auto command = [this](const char* name, const char* caption, void (EmployeeAvailability::*run)(), bool changes = true) {
+        auto* label = new TQORHoverLabel(QLatin1String(caption));
+        label->setObjectName(QLatin1String(name));
+        calendar_.side().addWidget(label);
+        QObject::connect(label, &TQORHoverLabel::clicked, &calendar_, handler([this, run] { (this->*run)(); }));
+        if (changes) changes_.append(label);
+    };
+    command("lblSetAvailability", "Set Availability", &EmployeeAvailability::set);
+    command("lblEditAvailability", "Edit Availability", &EmployeeAvailability::editCurrent);
+    command("lblRepeatAvailability", "Repeat Availability", &EmployeeAvailability::repeat);
+    command("lblClearAll", "Clear All", &EmployeeAvailability::clearAll);
+    command("lblClearCurrent", "Clear Current", &EmployeeAvailability::clearCurrent);
+    command("lblPrintSchedule", "Print Schedule", &EmployeeAvailability::print, false);
+
+    QObject::connect(&calendar_, &PlannerPages::itemsWanted, &calendar_, handler([this] { fill(); }));
+    const auto editItem = [this](const PlannerItem& item) { edit(item.start.date()); };
+    OfferPlannerLinks(calendar_, editItem);
+    for (PlannerView* view : std::initializer_list<PlannerView*>{&calendar_.day(), &calendar_.week(), &calendar_.month()})
+        QObject::connect(view, &PlannerView::itemActivated, &calendar_,
+                         [editItem](const PlannerItem& item) { runHandler([&] { item.available ? editItem(item) : OpenPlannerOrder(item); }); });
+}
+
+void EmployeeAvailability::AllowChanges(bool allowed) {
+    mayChange_ = allowed;
+    for (QWidget* change : changes_) change->setEnabled(allowed);
+}
+
+void EmployeeAvailability::Loaded(const QString&) {
+    hours_.reset();
+    seen_.Refresh();
+}
+
+void EmployeeAvailability::Store(const QString&) {
+    if (hours_) hours_->Save();
+}
+
+// --- What is shown
+
+void EmployeeAvailability::read() {
+    const QString employee = employee_().id;
+    if (employee.isEmpty()) return;
+    hours_.emplace(employee);
+    shifts_ = db1.Query(QStringLiteral("EXECUTE EM_SELECT_MICRO_AVAIL %1,0").arg(QuotedStr(employee)));
+    calendar_.setDate(calendar_.date());
+}
+
+void EmployeeAvailability::fill() {
+    if (!hours_) return;
+    const PlannerPages::Page page = calendar_.page();
+    std::vector<PlannerItem> items;
+    const auto add = [&](PlannerItem item, const QString& subject, const QString& notes, PlannerMark mark) {
+        const QString hours = planner::hours(item.start, item.end);
+        if (page == PlannerPages::Monthly)
+            item.text = (notes.isEmpty() ? subject : notes) + u' ' + hours;
+        else
+            item.caption = hours + u' ' + subject, item.text = notes;
+        item.key = subject + item.start.toString(Qt::ISODate);
+        item.setMark(mark);
+        item.context = ccEmployee;
+        items.push_back(std::move(item));
+    };
+    for (int row = 0; row < shifts_.rowCount(); ++row)
+        if (shifts_.value(row, Kind) != QLatin1String("eaAvailable"))
+            add({.start = QORStrToDateTime(shifts_.value(row, Start)),
+                 .end = QORStrToDateTime(shifts_.value(row, End)).addSecs(1), // the last second is kept
+                 .scheduled = true},
+                shifts_.value(row, Subject + int(page)), shifts_.value(row, Notes + int(page)), PlannerMark::Works);
+    for (const auto& [from, to] : hours_->periods())
+        add({.start = from, .end = to, .available = true}, QStringLiteral("Available"), {}, PlannerMark::Available);
+    calendar_.shown().setItems(std::move(items));
+}
+
+// --- Commands
+
+void EmployeeAvailability::changed() {
+    fill();
+    Edited();
+}
+
+void EmployeeAvailability::set() {
+    if (SetAvailability(*hours_, calendar_.date(), latest_)) changed();
+}
+
+void EmployeeAvailability::edit(const QDate& day) {
+    if (mayChange_ && EditAvailability(employee_(), *hours_, day)) changed();
+}
+
+void EmployeeAvailability::repeat() {
+    if (latest_.span < 0) return;
+    latest_.Put(*hours_, calendar_.date());
+    changed();
+}
+
+void EmployeeAvailability::clearAll() {
+    if (hours_->periods().empty() ||
+        !confirm(QStringLiteral("Delete %1's MicroAvailability calendar?\r\rAssignments will not be deleted, just the employee's availability.")
+                     .arg(employee_().fullName())))
+        return;
+    hours_->Clear();
+    changed();
+}
+
+void EmployeeAvailability::clearCurrent() {
+    hours_->Clear(calendar_.date());
+    changed();
+}
+
+void EmployeeAvailability::print() {
+    const WaitCursor wait;
+    calendar_.setPage(PlannerPages::Monthly);
+    calendar_.month().print(QStringLiteral("Schedule of ") + employee_().fullName());
+}
+
+bool EmployeeAvailability::KeyDown(const QKeyEvent& key) {
+    if (!calendar_.isVisible() || key.modifiers() != Qt::NoModifier || !mayChange_ || !hours_) return false;
+    switch (key.key()) {
+    case Qt::Key_F9:
+    case Qt::Key_Return:
+    case Qt::Key_Enter: set(); return true;
+    case Qt::Key_Delete: clearCurrent(); return true;
+    default: return false;
+    }
+}

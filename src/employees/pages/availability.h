@@ -1,0 +1,46 @@
+#pragma once
+
+#include "controls/form_part.h"
+#include "controls/planner/planner_pages.h"
+#include "controls/when_seen.h"
+#include "database/result_set.h"
+#include "employees/employee_form.h"
+#include "employees/pages/availability_run.h"
+#include "terms/hours.h"
+
+#include <optional>
+
+// When an employee has time, and the shifts that he is scheduled for. His hours are changed here and saved with him.
+class EmployeeAvailability : public FormPart {
+public:
+    EmployeeAvailability(FormFields& form, std::function<EmployeeRef()> employee);
+
+    void AllowChanges(bool allowed);
+    bool KeyDown(const QKeyEvent& key); // true: it was for the calendar
+
+    void Loaded(const QString& employee) override;
+    bool Changed() const override { return hours_ && hours_->Changed(); }
+    void Store(const QString&) override;
+
+private:
+    void read();
+    void fill();
+    void changed();
+
+    void set();
+    void edit(const QDate& day);
+    void editCurrent() { edit(calendar_.date()); }
+    void repeat();
+    void clearAll();
+    void clearCurrent();
+    void print();
+
+    std::function<EmployeeRef()> employee_;
+    PlannerPages& calendar_;
+    WhenSeen& seen_;
+    QList<QWidget*> changes_;            // what changes his hours
+    std::optional<DeclaredHours> hours_; // once they have been looked at
+    ResultSet shifts_;
+    AvailabilityRun latest_;
+    bool mayChange_ = true;
+};

@@ -1,0 +1,141 @@
+#include "terms/recurrence.h"
+
+#include "controls/check_box.h"
+#include "controls/date_edit.h"
+#include "controls/form_fields.h"
+#include "controls/number_edit.h"
+#include "core/messages.h"
+
+#include <QGroupBox>
+#include <QScopedValueRollback>
+
+// --- Which days
+
+// Weeks begin on Sunday, and months on their first; those in which the range begins count, however little of them is
+// left.
+QList<QDate> Recurrence::Days(const QDate& first, const QDate& last) const {
+    if (pattern == Once) return {first};
+    QList<QDate> days;
+    int week = 0, month = 0;
+    for (int count = 0; count <= std::min<qint64>(first.daysTo(last), Longest); ++count) {
+        const QDate day = first.addDays(count);
+        const int weekday = day.dayOfWeek() % 7;
+        if (count && weekday == 0) ++week;
+        if (count && day.day() == 1) ++month;
+        const bool happens = pattern == EveryDays  ? count % every == 0
+                             : pattern == Weekdays ? weekday != 0 && weekday != 6
+                             : pattern == Weekly   ? weekdays[weekday] && week % every == 0
+                                                   : day.day() == dayOfMonth && month % every == 0;
+        if (happens) days.append(day);
+    }
+    return days;
+}
+
+int Recurrence::DaysFor(int occurrences) const {
+    return occurrences * (pattern == Weekdays  ? 7
+                          : pattern == Weekly  ? 7 * every
+                          : pattern == Monthly ? 31 * every
+                                               : every);
+}
+
+// --- Their fields
+
+static std::array<TQORCheckbox*, 7> boxes(FormFields& form) {
+    static constexpr const char* names[] = {"Sunday",   "Monday", "Tuesday", "Wednesday",
+                                            "Thursday", "Friday", "Saturday"};
+    std::array<TQORCheckbox*, 7> days;
+    for (int day = 0; day < 7; ++day)
+        days[day] = &static_cast<TQORCheckbox&>(form.field<TQORCheckbox>(names[day], names[day]).notSaved());
+    return days;
+}
+
+RecurrenceFields::RecurrenceFields(FormFields& form)
+    : FormPart(form),
+      recurring_(
+          form.field<TQORCheckbox>("cbRecurring", "&Recurring Schedule").notSaved().onChange([this] { follow(); })),
+      pattern_(form.group("Recurrence Pattern")),
+      daily_(form.field<TQORRadioButton>("rbDaily", "&Daily", "Pattern").notSaved().onChange([this] { follow(); })),
+      weekly_(
+          form.field<TQORRadioButton>("rbWeekly", "&Weekly", "Pattern").notSaved().onChange([this] { follow(); })),
+      monthly_(
+          form.field<TQORRadioButton>("rbMonthly", "&Monthly", "Pattern").notSaved().onChange([this] { follow(); })),
+      onWeekdays_(form.field<TQORCheckbox>("cbWeekdays", "Every wee&kday").notSaved().onChange([this] { follow(); })),
+      every_(form.field<TQORNumEdit>("neEvery", "Every").whole().range(1, 999).notSaved().onChange([this] {
+          follow();
+      })),
+      dayOfMonth_(form.field<TQORNumEdit>("neDayOfMonth", "D&ay").whole().range(1, 31).notSaved()),
+      week_(form.group("On These Days")), days_(boxes(form)), range_(form.group("Range of Recurrence")),
+      first_(form.field<TQORxDate>("deStart", "&Start on").notSaved().onChange([this] { follow(); })),
+      endsAfter_(form.field<TQORRadioButton>("rbEndAfter", "End a&fter", "End").notSaved().left().onChange([this] {
+          follow();
+      })),
+      occurrences_(form.field<TQORNumEdit>("neOccurrences", "Occurrences")
+                       .whole()
+                       .range(1, 999)
+                       .notSaved()
+                       .right()
+                       .onChange([this] { follow(); })),
+      endsBy_(
+          form.field<TQORRadioButton>("rbEndBy", "End &by", "End").notSaved().left().onChange([this] { follow(); })),
+      last_(form.field<TQORxDate>("deEnd", "Last Day").notSaved().right()) {}
+
+void RecurrenceFields::Begin(const QDate& day) {
+    {
+        const QScopedValueRollback filling(following_, true);
+        recurring_.SetChecked(false);
+        weekly_.SetChecked(true);
+        onWeekdays_.SetChecked(true);
+        every_.SetValue(1);
+        dayOfMonth_.SetValue(day.day());
+        occurrences_.SetValue(1);
+        first_.SetDate(day);
+        endsBy_.SetChecked(true);
+        last_.SetDate(day);
+    }
+    follow();
+}
+
+Recurrence RecurrenceFields::Pattern() const {
+    Recurrence all{.every = std::max(1, int(every_.GetValue())), .dayOfMonth = int(dayOfMonth_.GetValue())};
+    if (!recurring_.GetChecked()) return all;
+    all.pattern = weekly_.GetChecked()       ? Recurrence::Weekly
+                  : monthly_.GetChecked()    ? Recurrence::Monthly
+                  : onWeekdays_.GetChecked() ? Recurrence::Weekdays
+                                             : Recurrence::EveryDays;
+    for (int day = 0; day < 7; ++day) all.weekdays[day] = days_[day]->GetChecked();
+    return all;
+}
+
+// Shows what the pattern needs, and the last day that follows from the number of times.
+void RecurrenceFields::follow() {
+    if (following_) return;
+    const QScopedValueRollback following(following_, true);
+    const Recurrence::Pattern pattern = Pattern().pattern;
+    const bool recurs = pattern != Recurrence::Once, isDaily = daily_.GetChecked();
+    onWeekdays_.setVisible(isDaily);
+    every_.setVisible(!isDaily || !onWeekdays_.GetChecked());
+    every_.SetLabel(isDaily                ? QStringLiteral("Every (days)")
+                    : weekly_.GetChecked() ? QStringLiteral("Every (weeks)")
+                                           : QStringLiteral("Every (months)"));
+    dayOfMonth_.setVisible(monthly_.GetChecked());
+    week_.setVisible(weekly_.GetChecked());
+    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&daily_, &weekly_, &monthly_, &onWeekdays_, &every_,
+                                                              &dayOfMonth_, &endsAfter_, &occurrences_, &endsBy_})
+        field->SetEn(recurs);
+    for (TQORCheckbox* day : days_) day->SetEn(recurs);
+    last_.SetEn(recurs && endsBy_.GetChecked());
+    if (endsAfter_.GetChecked())
+        last_.SetDate(first_.GetDate().addDays(Pattern().DaysFor(std::max(1, int(occurrences_.GetValue()))) - 1));
+}
+
+QDate RecurrenceFields::First() const { return first_.GetDate(); }
+QDate RecurrenceFields::Last() const { return last_.GetDate(); }
+
+bool RecurrenceFields::Refuses() {
+    const Recurrence all = Pattern();
+    if (all.pattern != Recurrence::Weekly ||
+        std::any_of(all.weekdays.begin(), all.weekdays.end(), [](bool on) { return on; }))
+        return false;
+    showError(QStringLiteral("Please select at least one day of the week"));
+    return true;
+}

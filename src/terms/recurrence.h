@@ -1,0 +1,56 @@
+#pragma once
+
+#include "controls/form_part.h"
+
+#include <QDate>
+#include <QList>
+
+#include <array>
+
+class QGroupBox;
+class TQORCheckbox;
+class TQORNumEdit;
+class TQORRadioButton;
+class TQORxDate;
+
+// On which days something is to happen: once, or again and again until a last day.
+struct Recurrence {
+    enum Pattern { Once, EveryDays, Weekdays, Weekly, Monthly } pattern = Once;
+    int every = 1;                  // so many days, weeks or months
+    std::array<bool, 7> weekdays{}; // from Sunday on
+    int dayOfMonth = 1;
+
+    static constexpr int Longest = 365; // days after the first
+    QList<QDate> Days(const QDate& first, const QDate& last) const;
+    int DaysFor(int occurrences) const; // that they take
+};
+
+// The fields that say so, with their first and last day.
+class RecurrenceFields : public FormPart {
+public:
+    explicit RecurrenceFields(FormFields& form);
+
+    void Begin(const QDate& day); // a new one, which happens once
+    Recurrence Pattern() const;
+    QDate First() const;
+    QDate Last() const;
+    bool Refuses() override; // no day of the week is chosen
+
+private:
+    void follow();
+
+    TQORCheckbox& recurring_;
+    QGroupBox& pattern_;
+    TQORRadioButton &daily_, &weekly_, &monthly_;
+    TQORCheckbox& onWeekdays_;
+    TQORNumEdit &every_, &dayOfMonth_;
+    QGroupBox& week_;
+    std::array<TQORCheckbox*, 7> days_;
+    QGroupBox& range_;
+    TQORxDate& first_;
+    TQORRadioButton& endsAfter_;
+    TQORNumEdit& occurrences_;
+    TQORRadioButton& endsBy_;
+    TQORxDate& last_;
+    bool following_ = false;
+};

@@ -1,0 +1,29 @@
+#include "terms/recurrence.h"
+
+#include <QStringList>
+#include <gtest/gtest.h>
+
+TEST(Recurrence, ChoosesItsDays) {
+    using enum Recurrence::Pattern;
+    constexpr std::array<bool, 7> mondayAndFriday{false, true, false, false, false, true, false};
+    const QDate wednesday(2026, 3, 4);
+    const struct {
+        const char* name;
+        Recurrence recurrence;
+        int days;
+        const char* expected;
+    } cases[] = {
+        {"once, whatever the range", {Once}, 30, "4"},
+        {"every third day", {EveryDays, 3}, 8, "4 7 10"},
+        {"on weekdays", {Weekdays}, 6, "4 5 6 9 10"},
+        {"every second week, counted from the one it begins in", {Weekly, 2, mondayAndFriday}, 20, "6 16 20"},
+        {"not in a month without that day", {Monthly, 1, {}, 31}, 100, "31 31"},
+    };
+    for (const auto& [name, recurrence, days, expected] : cases) {
+        QStringList found;
+        for (const QDate& day : recurrence.Days(wednesday, wednesday.addDays(days)))
+            found.append(QString::number(day.day()));
+        EXPECT_EQ(found.join(u' '), expected) << name;
+    }
+    EXPECT_EQ(Recurrence{EveryDays}.Days(wednesday, wednesday.addYears(3)).size(), 366);
+}
