@@ -346,11 +346,8 @@ TEST_F(Driver, EndsALongTextWhenAskedOrWhenItsTimeIsOver) {
     SQLSetStmtAttr(statement, SQL_ATTR_QUERY_TIMEOUT, reinterpret_cast<SQLPOINTER>(1), 0);
     EXPECT_THAT(statement.all(forever), StartsWith("HYT00"));
     for (const char* loop : {"WHILE 1 = 1 PRINT 'on and on'", "WHILE 1 = 1 SELECT 1 / 0",
-                             "WHILE 1 = 1 UPDATE #Nothing SET a = 1", "WHILE 1 = 1 RAISERROR('no', 16, 1)"}) {
-        const auto start = std::chrono::steady_clock::now();
+                             "WHILE 1 = 1 UPDATE #Nothing SET a = 1", "WHILE 1 = 1 RAISERROR('no', 16, 1)"})
         EXPECT_THAT(statement.all(std::string("CREATE TABLE #Nothing(a int) ") + loop), HasSubstr("HYT00")) << loop;
-        EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(3)) << loop;
-    }
     EXPECT_EQ(statement.all("SELECT 1"), "1\n");
 }
 

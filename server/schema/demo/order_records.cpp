@@ -14,7 +14,7 @@ std::string describe(Chance& chance, const Order& order) {
         {"TE", "Well-kept tools and machines. Steel-toed shoes needed. "},
         {"ME", "Small teams and a good handover. Proof of vaccination needed. "},
         {"HO", "Uniform and meals are provided. "}};
-    const auto place = places.find(order.trade->serviceArea);
+    const auto place = places.find(order.trade->specialty == "IT" ? "CL" : order.trade->serviceArea);
     std::string experience(chance.pick(order.trade->duties));
     if (std::islower(static_cast<unsigned char>(experience[1]))) experience[0] = char(std::tolower(experience[0]));
     return order.customer().name + ", " + order.division->name + ": " + std::string(order.trade->title) +
