@@ -1,6 +1,9 @@
 // A branch with 100,000 employees: from the last key of a search to its rows on the screen, and from the double click
 // to the whole record.
 #include "controls/house_style.h"
+#include "core/sql.h"
+#include "employees/employee_form.h"
+#include "employees/intake/duplicates.h"
 #include "employees/lookup.h"
 #include "employees/master.h"
 #include "employees/screens.h"
@@ -43,6 +46,32 @@ static void MasterOpened(benchmark::State& state) {
     }
 }
 BENCHMARK(MasterOpened)->Unit(benchmark::kMillisecond);
+
+// Who else bears a name: the list, beside the question that fills it.
+static EmployeeRef someSmith() {
+    return EmployeeRef::Read(
+        db1.ExecuteCommand(QStringLiteral("SELECT MAX(Employee_ID) FROM EmployeeMaster WHERE Last_Name = 'Smith'")));
+}
+
+static void DuplicatesListed(benchmark::State& state) {
+    CheckForDuplicates(someSmith());
+    auto& list = *dynamic_cast<TBaseViewGridForm*>(g_wq.CurrentForm());
+    for (auto _ : state) {
+        QTest::keyClick(&list, Qt::Key_F5);
+        QApplication::processEvents();
+    }
+    state.counters["rows"] = list.viewGridSQL().GetRowCount();
+    list.close();
+}
+BENCHMARK(DuplicatesListed)->Unit(benchmark::kMillisecond);
+
+static void DuplicatesQueried(benchmark::State& state) {
+    const EmployeeRef who = someSmith();
+    const QString query = QStringLiteral("GRID_vwEmpDuplicates '1', %1, %2, %3, 0")
+                              .arg(QuotedStr(who.lastName), QuotedStr(who.firstName), QuotedStr(who.id));
+    for (auto _ : state) state.counters["rows"] = db1.Query(query).rowCount();
+}
+BENCHMARK(DuplicatesQueried)->Unit(benchmark::kMillisecond);
 
 int main(int argc, char** argv) {
     qputenv("QT_QPA_PLATFORM", "offscreen");
