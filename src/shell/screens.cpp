@@ -14,6 +14,7 @@
 #include "screens/lookup_list.h"
 #include "screens/openers.h"
 #include "screens/related_list.h"
+#include "screens/services/services.h"
 #include "screens/web_browser.h"
 #include "shell/figures/flash_report.h"
 #include "shell/figures/performance_snapshot.h"
@@ -62,4 +63,5 @@ void RegisterAllScreens() {
     RegisterAdminScreens();
     RegisterOrderScreens();
     RegisterPrintingScreens();
+    RegisterServices();
 }

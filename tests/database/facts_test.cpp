@@ -3,7 +3,6 @@
 #include "database/billing_codes.h"
 #include "database/code_texts.h"
 #include "database/general_ledger.h"
-#include "database/outside_services.h"
 #include "database/record_facts.h"
 #include "database/schedule_facts.h"
 #include "database/screen_rows.h"
@@ -58,19 +57,4 @@ TEST_F(Facts, RatesOfABillingCode) {
               "Standard Bill :  A = $20.00  B = $21.00  C = $1,022.00\n"
               "Standard Pay :  A = $10.00  B = $11.00  C = $12.50  ( LIFT Fork lift)");
     EXPECT_TRUE(GetBillingCodeAll("LIFT", branch).contains("\n12.50       Pay Rate C (PayGrade C)\n"));
-}
-
-// A user whose branch the service does not know yet: the branch goes first. What the service knows is kept.
-TEST_F(Facts, AUserOfTheJobPostingServiceComesAfterHisBranch) {
-    QStringList requests;
-    const auto send = [&](const QString& operation, const QMap<QString, QString>& fields) {
-        requests += operation + ' ' + fields.value("ContactPassword");
-        return QString();
-    };
-    db1.ExecuteWith("UPDATE CFG_UserProfile SET Branch_ID = ? WHERE User_ID = 'ANNA'", {branch});
-    db1.Execute("UPDATE CFG_BranchProfile SET IsBranchInDataFrenzy = 0");
-    SyncUserToDataFrenzy("ANNA", send, 0, "default");
-    EXPECT_TRUE(requests.isEmpty()) << "without a company code";
-    for (int time = 0; time < 2; ++time) SyncUserToDataFrenzy("ANNA", send, 5, "default");
-    EXPECT_EQ(requests, QStringList({"Branch_Add ", "Contact_Add default", "Contact_Update default"}));
 }

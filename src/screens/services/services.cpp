@@ -1,0 +1,31 @@
+#include "screens/services/services.h"
+
+#include "database/database.h"
+#include "screens/openers.h"
+#include "screens/services/portal.h"
+#include "screens/services/time_sheet_service.h"
+
+// A record that was saved, one that is sent from a menu, or the ticked ones of a list.
+static void openTimeSheetService(const Opening& opening) {
+    const TQORContext kind = StringToQORContext(opening.context);
+    if (opening.detail == "UPDATE")
+        UpdateTimeSheetService(kind, opening.owner);
+    else
+        SendToTimeSheetService(
+            kind, (opening.owner.isEmpty() ? opening.record : opening.owner).split(';', Qt::SkipEmptyParts));
+}
+
+// Of somebody who is new; the detail is his site of the portal.
+static void openWelcomeLetter(const Opening& opening) {
+    const TQORContext kind = StringToQORContext(opening.context);
+    const QString mail =
+        db1.QueryWith(QString("SELECT InternetSMTPEmail FROM %1Master WHERE %1_ID = ?").arg(ContextTitle(kind)),
+                      {opening.owner})
+            .value(0, 0);
+    SendWelcomeLetter(kind, opening.detail, mail, true, opening.owner);
+}
+
+void RegisterServices() {
+    RegisterOpener("TEMPBUDDY", openTimeSheetService);
+    RegisterOpener("WELCOMELETTER", openWelcomeLetter);
+}

@@ -1,0 +1,3 @@
+#pragma once
+
+void RegisterServices(); // how screens call them, see screens/openers.h: TEMPBUDDY, WELCOMELETTER

@@ -1,0 +1,112 @@
+#include "database/outside_services.h"
+#include "screens/openers.h"
+#include "screens/services/job_posting.h"
+#include "screens/services/portal.h"
+#include "screens/services/services.h"
+#include "support/played_service.h"
+#include "support/session.h"
+
+namespace {
+
+class Services : public testing::Test {
+protected:
+    Services() {
+        db1.Execute("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, InternetSMTPEmail, UserOwner, "
+                    "Status) VALUES ('00000007', 'Ann', 'Lee', 'ann@x.org', 'demo', '1'), "
+                    "('00000008', 'Bo', 'Day', NULL, 'demo', '1'), ('00000009', 'Cy', 'Poe', 'cy@x.org', 'demo', '1')");
+        RegisterServices();
+    }
+    ~Services() override { TempBuddy = {}; }
+
+    // What each request said, in order, behind the part that all have.
+    QByteArrayList said(const char* from) const {
+        QByteArrayList all;
+        for (const QByteArray& request : service.requests) all.append(request.mid(request.indexOf(from)));
+        return all;
+    }
+    void answer(const QList<PlayedService::Answer>& answers) {
+        service.answers = answers;
+        service.requests.clear();
+    }
+
+    Session session;
+    PlayedService service{{}};
+};
+
+TEST_F(Services, TheTimeSheetServiceHearsOfRecords) {
+    TempBuddy.apiAddress = service.address("/hub");
+    TempBuddy.hubKey = "k&1";
+    answer({{"00000009", "down for repair", 503}, {"ProviderType=Calvane&ProviderKey=k%261&", "taken"}});
+    OpenScreen({.screen = "TEMPBUDDY", .owner = "00000007", .detail = "UPDATE", .context = "EM"});
+    session.answers.expect("Employee - Cy Poe could not be sent to TempBuddy");
+    OpenScreen({.screen = "TEMPBUDDY", .owner = "00000009", .detail = "UPDATE", .context = "EM"});
+    session.answers.expect("Employee could not be sent to TempBuddy. Bo Day has no e-mail address.");
+    OpenScreen({.screen = "TEMPBUDDY", .owner = "00000008", .context = "EM"});
+    session.answers.expect("The following employees were sent to TempBuddy \nAnn Lee\n\n"
+                           "The following employees could not be sent to TempBuddy \nBo Day has no e-mail "
+                           "address.\nCy Poe");
+    OpenScreen({.screen = "TEMPBUDDY", .record = "00000007;00000008;00000009", .context = "EM"});
+    const QByteArray who = "DataType=Candidate&EventType=Candidate", id = "&ParameterName=id&ParameterValue=0000000";
+    EXPECT_EQ(said("DataType"), QByteArrayList({who + "Updated" + id + '7', who + "Updated" + id + '9',
+                                                who + "Created" + id + '7', who + "Created" + id + '9'}));
+}
+
+TEST_F(Services, ThePortalWritesWelcomeLetters) {
+    const auto send = [](const char* key, const char* mail, bool isNew = false) {
+        return SendWelcomeLetter(TQORContext::Employee, "", mail, isNew, key);
+    };
+    Configure(Key::LinqoSite, "CALVANE"); // the portal reads this database
+    EXPECT_TRUE(send("00000007", "ann@x.org"));
+    EXPECT_EQ(db1.ExecuteCommand("SELECT Employee_ID FROM PORTAL_LETTER WHERE Site_ID IS NULL"), "00000007");
+
+    Configure(Key::LinqoSite, "");
+    Configure(Key::LinqoUtilityURL, qPrintable(service.address("/utility")));
+    Configure(Key::SendEmployeeWelcomeEmail, "No");
+    EXPECT_TRUE(send("00000007", "ann@x.org", true)) << "not wanted for new people";
+    EXPECT_TRUE(service.requests.isEmpty());
+    answer({{"option=candidate_welcome&candidate_id=00000007&email=ann%40x.org", "done"}});
+    EXPECT_TRUE(send("00000007", " ann@x.org"));
+
+    const struct {
+        const char *key, *mail, *reason;
+    } refused[] = {{"00000009", "cy@x.org", "No welcome letter sent.\r\rError: Failure before web post"},
+                   {"00000007", " ", "Employee does not have a valid email address."},
+                   {"00000001", "x@x.org", "User Owner for employee is not active."}};
+    for (const auto& [key, mail, reason] : refused) {
+        session.answers.expect(reason);
+        EXPECT_FALSE(send(key, mail));
+    }
+    Configure(Key::LinqoUtilityURL, "portal.example.com");
+    session.answers.expect("Emails not sent.\r\rError: Invalid URL in system key Linqo\\UtilityURL");
+    EXPECT_FALSE(SendSupervisorEmails());
+}
+
+// A user whose branch the service does not know yet: the branch goes first. What the service knows is kept.
+TEST_F(Services, AUserOfTheJobPostingServiceComesAfterHisBranch) {
+    session.answers.expect("Please enter a valid company code");
+    EXPECT_FALSE(SyncUserToDataFrenzy("demo"));
+    Configure(Key::CompanyCode, "5");
+    Configure(Key::ServiceURL, qPrintable(service.address("/admin.asmx")));
+    Configure(Key::DefaultContactPassword, "default");
+    const QByteArray done = "<a><%1Response><ErrorMessage>%2</ErrorMessage></%1Response></a>";
+    const auto reply = [&](const char* operation, const char* error) {
+        return PlayedService::Answer{QByteArray("<") + operation,
+                                     QByteArray(done).replace("%1", operation).replace("%2", error)};
+    };
+    answer({reply("Branch_Add", "No such company")});
+    session.answers.expect("Data Frenzy Error: No such company");
+    EXPECT_FALSE(SyncUserToDataFrenzy("demo"));
+
+    answer({reply("Branch_Add", ""), reply("Contact_Add", ""),
+            reply("Contact_Update", "Contact Code Does Not Exist.")});
+    EXPECT_TRUE(SyncUserToDataFrenzy("demo"));
+    EXPECT_TRUE(SyncUserToDataFrenzy("demo"));
+    QByteArrayList operations;
+    for (const QByteArray& request : service.requests)
+        for (const char* operation : {"Branch_Add", "Contact_Add", "Contact_Update"})
+            if (request.contains(QByteArray("<") + operation)) operations.append(operation);
+    EXPECT_EQ(operations, QByteArrayList({"Branch_Add", "Contact_Add", "Contact_Update", "Contact_Add"}));
+    EXPECT_TRUE(service.requests.last().contains("<ContactPassword>default</ContactPassword>"));
+}
+
+} // namespace
