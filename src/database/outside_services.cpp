@@ -37,3 +37,5 @@ void CreateLinqoRegistrationCode(bool employee, const QString& recordID) {
                     .arg(employee ? "EmployeeMaster" : "ContactMaster", QuotedStr(NewRegistrationCode(employee)),
                          employee ? "EMPLOYEE_ID" : "CONTACT_ID", QuotedStr(recordID)));
 }
+
+bool IsDataFrenzyActivated() { return db1.Config(Key::JobPosting); }

@@ -14,3 +14,5 @@ bool EnableTempBuddyMenu();
 // it.
 QString NewRegistrationCode(bool employee);
 void CreateLinqoRegistrationCode(bool employee, const QString& recordID);
+
+bool IsDataFrenzyActivated(); // orders are posted as jobs, see screens/services/job_posting.h

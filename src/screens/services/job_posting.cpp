@@ -7,8 +7,6 @@
 
 #include <QUrl>
 
-bool IsDataFrenzyActivated() { return db1.Config(Key::JobPosting); }
-
 int DataFrenzyCompanyCode() {
     const int code = db1.Config(Key::CompanyCode);
     if (!code)

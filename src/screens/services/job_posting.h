@@ -3,7 +3,6 @@
 #include "platform/web_service.h"
 
 // The service where orders are posted as jobs. It keeps the agency's branches and users too.
-bool IsDataFrenzyActivated();
 int DataFrenzyCompanyCode(); // 0 after telling the user that there is none
 
 // Asks for "Branch_Add", "Job_Inactivate", ... and gives the service's error message: empty when it was done. The
