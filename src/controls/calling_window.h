@@ -8,9 +8,7 @@
 // one dialog follows another: between the two no window is active.
 class CallingWindow {
 public:
-    CallingWindow() : window_(QApplication::activeWindow()) {
-        if (!window_ || !window_->isVisible()) window_ = returning_;
-    }
+    CallingWindow() : window_(Now()) {}
     ~CallingWindow() {
         if (!window_ || !window_->isVisible()) return;
         returning_ = window_;
@@ -20,6 +18,10 @@ public:
     CallingWindow& operator=(const CallingWindow&) = delete;
 
     QWidget* get() const { return window_; }
+    static QWidget* Now() {
+        QWidget* active = QApplication::activeWindow();
+        return active && active->isVisible() ? active : returning_.data();
+    }
 
 private:
     QPointer<QWidget> window_;

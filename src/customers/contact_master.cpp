@@ -311,7 +311,7 @@ bool TfrmContMaster::SaveRecord() {
 void TfrmContMaster::AfterSave(bool added) {
     if (added && !employeeID_.isEmpty()) recordChanges.Tell(QStringLiteral("EmployeeMaster"), employeeID_, this);
     if (added) return;
-    refreshNextDate();
+    if (!FCloseWindow) refreshNextDate(); // it may follow from what was changed
     if (QORStrToInt(pdTempBuddyUuid.GetEditText()) > 0)
         OpenScreen({.screen = QStringLiteral("TEMPBUDDY"), .owner = PrimaryID(), .detail = QStringLiteral("UPDATE"), .context = FScreenContext});
 }

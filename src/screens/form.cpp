@@ -159,6 +159,7 @@ bool TBForm::Open() {
     }
     // What a dialog opens lies above it, and couldn't be used otherwise.
     if (isWindow() && QApplication::activeModalWidget()) setWindowModality(Qt::ApplicationModal);
+    cameFrom_ = CallingWindow::Now();
     g_wq.ShowForm(this);
     return true;
 }
@@ -213,6 +214,7 @@ void TBForm::closeEvent(QCloseEvent* event) {
         return done(result());
     }
     event->accept();
+    if (cameFrom_ && cameFrom_->isVisible() && g_wq.CurrentForm() == this) cameFrom_->activateWindow();
     if (testAttribute(Qt::WA_DeleteOnClose)) g_wq.NilForm(this); // who looks for it now must not find a closed one
 }
 

@@ -5,6 +5,7 @@
 #include "screens/window_queue.h"
 
 #include <QDialog>
+#include <QPointer>
 #include <utility>
 
 class QHBoxLayout;
@@ -52,7 +53,7 @@ protected:
     bool MaySave() const;
     bool MayDelete() const;
 
-    TQORSmoothMenu& menu(); // the side menu, made when first asked for
+    TQORSmoothMenu& menu();          // the side menu, made when first asked for
     void placeBeside(QWidget& list); // at the left of the fields; the line between them can be moved
     QStatusBar& status() { return *status_; }
     QWidget& content() { return *content_; }
@@ -73,6 +74,7 @@ private:
     QScrollArea* scroll_;
     QStatusBar* status_;
     TQORSmoothMenu* menu_ = nullptr;
+    QPointer<QWidget> cameFrom_; // gets the keyboard back, whatever the desktop would choose
     bool created_ = false;
     bool leavingPage_ = false;
 };
