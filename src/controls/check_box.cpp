@@ -44,13 +44,14 @@ void TQORCheckbox::mouseReleaseEvent(QMouseEvent* event) {
 }
 
 TQORRadioButton::TQORRadioButton(QWidget* parent) : TQORCheckbox(bare, parent) {
-    setBox(new QRadioButton(this));
-    box()->setAutoExclusive(false); // each box has a parent of its own
-    connect(box(), &QAbstractButton::clicked, this, [this] {
-        if (!GetChecked()) SetStateWithNoEvent(true); // a second click doesn't uncheck it
-    });
-    connect(box(), &QAbstractButton::toggled, this, [this](bool checked) {
+    auto* button = new QRadioButton(this);
+    button->setAutoExclusive(false); // each box has a parent of its own
+    connect(button, &QAbstractButton::toggled, this, [this](bool checked) {
         if (checked) uncheckOthers();
+    });
+    setBox(button); // who hears of the change finds one of them checked
+    connect(button, &QAbstractButton::clicked, this, [this] {
+        if (!GetChecked()) SetStateWithNoEvent(true); // a second click doesn't uncheck it
     });
 }
 

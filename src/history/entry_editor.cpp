@@ -163,14 +163,18 @@ private:
         for (QWidget* widget : std::initializer_list<QWidget*>{&etime, &alarm}) widget->setVisible(planned && work_.job != Job::RescheduleTask);
         if (planned) pdcbActualUser.A_QORSColumn = TQORPanel::ColLeft;
         gbScheduleAs.setVisible(work_.job == Job::Agenda); // elsewhere the job says which
-        cbIncludeTemp.setVisible(isCareer());
+        cbIncludeTemp.setVisible(isCareer() && work_.event.isEmpty());
         pbcbAutoCreateCalendar.setVisible(!planned && work_.history.isEmpty() && work_.planner.isEmpty());
         pdcbEvent.SetCodes(work_.links.Closest() == TQORContext::Employee ? QStringLiteral("IO_HistoryEvent") : QStringLiteral("IO_HistoryEvent_NoHC"));
         pdcbEvent.SetKeyType(isCareer() ? QStringLiteral("CP") : QStringLiteral("GEN"));
+        if (work_.careerStep && planned && work_.event.isEmpty()) // nobody plans that somebody falls off
+            pdcbEvent.FillComboCommand(QStringLiteral("SELECT RTRIM(Code) + ' - ' + RTRIM(Description) FROM IO_HistoryEvent WHERE CodeClass = 'CP' AND Code <> 'FO' "
+                                                      "ORDER BY Code"));
     }
 
     // The steps of a career order have events of their own.
     bool isCareer() const {
+        if (work_.careerStep) return true;
         return work_.job == Job::History && !work_.links[TQORContext::Order].isEmpty() && work_.links[TQORContext::Assignment].isEmpty() &&
                IsCareerOrder(work_.links[TQORContext::Order]);
     }
@@ -198,6 +202,10 @@ private:
             pdeEmailSubject.SetEditText(work_.subject);
             pdmemoComment.SetEditText(work_.comment);
             if (work_.callReport) pdcbEvent.SelectCode(QStringLiteral("CR"));
+            if (!work_.event.isEmpty()) {
+                pdcbEvent.SetEditText(work_.event);
+                pdcbEvent.SetEn(false);
+            }
             keepLinks(work_.links);
             attachment.Load({});
         } else {
@@ -323,6 +331,7 @@ private:
             work_.history = entry.Insert();
             if (work_.history.isEmpty()) return false;
             for (const QString& planner : work_.alsoDone) completeToo(planner, entry);
+            completeStep(entry);
         } else if (!PutFields(false, {{QStringLiteral("History_ID"), work_.history}}, *this)) {
             return false;
         } else {
@@ -351,6 +360,15 @@ private:
                 .classification = pdcbClassification.GetCDCode(),
                 .when = {pddtActualDateTime.date(), pddtActualDateTime.time()},
                 .isPayrollRelated = pdchkPayrollRelated.GetChecked()};
+    }
+
+    // A candidate's state follows from what was done; his fall-off leaves the order without him.
+    void completeStep(const NewEntry& entry) {
+        const QString &order = entry.links[TQORContext::Order], &employee = entry.links[TQORContext::Employee];
+        if ((!work_.careerStep && work_.planner.isEmpty()) || employee.isEmpty() || !isCareer()) return;
+        db1.Execute(QStringLiteral("EXECUTE QORSYS_CompleteCareerAgenda %1, %2, %3, %4")
+                        .arg(QuotedStr(order), QuotedStr(employee), QuotedStr(entry.event), SQLDateTime(entry.when)));
+        recordChanges.Tell(QStringLiteral("OrderCareer"), order);
     }
 
     // Each item keeps its own words, unless others were written for all of them.

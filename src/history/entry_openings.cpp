@@ -5,8 +5,10 @@
 #include "history/record_titles.h"
 #include "screens/history/planned_item.h"
 #include "screens/openers.h"
+#include "screens/requests.h"
 #include "screens/security.h"
 #include "screens/user.h"
+#include "terms/requests.h"
 
 using Job = EntryWork::Job;
 
@@ -18,6 +20,11 @@ void LoadPlanned(const Opening& opening) {
     const QString first = items.takeFirst();
     const std::optional<PlannedItem> item = ReadPlannedItem(first);
     if (!item) return inform(QStringLiteral("This calendar item no longer exists. Another user may have deleted it."));
+    const QString &order = item->links[TQORContext::Order], &employee = item->links[TQORContext::Employee];
+    if (item->event == QLatin1String("MO") && opening.detail.isEmpty() && !order.isEmpty() && CanRequest<OfferPosition>() && IsCareerOrder(order)) {
+        Request(OfferPosition{.order = order, .employee = employee, .item = first}); // his answer is what came of it
+        return;
+    }
     EntryWork work{.planner = first, .alsoDone = items, .links = item->links, .told = opening.added};
     static constexpr std::pair<const char*, Job> changes[] = {
         {"SCHEDULEAPPOINTMENT", Job::ScheduleAppointment}, {"OPENAPPOINTMENT", Job::OpenAppointment}, {"RESCHEDULETASK", Job::RescheduleTask}};
@@ -56,8 +63,17 @@ void LoadCompleteCareerPlannerForm(const Opening& opening) {
     ShowEntryEditor(work);
 }
 
+void WriteCareerStep(const CareerStep& step) {
+    EntryWork work{.job = step.isPlanned ? Job::Agenda : Job::History, .careerStep = true, .event = step.event};
+    work.links[TQORContext::Order] = step.order;
+    work.links[TQORContext::Employee] = step.employee;
+    work.links[TQORContext::Contact] = step.contact;
+    ShowEntryEditor(work);
+}
+
 } // namespace
 
 void RegisterEntryEditor() {
+    RegisterRequest<CareerStep>(WriteCareerStep);
     for (const char* screen : {"HT02", "CR01"}) RegisterOpener(QLatin1String(screen), LoadCompleteCareerPlannerForm);
 }

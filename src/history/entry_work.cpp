@@ -8,5 +8,6 @@ const char* EntryWork::screen() const {
 
 QString EntryWork::key() const {
     const TQORContext about = links.Closest();
-    return QLatin1String(screen()) + history + u'/' + planner + u'/' + ContextLetters(about) + links[about];
+    const QString step = careerStep ? links[TQORContext::Employee] + event : QString();
+    return QLatin1String(screen()) + history + u'/' + planner + u'/' + ContextLetters(about) + links[about] + step;
 }

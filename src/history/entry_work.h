@@ -16,6 +16,8 @@ struct EntryWork {
     RecordLinks links;
     bool callReport = false;
     bool appointment = false;
+    bool careerStep = false;  // that leads a candidate to a career order
+    QString event;            // which one, unless he chooses
     QString subject, comment; // to begin with
     std::function<void(const QString&)> told;
 

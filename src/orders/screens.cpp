@@ -17,4 +17,8 @@ void RegisterOrderScreens() {
     RegisterPayCodeRates();
     RegisterOffer();
     RegisterQuickAssign();
+    RegisterCareerOrders();
+    RegisterOrderNeeds();
+    RegisterApplicantStatus();
+    RegisterForecastExport();
 }

@@ -8,3 +8,11 @@ void RegisterAssignment();
 void RegisterPayCodeRates();
 void RegisterOffer(); // answers OfferAssignment
 void RegisterQuickAssign();
+void RegisterCareerOrders();
+void RegisterPositionOffer();
+void RegisterProcessManager();
+void RegisterConversions();
+void RegisterCareerSupplement();
+void RegisterOrderNeeds(); // of both kinds
+void RegisterApplicantStatus();
+void RegisterForecastExport();

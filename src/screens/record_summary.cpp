@@ -51,6 +51,8 @@ RecordSummary::RecordSummary(What what, QWidget* parent)
         label->setTextFormat(Qt::PlainText);
         label->setTextInteractionFlags(Qt::TextSelectableByMouse);
         label->setContextMenuPolicy(Qt::NoContextMenu); // it is this frame's
+        label->ensurePolished();
+        label->setMinimumHeight(label->fontMetrics().lineSpacing()); // windows are measured before they are filled
         layout->addWidget(label);
     }
 }

@@ -1,5 +1,6 @@
 #include "terms/commission_split.h"
 
+#include "controls/check_box.h"
 #include "controls/combo.h"
 #include "controls/form_fields.h"
 #include "controls/label.h"
@@ -83,3 +84,7 @@ bool CommissionSplit::Refuses() {
     shares_.front().percent.FocusEdit();
     return true;
 }
+
+CommissionPage::CommissionPage(FormFields& form, const char* table)
+    : page(form.page("Commissions")), split(form, table),
+      isApproved(form.field<TQORCheckbox>("IsCommApproved", "Approved", "IsCommApproved").table(table)) {}

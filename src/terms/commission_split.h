@@ -5,6 +5,8 @@
 #include <vector>
 
 class QGroupBox;
+class QWidget;
+class TQORCheckbox;
 class TQORCombo;
 class TQORLabel;
 class TQORNumEdit;
@@ -32,4 +34,13 @@ private:
 
     std::vector<Share> shares_;
     TQORLabel& total_;
+};
+
+// Offices that share commissions have a page for them.
+struct CommissionPage {
+    CommissionPage(FormFields& form, const char* table);
+
+    QWidget& page;
+    CommissionSplit split;
+    TQORCheckbox& isApproved;
 };

@@ -4,17 +4,13 @@
 #include "controls/form_fields.h"
 #include "controls/text_edit.h"
 
-static TQORCheckbox& kinds(FormFields& form) {
-    form.field<TQORCheckbox>("pdcbTemporary", "Temporary", "PlacementTemporary");
-    form.field<TQORCheckbox>("pdcbContract", "Contract", "PlacementContract");
-    form.field<TQORCheckbox>("pdcbTempToHire", "Temporary To Hire", "PlacementTemporaryToHire");
-    form.field<TQORCheckbox>("pdcbCareer", "Career", "PlacementCareer");
-    return form.field<TQORCheckbox>("pdcbOther", "Other", "PlacementOther");
-}
-
 PlacementKinds::PlacementKinds(FormFields& form)
-    : FormPart(form), other_(kinds(form)),
-      comment_(form.field<TQORxEdit>("pdePlacementComment", "Comment", "PlacementComment").length(50)) {
+    : FormPart(form), temporary_(form.field<TQORCheckbox>("pdcbTemporary", "Temporary", "PlacementTemporary")),
+      contract_(form.field<TQORCheckbox>("pdcbContract", "Contract", "PlacementContract")),
+      toHire_(form.field<TQORCheckbox>("pdcbTempToHire", "Temporary To Hire", "PlacementTemporaryToHire")),
+      career_(form.field<TQORCheckbox>("pdcbCareer", "Career", "PlacementCareer")),
+      other_(form.field<TQORCheckbox>("pdcbOther", "Other", "PlacementOther")),
+      comment_(form.field<TQORxEdit>("pdePlacementComment", "Comment", "PlacementComment")) {
     other_.OnChange([this] {
         if (!other_.GetChecked()) comment_.SetEditText({});
         comment_.SetEn(other_.GetChecked());
@@ -22,3 +18,9 @@ PlacementKinds::PlacementKinds(FormFields& form)
 }
 
 void PlacementKinds::Loaded(const QString&) { comment_.SetEn(other_.GetChecked()); }
+
+void PlacementKinds::BecomesCareer(const QString& comment) {
+    for (TQORCheckbox* kind : {&temporary_, &contract_, &toHire_}) kind->SetChecked(false);
+    for (TQORCheckbox* kind : {&career_, &other_}) kind->SetChecked(true);
+    comment_.SetEditText(comment);
+}

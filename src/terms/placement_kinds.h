@@ -9,9 +9,10 @@ class TQORxEdit;
 class PlacementKinds : public FormPart {
 public:
     explicit PlacementKinds(FormFields& form);
+    void BecomesCareer(const QString& comment); // it was temporary work before
     void Loaded(const QString& key) override;
 
 private:
-    TQORCheckbox& other_;
+    TQORCheckbox &temporary_, &contract_, &toHire_, &career_, &other_;
     TQORxEdit& comment_;
 };

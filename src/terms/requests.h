@@ -32,6 +32,21 @@ struct MailEvaluations {
     using Result = void;
 };
 
+// A candidate is offered the position of a career order: his answer is recorded, and a "yes" places him.
+struct OfferPosition {
+    QString order, employee;
+    QString item{};      // of the calendar, that is done with it
+    using Result = bool; // he has answered
+};
+
+// Somebody writes what came of another step towards a career order, or plans the next one.
+struct CareerStep {
+    QString order, employee{}, contact{};
+    QString event{}; // empty: he chooses
+    bool isPlanned = false;
+    using Result = void;
+};
+
 // Fills the match of a new order with people who were chosen elsewhere: marked in a search, or in another match.
 struct SeedMatch {
     QString order, title;
@@ -43,6 +58,11 @@ struct SeedMatch {
 // A new order for these people: it proposes whatever it needs, stores itself and fills its match with them.
 struct OrderForThem {
     SeedMatch people; // their order isn't known yet
+    QString division;
+    using Result = void;
+};
+struct CareerOrderForThem {
+    SeedMatch people;
     QString division;
     using Result = void;
 };

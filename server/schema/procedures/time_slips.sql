@@ -43,7 +43,7 @@ GO
 
 CREATE PROCEDURE QORAIM_CARD_OC_RESOLVE @Order_ID varchar(8), @TimecardKey int AS
 SELECT RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) AS Employee, '' AS Payroll, RTRIM(CM.Customer_Name) + ' / ' + RTRIM(DIVISION.Division_Name) AS Description,
-       OM.Position_Title, OM.Billing_Code, OM.Processing_Comment, '' AS CheckHandlingCode, '' AS Unused, FEE.ValueString AS Career, 0 AS RatePay, CAREER.ActualFee,
+       OM.Position_Title, OM.Billing_Code, OM.Processing_Comment, '' AS CheckHandlingCode, '' AS Unused, FEE.ValueString AS Career, 0 AS RatePay, ISNULL(NULLIF(CAREER.InvoiceAmount, 0), CAREER.ActualFee) AS ActualFee,
        '' AS Overtime, 0 AS RateOTPay, 0 AS RateOTBill, '' AS VendorKey, 0 AS RateRGVendor, 0 AS RateOTVendor, '' AS VendorName, CAREER.Employee_ID,
        '' AS Doubletime, 0 AS RateDTPay, 0 AS RateDTBill, 0 AS RateDTVendor
 FROM OrderCareer CAREER

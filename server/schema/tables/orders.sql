@@ -612,3 +612,11 @@ CREATE TABLE ZM_CUSTOM_SCHEDULE (
     PRIMARY KEY (Order_ID, Start_Date)
 )
 GO
+
+-- Assignments that the forecasting program shall know.
+CREATE TABLE PROGNOS_ASSIGNMENT (
+    Assignment_ID char(8)     NOT NULL PRIMARY KEY REFERENCES OrderAssignment ON DELETE CASCADE,
+    CompanyKey    varchar(10) NOT NULL,
+    Exported      datetime    NOT NULL DEFAULT GETDATE()
+)
+GO

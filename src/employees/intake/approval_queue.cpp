@@ -87,7 +87,7 @@ void TfrmSanctra::FormCreate() {
     viewGridSQL().SaveCurrentRow({QStringLiteral("Type"), QStringLiteral("Employee ID"), QStringLiteral("Contact ID"), QStringLiteral("Order ID")});
     SetRowActions([this](QMenu& menu) { fillRowMenu(menu); });
     connect(&viewGridSQL(), &TQORGridSQL::sqlDone, this, handler([this] { showNotice(); }));
-    ShowChangesOf(QStringLiteral("EmployeeMaster ContactMaster OrderMaster"));
+    ShowChangesOf(QStringLiteral("EmployeeMaster ContactMaster OrderMaster portal_jobs_applied"));
 }
 
 void TfrmSanctra::FormShow() {

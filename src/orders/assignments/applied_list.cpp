@@ -11,13 +11,14 @@
 #include <QAction>
 #include <QMenu>
 
-AppliedList::AppliedList(FormFields& form)
+AppliedList::AppliedList(FormFields& form, For kind)
     : RecordList(form, "gridApplied", "GRID_vwOrderApplied", {"applicant", "applicants", "for this order"}) {
     const auto showEmployee = [this] { OpenScreen({.screen = "EM01", .record = employee()}); };
     connect(&grid, &TQORGridSQL::doubleClicked, this, handler(showEmployee));
-    grid.SetRowMenu([this, showEmployee](QMenu& menu) {
+    grid.SetRowMenu([this, showEmployee, kind](QMenu& menu) {
         menu.addAction("Add Employee To ZentraMATCH", &menu, handler([this] { addToMatch(); }));
-        menu.addAction("Quick Assign", &menu, handler([this] { QuickAssign(record(), employee()); }));
+        if (kind == Temporary)
+            menu.addAction("Quick Assign", &menu, handler([this] { QuickAssign(record(), employee()); }));
         menu.addAction("View Employee Master", &menu, handler(showEmployee));
         menu.addAction("Change Status", &menu, handler([this] {
                            OpenScreen({.screen = "APPLYSTATUS",

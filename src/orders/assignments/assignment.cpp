@@ -44,15 +44,6 @@
 
 namespace {
 
-// Offices that share commissions have a page for them.
-struct Commissions {
-    explicit Commissions(FormFields& form) : page(form.page("Commissions")), split(form, "OrderAssignment") {
-        form.field<TQORCheckbox>("IsCommApproved", "Approved", "IsCommApproved");
-    }
-    QWidget& page;
-    CommissionSplit split;
-};
-
 // An employee on a temporary order: when, for how much, and how it ended.
 class TfrmAssignment : public TBaseForm {
 public:
@@ -141,8 +132,8 @@ private:
     TQORxEdit& pdeUserDefined2 = field<TQORxEdit>("pdeUserDefined2", "", "userdefined2").nullable().length(50);
     TQORxEdit& pdeUserDefined3 = field<TQORxEdit>("pdeUserDefined3", "", "userdefined3").nullable().length(50);
 
-    std::unique_ptr<Commissions> commissions{db1.Config(Key::AssignmentCommissions) ? new Commissions(*this)
-                                                                                    : nullptr};
+    std::unique_ptr<CommissionPage> commissions{
+        db1.Config(Key::AssignmentCommissions) ? new CommissionPage(*this, "OrderAssignment") : nullptr};
 
     QWidget& tsCredentials = page("Credentials");
     RecordList credentials{*this,

@@ -16,12 +16,12 @@ InternalWeb::InternalWeb(FormFields& form, const TQORxMemo& jobDescription)
       replyTo_(form.field<TQORLinkEdit>("pdleWebReply", "Email Reply To", "WebSMTPEmailReply").mail().lookup([this] {
           LoadEmailAddresses(replyTo_, order_);
       })),
-      text_((
-          form.field<TQORDateTime>("pddtWebPublishDate", "Last Published", "WebPublishDate").readOnly(),
+      date_(form.field<TQORDateTime>("pddtWebPublishDate", "Last Published", "WebPublishDate").readOnly()),
+      text_(
           form.field<TQORxMemo>("pdmemoWebDescription", "Additional Web Posting Information", "WebPublishDescription")
               .nullable()
               .lines(6)
-              .wide())) {
+              .wide()) {
     text_.installEventFilter(this);
 }
 
@@ -29,6 +29,11 @@ void InternalWeb::Loaded(const QString& key) {
     order_ = key;
     for (TQORPanel* field : std::initializer_list<TQORPanel*>{&isPublished_, &replyTo_})
         field->SetEn(User.IsWebPublisher);
+}
+
+void InternalWeb::Withdraw() {
+    isPublished_.SetChecked(false);
+    date_.Clear();
 }
 
 bool InternalWeb::eventFilter(QObject*, QEvent* event) {

@@ -15,6 +15,7 @@ class InternalWeb : public QObject, public FormPart {
 public:
     InternalWeb(FormFields& form, const TQORxMemo& jobDescription); // proposed when there is no other text
 
+    void Withdraw(); // the page of another order
     void Loaded(const QString& key) override;
 
 protected:
@@ -24,6 +25,7 @@ private:
     const TQORxMemo& jobDescription_;
     TQORCheckbox& isPublished_;
     TQORLinkEdit& replyTo_;
+    TQORDateTime& date_;
     TQORxMemo& text_;
     QString order_;
 };

@@ -8,6 +8,7 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/code_texts.h"
+#include "database/configuration.h"
 #include "database/database.h"
 #include "screens/lookup_list.h"
 #include "screens/openers.h"
@@ -84,6 +85,8 @@ OrderBilling::OrderBilling(FormFields& form, Given given)
     code.ValidationErrorMessage = "This Billing Code is not valid. Please enter a valid Billing Code.";
     if (!User.IsBillingEdit) profile.SetJumpAlwaysDisable();
     for (TQORxEdit* carrier : {&policy_, &riskCode_}) carrier->hide();
+    risk_.setVisible(!given_.career);
+    riskDescription_.setVisible(!given_.career);
 }
 
 RateTerms OrderBilling::Terms() const {
@@ -91,12 +94,12 @@ RateTerms OrderBilling::Terms() const {
             riskCode_.GetEditText()};
 }
 
-void OrderBilling::Loaded(const QString& key) {
+void OrderBilling::Loaded(const QString&) {
     setRisk(policy_.GetEditText(), riskCode_.GetEditText());
     acceptedProfile_ = profile.GetEditText();
     acceptedCode_ = code.GetEditText();
     const RateTerms stored = Terms();
-    readProfile(key.isEmpty());
+    readProfile(false);
     hasOtherRisk_ = stored != Terms();
     standardRates_.Refresh();
 }
@@ -204,7 +207,20 @@ void OrderBilling::riskLeft() {
     risk_.FocusEdit();
 }
 
-bool OrderBilling::Refuses() {
+bool OrderBilling::Refuses() { return given_.career ? refusesCareerCode() : refusesRisk(); }
+
+bool OrderBilling::refusesCareerCode() const {
+    if (!db1.Config(Key::StopWrongCareerBillCode) ||
+        db1.DoesTableRowExist("JobBillRate", QString("IsCareer = 1 AND Billing_Code = %1 AND Branch_ID = %2")
+                                                 .arg(QuotedStr(code.GetEditText()), QuotedStr(given_.branch()))))
+        return false;
+    showError("This billing code is not a valid career billing code. \r"
+              "Please use the lookup to find a correct billing code.");
+    code.FocusEdit();
+    return true;
+}
+
+bool OrderBilling::refusesRisk() {
     if (db1.DoesTableRowExist("WCPolicy, WCRate",
                               QString("WCRate.WCPolicyKey = WCPolicy.WCPolicyKey AND WCPolicy.IsVisible = 1 "
                                       "AND WCRate.IsVisible = 1 AND WCRate.WCPolicyKey = %1 AND WCCode = %2")
@@ -217,6 +233,10 @@ bool OrderBilling::Refuses() {
               "\r\n\r\nPlease choose an active Worker's Comp code before saving the order.");
     risk_.FocusEdit();
     return true;
+}
+
+void OrderBilling::SetInvoiceFields(const QStringList& values) {
+    for (std::size_t i = 0; i < invoiceFields_.size(); ++i) invoiceFields_[i]->SetEditText(values.value(int(i)));
 }
 
 void OrderBilling::choosePurchaseOrder() {

@@ -16,7 +16,7 @@ class OrderBilling : public FormPart {
 public:
     struct Given {
         std::function<QString()> customer, branch;
-        bool career = false; // billing codes of placements
+        bool career = false; // billed by codes of its own, without workers' compensation
     };
     OrderBilling(FormFields& form, Given given);
 
@@ -29,6 +29,7 @@ public:
 
     void TakeProfile(const QString& key); // as if chosen
     void TakeCode(const QString& code);   // with the compensation code that belongs to it
+    void SetInvoiceFields(const QStringList& values);
 
     void Loaded(const QString& key) override;
     bool Refuses() override;
@@ -43,6 +44,8 @@ private:
     void riskLeft();
     void setRisk(const QString& policy, const QString& code);
     void choosePurchaseOrder();
+    bool refusesCareerCode() const;
+    bool refusesRisk();
 
     Given given_;
     LateLabel& standardRates_;

@@ -22,7 +22,7 @@ void TfrmOrderMaster::LoadNew() {
     User.SelectBranch(pdcbBranch);
     pdcbConfidence.ClearItemIndex(); // the usual one is that of people's skills
     takeFromDivision();
-    if (isForThem()) proposeRest();
+    if (people.Any()) proposeRest();
 }
 
 void TfrmOrderMaster::takeFromDivision() {
@@ -43,9 +43,9 @@ void TfrmOrderMaster::proposeRest() {
     time.start.SetEditText(DateTimeText(now));
     if (!fieldSession().defaultTime.isEmpty()) time.start.SetTime(timeFromTyped(fieldSession().defaultTime));
     time.end.SetDate(now.date());
-    time.comment.SetEditText(people_.search.isEmpty() ? "Standard Order from ZentraMATCH"
-                                                      : "Standard Order from ZentraSEARCH");
-    pdmemoJobDescription.SetEditText(people_.title);
+    time.comment.SetEditText((*people).search.isEmpty() ? "Standard Order from ZentraMATCH"
+                                                        : "Standard Order from ZentraSEARCH");
+    pdmemoJobDescription.SetEditText((*people).title);
     billing.TakeCode(db1.ExecuteCommand("SELECT MIN(Billing_Code) FROM JobBillRate WHERE Branch_ID = " +
                                         QuotedStr(pdcbBranch.GetCDCode())));
     for (TQORCombo* choice : {&pdcbOrderReason, &pdcbSalesType, &pdcbServiceArea})

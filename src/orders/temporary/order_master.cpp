@@ -24,19 +24,19 @@
 
 static constexpr TQORContext customer = TQORContext::Customer, division = TQORContext::Division;
 static constexpr RecordAction options[] = {
-    {0, "Assignment Re&quirements", "VW84"},
-    {1, "&Benefits", "CM07", "", "", customer},
-    {2, "Division Ca&reer Master", "DV07", "", "", division},
-    {3, "Career Order Su&pplement", "OM07"},
-    {4, "Past &Orders", "VW63"},
-    {5, "S&kills Required", "OM03"},
-    {6, "&Worksite Master", "WS02", "", "", division},
-    {7, "Worksite &Supplements", "VW45", "", "", customer},
-    {8, "RAVLS - Assignment &Merit", "VW64"},
-    {9, "RAVLS - Employee Satis&faction", "VW65"},
-    {10, "Print Order S&tatistics Report", "DOSSIER", "frmOrderConfirmation"},
+    {1, "Assignment Re&quirements", "VW84"},
+    {2, "&Benefits", "CM07", "", "", customer},
+    {3, "Division Ca&reer Master", "DV07", "", "", division},
+    {4, "Career Order Su&pplement", "OM07"},
+    {5, "Past &Orders", "VW63"},
+    {6, "S&kills Required", "OM03"},
+    {7, "&Worksite Master", "WS02", "", "", division},
+    {8, "Worksite &Supplements", "VW45", "", "", customer},
+    {9, "RAVLS - Assignment &Merit", "VW64"},
+    {10, "RAVLS - Employee Satis&faction", "VW65"},
+    {11, "Print Order S&tatistics Report", "DOSSIER", "frmOrderConfirmation"},
     {-1, "-", ""},
-    {11, "Con&vert to Career Order", "CONVERT"},
+    {12, "Con&vert to Career Order", "CONVERT", "ORDER"},
 };
 
 void TfrmOrderMaster::FormCreate() {
@@ -124,7 +124,7 @@ void TfrmOrderMaster::AfterLoad() {
 void TfrmOrderMaster::FormShow() {
     TBaseForm::FormShow();
     if (FWasNew && !divisionID_.isEmpty()) caller.key.FocusEdit();
-    if (FWasNew && isForThem()) bSaveClick();
+    if (FWasNew && people.Any()) bSaveClick();
 }
 
 void TfrmOrderMaster::showCaption() {
@@ -194,17 +194,10 @@ void TfrmOrderMaster::AfterSave(bool added) {
         !OpenScreen({.screen = "TEMPBUDDY", .owner = PrimaryID(), .detail = "UPDATE", .context = "OM"}))
         inform("Order could not be sent to TempBuddy", "Information");
     NewOrd(PrimaryID(), "T-" + owner.Terms().customerName + " / " + owner.Terms().name);
-    if (!isForThem()) return;
-    SeedMatch people = std::exchange(people_, {});
-    people.order = PrimaryID();
-    if (CanRequest<SeedMatch>()) Request(people);
 }
 
 bool TfrmOrderMaster::DeleteRecord() {
-    Transaction transaction;
-    db1.Execute("EXECUTE DELETE_ORDER " + QuotedStr(PrimaryID()));
-    transaction.commit();
-    inform("Delete successful");
+    DeleteOrder(PrimaryID());
     return true;
 }
 

@@ -13,10 +13,12 @@
 #include "core/text.h"
 #include "orders/assignments/applied_list.h"
 #include "orders/assignments/assignment_list.h"
+#include "orders/parts/chosen_people.h"
 #include "orders/parts/contact_box.h"
 #include "orders/parts/internal_web.h"
 #include "orders/parts/job_codes.h"
 #include "orders/parts/order_billing.h"
+#include "orders/parts/order_deletion.h"
 #include "orders/parts/order_division.h"
 #include "orders/temporary/order_copies.h"
 #include "orders/temporary/specialties.h"
@@ -43,7 +45,7 @@ class QGroupBox;
 class TfrmOrderMaster : public TBaseForm {
 public:
     TfrmOrderMaster(const QString& orderID, const QString& divisionID, const SeedMatch& people = {})
-        : TBaseForm("OM01", {"OrderMaster", "Order_ID"}, orderID), divisionID_(divisionID), people_(people) {
+        : TBaseForm("OM01", {"OrderMaster", "Order_ID"}, orderID), people(*this, people), divisionID_(divisionID) {
         FFormName = "frmOrderMaster";
         FDisplayMessageID =
             "The order has been successfully added.\rPlease use this opportunity to create an initial\r"
@@ -216,7 +218,7 @@ private:
     AssignmentList assignments{*this};
 
     QWidget& tsJobPosting = page("Job Posting");
-    AppliedList applied{*this};
+    AppliedList applied{*this, AppliedList::Temporary};
 
     // Columns that follow from what happens elsewhere.
     TQORxEdit& pdeOrderType = carrier(field<TQORxEdit>("pdeOrderType", "", "OrderType"));
@@ -227,8 +229,8 @@ private:
     }
 
     OrderCopies copies{*this};
+    ChosenPeople people;
     QString divisionID_; // that a new order is begun for
-    SeedMatch people_;   // who are to get it, until its match has them
 
     void FormCreate() override;
     void MakeMenu() override;
@@ -238,9 +240,7 @@ private:
     bool FormCloseQuery() override;
     void SecurityChanged() override;
     void AfterSave(bool added) override;
-    QString RelatedItems() const override {
-        return "- Any related ZentraMATCH items. \r- Any related Calendar items. \r- Any related History items. \r";
-    }
+    QString RelatedItems() const override { return OrderRelatedItems; }
     bool DeleteRecord() override;
 
     bool isKnownToTempBuddy() const { return QORStrToInt(pdeTempBuddyId.GetEditText()) > 0; }
@@ -255,7 +255,6 @@ private:
     void openCalendar();
     void lookUpSupplement();
     QString supplementIsForeign() const;
-    bool isForThem() const { return !people_.search.isEmpty() || !people_.match.isEmpty(); }
     void proposeRest();
     void duplicate();
 };

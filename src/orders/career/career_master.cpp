@@ -1,0 +1,173 @@
+#include "orders/career/career_master.h"
+
+#include "controls/side_menu.h"
+#include "core/handler.h"
+#include "core/sql.h"
+#include "database/configuration.h"
+#include "database/record_facts.h"
+#include "orders/screens.h"
+#include "screens/openers.h"
+#include "screens/recent_orders.h"
+#include "screens/record_actions.h"
+#include "screens/record_changes.h"
+#include "screens/requests.h"
+
+#include <QAction>
+#include <QGroupBox>
+
+static constexpr TQORContext customer = TQORContext::Customer, division = TQORContext::Division;
+static constexpr RecordAction options[] = {
+    {1, "Assignment Re&quirements", "VW84"},
+    {2, "S&kills Required", "OM03"},
+    {3, "&Benefits", "CM07", "", "", customer},
+    {4, "Division Ca&reer Master", "DV07", "", "", division},
+    {5, "Career Order Su&pplement", "OM07"},
+    {6, "Past &Orders", "VW63"},
+    {-1, "-", ""},
+    {7, "&Worksite Master", "WS02", "", "", division},
+    {8, "Worksite &Supplement", "VW45", "", "", customer},
+    {-1, "-", ""},
+    {9, "Print Order S&tatistic Report", "DOSSIER", "frmOrderConfirmation"},
+};
+
+void TfrmOrderCareerMaster::FormCreate() {
+    TBaseForm::FormCreate();
+    btnRequirements.setAutoDefault(false);
+    connect(&btnRequirements, &QPushButton::clicked, this,
+            handler([this] { OpenScreen({.screen = "VW84", .owner = PrimaryID(), .context = "OM"}); }));
+    if (!db1.Config(Key::ShowVendor))
+        for (TQORPanel* field : std::initializer_list<TQORPanel*>{&pdeVendor, &pdnumVendorFee}) field->hide();
+    owner.OnChanged = [this] { takeFromDivision(); };
+    billing.OnProfile = [this] { receivables.Show(billing.profile.GetEditText()); };
+    caller.key.OnLeave([this] { takeFromCaller(); });
+    salary.OnChanged = [this] { fee.Show(); };
+    placement.OnShown = [this] { invoice.Show(placement.Any()); };
+    recordChanges.Listen(this, "OrderCareer", [this](const QString& key, QObject* by) {
+        if (by != this && !FWasNew && key == PrimaryID()) refreshPlacement();
+    });
+}
+
+void TfrmOrderCareerMaster::MakeMenu() {
+    TBaseForm::MakeMenu();
+    menu().insertAfter("Options", "ZentraMATCH",
+                       [this] { OpenScreen({.screen = "ZM01", .owner = PrimaryID(), .context = "OM"}); });
+    AddRecordActions(menu(), TQORContext::Order, options, [this] { return PrimaryID(); });
+    option("&Duplicate Order", [this] { duplicate(); });
+}
+
+void TfrmOrderCareerMaster::SecurityChanged() {
+    TBaseForm::SecurityChanged();
+    if (QAction* match = menu().MenuItemByCaption("ZentraMATCH")) match->setEnabled(!FWasNew && CanOpen("ZM01"));
+    btnRequirements.setEnabled(!FWasNew && CanOpen("VW84"));
+    menu().OptionsMenu()->setEnabled(!FWasNew);
+    if (QAction* copy = menu().SubItemByCaption("Options", "Duplicate Order"))
+        copy->setEnabled(QORSecurityManager.HasObjectSecurity("DUPLICATEORDER"));
+}
+
+// --- Loading
+
+bool TfrmOrderCareerMaster::ReadRecord() {
+    return GetFields("SELECT * FROM OrderMaster LEFT JOIN OrderCareer ON OrderCareer.Order_ID = OrderMaster.Order_ID "
+                     "WHERE OrderMaster.Order_ID = " +
+                     QuotedStr(PrimaryID()));
+}
+
+void TfrmOrderCareerMaster::AfterLoad() {
+    caller_ = caller.key.GetEditText();
+    receivables.Show(billing.profile.GetEditText());
+    billing.profile.SetEn(!owner.id.GetEditText().isEmpty());
+    invoice.AllowApproval(!conversion.OfAssignment());
+    chooseServiceArea();
+    const QString& name = owner.Terms().customerName;
+    setWindowTitle(name.isEmpty() ? FCaptionHeader : FCaptionHeader + " - " + name);
+}
+
+void TfrmOrderCareerMaster::FormShow() {
+    TBaseForm::FormShow();
+    owner.id.FocusEdit();
+    if (FWasNew && people.Any()) bSaveClick();
+}
+
+// An offer or a fall-off was stored while the order is open, perhaps with changes of its own.
+void TfrmOrderCareerMaster::refreshPlacement() {
+    const ResultSet now = db1.Query(
+        "SELECT OM.Status, OC.Employee_ID, OC.StartDate, OC.SalaryAccepted, OC.ActualFee, OC.InvoiceAmount, "
+        "OC.InvoiceReference, OC.InvoiceDate, OC.InvoicePrintDate, OC.InvoiceDYNInvcNmbr, OC.InvoiceIsApproved, "
+        "OM.End_Actual_Date, OM.End_Actual_Reason, OM.End_Actual_Comment "
+        "FROM OrderMaster OM, OrderCareer OC WHERE OM.Order_ID = OC.Order_ID AND OC.Order_ID = " +
+        QuotedStr(PrimaryID()));
+    for (TQORPanel* field : fields())
+        if (const int column = now.indexOf(field->A_QORTColumn); !now.isEmpty() && column >= 0)
+            field->Load(now.value(0, column));
+    placement.Show();
+    if (tsPlacement.isVisible())
+        (placement.Any() ? static_cast<TQORPanel&>(placement.start) : placement.employee).FocusEdit();
+}
+
+// --- Saving, deleting, planning
+
+bool TfrmOrderCareerMaster::BeforeSave() {
+    kept.BeginsOn(pdmeStart.GetDate());
+    return true;
+}
+
+// The master's row first, the other one hangs on it.
+bool TfrmOrderCareerMaster::SaveRecord() {
+    const bool hasOther = !FWasNew && db1.DoesTableRowExist("OrderCareer", whereRecord());
+    if (!PutFields(FWasNew, recordKey(), *this, "OrderMaster") ||
+        !PutFields(!hasOther, recordKey(), *this, "OrderCareer"))
+        return false;
+    if (!original_.isEmpty() && db1.Config(Key::CareerOrderDuplicatesHistory))
+        db1.Execute("EXECUTE HISTORY_ORDER_COPY " + QuotedStr(original_) + ", " + QuotedStr(PrimaryID()));
+    return true;
+}
+
+void TfrmOrderCareerMaster::AfterSave(bool added) {
+    original_.clear();
+    FDisplayMessageID = conversion.OfAssignment()
+                            ? "The order has been successfully added. "
+                            : "The order has been successfully added. Please use this opportunity \rto create an "
+                              "initial ZentraMATCH worksheet or assign employees. \r\n\r\nInformational message 5142";
+    if (added) openPage("Main");
+    NewOrd(PrimaryID(), "C-" + memoDivision.Text().section('\n', 0, 1).replace("\n", " / "));
+    conversion.Finish();
+}
+
+bool TfrmOrderCareerMaster::DeleteRecord() {
+    DeleteOrder(PrimaryID());
+    return true;
+}
+
+void TfrmOrderCareerMaster::bCalendarClick() {
+    if (CanRequest<CareerStep>()) Request(CareerStep{.order = PrimaryID(), .isPlanned = true});
+}
+
+// --- How it is opened
+
+static TfrmOrderCareerMaster* open(const TfrmOrderCareerMaster::Beginning& beginning) {
+    if (g_wq.NewWindow() < 0) return nullptr;
+    auto* order = new TfrmOrderCareerMaster({}, beginning);
+    return order->Open() ? order : nullptr;
+}
+
+void ConvertToCareerOrder(const WorkToConvert& work) { open({.work = work}); }
+
+static void openOrder(const Opening& opening) {
+    if (!opening.record.isEmpty() && !CheckBranchSecurity("OM", opening.record)) return;
+    auto* order = ShowScreen<TfrmOrderCareerMaster>(opening.record, opening.record,
+                                                    TfrmOrderCareerMaster::Beginning{.division = opening.owner});
+    if (!order) return;
+    if (opening.added) order->OnAdded = opening.added;
+    if (!opening.detail.isEmpty()) order->openPage(opening.detail);
+    QMetaObject::invokeMethod(order, handler([order] { order->Alert(); }), Qt::QueuedConnection);
+}
+
+void RegisterCareerOrders() {
+    RegisterOpener("OM08", openOrder);
+    RegisterRequest<CareerOrderForThem>(
+        [](const CareerOrderForThem& wanted) { open({.division = wanted.division, .people = wanted.people}); });
+    RegisterPositionOffer();
+    RegisterProcessManager();
+    RegisterConversions();
+    RegisterCareerSupplement();
+}

@@ -1,0 +1,151 @@
+#include "controls/key_edit.h"
+#include "controls/number_edit.h"
+#include "controls/side_menu.h"
+#include "core/sql.h"
+#include "database/database.h"
+#include "orders/career/ending_choice.h"
+#include "orders/screens.h"
+#include "screens/dialog_form.h"
+#include "screens/list_form.h"
+#include "screens/openers.h"
+#include "screens/wait_cursor.h"
+
+#include <QAction>
+#include <QGroupBox>
+
+// What has to be known before temporary work becomes a career order.
+
+namespace {
+
+class TfrmConvertTempOrderToCareerOrder : public TBaseOKCancelForm {
+public:
+    explicit TfrmConvertTempOrderToCareerOrder(const char* question, const QString& title = {})
+        : TBaseOKCancelForm("OM15"), ending(*this, question, "IO_OrderClose"), title_(title) {}
+
+    EndingChoice ending;
+
+private:
+    const QString title_;
+
+    void FormShow() override {
+        TBaseOKCancelForm::FormShow();
+        if (!title_.isEmpty()) setWindowTitle(title_);
+    }
+    void bSaveClick() override {
+        if (!MissingRequired()) TBaseOKCancelForm::bSaveClick();
+    }
+};
+
+class TfrmConvertAssignmentToCareerOrder : public TBaseOKCancelForm {
+public:
+    TfrmConvertAssignmentToCareerOrder(const QString& order, const QString& assignment)
+        : TBaseOKCancelForm("CT06"), work_{.order = order, .assignment = assignment} {}
+
+    WorkToConvert Work() const {
+        WorkToConvert work = work_;
+        work.ending = ending.Chosen();
+        work.salary = Currency::from(SalaryAccepted.GetValue());
+        work.fee = Currency::from(ActualFee.GetValue());
+        return work;
+    }
+
+private:
+    const WorkToConvert work_;
+    TQORxEditKey& pdeEmployeeID =
+        field<TQORxEditKey>("pdeEmployeeID", "Employee ID")
+            .keyOf("EMPLOYEEMASTER-NAME")
+            .readOnly()
+            .wide()
+            .jump([this] { OpenScreen({.screen = "EM01", .record = pdeEmployeeID.GetEditText()}); });
+    TQORNumEdit& SalaryAccepted = field<TQORNumEdit>("pdnumSalaryAccepted", "Salary Accepted").required().money();
+    TQORNumEdit& ActualFee = field<TQORNumEdit>("pdnumActualFee", "Actual Fee").required().money();
+    EndingChoice ending{*this, "Would you like to close the assignment once the career order is saved ?",
+                        "io_TerminationCode"};
+
+    void FormCreate() override {
+        TBaseOKCancelForm::FormCreate();
+        pdeEmployeeID.Load(db1.ExecuteCommand("SELECT EMPLOYEE_ID FROM OrderAssignment WHERE ASSIGNMENT_ID = " +
+                                              QuotedStr(work_.assignment)));
+    }
+    void bSaveClick() override {
+        if (!MissingRequired()) TBaseOKCancelForm::bSaveClick();
+    }
+};
+
+void convertOrder(const QString& order) {
+    if (g_wq.NewWindow() < 0) return;
+    TfrmConvertTempOrderToCareerOrder dialog(
+        "Would you like to close the temp order once the career order is saved ?");
+    if (dialog.ShowModal() == QDialog::Accepted)
+        ConvertToCareerOrder({.order = order, .ending = dialog.ending.Chosen()});
+}
+
+void convertAssignment(const QString& order, const QString& assignment) {
+    if (g_wq.NewWindow() < 0) return;
+    TfrmConvertAssignmentToCareerOrder dialog(order, assignment);
+    if (dialog.ShowModal() == QDialog::Accepted) ConvertToCareerOrder(dialog.Work());
+}
+
+// Who works on the order now: each marked one gets a career order of his own.
+class TfrmConvertOrderWithActiveAssignments : public TBaseViewGridForm {
+public:
+    explicit TfrmConvertOrderWithActiveAssignments(const QString& order) : TBaseViewGridForm("OM14"), order_(order) {}
+    QString Key() const override { return order_; }
+
+private:
+    const QString order_;
+
+    void FormCreate() override {
+        TBaseViewGridForm::FormCreate();
+        viewGridSQL().SetQORSQLProcedure("GRID_vwOrderConvertActiveAssignments");
+        viewGridSQL().SetQORSQLParameters(QuotedStr(order_));
+        menu().addItem(
+            "Save", [this] { mnuSelectClick(); }, 2);
+        menu().MenuItemByCaption("Select")->setVisible(false);
+        ShowChangesOf("OrderAssignment");
+    }
+    void FormShow() override {
+        TBaseViewGridForm::FormShow();
+        mnuRefreshClick();
+        viewGridSQL().setFocus();
+    }
+    void mnuRefreshClick() override {
+        const WaitCursor wait;
+        viewGridSQL().RefreshSQL();
+        ShowCount("active assignment on file", "active assignments on file");
+    }
+    void mnuSelectClick() override {
+        const QStringList marked = viewGridSQL().CheckedValues("Assignment ID", "Select");
+        for (const QString& assignment : marked) convertAssignment(order_, assignment);
+        close();
+    }
+};
+
+QString orderOf(const QString& assignment) {
+    return db1.ExecuteCommand("SELECT Order_ID FROM OrderAssignment WHERE Assignment_ID = " + QuotedStr(assignment));
+}
+
+bool hasActiveAssignments(const QString& order) {
+    return db1.DoesTableRowExist("OrderAssignment",
+                                 "Order_ID = " + QuotedStr(order) + " AND End_Actual_Date IS NULL");
+}
+
+// From the order's own screen the order itself is converted, elsewhere the people who work on it.
+void convert(const Opening& work) {
+    if (work.context == "OA") return convertAssignment(orderOf(work.owner), work.owner);
+    if (work.detail == "ORDER" || !hasActiveAssignments(work.owner)) return convertOrder(work.owner);
+    ShowScreen<TfrmConvertOrderWithActiveAssignments>(work.owner, work.owner);
+}
+
+} // namespace
+
+void AskToEndTemporaryOrder(const QString& order) {
+    if (hasActiveAssignments(order) || g_wq.NewWindow() < 0) return;
+    TfrmConvertTempOrderToCareerOrder dialog(
+        "Active assignments are converted.  Would you like to close temp order ?", "Close Temp Order ?");
+    if (dialog.ShowModal() != QDialog::Accepted || !dialog.ending.Chosen().wanted) return;
+    EndTemporaryOrder(order, dialog.ending.Chosen(),
+                      "Temp Order closed since all active assignment were converted to Career Orders.");
+}
+
+void RegisterConversions() { RegisterOpener("CONVERT", convert); }

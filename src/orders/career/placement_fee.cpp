@@ -1,0 +1,55 @@
+#include "orders/career/placement_fee.h"
+
+#include "controls/form_fields.h"
+#include "controls/label.h"
+#include "controls/late_label.h"
+#include "controls/number_edit.h"
+#include "core/sql.h"
+#include "database/code_texts.h"
+#include "database/database.h"
+#include "screens/record_changes.h"
+
+PlacementFee::PlacementFee(FormFields& form, Given given)
+    : FormPart(form),
+      percent(form.field<TQORNumEdit>("pdnumPlacementFee", "Placement Fee (%)", "PlacementFee")
+                  .table("OrderCareer")
+                  .required()
+                  .decimals(2)
+                  .refuses([this] {
+                      return percent.GetValue() < 0 ? QString("Please enter a percentage that isn't negative")
+                                                    : QString();
+                  })
+                  .onLeave([this] { Show(); })),
+      given_(std::move(given)), income_(form.field<TQORLabel>("lblIncome", "Potential Income").notSaved()),
+      schedule_(form.widget("lblFeeSchedule", new LateLabel([this](QLabel&) { describeSchedule(); }))) {
+    recordChanges.Listen(&schedule_, "OrderCareerSupplement DivisionCareerMaster",
+                         [this](const QString&, QObject*) { ShowSchedule(); });
+}
+
+void PlacementFee::Loaded(const QString&) {
+    Show();
+    ShowSchedule();
+}
+
+void PlacementFee::Show() {
+    const Currency total = given_.salary.Total();
+    income_.Load('$' + QORFormatCurr(ExpectedFee(total, Currency::from(percent.GetValue()))) + " of Total Comp: $" +
+                 QORFormatCurr(total));
+}
+
+void PlacementFee::ShowSchedule() { schedule_.Refresh(); }
+
+// An order may have terms of its own; else those of its division hold.
+void PlacementFee::describeSchedule() const {
+    ResultSet agreed =
+        db1.Query("SELECT Fee_Schedule, Fee_Schedule_Signed FROM OrderCareerSupplement WHERE ORDER_ID = " +
+                  QuotedStr(given_.order()));
+    if (agreed.isEmpty())
+        agreed = db1.Query("SELECT Fee_Schedule, Fee_Schedule_Signed FROM DivisionCareerMaster WHERE DIVISION_ID = " +
+                           QuotedStr(given_.division()));
+    const QString code = agreed.value(0, 0), letter = agreed.value(0, 1);
+    schedule_.setText(
+        code.isEmpty() ? QString("No Fee Schedule found")
+                       : "Schedule " + code + " - " + GetCodeDescription(code, "CodeCareerFeeSchedule") + '\n' +
+                             (letter.isEmpty() ? QString("No letter received") : "Signed Letter Received " + letter));
+}

@@ -1,0 +1,290 @@
+#include "controls/check_box.h"
+#include "controls/combo.h"
+#include "controls/grid.h"
+#include "controls/number_edit.h"
+#include "history/screens.h"
+#include "orders/career/salary_offer.h"
+#include "orders/screens.h"
+#include "schema/demo/cast.h"
+#include "screens/requests.h"
+#include "screens/scroll_form.h"
+#include "support/demo.h"
+#include "support/person.h"
+#include "support/statements.h"
+#include "support/windows.h"
+#include "terms/requests.h"
+
+#include <QPushButton>
+#include <QTabWidget>
+#include <QTimer>
+
+namespace {
+
+class CareerOrders : public testing::Test {
+protected:
+    CareerOrders() {
+        RegisterOrderScreens();
+        db1.Execute("UPDATE DivisionMaster SET Alert_Message = NULL");
+    }
+    TBaseScrollForm& open(const Opening& opening) {
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        if (!OpenScreen(opening) || !OpenScreenWithID("OM08")) throw std::runtime_error("No order opened.");
+        return *OpenScreenWithID<TBaseScrollForm>("OM08");
+    }
+    TBaseScrollForm& stored(const char* order) { return open({.screen = "OM08", .record = order}); }
+
+    // Only what the defaults leave open is typed.
+    TBaseScrollForm& take() {
+        TBaseScrollForm& form = open({.screen = "OM08", .owner = division});
+        Type(form, "pdePositionTitle", "Plant manager");
+        Type(form, "pdmeStart", "03/05/2027");
+        Type(form, "pdmeOpenedSince", "12/01/2026");
+        Type(form, "pdnumLowerSalary", "40000");
+        Type(form, "pdnumUpperSalary", "50000");
+        Type(form, "pdnumAdditionalComp", "5000");
+        Type(form, "pdeBillingCode", "PLMG");
+        Type(form, "pdnumPlacementFee", "20");
+        for (const char* choice : {"pdcbOrderReason", "pdcbSalesType", "pdcbService", "pdcbSource", "pdcbStatus"})
+            if (auto* combo = dynamic_cast<TQORCombo*>(form.fieldNamed(QString(choice)));
+                combo->GetCDCode().isEmpty())
+                combo->SetItemIndex(0);
+        return form;
+    }
+
+    // What is done in a window that opens by itself, as soon as it is there.
+    static void meanwhile(const char* screen, const std::function<void(TBForm&)>& fill) {
+        auto* look = new QTimer(qApp);
+        QObject::connect(look, &QTimer::timeout, qApp, [screen, fill, look] {
+            TBForm* window = OpenScreenWithID(screen);
+            if (!window || !window->isVisible()) return;
+            delete look;
+            fill(*window);
+            Click(*window, "Save");
+        });
+        look->start(5);
+    }
+
+    static QString shown(TBForm& form, const char* field) { return form.fieldNamed(QString(field))->GetEditText(); }
+    static QString one(const QString& sql) { return db1.ExecuteCommand(sql); }
+    static std::string row(const char* columns, const QString& id) {
+        return db1
+            .Query(QString("SELECT %1 FROM OrderMaster OM JOIN OrderCareer OC ON OC.Order_ID = OM.Order_ID "
+                           "WHERE OM.Order_ID = '%2'")
+                       .arg(columns, id))
+            .joined(0, "|")
+            .toStdString();
+    }
+
+    DemoSession session;
+    const QString division = one("SELECT MIN(Division_ID) FROM DivisionMaster DM, CustomerBillingProfile BILL WHERE "
+                                 "BILL.BillingProfileKey = DM.BillingProfileKey AND PurchaseOrderRequired = 0");
+};
+
+} // namespace
+
+TEST_F(CareerOrders, AreOpenedWithFewStatements) {
+    stored(cast::careerOpen).close();
+    const qsizetype start = InternalLog().size();
+    TBaseScrollForm& form = stored(cast::careerOpen);
+    EXPECT_LE(statementsSince(start).size(), 12) << statementsSince(start).join('\n').toStdString();
+    EXPECT_FALSE(form.AnyChanges());
+    auto& pages = *form.findChild<QTabWidget*>("pages");
+    for (int i = 0; i < pages.count(); ++i) {
+        pages.setCurrentIndex(i);
+        shoot(form, ("career" + std::to_string(i)).c_str());
+    }
+}
+
+TEST(Salary, IsTheUpperEndWithWhatComesOnTop) {
+    const auto dollars = [](int amount) { return Currency{amount * 10000LL}; };
+    EXPECT_EQ(TotalCompensation(dollars(40000), dollars(50000), dollars(5000)), dollars(55000));
+    EXPECT_EQ(TotalCompensation(dollars(40000), {}, dollars(5000)), dollars(45000));
+    EXPECT_EQ(ExpectedFee(dollars(55000), dollars(20)), dollars(11000));
+}
+
+TEST_F(CareerOrders, LieInTwoTablesOrInNone) {
+    TBaseScrollForm& form = take();
+    EXPECT_EQ(shown(form, "lblTotalComp"), "(Total Comp: $55,000.00)");
+    EXPECT_EQ(shown(form, "lblIncome"), "$11,000.00 of Total Comp: $55,000.00");
+    Type(form, "Recruiter1", "demo");
+    Type(form, "Recruit1Pct", "99.999");
+    session.answers.expect("Commission total must equal 100.000");
+    Click(form, "Save");
+    Type(form, "Recruit1Pct", "100");
+    Type(form, "pdeBillingCode", "WHSE");
+    session.answers.expect("not a valid career billing code");
+    Click(form, "Save");
+    Type(form, "pdeBillingCode", "PLMG");
+
+    const QString orders = one("SELECT COUNT(*) FROM OrderMaster");
+    db1.Execute("CREATE TRIGGER Refusal ON OrderCareer AFTER INSERT AS RAISERROR ('No room.', 16, 1) ROLLBACK");
+    session.answers.expect("No room.");
+    Click(form, "Save");
+    EXPECT_EQ(one("SELECT COUNT(*) FROM OrderMaster"), orders);
+    db1.Execute("DROP TRIGGER Refusal");
+
+    session.answers.expect("Informational message 5142");
+    Click(form, "Save");
+    EXPECT_EQ(row("OrderType, Status, Quantity_Needed, End_Estimate_Date, Lower_SalaryRange, AdditionalCompensation, "
+                  "PlacementFee, Recruit1Pct",
+                  form.PrimaryID()),
+              "C|1|1|03/05/2031|40000.0000|5000.0000|20.000|100.000|");
+}
+
+TEST_F(CareerOrders, WithoutTheirSecondRowGetItWithTheNextSave) {
+    db1.Execute(QString("DELETE FROM OrderCareer WHERE Order_ID = '%1'").arg(cast::careerOpen));
+    TBaseScrollForm& form = stored(cast::careerOpen);
+    EXPECT_NE(shown(form, "pdePositionTitle"), "");
+    Type(form, "pdmeOpenedSince", "12/01/2026");
+    dynamic_cast<TQORCombo*>(form.fieldNamed(u"pdcbSource"))->SetItemIndex(0);
+    Click(form, "Save");
+    EXPECT_EQ(row("OpenedSince", cast::careerOpen), "12/01/2026|");
+}
+
+TEST_F(CareerOrders, ArePlacedByAnOfferAndBilledOnce) {
+    const QString candidate = cast::hot;
+    TBaseScrollForm& form = stored(cast::careerOpen);
+    meanwhile("OC08", [](TBForm& offer) {
+        Type(offer, "dfSalary", "50000.50");
+        EXPECT_EQ(shown(offer, "dfFee"), "$10,000.10");
+    });
+    Type(form, "pdePlaced", candidate);
+    QTRY_COMPARE(shown(form, "pdnumActualFee"), "$10,000.10");
+    EXPECT_EQ(row("Status, Employee_ID, SalaryAccepted, ActualFee", cast::careerOpen),
+              ("2|" + candidate + "|50000.5000|10000.1000|").toStdString());
+    EXPECT_EQ(one(QString("SELECT COUNT(*) FROM Planner WHERE OrderKey = '%1' AND EventCode = 'MO' AND EmployeeKey = "
+                          "'%2' AND IsCompleted = 0")
+                      .arg(cast::careerOpen, candidate)),
+              "0");
+
+    auto& approved = *dynamic_cast<TQORCheckbox*>(form.fieldNamed(u"pdckInvoiceApproved"));
+    session.answers.expect("Someone must be placed on the order");
+    approved.SetChecked(true);
+    EXPECT_FALSE(approved.GetChecked());
+    Type(form, "pdmeInvoiceDate", "12/30/2026");
+    Type(form, "pdeInvoiceReference", "P-1");
+    approved.SetChecked(true);
+    Click(form, "Save");
+    EXPECT_EQ(row("InvoiceIsApproved, InvoiceReference", cast::careerOpen), "1|P-1|");
+
+    session.answers.expect("There is an employee already placed on this career order.");
+    EXPECT_FALSE(Request(OfferPosition{.order = cast::careerOpen, .employee = cast::placed}));
+}
+
+TEST_F(CareerOrders, KeepAnInvoiceThatNobodyWantsToWithdraw) {
+    TBaseScrollForm& form = stored(cast::careerBilled);
+    auto& approved = *dynamic_cast<TQORCheckbox*>(form.fieldNamed(u"pdckInvoiceApproved"));
+    const QString invoice = shown(form, "lblInvoiceState");
+    EXPECT_TRUE(invoice.startsWith("Printed on ")) << invoice.toStdString();
+    session.answers.expect("Are you sure you want to \r\nunapprove", Answer::No);
+    approved.SetChecked(false);
+    EXPECT_TRUE(approved.GetChecked());
+    session.answers.expect("Are you sure you want to \r\nunapprove", Answer::Yes);
+    approved.SetChecked(false);
+    Click(form, "Save");
+    EXPECT_EQ(row("InvoiceIsApproved, InvoicePrintDate, InvoiceDYNInvcNmbr", cast::careerBilled), "0|||");
+}
+
+TEST_F(CareerOrders, TakeOverAnAssignmentWithItsEmployee) {
+    const QString assignment =
+                      one(QString("SELECT MAX(Assignment_ID) FROM OrderAssignment WHERE End_Actual_Date IS NULL "
+                                  "AND Order_ID = '%1'")
+                              .arg(cast::openOrder)),
+                  employee =
+                      one("SELECT Employee_ID FROM OrderAssignment WHERE Assignment_ID = '" + assignment + "'");
+    db1.Execute(
+        QString("UPDATE OrderAssignment SET End_Actual_Date = GETDATE() WHERE Order_ID = '%1' AND Assignment_ID "
+                "<> '%2' UPDATE OrderMaster SET Career_Fee = 1500 WHERE Order_ID = '%1'")
+            .arg(cast::openOrder, assignment));
+    meanwhile("CT06", [](TBForm& dialog) {
+        Type(dialog, "pdnumSalaryAccepted", "50000");
+        Type(dialog, "pdnumActualFee", "10000");
+        dynamic_cast<TQORCombo*>(dialog.fieldNamed(u"pdcbEndReason"))->SetItemIndex(0);
+    });
+    TBaseScrollForm& form = open({.screen = "CONVERT", .owner = assignment, .context = "OA"});
+    EXPECT_EQ(shown(form, "pdePlacementComment"), "Converted from Assignment - " + assignment);
+    EXPECT_EQ(shown(form, "pdnumPlacementFee"), "20.00");
+    EXPECT_TRUE(shown(form, "pdmemoSpecial").startsWith("Career Fee: 1500.00   Temp To Hire Fee: "));
+    Type(form, "pdnumLowerSalary", "45000");
+    Type(form, "pdeBillingCode", "PLMG");
+    meanwhile("OM15", [](TBForm& question) { // nobody works on the temporary order any more
+        EXPECT_EQ(question.windowTitle(), "Close Temp Order ?");
+        dynamic_cast<TQORCombo*>(question.fieldNamed(u"pdcbEndReason"))->SetItemIndex(0);
+    });
+    session.answers.expect("The order has been successfully added. ");
+    Click(form, "Save");
+
+    EXPECT_EQ(row("OrderType, Status, Employee_ID, SalaryAccepted, ActualFee, PlacementFee", form.PrimaryID()),
+              ("C|2|" + employee + "|50000.0000|10000.0000|20.000|").toStdString());
+    EXPECT_EQ(one("SELECT COUNT(*) FROM OrderAssignment WHERE End_Actual_Reason IS NOT NULL AND Assignment_ID = '" +
+                  assignment + "'"),
+              "1");
+    EXPECT_EQ(one(QString("SELECT COUNT(*) FROM OrderMaster WHERE End_Actual_Date IS NOT NULL AND Order_ID = '%1'")
+                      .arg(cast::openOrder)),
+              "1");
+    EXPECT_EQ(db1.Query("SELECT Employee_ID FROM ZMDetail WHERE ZentraMATCHKey IN (SELECT ZentraMATCHKey FROM "
+                        "ZentraMATCHSearches WHERE OrderKey = '" +
+                        form.PrimaryID() + "')")
+                  .texts(),
+              QStringList(employee));
+}
+
+TEST_F(CareerOrders, AreDuplicatedWithoutPersonAndInvoice) {
+    TBaseScrollForm& form = stored(cast::careerBilled);
+    session.answers.expect("Order has been duplicated");
+    Click(form, "Duplicate Order");
+    Type(form, "pdmeStart", "03/05/2027");
+    Type(form, "pdmeOpenedSince", "12/01/2026");
+    dynamic_cast<TQORCombo*>(form.fieldNamed(u"pdcbOrderReason"))->SetItemIndex(0);
+    session.answers.expect("Informational message 5142");
+    Click(form, "Save");
+    EXPECT_NE(form.PrimaryID(), cast::careerBilled);
+    EXPECT_EQ(
+        row("Status, Employee_ID, StartDate, ActualFee, InvoiceIsApproved, InvoicePrintDate, InvoiceDYNInvcNmbr, "
+            "DF_JobPublishCreateDate",
+            form.PrimaryID()),
+        "1||||0||||");
+    EXPECT_EQ(row("Lower_SalaryRange, Billing_Code, UCState", form.PrimaryID()),
+              row("Lower_SalaryRange, Billing_Code, UCState", cast::careerBilled));
+}
+
+TEST_F(CareerOrders, AreReachedStepByStep) {
+    RegisterHistoryScreens();
+    db1.Execute(QString("DELETE FROM Planner WHERE OrderKey = '%1' DELETE FROM ZMResponse").arg(cast::careerOpen));
+    ASSERT_TRUE(OpenScreen({.screen = "OC09", .record = cast::hot, .owner = cast::careerOpen}));
+    TBForm& manager = *OpenScreenWithID("OC09");
+    shoot(manager, "manager");
+    EXPECT_EQ(shown(manager, "LabelResponseText"), "No Activity on file");
+    auto& next = *dynamic_cast<TQORCombo*>(manager.fieldNamed(u"cmbCandidateAgendaEvent"));
+    EXPECT_EQ(next.IndexOfCode("FO"), -1);
+    next.SelectCode("PR");
+
+    manager.findChild<QPushButton*>("btnCandidateAdd")->click();
+    Click(*OpenScreenWithID("AG04"), "Save");
+    const QString planned = "SELECT COUNT(*) FROM Planner WHERE EventCode = 'PR' AND IsCompleted = 0";
+    EXPECT_EQ(one(planned), "1");
+
+    auto& items = *manager.findChild<TQORGridSQL*>("gridCandidateAgenda");
+    QTRY_COMPARE(items.GetRowCount(), 1);
+    items.SetRow(1);
+    Q_EMIT items.doubleClicked();
+    Type(*OpenScreenWithID("AG02"), "pdeEmailSubject", "Sent her papers");
+    Click(*OpenScreenWithID("AG02"), "Save");
+    EXPECT_EQ(one(planned), "0");
+    QTRY_COMPARE(shown(manager, "LabelResponseText"),
+                 one("SELECT Description FROM IO_HistoryEvent WHERE Code = 'PR'"));
+
+    manager.findChild<QPushButton*>("btnCandidateNow")->click(); // leaves nothing planned
+    Click(*OpenScreenWithID("HT02"), "Save");
+    EXPECT_EQ(one(planned), "0");
+}
+
+TEST_F(CareerOrders, AreOpenAgainWhenSomebodyFallsOff) {
+    RegisterHistoryScreens();
+    TBaseScrollForm& form = stored(cast::careerApproved);
+    ASSERT_NE(shown(form, "pdePlaced"), "");
+    form.findChild<QPushButton*>("btnFallOff")->click();
+    Click(*OpenScreenWithID("HT02"), "Save");
+    QTRY_COMPARE(shown(form, "pdePlaced"), "");
+    EXPECT_EQ(row("Status, Employee_ID, ActualFee, InvoiceIsApproved", cast::careerApproved), "1|||0|");
+}

@@ -1,0 +1,84 @@
+#include "controls/combo.h"
+#include "orders/screens.h"
+#include "schema/demo/cast.h"
+#include "screens/record_form.h"
+#include "support/demo.h"
+#include "support/person.h"
+#include "support/windows.h"
+
+namespace {
+
+class OrderSatellites : public testing::Test {
+protected:
+    OrderSatellites() { RegisterOrderScreens(); }
+
+    static TBForm& open(const Opening& opening) {
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        OpenScreen(opening);
+        TBForm* form = OpenScreenWithID(opening.screen == "APPLYSTATUS" ? QString("UT01") : opening.screen);
+        if (!form) throw std::runtime_error("Nothing opened.");
+        return *form;
+    }
+    static QString shown(TBForm& form, const char* field) { return form.fieldNamed(QString(field))->GetEditText(); }
+    static QString one(const QString& sql) { return db1.ExecuteCommand(sql); }
+
+    DemoSession session;
+};
+
+} // namespace
+
+TEST_F(OrderSatellites, ARequirementThatTheOrderHasIsShownInsteadOfANewOne) {
+    db1.Execute(QString("DELETE FROM OrderMasterAssignmentRequirements WHERE Order_ID = '%1' "
+                        "INSERT INTO OrderMasterAssignmentRequirements (Order_ID, Assignment_Requirement, Comment) "
+                        "VALUES ('%1', 'B01', 'Within a month')")
+                    .arg(cast::openOrder));
+    TBForm& form = open({.screen = "OM18", .owner = cast::openOrder});
+    session.answers.expect("This Requirement is not valid.");
+    Type(form, "pdeAssignmentRequirement", "XXX");
+    QTRY_COMPARE(shown(form, "pdeAssignmentRequirement"), "");
+    Type(form, "pdeAssignmentRequirement", "B01");
+    EXPECT_EQ(shown(form, "pdeComment"), "Within a month");
+    Type(form, "pdeComment", "At once");
+    Click(form, "Save");
+    EXPECT_EQ(one(QString("SELECT Comment FROM OrderMasterAssignmentRequirements WHERE Order_ID = '%1'")
+                      .arg(cast::openOrder)),
+              "At once");
+}
+
+TEST_F(OrderSatellites, ASupplementBeginsWithTheTermsOfItsDivision) {
+    const QString division =
+                      one(QString("SELECT Division_ID FROM OrderMaster WHERE Order_ID = '%1'").arg(cast::careerOpen)),
+                  contact = one("SELECT MIN(Contact_ID) FROM ContactMaster WHERE Division_ID = '" + division + "'");
+    db1.Execute(
+        QString("DELETE FROM OrderCareerSupplement WHERE Order_ID = '%1' "
+                "DELETE FROM DivisionCareerMaster WHERE Division_ID = '%2' "
+                "INSERT INTO DivisionCareerMaster (Division_ID, Fee_Schedule, Guarantee, ResumeTo_Contact_ID, "
+                "ReferenceCheckBy, Extend_Offer, Interview2_Contact_Name) "
+                "VALUES ('%2', '20', '90', '%3', 'A', 'A', 'Pat Doe')")
+            .arg(cast::careerOpen, division, contact));
+    TBForm& form = open({.screen = "OM07", .owner = cast::careerOpen});
+    EXPECT_EQ(shown(form, "pdeInterview2"), "Pat Doe");
+    shoot(form, "supplement");
+    Click(form, "Save");
+    EXPECT_EQ(
+        db1.Query(QString("SELECT Fee_Schedule, ResumeTo_Contact_ID FROM OrderCareerSupplement WHERE Order_ID = '%1'")
+                      .arg(cast::careerOpen))
+            .joined(0, "|"),
+        "20|" + contact + '|');
+}
+
+TEST_F(OrderSatellites, AnApplicantWhoWasLookedAtWaitsNoLonger) {
+    const QString employee = cast::applicant;
+    db1.Execute(QString("DELETE FROM portal_jobs_applied INSERT INTO portal_jobs_applied (Order_ID, Employee_ID, "
+                        "ApprovalPending, ApprovalPendingType) VALUES ('%1', '%2', GETDATE(), 'WEB')")
+                    .arg(cast::openOrder, employee));
+    const auto change = [&](const char* now, const char* to) {
+        TBForm& form = open({.screen = "APPLYSTATUS", .record = employee, .owner = cast::openOrder, .detail = now});
+        EXPECT_EQ(form.windowTitle(), "Change Status Priya Raman");
+        form.fieldNamed(u"pdcmbApplyStatus")->SetEditText(to);
+        Click(form, "Save");
+        return db1.Query("SELECT Review_Status, ApprovalPendingType FROM portal_jobs_applied").joined(0, "|");
+    };
+    EXPECT_EQ(change("NEW", "NEW"), "|WEB|");
+    EXPECT_EQ(change("NEW", "REV"), "REV||");
+}
