@@ -332,6 +332,7 @@ bool TQORPanel::leave() {
     runHandler([this] { ValidDataValue() ? showError(rule_()) : explainRefusal(); });
     refuse();
     FocusEdit();
+    if (auto* line = qobject_cast<QLineEdit*>(edit_)) line->selectAll(); // typing on replaces it
     refusing_ = false;
     return false;
 }
