@@ -5,6 +5,7 @@
 #include "employees/master.h"
 #include "employees/row_actions.h"
 #include "screens/lookup_list.h"
+#include "screens/record_actions.h"
 
 #include <QAction>
 #include <QClipboard>
@@ -43,6 +44,7 @@ private:
     void tickForSMS() { viewGridSQL().SetCheckbox(smsTick, true); }
     void untickForSMS() { viewGridSQL().SetCheckbox(smsTick, false); }
     void viewResumeStatus();
+    void viewHealthCare() { DoRecordAction(TQORContext::Employee, RowKey(), 19); }
 };
 
 // The list that other screens pick from, with all that one does with employees.
@@ -52,6 +54,7 @@ const LookupKind& TfrmEmpLookUp::kind() {
         {"Copy Email Address To Clipboard", Run(&TfrmEmpLookUp::copyOne)},
         {"Copy All Selected Email Address To Clipboard", Run(&TfrmEmpLookUp::copySelected)},
         {"View Resume Status", Run(&TfrmEmpLookUp::viewResumeStatus), "RESUMESTATUS"},
+        {"ACA Details", Run(&TfrmEmpLookUp::viewHealthCare), "EM39", "EM39"},
         {"Select All for Email", &TvwL::tickForEmail},
         {"Unselect All for Email", &TvwL::untickForEmail},
         {"Select All for SMS", Run(&TfrmEmpLookUp::tickForSMS)},

@@ -23,6 +23,7 @@ void RegisterResumeStatus();
 void RegisterAttachments();
 void RegisterEvaluations();
 void RegisterInterviews();
+void RegisterHealthCare();
 
 void RegisterEmployeeScreens() {
     RegisterEmployeeMaster();
@@ -45,4 +46,5 @@ void RegisterEmployeeScreens() {
     RegisterAttachments();
     RegisterEvaluations();
     RegisterInterviews();
+    RegisterHealthCare();
 }

@@ -94,3 +94,23 @@ TEST_F(Employees, KnowHowTheirSentResumesFare) {
               "(SELECT Description FROM CodeResumeStatus WHERE Code = (SELECT MAX(Code) FROM CodeResumeStatus))"),
         "1|");
 }
+
+// One company decides now by last year's evaluation, while this year's is being made.
+TEST_F(Employees, HaveTheirHealthCareWorkedOut) {
+    const QString employee = add("Ann", "Lee").PrimaryID();
+    db1.Execute(QStringLiteral("INSERT INTO HEALTHCARE_EMPLOYEE_SUMMARIES (Employee_ID, Tax_Group, IsCombinedTaxGroups, ACA_Report_Period, Eligibility_Hours, "
+                               "ACA_Classification, Modify_Timestamp) VALUES ('%1', '(CMB)', 1, 'C', 1600, 'F', '1/1/2026'), "
+                               "('%1', '(CMB)', 1, 'T', 40, 'V', '2/1/2026')")
+                    .arg(employee));
+    OpenScreen({.screen = QStringLiteral("EM39"), .owner = employee});
+    const InNextDialog detail([](QDialog& dialog) {
+        auto& form = dynamic_cast<TBForm&>(dialog);
+        const auto text = [&](const char* field) { return form.fieldNamed(QString::fromLatin1(field))->GetEditText(); };
+        EXPECT_EQ(form.windowTitle(), "ACA Details - Combined - Ann Lee");
+        EXPECT_EQ(text("Current_Eligibility_Hours") + u' ' + text("Trending_Eligibility_Hours"), "1600.00 40.00");
+        EXPECT_TRUE(text("pdcbClassification").startsWith(u'V'));
+        EXPECT_EQ(text("pdmeUpdated"), "02/01/2026");
+        dialog.close();
+    });
+    Click(current(), "View");
+}
