@@ -16,6 +16,8 @@
 #include "employees/delete_employee.h"
 #include "employees/directed_add.h"
 #include "employees/lookup.h"
+#include "employees/onboarding/background_page.h"
+#include "employees/onboarding/page.h"
 #include "employees/pages/availability.h"
 #include "employees/pages/biography.h"
 #include "employees/pages/resume.h"
@@ -119,9 +121,11 @@ private:
     QWidget& BiographyTab = page("Biography");
     EmployeeBiography biography{*this, [this] { return name.OnPaper(PrimaryID()); }};
 
-    // These have no content yet and stay hidden until they do.
     QWidget& tsBackgroundCheck = page("Background");
+    BackgroundPage background{*this, [this] { return employee(); }};
+
     QWidget& tsOnboarding = page("Onboarding");
+    OnboardingPage onboarding{*this};
 
     // Columns that follow from what the user does elsewhere on the screen.
     TQORxEdit& pdePERSON_ID = carrier<TQORxEdit>("pdePERSON_ID", "PERSON_ID");
@@ -166,7 +170,6 @@ private:
 
 void TfrmEmpMaster::FormCreate() {
     TBaseFormDirectedAdd::FormCreate();
-    for (QWidget* empty : {&tsBackgroundCheck, &tsOnboarding}) showPage(*empty, false);
     if (db1.Config(Key::BIOFirst)) showBiographyFirst();
     NamePersonFields(telephones, custom);
     control.pdcbStatus.OnChange([this] { header.ShowStatus(control.pdcbStatus.Description()); });
@@ -226,7 +229,10 @@ void TfrmEmpMaster::AfterLoad() {
     if (WizardMode()) control.pdcbStatus.SetItemIndex(0);
     header.setVisible(!FWasNew);
     header.ShowStatus(control.pdcbStatus.Description());
-    showPage(tsCalendar, !FWasNew && !WizardMode() && !db1.Config(Key::BackOfficeCompatibility));
+    const bool isStored = !FWasNew && !WizardMode();
+    showPage(tsBackgroundCheck, isStored && BackgroundPage::MayBeSeen());
+    showPage(tsOnboarding, isStored && OnboardingPage::MayBeSeen());
+    showPage(tsCalendar, isStored && !db1.Config(Key::BackOfficeCompatibility));
     showPersonActions();
     bViewInTempBuddy.setEnabled(QORStrToInt(pdTempBuddyId.GetEditText()) > 0);
 }
@@ -289,6 +295,7 @@ void TfrmEmpMaster::SecurityChanged() {
     const bool mayChange = FbLocked && MaySave();
     availability.AllowChanges(mayChange);
     resume.AllowChanges(mayChange);
+    onboarding.AllowChanges(mayChange);
     biography.AllowChanges(mayChange);
     if (WizardMode()) return;
     if (QAction* remove = menu().MenuItemByCaption(QStringLiteral("Delete"))) remove->setEnabled(remove->isEnabled() && MayDeleteEmployees());

@@ -24,6 +24,7 @@ void RegisterAttachments();
 void RegisterEvaluations();
 void RegisterInterviews();
 void RegisterHealthCare();
+void RegisterOnboarding();
 
 void RegisterEmployeeScreens() {
     RegisterEmployeeMaster();
@@ -47,4 +48,5 @@ void RegisterEmployeeScreens() {
     RegisterEvaluations();
     RegisterInterviews();
     RegisterHealthCare();
+    RegisterOnboarding();
 }

@@ -10,14 +10,15 @@ BEGIN
 END
 GO
 
-CREATE PROCEDURE ONBOARDING_EF_REQUEST @EmployeeKey varchar(8), @FileNameAndPath varchar(255) OUTPUT, @FileContent varchar(max) OUTPUT AS
-SELECT @FileNameAndPath = 'request-' + @EmployeeKey + '.txt',
-       @FileContent = 'MORVANT_EID|FirstName|LastName|Email|' + CHAR(13) + CHAR(10) + Employee_ID + '|' + RTRIM(First_Name) + '|' + RTRIM(Last_Name) + '|' + ISNULL(InternetSMTPEmail, '') + '|' + CHAR(13) + CHAR(10)
+CREATE PROCEDURE ONBOARDING_EF_REQUEST @EmployeeKey varchar(8), @FileNameAndPath varchar(255) = NULL, @FileContent varchar(max) = NULL AS
+SELECT Employee_ID AS EmployeeKey,
+       'request-' + Employee_ID + '.txt' AS FileNameAndPath,
+       'MORVANT_EID|FirstName|LastName|Email|' + CHAR(13) + CHAR(10) + Employee_ID + '|' + RTRIM(First_Name) + '|' + RTRIM(Last_Name) + '|' + ISNULL(InternetSMTPEmail, '') + '|' + CHAR(13) + CHAR(10) AS FileContent
 FROM EmployeeMaster WHERE Employee_ID = @EmployeeKey
 GO
 
-CREATE PROCEDURE ONBOARDING_VNO_REQUEST @EmployeeKey varchar(8), @FileNameAndPath varchar(255) OUTPUT, @FileContent varchar(max) OUTPUT AS
-EXECUTE ONBOARDING_EF_REQUEST @EmployeeKey, @FileNameAndPath OUTPUT, @FileContent OUTPUT
+CREATE PROCEDURE ONBOARDING_VNO_REQUEST @EmployeeKey varchar(8), @FileNameAndPath varchar(255) = NULL, @FileContent varchar(max) = NULL AS
+EXECUTE ONBOARDING_EF_REQUEST @EmployeeKey
 GO
 
 CREATE PROCEDURE ONBOARDING_EF_WRITE_OUTBOUND @FileNameAndPath varchar(255), @EncryptedFile varchar(max) AS
@@ -138,11 +139,12 @@ END
 GO
 
 -- Background checks: a batch is opened, its document is shown as a page that the user sends. Its end is told by the service.
-CREATE PROCEDURE BC_Open_Batch @EmployeeKey varchar(8), @PartnerCode varchar(10), @batch_id int OUTPUT AS
+CREATE PROCEDURE BC_Open_Batch @EmployeeKey varchar(8), @PartnerCode varchar(10), @batch_id int = NULL AS
 BEGIN
     SET NOCOUNT ON
     SELECT @batch_id = ISNULL(MAX(Batch_ID), 0) + 1 FROM BC_Batch WITH (UPDLOCK, HOLDLOCK)
     INSERT INTO BC_Batch (Batch_ID, Employee_ID, Status, Requested_By) VALUES (@batch_id, @EmployeeKey, 'NEW', dbo.LoginUser())
+    SELECT @EmployeeKey AS EmployeeKey, @PartnerCode AS PartnerCode, @batch_id AS batch_id
 END
 GO
 
@@ -153,4 +155,39 @@ BEGIN
     INTO #Grid FROM BC_Batch WHERE Employee_ID = @Employee_ID
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
+GO
+
+-- The page on which the user looks at a request and sends it. The service's own fields are the office's business: it puts
+-- its procedure in place of this one. Each row is a line of the page.
+CREATE PROCEDURE BC_ITW_REQUEST_TEMPLATE @Employee_ID varchar(8), @Program_Folder varchar(255), @User_ID varchar(36), @Batch_ID int AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Address varchar(255), @Client varchar(50), @SubClient varchar(50), @AuthKey varchar(50)
+    SELECT @Address = LTRIM(RTRIM(ValueString)) FROM QORSysConfig WHERE ConfigKey = 'Employee\BackgroundCheck\MorvantTestOnly\TalentWiseIntegrationURL'
+    IF EXISTS (SELECT * FROM QORSysConfig WHERE ConfigKey = 'Employee\BackgroundCheck\SiteLoginType' AND UPPER(ValueString) = 'SINGLE')
+    BEGIN
+        SELECT @Client = ValueString FROM QORSysConfig WHERE ConfigKey = 'Employee\BackgroundCheck\ClientID'
+        SELECT @SubClient = ValueString FROM QORSysConfig WHERE ConfigKey = 'Employee\BackgroundCheck\SubClientID'
+        SELECT @AuthKey = ValueString FROM QORSysConfig WHERE ConfigKey = 'Employee\BackgroundCheck\AuthKey'
+    END
+    ELSE
+        SELECT @Client = TalentWise_ClientID, @AuthKey = TalentWise_AuthKey FROM CFG_UserProfile WHERE User_ID = @User_ID
+    CREATE TABLE #Field (Place int, Name varchar(30), Shown varchar(30), Value varchar(255))
+    INSERT INTO #Field SELECT 1, 'ClientID', '', @Client UNION ALL SELECT 2, 'SubClientID', '', @SubClient UNION ALL SELECT 3, 'AuthKey', '', @AuthKey
+    INSERT INTO #Field SELECT 4, 'BatchID', '', CONVERT(varchar(10), @Batch_ID) UNION ALL SELECT 5, 'ClientRefID', '', @Employee_ID
+    INSERT INTO #Field SELECT 6, 'FirstName', 'First Name', RTRIM(First_Name) FROM EmployeeMaster WHERE Employee_ID = @Employee_ID
+    INSERT INTO #Field SELECT 7, 'LastName', 'Last Name', RTRIM(Last_Name) FROM EmployeeMaster WHERE Employee_ID = @Employee_ID
+    INSERT INTO #Field SELECT 8, 'Email', 'E-mail', InternetSMTPEmail FROM EmployeeMaster WHERE Employee_ID = @Employee_ID
+    SELECT Line FROM (
+        SELECT 0 AS Place, '<html><body style="font-family: sans-serif"><h2>Background Check</h2><form method="post" action="' + REPLACE(@Address, '"', '&quot;') + '">' AS Line
+        UNION ALL SELECT Place, CASE Shown WHEN '' THEN '<input type="hidden"' ELSE '<p>' + Shown + '<br><input size="40"' END + ' name="' + Name + '" value="'
+                                + REPLACE(REPLACE(REPLACE(ISNULL(Value, ''), '&', '&amp;'), '"', '&quot;'), '<', '&lt;') + '">' FROM #Field
+        UNION ALL SELECT 99, '<p><input type="submit" value="Request Background Check"></form></body></html>') PAGE
+    ORDER BY Place
+END
+GO
+
+-- The office's server asks the service how far a request is, and stores its answer in BC_Batch. This one knows no service.
+CREATE PROCEDURE BC_ITW_CheckBatchStatus @Batch_ID int, @Employee_ID varchar(8), @User_ID varchar(36) AS
+SELECT Status FROM BC_Batch WHERE Batch_ID = @Batch_ID
 GO

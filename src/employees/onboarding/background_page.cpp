@@ -1,0 +1,81 @@
+#include "employees/onboarding/background_page.h"
+
+#include "controls/form_fields.h"
+#include "controls/grid.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/configuration.h"
+#include "employees/employee_form.h"
+#include "employees/onboarding/talent_wise.h"
+#include "screens/security.h"
+#include "screens/user.h"
+#include "screens/wait_cursor.h"
+
+#include <QMenu>
+#include <QPushButton>
+
+BackgroundPage::BackgroundPage(FormFields& form, std::function<EmployeeRef()> employee)
+    : FormPart(form), employee_(std::move(employee)),
+      requests_(form.widget("gridBackgroundCheckRequests", new TQORGridSQL("GRID_vwEmpBackgroundCheckRequests"))),
+      send_(form.widget("btnSendRequest", new QPushButton("Send Request"))), get_(form.widget("btnGetResults", new QPushButton("Get Results"))),
+      view_(form.widget("btnViewResults", new QPushButton("View Results"))), seen_(*new WhenSeen(requests_, [this] { read(); })) {
+    const auto run = [this](QPushButton& button, void (BackgroundPage::*command)()) {
+        QObject::connect(&button, &QPushButton::clicked, &requests_, handler([this, command] { (this->*command)(); }));
+    };
+    run(send_, &BackgroundPage::sendRequest);
+    run(get_, &BackgroundPage::getResults);
+    run(view_, &BackgroundPage::viewResults);
+    QObject::connect(&requests_, &TQORGridSQL::clicked, &requests_, [this] { enableButtons(); });
+    requests_.SetEmptyText(QStringLiteral("No background check has been requested"));
+    requests_.SetRowMenu([this](QMenu& menu) {
+        const bool mayDelete = QORSecurityManager.GetObjSecurity(QStringLiteral("EM01-DELETE-EMPLOYEE")) == TQORSecurityType::ReadWriteChangeDelete;
+        menu.addAction(QStringLiteral("Delete"), &requests_, handler([this] { remove(); }))->setEnabled(mayDelete && !batch().isEmpty());
+        menu.addAction(QStringLiteral("View Results"), &requests_, handler([this] { viewResults(); }))->setEnabled(view_.isEnabled());
+    });
+}
+
+bool BackgroundPage::MayBeSeen() { return User.IsBackgroundCheckRequestAllowed || User.IsBackgroundCheckResultsAllowed; }
+
+void BackgroundPage::Loaded(const QString&) { seen_.Refresh(); }
+
+QString BackgroundPage::batch() const { return requests_.GetRow() ? requests_.CellText(QStringLiteral("Batch")) : QString(); }
+
+void BackgroundPage::read() {
+    requests_.SetQORSQLParameters(QuotedStr(employee_().id));
+    requests_.RefreshSQL();
+    enableButtons();
+}
+
+void BackgroundPage::enableButtons() {
+    const QString status = batch().isEmpty() ? QString() : requests_.CellText(QStringLiteral("Status")).toUpper();
+    send_.setEnabled(User.IsBackgroundCheckRequestAllowed && !db1.Config(Key::BackgroundCheckURL).trimmed().isEmpty());
+    get_.setEnabled(User.IsBackgroundCheckRequestAllowed && !batch().isEmpty());
+    view_.setEnabled(status == QLatin1String("PENDING") || status == QLatin1String("COMPLETE"));
+}
+
+void BackgroundPage::sendRequest() {
+    RequestBackgroundCheck(employee_());
+    read();
+}
+
+void BackgroundPage::getResults() {
+    const WaitCursor wait;
+    UpdateBackgroundCheck(employee_().id, batch());
+    read();
+}
+
+void BackgroundPage::viewResults() {
+    getResults();
+    const QString address = requests_.CellText(QStringLiteral("Report Address"));
+    if (address.isEmpty()) return inform(QStringLiteral("No Report URL returned from Talent Wise."));
+    ShowBackgroundReport(employee_(), address);
+    read();
+    requests_.setFocus();
+}
+
+void BackgroundPage::remove() {
+    const WaitCursor wait;
+    db1.Execute(QStringLiteral("DELETE FROM BC_Batch WHERE Batch_ID = ") + batch());
+    read();
+}

@@ -1,0 +1,58 @@
+#include "employees/onboarding/cipher.h"
+
+#include "core/ini_file.h"
+#include "core/paths.h"
+#include "platform/aside.h"
+#include "platform/service_error.h"
+
+#include <QDir>
+#include <QFileInfo>
+#include <QProcess>
+#include <QTemporaryDir>
+
+static QString programFor(const char* key) { return TIniFile(WorkIniFile()).ReadString("Programs", QString::fromLatin1(key)).trimmed(); }
+
+static const char cipherKey[] = "OnboardingCipher";
+
+bool HasOnboardingCipher() { return QFileInfo(programFor(cipherKey)).isExecutable(); }
+
+static QByteArray runCipher(const char* way, const QByteArray& text) {
+    const QString program = programFor(cipherKey);
+    return aside([&] {
+        QProcess cipher;
+        cipher.start(program, {QString::fromLatin1(way)});
+        cipher.write(text);
+        cipher.closeWriteChannel();
+        if (!cipher.waitForFinished(10000)) {
+            cipher.kill();
+            cipher.waitForFinished();
+            throw ServiceError("The program that enciphers onboarding files does not answer.");
+        }
+        if (cipher.exitStatus() != QProcess::NormalExit || cipher.exitCode() != 0)
+            throw ServiceError("The program that enciphers onboarding files has failed.");
+        return cipher.readAllStandardOutput();
+    });
+}
+
+QByteArray Encipher(const QByteArray& text) { return runCipher("encrypt", text); }
+QByteArray Decipher(const QByteArray& text) { return runCipher("decrypt", text); }
+
+QByteArray DecipherDocument(const QString& name, const QByteArray& content) {
+    const QString program = programFor("OnboardingDecryptor");
+    const QTemporaryDir folder; // goes with all that is in it
+    const QString enciphered = folder.filePath(QStringLiteral("enciphered")), plain = folder.filePath(QStringLiteral("plain"));
+    const QString file = SafeFileName(name);
+    QDir(folder.path()).mkdir(enciphered);
+    QDir(folder.path()).mkdir(plain);
+    QFile source(enciphered + u'/' + file);
+    if (!QFileInfo(program).isExecutable() || !source.open(QIODevice::WriteOnly)) return {};
+    source.write(content);
+    source.close();
+    runAside([&] {
+        QProcess decryptor;
+        decryptor.start(program, {enciphered, plain});
+        if (!decryptor.waitForFinished(60000)) decryptor.kill(), decryptor.waitForFinished();
+    });
+    QFile readable(plain + u'/' + file);
+    return readable.open(QIODevice::ReadOnly) ? readable.readAll() : QByteArray();
+}

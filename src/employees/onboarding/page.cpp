@@ -1,0 +1,110 @@
+#include "employees/onboarding/page.h"
+
+#include "controls/form_fields.h"
+#include "controls/grid.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/configuration.h"
+#include "database/stored_procedure.h"
+#include "employees/onboarding/request.h"
+#include "platform/office/document_session.h"
+#include "platform/service_error.h"
+#include "screens/security.h"
+#include "screens/wait_cursor.h"
+
+#include <QLabel>
+#include <QPushButton>
+#include <QTabWidget>
+
+static bool may(const char* object) {
+    return QORSecurityManager.GetObjSecurity(QStringLiteral("EM01-ONBOARDTAB") + QLatin1String(object)) == TQORSecurityType::ReadWriteChangeDelete;
+}
+
+static bool agreed(const char* question) {
+    return ask({.text = QLatin1String(question), .type = MessageType::Confirmation, .buttons = {Answer::OK, Answer::Cancel}}) == Answer::OK;
+}
+
+struct OnboardingPage::Grids : QTabWidget {
+    Grids() {
+        addTab(&log, QStringLiteral("Log"));
+        log.SetEmptyText(QStringLiteral("Nothing has been sent to the onboarding provider"));
+        if (may("-FIELDTAB")) addTab(&fields, QStringLiteral("Fields"));
+        if (may("-DOCUMENTTAB")) addTab(&documents, QStringLiteral("Documents"));
+    }
+    ~Grids() override {
+        for (TQORGridSQL* grid : {&log, &fields, &documents})
+            if (!grid->parent()) delete grid;
+    }
+    TQORGridSQL& log = *new TQORGridSQL("ONBOARDING_GRID_SHOW_EMPLOYEE_LOG");
+    TQORGridSQL& fields = *new TQORGridSQL("ONBOARDING_GRID_SHOW_EMPLOYEE_TOKEN_DATA");
+    TQORGridSQL& documents = *new TQORGridSQL("ONBOARDING_GRID_SHOW_EMPLOYEE_DOCUMENTS");
+};
+
+OnboardingPage::OnboardingPage(FormFields& form)
+    : FormPart(form), status_(form.widget("QOROnboardingStatusLabel", new QLabel)), submit_(form.widget("btnSendToOnboarding", new QPushButton("Submit File"))),
+      reset_(form.widget("btnOnboardingReset", new QPushButton("Reset"))), grids_(form.widget("pcOnboarding", new Grids)),
+      seen_(*new WhenSeen(grids_, [this] { read(); })) {
+    QObject::connect(&submit_, &QPushButton::clicked, &grids_, handler([this] { submit(); }));
+    QObject::connect(&reset_, &QPushButton::clicked, &grids_, handler([this] { reset(); }));
+    QObject::connect(&grids_.documents, &TQORGridSQL::doubleClicked, &grids_, handler([this] { openDocument(); }));
+}
+
+OnboardingPage::~OnboardingPage() = default;
+
+bool OnboardingPage::MayBeSeen() { return may(""); }
+
+void OnboardingPage::Loaded(const QString& employee) {
+    employee_ = employee;
+    seen_.Refresh();
+}
+
+void OnboardingPage::AllowChanges(bool allowed) {
+    mayChange_ = allowed;
+    submit_.setEnabled(allowed && !isWaiting_ && may("-SUBMITBUTTON"));
+    reset_.setEnabled(allowed && !isWaiting_ && may("-RESETBUTTON"));
+}
+
+void OnboardingPage::read() {
+    const OnboardingStatus status = OnboardingStatus::Read(employee_);
+    status_.setText(status.code.isEmpty() ? QString() : status.code + QStringLiteral(" - ") + status.name);
+    submit_.setText(status.canResubmit() ? QStringLiteral("Resubmit File") : QStringLiteral("Submit File"));
+    isWaiting_ = !status.code.isEmpty() && db1.Config(Key::OnboardingProvider) == QLatin1String("VNO");
+    AllowChanges(mayChange_);
+    for (int tab = 0; tab < grids_.count(); ++tab) {
+        auto& grid = static_cast<TQORGridSQL&>(*grids_.widget(tab));
+        grid.SetQORSQLParameters(QuotedStr(employee_));
+        grid.RefreshSQL();
+    }
+}
+
+void OnboardingPage::submit() {
+    if (submit_.text().startsWith(QLatin1String("Resubmit")) && !agreed("Click OK to resubmit this file to Efficient Forms.")) return;
+    const WaitCursor wait;
+    try {
+        if (SubmitOnboarding(employee_)) inform(QStringLiteral("Onboarding file created successfully"));
+    } catch (const ServiceError& error) {
+        showError(error.text);
+    }
+    read();
+}
+
+void OnboardingPage::reset() {
+    if (!agreed("Resetting onboarding for this employee will delete any onboarding related pdf files. It will also removed all historical onboarding data and "
+                "logging. Please click OK to continue?"))
+        return;
+    const WaitCursor wait;
+    db1.Execute(QStringLiteral("EXECUTE ONBOARDING_RESET_EMPLOYEE ") + QuotedStr(employee_));
+    read();
+}
+
+void OnboardingPage::openDocument() {
+    if (!grids_.documents.GetRow()) return;
+    const WaitCursor wait;
+    const QString name = grids_.documents.CellAt(1);
+    TStoredProcedure get(QStringLiteral("ONBOARDING_EF_GET_PDF_FILE"));
+    get[QStringLiteral("PDFFileName")].SetAsString(name);
+    get.Execute();
+    document_ = std::make_unique<DocumentSession>(get[QStringLiteral("PDFFile")].GetAsBytes(), name);
+    document_->start();
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "controls/form_part.h"
+#include "controls/when_seen.h"
+
+#include <memory>
+
+class DocumentSession;
+class QLabel;
+class QPushButton;
+
+// How far an employee is with the outside service that takes up his papers.
+class OnboardingPage : public FormPart {
+public:
+    explicit OnboardingPage(FormFields& form);
+    ~OnboardingPage() override;
+
+    static bool MayBeSeen();
+    void AllowChanges(bool allowed);
+
+    void Loaded(const QString& employee) override;
+
+private:
+    struct Grids;
+    void read();
+    void submit();
+    void reset();
+    void openDocument();
+
+    QLabel& status_;
+    QPushButton &submit_, &reset_;
+    Grids& grids_;
+    WhenSeen& seen_;
+    QString employee_;
+    bool mayChange_ = true, isWaiting_ = false; // for the provider, who takes one request
+    std::unique_ptr<DocumentSession> document_;
+};

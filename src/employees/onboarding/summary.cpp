@@ -1,0 +1,135 @@
+#include "controls/combo.h"
+#include "controls/side_menu.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/configuration.h"
+#include "database/record_facts.h"
+#include "employees/onboarding/inbound.h"
+#include "employees/row_actions.h"
+#include "screens/list_form.h"
+#include "screens/openers.h"
+#include "screens/user.h"
+#include "screens/wait_cursor.h"
+
+#include <QAction>
+#include <QMenu>
+#include <QScopedValueRollback>
+
+namespace {
+
+const QString listID = QStringLiteral("ONBOARDING");
+
+// Who is on his way into the agency through the onboarding provider.
+class TfrmOnboardingRequestSummary : public TBaseViewGridForm {
+public:
+    TfrmOnboardingRequestSummary() : TBaseViewGridForm("EM36") {}
+    QString Key() const override { return listID; }
+
+private:
+    TQORCombo& pdcbRequestStatus =
+        field<TQORCombo>("pdcbRequestStatus", "Request Status").codes("ONBOARDING_STATUS_CODES").onChange([this] { mnuRefreshClick(); });
+    bool isImporting_ = false;
+
+    static bool isVNO() { return db1.Config(Key::OnboardingProvider) == QLatin1String("VNO"); }
+
+    void FormCreate() override {
+        TBaseViewGridForm::FormCreate();
+        menu().addItem(QStringLiteral("Process Files"), [this] { processFiles(); });
+        menu().addItem(QStringLiteral("Email All<br>Selected"), [this] { send("EMAIL", "Email ?", "Email Address"); });
+        menu().addItem(QStringLiteral("SMS All<br>Selected"), [this] { send("SMS", "SMS ?", "SMS Address"); });
+        viewGridSQL().SetQORSQLProcedure(QStringLiteral("ONBOARDING_GRID_SHOW_EMPLOYEES_ON_REQUEST"));
+        SetRowActions([this](QMenu& offers) { fillRowMenu(offers); });
+        ShowChangesOf(QStringLiteral("ONBOARDING_REQUESTS EmployeeMaster"));
+        pdcbRequestStatus.SetItemIndex(0);
+    }
+
+    void FormShow() override {
+        TBaseViewGridForm::FormShow();
+        mnuRefreshClick();
+    }
+
+    void mnuRefreshClick() override {
+        viewGridSQL().SetQORSQLParameters(QuotedStr(pdcbRequestStatus.GetCDCode()));
+        TBaseViewGridForm::mnuRefreshClick();
+        ShowCount(QStringLiteral("employee on request"), QStringLiteral("employees on request"));
+    }
+
+    void EnableDisable() override {
+        TBaseViewGridForm::EnableDisable();
+        const bool rows = viewGridSQL().GetRowCount() > 0;
+        const auto enable = [this](const char* caption, bool enabled) { menu().MenuItemByCaption(QLatin1String(caption), true)->setEnabled(enabled); };
+        enable("Process", !isVNO() && QORSecurityManager.GetObjSecurity(QStringLiteral("EM36-PROCESSFILEMENU")) == TQORSecurityType::ReadWriteChangeDelete);
+        enable("Email All", rows && CanOpen(QStringLiteral("EMAIL")));
+        enable("SMS All", rows && CanOpen(QStringLiteral("SMS")));
+    }
+
+    QString cell(const char* caption) const { return viewGridSQL().GetRow() ? viewGridSQL().CellText(QLatin1String(caption)) : QString(); }
+
+    void mnuSelectClick() override {
+        if (RowKey().isEmpty()) return;
+        const bool mayOnboard = QORSecurityManager.GetObjSecurity(QStringLiteral("EM01-ONBOARDTAB")) == TQORSecurityType::ReadWriteChangeDelete;
+        OpenScreen({.screen = QStringLiteral("EM01"), .record = RowKey(), .detail = mayOnboard ? QStringLiteral("Onboarding") : QString()});
+    }
+
+    void fillRowMenu(QMenu& offers) {
+        const QString employee = RowKey();
+        const auto add = [&](const char* caption, bool enabled, std::function<void()> run) {
+            offers.addAction(QLatin1String(caption), this, handler(std::move(run)))->setEnabled(enabled && !employee.isEmpty());
+        };
+        const auto open = [employee](const char* screen, const char* detail) {
+            return [=] { OpenScreen({.screen = QLatin1String(screen), .owner = employee, .detail = QLatin1String(detail), .context = QStringLiteral("EM")}); };
+        };
+        const auto tick = [this](const char* column, bool all, bool on) {
+            return [=, this] { all ? viewGridSQL().SetCheckbox(QLatin1String(column), on) : viewGridSQL().SetCellText(QLatin1String(column), SQLBit(on)); };
+        };
+        const bool isActive = cell("Employee Status") == u'1';
+        add("Employee Master", true, [this] { mnuSelectClick(); });
+        add("Select for Email", !cell("Email ?").isEmpty(), tick("Email ?", false, true));
+        add("Select for SMS", !cell("SMS ?").isEmpty(), tick("SMS ?", false, true));
+        add("Add To Hot List", MayChangeEmployees() && (isActive || !RemoveInactivesFromHotList()), open("HOTLIST", "ADD"));
+        offers.addSeparator();
+        add("Add History", CanOpen(QStringLiteral("HT02")), open("HT02", "HISTORY"));
+        add("View History", CanOpen(QStringLiteral("HT03")), open("HT03", ""));
+        add("Mark Request Over Due", !isVNO() && cell("Status") == QLatin1String("Initial Request - Waiting to Send"), [this] { markOverdue(); });
+        offers.addSeparator();
+        add("Select All for Email", true, tick("Email ?", true, true));
+        add("Unselect All for Email", true, tick("Email ?", true, false));
+        add("Select All for SMS", true, tick("SMS ?", true, true));
+        add("Unselect All for SMS", true, tick("SMS ?", true, false));
+    }
+
+    void markOverdue() {
+        db1.Execute(QStringLiteral("EXECUTE ONBOARDING_EF_MARK_REQUEST_OVERDUE ") + QuotedStr(RowKey()));
+        mnuRefreshClick();
+    }
+
+    void send(const char* screen, const char* mark, const char* address) {
+        const QStringList employees = viewGridSQL().CheckedValues(QStringLiteral("Employee ID"), QLatin1String(mark));
+        if (employees.isEmpty()) return inform(QStringLiteral("No employees are selected"));
+        OpenScreen({.screen = QLatin1String(screen),
+                    .record = employees.join(u';'),
+                    .detail = viewGridSQL().CheckedValues(QLatin1String(address), QLatin1String(mark)).join(u';'),
+                    .context = QStringLiteral("EM")});
+    }
+
+    void processFiles() {
+        {
+            const QScopedValueRollback importing(isImporting_, true);
+            const WaitCursor wait;
+            content().setEnabled(false);
+            menu().setEnabled(false);
+            runHandler([] { ImportOnboardingFiles(); });
+            menu().setEnabled(true);
+            content().setEnabled(true);
+        }
+        mnuRefreshClick();
+    }
+    bool FormCloseQuery() override { return !isImporting_ && TBaseViewGridForm::FormCloseQuery(); }
+};
+
+} // namespace
+
+void RegisterOnboarding() {
+    RegisterOpener(listID, [](const Opening&) { ShowScreen<TfrmOnboardingRequestSummary>(listID); });
+}

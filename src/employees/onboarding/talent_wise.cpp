@@ -1,0 +1,78 @@
+#include "employees/onboarding/talent_wise.h"
+
+#include "core/files.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/paths.h"
+#include "core/sql.h"
+#include "database/stored_procedure.h"
+#include "employees/employee_form.h"
+#include "platform/web_view.h"
+#include "screens/form.h"
+
+#include <QFile>
+#include <QFileDialog>
+#include <QPushButton>
+#include <QTemporaryDir>
+
+namespace {
+
+class TfrmInteliusTalentWise : public TBForm {
+public:
+    TfrmInteliusTalentWise(const EmployeeRef& employee, const QUrl& page) : employee_(employee.id), page_(page) {
+        setWindowTitle(QStringLiteral("TalentWise Background Check - %1 (%2)").arg(employee.fullName(), employee.id));
+    }
+
+private:
+    WebView& WebBrowser1 = widget("WebBrowser1", new WebView);
+    QPushButton& btnSave = widget("btnSave", new QPushButton("Save to File..."));
+    QPushButton& btnClose = widget("btnClose", new QPushButton("Close TalentWise Session"));
+    QPushButton& btnCopy = widget("btnCopy", new QPushButton("Copy to Clipboard"));
+    const QString employee_;
+    const QUrl page_;
+
+    void FormCreate() override {
+        TBForm::FormCreate();
+        connect(&btnSave, &QPushButton::clicked, this, handler([this] { save(); }));
+        connect(&btnClose, &QPushButton::clicked, this, handler([this] { close(); }));
+        connect(&btnCopy, &QPushButton::clicked, this, handler([this] { WebBrowser1.copyToClipboard(); }));
+        WebBrowser1.load(page_);
+        resize(1000, 680);
+    }
+
+    void save() {
+        const QString path = QFileDialog::getSaveFileName(this, QStringLiteral("Save to File"),
+                                                          AddBackSlash(SaveDialogFolder()) + QStringLiteral("Background_%1.html").arg(employee_),
+                                                          QStringLiteral("HTML files (*.html);;All files (*)"));
+        if (path.isEmpty()) return;
+        const QString failure = ReplaceFile(path, WebBrowser1.html().toUtf8());
+        if (!failure.isEmpty()) showError(failure);
+    }
+};
+
+} // namespace
+
+void RequestBackgroundCheck(const EmployeeRef& employee) {
+    TStoredProcedure open(QStringLiteral("BC_Open_Batch"));
+    open[QStringLiteral("EmployeeKey")].SetAsString(employee.id);
+    open[QStringLiteral("PartnerCode")].SetAsString(QStringLiteral("ITW"));
+    open.Execute();
+    const QString batch = open[QStringLiteral("batch_id")].GetAsString();
+    const ResultSet lines = db1.Query(QStringLiteral("EXECUTE BC_ITW_REQUEST_TEMPLATE %1, %2, %3, %4")
+                                          .arg(QuotedStr(employee.id), QuotedStr(GetReadOnlyPathApplication()), QuotedStr(db1.UserName()), batch));
+
+    const QTemporaryDir folder; // the page holds the office's key to the service
+    QFile page(folder.filePath(QStringLiteral("request.html")));
+    if (!page.open(QIODevice::WriteOnly)) return showError(page.errorString());
+    page.write(lines.joinedRows(QStringLiteral("\t")).join(u'\n').toUtf8());
+    page.close();
+    db1.Execute(QStringLiteral("UPDATE BC_Batch SET Status = 'SUB' WHERE BATCH_ID = ") + batch);
+    TfrmInteliusTalentWise(employee, QUrl::fromLocalFile(page.fileName())).ShowModal();
+    UpdateBackgroundCheck(employee.id, batch);
+}
+
+void UpdateBackgroundCheck(const QString& employee, const QString& batch) {
+    db1.Execute(QStringLiteral("EXECUTE BC_ITW_CheckBatchStatus %1, %2, %3").arg(batch, QuotedStr(employee), QuotedStr(db1.UserName())));
+}
+
+void ShowBackgroundReport(const EmployeeRef& employee, const QString& address) { TfrmInteliusTalentWise(employee, QUrl::fromUserInput(address)).ShowModal(); }

@@ -1,0 +1,132 @@
+#include "employees/onboarding/inbound.h"
+#include "employees/onboarding/request.h"
+
+#include "core/ini_file.h"
+#include "core/paths.h"
+#include "employees/fixture.h"
+#include "platform/service_error.h"
+#include "support/windows.h"
+
+#include <QFile>
+#include <QPushButton>
+
+namespace {
+
+// A line of the provider: the names of its fields and one record for each employee.
+QByteArray line(const QStringList& employees, int fields = 85, int nameLength = 4) {
+    QStringList names, tokens;
+    for (int i = 0; i < fields; ++i) names.append(QStringLiteral("F%1").arg(i, nameLength - 1, 10, QLatin1Char('0')));
+    names[3] = QStringLiteral("MORVANT_EID");
+    names[4] = QStringLiteral("E mail");
+    QString text = names.join(u'|') + QStringLiteral("\r\n");
+    for (const QString& employee : employees) {
+        QStringList values;
+        for (int i = 0; i < fields; ++i) values.append(QString());
+        values[3] = employee;
+        values[4] = QStringLiteral(" a b ");
+        text += values.join(u'|') + QStringLiteral("\r\n");
+    }
+    return text.toUtf8();
+}
+
+class Onboarding : public Employees {
+protected:
+    Onboarding() { Configure(Key::OnboardingProvider, "EF"); }
+
+    void useCipher(const char* commands) {
+        const QString path = session.folder() + QStringLiteral("/cipher");
+        QFile program(path);
+        EXPECT_TRUE(program.open(QIODevice::WriteOnly | QIODevice::Truncate));
+        program.write(QByteArray("#!/bin/sh\n") + commands);
+        program.setPermissions(QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+        TIniFile(WorkIniFile()).WriteString("Programs", "OnboardingCipher", path);
+    }
+    static void receive(const char* name, const QByteArray& content) {
+        db1.ExecuteWith(QStringLiteral("INSERT INTO ONBOARDING_INBOUND_EF (Inbound_Filename, Value) VALUES (?, ?)"),
+                        {QString::fromLatin1(name), TQORDatabase::Value(content, true)});
+    }
+    const QString employee = add("Ann", "Lee").PrimaryID();
+};
+
+constexpr char base64[] = "if [ $1 = encrypt ]; then base64 -w0; else base64 -d; fi";
+
+} // namespace
+
+TEST(OnboardingFile, IsReadInTheLayoutThatItsNamesTell) {
+    const struct {
+        int header;
+        qsizetype fields;
+    } cases[] = {{1563, 85}, {1564, 92}, {1685, 92}, {1686, 93}};
+    for (const auto& [header, fields] : cases) {
+        QString text = QStringLiteral("MORVANT_EID|") + QString(fields - 2, u'|');
+        text.insert(12, QString(header - text.size(), u'x'));
+        text += QStringLiteral("\r\n 00000007 |") + QString(fields - 2, u'|') + QStringLiteral("\r\n");
+        const InboundLine read = InboundLine::Read(text);
+        EXPECT_EQ(read.names.size(), fields) << header;
+        ASSERT_EQ(read.records.size(), 1u) << header;
+        EXPECT_EQ(read.EmployeeOf(read.records[0]), "00000007");
+    }
+    EXPECT_EQ(InboundLine::Read(QStringLiteral("A|B|")).records.size(), 0u);
+}
+
+// The file, its log line and the new status come together or not at all.
+TEST_F(Onboarding, ARequestIsEncipheredOrNotMade) {
+    session.answers.expect(QStringLiteral("have not been installed"));
+    EXPECT_FALSE(SubmitOnboarding(employee));
+    useCipher("exit 3");
+    EXPECT_THROW(SubmitOnboarding(employee), ServiceError);
+    const char* all = "SELECT (SELECT COUNT(*) FROM ONBOARDING_REQUESTS), (SELECT COUNT(*) FROM ONBOARDING_LOG), (SELECT COUNT(*) FROM ONBOARDING_OUTBOUND)";
+    EXPECT_EQ(rowOf(all), "0|0|0|");
+
+    useCipher(base64);
+    EXPECT_TRUE(SubmitOnboarding(employee));
+    EXPECT_EQ(rowOf(all), "1|1|1|");
+    const QByteArray sent = QByteArray::fromBase64(db1.ExecuteCommand(QStringLiteral("SELECT Value FROM ONBOARDING_OUTBOUND")).toLatin1());
+    EXPECT_TRUE(sent.contains(employee.toLatin1()));
+    EXPECT_TRUE(OnboardingStatus::Read(employee).canResubmit());
+
+    Configure(Key::OnboardingProvider, "VNO");
+    LoadEmployeeMasterForm(employee, QStringLiteral("Onboarding"));
+    EXPECT_FALSE(g_wq.CurrentForm()->findChild<QPushButton*>(QStringLiteral("btnSendToOnboarding"))->isEnabled()); // he has it already
+}
+
+// What can't be read is marked, and what else waits is taken in.
+TEST_F(Onboarding, ABadFileDoesNotHoldUpTheOthers) {
+    useCipher(base64);
+    receive("a-damaged", "!!!");
+    receive("b-stranger", line({QStringLiteral("99999999")}).toBase64());
+    receive("c-good", line({employee}).toBase64() + "\r\n");
+    receive("d-empty", QByteArray(1, '\0'));
+    session.answers.expect(QStringLiteral("Employee has invalid Employee Key"));
+    session.answers.expect(QStringLiteral("Employees Successfully Imported: 1\rEmployees Not Successfully Imported: 1\rFiles Successfully Imported: 1\rFiles Not "
+                                          "Successfully Imported: 2\rBad File names are: \ra-damaged\rb-stranger\r"));
+    ImportOnboardingFiles();
+    EXPECT_EQ(db1.Query(QStringLiteral("SELECT Inbound_Filename FROM ONBOARDING_INBOUND_EF WHERE IsBadFile = 1 ORDER BY 1")).texts(),
+              QStringList({"a-damaged", "b-stranger", "d-empty"}));
+    EXPECT_EQ(rowOf("SELECT COUNT(*), COUNT(Value) FROM ONBOARDING_INBOUND_VALUES"), "85|2|");
+    EXPECT_EQ(rowOf("SELECT Value FROM ONBOARDING_INBOUND_VALUES WHERE Field_Name = 'Email'"), "a b|");
+    EXPECT_EQ(rowOf("SELECT ApprovalPendingType FROM EmployeeMaster"), "ONBOARD|");
+}
+
+// The page that the user sends lies in the database; the office's key to the service stays in it.
+TEST_F(Onboarding, ABackgroundCheckIsOpenedBeforeItsPage) {
+    LoadEmployeeMasterForm(employee, QStringLiteral("Background"));
+    const auto button = [](const char* name) { return g_wq.CurrentForm()->findChild<QPushButton*>(QString::fromLatin1(name)); };
+    EXPECT_FALSE(button("btnSendRequest")->isEnabled()); // nobody knows where the service is
+    Configure(Key::BackgroundCheckURL, "https://checks.example/calvane");
+    g_wq.CurrentForm()->close();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    LoadEmployeeMasterForm(employee, QStringLiteral("Background"));
+    {
+        const InNextDialog page([](QDialog& dialog) {
+            EXPECT_TRUE(dialog.windowTitle().startsWith(QLatin1String("TalentWise Background Check - Ann Lee")));
+            dialog.close();
+        });
+        button("btnSendRequest")->click();
+    }
+    EXPECT_EQ(rowOf("SELECT Status, Employee_ID FROM BC_Batch"), "SUB|" + employee + "|");
+    EXPECT_FALSE(button("btnViewResults")->isEnabled());
+    const QString page = db1.Query(QStringLiteral("EXECUTE BC_ITW_REQUEST_TEMPLATE '%1', '', 'demo', 1").arg(employee)).texts().join(QString());
+    EXPECT_TRUE(page.contains(QLatin1String("action=\"https://checks.example/calvane\""))) << page.toStdString();
+    EXPECT_TRUE(page.contains(QLatin1String("name=\"LastName\" value=\"Lee\"")));
+}
