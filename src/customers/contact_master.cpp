@@ -12,7 +12,6 @@
 #include "core/sql.h"
 #include "core/text.h"
 #include "customers/contact_agenda.h"
-#include "customers/portal_access.h"
 #include "database/configuration.h"
 #include "database/outside_services.h"
 #include "database/record_facts.h"
@@ -26,6 +25,7 @@
 #include "screens/record_form.h"
 #include "screens/record_picks.h"
 #include "screens/record_summary.h"
+#include "screens/services/portal_access.h"
 #include "screens/user.h"
 
 #include <QAction>
@@ -118,7 +118,7 @@ private:
     TQORLinkEdit& pdleWWW = field<TQORLinkEdit>("pdleWWW", "WWW", "InternetHTTPWeb").wide();
     TQORLinkEdit& pdleOtherEmail = field<TQORLinkEdit>("pdleOtherEmail", "Other EMail", "Email_2").mail().wide();
     QGroupBox& gbLinqo = group("Linqo");
-    PortalAccess portal{*this};
+    PortalAccess portal{*this, TQORContext::Contact, pdleEmail, pdcbUserOwner};
     TQORxEditKey& pdedAlternateApprover =
         static_cast<TQORxEditKey&>(field<TQORxEditKey>("pdedAlternateApprover", "Alternate Approver", "Alternate_Timecard_Approver")
                                        .keyOf("CONTACTMASTER")
@@ -297,7 +297,7 @@ void TfrmContMaster::refreshNextDate() {
 }
 
 QString TfrmContMaster::NewKey() {
-    portal.MakeCode();
+    portal.SetCode(NewRegistrationCode(false));
     return TBaseForm::NewKey();
 }
 

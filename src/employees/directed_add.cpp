@@ -134,7 +134,10 @@ void TBaseFormDirectedAdd::finish() {
     const EmployeeRef who = employee();
     inform(QStringLiteral("Directed add for %1 has been completed").arg(who.fullName()));
     CreateLinqoRegistrationCode(true, who.id);
-    OpenScreen({.screen = QStringLiteral("WELCOMELETTER"), .owner = who.id, .context = QStringLiteral("EM")});
+    QString site;
+    for (const TBaseFormDirectedAdd* step : wizardScreens(who.id))
+        if (site.isEmpty()) site = step->PortalSite();
+    OpenScreen({.screen = QStringLiteral("WELCOMELETTER"), .owner = who.id, .detail = site, .context = QStringLiteral("EM")});
     closeAll();
     RefreshEmployeeLookup(true, who.id, who.firstName, who.lastName);
 }

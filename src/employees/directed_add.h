@@ -15,6 +15,7 @@ public:
 
     void BeginWizard() { wizard_ = true; } // before it is opened
     bool WizardMode() const { return wizard_; }
+    virtual QString PortalSite() const { return {}; } // that the new employee is invited to
 
 protected:
     void MakeMenu() override;

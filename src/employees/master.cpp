@@ -32,6 +32,7 @@
 #include "screens/record_actions.h"
 #include "screens/record_alert.h"
 #include "screens/record_changes.h"
+#include "screens/services/portal_access.h"
 #include "screens/settings.h"
 #include "screens/user.h"
 #include "terms/placement_kinds.h"
@@ -53,6 +54,8 @@ public:
         FDisplayMessageID = QStringLiteral("The employee has been successfully added. Please use this opportunity to enter as "
                                            "much related information as possible. \r\rInformational message 5134");
     }
+
+    QString PortalSite() const override { return portal.Site(); }
 
     void Alert() { // once the record can be seen
         const QString text = pdmemoalertmessage.GetEditText();
@@ -100,6 +103,9 @@ private:
     QPushButton& bViewInTempBuddy = widget("bViewInTempBuddy", new QPushButton("View in TempBuddy"));
     TQORxMemo& pdmemoalertmessage = field<TQORxMemo>("pdmemoalertmessage", "Alert Message", "alert_message");
 
+    QGroupBox& linqoGroup = group("Linqo");
+    PortalAccess portal{*this, TQORContext::Employee, email, control.pdcbUserOwner};
+
     QWidget& tsEmergencyContact = page("Emergency Contact");
     TQORxEdit& pdeECFName = field<TQORxEdit>("pdeECFName", "First Name", "EmergencyContact_First_Name").left();
     TQORxEdit& pdeECLName = field<TQORxEdit>("pdeECLName", "Last Name", "EmergencyContact_Last_Name").right();
@@ -129,7 +135,6 @@ private:
 
     // Columns that follow from what the user does elsewhere on the screen.
     TQORxEdit& pdePERSON_ID = carrier<TQORxEdit>("pdePERSON_ID", "PERSON_ID");
-    TQORxEdit& pdeWebRegistrationCode = carrier<TQORxEdit>("pdeWebRegistrationCode", "WebRegistrationCode");
     TQORxEdit& pdTempBuddyId = carrier<TQORxEdit>("pdTempBuddyId", "TempBuddyId");
 
     QString contactID_;
@@ -294,6 +299,7 @@ void TfrmEmpMaster::SecurityChanged() {
     TBaseFormDirectedAdd::SecurityChanged();
     const bool mayChange = FbLocked && MaySave();
     availability.AllowChanges(mayChange);
+    portal.AllowChanges(mayChange);
     resume.AllowChanges(mayChange);
     onboarding.AllowChanges(mayChange);
     biography.AllowChanges(mayChange);
@@ -312,7 +318,7 @@ bool TfrmEmpMaster::BeforeSave() {
 QString TfrmEmpMaster::NewKey() {
     const QString id = TBaseFormDirectedAdd::NewKey();
     pdedEmployeeNumber.SetEditText(db1.ExecuteCommand(QStringLiteral("EXEC NEXTKEYINTEGER OrderAssignment")));
-    pdeWebRegistrationCode.SetEditText(id);
+    portal.SetCode(id);
     return id;
 }
 

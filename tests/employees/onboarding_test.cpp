@@ -130,3 +130,41 @@ TEST_F(Onboarding, ABackgroundCheckIsOpenedBeforeItsPage) {
     EXPECT_TRUE(page.contains(QLatin1String("action=\"https://checks.example/calvane\""))) << page.toStdString();
     EXPECT_TRUE(page.contains(QLatin1String("name=\"LastName\" value=\"Lee\"")));
 }
+
+// Without an account he gets a letter, with one his settings are managed.
+TEST_F(Employees, ReachThePortal) {
+    const QString employee = add("Ann", "Lee").PrimaryID();
+    db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET InternetSMTPEmail = 'ann@example.com'"));
+    const auto open = [&]() -> TBaseScrollForm& {
+        if (TBForm* other = g_wq.CurrentForm()) other->close();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        LoadEmployeeMasterForm(employee, QStringLiteral("Internet / Other"));
+        return dynamic_cast<TBaseScrollForm&>(*g_wq.CurrentForm());
+    };
+    const auto click = [](TBForm& form, const char* button) { form.findChild<QPushButton*>(QString::fromLatin1(button))->click(); };
+
+    TBaseScrollForm& invited = open();
+    EXPECT_EQ(invited.fieldNamed(u"pdlblRegistrationCode")->GetEditText(), employee);
+    session.answers.expect(QStringLiteral("Welcome letter sent"));
+    click(invited, "pbSendWelcomeLetter");
+    Type(invited, "email", QStringLiteral("lee@example.com"));
+    session.answers.expect(QStringLiteral("The Primary Email field has changed."));
+    click(invited, "pbSendWelcomeLetter");
+    Click(invited, "Save");
+
+    db1.Execute(QStringLiteral("INSERT INTO portal_accounts (Account_ID, Employee_Is_Enabled) VALUES (12, 1) UPDATE EmployeeMaster SET WebAccount = 12"));
+    TBaseScrollForm& registered = open();
+    {
+        const InNextDialog settings([](QDialog& dialog) {
+            auto& form = dynamic_cast<TBForm&>(dialog);
+            EXPECT_TRUE(form.fieldNamed(u"pdcbOrders")->isHidden());
+            form.fieldNamed(u"pdckEnabled")->SetEditText(QStringLiteral("0"));
+            Click(form, "Save");
+        });
+        click(registered, "pbManageSettings");
+    }
+    EXPECT_EQ(rowOf("SELECT Employee_Is_Enabled FROM portal_accounts"), "0|");
+    click(registered, "shortLinqoResetWebAccount");
+    EXPECT_TRUE(registered.fieldNamed(u"pdlblWebAccount")->isHidden());
+    EXPECT_FALSE(registered.AnyChanges());
+}

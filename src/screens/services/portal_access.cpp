@@ -1,0 +1,88 @@
+#include "screens/services/portal_access.h"
+
+#include "controls/combo.h"
+#include "controls/form_fields.h"
+#include "controls/label.h"
+#include "controls/link_edit.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/configuration.h"
+#include "screens/services/portal.h"
+#include "screens/services/portal_settings.h"
+#include "screens/wait_cursor.h"
+
+#include <QPushButton>
+
+PortalAccess::PortalAccess(FormFields& form, TQORContext kind, TQORLinkEdit& mail, TQORCombo& owner)
+    : FormPart(form), kind_(kind), mail_(mail), owner_(owner),
+      pdlblRegistrationCode_(
+          form.field<TQORLabel>("pdlblRegistrationCode", "Registration Code", "WebRegistrationCode").wide()),
+      pdlblWebAccount_(form.field<TQORLabel>("pdlblWebAccount", "Web Account", "WebAccount").notSaved().wide()),
+      pdcmbLinqoSiteID_(form.field<TQORCombo>("pdcmbLinqoSiteID", "Linqo Site").codes("portal_site").notSaved()),
+      letter_(form.widget("pbSendWelcomeLetter", new QPushButton("Send &Welcome Letter"))),
+      settings_(form.widget("pbManageSettings", new QPushButton("&Manage Settings"))),
+      reset_(form.widget("shortLinqoResetWebAccount", new QPushButton("Reset Web Account"))) {
+    const auto connect = [](QPushButton& button, auto run) {
+        button.setAutoDefault(false); // Enter in a field must not do it
+        QObject::connect(&button, &QPushButton::clicked, &button, handler(run));
+    };
+    connect(letter_, [this] { sendLetter(); });
+    connect(settings_, [this] { ManagePortalSettings(kind_, key_); });
+    connect(reset_, [this] { resetAccount(); });
+}
+
+void PortalAccess::SetCode(const QString& code) { pdlblRegistrationCode_.SetEditText(code); }
+
+void PortalAccess::AllowChanges(bool allowed) { reset_.setEnabled(allowed); }
+
+QString PortalAccess::Site() const { return pdcmbLinqoSiteID_.GetCDCode(); }
+
+// Once he has an account, the code that he registered with no longer matters.
+void PortalAccess::Loaded(const QString& key) {
+    key_ = key;
+    const bool hasAccount = !pdlblWebAccount_.GetEditText().isEmpty();
+    pdlblWebAccount_.setVisible(hasAccount);
+    reset_.setVisible(hasAccount);
+    settings_.setVisible(hasAccount);
+    pdlblRegistrationCode_.setVisible(!hasAccount);
+    letter_.setVisible(!hasAccount);
+    letter_.setEnabled(!key.isEmpty());
+    pdcmbLinqoSiteID_.setVisible(!hasAccount);
+    pdcmbLinqoSiteID_.SetEn(pdcmbLinqoSiteID_.Items().size() > 1);
+    pdcmbLinqoSiteID_.SelectCode(db1.Config(Key::LinqoSite));
+    if (pdcmbLinqoSiteID_.GetItemIndex() < 0) pdcmbLinqoSiteID_.SetItemIndex(0);
+    pdcmbLinqoSiteID_.ClearChange();
+}
+
+void PortalAccess::resetAccount() {
+    const WaitCursor wait;
+    db1.Execute(
+        QStringLiteral("EXECUTE LINQO_RESET_ACCOUNT %1, %2")
+            .arg(kind_ == TQORContext::Employee ? QStringLiteral("'E'") : QStringLiteral("'C'"), QuotedStr(key_)));
+    pdlblWebAccount_.Load({});
+    Loaded(key_);
+}
+
+// What is stored counts, for the portal reads it there.
+void PortalAccess::sendLetter() {
+    if (!Site().isEmpty()) {
+        const QString kind = ContextTitle(kind_).toLower();
+        const QString isActive =
+            db1.ExecuteCommand(QStringLiteral("SELECT Active FROM CFG_UserProfile WHERE User_ID = (SELECT UserOwner "
+                                              "FROM %1Master WHERE %1_ID = %2)")
+                                   .arg(ContextTitle(kind_), QuotedStr(key_)));
+        if (isActive != QLatin1String("1")) {
+            showError(QStringLiteral(
+                          "Please choose an active user for the %1 and save changes before sending a welcome letter.")
+                          .arg(kind));
+            return owner_.FocusEdit();
+        }
+        if (mail_.CheckChange())
+            return inform(
+                QStringLiteral("The %1 field has changed.  Please save your changes before sending a welcome letter.")
+                    .arg(mail_.GetLabel()));
+    }
+    if (SendWelcomeLetter(kind_, Site(), mail_.GetEditText().trimmed(), false, key_))
+        inform(QStringLiteral("Welcome letter sent"));
+}

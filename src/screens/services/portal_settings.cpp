@@ -1,0 +1,71 @@
+#include "screens/services/portal_settings.h"
+
+#include "controls/check_box.h"
+#include "controls/combo.h"
+#include "controls/label.h"
+#include "core/sql.h"
+#include "database/database.h"
+#include "screens/dialog_form.h"
+#include "screens/record_context.h"
+
+namespace {
+
+// What somebody may do with his account at the portal.
+class TfrmPortalSettings : public TBaseOKCancelForm {
+public:
+    TfrmPortalSettings(TQORContext kind, const QString& key)
+        : TBaseOKCancelForm("LQ01"), isContact_(kind == TQORContext::Contact), key_(key) {
+        setTable(QStringLiteral("portal_accounts"));
+        FCheckForChanges = true;
+    }
+
+private:
+    const bool isContact_;
+    const QString key_;
+    TQORLabel& pdlblAccount = field<TQORLabel>("pdlblAccount", "Account ID", "account_id").wide();
+    TQORLabel& pdlblCode = field<TQORLabel>("pdlblCode", "Registration Code").wide();
+    TQORLabel& pdlblDate = field<TQORLabel>("pdlblDate", "Registration Date", "registration_timestamp").wide();
+    TQORCheckbox& pdckEnabled =
+        field<TQORCheckbox>("pdckEnabled", "Enabled", isContact_ ? "contact_is_enabled" : "employee_is_enabled");
+    TQORCheckbox& pdckBillRates =
+        field<TQORCheckbox>("pdckBillRates", "Bill Rates Visible", "contact_visible_bill_rate");
+    TQORCombo& pdcbAccounting = field<TQORCombo>("pdcbAccounting", "Accounting Access", "contact_ar_access")
+                                    .codes("portal_contact_ar_access");
+    TQORCombo& pdcbOrders =
+        field<TQORCombo>("pdcbOrders", "Order Access", "contact_order_access").codes("portal_contact_order_access");
+
+    void FormCreate() override {
+        TBaseOKCancelForm::FormCreate();
+        for (TQORPanel* ofContacts : std::initializer_list<TQORPanel*>{&pdckBillRates, &pdcbAccounting, &pdcbOrders})
+            ofContacts->setVisible(isContact_);
+    }
+
+    void FormShow() override {
+        TBaseOKCancelForm::FormShow();
+        const QString kind = isContact_ ? QStringLiteral("Contact") : QStringLiteral("Employee");
+        const ResultSet row =
+            db1.Query(QStringLiteral("SELECT WebAccount, WebRegistrationCode FROM %1Master WHERE %1_ID = %2")
+                          .arg(kind, QuotedStr(key_)));
+        GetFields(SelectStatement(table(), QStringLiteral("Account_ID = ") + QuotedStr(row.value(0, 0))));
+        pdlblCode.Load(row.value(0, 1));
+        ClearChanges();
+        pdckEnabled.FocusEdit();
+    }
+
+    void bSaveClick() override {
+        QStringList changes;
+        for (const TQORPanel* field :
+             std::initializer_list<TQORPanel*>{&pdckEnabled, &pdckBillRates, &pdcbAccounting, &pdcbOrders})
+            if (field->GetDataValueChanged())
+                changes.append(field->A_QORTColumn + QStringLiteral(" = ") + field->GetSQLText());
+        if (!changes.isEmpty())
+            db1.Execute(QStringLiteral("UPDATE portal_accounts SET %1 WHERE Account_ID = %2")
+                            .arg(changes.join(QStringLiteral(", ")), QuotedStr(pdlblAccount.GetEditText())));
+        ClearChanges();
+        TBaseOKCancelForm::bSaveClick();
+    }
+};
+
+} // namespace
+
+void ManagePortalSettings(TQORContext kind, const QString& key) { TfrmPortalSettings(kind, key).ShowModal(); }
