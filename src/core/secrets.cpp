@@ -33,11 +33,8 @@ QByteArray userKey() {
 const unsigned char* bytes(const QByteArray& array) { return reinterpret_cast<const unsigned char*>(array.data()); }
 unsigned char* bytes(QByteArray& array) { return reinterpret_cast<unsigned char*>(array.data()); }
 
-} // namespace
-
-QString SealSecret(const QString& secret) {
-    const QByteArray key = userKey();
-    if (key.isEmpty() || secret.isEmpty()) return {};
+QString seal(const QString& secret, const QByteArray& key) {
+    if (key.size() != crypto_secretbox_KEYBYTES || secret.isEmpty() || sodium_init() < 0) return {};
     const QByteArray plain = secret.toUtf8();
     QByteArray nonce(crypto_secretbox_NONCEBYTES, Qt::Uninitialized);
     randombytes_buf(nonce.data(), nonce.size());
@@ -46,15 +43,33 @@ QString SealSecret(const QString& secret) {
     return QString::fromLatin1((nonce + box).toBase64());
 }
 
-QString OpenSecret(const QString& sealed) {
+QString open(const QString& sealed, const QByteArray& key) {
     const QByteArray all = QByteArray::fromBase64(sealed.toLatin1());
     const QByteArray box = all.mid(crypto_secretbox_NONCEBYTES);
     if (box.size() < qsizetype(crypto_secretbox_MACBYTES)) return {};
-    const QByteArray key = userKey();
     QByteArray plain(box.size() - crypto_secretbox_MACBYTES, Qt::Uninitialized);
-    if (key.isEmpty() || crypto_secretbox_open_easy(bytes(plain), bytes(box), box.size(), bytes(all), bytes(key)))
+    if (key.size() != crypto_secretbox_KEYBYTES || sodium_init() < 0 ||
+        crypto_secretbox_open_easy(bytes(plain), bytes(box), box.size(), bytes(all), bytes(key)))
         return {};
     return QString::fromUtf8(plain);
+}
+
+} // namespace
+
+QString SealSecret(const QString& secret) { return seal(secret, userKey()); }
+QString OpenSecret(const QString& sealed) { return open(sealed, userKey()); }
+
+QString NewSharedKey() {
+    if (sodium_init() < 0) return {};
+    QByteArray key(crypto_secretbox_KEYBYTES, Qt::Uninitialized);
+    randombytes_buf(key.data(), key.size());
+    return QString::fromLatin1(key.toHex());
+}
+QString SealSecret(const QString& secret, const QString& sharedKey) {
+    return seal(secret, QByteArray::fromHex(sharedKey.toLatin1()));
+}
+QString OpenSecret(const QString& sealed, const QString& sharedKey) {
+    return open(sealed, QByteArray::fromHex(sharedKey.toLatin1()));
 }
 
 QString HashPassword(const QString& password) {

@@ -1,6 +1,7 @@
 #include "database/configuration.h"
 
 #include "core/paths.h"
+#include "core/secrets.h"
 #include "core/sql.h"
 #include "core/text.h"
 
@@ -41,7 +42,6 @@ Currency SettingValue(const QString& text, Currency otherwise) {
 QString SettingValue(const QString& text, const char* otherwise) {
     return text.isEmpty() ? QString::fromUtf8(otherwise) : text;
 }
-QString SettingValue(const QString& text, SealedText) { return text; }
 
 QStringList SettingValue(const QString& text, ListedCodes) {
     QStringList codes;
@@ -54,4 +54,34 @@ QStringList SettingValue(const QString& text, ListedCodes) {
         }
     }
     return codes;
+}
+
+// The office's clients open one another's secrets; the first one that has any makes their key.
+static QString sharedKey(TQORDatabase& database) {
+    return database.ExecuteCommand(QStringLiteral("SELECT SecretKey FROM CFG_Configuration")).trimmed();
+}
+
+constexpr QLatin1String sealMark("sealed:");
+
+QString OpenedSetting(TQORDatabase& database, const QString& text) {
+    return text.startsWith(sealMark) ? OpenSecret(text.mid(sealMark.size()), sharedKey(database)) : text;
+}
+
+void StoreSetting(const QString& key, const QString& value, TQORDatabase& database) {
+    // The server itself passes the key of the background checks on.
+    const bool isSecret = !value.isEmpty() &&
+                          key.compare(Key::BackgroundCheckAuthKey.key, Qt::CaseInsensitive) != 0 &&
+                          !database
+                               .QueryWith(QStringLiteral("SELECT ConfigKey FROM QORSysConfig WHERE ConfigKey = ? "
+                                                         "AND IsSecret = 1"),
+                                          {key})
+                               .isEmpty();
+    if (isSecret)
+        database.ExecuteWith(QStringLiteral("UPDATE CFG_Configuration SET SecretKey = ? WHERE SecretKey IS NULL"),
+                             {NewSharedKey()});
+    database.ExecuteWith(QStringLiteral("EXECUTE QORConfigWriteString ?, ?"),
+                         {key, value.isEmpty()
+                                   ? TQORDatabase::Value(nullptr)
+                                   : (isSecret ? sealMark + SealSecret(value, sharedKey(database)) : value)});
+    database.ForgetSettings();
 }

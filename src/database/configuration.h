@@ -26,22 +26,29 @@ struct Setting {
     T otherwise = {};
 };
 
-struct SealedText {}; // a password: no file and no log holds it
+struct SealedText {}; // a password: stored sealed, and no file holds it
 struct ListedCodes {};
 
 bool SettingValue(const QString& text, bool otherwise);
 int SettingValue(const QString& text, int otherwise);
 Currency SettingValue(const QString& text, Currency otherwise);
 QString SettingValue(const QString& text, const char* otherwise);
-QString SettingValue(const QString& text, SealedText);
 QStringList SettingValue(const QString& text, ListedCodes); // in capitals
+
+QString OpenedSetting(TQORDatabase& database, const QString& text);
 
 template <class T>
 auto TQORDatabase::Config(const Setting<T>& setting) {
-    return SettingValue(setting.seen == AtLogin ? ConfigAtLogin(QLatin1String(setting.key))
-                                                : ConfigString(QLatin1String(setting.key)),
-                        setting.otherwise);
+    const QLatin1String key(setting.key);
+    const QString text = setting.seen == AtLogin ? ConfigAtLogin(key) : ConfigString(key);
+    if constexpr (std::is_same_v<T, SealedText>)
+        return OpenedSetting(*this, text);
+    else
+        return SettingValue(text, setting.otherwise);
 }
+
+// Changes a key, a secret one sealed. This session sees the change at once, others when they look next.
+void StoreSetting(const QString& key, const QString& value, TQORDatabase& database = db1);
 
 // All keys but those whose name is put together: colours, rates of cost centres, the healthcare events.
 namespace Key {

@@ -92,9 +92,7 @@ bool TUser::SaveTwitterConfigKeys(bool clear) {
     try {
         Transaction transaction;
         for (const auto& [key, value] : keys)
-            db1.ExecuteWith(QStringLiteral("EXECUTE QORConfigWriteString ?, ?"),
-                            {twitterKeys + QLatin1String(key),
-                             value.isEmpty() ? TQORDatabase::Value(nullptr) : TQORDatabase::Value(value)});
+            StoreSetting(twitterKeys + QLatin1String(key), value);
         transaction.commit();
     } catch (const ESQLError&) {
         return false;

@@ -8,6 +8,7 @@
 #include <gtest/gtest.h>
 #include <thread>
 
+#include "support/files.h"
 #include "support/heard.h"
 #include "support/print_text.h"
 #include "support/test_database.h"
@@ -278,4 +279,30 @@ TEST_F(Database, ConfigurationKeysAreRead) {
     EXPECT_EQ(db.Config(atLogin), 1) << "a change counts from the next login on";
     db.ForgetSettings();
     EXPECT_EQ(db.Config(atLogin), 2);
+}
+
+TEST_F(Database, SecretSettingsAreSealed) {
+    StoreSetting(Key::LinqoUtilityPassword.key, "pass wörd", db);
+    EXPECT_EQ(db.Config(Key::LinqoUtilityPassword), "pass wörd");
+    EXPECT_FALSE(db.ConfigString(Key::LinqoUtilityPassword.key).contains("pass"));
+    StoreSetting(Key::LinqoUtilityPassword.key, "", db);
+    EXPECT_EQ(db.Config(Key::LinqoUtilityPassword), "");
+    db.Execute("UPDATE QORSysConfig SET ValueString = 'older' WHERE ConfigKey = 'Linqo\\UtilityPassword'");
+    EXPECT_EQ(db.Config(Key::LinqoUtilityPassword), "older") << "stored before there were seals";
+}
+
+// A key that is misspelled would keep its default for ever.
+TEST_F(Database, EveryKeyIsOneOfTheOffice) {
+    const QHash<QString, QString> kinds{{"YesNo", "Y"}, {"Number", "I"}, {"Amount", "M"},
+                                        {"Text", "SM"}, {"Codes", "S"},  {"Secret", "S"}};
+    const QString source = testFileContent("../src/database/configuration.h");
+    static const QRegularExpression entry("constexpr (\\w+) \\w+\\{\\s*\"([^\"]+)\"");
+    int count = 0;
+    for (auto found = entry.globalMatch(source); found.hasNext(); ++count) {
+        const auto match = found.next();
+        const QString key = match.captured(2).replace("\\\\", "\\");
+        const QString kind = db.QueryWith("SELECT DataType FROM QORSysConfig WHERE ConfigKey = ?", {key}).value(0, 0);
+        EXPECT_TRUE(!kind.isEmpty() && kinds.value(match.captured(1)).contains(kind)) << key.toStdString();
+    }
+    EXPECT_GT(count, 200);
 }

@@ -50,8 +50,7 @@ private:
 
 // Changes a key of the office, and lets the session see it at once.
 template <class T> void Configure(const Setting<T>& setting, const char* value) {
-    db1.ExecuteWith(QStringLiteral("EXECUTE QORConfigWriteString ?, ?"), {QString(setting.key), QString(value)});
-    db1.ForgetSettings();
+    StoreSetting(QString(setting.key), QString(value));
 }
 
 // A user at work: logged in to a database of the test's own, with his rights, the code tables and a folder for his
