@@ -175,7 +175,7 @@ private:
     // The steps of a career order have events of their own.
     bool isCareer() const {
         if (work_.careerStep) return true;
-        return work_.job == Job::History && !work_.links[TQORContext::Order].isEmpty() && work_.links[TQORContext::Assignment].isEmpty() &&
+        return work_.job != Job::Agenda && !work_.links[TQORContext::Order].isEmpty() && work_.links[TQORContext::Assignment].isEmpty() &&
                IsCareerOrder(work_.links[TQORContext::Order]);
     }
     bool mayChange() const { return work_.history.isEmpty() || User.IsHistoryDelete; }
@@ -240,6 +240,7 @@ private:
         if (!item) return;
         pdeEmailSubject.SetEditText(item->subject);
         pdmemoComment.SetEditText(item->comment);
+        if (isCareer() && pdcbEvent.IndexOfCode(item->event) < 0) cbIncludeTemp.SetChecked(true); // it is a general one
         pdcbEvent.SelectCode(item->event);
         if (work_.job == Job::History) return; // done now, by the current user
         pdcbActualUser.SelectCode(item->user);

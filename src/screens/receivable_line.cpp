@@ -17,6 +17,7 @@ ReceivableLine::ReceivableLine(QWidget* parent)
     line->addWidget(summary_, 1);
     line->addWidget(open_);
     summary_->setObjectName("lblReceivableSummary");
+    summary_->setWordWrap(false);
     open_->setObjectName("btnReceivableSummary");
     open_->setAutoDefault(false);
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);

@@ -70,6 +70,7 @@ void RecordSummary::Show(const QString& key, const QString& name) {
     QStringList below = lines_;
     name_->setText(!name.isEmpty() || below.isEmpty() ? name : below.takeFirst());
     text_->setText(below.join(what_ < OrderAssignments ? QStringLiteral("    ") : QStringLiteral("\n")));
+    name_->setVisible(!name_->text().isEmpty());
     text_->setVisible(!below.isEmpty());
 }
 

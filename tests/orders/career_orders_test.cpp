@@ -267,6 +267,9 @@ TEST_F(CareerOrders, AreReachedStepByStep) {
     auto& items = *manager.findChild<TQORGridSQL*>("gridCandidateAgenda");
     QTRY_COMPARE(items.GetRowCount(), 1);
     items.SetRow(1);
+    OpenScreen({.screen = "HT02", .record = items.CellText("Planner ID"), .detail = "RESCHEDULETASK"});
+    EXPECT_EQ(shown(*OpenScreenWithID("AG03"), "pdcbEvent").left(2), "PR");
+    OpenScreenWithID("AG03")->close();
     Q_EMIT items.doubleClicked();
     Type(*OpenScreenWithID("AG02"), "pdeEmailSubject", "Sent her papers");
     Click(*OpenScreenWithID("AG02"), "Save");
@@ -277,6 +280,23 @@ TEST_F(CareerOrders, AreReachedStepByStep) {
     manager.findChild<QPushButton*>("btnCandidateNow")->click(); // leaves nothing planned
     Click(*OpenScreenWithID("HT02"), "Save");
     EXPECT_EQ(one(planned), "0");
+
+    next.SelectCode("MO"); // what comes of an offer is the candidate's answer
+    manager.findChild<QPushButton*>("btnCandidateAdd")->click();
+    Click(*OpenScreenWithID("AG04"), "Save");
+    const QString offer =
+        one("SELECT PlannerKey FROM Planner WHERE EventCode = 'MO' AND IsCompleted = 0 AND OrderKey = '" +
+            QString(cast::careerOpen) + "'");
+    meanwhile("OC08", [this](TBForm& window) {
+        dynamic_cast<TQORCheckbox*>(window.fieldNamed(u"rbDecline"))->SetChecked(true);
+        session.answers.expect("Please enter a reason why the candidate declined offer");
+        Click(window, "Save");
+        dynamic_cast<TQORCombo*>(window.fieldNamed(u"dfReason"))->SetItemIndex(0);
+    });
+    OpenScreen({.screen = "HT02", .record = offer});
+    EXPECT_EQ(one("SELECT IsCompleted FROM Planner WHERE PlannerKey = '" + offer + "'"), "1");
+    QTRY_COMPARE(shown(manager, "LabelResponseText"),
+                 "Declined " + one("SELECT TOP 1 Description FROM CodeCareerOrderDecline ORDER BY Code"));
 }
 
 TEST_F(CareerOrders, AreOpenAgainWhenSomebodyFallsOff) {
@@ -287,4 +307,13 @@ TEST_F(CareerOrders, AreOpenAgainWhenSomebodyFallsOff) {
     Click(*OpenScreenWithID("HT02"), "Save");
     QTRY_COMPARE(shown(form, "pdePlaced"), "");
     EXPECT_EQ(row("Status, Employee_ID, ActualFee, InvoiceIsApproved", cast::careerApproved), "1|||0|");
+}
+
+TEST_F(CareerOrders, ForPeopleChosenElsewhereStoreThemselves) {
+    SeedMatch seeded;
+    RegisterRequest<SeedMatch>([&seeded](const SeedMatch& people) { seeded = people; });
+    session.answers.expect("Informational message 5142");
+    Request(CareerOrderForThem{{.title = "Controllers", .match = "00000003"}, division});
+    RegisterRequest<SeedMatch>({});
+    EXPECT_EQ(row("Position_Title, Division_ID", seeded.order), ("Controllers|" + division + '|').toStdString());
 }

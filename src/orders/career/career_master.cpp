@@ -37,7 +37,11 @@ void TfrmOrderCareerMaster::FormCreate() {
             handler([this] { OpenScreen({.screen = "VW84", .owner = PrimaryID(), .context = "OM"}); }));
     if (!db1.Config(Key::ShowVendor))
         for (TQORPanel* field : std::initializer_list<TQORPanel*>{&pdeVendor, &pdnumVendorFee}) field->hide();
-    owner.OnChanged = [this] { takeFromDivision(); };
+    owner.OnChanged = [this] {
+        if (!owner.Terms().serviceUser.isEmpty()) pdcbUserOwner.SetEditText(owner.Terms().serviceUser);
+        codes.industry.SetEditText(owner.Terms().industry);
+        takeFromDivision();
+    };
     billing.OnProfile = [this] { receivables.Show(billing.profile.GetEditText()); };
     caller.key.OnLeave([this] { takeFromCaller(); });
     salary.OnChanged = [this] { fee.Show(); };

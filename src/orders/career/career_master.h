@@ -76,7 +76,7 @@ private:
     TQORCombo& pdcbOrderReason =
         field<TQORCombo>("pdcbOrderReason", "Order Reason", "Order_Reason").codes("IO_OrderReason").required();
     TQORxMemo& pdmemoDescription =
-        field<TQORxMemo>("pdmemoDescription", "Position Description", "Job_Description").nullable().lines(4).wide();
+        field<TQORxMemo>("pdmemoDescription", "Position Description", "Job_Description").nullable().lines(5).wide();
     TQORxDate& pdmeStart =
         field<TQORxDate>("pdmeStart", "Anticipated Start Date", "Start_DateTime").required().onLeave([this] {
             kept.BeginsOn(pdmeStart.GetDate());
@@ -194,7 +194,6 @@ private:
     void bCalendarClick() override;
 
     void takeFromDivision();
-    void takeIndustry();
     void takeFromCaller();
     void proposeRest();
     void chooseServiceArea();

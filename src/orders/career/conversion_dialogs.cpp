@@ -99,8 +99,7 @@ private:
         TBaseViewGridForm::FormCreate();
         viewGridSQL().SetQORSQLProcedure("GRID_vwOrderConvertActiveAssignments");
         viewGridSQL().SetQORSQLParameters(QuotedStr(order_));
-        menu().addItem(
-            "Save", [this] { mnuSelectClick(); }, 2);
+        menu().insertAfter("Close", "Save", [this] { mnuSelectClick(); });
         menu().MenuItemByCaption("Select")->setVisible(false);
         ShowChangesOf("OrderAssignment");
     }
@@ -117,7 +116,7 @@ private:
     void mnuSelectClick() override {
         const QStringList marked = viewGridSQL().CheckedValues("Assignment ID", "Select");
         for (const QString& assignment : marked) convertAssignment(order_, assignment);
-        close();
+        if (!marked.isEmpty()) close();
     }
 };
 

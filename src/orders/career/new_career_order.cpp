@@ -25,15 +25,11 @@ void TfrmOrderCareerMaster::LoadNew() {
 
 void TfrmOrderCareerMaster::takeFromDivision() {
     const DivisionTerms& terms = owner.Terms();
-    takeIndustry();
-    if (FWasNew) pdcbCommissionPlan.SetEditText(terms.commissionPlan);
+    if (codes.industry.GetEditText().isEmpty()) codes.industry.SetEditText(terms.industry);
+    pdcbCommissionPlan.SetEditText(terms.commissionPlan);
     billing.TakeProfile(terms.billingProfile);
     billing.profile.SetEn(!owner.id.GetEditText().isEmpty());
     fee.ShowSchedule();
-}
-
-void TfrmOrderCareerMaster::takeIndustry() {
-    if (codes.industry.GetEditText().isEmpty()) codes.industry.SetEditText(owner.Terms().industry);
 }
 
 void TfrmOrderCareerMaster::takeFromCaller() {

@@ -40,6 +40,7 @@ public:
             if (items.GetRow() > 0) OpenScreen({.screen = "HT02", .record = items.CellText("Planner ID")});
         }));
         for (TQORRadioButton* choice : {&itemsHere, &historyHere}) choice->SetStateWithNoEvent(true);
+        for (TQORRadioButton* other : {&itemsOfAll, &historyOfAll}) other->A_QORSColumn = TQORPanel::ColRight;
     }
 
     void Offer(const QString& events, const QString& first) {
@@ -130,7 +131,7 @@ private:
         OpenScreen({.screen = "EM01", .record = employee_});
     });
     TQORLabel& LabelResponseText =
-        field<TQORLabel>("LabelResponseText", "Most Recent Activity On This Order :").right();
+        field<TQORLabel>("LabelResponseText", "Most Recent Activity On This Order :").wide();
     Side candidate{*this,
                    {"Candidate", "GRID_QOREM_GET_CAREERAGENDA", "QOREM_GET_CAREERHISTORY"},
                    [this](const QString& event, bool planned) { next(event, planned); }};

@@ -207,7 +207,12 @@ void OrderBilling::riskLeft() {
     risk_.FocusEdit();
 }
 
-bool OrderBilling::Refuses() { return given_.career ? refusesCareerCode() : refusesRisk(); }
+bool OrderBilling::Refuses() {
+    if (given_.career ? refusesCareerCode() : refusesRisk()) return true;
+    for (TQORxEdit* carrier : {&policy_, &riskCode_})
+        if (hasOtherRisk_) carrier->SetDataValueChanged(true);
+    return false;
+}
 
 bool OrderBilling::refusesCareerCode() const {
     if (!db1.Config(Key::StopWrongCareerBillCode) ||
@@ -224,11 +229,8 @@ bool OrderBilling::refusesRisk() {
     if (db1.DoesTableRowExist("WCPolicy, WCRate",
                               QString("WCRate.WCPolicyKey = WCPolicy.WCPolicyKey AND WCPolicy.IsVisible = 1 "
                                       "AND WCRate.IsVisible = 1 AND WCRate.WCPolicyKey = %1 AND WCCode = %2")
-                                  .arg(QuotedStr(policy_.GetEditText()), QuotedStr(riskCode_.GetEditText())))) {
-        for (TQORxEdit* carrier : {&policy_, &riskCode_})
-            if (hasOtherRisk_) carrier->SetDataValueChanged(true);
+                                  .arg(QuotedStr(policy_.GetEditText()), QuotedStr(riskCode_.GetEditText()))))
         return false;
-    }
     showError("The Worker's Comp code for this order is not active.  The inactive code is " + risk_.GetEditText() +
               "\r\n\r\nPlease choose an active Worker's Comp code before saving the order.");
     risk_.FocusEdit();
