@@ -62,7 +62,7 @@ private:
 
     QWidget& tsMain = page("Main");
     QGroupBox& divisionGroup = group("Division");
-    OrderDivision owner{*this, memoDivision, [] { return false; }};
+    OrderDivision owner{*this, memoDivision};
     ReceivableLine& receivables = widget("receivables", new ReceivableLine);
     ContactBox caller{*this, {"Caller ID", "TakenContactKey", "TakenComment"}, owner.id};
     TQORxFax& pdeFacsimile =

@@ -105,6 +105,7 @@ private:
     }
     void FormShow() override {
         TBaseViewGridForm::FormShow();
+        setWindowTitle("Convert Temp Order with Active Assignments to Career Order");
         mnuRefreshClick();
         viewGridSQL().setFocus();
     }

@@ -104,7 +104,7 @@ void TfrmOrderCareerMaster::convertAssignment() {
     placement.start.SetDate(who.start);
     placement.salary.SetValue(from.salary.toDouble());
     placement.fee.SetValue(from.fee.toDouble());
-    fee.percent.SetValue((from.fee / from.salary).toDouble() * 100);
+    if (from.salary > Currency{}) fee.percent.SetValue(from.fee.toDouble() / from.salary.toDouble() * 100);
     kinds.BecomesCareer("Converted from Assignment - " + from.assignment);
     pdmemoSpecial.SetEditText(QString("Career Fee: %1   Temp To Hire Fee: %2   Bill Rate: %3   Pay Rate: %4   "
                                       "Assignment ID: %5")

@@ -69,7 +69,7 @@ void OrderDivision::changed() {
 
 bool OrderDivision::mayGoTo(const DivisionTerms& other) const {
     if (accepted_.isEmpty() || other.customer == terms_.customer) return true;
-    const bool isFixed = customerIsFixed_();
+    const bool isFixed = customerIsFixed_ && customerIsFixed_();
     Question question{.type = MessageType::Warning};
     if (isFixed) {
         question.text =

@@ -18,7 +18,7 @@ struct DivisionTerms {
 // time-sheet service knows the order.
 class OrderDivision : public FormPart {
 public:
-    OrderDivision(FormFields& form, RecordSummary& address, std::function<bool()> customerIsFixed);
+    OrderDivision(FormFields& form, RecordSummary& address, std::function<bool()> customerIsFixed = {});
 
     TQORxEditKey& id;
     const DivisionTerms& Terms() const { return terms_; }
