@@ -23,8 +23,8 @@ namespace {
 // One row as a record: a field's column is the grid's, by its caption.
 class CodeRowForm : public TBaseOKCancelForm {
 public:
-    CodeRowForm(const char* screenID, TQORGridSQL& grid, bool adds, const char* name)
-        : TBaseOKCancelForm(screenID), adds_(adds), grid_(grid), name_(name) {
+    CodeRowForm(const char* screenID, TQORGridSQL& grid, bool adds, const char* name, const char* newOne)
+        : TBaseOKCancelForm(screenID), adds_(adds), grid_(grid), name_(name), new_(newOne) {
         FCheckForChanges = true;
     }
 
@@ -35,7 +35,7 @@ protected:
     }
 
     void showRow() {
-        setWindowTitle(QLatin1String(adds_ ? "Insert New %1" : "Update %1").arg(QLatin1String(name_)));
+        setWindowTitle(QLatin1String(adds_ ? "Insert %1" : "Update %1").arg(QLatin1String(adds_ ? new_ : name_)));
         fields().first()->SetIsReadOnly(!adds_); // what the row is about
         for (TQORPanel* field : fields()) {
             const QString cell = adds_ ? QString() : grid_.CellText(field->A_QORTColumn);
@@ -80,7 +80,7 @@ protected:
     TQORGridSQL& grid_;
 
 private:
-    const char* name_;
+    const char *name_, *new_;
 };
 
 class TfrmNewSkill : public CodeRowForm {
@@ -89,8 +89,10 @@ public:
         : CodeRowForm(!ofOrder ? "EM06"
                       : adds   ? "OM06"
                                : "OM04",
-                      grid, adds, "Skill") {
+                      grid, adds, "Skill", "New Skill") {
         pdeSkillCode.SetRequired(true);
+        pdeSkillCode.ValidationErrorMessage =
+            QStringLiteral("This skill code is not valid. Please enter a valid skill code.");
     }
 
 private:
@@ -104,7 +106,8 @@ private:
 
 class TfrmInsertDOTcode : public CodeRowForm {
 public:
-    TfrmInsertDOTcode(TQORGridSQL& grid, bool adds) : CodeRowForm(adds ? "EM17" : "EM16", grid, adds, "DOT Code") {
+    TfrmInsertDOTcode(TQORGridSQL& grid, bool adds)
+        : CodeRowForm(adds ? "EM17" : "EM16", grid, adds, "DOT Code", "DOT Code") {
         pdeDOTCode.SetRequired(true);
         pdeIndustryCode.OnLeave([this] {
             if (!pdeIndustryCode.GetEditText().isEmpty() && isThere()) adds_ = false, showRow();

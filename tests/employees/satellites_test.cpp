@@ -137,7 +137,7 @@ TEST_F(Satellites, KeepHisSkills) {
         const InNextDialog skill([&](QDialog& dialog) {
             auto& row = dynamic_cast<TBForm&>(dialog);
             typeRefused(row, "pdeSkillCode", QStringLiteral("NOPE"),
-                        "This Skill Code is not valid. Please enter a valid Skill Code.");
+                        "This skill code is not valid. Please enter a valid skill code.");
             Type(row, "pdeSkillCode", QStringLiteral("f01"));
             Type(row, "pdnumYears", QStringLiteral("4"));
             row.fieldNamed(u"pdckJob")->SetEditText(QStringLiteral("1"));
