@@ -128,7 +128,7 @@ private:
             if (micro) {
                 pdmeFirstDate.SetEditText(totals.value(0, 0));
                 if (const QString last = totals.value(0, 1); !last.isEmpty()) pdmeLastDate.SetEditText(last);
-                lblTotalHoursUnscheduled.Load(QLocale::c().toString(available / 60, 'f', 1));
+                lblTotalHoursUnscheduled.Load(QLocale(QLocale::English).toString(available / 60, 'f', 1));
                 lblTotalHoursScheduled.Load(QString::number(totals.value(0, 3).toDouble() / 60, 'f', 1));
             }
         }

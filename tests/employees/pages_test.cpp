@@ -123,6 +123,18 @@ TEST_F(EmployeePages, APictureOutlivesChangesOfTheBiography) {
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM Biography"), "0|"); // nothing is left in it
 }
 
+// Old pictures may be metafiles; what can't be drawn would be refused.
+TEST_F(EmployeePages, APictureMayBeAMetafile) {
+    const QByteArray square =
+        QByteArray::fromHex("d7cdc69a00000000000064006400600000000000715701000900000328000000010007000000000005000000"
+                            "0b0200000000050000000c026400640007000000fc020000ff0000000000040000002d010000070000001b04"
+                            "5a005a000a000a00030000000000");
+    TBaseScrollForm& master = open("Biography");
+    const InNextDialog pick(File(file("old.wmf", square)));
+    Choose(*master.findChild<QWidget*>(QStringLiteral("PicturePanel")), "Load Picture");
+    EXPECT_TRUE(master.AnyChanges());
+}
+
 TEST_F(EmployeePages, AreReadWhenTheyAreLookedAt) {
     db1.Execute(
         QStringLiteral(

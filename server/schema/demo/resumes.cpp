@@ -1,4 +1,5 @@
 #include "agency.h"
+#include "portrait.h"
 
 namespace demo {
 
@@ -249,8 +250,11 @@ void addBiography(Agency& agency, const Employee& person) {
     Paper paper;
     paper.line(person.first + " knows the work from the ground up. " + std::string(person.trade->profile));
     paper.line("Customers ask for " + person.first + " by name.");
+    const bool hasPicture = person.id == cast::fullRecord || chance.percent(60);
     agency.db.gather("Biography", {{"Employee_ID", person.id},
                                    {"OkToPublishBio", true},
+                                   {"BIO_Picture_Name", hasPicture ? Cell(person.first + ".bmp") : Cell(nullptr)},
+                                   {"BIO_Picture", hasPicture ? Cell(drawPortrait(chance)) : Cell(nullptr)},
                                    {"BIO_Text", paper.words()},
                                    {"BIO_RTF", paper.rtf()},
                                    {"CreateDatetime", person.hired},

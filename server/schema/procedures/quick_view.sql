@@ -5,7 +5,7 @@ BEGIN
     IF @Topic = 'Chunky'
         SELECT RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) + ', ' + ISNULL(KIND.Description, 'not classified') AS Who, dbo.fmt_phone(EM.Phone) AS Phone, EM.InternetSMTPEmail AS Mail,
                'Available from ' + CONVERT(varchar(10), FREE.First_Date_Available, 101) AS Available, 'Wants $' + CONVERT(varchar(12), FREE.WageDesired) + ' an hour' AS Wage,
-               CONVERT(varchar(10), EM.Assignment_Total_Count) + ' assignments, ' + CONVERT(varchar(10), EM.Assignment_Active_Count) + ' of them open' AS Assignments
+               CONVERT(varchar(10), EM.Assignment_Total_Count) + CASE EM.Assignment_Total_Count WHEN 1 THEN ' assignment, ' ELSE ' assignments, ' END + CONVERT(varchar(10), EM.Assignment_Active_Count) + ' of them open' AS Assignments
         FROM EmployeeMaster EM
              LEFT JOIN CodeEmployeeClassification KIND ON KIND.Code = EM.Classification
              LEFT JOIN EmployeeAvailability FREE ON FREE.Employee_ID = EM.Employee_ID

@@ -15,17 +15,26 @@
 #include <QMenu>
 #include <QPainter>
 #include <QTemporaryDir>
+#include <QtEndian>
 
 static const QString lastFolder = QStringLiteral("EM01_B");
 
-// Metafiles of Windows are drawn by LibreOffice.
+// Metafiles of Windows are drawn by LibreOffice, as the picture of a text.
 static QImage metafile(const QByteArray& content) {
+    constexpr int Header = 22; // says how large it is
+    const bool isPlaceable = content.startsWith("\xD7\xCD\xC6\x9A") && content.size() > Header;
+    const auto number = [&](int at) { return qFromLittleEndian<qint16>(content.constData() + at); };
+    const int unit = isPlaceable ? std::max<int>(1, number(14)) : 1;
+    const int wide = isPlaceable ? (number(10) - number(6)) * 1440 / unit : 3000, high = isPlaceable ? (number(12) - number(8)) * 1440 / unit : 3000;
     const QTemporaryDir folder;
-    QFile file(folder.filePath(QStringLiteral("picture.wmf")));
-    if (!file.open(QIODevice::WriteOnly)) return {};
-    file.write(content);
-    file.close();
-    return QImage::fromData(convertDocument(file.fileName(), QStringLiteral("png")).content);
+    QFile text(folder.filePath(QStringLiteral("picture.rtf")));
+    if (!text.open(QIODevice::WriteOnly)) return {};
+    text.write(QStringLiteral("{\\rtf1{\\pict\\wmetafile8\\picwgoal%1\\pichgoal%2 ").arg(wide).arg(high).toLatin1() +
+               content.mid(isPlaceable ? Header : 0).toHex() + "}}");
+    text.close();
+    const QByteArray page = convertDocument(text.fileName(), QStringLiteral("html")).content;
+    const qsizetype from = page.indexOf(";base64,");
+    return from < 0 ? QImage() : QImage::fromData(QByteArray::fromBase64(page.mid(from + 8, page.indexOf('"', from) - from - 8)));
 }
 
 PicturePanel::PicturePanel() {

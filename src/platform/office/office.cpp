@@ -54,7 +54,9 @@ std::vector<Conversion> convertDocuments(const QStringList& files, const QString
     std::vector<Conversion> conversions;
     const QTemporaryDir folder;
     QStringList arguments = {QStringLiteral("--headless"), QStringLiteral("--convert-to"),
-                             format == u"txt" ? QStringLiteral("txt:Text (encoded):UTF8") : format,
+                             format == u"txt"    ? QStringLiteral("txt:Text (encoded):UTF8")
+                             : format == u"html" ? QStringLiteral("html:HTML (StarWriter):EmbedImages")
+                                                 : format,
                              QStringLiteral("--outdir"), folder.filePath(QStringLiteral("made"))};
     const qsizetype options = arguments.size();
     for (const QString& name : files) {

@@ -23,7 +23,7 @@ struct Conversion {
 // Works on copies, so that the user's own files and folders stay as they are. Windows repaint meanwhile. Many files
 // take little longer than one; the results come in their order.
 std::vector<Conversion> convertDocuments(const QStringList& files, const QString& format);
-Conversion convertDocument(const QString& file, const QString& format); // "rtf", "pdf", "xlsx", "txt"
+Conversion convertDocument(const QString& file, const QString& format); // "rtf", "pdf", "xlsx", "txt", "html"
 
 // Texts as loadRichText() takes them: RTF and plain text as they are, web pages, PDF documents and those of a word
 // processor converted. What a file holds counts, not its name.
