@@ -149,10 +149,14 @@ private:
         return field.codes("IO_RAVLRating").nullable().onChange([this] { showScore(); });
     }
 
-    TQORxMemo& text(const Caption& text) { return field<TQORxMemo>(text.name, text.caption, text.column).length(3500).status("Enter up to 3500 characters"); }
+    TQORxMemo& text(const Caption& text) {
+        return field<TQORxMemo>(text.name, text.caption, text.column).length(3500).lines(2).status("Enter up to 3500 characters");
+    }
 
     void FormCreate() override {
         TBaseForm::FormCreate();
+        for (RecordSummary* summary : {&mEmployeeInfo, &mDivisionInfo}) summary->setMinimumHeight(40); // the window is measured before it is filled
+        for (TQORxEditKey* key : {&pdeEmployeeID, &pdeDivisionID}) key->SetShowDescription(false);     // the line below says it
         pdeAssignmentID.ValidationErrorMessage = QStringLiteral("This assignment ID was not found.");
         showOwnRatings();
         connect(&LabelList(), &TQORCustomLabelList::changed, this, handler([this] { showOwnRatings(); }));
