@@ -127,7 +127,9 @@ private:
     }
 
     void add() {
-        if (TfrmAttachmentTitle(type_, context_).ShowModal() == Accepted) changed();
+        const bool added = TfrmAttachmentTitle(type_, context_).ShowModal() == Accepted;
+        BringForward(); // the first one is asked for while the credential still has the keyboard
+        if (added) changed();
     }
 
     void remove() {

@@ -121,7 +121,7 @@ private:
             entry.links[Customer] = RelatedKey(Order, parent_, Customer);
         }
         TfrmChangeResumeStatus dialog(cell("Status"));
-        if (dialog.ShowModal() != QDialog::Accepted || dialog.cbStatus.GetCDCode().isEmpty()) return;
+        if (dialog.ShowModal() != QDialog::Accepted || dialog.cbStatus.GetCDCode().isEmpty() || dialog.cbStatus.Description() == cell("Status")) return;
         Transaction transaction;
         db1.Execute(QStringLiteral("UPDATE ResumeStatus SET Status = %1, ModifyDateTime = GETDATE()").arg(QuotedStr(dialog.cbStatus.GetCDCode())) + row);
         if (dialog.cbHistory.GetChecked()) {

@@ -1,3 +1,4 @@
+#include "employees/onboarding/cipher.h"
 #include "employees/onboarding/inbound.h"
 #include "employees/onboarding/request.h"
 
@@ -75,6 +76,8 @@ TEST_F(Onboarding, ARequestIsEncipheredOrNotMade) {
     EXPECT_FALSE(SubmitOnboarding(employee));
     useCipher("exit 3");
     EXPECT_THROW(SubmitOnboarding(employee), ServiceError);
+    useCipher("exec sleep 30");
+    EXPECT_THROW(Encipher("Ann", 50), ServiceError);
     const char* all = "SELECT (SELECT COUNT(*) FROM ONBOARDING_REQUESTS), (SELECT COUNT(*) FROM ONBOARDING_LOG), (SELECT COUNT(*) FROM ONBOARDING_OUTBOUND)";
     EXPECT_EQ(rowOf(all), "0|0|0|");
 

@@ -16,14 +16,14 @@ static const char cipherKey[] = "OnboardingCipher";
 
 bool HasOnboardingCipher() { return QFileInfo(programFor(cipherKey)).isExecutable(); }
 
-static QByteArray runCipher(const char* way, const QByteArray& text) {
+static QByteArray runCipher(const char* way, const QByteArray& text, int patience) {
     const QString program = programFor(cipherKey);
     return aside([&] {
         QProcess cipher;
         cipher.start(program, {QString::fromLatin1(way)});
         cipher.write(text);
         cipher.closeWriteChannel();
-        if (!cipher.waitForFinished(10000)) {
+        if (!cipher.waitForFinished(patience)) {
             cipher.kill();
             cipher.waitForFinished();
             throw ServiceError("The program that enciphers onboarding files does not answer.");
@@ -34,8 +34,8 @@ static QByteArray runCipher(const char* way, const QByteArray& text) {
     });
 }
 
-QByteArray Encipher(const QByteArray& text) { return runCipher("encrypt", text); }
-QByteArray Decipher(const QByteArray& text) { return runCipher("decrypt", text); }
+QByteArray Encipher(const QByteArray& text, int patience) { return runCipher("encrypt", text, patience); }
+QByteArray Decipher(const QByteArray& text, int patience) { return runCipher("decrypt", text, patience); }
 
 QByteArray DecipherDocument(const QString& name, const QByteArray& content) {
     const QString program = programFor("OnboardingDecryptor");

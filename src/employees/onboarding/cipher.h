@@ -8,9 +8,9 @@
 
 bool HasOnboardingCipher();
 
-// Both raise a ServiceError when the program fails, or says nothing for ten seconds.
-QByteArray Encipher(const QByteArray& text);
-QByteArray Decipher(const QByteArray& text);
+// Both raise a ServiceError when the program fails, or hasn't answered after so many milliseconds.
+QByteArray Encipher(const QByteArray& text, int patience = 10000);
+QByteArray Decipher(const QByteArray& text, int patience = 10000);
 
 // A document, which another program makes readable. Empty when it couldn't.
 QByteArray DecipherDocument(const QString& name, const QByteArray& content);
