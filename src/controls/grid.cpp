@@ -67,8 +67,8 @@ TQORGridSQL::TQORGridSQL(QWidget* parent)
         const bool again = IsSortedByColumn(layout_.columns[column].caption, Qt::AscendingOrder);
         runHandler([&] { sortBy(column, again); });
     });
-    connect(header, &QHeaderView::sectionResized, this, [this](int column, int, int) {
-        if (columns_->isFitting() || !(QApplication::mouseButtons() & Qt::LeftButton) || refreshing_) return;
+    connect(header, &QHeaderView::sectionResized, this, [this, header](int column, int, int) {
+        if (columns_->isFitting() || !header->isPressed() || refreshing_) return;
         if (column == columns_->elastic()) return;
         widthsChanged_ = true;
         columns_->keepWidths();

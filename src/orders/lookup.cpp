@@ -74,7 +74,7 @@ constexpr int convertAssignment = 7;
 
 constexpr RecordAction orderActions[] = {
     {0, "Master", "OM01"},
-    {Assignments, "&Assignments", "VW62"},
+    {Assignments, "&Assignments", "OM01", "Assignments"}, // the page of its master
     {2, "&Benefits", "CM07", "", "", customer},
     {3, "Division Ca&reer Master", "DV07", "", "", division},
     {4, "Career Order Su&pplement", "OM07"},

@@ -14,6 +14,7 @@
 #include "screens/lookup_list.h"
 #include "screens/openers.h"
 #include "screens/related_list.h"
+#include "screens/route_map.h"
 #include "screens/services/services.h"
 #include "screens/web_browser.h"
 #include "shell/figures/flash_report.h"
@@ -32,6 +33,7 @@ void RegisterAllScreens() {
     RegisterOpener(QStringLiteral("WEB"), [](const Opening& page) { ShowWebBrowserForm(page.detail, page.record); });
     RegisterOpener(QStringLiteral("UPDATES"),
                    [](const Opening& opening) { AdministerUpdates(opening.detail == u"EARLYRELEASE"); });
+    RegisterOpener(QStringLiteral("ROUTEMAP"), ShowRouteMap);
     RegisterLookups();
     RegisterRelatedLists();
     struct Own {

@@ -10,6 +10,7 @@
 #include "terms/requests.h"
 
 #include <QAbstractButton>
+#include <QLabel>
 #include <QMenu>
 #include <QTabWidget>
 
@@ -52,11 +53,75 @@ TEST_F(Assignments, AreOpenedWithFewStatements) {
     }
 }
 
+TEST_F(Assignments, EndWithADayAndOfferToCloseTheirOrder) {
+    db1.Execute(
+        QString("UPDATE OrderAssignment SET End_Actual_Date = '12/01/2026', End_Actual_Reason = 'AC' WHERE "
+                "Order_ID = (SELECT Order_ID FROM OrderAssignment WHERE Assignment_ID = '%1') AND Assignment_ID "
+                "<> '%1'")
+            .arg(assignment));
+    TBaseScrollForm& form = stored();
+    form.fieldNamed(u"pdcbEndReason")->SetEditText("AC");
+    session.answers.expect("End Actual Date");
+    Click(form, "Save");
+    Type(form, "pdmeActualDate", "12/30/2026");
+    session.answers.expect("There are no more open assigments for this order.", Answer::Yes);
+    Click(form, "Save");
+    EXPECT_EQ(row("End_Actual_Reason, CONVERT(varchar(10), End_Actual_Date, 101)"), "AC|12/30/2026|");
+    auto* order = OpenScreenWithID("OM01");
+    ASSERT_TRUE(order);
+    EXPECT_TRUE(order->fieldNamed(u"pdmeEndDate")->isVisible());
+}
+
+TEST_F(Assignments, OfPeopleWithoutStateTaxAreOnlyLookedAt) {
+    Configure(Key::StopNoStateTaxHardBookAssignments, "Yes");
+    db1.Execute("DELETE FROM EmployeePRState");
+    TBaseScrollForm& form = stored();
+    EXPECT_TRUE(form.findChild<QLabel*>("lblNoStateTax")->isVisible());
+    EXPECT_FALSE(form.findChild<TQORSmoothMenu*>()->SaveMenu()->isEnabled());
+}
+
+TEST_F(Assignments, HaveRatesForOtherPayCodes) {
+    const QString order = one("SELECT Order_ID FROM OrderAssignment WHERE Assignment_ID = '" + assignment + "'");
+    db1.Execute(
+        QString(
+            "DELETE FROM OrderMasterPayCodes WHERE Order_ID = '%1' "
+            "INSERT INTO OrderMasterPayCodes (Order_ID, PayCode, RatePay, RateBill) VALUES ('%1', 'HOL', 30, 45), "
+            "('%1', 'TRN', 15, 20)")
+            .arg(order));
+    TBaseScrollForm& form = stored();
+    form.openPage("Rates");
+    auto& count = *form.findChild<QLabel*>("lblPayCodeCount");
+    EXPECT_EQ(count.text(), "Additional Pay Bill Codes: 2 Other Non-Zero Pay Codes");
+
+    TBForm& rates = open({.screen = "OA03", .record = assignment, .owner = order});
+    auto& lines = *rates.findChild<TQORGridSQL*>("gridPayCodes");
+    ASSERT_TRUE(lines.SelectRow({"Code"}, {"HOL"}));
+    EXPECT_EQ(lines.CellText("Markup"), "1.5000");
+    Front(rates);
+    lines.EditCell("Pay");
+    QTest::keyClicks(QApplication::focusWidget(), "32.50");
+    Press(Qt::Key_Tab);
+    shoot(rates, "pay-codes");
+    lines.SetCellText("Pay", "0", lines.SelectRow({"Code"}, {"TRN"}) ? 0 : 0);
+    lines.SetCellText("Bill", "0");
+    session.answers.expect("Would you like to save the changes?", Answer::Yes);
+    rates.close();
+    EXPECT_EQ(
+        db1.Query("SELECT PayCode, RatePay, RateBill, VendorPay FROM OrderAssignmentPayCodes WHERE RateBill > 0 AND "
+                  "Assignment_ID = '" +
+                  assignment + "'")
+            .joinedRows("|"),
+        QStringList("HOL|32.5000|45.0000|0.0000|"));
+    QCoreApplication::processEvents(); // the news of it
+    EXPECT_EQ(count.text(), "Additional Pay Bill Codes: 1 Other Non-Zero Pay Code");
+}
+
 // A temporary order that is worked on by the week, and two people who accept it.
 class WorkedOrder : public Assignments {
 protected:
     WorkedOrder() {
-        db1.Execute(QString("UPDATE OrderMaster SET Quantity_Needed = 2, RateRGPay = 18.5, RateRGBill = 27.5, "
+        db1.Execute(QString("UPDATE OrderMaster SET User_Owner = 'demo', Quantity_Needed = 2, RateRGPay = 18.5, "
+                            "RateRGBill = 27.5, "
                             "RateOTPay = 27.75, RateOTBill "
                             "= 41.25, RateDTPay = 37, RateDTBill = 55, ACAFee_Amount = 0.35 WHERE Order_ID = '%1'")
                         .arg(order));
@@ -80,10 +145,10 @@ protected:
                        .arg(columns, order))
             .joinedRows("|");
     }
-    QStringList people =
-        db1.Query("SELECT Employee_ID FROM EmployeeMaster WHERE Status = '1' AND Assignment_Active_Count = 0 AND "
-                  "Employee_ID IN (SELECT Employee_ID FROM EmployeePRState) ORDER BY Employee_ID")
-            .texts();
+    QStringList people = db1.Query("SELECT Employee_ID FROM EmployeeMaster WHERE Status = '1' AND "
+                                   "Assignment_Active_Count = 0 AND Alert_Message IS NULL AND "
+                                   "Employee_ID IN (SELECT Employee_ID FROM EmployeePRState) ORDER BY Employee_ID")
+                             .texts();
     QString order =
         one("SELECT MAX(Order_ID) FROM OrderMaster OM WHERE OrderType = 'T' AND End_Actual_Date IS NULL AND "
             "Order_ID NOT IN (SELECT Order_ID FROM ORDER_SCHEDULE) AND Order_ID NOT IN (SELECT Order_ID "
@@ -138,4 +203,44 @@ TEST_F(WorkedOrder, IsFilledEndedAndPaidBetterFromItsList) {
         rows("Employee_ID, RateRGPay, RateOTPay, RateDTPay, RateRGBill, RateOTBill, End_Actual_Reason, DNSBCode"),
         QStringList({people[0] + "|18.5000|27.7500|37.0000|27.5000|41.2500|QT|3|",
                      people[1] + "|20.0000|30.0000|40.0000|29.7500|41.2500||0|"}));
+}
+
+TEST_F(WorkedOrder, IsOfferedOnlyToThoseWhoMayBeAssigned) {
+    const Opened opened({"OM01"});
+    const auto quickAssign = [&](const QString& employee) {
+        const InNextDialog pick([&](QDialog& list) {
+            EXPECT_FALSE(list.findChild<QAbstractButton*>("pdckCareer")->isEnabled());
+            ASSERT_TRUE(list.findChild<TQORGridSQL*>()->SelectRow({"Order ID"}, {order}));
+            Press(Qt::Key_F3);
+        });
+        OpenScreen({.screen = "QUICKASSIGN", .owner = employee, .context = "EM"});
+    };
+    db1.Execute("DELETE FROM EmployeePRMaster WHERE Employee_ID = '" + people[0] + "'");
+    db1.Execute(
+        "INSERT INTO EmployeeCredentials (Credential_ID, Employee_ID, RestrictAssignmentIfExpired, ExpirationDate) "
+        "VALUES ('ZZ', '" +
+        people[0] + "', 1, '01/01/2020')");
+    Configure(Key::StopExpiredCredential, "Yes");
+    Configure(Key::StopNoPayrollAssignments, "Yes");
+    session.answers.expect("Do not assign - No payroll information on file for this employee");
+    quickAssign(people[0]);
+    Configure(Key::StopNoPayrollAssignments, "No");
+    session.answers.expect("Do not assign - Expired Certifications");
+    quickAssign(people[0]);
+    EXPECT_EQ(rows("Employee_ID"), QStringList());
+}
+
+TEST_F(WorkedOrder, KeepsWhatElseIsAnswered) {
+    EXPECT_TRUE(offer(people[0], [](TBForm& form) {
+        form.fieldNamed(u"rbDeclined")->SetEditText("1");
+        form.fieldNamed(u"pdmemoComment")->SetEditText("Lives too far away, he's sorry");
+        Click(form, "Save");
+    }));
+    EXPECT_EQ(rows("Employee_ID"), QStringList());
+    EXPECT_EQ(
+        db1.Query("SELECT Event, Comment, CASE WHEN Event_Additional LIKE 'Declined _%' THEN 1 END FROM History "
+                  "WHERE Order_ID = '" +
+                  order + "' AND Employee_ID = '" + people[0] + "'")
+            .joinedRows("|"),
+        QStringList("AO|Lives too far away, he's sorry|1|"));
 }

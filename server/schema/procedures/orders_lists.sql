@@ -213,7 +213,7 @@ END
 GO
 
 CREATE VIEW AssignmentOfOrder AS
-SELECT CASE WHEN OA.End_Actual_Date IS NULL THEN 'Yes' ELSE '0' END AS Active,
+SELECT CASE WHEN OA.End_Actual_Date IS NULL THEN 'Yes' ELSE '' END AS Active,
        RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS Name,
        '0' AS [Select],
        OA.Start_DateTime AS Start,

@@ -44,7 +44,7 @@ struct RateFields {
         const char *pay, *regular, *overtime, *doubleTime;
     };
     RateFields(FormFields& form, const Words& words)
-        : group(form.group("")), pay(form.field<TQORNumEdit>(words.name, words.pay).money().notSaved().left()) {
+        : pay(form.field<TQORNumEdit>(words.name, words.pay).money().notSaved().left()) {
         const char* const captions[] = {words.regular, words.overtime, words.doubleTime};
         for (const RateBand band : {RG, OT, DT}) {
             const std::string name = std::string(words.name) + "Bill" + char('1' + band);
@@ -68,7 +68,6 @@ struct RateFields {
         return change;
     }
 
-    QGroupBox& group;
     TQORNumEdit& pay;
     std::array<std::pair<TQORCheckbox*, TQORNumEdit*>, 3> bill{};
 };

@@ -78,18 +78,18 @@ private:
     std::array<TQORRadioButton*, ResponseCount> buttons = {
         &button("rbAccepted", Accepts), &button("rbConsidering", Considers), &button("rbDeclined", Declines),
         &button("rbOther", Other)};
-    TQORRadioButton& button(const char* name, Response response) { // all in one row
+    TQORRadioButton& button(const char* name, Response response) {
         const auto made = field<TQORRadioButton>(name, responses[response].button).notSaved();
-        return (response == Accepts ? made.wide() : made.beside()).onChange([this, response] {
+        return (response % 2 == 0 ? made.left() : made.right()).onChange([this, response] {
             if (buttons[response]->GetChecked()) choose(response);
         });
     }
     TQORxEdit& pdeOrderID =
-        field<TQORxEdit>("pdeOrderID", "Order ID", "Order_ID").readOnly().length(8).left().jump([this] {
+        field<TQORxEdit>("pdeOrderID", "Order ID", "Order_ID").readOnly().length(8).wide().jump([this] {
             OpenScreen({.screen = "OM01", .record = offer_.order});
         });
     TQORxEdit& pdeEmployeeID =
-        field<TQORxEdit>("pdeEmployeeID", "Employee ID", "Employee_ID").readOnly().length(8).right().jump([this] {
+        field<TQORxEdit>("pdeEmployeeID", "Employee ID", "Employee_ID").readOnly().length(8).wide().jump([this] {
             OpenScreen({.screen = "EM01", .record = offer_.employee});
         });
     TQORCheckbox& chkHistory = field<TQORCheckbox>("chkHistory", "&History/Email").notSaved().left();
@@ -106,8 +106,6 @@ private:
                        {"pdnumPay", "pdnumBill", "pdnumOTPay", "pdnumOTBill", "RateDTPay", "RateDTBill"},
                        [this] { return terms_; }};
     OtherPayCodes otherRates{*this, [this] { return payCodes(); }};
-    VendorRates vendor{*this, {"pdnumV_Charge", "pdnumVOT_Charge"}};
-    OtherPayCodes vendorRates{*this, [this] { return payCodes(); }, OtherPayCodes::OfVendor};
     QGroupBox& scheduleGroup = group("Schedule");
     ScheduledTime time{*this, {.end = "pdmeEndDate", .endComment = "pdeEndComment"}};
     TQORCheckbox& pdcbIsSoftAssignment = field<TQORCheckbox>("pdcbIsSoftAssignment", "Soft Booked", "IsBookedSoft");
@@ -115,6 +113,8 @@ private:
     WorkingDays days{*this, [this] { return calendar(); }};
     TaxesAndCommission taxes{*this};
     FeesAndInvoice fees{*this};
+    VendorRates vendor{*this, {"pdnumV_Charge", "pdnumVOT_Charge"}};
+    OtherPayCodes vendorRates{*this, [this] { return payCodes(); }, OtherPayCodes::OfVendor};
 
     // Columns that the order decides.
     TQORxEdit& division = carrier("division", "Division_ID");

@@ -46,6 +46,8 @@ private:
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
         FScreenContext = kind_ == "OM" ? "OM" : "OA";
+        if (QWidget* caller = QApplication::activeWindow()) // whose rates these are: both go together
+            connect(caller, &QObject::destroyed, this, [this] { close(); });
         lines.SetSortAllowed(false);
         if (forVendor_) lines.SetColumnCaption("Pay", "Vendor");
         lines.SetEmptyText("No other pay code is shown on orders and assignments");

@@ -210,8 +210,11 @@ static void openForThem(const OrderForThem& wanted) {
 }
 
 static void openOrder(const Opening& opening) {
-    if (!opening.record.isEmpty() && !CheckBranchSecurity("OM", opening.record)) return;
-    auto* order = ShowScreen<TfrmOrderMaster>(opening.record, opening.record, opening.owner);
+    const bool isOwner =
+        opening.context == "OM"; // a list offers a page of it; else the owner of a new one is its division
+    const QString id = isOwner ? opening.owner : opening.record;
+    if (!id.isEmpty() && !CheckBranchSecurity("OM", id)) return;
+    auto* order = ShowScreen<TfrmOrderMaster>(id, id, isOwner ? QString() : opening.owner);
     if (!order) return;
     if (opening.added) order->OnAdded = opening.added;
     if (!opening.detail.isEmpty()) order->openPage(opening.detail);
