@@ -130,6 +130,16 @@ private:
     TQORCheckbox* cbPreview = nullptr;
 };
 
+// A colleague may have deleted it while its screen or a list still showed it.
+bool isGone(const Paper& paper, const QStringList& keys) {
+    static const QHash<QString, QString> masters{
+        {"Employee_ID", "EmployeeMaster"}, {"Customer_ID", "CustomerMaster"}, {"Division_ID", "DivisionMaster"},
+        {"Contact_ID", "ContactMaster"},   {"Order_ID", "OrderMaster"},       {"Assignment_ID", "OrderAssignment"}};
+    const QString key = paper.keys.value(0), master = masters.value(key);
+    return !master.isEmpty() &&
+           db1.QueryWith("SELECT " + key + " FROM " + master + " WHERE " + key + " = ?", {keys.value(0)}).isEmpty();
+}
+
 } // namespace
 
 void RegisterPrintingScreens() {
@@ -139,6 +149,7 @@ void RegisterPrintingScreens() {
         // A row that has no key of its own is found by its owner's too.
         const bool isTwofold = paper->keys.size() > 1 && !opening.owner.contains('*');
         const QString keys = isTwofold ? opening.record + '*' + opening.owner : opening.owner;
+        if (isGone(*paper, keys.split('*'))) return showError("This record doesn't exist any more.");
         ShowScreen<TfrmDossierOptions>(paper->name + keys, *paper, keys);
     });
 }

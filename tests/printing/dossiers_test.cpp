@@ -103,4 +103,7 @@ TEST(Dossiers, AreLookedAtFirst) {
     TBForm& preview = *g_wq.CurrentForm();
     EXPECT_EQ(preview.windowTitle(), "Employee Dossier for: 00000003");
     EXPECT_GT(preview.findChild<PagePreview*>()->document()->pageCount(), 1);
+
+    session.answers.expect("This record doesn't exist any more.");
+    OpenScreen({.screen = "DOSSIER", .owner = "99999999", .detail = "frmEmployeeMaster"});
 }
