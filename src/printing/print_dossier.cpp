@@ -85,6 +85,7 @@ private:
     void FormCreate() override {
         addSaveItem("Print");
         TBaseOKCancelForm::FormCreate();
+        setMinimumWidth(380); // for its caption
     }
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
@@ -143,6 +144,7 @@ bool isGone(const Paper& paper, const QStringList& keys) {
 } // namespace
 
 void RegisterPrintingScreens() {
+    RegisterPayrollReport();
     RegisterOpener("DOSSIER", [](const Opening& opening) {
         const Paper* paper = DossierPapers().Find(opening.detail);
         if (!paper) return showError(QString("\"%1\" has no printed form yet.").arg(opening.detail));

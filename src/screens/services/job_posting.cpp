@@ -4,6 +4,7 @@
 #include "database/configuration.h"
 #include "screens/user.h"
 #include "screens/wait_cursor.h"
+#include "screens/web_browser.h"
 
 #include <QUrl>
 
@@ -81,8 +82,11 @@ bool SyncUserToDataFrenzy(const QString& userID) {
     return true;
 }
 
-QString DataFrenzyLoginAddress() {
+void RefreshDataFrenzyProgress() {
+    if (!db1.Config(Key::JobPosting)) return inform("Data Frenzy is not activated in this database");
+    if (!User.IsWebPublisher) return inform("User " + User.ID + " is not configured for web publishing");
     const auto encoded = [](const QString& text) { return QString::fromLatin1(QUrl::toPercentEncoding(text)); };
-    return db1.Config(Key::SiteURL) + "Login.aspx?username=" + encoded(User.ID + '_' + User.branch_id) +
-           "&password=" + encoded(User.DataFrenzyPassword);
+    ShowWebBrowserForm("Data Frenzy", db1.Config(Key::SiteURL) +
+                                          "Login.aspx?username=" + encoded(User.ID + '_' + User.branch_id) +
+                                          "&password=" + encoded(User.DataFrenzyPassword));
 }

@@ -13,5 +13,4 @@ QString AskJobPosting(const QString& operation, const ServiceFields& fields);
 bool SyncBranchToDataFrenzy(const QString& branchID);
 bool SyncUserToDataFrenzy(const QString& userID);
 
-// Where the user administrates the agency's jobs.
-QString DataFrenzyLoginAddress();
+void RefreshDataFrenzyProgress(); // the page where the user sees how his jobs fare

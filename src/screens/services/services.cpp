@@ -2,6 +2,7 @@
 
 #include "database/database.h"
 #include "screens/openers.h"
+#include "screens/services/job_posting.h"
 #include "screens/services/portal.h"
 #include "screens/services/time_sheet_service.h"
 
@@ -28,4 +29,5 @@ static void openWelcomeLetter(const Opening& opening) {
 void RegisterServices() {
     RegisterOpener("TEMPBUDDY", openTimeSheetService);
     RegisterOpener("WELCOMELETTER", openWelcomeLetter);
+    RegisterOpener("DATAFRENZY", [](const Opening&) { RefreshDataFrenzyProgress(); });
 }

@@ -1,3 +1,3 @@
 #pragma once
 
-void RegisterServices(); // how screens call them, see screens/openers.h: TEMPBUDDY, WELCOMELETTER
+void RegisterServices(); // how screens call them, see screens/openers.h: TEMPBUDDY, WELCOMELETTER, DATAFRENZY
