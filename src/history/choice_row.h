@@ -1,13 +1,13 @@
 #pragma once
 
-#include <QWidget>
+#include "screens/history/titled_row.h"
+
 #include <functional>
 
 class QButtonGroup;
-class QLabel;
 
 // A few choices side by side, one of which holds:  Show  (o) Last 50  ( ) Last 100  ( ) All
-class ChoiceRow : public QWidget {
+class ChoiceRow : public TitledRow {
 public:
     ChoiceRow(const QString& title, const QStringList& captions);
 
@@ -15,9 +15,7 @@ public:
     void Choose(int choice); // as if clicked
     void OnChoice(std::function<void()> handler);
     void AddAtEnd(QWidget* widget); // at the right edge
-    void BeginAt(int left);         // the choices stand in a column with the edits of the page
 
 private:
     QButtonGroup* buttons_;
-    QLabel* title_;
 };

@@ -49,13 +49,43 @@ void LoadEntry(const Opening& opening) {
     ShowEntryEditor(work);
 }
 
+// One entry for each of many records, whose keys stand with ";" between them; "CT-00000003" says of which kind it is.
+QList<RecordLinks> recordsOf(const Opening& opening) {
+    QList<RecordLinks> records;
+    for (const QString& each : opening.owner.split(u';', Qt::SkipEmptyParts)) {
+        const bool saysKind = each.size() > 3 && each[2] == u'-';
+        RecordLinks links;
+        links[HistoryContext(saysKind ? each.left(2) : opening.context)] = saysKind ? each.mid(3) : each;
+        if (!links.IsEmpty()) records.append(links);
+    }
+    return records;
+}
+
+// The owner of an order is told something about it.
+void writeToOwner(EntryWork& work) {
+    const QString order = work.links[TQORContext::Order];
+    work.event = QStringLiteral("FU");
+    work.subject = QStringLiteral("Re: ") + order;
+    work.mailTo =
+        db1.ExecuteCommand(QStringLiteral("SELECT OWNER.InternetSMTPEmail FROM OrderMaster OM JOIN CFG_UserProfile OWNER ON OWNER.User_ID = OM.User_Owner "
+                                          "WHERE OM.Order_ID = ") +
+                           QuotedStr(order));
+}
+
 void LoadCompleteCareerPlannerForm(const Opening& opening) {
     const bool callReport = opening.screen.compare(QLatin1String("CR01"), Qt::CaseInsensitive) == 0;
     if (!opening.record.isEmpty()) return opening.context.isEmpty() && !callReport ? LoadPlanned(opening) : LoadEntry(opening);
 
     EntryWork work{.callReport = callReport, .told = opening.added};
-    if (const TQORContext context = HistoryContext(opening.context); context != TQORContext::Link) work.links[context] = opening.owner;
     const QString mode = opening.detail.toUpper();
+    if (opening.owner.contains(u';'))
+        work.records = recordsOf(opening);
+    else if (const TQORContext context = HistoryContext(opening.context); context != TQORContext::Link)
+        work.links[context] = opening.owner;
+    if (mode == QLatin1String("L3OOHISTORY")) writeToOwner(work);
+    if (mode.endsWith(QLatin1String("HISTORY")) && work.links.Closest() == TQORContext::Order) // the one who was placed
+        work.links[TQORContext::Employee] =
+            db1.ExecuteCommand(QStringLiteral("SELECT Employee_ID FROM OrderCareer WHERE Order_ID = ") + QuotedStr(opening.owner));
     if (!callReport && !mode.isEmpty() && !mode.endsWith(QLatin1String("HISTORY"))) {
         work.job = Job::Agenda;
         work.appointment = mode == QLatin1String("APPOINTMENT");

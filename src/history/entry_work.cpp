@@ -9,5 +9,7 @@ const char* EntryWork::screen() const {
 QString EntryWork::key() const {
     const TQORContext about = links.Closest();
     const QString step = careerStep ? links[TQORContext::Employee] + event : QString();
-    return QLatin1String(screen()) + history + u'/' + planner + u'/' + ContextLetters(about) + links[about] + step;
+    QString many;
+    for (const RecordLinks& record : records) many += record[record.Closest()];
+    return QLatin1String(screen()) + history + u'/' + planner + u'/' + ContextLetters(about) + links[about] + step + many;
 }

@@ -4,26 +4,39 @@
 
 #include <QStringList>
 #include <functional>
+#include <optional>
 
-// What the entry editor is opened for.
+// What the editors of entries and calendar items are opened for.
 struct EntryWork {
     enum class Job { History, Agenda, ScheduleAppointment, OpenAppointment, RescheduleTask };
+
+    // Résumés that go out with an entry. It says so only once they have been sent.
+    struct Resumes {
+        QStringList employees;
+        QString order, contact; // none, if one employee's was sent without an order
+        bool byMail = true;
+        QStringList files; // that are mailed; the first one stays with the entry
+        QString text;      // of the candidates' own entries
+    };
 
     Job job = Job::History;
     QString history;      // the entry that is changed
     QString planner;      // the item that is done, moved or changed
     QStringList alsoDone; // further items that are done with it
     RecordLinks links;
+    QList<RecordLinks> records; // one for each of them, in place of the links
     bool callReport = false;
     bool appointment = false;
     bool careerStep = false;  // that leads a candidate to a career order
-    QString event;            // which one, unless he chooses
+    QString event;            // proposed; that of a career step stays
     QString subject, comment; // to begin with
+    QString mailTo;           // an address that shall get it
     std::function<void(const QString&)> told;
+    std::optional<Resumes> resumes;
 
     bool isPlanned() const { return job != Job::History; }
     const char* screen() const;
     QString key() const;
 };
 
-void ShowEntryEditor(const EntryWork& work);
+void ShowEntryEditor(const EntryWork& work); // for an entry or for a calendar item

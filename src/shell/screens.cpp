@@ -6,6 +6,7 @@
 #include "customers/screens.h"
 #include "employees/screens.h"
 #include "history/screens.h"
+#include "letters/screens.h"
 #include "orders/screens.h"
 #include "platform/printer.h"
 #include "printing/screens.h"
@@ -65,5 +66,6 @@ void RegisterAllScreens() {
     RegisterAdminScreens();
     RegisterOrderScreens();
     RegisterPrintingScreens();
+    RegisterLetterScreens();
     RegisterServices();
 }

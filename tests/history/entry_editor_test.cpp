@@ -1,13 +1,15 @@
 #include "controls/combo.h"
 #include "controls/date_time.h"
 #include "controls/grid.h"
-#include "history/attachment_row.h"
 #include "history/choice_row.h"
 #include "history/screens.h"
+#include "platform/mail_account.h"
 #include "screens/appointment_time.h"
+#include "screens/history/attachment_row.h"
 #include "screens/history/entry_files.h"
 #include "screens/list_form.h"
 #include "screens/openers.h"
+#include "support/mail_servers.h"
 #include "support/person.h"
 #include "support/session.h"
 #include "support/windows.h"
@@ -250,6 +252,125 @@ TEST_F(EntryEditor, PlansAndCompletes) {
     EXPECT_EQ(rowOf("IsCompleted", "Planner"), "1|");
     EXPECT_EQ(rowOf("InternetSMTPSubject, Event, Employee_ID, Agenda_DateTime"),
               "Ask Ann|FU|00000007|03/05/2027 11:50 AM|");
+}
+
+namespace {
+
+QString addressOf(const char* kind) { return QString::fromLatin1(kind).toLower() + QStringLiteral("@example.com"); }
+
+// Everybody has an address, and there is a server that takes mail for all but "refused".
+class MailedEntry : public EntryEditor {
+protected:
+    MailedEntry() {
+        storeMailAccount(server.account());
+        for (const char* table : {"Employee", "Customer", "Contact"})
+            db1.Execute(QStringLiteral("UPDATE %1Master SET InternetSMTPEmail = '%2'")
+                            .arg(QLatin1String(table), addressOf(table)));
+        db1.Execute(QStringLiteral("UPDATE DivisionMaster SET InternetSMTPEmail = 'Customer@example.com'"));
+    }
+    static void tick(TBForm& form, const char* who) {
+        form.fieldNamed(QString::fromLatin1(who))->SetEditText(QStringLiteral("1"));
+    }
+    QStringList taken() const { // who got one
+        QStringList all;
+        for (const QByteArray& mail : server.taken())
+            all.append(QString::fromUtf8(mail.left(mail.indexOf('\r'))).section(u' ', 1).section(u'@', 0, 0));
+        return all;
+    }
+
+    OutgoingServer server;
+};
+
+} // namespace
+
+// A template writes the note; it goes to everybody once, and the history names those who got it.
+TEST_F(MailedEntry, GoesToThePeopleAroundIt) {
+    TBForm& entry = add("HISTORY", "CT", "00000003");
+    choose(entry, "qorcmbEmailTemplate", "Thank you for your order");
+    EXPECT_TRUE(entry.fieldNamed(u"pdmemoComment")->GetEditText().startsWith(QStringLiteral("Dear Carl,")));
+    entry.openPage(QStringLiteral("Options"));
+    for (const char* who : {"pdcbVisibleEmailContact1", "pdcbVisibleEmailCustomer1", "pdcbVisibleEmailDivision1",
+                            "pdcbVisibleEmailOtherContact"})
+        tick(entry, who);
+    EXPECT_FALSE(entry.fieldNamed(u"pdcbVisibleEmailEmployee1")->edit()->isEnabled())
+        << "no employee has to do with it";
+    entry.fieldNamed(u"pdeVisibleOtherEmailAddress")
+        ->SetEditText(QStringLiteral("boss@example.com; refused@example.com;"));
+    shoot(entry, "entry_options");
+    session.answers.expect(QStringLiteral("refused@example.com"));
+    Click(entry, "Save");
+    EXPECT_EQ(taken().join(u' '), "contact customer boss") << "the division has the customer's address";
+    EXPECT_EQ(rowOf("Event, IsSMTPContact, IsSMTPCustomer, IsSMTPDivision, IsSMTPEmployee, SMTPOther"),
+              "GC|1|1|1|0|boss@example.com|");
+
+    TBForm& again = edit(rowOf("History_ID").chopped(1)); // the text alone sends nothing
+    Type(again, "pdmemoComment", QStringLiteral("Thanks"));
+    Click(again, "Save");
+    EXPECT_EQ(taken().size(), 3);
+    session.answers.expect(QStringLiteral("sent again"));
+    Click(edit(rowOf("History_ID").chopped(1)), "Resend Email");
+    EXPECT_EQ(taken().size(), 6);
+}
+
+// A value that is missing is shown where it is missing, and left out if the user likes.
+TEST_F(MailedEntry, ShowsWhatATemplateMisses) {
+    TBForm& entry = add("HISTORY");
+    choose(entry, "qorcmbEmailTemplate", "Thank you for your order"); // an employee is no contact
+    TQORPanel& comment = *entry.fieldNamed(u"pdmemoComment");
+    ASSERT_TRUE(comment.GetEditText().startsWith(QStringLiteral("Dear Error - reference")));
+    auto* errors = entry.findChild<ChoiceRow*>(QStringLiteral("lblReplaceError"));
+    ASSERT_TRUE(errors->isVisible());
+    shoot(entry, "entry_errors");
+    errors->Choose(1);
+    EXPECT_TRUE(comment.GetEditText().trimmed().startsWith(QStringLiteral("thank you")));
+    EXPECT_FALSE(errors->isVisible());
+}
+
+// One entry for each of many people, with a mail to each; who can't have one holds up nobody.
+TEST_F(MailedEntry, IsWrittenForMany) {
+    db1.Execute(QStringLiteral(
+        "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Status, InternetSMTPEmail) VALUES "
+        "('00000008', 'Bob', 'Ray', '1', 'refused@example.com'), ('00000009', 'Cid', 'Fox', '1', "
+        "'cid@example.com')"));
+    TBForm& entry = add("HISTORY", "EM", "00000007;00000008;00000010;00000009");
+    EXPECT_EQ(entry.windowTitle(), "Add History Event - 4 Items");
+    Type(entry, "pdmemoComment", QStringLiteral("Closed on Friday"));
+    choose(entry, "pdcbEvent", "GC");
+    entry.openPage(QStringLiteral("Options"));
+    tick(entry, "pdcbVisibleEmailEmployee1");
+    shoot(entry, "entry_many");
+    session.answers.expect(QStringLiteral("couldn't be written"));
+    session.answers.expect(QStringLiteral("refused@example.com"));
+    Click(entry, "Save");
+    EXPECT_EQ(taken().join(u' '), "employee cid");
+    EXPECT_EQ(
+        db1
+            .Query(QStringLiteral(
+                "SELECT RTRIM(Employee_ID) + CONVERT(char(1), IsSMTPEmployee) FROM History ORDER BY Employee_ID"))
+            .texts()
+            .join(u' '),
+        "000000071 000000080 000000091");
+}
+
+TEST_F(EntryEditor, AsksWhatHealthCareNeeds) {
+    TBForm& entry = add("HISTORY");
+    Type(entry, "pdmemoComment", QStringLiteral("Left the plan"));
+    choose(entry, "pdcbEvent", "HCC");
+    entry.openPage(QStringLiteral("ACA"));
+    shoot(entry, "entry_aca");
+    EXPECT_EQ(entry.fieldNamed(u"pdehealthcaredate")->GetLabel(), "Coverage End Date");
+    session.answers.expect(QStringLiteral("Coverage End Date"));
+    Click(entry, "Save");
+    entry.fieldNamed(u"pdehealthcaredate")->SetEditText(QStringLiteral("03/04/2026"));
+    const QString reason = db1.ExecuteCommand(QStringLiteral("SELECT MIN(Code) FROM HEALTHCARE_HCC_REASONS"));
+    choose(entry, "pdcmbhealthcarereason", qPrintable(reason));
+    Click(entry, "Save");
+    EXPECT_EQ(rowOf("healthcare_date, healthcare_reason"), "03/04/2026|" + reason + u'|');
+    TBForm& again = edit(rowOf("History_ID").chopped(1));
+    EXPECT_EQ(again.fieldNamed(u"pdcmbhealthcarereason")->GetEditText().section(u' ', 0, 0), reason);
+    choose(again, "pdcbEvent", "GC");
+    Click(again, "Save");
+    EXPECT_EQ(rowOf("healthcare_date, healthcare_reason"), "||");
 }
 
 TEST(AppointmentTime, KeepsItsLengthAndItsDay) {

@@ -1,7 +1,7 @@
-#include "mail_servers.h"
 #include "platform/mail_account.h"
 #include "platform/mail_folders.h"
 #include "platform/mime.h"
+#include "support/mail_servers.h"
 
 #include "core/paths.h"
 

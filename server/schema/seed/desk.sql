@@ -28,22 +28,22 @@ INSERT INTO HistoryTemplate (DescriptionShort, Template_Type, HistorySubject, Hi
 
 thank you for your interest. We look forward to meeting you at our office. Please bring two forms of identification and the names of two references.
 
-$$$UserName$$$'),
+$$$EUserFirstName$$$ $$$EUserLastName$$$'),
     ('First day', 'EMP', 'Your first day', 'CK', 'Hello $$$EmployeeFirstName$$$,
 
 please call us after your first day and tell us how it went.
 
-$$$UserName$$$'),
+$$$EUserFirstName$$$ $$$EUserLastName$$$'),
     ('New opening', 'EMP', 'Work for you', 'AO', 'Hello $$$EmployeeFirstName$$$,
 
 we have an opening that fits your skills. Are you available? Please call us today.
 
-$$$UserName$$$'),
+$$$EUserFirstName$$$ $$$EUserLastName$$$'),
     ('Thank you for your order', NULL, 'Thank you for your order', 'GC', 'Dear $$$ContactFirstName$$$,
 
 thank you for your order. We will call you as soon as the first people are confirmed.
 
-$$$UserName$$$'),
+$$$EUserFirstName$$$ $$$EUserLastName$$$'),
     ('Invoice', 'INV', 'Your invoice from Calvane Staffing', 'EC', 'Dear customer,
 
 please find our invoice attached. Thank you for your business.

@@ -1,6 +1,7 @@
 #include "screens/history/new_entry.h"
 
 #include "core/sql.h"
+#include "database/configuration.h"
 #include "database/stored_procedure.h"
 #include "screens/record_changes.h"
 #include "screens/user.h"
@@ -25,15 +26,7 @@ QString NewEntry::Insert() const {
         set("PlannerKey", planner);
         insert[QStringLiteral("IsCompleted")].SetAsInteger(1);
     }
-    for (const auto& [name, wasSent] : {std::pair("IsSMTPEmployee", mailed.employee),
-                                        {"IsSMTPContact", mailed.contact},
-                                        {"IsSMTPCustomer", mailed.customer},
-                                        {"IsSMTPDivision", mailed.division},
-                                        {"IsSMTPOrderTaken", mailed.caller},
-                                        {"IsSMTPOrderStart", mailed.reportTo},
-                                        {"IsSMTPOrderSupervisor", mailed.supervisor}})
-        insert[QLatin1String(name)].SetAsInteger(wasSent);
-    set("SMTPOther", mailed.others);
+    mailed.PassTo(insert);
     set("healthcare_reason", healthCare.reason);
     if (healthCare.date.isValid())
         insert[QStringLiteral("healthcare_date")].SetAsDateTime(healthCare.date.startOfDay());
@@ -43,4 +36,17 @@ QString NewEntry::Insert() const {
     recordChanges.Tell(QStringLiteral("History"), key);
     recordChanges.Tell(QStringLiteral("Planner")); // what was planned is done, and perhaps something follows
     return key;
+}
+
+void KeepMailed(const QString& historyID, const MailedTo& mailed) {
+    db1.Execute(QStringLiteral("UPDATE History SET %1 WHERE History_ID = %2")
+                    .arg(mailed.Assignments(), QuotedStr(historyID)));
+    recordChanges.Tell(QStringLiteral("History"), historyID);
+}
+
+void KeepEntryDuration(const QString& historyID, const QDateTime& opened, const QDateTime& saved) {
+    if (!db1.Config(Key::TrackHistoryDuration)) return;
+    const auto literal = [](const QDateTime& time) { return QuotedStr(time.toString(u"MM/dd/yyyy HH:mm:ss")); };
+    db1.Execute(QStringLiteral("UPDATE History SET CreateDateTime = %1, ModifyDateTime = %2 WHERE History_ID = %3")
+                    .arg(literal(opened), literal(saved), QuotedStr(historyID)));
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "screens/history/mailed_to.h"
 #include "screens/history/record_links.h"
 
 #include <QDate>
@@ -11,11 +12,6 @@
 //     entry.links[TQORContext::Assignment] = assignment;
 //     entry.Insert();
 struct NewEntry {
-    struct Mailed { // to whom it was sent
-        bool employee = false, contact = false, customer = false, division = false;
-        bool caller = false, reportTo = false, supervisor = false; // the contacts of an order
-        QString others;                                            // addresses, with ";" between them
-    };
     struct HealthCare {
         QString reason;
         QDate date;
@@ -31,8 +27,13 @@ struct NewEntry {
     QString classification;                      // of a sales call
     QDateTime when = QDateTime::currentDateTime();
     bool isPayrollRelated = false;
-    Mailed mailed = {};
+    MailedTo mailed = {}; // who has got it
     HealthCare healthCare = {};
 
     QString Insert() const; // its key
 };
+
+void KeepMailed(const QString& historyID, const MailedTo& mailed); // who got it once it was stored
+
+// How long somebody worked on it, where the office wants to know.
+void KeepEntryDuration(const QString& historyID, const QDateTime& opened, const QDateTime& saved);

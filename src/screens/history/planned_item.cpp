@@ -9,9 +9,10 @@ std::optional<PlannedItem> ReadPlannedItem(const QString& planner) {
     const ResultSet row = db1.Query(
         QStringLiteral(
             "SELECT EmployeeKey, CustomerKey, DivisionKey, ContactKey, OrderKey, AssignmentKey, Subject, Comment, "
-            "EventCode, UserOwner, DatetimeSuggested, DatetimeActual, DurationMinutes, DatetimeAlarm, IsCompleted "
-            "FROM Planner WHERE PlannerKey = ") +
-        QuotedStr(planner));
+            "EventCode, UserOwner, DatetimeSuggested, DatetimeActual, DurationMinutes, DatetimeAlarm, IsCompleted, "
+            "%1 "
+            "FROM Planner WHERE PlannerKey = %2")
+            .arg(QLatin1String(MailedTo::columns()), QuotedStr(planner)));
     if (row.isEmpty()) return {};
     PlannedItem item{.subject = ReQuote(row.value(0, u"Subject")),
                      .comment = ReQuote(row.value(0, u"Comment")),
@@ -23,6 +24,7 @@ std::optional<PlannedItem> ReadPlannedItem(const QString& planner) {
                      .alarm = QORStrToDateTime(row.value(0, u"DatetimeAlarm")),
                      .isCompleted = row.value(0, u"IsCompleted") != QLatin1String("0")};
     item.links.Read(row);
+    item.mailed.Read(row);
     return item;
 }
 
@@ -41,6 +43,7 @@ void InsertPlannedItem(const PlannedItem& item) {
     }
     insert[QStringLiteral("Comment")].SetAsString(dquote(item.comment));
     item.links.PassTo(insert);
+    item.mailed.PassTo(insert);
     insert.Execute();
     recordChanges.Tell(QStringLiteral("Planner"));
 }
@@ -48,7 +51,7 @@ void InsertPlannedItem(const PlannedItem& item) {
 bool ChangePlannedItem(const QString& planner, const PlannedItem& item) {
     QStringList changes{QStringLiteral("Subject = ") + QuotedStr(item.subject),
                         QStringLiteral("Comment = ") + QuotedStr(item.comment),
-                        QStringLiteral("EventCode = ") + QuotedStr(item.event)};
+                        QStringLiteral("EventCode = ") + QuotedStr(item.event), item.mailed.Assignments()};
     if (item.actual.isValid())
         changes += {QStringLiteral("DatetimeActual = ") + SQLDateTime(item.actual),
                     QStringLiteral("DurationMinutes = ") + QString::number(item.minutes),

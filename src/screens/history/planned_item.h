@@ -1,5 +1,6 @@
 #pragma once
 
+#include "screens/history/mailed_to.h"
 #include "screens/history/record_links.h"
 
 #include <QDateTime>
@@ -15,6 +16,7 @@ struct PlannedItem {
     int minutes = 0;     // of an appointment
     QDateTime alarm;     // null without one
     bool isCompleted = false;
+    MailedTo mailed = {}; // who shall hear of it
 };
 
 std::optional<PlannedItem> ReadPlannedItem(const QString& planner);

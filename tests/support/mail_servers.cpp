@@ -1,4 +1,4 @@
-#include "mail_servers.h"
+#include "support/mail_servers.h"
 
 #include "support/certificate.h"
 #include "support/files.h"
@@ -43,7 +43,7 @@ void write(const QString& path, const QByteArray& content) {
 } // namespace
 
 OutgoingServer::OutgoingServer() : certificate(std::make_unique<Certificate>(folder)), port(freePort()) {
-    const QString script = testFile(QStringLiteral("platform/smtp_server.py"));
+    const QString script = testFile(QStringLiteral("support/smtp_server.py"));
     process.start("/usr/bin/python3", {"-W", "ignore", script, QString::number(port), folder.path(),
                                        certificate->file, certificate->key});
     waitFor(process, port);

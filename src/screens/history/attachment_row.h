@@ -1,8 +1,7 @@
 #pragma once
 
 #include "screens/history/entry_files.h"
-
-#include <QWidget>
+#include "screens/history/titled_row.h"
 
 class DocumentSession;
 class QCheckBox;
@@ -10,7 +9,7 @@ class QLabel;
 class QPushButton;
 
 // The file of one entry, in one line: choose it, look at it, say whether it is a resume. It is stored with the entry.
-class AttachmentRow : public QWidget {
+class AttachmentRow : public TitledRow {
     Q_OBJECT
 
 public:
@@ -18,9 +17,10 @@ public:
 
     void Load(const EntryFile& file); // of a stored entry; one without a name has no file
     void Attach(const QString& path, bool isResume);
-    void Store(const QString& historyID); // what has changed
+    void Store(const QString& historyID); // what has changed; again, if the transaction fails
     bool Changed() const { return changed_; }
-    void BeginAt(int left);                  // in a column with the edits of the page
+    bool IsEmpty() const { return file_.name.isEmpty(); }
+    QString CopyTo(const QString& folder);   // for a mail: the path of the copy; empty without a file
     bool IsOpen() const { return session_; } // in its program
 
 Q_SIGNALS:
@@ -31,11 +31,12 @@ protected:
 
 private:
     void choose();
+    const QByteArray& content();
     void open();
     void show();
 
     QPushButton *bAttach_, *bolekill_;
-    QLabel *title_, *lblAFileName_;
+    QLabel* lblAFileName_;
     QCheckBox* cbIsResume_;
     EntryFile file_;
     QByteArray content_;

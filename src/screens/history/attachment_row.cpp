@@ -1,8 +1,9 @@
-#include "history/attachment_row.h"
+#include "screens/history/attachment_row.h"
 
 #include "core/files.h"
 #include "core/handler.h"
 #include "core/messages.h"
+#include "core/paths.h"
 #include "platform/office/document_session.h"
 
 #include <QCheckBox>
@@ -15,17 +16,13 @@
 #include <QPushButton>
 
 AttachmentRow::AttachmentRow(QWidget* parent)
-    : QWidget(parent), bAttach_(new QPushButton(QStringLiteral("&Attach..."))), bolekill_(new QPushButton(QStringLiteral("Release"))),
-      title_(new QLabel(QStringLiteral("File"))), lblAFileName_(new QLabel), cbIsResume_(new QCheckBox(QStringLiteral("Attachment is &Resume"))) {
-    auto* row = new QHBoxLayout(this);
-    row->setContentsMargins(0, 0, 0, 0);
-    row->setSpacing(12);
-    row->addWidget(title_);
-    row->addWidget(bAttach_);
-    row->addWidget(lblAFileName_, 1);
-    row->addWidget(bolekill_);
-    row->addWidget(cbIsResume_);
-    setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+    : TitledRow(QStringLiteral("File"), parent), bAttach_(new QPushButton(QStringLiteral("&Attach..."))),
+      bolekill_(new QPushButton(QStringLiteral("Release"))), lblAFileName_(new QLabel),
+      cbIsResume_(new QCheckBox(QStringLiteral("Attachment is &Resume"))) {
+    row().addWidget(bAttach_);
+    row().addWidget(lblAFileName_, 1);
+    row().addWidget(bolekill_);
+    row().addWidget(cbIsResume_);
 
     bAttach_->setObjectName(QStringLiteral("bAttach"));
     bAttach_->setToolTip(QStringLiteral("Add Attachment"));
@@ -33,7 +30,8 @@ AttachmentRow::AttachmentRow(QWidget* parent)
     bolekill_->setToolTip(QStringLiteral("Release Attachment"));
     lblAFileName_->setObjectName(QStringLiteral("lblAFileName"));
     lblAFileName_->setTextFormat(Qt::PlainText);
-    lblAFileName_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed); // a long name is cut, not the window widened
+    lblAFileName_->setSizePolicy(QSizePolicy::Ignored,
+                                 QSizePolicy::Fixed); // a long name is cut, not the window widened
     lblAFileName_->installEventFilter(this);
     cbIsResume_->setObjectName(QStringLiteral("cbIsResume"));
     bolekill_->hide();
@@ -51,8 +49,6 @@ AttachmentRow::AttachmentRow(QWidget* parent)
     show();
 }
 
-void AttachmentRow::BeginAt(int left) { title_->setFixedWidth(std::max(left - layout()->spacing(), title_->sizeHint().width())); }
-
 void AttachmentRow::Load(const EntryFile& file) {
     file_ = file;
     content_.clear();
@@ -62,7 +58,8 @@ void AttachmentRow::Load(const EntryFile& file) {
 }
 
 static bool mayBeResume(const QString& name) {
-    static const QStringList kinds{QStringLiteral("RTF"), QStringLiteral("TXT"), QStringLiteral("PDF"), QStringLiteral("DOC"), QStringLiteral("DOCX")};
+    static const QStringList kinds{QStringLiteral("RTF"), QStringLiteral("TXT"), QStringLiteral("PDF"),
+                                   QStringLiteral("DOC"), QStringLiteral("DOCX")};
     return kinds.contains(QFileInfo(name).suffix().trimmed().toUpper());
 }
 
@@ -77,9 +74,11 @@ void AttachmentRow::show() {
 
 void AttachmentRow::Attach(const QString& path, bool isResume) {
     const QString name = QFileInfo(path).fileName().trimmed();
-    if (name.size() > 80) return showError(QStringLiteral("Attachment file names must be 80 characters or less in length"));
+    if (name.size() > 80)
+        return showError(QStringLiteral("Attachment file names must be 80 characters or less in length"));
     QFile file(path);
-    if (!file.open(QIODevice::ReadOnly)) return showError(QStringLiteral("\"%1\" can't be read: %2").arg(path, file.errorString()));
+    if (!file.open(QIODevice::ReadOnly))
+        return showError(QStringLiteral("\"%1\" can't be read: %2").arg(path, file.errorString()));
     content_ = file.readAll();
     read_ = true;
     file_.name = name;
@@ -91,7 +90,8 @@ void AttachmentRow::Attach(const QString& path, bool isResume) {
 
 void AttachmentRow::choose() {
     static const QString folder = QStringLiteral("HT02");
-    const QString path = QFileDialog::getOpenFileName(this, QStringLiteral("Add Attachment"), OpenDialogFolder(folder));
+    const QString path =
+        QFileDialog::getOpenFileName(this, QStringLiteral("Add Attachment"), OpenDialogFolder(folder));
     if (!path.isEmpty()) {
         RememberFileOpenDlgFolder(folder, path);
         return Attach(path, false);
@@ -102,12 +102,24 @@ void AttachmentRow::choose() {
     Q_EMIT changed();
 }
 
+const QByteArray& AttachmentRow::content() {
+    if (!std::exchange(read_, true)) content_ = ReadEntryFile(file_.history);
+    return content_;
+}
+
+QString AttachmentRow::CopyTo(const QString& folder) {
+    const QString name = SafeFileName(file_.name);
+    if (name.isEmpty()) return {};
+    const QString path = AddBackSlash(folder) + name;
+    if (const QString failure = ReplaceFile(path, content()); !failure.isEmpty())
+        throw std::runtime_error(failure.toStdString());
+    return path;
+}
+
 // Shows a copy in its program. What was changed there is stored with the entry.
 void AttachmentRow::open() {
     if (session_ || file_.name.isEmpty()) return;
-    if (!read_) content_ = ReadEntryFile(file_.history);
-    read_ = true;
-    DocumentSession session(content_, file_.name);
+    DocumentSession session(content(), file_.name);
     if (!session.start()) return;
     session_ = &session;
     bAttach_->setEnabled(false);
@@ -126,14 +138,12 @@ void AttachmentRow::Store(const QString& historyID) {
     if (file_.name.isEmpty()) {
         DeleteEntryFile(historyID);
     } else {
-        if (!read_) content_ = ReadEntryFile(file_.history); // only its kind has changed
-        StoreEntryFile({historyID, file_.name, file_.isResume}, content_);
+        StoreEntryFile({historyID, file_.name, file_.isResume}, content());
     }
-    changed_ = false;
 }
 
 bool AttachmentRow::eventFilter(QObject* object, QEvent* event) {
-    if (object != lblAFileName_ || file_.name.isEmpty()) return false;
+    if (object != lblAFileName_ || file_.name.isEmpty()) return TitledRow::eventFilter(object, event);
     if (event->type() == QEvent::MouseButtonDblClick) {
         runHandler([this] { open(); });
         return true;

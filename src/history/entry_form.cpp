@@ -1,0 +1,147 @@
+#include "history/entry_form.h"
+
+#include "controls/memo.h"
+#include "controls/side_menu.h"
+#include "controls/text_edit.h"
+#include "core/messages.h"
+#include "core/questions.h"
+#include "database/configuration.h"
+#include "history/record_titles.h"
+#include "screens/wait_cursor.h"
+
+#include <QAction>
+#include <QLabel>
+
+EntryForm::EntryForm(const EntryWork& work, const char* table) : TBaseOKCancelForm(work.screen()), work_(work) {
+    FLockTableName = QLatin1String(table);
+    setTable(QStringLiteral("History"));
+}
+
+// --- Opening
+
+void EntryForm::FormCreate() {
+    TBaseOKCancelForm::FormCreate();
+    FCheckForChanges = true;
+    OpenDateTime = QDateTime::currentDateTime();
+    mayLinkMore_ = db1.Config(Key::ManualLinkAllow) && !isForMany() && work_.alsoDone.isEmpty();
+    pdcbEvent.OnChange([this] { EventChosen(); });
+    cbIncludeTemp.OnChange([this] { cbIncludeTempClick(); });
+    if (isForMany() || !work_.alsoDone.isEmpty()) {
+        linkedRecords().hide();
+        text.NoTemplates();
+    } else {
+        text.OfferTemplates(work_.links.Closest() == TQORContext::Employee);
+    }
+    if (!work_.alsoDone.isEmpty()) recipients().Disable();
+    showEvents();
+}
+
+void EntryForm::OfferLinks(std::function<void()> linked) {
+    if (mayLinkMore_) linkedRecords().AddMenu(menu(), std::move(linked));
+}
+
+void EntryForm::FormShow() {
+    TBaseOKCancelForm::FormShow();
+    SetIDVariablesAndLockRow(work_.history.isEmpty() ? work_.planner : work_.history, {});
+    FillAgain();
+    setWindowTitle(title());
+    text.pdeEmailSubject.FocusEdit();
+}
+
+void EntryForm::FillAgain() {
+    const WaitCursor wait;
+    Fill();
+    const TQORContext about = isForMany() ? work_.records.first().Closest() : work_.links.Closest();
+    if (isForMany())
+        recipients().ShowForAll(about);
+    else
+        recipients().ShowFor(about, work_.links[about]);
+    linkedRecords().ShowLinks(work_.links);
+    linkedRecords().AllowLinking(FbLocked && mayChange());
+    EventChosen();
+    ClearChanges();
+}
+
+QString EntryForm::aboutWhom() const {
+    if (isForMany()) return QStringLiteral(" - %1 Items").arg(work_.records.size());
+    const TQORContext closest = work_.links.Closest();
+    return closest == TQORContext::Link ? QString() : QStringLiteral(" - ") + HistoryTitle(closest, work_.links[closest]);
+}
+
+void EntryForm::SecurityChanged() {
+    const bool may = FbLocked && mayChange();
+    menu().SaveMenu()->setEnabled(may);
+    linkedRecords().AllowLinking(may);
+    TBaseOKCancelForm::SecurityChanged();
+}
+
+// --- Events
+
+bool EntryForm::isCareer() const {
+    if (work_.careerStep) return true;
+    return work_.job != EntryWork::Job::Agenda && !work_.links[TQORContext::Order].isEmpty() && work_.links[TQORContext::Assignment].isEmpty() &&
+           IsCareerOrder(work_.links[TQORContext::Order]);
+}
+
+void EntryForm::showEvents() {
+    const TQORContext about = isForMany() ? work_.records.first().Closest() : work_.links.Closest();
+    cbIncludeTemp.setVisible(isCareer() && (!work_.careerStep || work_.event.isEmpty()));
+    pdcbEvent.SetCodes(about == TQORContext::Employee ? QStringLiteral("IO_HistoryEvent") : QStringLiteral("IO_HistoryEvent_NoHC"));
+    pdcbEvent.SetKeyType(isCareer() ? QStringLiteral("CP") : QStringLiteral("GEN"));
+    if (work_.careerStep && work_.isPlanned() && work_.event.isEmpty()) // nobody plans that somebody falls off
+        pdcbEvent.FillComboCommand(
+            QStringLiteral("SELECT RTRIM(Code) + ' - ' + RTRIM(Description) FROM IO_HistoryEvent WHERE CodeClass = 'CP' AND Code <> 'FO' "
+                           "ORDER BY Code"));
+}
+
+void EntryForm::selectEvent(const QString& event) {
+    if (isCareer() && pdcbEvent.IndexOfCode(event) < 0) cbIncludeTemp.SetChecked(true); // it is a general one
+    pdcbEvent.SelectCode(event);
+}
+
+void EntryForm::cbIncludeTempClick() {
+    const QString event = pdcbEvent.GetCDCode();
+    pdcbEvent.SetKeyType(cbIncludeTemp.GetChecked() ? QStringLiteral("ALL") : QStringLiteral("CP"));
+    pdcbEvent.ClearItemIndex();
+    if (pdcbEvent.IndexOfCode(event) >= 0) pdcbEvent.SetEditText(event);
+}
+
+void EntryForm::proposeEvent(const QString& event) {
+    if (!pdcbEvent.edit()->isEnabled()) return;
+    if (event.isEmpty())
+        pdcbEvent.SelectDefault();
+    else
+        pdcbEvent.SetEditText(event);
+    EventChosen();
+}
+
+RecordKeys EntryForm::valueKeys() const {
+    const RecordLinks links = linksToSave();
+    const TQORContext about = links.Closest();
+    return KeysAround(about, links[about], about == TQORContext::Assignment ? QString() : links[TQORContext::Employee]);
+}
+
+// --- Saving
+
+RecordLinks EntryForm::linksToSave() const { return mayLinkMore_ ? linkedRecords().Links() : work_.links; }
+
+MailMessage EntryForm::message() const { return {.subject = text.pdeEmailSubject.GetEditText(), .body = text.pdmemoComment.GetEditText()}; }
+
+bool EntryForm::ChangesMade() { return menu().SaveMenu()->isEnabled() && TBaseOKCancelForm::ChangesMade(); }
+
+void EntryForm::bSaveClick() {
+    SaveDateTime = QDateTime::currentDateTime();
+    if (!MaySave() || !FbLocked || !mayChange() || !InitializeSaveVariables() || MissingRequired() || Refuses()) return;
+    if (ChangesMade() || work_.isPlanned()) { // a task becomes an appointment although no field has changed
+        const WaitCursor wait;
+        if (!Store()) return;
+        FWasNew = false;
+    }
+    FCheckForChanges = false;
+    const std::function<void()> next = Next(); // the window goes with its own
+    const auto told = work_.told;
+    const QString key = work_.history;
+    TBaseOKCancelForm::bSaveClick();
+    if (told) told(key);
+    if (next) next();
+}

@@ -1,0 +1,79 @@
+#include "history/entry_text.h"
+
+#include "controls/combo.h"
+#include "controls/form_fields.h"
+#include "controls/memo.h"
+#include "controls/text_edit.h"
+#include "core/handler.h"
+#include "history/choice_row.h"
+#include "screens/history/message_templates.h"
+
+#include <QPlainTextEdit>
+#include <QPushButton>
+
+EntryText::EntryText(FormFields& form, Hooks hooks)
+    : FormPart(form), qorcmbEmailTemplate(form.field<TQORCombo>("qorcmbEmailTemplate", "Template").notSaved().wide()),
+      pdeEmailSubject(form.field<TQORxEdit>("pdeEmailSubject", "Subject", "InternetSMTPSubject").length(100).wide()),
+      pdmemoComment(form.field<TQORxMemo>("pdmemoComment", "Notes", "Comment").nullable().length(4096).lines(0).wide()), hooks_(std::move(hooks)),
+      errors_(form.widget("lblReplaceError",
+                          new ChoiceRow(QStringLiteral("Replace Error"), {QStringLiteral("Leave errors "), QStringLiteral("Remove lines with errors"),
+                                                                          QStringLiteral("Remove error strings")}))) {
+    qorcmbEmailTemplate.setToolTip(QStringLiteral("Select Email Template"));
+    auto* again = new QPushButton(QStringLiteral("Replace again"));
+    again->setObjectName(QStringLiteral("sbReplace"));
+    again->setToolTip(QStringLiteral("Replace Fields After Changes..."));
+    again->setAutoDefault(false);
+    errors_.AddAtEnd(again);
+    errors_.AlignWith(pdeEmailSubject);
+    errors_.hide();
+    QObject::connect(again, &QPushButton::clicked, &errors_, handler([this] { replaceAgain(); }));
+    qorcmbEmailTemplate.OnChange([this] { choose(); });
+    pdmemoComment.OnChange([this] { showErrors(false); });
+    errors_.OnChoice([this] { removeErrors(); });
+}
+
+void EntryText::OfferTemplates(bool withHealthCare) { OfferMessageTemplates(qorcmbEmailTemplate, withHealthCare); }
+
+void EntryText::NoTemplates() {
+    OfferTemplates(false);
+    qorcmbEmailTemplate.SetEn(false);
+}
+
+void EntryText::choose() {
+    const std::optional<MessageTemplate> chosen = ChosenTemplate(qorcmbEmailTemplate);
+    const RecordKeys keys = hooks_.keys();
+    pdeEmailSubject.SetEditText(chosen ? ReplaceRecordValues(chosen->subject, keys) : QString());
+    pdmemoComment.SetEditText(chosen ? ReplaceRecordValues(chosen->text, keys) : QString());
+    hooks_.proposed(chosen ? chosen->event : QString());
+    errors_.Choose(0);
+    showErrors(true);
+}
+
+void EntryText::replaceAgain() {
+    pdeEmailSubject.SetEditText(ReplaceRecordValues(pdeEmailSubject.GetEditText(), hooks_.keys()));
+    pdmemoComment.SetEditText(ReplaceRecordValues(pdmemoComment.GetEditText(), hooks_.keys()));
+    showErrors(true);
+}
+
+void EntryText::removeErrors() {
+    if (errors_.Choice() == 0) return;
+    QStringList lines = pdmemoComment.GetEditText().split(u'\n');
+    if (errors_.Choice() == 1) lines.removeIf([](const QString& line) { return line.contains(MissingValue, Qt::CaseInsensitive); });
+    pdmemoComment.SetEditText(lines.join(u'\n').remove(MissingValue, Qt::CaseInsensitive));
+    if (errors_.Choice() == 2) pdeEmailSubject.SetEditText(pdeEmailSubject.GetEditText().remove(MissingValue, Qt::CaseInsensitive).simplified());
+    showErrors(false);
+}
+
+// The line is there as long as something is missing, or a name still stands in the text.
+void EntryText::showErrors(bool find) {
+    const QString subject = pdeEmailSubject.GetEditText(), comment = pdmemoComment.GetEditText();
+    const auto has = [](const QString& text) { return text.contains(MissingValue, Qt::CaseInsensitive) || text.contains(QLatin1String("$$$")); };
+    errors_.setVisible(has(subject) || has(comment));
+    if (!find || errors_.isHidden()) return;
+    if (has(subject)) return pdeEmailSubject.FocusEdit();
+    pdmemoComment.FocusEdit();
+    if (auto* memo = qobject_cast<QPlainTextEdit*>(pdmemoComment.edit())) {
+        memo->moveCursor(QTextCursor::Start);
+        memo->find(MissingValue);
+    }
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "controls/form_part.h"
+#include "screens/record_values.h"
+
+#include <functional>
+
+class ChoiceRow;
+class TQORCombo;
+class TQORxEdit;
+class TQORxMemo;
+
+// Subject and notes of an entry. A template proposes them, with the values of the record in place of their names; one
+// that has no value is shown, and may be left out.
+class EntryText : public FormPart {
+public:
+    struct Hooks {
+        std::function<RecordKeys()> keys;
+        std::function<void(const QString& event)> proposed;
+    };
+    EntryText(FormFields& form, Hooks hooks);
+
+    void OfferTemplates(bool withHealthCare);
+    void NoTemplates();
+
+    TQORCombo& qorcmbEmailTemplate;
+    TQORxEdit& pdeEmailSubject;
+    TQORxMemo& pdmemoComment;
+
+private:
+    void choose();
+    void replaceAgain();
+    void removeErrors();
+    void showErrors(bool find);
+
+    Hooks hooks_;
+    ChoiceRow& errors_;
+};

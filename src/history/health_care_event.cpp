@@ -1,0 +1,53 @@
+#include "history/health_care_event.h"
+
+#include "controls/combo.h"
+#include "controls/date_edit.h"
+#include "controls/form_fields.h"
+#include "database/database.h"
+
+namespace {
+
+// Which codes they are is configured.
+constexpr struct {
+    const char *kind, *date;
+} events[] = {{"HCA", "Coverage Begin Date"}, {"HCC", "Coverage End Date"}, {"HCD", "Decline Date"},
+              {"HCE", "Notification Date"},   {"HCN", "No Offer Date"},     {"HCO", "Coverage Begin Date"}};
+
+} // namespace
+
+HealthCareEvent::HealthCareEvent(FormFields& form)
+    : FormPart(form), page_(form.page("ACA")), pdehealthcaredate(form.field<TQORxDate>("pdehealthcaredate", "Health Care Date", "healthcare_date").left()),
+      pdcmbhealthcarereason(form.field<TQORCombo>("pdcmbhealthcarereason", "Sub Event", "healthcare_reason").codes("HEALTHCARE_HCA_REASONS").left()),
+      pdcmbPRTaxGroupKey(
+          form.field<TQORCombo>("pdcmbPRTaxGroupKey", "Company / Tax Group", "healthcare_tax_group_company").codes("DYNAMICS_COMPANIES").left()) {
+    form.showPage(page_, false);
+}
+
+void HealthCareEvent::ShowFor(const QString& event) {
+    QString kind;
+    for (const auto& each : events)
+        if (!event.isEmpty() &&
+            db1.ConfigString(QStringLiteral("Healthcare\\Events\\") + QLatin1String(each.kind)).trimmed().compare(event, Qt::CaseInsensitive) == 0) {
+            kind = QLatin1String(each.kind);
+            pdehealthcaredate.SetLabel(QLatin1String(each.date));
+        }
+    if (kind == shown_) return;
+    const bool isOne = !kind.isEmpty();
+    if (isOne) pdcmbhealthcarereason.SetCodes(QStringLiteral("HEALTHCARE_%1_REASONS").arg(kind));
+    if (!isOne || !shown_.isEmpty()) pdcmbhealthcarereason.ClearItemIndex(); // another kind has other reasons
+    if (!isOne) {
+        pdehealthcaredate.Clear();
+        pdcmbPRTaxGroupKey.ClearItemIndex();
+    }
+    shown_ = kind;
+    const bool companies = isOne && db1.ExecuteCommand(QStringLiteral("SELECT dbo.have_feature_dynamics_payroll()")) == QLatin1String("1");
+    pdehealthcaredate.SetRequired(isOne);
+    pdcmbhealthcarereason.SetRequired(isOne);
+    pdcmbPRTaxGroupKey.SetRequired(companies);
+    pdcmbPRTaxGroupKey.setVisible(companies);
+    form().showPage(page_, isOne);
+}
+
+NewEntry::HealthCare HealthCareEvent::Value() const {
+    return {.reason = pdcmbhealthcarereason.GetCDCode(), .date = pdehealthcaredate.GetDate(), .taxGroup = pdcmbPRTaxGroupKey.GetCDCode()};
+}

@@ -1,0 +1,124 @@
+#include "controls/memo.h"
+#include "controls/text_edit.h"
+#include "core/dates.h"
+#include "core/messages.h"
+#include "history/entry_form.h"
+#include "history/planned_time.h"
+#include "history/record_titles.h"
+#include "screens/appointment_time.h"
+#include "screens/history/planned_item.h"
+#include "screens/user.h"
+
+#include <QGroupBox>
+
+namespace {
+
+using Job = EntryWork::Job;
+
+// Plans what is to be done, or changes what is planned: a task gets another time or becomes an appointment.
+class TfrmCalendarItem : public EntryForm {
+public:
+    explicit TfrmCalendarItem(const EntryWork& work) : EntryForm(work, "Planner") {}
+
+private:
+    enum Schedule { Task, Appointment };
+
+    ChoiceRow& gbScheduleAs = widget("gbScheduleAs", new ChoiceRow(QStringLiteral("Schedule As"), {QStringLiteral("&Task"), QStringLiteral("&Appointment")}));
+    TQORDateTime& etime = field<TQORDateTime>("etime", "Appointment End").notSaved().left();
+    TQORCombo& alarm = field<TQORCombo>("alarm", "Alarm").items(AlarmChoices()).notSaved().right();
+
+    QGroupBox& linked = group(" Linked Records ");
+    LinkedRecords& lcbHistoryCallReport = widget("lcbHistoryCallReport", new LinkedRecords);
+    MailRecipients EmailTab{*this};
+    PlannedTime time_{pddtActualDateTime, etime, alarm};
+
+    MailRecipients& recipients() override { return EmailTab; }
+    LinkedRecords& linkedRecords() const override { return lcbHistoryCallReport; }
+
+    void FormCreate() override {
+        EntryForm::FormCreate();
+        gbScheduleAs.OnChoice([this] { scheduleClicked(); });
+        gbScheduleAs.AlignWith(pdcbEvent);
+        gbScheduleAs.setVisible(work_.job == Job::Agenda); // elsewhere the job says which
+        for (QWidget* widget : std::initializer_list<QWidget*>{&etime, &alarm}) widget->setVisible(work_.job != Job::RescheduleTask);
+        linked.setVisible(!isForMany());
+        if (work_.job == Job::Agenda) OfferLinks([] {});
+        resize(900, 600);
+    }
+
+    QString title() const override {
+        switch (work_.job) {
+        case Job::ScheduleAppointment: return QStringLiteral("Convert task to appointment") + aboutWhom();
+        case Job::OpenAppointment: return QStringLiteral("Edit Appointment Item") + aboutWhom();
+        case Job::RescheduleTask: return QStringLiteral("Reschedule Task") + aboutWhom();
+        default: return (isForMany() ? QStringLiteral("Add Calendar Item") : FCaptionHeader) + aboutWhom();
+        }
+    }
+
+    void Fill() override {
+        LoadNothing();
+        FWasNew = work_.planner.isEmpty();
+        text.qorcmbEmailTemplate.SetItemIndex(0);
+        alarm.SetItemIndex(0);
+        const std::optional<PlannedItem> item = FWasNew ? std::nullopt : ReadPlannedItem(work_.planner);
+        if (item) {
+            text.pdeEmailSubject.SetEditText(item->subject);
+            text.pdmemoComment.SetEditText(item->comment);
+            selectEvent(item->event);
+            pdcbActualUser.SelectCode(item->user);
+            time_.Load(*item);
+        } else {
+            text.pdeEmailSubject.SetEditText(work_.subject);
+            text.pdmemoComment.SetEditText(work_.comment);
+            if (!work_.event.isEmpty()) pdcbEvent.SetEditText(work_.event);
+            pdcbEvent.SetEn(!work_.careerStep || work_.event.isEmpty());
+            User.SelectUser(pdcbActualUser);
+            pddtActualDateTime.SetEditText(DateTimeText(QDateTime::currentDateTime()));
+        }
+        EmailTab.Load(item ? item->mailed : MailedTo());
+        gbScheduleAs.Choose(work_.appointment ? Appointment : Task);
+        scheduleClicked();
+    }
+
+    void scheduleClicked() {
+        const bool appointment = gbScheduleAs.Choice() == Appointment;
+        time_.SetAppointment(appointment);
+        if (work_.job != Job::Agenda) return;
+        if (appointment) User.SelectUser(pdcbActualUser);
+        pdcbActualUser.SetEn(!appointment);
+    }
+
+    bool Store() override {
+        PlannedItem item{.subject = text.pdeEmailSubject.GetEditText(),
+                         .comment = text.pdmemoComment.GetEditText(),
+                         .event = pdcbEvent.GetCDCode(),
+                         .mailed = EmailTab.Chosen()};
+        if (work_.job != Job::OpenAppointment) item.user = pdcbActualUser.GetCDCode();
+        time_.Store(item);
+        Mailing mailing;
+        if (work_.job == Job::Agenda) {
+            Transaction transaction; // all of them, or none
+            for (const RecordLinks& links : recordsToSave()) {
+                item.links = links;
+                InsertPlannedItem(item);
+            }
+            transaction.commit();
+        } else if (!ChangePlannedItem(work_.planner, item)) {
+            showError(QStringLiteral("This calendar item no longer exists. Another user may have deleted it."));
+            return false;
+        }
+        if (EmailTab.Added())
+            for (const RecordLinks& links : recordsToSave()) EmailTab.Send(message(), links.Closest(), links[links.Closest()], mailing);
+        mailing.TellFailures(QStringLiteral("The calendar item has been saved."));
+        return true;
+    }
+};
+
+} // namespace
+
+void ShowHistoryEditor(const EntryWork& work); // what was done
+
+void ShowEntryEditor(const EntryWork& work) {
+    if (!work.isPlanned()) return ShowHistoryEditor(work);
+    ShowScreen<TfrmCalendarItem>(work.key(), work);
+}

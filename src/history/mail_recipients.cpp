@@ -1,0 +1,159 @@
+#include "history/mail_recipients.h"
+
+#include "controls/check_box.h"
+#include "controls/form_fields.h"
+#include "controls/text_edit.h"
+#include "database/stored_procedure.h"
+
+#include <QTabWidget>
+
+using enum TQORContext;
+
+const MailRecipients::Person MailRecipients::people[] = {
+    {"pdcbVisibleEmailEmployee1", "Primary Employee", "EmployeeEMailAddress1", &MailedTo::employee},
+    {"pdcbVisibleEmailEmployee2", "Other Employee", "EmployeeEMailAddress2", &MailedTo::employee, true, true},
+    {"pdcbVisibleEmailContact1", "Primary Contact", "ContactEMailAddress1", &MailedTo::contact},
+    {"pdcbVisibleEmailContact2", "Other Contact", "ContactEMailAddress2", &MailedTo::contact, true, true},
+    {"pdcbVisibleEmailCustomer1", "Primary Customer", "CustomerEMailAddress1", &MailedTo::customer},
+    {"pdcbVisibleEmailCustomer2", "Other Customer", "CustomerEMailAddress2", &MailedTo::customer, true, true},
+    {"pdcbVisibleEmailDivision1", "Primary Division", "DivisionEMailAddress1", &MailedTo::division},
+    {"pdcbVisibleEmailDivision2", "Other Division", "DivisionEMailAddress2", &MailedTo::division, true, true},
+    {"pdcbVisibleEmailTakenContact", "Caller Name", "TakenContactEmailAddress", &MailedTo::caller},
+    {"pdcbVisibleEmailStartContact", "Report To Name", "StartContactEmailAddress", &MailedTo::reportTo, false, true},
+    {"pdcbVisibleEmailSupervisorContact", "Supervisor Name", "SupervisorContactEmailAddress", &MailedTo::supervisor}};
+
+template <class T>
+static T* declared(const Field<T>& field) {
+    return &static_cast<T&>(field);
+}
+
+MailRecipients::MailRecipients(FormFields& form) : FormPart(form), page_(form.page("Options")) {
+    for (int i = 0; i < 11; ++i) {
+        const Field<TQORCheckbox> box = form.field<TQORCheckbox>(people[i].box, people[i].caption).notSaved();
+        boxes_[i] = declared(people[i].isRight ? box.right() : box.left());
+    }
+    pdcbVisibleEmailOtherContact = declared(form.field<TQORCheckbox>("pdcbVisibleEmailOtherContact", "Other").notSaved().wide());
+    pdeVisibleOtherEmailAddress = declared(form.field<TQORxEdit>("pdeVisibleOtherEmailAddress", "").length(75).notSaved().beside());
+    seen_ = new WhenSeen(page_, [this] { read(); });
+    for (TQORCheckbox* box : boxes_) box->OnChange([this] { showWhetherSet(); });
+    pdcbVisibleEmailOtherContact->OnChange([this] { otherChosen(); });
+    pdeVisibleOtherEmailAddress->OnChange([this] { showWhetherSet(); });
+    pdeVisibleOtherEmailAddress->SetStatusMsg(QStringLiteral("Several addresses are separated by \";\""));
+    pdeVisibleOtherEmailAddress->A_QORErrorLabel = QStringLiteral("Other email address");
+    pdeVisibleOtherEmailAddress->SetEn(false);
+}
+
+// --- Who is offered
+
+MailRecipients::Addresses MailRecipients::addressesOf(TQORContext kind, const QString& key) {
+    TStoredProcedure find(QStringLiteral("QORSYS_GetEmailAddressesForHistory"));
+    find[QStringLiteral("Type")].SetAsString(ContextLetters(kind));
+    find[QStringLiteral("Key")].SetAsString(key);
+    find.Execute();
+    Addresses addresses;
+    for (const Person& person : people) addresses[QLatin1String(person.address)] = find[QLatin1String(person.address)].GetAsString().trimmed();
+    return addresses;
+}
+
+void MailRecipients::ShowFor(TQORContext kind, const QString& key) {
+    kind_ = kind;
+    key_ = key;
+    seen_->Refresh();
+}
+
+void MailRecipients::ShowForAll(TQORContext kind) {
+    kind_ = kind;
+    many_ = true;
+    seen_->Refresh();
+}
+
+void MailRecipients::Disable() {
+    none_ = true;
+    pdcbVisibleEmailOtherContact->SetEn(false);
+    seen_->Refresh();
+}
+
+void MailRecipients::read() {
+    // Of many records only the kinds are known now: their own people, and those whom they belong to.
+    static const QHash<QString, const char*> all{{QStringLiteral("EMEmployee"), "All selected employees"},
+                                                 {QStringLiteral("CMCustomer"), "All selected customers"},
+                                                 {QStringLiteral("DVDivision"), "All selected divisions"},
+                                                 {QStringLiteral("DVCustomer"), "All customers associated with the divisions"},
+                                                 {QStringLiteral("CTContact"), "All selected contacts"},
+                                                 {QStringLiteral("CTDivision"), "All divisions associated with the contacts"},
+                                                 {QStringLiteral("CTCustomer"), "All customers associated with the contacts"}};
+    const Addresses addresses = many_ || none_ || key_.isEmpty() ? Addresses() : addressesOf(kind_, key_);
+    for (int i = 0; i < 11; ++i) {
+        QString shown = addresses.value(QLatin1String(people[i].address));
+        if (many_ && !people[i].isSecond)
+            if (const char* text = all.value(ContextLetters(kind_) + QString::fromLatin1(people[i].caption).section(u' ', 1)))
+                shown = QLatin1String(text) + QStringLiteral(" with email addresses");
+        boxes_[i]->SetLabel(QString::fromLatin1(people[i].caption) + (shown.isEmpty() ? QString() : QStringLiteral(":  ") + shown));
+        boxes_[i]->SetEn(!shown.isEmpty());
+    }
+}
+
+void MailRecipients::otherChosen() {
+    const bool chosen = pdcbVisibleEmailOtherContact->GetChecked();
+    pdeVisibleOtherEmailAddress->SetEn(chosen);
+    pdeVisibleOtherEmailAddress->SetRequired(chosen);
+    if (!chosen) pdeVisibleOtherEmailAddress->Clear();
+    if (chosen && page_.isVisible()) pdeVisibleOtherEmailAddress->FocusEdit();
+    showWhetherSet();
+}
+
+void MailRecipients::showWhetherSet() {
+    auto* tabs = qobject_cast<QTabWidget*>(page_.parentWidget()->parentWidget());
+    tabs->setTabText(tabs->indexOf(&page_), IsSet() ? QStringLiteral("Options (Set)") : QStringLiteral("Options"));
+    Edited();
+}
+
+void MailRecipients::Focus() { boxes_[0]->FocusEdit(); }
+
+// --- Who is chosen
+
+void MailRecipients::Load(const MailedTo& mailed) {
+    loaded_ = mailed;
+    for (int i = 0; i < 11; ++i) boxes_[i]->SetStateWithNoEvent(!people[i].isSecond && mailed.*people[i].flag);
+    pdcbVisibleEmailOtherContact->SetChecked(!mailed.others.isEmpty());
+    otherChosen();
+    pdeVisibleOtherEmailAddress->Load(mailed.others);
+    showWhetherSet();
+}
+
+MailedTo MailRecipients::Chosen() const {
+    MailedTo chosen{.others = pdeVisibleOtherEmailAddress->GetEditText()};
+    for (int i = 0; i < 11; ++i) chosen.*people[i].flag |= boxes_[i]->GetChecked();
+    return chosen;
+}
+
+bool MailRecipients::Added() const {
+    const MailedTo chosen = Chosen();
+    if (!chosen.others.isEmpty() && chosen.others != loaded_.others) return true;
+    for (int i = 0; i < 11; ++i)
+        if (boxes_[i]->GetChecked() && (people[i].isSecond || !(loaded_.*people[i].flag))) return true;
+    return false;
+}
+
+// --- Sending
+
+MailedTo MailRecipients::Send(const MailMessage& message, TQORContext kind, const QString& key, Mailing& mailing) {
+    MailedTo got;
+    const auto send = [&](const QString& address, const QString& remembered) { // the same address may belong to several of them
+        if (served_.contains(remembered.toUpper())) return true;
+        if (!mailing.Send(message, address)) return false;
+        served_ += {address.toUpper(), remembered.toUpper()};
+        return true;
+    };
+    const Addresses addresses = addressesOf(kind, key);
+    for (int i = 0; i < 11; ++i) {
+        const QString address = addresses.value(QLatin1String(people[i].address));
+        const bool own = people[i].flag == &MailedTo::employee; // both addresses of an employee are his own
+        if (boxes_[i]->GetChecked() && !address.isEmpty()) got.*people[i].flag |= send(address, own ? QLatin1String(people[i].box) + address : address);
+    }
+    QStringList others;
+    for (const QString& each : pdeVisibleOtherEmailAddress->GetEditText().split(u';', Qt::SkipEmptyParts))
+        if (const QString address = each.trimmed(); !address.isEmpty() && send(address, address)) others.append(address);
+    got.others = others.join(u';');
+    return got;
+}

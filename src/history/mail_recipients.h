@@ -1,0 +1,59 @@
+#pragma once
+
+#include "controls/form_part.h"
+#include "controls/when_seen.h"
+#include "screens/history/mailed_to.h"
+#include "screens/history/record_links.h"
+#include "screens/mailing.h"
+
+#include <QHash>
+#include <QSet>
+
+class TQORCheckbox;
+class TQORxEdit;
+
+// The page that says to whom an entry or a calendar item is mailed: the people around its record, and other addresses.
+class MailRecipients : public FormPart {
+public:
+    explicit MailRecipients(FormFields& form);
+
+    void ShowFor(TQORContext kind, const QString& key);
+    void ShowForAll(TQORContext kind); // many records, each of which is written to
+    void Disable();                    // nobody is
+
+    void Load(const MailedTo& mailed);
+    const MailedTo& Loaded() const { return loaded_; }
+    MailedTo Chosen() const;
+    bool IsSet() const { return Chosen() != MailedTo(); }
+    bool Added() const; // somebody who wasn't there when it was loaded
+    void Focus();
+
+    // Who has got it, of those that are chosen. Whoever had it from here before doesn't get it twice.
+    MailedTo Send(const MailMessage& message, TQORContext kind, const QString& key, Mailing& mailing);
+    void SendAgain() { served_.clear(); }
+
+private:
+    struct Person {
+        const char *box, *caption, *address;
+        bool MailedTo::*flag;
+        bool isSecond = false; // address of the same
+        bool isRight = false;
+    };
+    static const Person people[11];
+    using Addresses = QHash<QString, QString>; // by the names of the procedure
+    static Addresses addressesOf(TQORContext kind, const QString& key);
+    void read();
+    void showWhetherSet();
+    void otherChosen();
+
+    QWidget& page_;
+    TQORCheckbox* boxes_[11];
+    TQORCheckbox* pdcbVisibleEmailOtherContact;
+    TQORxEdit* pdeVisibleOtherEmailAddress;
+    WhenSeen* seen_;
+    TQORContext kind_ = TQORContext::Link;
+    QString key_;
+    bool many_ = false, none_ = false;
+    MailedTo loaded_;
+    QSet<QString> served_;
+};

@@ -1,0 +1,231 @@
+#include "controls/check_box.h"
+#include "controls/combo.h"
+#include "controls/long_work.h"
+#include "controls/memo.h"
+#include "controls/side_menu.h"
+#include "controls/text_edit.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "core/text.h"
+#include "database/configuration.h"
+#include "screens/dialog_form.h"
+#include "screens/history/attachment_row.h"
+#include "screens/history/message_templates.h"
+#include "screens/history/new_entry.h"
+#include "screens/mailing.h"
+#include "screens/openers.h"
+#include "screens/record_values.h"
+
+#include <QGroupBox>
+#include <QLabel>
+#include <QStatusBar>
+#include <QTemporaryDir>
+
+namespace {
+
+struct Recipient {
+    TQORContext kind;
+    QString key, assignment, address;
+
+    QString name() const { return kind == TQORContext::Employee ? EmployeeName(key) : kind == TQORContext::Contact ? ContactName(key) : QString(); }
+    QString filled(const QString& text) const { // nobody gets to read that a value is missing
+        const RecordKeys keys = assignment.isEmpty() ? KeysAround(kind, key) : KeysAround(TQORContext::Assignment, assignment);
+        return ReplaceRecordValues(text, keys, nullptr, {});
+    }
+};
+
+// One text for one or many people. Each gets a mail, or a text message, with his own name and numbers in it, and an
+// entry in his history once it has gone.
+class TfrmEmailItem : public TBaseOKCancelForm {
+public:
+    TfrmEmailItem(const Opening& opening, const QList<Recipient>& recipients, bool someMissing)
+        : TBaseOKCancelForm("UT06"), isMail_(opening.screen != QLatin1String("SMS")), recipients_(recipients) {
+        LabelMissingEmailAddress.setVisible(someMissing);
+        if (opening.owner.startsWith(QLatin1String("OM-"))) order_ = opening.owner.mid(3);
+        addSaveItem("Send");
+    }
+
+private:
+    QLabel& LabelMissingEmailAddress =
+        widget("LabelMissingEmailAddress", new QLabel("Some selections were not included because the email address is missing."));
+    TQORCombo& qorcmbEmailTemplate = field<TQORCombo>("qorcmbEmailTemplate", "Template").wide();
+    TQORxEdit& notesubject = field<TQORxEdit>("notesubject", "Subject").length(50).wide();
+    TQORxMemo& noteBody = field<TQORxMemo>("noteBody", "Message").length(4096).lines(0).wide();
+    TQORCheckbox& cbAddToHistory = field<TQORCheckbox>("cbAddToHistory", "Add To History").left();
+    TQORCombo& pdcbEvent = field<TQORCombo>("pdcbEvent", "Event").codes("IO_HistoryEvent").keyType("GEN").right();
+    AttachmentRow& gbAttachment = widget("gbAttachment", new AttachmentRow);
+
+    QGroupBox& gbContactCategorization = group(" Categorization ");
+    TQORCheckbox& pdckSatisfiesAutoPlanning = field<TQORCheckbox>("pdckSatisfiesAutoPlanning", "Satisfies Auto Planning?").left();
+    TQORCheckbox& pdckIsContactCallReport = field<TQORCheckbox>("pdckIsContactCallReport", "Sales Call?").left();
+    TQORCombo& pdcbClassification = field<TQORCombo>("pdcbClassification", "Call Classification").codes("IO_ContactCallClass").right();
+
+    void FormCreate() override {
+        TBaseOKCancelForm::FormCreate();
+        status().addPermanentWidget(&length_);
+        OfferMessageTemplates(qorcmbEmailTemplate, true);
+        qorcmbEmailTemplate.setToolTip("Select Email Template");
+        qorcmbEmailTemplate.OnChange([this] { templateChosen(); });
+        noteBody.OnChange([this] { countLetters(); });
+        cbAddToHistory.OnChange([this] { historyChosen(); });
+        pdckIsContactCallReport.OnChange([this] { salesCallChosen(); });
+        if (!isMail_) noteBody.SetMaxLength(db1.Config(Key::SMSMaximumLength));
+        gbContactCategorization.setVisible(hasContacts());
+        cbAddToHistory.SetChecked(db1.Config(Key::AddEmailToHistory));
+        historyChosen();
+        countLetters();
+        gbAttachment.AlignWith(notesubject);
+        resize(720, 520);
+    }
+
+    void FormShow() override {
+        TBaseOKCancelForm::FormShow();
+        showTitle();
+        notesubject.SetEn(isMail_);
+        (isMail_ ? static_cast<TQORPanel&>(notesubject) : noteBody).FocusEdit();
+    }
+
+    void showTitle() {
+        const QString name = recipients_.size() == 1 ? recipients_.first().name() : QString();
+        setWindowTitle((isMail_ ? "Email " : "SMS ") + (name.isEmpty() ? QString("All Selected - %1 Total").arg(recipients_.size()) : name));
+    }
+
+    bool hasContacts() const {
+        return std::any_of(recipients_.begin(), recipients_.end(), [](const Recipient& one) { return one.kind == TQORContext::Contact; });
+    }
+
+    // --- Fields that go together
+
+    void countLetters() {
+        const int count = int(noteBody.GetEditText().size());
+        length_.setText(QLocale::c().toString(count) + (count == 1 ? " character entered" : " characters entered"));
+    }
+
+    // For one person the values are put in at once; many see their names, and each gets his own.
+    void templateChosen() {
+        const std::optional<MessageTemplate> chosen = ChosenTemplate(qorcmbEmailTemplate);
+        if (!chosen) {
+            notesubject.Clear();
+            noteBody.Clear();
+            if (pdcbEvent.edit()->isEnabled()) pdcbEvent.SelectDefault();
+            return;
+        }
+        const auto text = [this](const QString& from) { return recipients_.size() == 1 ? recipients_.first().filled(from) : from; };
+        if (isMail_) notesubject.SetEditText(text(chosen->subject));
+        noteBody.SetEditText(text(chosen->text));
+        if (pdcbEvent.edit()->isEnabled()) pdcbEvent.SelectCode(chosen->event);
+    }
+
+    void historyChosen() {
+        const bool keeps = cbAddToHistory.GetChecked();
+        pdcbEvent.SetEn(keeps);
+        pdcbEvent.SetRequired(keeps);
+        gbAttachment.setEnabled(keeps);
+        if (!keeps) {
+            pdcbEvent.ClearItemIndex();
+            gbAttachment.Load({});
+        } else if (const std::optional<MessageTemplate> chosen = ChosenTemplate(qorcmbEmailTemplate)) {
+            pdcbEvent.SelectCode(chosen->event);
+        } else {
+            pdcbEvent.SelectDefault();
+        }
+        for (TQORCheckbox* box : {&pdckSatisfiesAutoPlanning, &pdckIsContactCallReport}) {
+            box->SetEn(keeps);
+            if (!keeps) box->SetChecked(false);
+        }
+        salesCallChosen();
+    }
+
+    void salesCallChosen() {
+        const bool sales = pdckIsContactCallReport.GetChecked();
+        pdcbClassification.SetEn(sales);
+        pdcbClassification.SetRequired(sales);
+        if (!sales) pdcbClassification.ClearItemIndex();
+    }
+
+    // --- Sending
+
+    // Who didn't get his stays in the window with the text, to be tried again.
+    void bSaveClick() override {
+        if (!InitializeSaveVariables() || MissingRequired()) return;
+        const QTemporaryDir folder;
+        MailMessage message;
+        message.attachments = {gbAttachment.CopyTo(folder.path())};
+        if (!isMail_) message.replyTo = db1.Config(Key::SMSReplyTo).trimmed();
+        const QDateTime saved = QDateTime::currentDateTime();
+        Mailing mailing;
+        QStringList withoutEntry;
+        {
+            LongWork work(isMail_ ? "Sending mail" : "Sending text messages", int(recipients_.size()));
+            for (int next = 0; next < recipients_.size();) {
+                const Recipient one = recipients_[next];
+                if (!work.Step(one.address)) break;
+                message.subject = one.filled(notesubject.GetEditText());
+                message.body = one.filled(noteBody.GetEditText());
+                if (!mailing.Send(message, one.address, one.name())) {
+                    ++next;
+                    continue;
+                }
+                recipients_.removeAt(next);
+                if (cbAddToHistory.GetChecked() && !note(one, message, saved)) withoutEntry.append(one.address);
+            }
+        }
+        if (!withoutEntry.isEmpty()) showError("These messages were sent, but they don't stand in the history:\r\r" + withoutEntry.join('\r'));
+        mailing.TellFailures("They stay in the window, so that you can try again.");
+        if (recipients_.isEmpty()) return TBaseOKCancelForm::bSaveClick();
+        showTitle();
+    }
+
+    bool note(const Recipient& to, const MailMessage& message, const QDateTime& saved) {
+        NewEntry entry{.subject = message.subject,
+                       .comment = message.body,
+                       .event = pdcbEvent.GetCDCode(),
+                       .method = isMail_ ? "E" : "S",
+                       .autoPlanning = pdckSatisfiesAutoPlanning.GetChecked() ? "YES" : "NO",
+                       .classification = pdcbClassification.GetCDCode()};
+        entry.links[to.kind] = to.key;
+        entry.links[TQORContext::Order] = order_;
+        entry.links[TQORContext::Assignment] = to.assignment;
+        const QuietErrors quiet; // told in the end, for all of them
+        try {
+            Transaction transaction;
+            const QString key = entry.Insert();
+            KeepEntryDuration(key, opened_, saved);
+            if (fileIn_.isEmpty())
+                gbAttachment.Store(key);
+            else
+                db1.Execute("EXECUTE CopyHistoryAttachment " + QuotedStr(key) + ", " + QuotedStr(fileIn_));
+            transaction.commit();
+            if (!gbAttachment.IsEmpty() && fileIn_.isEmpty()) fileIn_ = key;
+            return true;
+        } catch (const EAbort&) {
+            return false;
+        }
+    }
+
+    const bool isMail_;
+    QList<Recipient> recipients_;
+    QString order_;
+    QString fileIn_; // the entry that holds the attachment; later ones copy it
+    QLabel& length_ = *new QLabel;
+    const QDateTime opened_ = QDateTime::currentDateTime();
+};
+
+// The keys and addresses of the chosen people; whoever has no address is left out. The owner: their assignments, or
+// the order that it is about, as "OM-00000012".
+void ComposeMessage(const Opening& opening) {
+    const QStringList keys = opening.record.split(';'), addresses = opening.detail.split(';');
+    const QStringList assignments = opening.owner.startsWith(QLatin1String("OM-")) ? QStringList() : opening.owner.split(';');
+    QList<Recipient> recipients;
+    for (int i = 0; i < keys.size(); ++i)
+        if (const QString address = addresses.value(i).trimmed(); !address.isEmpty())
+            recipients.append({StringToQORContext(opening.context), keys[i], assignments.value(i), address});
+    if (recipients.isEmpty()) return inform("Nobody can be written to: the email address is missing.");
+    ShowScreen<TfrmEmailItem>(opening.record, opening, recipients, recipients.size() < keys.size());
+}
+
+} // namespace
+
+void RegisterMessageComposer() {
+    for (const char* screen : {"EMAIL", "SMS"}) RegisterOpener(screen, ComposeMessage);
+}

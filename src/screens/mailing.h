@@ -1,0 +1,15 @@
+#pragma once
+
+#include "platform/mail.h"
+
+// Mail to one or many people, in the user's stationery: each gets a message of his own at once. One that fails holds
+// up nobody else; who didn't get his is told in the end, in one message.
+class Mailing {
+public:
+    bool Send(MailMessage message, const QString& address, const QString& name = {}); // false: it didn't go
+    bool TellFailures(const QString& remark = {}) const;                              // false: there were none
+
+private:
+    QStringList failures_;
+    bool hasNoServer_ = false; // the user gave up setting one up
+};

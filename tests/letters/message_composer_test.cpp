@@ -1,0 +1,93 @@
+#include "controls/combo.h"
+#include "letters/screens.h"
+#include "platform/mail_account.h"
+#include "platform/mime.h"
+#include "screens/history/attachment_row.h"
+#include "screens/history/entry_files.h"
+#include "screens/openers.h"
+#include "support/mail_servers.h"
+#include "support/person.h"
+#include "support/session.h"
+#include "support/windows.h"
+
+namespace {
+
+// Carl, Dora and Emil answer the telephone at Acme.
+class MessageComposer : public testing::Test {
+protected:
+    MessageComposer() {
+        RegisterLetterScreens();
+        storeMailAccount(server.account());
+        db1.Execute("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000001', 'Acme')");
+        db1.Execute("INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000002', "
+                    "'00000001', 'Works')");
+        for (const char* who : {"'00000003', 'Carl'", "'00000004', 'Dora'", "'00000005', 'Emil'"})
+            db1.Execute(QString("INSERT INTO ContactMaster (Contact_ID, First_Name, Last_Name, Division_ID) VALUES "
+                                "(%1, 'Poe', '00000002')")
+                            .arg(who));
+    }
+
+    static TBForm& compose(const char* screen, const char* keys, const char* addresses) {
+        OpenScreen({.screen = screen, .record = keys, .detail = addresses, .context = "CT"});
+        return *g_wq.CurrentForm();
+    }
+    static QString history(const char* columns) {
+        return db1.Query(QString("SELECT %1 FROM History ORDER BY History_ID").arg(columns)).texts().join('|');
+    }
+
+    Session session;
+    OutgoingServer server;
+};
+
+} // namespace
+
+// Each gets his own letter, with the file, and it stands in his history. Nobody is said to have got what he didn't.
+TEST_F(MessageComposer, WritesToEachOfThem) {
+    TBForm& mail =
+        compose("EMAIL", "00000003;00000004;00000005", "carl@example.com;refused@example.com;emil@example.com");
+    EXPECT_EQ(mail.windowTitle(), "Email All Selected - 3 Total");
+    mail.fieldNamed(u"cbAddToHistory")->SetEditText("1");
+    mail.fieldNamed(u"qorcmbEmailTemplate")->SetEditText("Thank you for your order");
+    EXPECT_TRUE(mail.fieldNamed(u"noteBody")->GetEditText().contains("$$$ContactFirstName$$$"));
+    QFile file(session.folder() + "/terms.txt");
+    ASSERT_TRUE(file.open(QIODevice::WriteOnly) && file.write("Net 30") == 6);
+    file.close();
+    mail.findChild<AttachmentRow*>()->Attach(file.fileName(), false);
+    shoot(mail, "composer");
+    session.answers.expect("Dora Poe (refused@example.com)");
+    Click(mail, "Send");
+
+    const QList<QByteArray> sent = server.taken();
+    ASSERT_EQ(sent.size(), 2);
+    const ReceivedMail first = readMail(sent[0]), second = readMail(sent[1]);
+    EXPECT_EQ(first.subject, "Thank you for your order");
+    EXPECT_TRUE(first.body.startsWith("Dear Carl,")) << first.body.toStdString();
+    EXPECT_TRUE(second.body.startsWith("Dear Emil,"));
+    ASSERT_EQ(second.files.size(), 1u);
+    EXPECT_EQ(second.files[0].content, "Net 30");
+    EXPECT_EQ(history("Contact_ID"), "00000003|00000005");
+    EXPECT_EQ(history("Event + Event_Method + AttachType"), "GCEterms.txt|GCEterms.txt");
+    EXPECT_EQ(ReadEntryFile(history("History_ID").section('|', 1)), "Net 30");
+
+    ASSERT_TRUE(mail.isVisible()) << "the text isn't lost";
+    EXPECT_EQ(mail.windowTitle(), "Email Dora Poe") << "who has it gets it only once";
+    EXPECT_TRUE(mail.close());
+}
+
+TEST_F(MessageComposer, TellsWhoHasNoAddress) {
+    session.answers.expect("the email address is missing");
+    OpenScreen({.screen = "EMAIL", .record = "00000003", .context = "CT"});
+
+    Configure(Key::SMSMaximumLength, "20");
+    Configure(Key::SMSReplyTo, "office@example.com");
+    TBForm& sms = compose("SMS", "00000003;00000004", ";5550100@sms.example.com");
+    EXPECT_EQ(sms.windowTitle(), "SMS Dora Poe");
+    EXPECT_TRUE(sms.findChild<QWidget*>("LabelMissingEmailAddress")->isVisible());
+    sms.fieldNamed(u"cbAddToHistory")->SetEditText("0");
+    Type(sms, "noteBody", "Call us today, please, or tomorrow");
+    Click(sms, "Send");
+    ASSERT_EQ(server.taken().size(), 1);
+    EXPECT_TRUE(server.taken()[0].contains("Reply-To: office@example.com"));
+    EXPECT_EQ(readMail(server.taken()[0]).body.trimmed(), "Call us today, pleas");
+    EXPECT_EQ(history("History_ID"), "") << "nobody asked for it";
+}
