@@ -1,0 +1,166 @@
+#include "core/sql.h"
+#include "matching/build.h"
+#include "support/session.h"
+
+#include <vector>
+
+namespace {
+
+struct Asks {
+    int column;
+    const char* condition;
+    const char* value;
+    int group = 0;
+};
+using Criteria = std::vector<Asks>;
+
+// Seven people, so that one can work out by hand who is meant.
+//
+//        Status    Branch  Skills                 Wage  Miles  Degree  Lives     Résumé
+//   Ann  active    CHI     E02 5 years, E0101 2   15    10     BS      60601     forklift, two presses
+//   Bob  active    CHI     E01 10                 20    25     HS      60602     cost accountant, audit
+//   Cid  inactive  CHI     E02 9                  15    10     MA      60601     forklift
+//   Dee  active    MKE     E02 1                  18    20     AA      53202     tax accountant
+//   Eve  active    MKE     E0101 1, D03 4         12    5      PHD     53202     forklift; tax accountant
+//   Flo  active    JOL     E02 3                  25    15                       -
+//   Gus  active    NAP     E03 2                                BA               cost accountant, payroll
+class Matches : public testing::Test {
+protected:
+    Matches() {
+        db1.Execute(R"(
+INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Status, Branch_ID, IsManageSchedule, PlacementComment) VALUES
+    ('00000001', 'Ann', 'A', '1', 'CHI', 1, 'Days only'), ('00000002', 'Bob', 'B', '1', 'CHI', 0, NULL), ('00000003', 'Cid', 'C', '2', 'CHI', 1, NULL),
+    ('00000004', 'Dee', 'D', '1', 'MKE', 1, ''), ('00000005', 'Eve', 'E', '1', 'MKE', 0, 'Nights'), ('00000006', 'Flo', 'F', '1', 'JOL', 1, 'No weekends'),
+    ('00000007', 'Gus', 'G', '1', 'NAP', 0, 'Days')
+UPDATE EmployeeMaster SET GeoLocationKey = (SELECT MIN(GeoLocationKey) FROM CodeGeoLocation WHERE PostalCode =
+    CASE First_Name WHEN 'Ann' THEN '60601' WHEN 'Bob' THEN '60602' WHEN 'Cid' THEN '60601' ELSE '53202' END) WHERE First_Name < 'F'
+INSERT INTO EmployeeSkill (Employee_ID, Skill_ID, Years_Experience) VALUES ('00000001', 'E02', 5), ('00000001', 'E0101', 2), ('00000002', 'E01', 10),
+    ('00000003', 'E02', 9), ('00000004', 'E02', 1), ('00000005', 'E0101', 1), ('00000005', 'D03', 4), ('00000006', 'E02', 3), ('00000007', 'E03', 2)
+INSERT INTO EmployeeAvailability (Employee_ID, Wage_Required, Maximum_Travel_Mileage, Weekly_Hour_Preference) VALUES ('00000001', 15, 10, 40), ('00000002', 20, 25, 40),
+    ('00000003', 15, 10, 40), ('00000004', 18, 20, 20), ('00000005', 12, 5, 40), ('00000006', 25, 15, 30)
+INSERT INTO EmployeeEducation (Education_ID, Employee_ID, Degree) VALUES ('1', '00000001', 'BS'), ('2', '00000002', 'HS'), ('3', '00000003', 'MA'),
+    ('4', '00000004', 'AA'), ('5', '00000005', 'PHD'), ('7', '00000007', 'BA')
+INSERT INTO Resume (Employee_ID, Resume_Text) VALUES ('00000001', 'Drives a forklift, sets up two presses'), ('00000002', 'Cost accountant, audit'),
+    ('00000003', 'Forklift'), ('00000004', 'Tax accountant'), ('00000005', 'Forklift. Later tax accountant'), ('00000007', 'Cost accountant, payroll')
+INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('C1', 'Acme')
+INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('D1', 'C1', 'Plant'), ('D2', 'C1', 'Office')
+INSERT INTO OrderMaster (Order_ID, Customer_ID, Division_ID, Start_DateTime, End_Estimate_Date) VALUES ('O1', 'C1', 'D1', DATEADD(day, 7, GETDATE()), DATEADD(day, 20, GETDATE()))
+INSERT INTO ZentraMATCHSearches (ZentraMATCHKey, OrderKey) VALUES ('M1', 'O1')
+)");
+    }
+
+    static void ask(const Criteria& quick, const Criteria& advanced = {}) {
+        db1.Execute("DELETE FROM ZMCriteriaQuick DELETE FROM ZMCriteriaAdvance");
+        int sequence = 0;
+        for (const auto& [criteria, table] : {std::pair{&quick, "ZMCriteriaQuick"}, {&advanced, "ZMCriteriaAdvance"}})
+            for (const Asks& each : *criteria)
+                db1.Execute(QString("INSERT INTO %1 (ZentraMATCHKey, Sequence, Column_ID, Group_Number, Condition, "
+                                    "DataValue) VALUES ('M1', %2, %3, %4, %5, %6)")
+                                .arg(table)
+                                .arg(++sequence)
+                                .arg(each.column)
+                                .arg(each.group)
+                                .arg(QuotedStr(each.condition), QuotedStr(each.value)));
+        db1.Execute(
+            "UPDATE ZMCriteriaAdvance SET IsSpecialCriteria = 1 WHERE Condition = 'RADIUS' OR Column_ID = 265");
+    }
+    static std::string listed() {
+        return db1
+            .Query("SELECT First_Name FROM ZMDetail D, EmployeeMaster EM WHERE D.ZentraMATCHKey = 'M1' AND "
+                   "EM.Employee_ID = D.Employee_ID ORDER BY 1")
+            .texts()
+            .join(' ')
+            .toStdString();
+    }
+    static std::string built(const MatchBuild& build = {
+                                 .match = "M1", .order = "O1", .division = "D1", .customer = "C1"}) {
+        return BuildMatch(build) ? listed() : "failed";
+    }
+
+    Session session;
+};
+
+} // namespace
+
+TEST_F(Matches, HoldExactlyTheRightPeople) {
+    const Asks active{129, "=", "1"}, all{129, "IN", "('1','2')"};
+    const struct {
+        const char* found;
+        Criteria quick, advanced = {};
+    } cases[] = {
+        {"Ann Dee Flo", {{87, "LIKE", "E02"}, active}},
+        {"Ann Bob Eve", {{87, "LIKE", "E01"}, active}}, // and what is more detailed
+        {"Ann Cid Dee Flo", {{87, "LIKE", "E02"}, all}},
+        {"Ann Cid", {{87, "LIKE", "E02"}, all, {62, "=", "CHI"}}},
+        {"Ann Eve Flo Gus", {active, {146, "IS NOT NULL", ""}}},
+        {"Bob Dee", {active, {146, "IS NULL", ""}}},
+        {"Ann Gus", {active, {146, "LIKE", "days"}}},
+        // Words
+        {"Ann Eve", {active, {170, "CONTAINS", "forklift"}}},
+        {"Bob Gus", {active, {170, "CONTAINS", "accountant -tax"}}},
+        {"Gus", {active, {170, "CONTAINS", "payroll \"cost accountant\""}}},
+        {"Dee Eve", {active}, {{170, "CONTAINS", "tax accountant"}}},
+        {"Bob Dee Eve", {active}, {{170, "CONTAINS", "tax OR audit"}}},
+        // Ranges, amounts, degrees by what they are worth
+        {"Ann Dee Flo", {active}, {{24, "BETWEEN", "10@20"}}},
+        {"Eve", {active}, {{22, "<", "15.00"}}},
+        {"Ann Eve Gus", {active}, {{118, ">=", "BA"}}},
+        {"Ann Dee Gus", {active}, {{118, "BETWEEN", "AA@BS"}}},
+        // Two things of the same skill: Ann has five years, but not in this one
+        {"Ann Flo", {active}, {{88, "LIKE*>=", "E02*3"}}},
+        {"", {active}, {{88, "LIKE*>=", "E0101*3"}}},
+        // All required ones and one of each group, in whatever order they are stored
+        {"Ann Bob Eve", {active}, {{62, "=", "CHI", 1}, {22, "<", "13", 1}}},
+        {"Ann Eve", {active}, {{62, "=", "CHI", 1}, {22, "<", "13", 1}, {118, ">=", "BA", 2}, {87, "LIKE", "D", 2}}},
+        {"Ann Flo", {active}, {{62, "=", "CHI", 1}, {62, "=", "JOL", 1}, {87, "LIKE", "E02"}}},
+        // What the server judges: the distance, and the hours that are left in the busiest week
+        {"Ann Bob", {active}, {{70, "RADIUS", "5*60601"}}},
+        {"Ann Flo", {active}, {{172, ">=", "30"}}},
+        {"Dee Flo", {active}, {{172, "<", "25", 1}, {62, "=", "JOL", 1}}},
+    };
+    for (const auto& test : cases) {
+        ask(test.quick, test.advanced);
+        EXPECT_EQ(built(), test.found) << test.quick.back().column << ' '
+                                       << (test.advanced.empty() ? "" : test.advanced.front().value);
+    }
+}
+
+TEST_F(Matches, LeaveOutWhomTheCustomerDoesntWantBack) {
+    db1.Execute("INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Customer_ID, Division_ID, "
+                "Start_DateTime, End_Actual_Date, DNSBCode) VALUES "
+                "('A1', 'O1', '00000001', 'C1', 'D2', '01/05/2026', '01/09/2026', 2), " // nowhere at Acme
+                "('A2', 'O1', '00000004', 'C1', 'D2', '01/05/2026', '01/09/2026', 1), " // only not at the office
+                "('A3', 'O1', '00000006', 'C1', 'D1', '01/05/2026', '01/09/2026', 1)"
+                " INSERT INTO ZMResponse (ZentraMATCHKey, Employee_ID, State) VALUES ('M1', '00000006', 'Accepted')");
+    ask({{87, "LIKE", "E02"}, {129, "=", "1"}});
+    MatchBuild build{.match = "M1", .order = "O1", .division = "D1", .customer = "C1"};
+    EXPECT_EQ(built(build), "Dee");
+    build.withResponders = true;
+    EXPECT_EQ(built(build), "Dee Flo");
+    build.withNotWantedBack = true;
+    EXPECT_EQ(built(build), "Ann Dee Flo");
+}
+
+TEST_F(Matches, ReplaceTheListOrAddToIt) {
+    const auto list = [] {
+        db1.Execute("DELETE FROM ZMDetail INSERT INTO ZMDetail (ZentraMATCHKey, Employee_ID, PercentMatch) VALUES "
+                    "('M1', '00000001', 77), ('M1', '00000002', 50)");
+    };
+    ask({{87, "LIKE", "E02"}, {129, "=", "1"}});
+    list();
+    EXPECT_EQ(built({.match = "M1", .keepsList = true}), "Ann Bob Dee Flo");
+    EXPECT_EQ(db1.ExecuteCommand("SELECT PercentMatch FROM ZMDetail WHERE Employee_ID = '00000001'"), "77");
+    EXPECT_EQ(built({.match = "M1"}), "Ann Dee Flo");
+
+    // What can't be asked leaves the list as it is, and no trace of a build.
+    list();
+    const QString builds = "SELECT COUNT(*) FROM ZMAuditTrail WHERE Action_Performed = 'Executed Search Criteria'";
+    const QString before = db1.ExecuteCommand(builds);
+    for (const Asks& broken : {Asks{24, "=", "1 OR 1 = 1"}, Asks{24, "= 1 OR 1 =", "1"}, Asks{999, "=", "1"}}) {
+        ask({broken});
+        session.answers.expect("ZentraMATCH criteria execution failed.");
+        EXPECT_EQ(built(), "failed");
+        EXPECT_EQ(listed(), "Ann Bob");
+    }
+    EXPECT_EQ(db1.ExecuteCommand(builds), before);
+}
