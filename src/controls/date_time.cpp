@@ -138,6 +138,7 @@ bool TQORDateTime::eventFilter(QObject* object, QEvent* event) {
 }
 
 void TQORDateTime::lookupNow() {
+    if (!dateEnabled_) return TQORPanel::lookupNow();
     const QDate picked = pickDate(this, date());
     if (picked.isValid()) SetDate(picked);
     FocusEdit();

@@ -37,7 +37,7 @@ protected:
     void accept() override;
     void fillMenu(QMenu& menu) override;
     void lookupNow() override;
-    bool looksUp() const override { return dateEnabled_; }
+    bool looksUp() const override { return dateEnabled_ || TQORPanel::looksUp(); }
     bool menuOnRightClick() const override { return true; }
     void showEnabled(bool enabled) override;
     void placeEdit(const QRect& place) override;

@@ -47,10 +47,11 @@ TQORNumEdit::TQORNumEdit(QWidget* parent)
     : TQORxEdit(bare, parent), minimum_(std::numeric_limits<double>::lowest()),
       maximum_(std::numeric_limits<double>::max()) {
     A_QORNumeric = true;
-    setLine(new ReplacingLineEdit(this));
+    auto* edit = new ReplacingLineEdit(this);
+    connect(edit, &QLineEdit::textEdited, this, &TQORNumEdit::read); // before anybody hears of the change
+    setLine(edit);
     line()->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
     SetEntry(ntCurrency, 2);
-    connect(line(), &QLineEdit::textEdited, this, &TQORNumEdit::read);
 }
 
 void TQORNumEdit::SetEntry(TNumberEditType type, int decimals) {

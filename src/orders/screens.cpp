@@ -21,4 +21,5 @@ void RegisterOrderScreens() {
     RegisterOrderNeeds();
     RegisterApplicantStatus();
     RegisterForecastExport();
+    RegisterScheduling();
 }

@@ -16,3 +16,5 @@ void RegisterCareerSupplement();
 void RegisterOrderNeeds(); // of both kinds
 void RegisterApplicantStatus();
 void RegisterForecastExport();
+void RegisterScheduling();         // answers ScheduleDays and ScheduleMatch
+void RegisterSchedulingOverview();

@@ -44,8 +44,10 @@ static std::array<TQORCheckbox*, 7> boxes(FormFields& form) {
     static constexpr const char* names[] = {"Sunday",   "Monday", "Tuesday", "Wednesday",
                                             "Thursday", "Friday", "Saturday"};
     std::array<TQORCheckbox*, 7> days;
-    for (int day = 0; day < 7; ++day)
-        days[day] = &static_cast<TQORCheckbox&>(form.field<TQORCheckbox>(names[day], names[day]).notSaved());
+    for (int day = 0; day < 7; ++day) {
+        const auto box = form.field<TQORCheckbox>(names[day], names[day]).notSaved();
+        days[day] = &static_cast<TQORCheckbox&>(day == 0 || day == 4 ? box.wide() : box.beside());
+    }
     return days;
 }
 
@@ -65,6 +67,11 @@ RecurrenceFields::RecurrenceFields(FormFields& form)
       })),
       dayOfMonth_(form.field<TQORNumEdit>("neDayOfMonth", "D&ay").whole().range(1, 31).notSaved()),
       week_(form.group("On These Days")), days_(boxes(form)), range_(form.group("Range of Recurrence")),
+      ranged_(form.field<TQORCheckbox>("cbRange", "Only These Days")
+                  .notSaved()
+                  .status("Without them the schedule is for the week of each day that you double-click")
+                  .wide()
+                  .onChange([this] { follow(); })),
       first_(form.field<TQORxDate>("deStart", "&Start on").notSaved().onChange([this] { follow(); })),
       endsAfter_(form.field<TQORRadioButton>("rbEndAfter", "End a&fter", "End").notSaved().left().onChange([this] {
           follow();
@@ -74,18 +81,32 @@ RecurrenceFields::RecurrenceFields(FormFields& form)
                        .range(1, 999)
                        .notSaved()
                        .right()
-                       .onChange([this] { follow(); })),
+                       .onChange([this] {
+                           if (!following_) endsAfter_.SetChecked(true);
+                           follow();
+                       })),
       endsBy_(
           form.field<TQORRadioButton>("rbEndBy", "End &by", "End").notSaved().left().onChange([this] { follow(); })),
-      last_(form.field<TQORxDate>("deEnd", "Last Day").notSaved().right()) {}
+      last_(form.field<TQORxDate>("deEnd", "Last Day").notSaved().right().onChange([this] {
+          if (following_) return;
+          lastChosen_ = true;
+          endsBy_.SetChecked(true);
+      })) {
+    ranged_.hide();
+}
 
-void RecurrenceFields::Begin(const QDate& day) {
+void RecurrenceFields::Begin(const QDate& day, const Recurrence& latest) {
     {
         const QScopedValueRollback filling(following_, true);
+        using enum Recurrence::Pattern;
+        const bool isDaily = latest.pattern == EveryDays || latest.pattern == Weekdays;
+        lastChosen_ = false;
         recurring_.SetChecked(false);
-        weekly_.SetChecked(true);
-        onWeekdays_.SetChecked(true);
-        every_.SetValue(1);
+        ranged_.SetChecked(true);
+        (isDaily ? daily_ : latest.pattern == Monthly ? monthly_ : weekly_).SetChecked(true);
+        onWeekdays_.SetChecked(latest.pattern != EveryDays);
+        every_.SetValue(latest.every);
+        for (int i = 0; i < 7; ++i) days_[i]->SetChecked(latest.weekdays[i]);
         dayOfMonth_.SetValue(day.day());
         occurrences_.SetValue(1);
         first_.SetDate(day);
@@ -94,6 +115,9 @@ void RecurrenceFields::Begin(const QDate& day) {
     }
     follow();
 }
+
+void RecurrenceFields::OfferAnyWeek() { ranged_.show(); }
+bool RecurrenceFields::HasRange() const { return ranged_.GetChecked(); }
 
 Recurrence RecurrenceFields::Pattern() const {
     Recurrence all{.every = std::max(1, int(every_.GetValue())), .dayOfMonth = int(dayOfMonth_.GetValue())};
@@ -112,6 +136,8 @@ void RecurrenceFields::follow() {
     const QScopedValueRollback following(following_, true);
     const Recurrence::Pattern pattern = Pattern().pattern;
     const bool recurs = pattern != Recurrence::Once, isDaily = daily_.GetChecked();
+    ranged_.SetEn(pattern == Recurrence::Weekly);
+    if (pattern != Recurrence::Weekly) ranged_.SetChecked(true);
     onWeekdays_.setVisible(isDaily);
     every_.setVisible(!isDaily || !onWeekdays_.GetChecked());
     every_.SetLabel(isDaily                ? QStringLiteral("Every (days)")
@@ -123,8 +149,8 @@ void RecurrenceFields::follow() {
                                                               &dayOfMonth_, &endsAfter_, &occurrences_, &endsBy_})
         field->SetEn(recurs);
     for (TQORCheckbox* day : days_) day->SetEn(recurs);
-    last_.SetEn(recurs && endsBy_.GetChecked());
-    if (endsAfter_.GetChecked())
+    last_.SetEn(recurs);
+    if (endsAfter_.GetChecked() || !lastChosen_)
         last_.SetDate(first_.GetDate().addDays(Pattern().DaysFor(std::max(1, int(occurrences_.GetValue()))) - 1));
 }
 

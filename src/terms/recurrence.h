@@ -30,7 +30,10 @@ class RecurrenceFields : public FormPart {
 public:
     explicit RecurrenceFields(FormFields& form);
 
-    void Begin(const QDate& day); // a new one, which happens once
+    // A new one, which happens once; `latest` is proposed for when it shall happen again.
+    void Begin(const QDate& day, const Recurrence& latest = {});
+    void OfferAnyWeek(); // weekdays may do without a range: they are meant for whichever week is chosen later
+    bool HasRange() const;
     Recurrence Pattern() const;
     QDate First() const;
     QDate Last() const;
@@ -47,10 +50,11 @@ private:
     QGroupBox& week_;
     std::array<TQORCheckbox*, 7> days_;
     QGroupBox& range_;
+    TQORCheckbox& ranged_;
     TQORxDate& first_;
     TQORRadioButton& endsAfter_;
     TQORNumEdit& occurrences_;
     TQORRadioButton& endsBy_;
     TQORxDate& last_;
-    bool following_ = false;
+    bool following_ = false, lastChosen_ = false; // the last day, by the user
 };

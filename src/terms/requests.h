@@ -19,6 +19,13 @@ struct OfferAssignment {
 struct ScheduleDays {
     QString order, assignment, employee;
     QDate from;
+    bool onMatchingDays = false; // he is put on those first that suit him and are open
+    using Result = void;
+};
+
+// The days that an order's match looks for, whatever the order itself has.
+struct ScheduleMatch {
+    QString order;
     using Result = void;
 };
 

@@ -72,6 +72,7 @@ PlannerJumps::PlannerJumps(PlannerMonth& month, bool withToday) {
     line->setSpacing(2);
     if (withToday) {
         auto* today = new QPushButton("&Today");
+        today->setAutoDefault(false);
         line->addWidget(today);
         line->addSpacing(house::rowGap);
         connect(today, &QPushButton::clicked, this, handler([this, &month] {

@@ -1,10 +1,9 @@
 #include "employees/pages/availability_run.h"
 
-#include "controls/date_time.h"
-#include "controls/label.h"
 #include "screens/dialog_form.h"
 #include "terms/hours.h"
 #include "terms/recurrence.h"
+#include "terms/shift_hours.h"
 
 #include <QGroupBox>
 
@@ -26,29 +25,19 @@ private:
     AvailabilityRun& latest_;
 
     QGroupBox& timeGroup = group("Employee Availability");
-    TQORDateTime& start = field<TQORDateTime>("pdcbxStartTime", "Start Time").timeOnly().notSaved().left().onChange([this] { showDuration(); });
-    TQORDateTime& end = field<TQORDateTime>("pdcbxEndTime", "End Time").timeOnly().notSaved().right().onChange([this] { showDuration(); });
-    TQORLabel& duration = field<TQORLabel>("lblDuration", "Duration").notSaved();
+    ShiftHours hours{*this};
     RecurrenceFields days{*this};
 
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
-        start.SetTime(latest_.from.isValid() ? latest_.from : QTime(8, 0));
-        end.SetTime(latest_.to.isValid() ? latest_.to : QTime(17, 0));
-        days.Begin(day_);
-        showDuration();
+        hours.Set(latest_.from.isValid() ? latest_.from : QTime(8, 0), latest_.to.isValid() ? latest_.to : QTime(17, 0));
+        days.Begin(day_, latest_.days);
     }
-
-    int minutes() const {
-        const int minutes = int(start.time().secsTo(end.time()) / 60);
-        return minutes < 0 ? minutes + 24 * 60 : minutes;
-    }
-    void showDuration() { duration.SetEditText(QStringLiteral("%1:%2").arg(minutes() / 60).arg(minutes() % 60, 2, 10, QLatin1Char('0'))); }
 
     void bSaveClick() override {
         if (!InitializeSaveVariables() || days.Refuses()) return;
-        if (start.time() != end.time()) {
-            latest_ = {days.Pattern(), int(days.First().daysTo(days.Last())), start.time(), end.time()};
+        if (hours.From() != hours.To()) {
+            latest_ = {days.Pattern(), int(days.First().daysTo(days.Last())), hours.From(), hours.To()};
             latest_.Put(hours_, days.First());
         }
         TBaseOKCancelForm::bSaveClick();

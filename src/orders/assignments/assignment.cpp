@@ -7,6 +7,7 @@
 #include "controls/memo.h"
 #include "controls/number_edit.h"
 #include "controls/side_menu.h"
+#include "core/dates.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
@@ -51,6 +52,7 @@ public:
         : TBaseForm("OA02", {"OrderAssignment", "Assignment_ID"}, assignmentID) {
         FFormName = "frmOrderAssignment";
     }
+    QDate calendarDay = QDate::currentDate(); // on which that of its days opens
 
 private:
     RecordSummary& memoEmployee = widget("memoEmployee", new RecordSummary(RecordSummary::EmployeeAddress));
@@ -82,7 +84,7 @@ private:
                         .endComment = "pdeEndComment"}};
     TQORCheckbox& pdckSoftAssignment = field<TQORCheckbox>("pdckSoftAssignment", "Soft Booked", "IsBookedSoft");
     QLabel& lblNoStateTax = widget("lblNoStateTax", new QLabel);
-    WorkingDays days{*this, [this] { return ScheduleDays{order(), PrimaryID(), employee(), QDate::currentDate()}; }};
+    WorkingDays days{*this, [this] { return ScheduleDays{order(), PrimaryID(), employee(), calendarDay}; }};
     TaxesAndCommission taxes{*this};
 
     QWidget& tsRates = page("Rates");
@@ -294,7 +296,8 @@ private:
 
 void RegisterAssignment() {
     RegisterOpener("OA02", [](const Opening& opening) {
-        if (!opening.record.isEmpty() && CheckBranchSecurity("OA", opening.record))
-            ShowScreen<TfrmAssignment>(opening.record, opening.record);
+        if (opening.record.isEmpty() || !CheckBranchSecurity("OA", opening.record)) return;
+        auto* assignment = ShowScreen<TfrmAssignment>(opening.record, opening.record);
+        if (const QDate day = QORStrToDate(opening.detail); assignment && day.isValid()) assignment->calendarDay = day;
     });
 }

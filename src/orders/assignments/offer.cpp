@@ -309,7 +309,8 @@ ScheduleDays TfrmZMAssignOffer::calendar() {
         if (!Save()) return {};
         createdForCalendar_ = true;
     }
-    return {offer_.order, PrimaryID(), offer_.employee, std::max(schedule_.start.date(), QDate::currentDate())};
+    return {offer_.order, PrimaryID(), offer_.employee, std::max(schedule_.start.date(), QDate::currentDate()),
+            offer_.fromQuickView};
 }
 
 QString TfrmZMAssignOffer::NewKey() {

@@ -1,6 +1,7 @@
 #include "orders/temporary/order_master.h"
 
 #include "controls/side_menu.h"
+#include "core/dates.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
@@ -154,7 +155,7 @@ void TfrmOrderMaster::showSchedule() {
 }
 
 void TfrmOrderMaster::openCalendar() {
-    Request(ScheduleDays{.order = PrimaryID(), .from = QDate::currentDate()});
+    Request(ScheduleDays{.order = PrimaryID(), .from = calendarDay});
     showSchedule();
 }
 
@@ -217,7 +218,10 @@ static void openOrder(const Opening& opening) {
     auto* order = ShowScreen<TfrmOrderMaster>(id, id, isOwner ? QString() : opening.owner);
     if (!order) return;
     if (opening.added) order->OnAdded = opening.added;
-    if (!opening.detail.isEmpty()) order->openPage(opening.detail);
+    if (const QDate day = QORStrToDate(opening.detail); day.isValid())
+        order->calendarDay = day;
+    else if (!opening.detail.isEmpty())
+        order->openPage(opening.detail);
     if (opening.detail == "Control") order->fieldNamed(u"pdmeEndDate")->FocusEdit(); // it is about to end
     QMetaObject::invokeMethod(order, handler([order] { order->Alert(); }), Qt::QueuedConnection);
 }

@@ -52,6 +52,8 @@ public:
             "ZentraMATCH worksheet or assign employees.\r\rInformational message 5142";
     }
 
+    QDate calendarDay = QDate::currentDate(); // on which that of its days opens
+
     void Alert() { // once the order can be seen
         if (owner.Terms().alert.isEmpty()) return;
         owner.ShowAlert();

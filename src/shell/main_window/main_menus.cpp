@@ -42,7 +42,7 @@ constexpr MenuEntry userMenu[] = {
     {"Vendor", "Find", "", "AV02"},
     {"Vendor", "Add", "", "AV01"},
     gap,
-    {"Advanced Scheduling", "", "", "OM14"},
+    {"Advanced Scheduling", "", "", "AS01"},
     {"ZentraMATCH Library", "", "", "ZM09"},
     {"ZentraSearch", "Library", "Options", "ZS01"},
     {"ZentraSearch", "Basic", "Options", "ZS02", "BASIC"},

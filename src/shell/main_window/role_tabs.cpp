@@ -48,7 +48,7 @@ constexpr Page pages[] = {
     {"ZentraSEARCH", "ZS01"},
     {"Payroll and Accounting", "TC01"},
     {"External Programs", "PROGRAMS", "Programs"},
-    {"Advanced Schedule", "OM14"},
+    {"Advanced Schedule", "AS01"},
     {"Background Tab", "", "Background"},
 };
 

@@ -1,0 +1,74 @@
+#include "orders/scheduling/calendar.h"
+
+#include "controls/planner/planner_legend.h"
+#include "core/handler.h"
+#include "database/row_lock.h"
+
+#include <QKeyEvent>
+#include <QLabel>
+#include <QStatusBar>
+
+void LockSchedule(RowLock& lock, const QString& order) { lock.CheckOut("Advanced schedule for order", order, 0, 1); }
+
+QHBoxLayout& TfrmAdvancedScheduleManager::row(const char* name) {
+    auto& all = *new QHBoxLayout(&widget(name, new QWidget));
+    all.setContentsMargins(0, 0, 0, 0);
+    all.setSpacing(12);
+    return all;
+}
+
+TfrmAdvancedScheduleManager::TfrmAdvancedScheduleManager(const QString& order, const QDate& from)
+    : order_(order), top(row("pnlTop")), lblInstructions(*new QLabel),
+      month(widget("PlannerMonthView", new PlannerMonth)), legend(*new PlannerLegend(Qt::Horizontal)),
+      lblDetails(*new QLabel) {
+    setWindowTitle("Advanced Scheduling Manager");
+    resize(1240, 700);
+    month.setDate(from);
+    lblInstructions.setProperty("quiet", true);
+    auto* jumps = new PlannerJumps(month);
+    top.addWidget(&lblInstructions, 1);
+    top.addWidget(jumps);
+    QHBoxLayout& below = row("pnlLegend");
+    below.addWidget(&legend);
+    below.addWidget(&lblDetails, 1, Qt::AlignCenter);
+
+    connect(jumps, &PlannerJumps::jumped, this, handler([this] { showDay(); }));
+    connect(&month, &PlannerView::timeSelected, this, handler([this] { showDay(); }));
+    connect(&month, &PlannerView::itemSelected, this, handler([this] { showDay(); }));
+    connect(&month, &PlannerView::browsed, this, handler([this] { showDay(); }));
+    connect(&month, &PlannerView::timeActivated, this, handler([this] { DoubleClick(); }));
+    connect(&month, &PlannerView::itemActivated, this, handler([this] { DoubleClick(); }));
+}
+
+void TfrmAdvancedScheduleManager::FormShow() {
+    TBaseScrollForm::FormShow();
+    Refresh();
+    month.setFocus();
+}
+
+void TfrmAdvancedScheduleManager::Refresh() {
+    month.setItems(ReadDays());
+    status().showMessage(Total());
+    showDay();
+}
+
+const PlannerItem* TfrmAdvancedScheduleManager::ItemOfDay() const {
+    if (const PlannerItem* chosen = month.selectedItem(); chosen && chosen->start.date() == Day()) return chosen;
+    const int first = month.firstItemOn(Day());
+    return first < 0 || month.items()[first].start.date() != Day() ? nullptr : &month.items()[first];
+}
+
+void TfrmAdvancedScheduleManager::showDay() {
+    const PlannerItem* item = ItemOfDay();
+    lblDetails.setText(item ? Describe(*item) : QString());
+}
+
+bool TfrmAdvancedScheduleManager::FormKeyDown(QKeyEvent& key) {
+    if (key.modifiers() == Qt::NoModifier) switch (key.key()) {
+        case Qt::Key_F5: return Refresh(), true;
+        case Qt::Key_F9: return EditSchedule(), true;
+        case Qt::Key_Delete: return ClearDay(), true;
+        default: break;
+        }
+    return TBaseScrollForm::FormKeyDown(key);
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "controls/planner/planner_month.h"
+#include "screens/scroll_form.h"
+
+#include <QHBoxLayout>
+
+class PlannerLegend;
+class QLabel;
+
+// The month in which the days of an order are planned, with what stands around it.
+class TfrmAdvancedScheduleManager : public TBaseScrollForm {
+protected:
+    TfrmAdvancedScheduleManager(const QString& order, const QDate& from);
+
+    virtual std::vector<PlannerItem> ReadDays() = 0;
+    virtual QString Describe(const PlannerItem& day) const = 0;
+    virtual QString Total() const = 0;
+    virtual void ShowDetails() = 0; // who works on the day
+    virtual void DoubleClick() = 0;
+    virtual void ClearDay() = 0;
+    virtual void EditSchedule() {}
+
+    void FormShow() override;
+    bool FormKeyDown(QKeyEvent& key) override;
+    void Refresh(); // the chosen day stays chosen
+
+    QDate Day() const { return month.date(); }
+    const PlannerItem* ItemOfDay() const;
+
+    const QString order_;
+    QHBoxLayout& top;
+    QLabel& lblInstructions;
+    PlannerMonth& month;
+    PlannerLegend& legend;
+    QLabel& lblDetails;
+
+private:
+    QHBoxLayout& row(const char* name);
+    void showDay();
+};
+
+// One workstation at a time plans the days of an order. Tells who does, and aborts.
+class RowLock;
+void LockSchedule(RowLock& lock, const QString& order);

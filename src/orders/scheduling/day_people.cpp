@@ -1,0 +1,101 @@
+#include "controls/grid.h"
+#include "controls/side_menu.h"
+#include "core/dates.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "orders/scheduling/calendars.h"
+#include "screens/dialog_form.h"
+#include "screens/openers.h"
+#include "screens/record_changes.h"
+#include "terms/hours.h"
+
+#include <QAction>
+#include <QLabel>
+
+namespace {
+
+// Who works for an order on one day.
+class TfrmAdvancedScheduleAssigned : public TBaseOKCancelForm {
+public:
+    TfrmAdvancedScheduleAssigned(const QString& order, const QDateTime& start, const QString& about)
+        : order_(order), start_(start), day_(start.date().toString("M/d/yyyy")) {
+        setWindowTitle("Advanced Scheduling Details");
+        lblTitle.setText(QString("Employees assigned to order %1 on %2").arg(order, day_));
+        lblTitle.setProperty("heading", true);
+        lblDetails.setText(about);
+        lblDetails.setProperty("quiet", true);
+    }
+
+private:
+    const QString order_;
+    const QDateTime start_;
+    const QString day_;
+    QLabel& lblTitle = widget("lblTitle", new QLabel);
+    QLabel& lblDetails = widget("lblDetails", new QLabel);
+    TQORGridSQL& gridAssigned = widget("gridAssigned", new TQORGridSQL("GRID_ORDER_SCHEDULE_DATE"));
+    QLabel& lblEmployee = widget("lblEmployee", new QLabel);
+    QAction* remove_ = nullptr;
+
+    void FormCreate() override {
+        TBaseOKCancelForm::FormCreate();
+        menu().SaveMenu()->setVisible(false);
+        remove_ = menu().addItem("Remove<br>Selected<br>Employee", [this] { remove(); });
+        connect(&gridAssigned, &TQORGridSQL::clicked, this, handler([this] { showEmployee(); }));
+        connect(&gridAssigned, &TQORGridSQL::doubleClicked, this, handler([this] { open(); }));
+        recordChanges.Listen(this, "OrderAssignment ORDER_SCHEDULE", [this](const QString&, QObject*) { refresh(); });
+    }
+    void FormShow() override {
+        TBaseOKCancelForm::FormShow();
+        refresh();
+        gridAssigned.setFocus();
+    }
+
+    QString cell(const char* caption) const {
+        return gridAssigned.GetRow() > 0 ? gridAssigned.CellText(caption) : QString();
+    }
+
+    void refresh() {
+        gridAssigned.SetQORSQLParameters(QString("%1, %2, NULL").arg(QuotedStr(order_), SQLDate(start_.date())));
+        gridAssigned.RefreshSQL();
+        showEmployee();
+    }
+    void showEmployee() {
+        const bool any = gridAssigned.GetRowCount() > 0;
+        gridAssigned.setEnabled(any);
+        remove_->setEnabled(any);
+        lblEmployee.setText(!any ? "No employees are currently assigned on " + day_
+                            : cell("Employee Name").isEmpty()
+                                ? QString()
+                                : QString("%1 is assigned to %2 of the days in order %3")
+                                      .arg(cell("Employee Name"), cell("Day Count"), cell("Order ID")));
+    }
+
+    void remove() {
+        if (!confirm(QString("Remove %1 from order %2 on %3 ?").arg(cell("Employee Name"), order_, day_))) return;
+        try {
+            const QuietErrors quiet;
+            TakeOffDay(cell("Assignment ID"), order_, start_);
+        } catch (const ESQLError& error) {
+            return showError("Error during delete: " + error.text);
+        }
+        recordChanges.Tell("ORDER_SCHEDULE", order_);
+        refresh();
+    }
+
+    void open() {
+        if (cell("Employee ID").isEmpty()) return;
+        const QString assignment = cell("Assignment ID");
+        for (const TBForm* form : g_wq.forms())
+            if (form->GetScreenID() == "OA02" && form->Key() == assignment)
+                return inform("The assignment screen for this employee is already being\r"
+                              "displayed, but it cannot be reached from this screen.");
+        OpenScreen({.screen = "OA02", .record = assignment, .detail = DateText(start_.date())});
+    }
+};
+
+} // namespace
+
+void ShowPeopleOfDay(const QString& order, const QDateTime& start, const QString& about) {
+    TfrmAdvancedScheduleAssigned(order, start, about).ShowModal();
+}

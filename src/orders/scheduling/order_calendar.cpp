@@ -1,0 +1,177 @@
+#include "controls/planner/planner_legend.h"
+#include "controls/side_menu.h"
+#include "core/dates.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "core/text.h"
+#include "database/row_lock.h"
+#include "orders/scheduling/calendar.h"
+#include "orders/scheduling/calendars.h"
+#include "orders/scheduling/schedule_dialog.h"
+#include "terms/hours.h"
+
+#include <QLabel>
+#include <QLocale>
+#include <QPushButton>
+
+namespace {
+
+std::vector<OrderDay> daysOfMatch(const QString& order) {
+    const ResultSet rows = db1.Query("SELECT Start_DateTime, Duration_Minutes FROM ZM_CUSTOM_SCHEDULE "
+                                     "WHERE Start_DateTime IS NOT NULL AND Order_ID = " +
+                                     QuotedStr(order));
+    std::vector<OrderDay> days;
+    for (int row = 0; row < rows.rowCount(); ++row)
+        days.push_back({QORStrToDateTime(rows.value(row, 0)), QORStrToInt(rows.value(row, 1))});
+    return days;
+}
+
+// How many people an order needs on which day, and how many it has.
+class OrderCalendar : public TfrmAdvancedScheduleManager {
+public:
+    OrderCalendar(const PlannedDays& days, const QDate& from)
+        : TfrmAdvancedScheduleManager(days.order, from), days_(days) {
+        setWindowTitle(windowTitle() + QString(" - Scheduled Days for Order %1").arg(order_));
+        auto* title = new QLabel("Current Schedule");
+        title->setProperty("quiet", true);
+        schedule_->setAutoDefault(false);
+        schedule_->setFocusPolicy(Qt::NoFocus);
+        schedule_->setToolTip("Change this schedule (F9)");
+        connect(schedule_, &QPushButton::clicked, this, handler([this] { EditSchedule(); }));
+        top.insertWidget(0, title);
+        top.insertWidget(1, schedule_);
+        lblInstructions.setText("Click the Schedule menu item to change this schedule.");
+        if (days.ofMatch) {
+            legend.add(PlannerMark::Works, "Days to Match");
+        } else {
+            legend.add(PlannerMark::Short, "Short");
+            legend.add(PlannerMark::Filled, "Full");
+        }
+    }
+
+private:
+    const PlannedDays days_;
+    ShiftPlan plan_; // what a double click puts on a day
+    QPushButton* schedule_ = new QPushButton;
+
+    void FormCreate() override {
+        TfrmAdvancedScheduleManager::FormCreate();
+        menu().addItem("Close", [this] { bExitClick(); });
+        menu().addItem("Schedule", [this] { EditSchedule(); });
+        QAction* options = menu().addItem("Options");
+        menu().addSubItem(options, "Clear Current Day", [this] { ClearDay(); })->setShortcut(Qt::Key_Delete);
+        menu().addSubItem(options, "Clear All...", [this] { clearAll(); });
+        if (!days_.ofMatch) menu().addItem("Details", [this] { ShowDetails(); });
+        menu().addItem("Refresh", [this] { Refresh(); });
+    }
+    void FormShow() override {
+        schedule_->setText(plan_.Text());
+        TfrmAdvancedScheduleManager::FormShow();
+    }
+
+    std::vector<PlannerItem> ReadDays() override {
+        std::vector<PlannerItem> items;
+        for (const OrderDay& day : days_.ofMatch ? daysOfMatch(order_) : OrderDays(order_)) {
+            PlannerItem item{.start = day.start,
+                             .end = PlannerView::later(day.start, day.minutes),
+                             .wholeDay = true,
+                             .needed = day.needed,
+                             .assigned = day.filled};
+            item.key = DateText(day.start.date());
+            item.setMark(days_.ofMatch             ? PlannerMark::Works
+                         : day.filled < day.needed ? PlannerMark::Short
+                                                   : PlannerMark::Filled);
+            items.push_back(std::move(item));
+        }
+        return items;
+    }
+
+    QString Describe(const PlannerItem& day) const override {
+        const QLocale house(QLocale::English, QLocale::UnitedStates);
+        const auto moment = [&](const QDateTime& time) { return house.toString(time, "h:mm AP MM/dd/yyyy"); };
+        const QString hours = QString("from  %1  to  %2").arg(moment(day.start), moment(day.end));
+        return days_.ofMatch ? hours : QString("%1 needed %2").arg(day.needed).arg(hours);
+    }
+
+    QString Total() const override {
+        const int days = int(month.items().size());
+        return QString("%L1 %2 been scheduled in this %3")
+            .arg(days)
+            .arg(days == 1 ? "day has" : "days have", days_.ofMatch ? "match" : "order");
+    }
+
+    void ShowDetails() override {
+        if (days_.ofMatch) return;
+        const PlannerItem* item = ItemOfDay();
+        if (!item || item->assigned <= 0)
+            return lblDetails.setText("No employees have been assigned on " + Day().toString("M/d/yyyy"));
+        ShowPeopleOfDay(order_, item->start, lblDetails.text());
+        Refresh();
+    }
+
+    // --- Planning
+
+    void EditSchedule() override {
+        RowLock lock;
+        LockSchedule(lock, order_);
+        if (const PlannerItem* item = ItemOfDay()) {
+            plan_.from = item->start.time();
+            plan_.to = item->end.time();
+            plan_.needed = std::max(1, item->needed);
+        }
+        ::EditSchedule(days_, Day(), plan_);
+        changed();
+    }
+
+    // The schedule comes to the chosen day, or to the days of its week.
+    void DoubleClick() override {
+        if (!plan_.IsDefined()) return EditSchedule();
+        QList<QDate> days{Day()};
+        if (plan_.days.pattern != Recurrence::Once) {
+            if (plan_.hasRange) return EditSchedule(); // it has been put on its days
+            const QDate sunday = PlannerView::weekStart(Day());
+            days = plan_.days.Days(sunday, sunday.addDays(6));
+        }
+        RowLock lock;
+        LockSchedule(lock, order_);
+        if (plan_.needed < 1)
+            clear();
+        else
+            PutOnDays(days_, plan_, days);
+        changed();
+    }
+
+    void ClearDay() override {
+        if (!ItemOfDay()) return;
+        RowLock lock;
+        LockSchedule(lock, order_);
+        clear();
+        changed();
+    }
+    void clear() {
+        if (!ItemOfDay()) return;
+        AsProblem("schedule clear operation", [this] { ::ClearDay(days_, Day()); });
+    }
+
+    void clearAll() {
+        RowLock lock;
+        LockSchedule(lock, order_);
+        if (!confirm(days_.ofMatch ? "Remove all of the days that this match looks for ?"
+                                   : "Remove all of the scheduled days for this order ?\r"
+                                     "This will also clear the days for all of this order's assignments."))
+            return;
+        AsProblem("schedule clear-all operation", [this] { ClearDays(days_); });
+        changed();
+    }
+
+    void changed() {
+        schedule_->setText(plan_.Text());
+        Refresh();
+    }
+};
+
+} // namespace
+
+void PlanOrder(const QString& order, const QDate& from) { OrderCalendar({order}, from).ShowModal(); }
+void PlanMatch(const QString& order) { OrderCalendar({order, true}, QDate::currentDate()).ShowModal(); }

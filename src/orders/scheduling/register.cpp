@@ -1,0 +1,32 @@
+#include "core/messages.h"
+#include "database/database.h"
+#include "orders/scheduling/calendars.h"
+#include "orders/screens.h"
+#include "screens/openers.h"
+#include "screens/requests.h"
+#include "screens/window_queue.h"
+#include "terms/requests.h"
+
+void AsProblem(const char* work, const std::function<void()>& change) {
+    try {
+        const QuietErrors quiet;
+        change();
+    } catch (const ESQLError& error) {
+        inform(QString("Problem encountered during %1:\r%2").arg(work, error.text));
+    }
+}
+
+void RegisterScheduling() {
+    RegisterRequest<ScheduleDays>([](const ScheduleDays& days) {
+        if (g_wq.NewWindow() < 0) return;
+        if (days.assignment.isEmpty())
+            PlanOrder(days.order, days.from);
+        else
+            PlanPerson(days);
+    });
+    RegisterRequest<ScheduleMatch>([](const ScheduleMatch& match) {
+        if (g_wq.NewWindow() >= 0) PlanMatch(match.order);
+    });
+    RegisterOpener("ASSIGNMENTDAYS", [](const Opening& opening) { ShowDaysOfAssignment(opening.record); });
+    RegisterSchedulingOverview();
+}

@@ -1,0 +1,121 @@
+#include "orders/scheduling/shift_plan.h"
+
+#include "core/messages.h"
+#include "core/sql.h"
+#include "core/text.h"
+#include "database/database.h"
+#include "screens/record_changes.h"
+#include "screens/wait_cursor.h"
+#include "terms/hours.h"
+#include "terms/shift_hours.h"
+
+#include <QLocale>
+#include <map>
+
+int ShiftPlan::Minutes() const { return needed < 1 ? 0 : ShiftHours::Minutes(from, to); }
+
+QString ShiftPlan::Text() const {
+    if (needed < 1) return "Clear";
+    if (!IsDefined()) return "Undefined";
+    const QLocale house(QLocale::English, QLocale::UnitedStates);
+    return QString("%1 %2 from %3 to %4 (%5)")
+        .arg(needed)
+        .arg(needed == 1 ? "person" : "people", house.toString(from, "h:mm AP"), house.toString(to, "h:mm AP"),
+             ShiftHours::Text(Minutes()));
+}
+
+namespace {
+
+// What becomes of the people who work on a day that is planned anew.
+enum class People { Removed, Kept, Undecided };
+
+class AskAboutPeople {
+public:
+    People of(const OrderDay& day) {
+        if (always_ != People::Undecided) return always_;
+        const bool one = day.filled == 1;
+        const QString assignments = one ? "assignment" : "assignments";
+        const Answer answer =
+            ask({.text = QString("Remove %1 from the %2 for %3 %4?\r\r"
+                                 "Selecting 'No' will update %5 %2 instead.\r")
+                             .arg(day.start.date().toString("M/d/yyyy"), assignments)
+                             .arg(day.filled)
+                             .arg(one ? "employee" : "employees", one ? "that" : "those"),
+                 .type = MessageType::Confirmation,
+                 .buttons = {Answer::Yes, Answer::No, Answer::Cancel, Answer::NoToAll, Answer::YesToAll},
+                 .preferred = Answer::No});
+        if (answer == Answer::YesToAll) always_ = People::Removed;
+        if (answer == Answer::NoToAll) always_ = People::Kept;
+        return answer == Answer::Yes || answer == Answer::YesToAll ? People::Removed
+               : answer == Answer::No || answer == Answer::NoToAll ? People::Kept
+                                                                   : People::Undecided;
+    }
+
+private:
+    People always_ = People::Undecided;
+};
+
+QString ofDay(const PlannedDays& whose, const QDate& day) {
+    return QString(" WHERE Order_ID = %1 AND Start_Date = %2\n").arg(QuotedStr(whose.order), SQLDate(day));
+}
+
+QString removal(const PlannedDays& whose, const QDate& day) {
+    return QString("DELETE FROM ") + (whose.ofMatch ? "ZM_CUSTOM_SCHEDULE" : "ORDER_SCHEDULE") + ofDay(whose, day);
+}
+
+QString entry(const PlannedDays& whose, const ShiftPlan& plan, const QDate& day) {
+    const QString values = QString("%1, %2, %3, %4")
+                               .arg(QuotedStr(whose.order), SQLDate(day), SQLDateTime({day, plan.from}),
+                                    QString::number(plan.Minutes()));
+    if (!whose.ofMatch) return QString("EXECUTE ORDER_SCHEDULE_INSERT %1, %2\n").arg(values).arg(plan.needed);
+    return QString("INSERT INTO ZM_CUSTOM_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes) "
+                   "VALUES (%1)\n")
+        .arg(values);
+}
+
+// Its people work the new hours.
+QString change(const PlannedDays& whose, const ShiftPlan& plan, const QDate& day) {
+    return QString("UPDATE ORDER_SCHEDULE SET Start_DateTime = %1, Duration_Minutes = %2, Quantity_Needed = %3")
+               .arg(SQLDateTime({day, plan.from}))
+               .arg(plan.Minutes())
+               .arg(plan.needed) +
+           ofDay(whose, day);
+}
+
+void store(const PlannedDays& whose, const QString& statements) {
+    const WaitCursor wait;
+    Transaction transaction;
+    db1.Execute(statements);
+    transaction.commit();
+    recordChanges.Tell(whose.ofMatch ? "ZM_CUSTOM_SCHEDULE" : "ORDER_SCHEDULE", whose.order);
+}
+
+} // namespace
+
+bool PutOnDays(const PlannedDays& whose, const ShiftPlan& plan, const QList<QDate>& days) {
+    std::map<QDate, OrderDay> worked;
+    if (!whose.ofMatch)
+        for (const OrderDay& day : OrderDays(whose.order))
+            if (day.filled > 0) worked[day.start.date()] = day;
+    AskAboutPeople people;
+    QString statements;
+    for (const QDate& day : days) { // everything is asked before anything is written
+        const auto found = worked.find(day);
+        const People its = found == worked.end() ? People::Removed : people.of(found->second);
+        if (its == People::Undecided) return false;
+        if (its == People::Removed)
+            statements += removal(whose, day) + (plan.needed > 0 ? entry(whose, plan, day) : QString());
+        else if (plan.needed > 0) // else the day stays as it is
+            statements += change(whose, plan, day);
+    }
+    if (!statements.isEmpty()) store(whose, statements);
+    return true;
+}
+
+void ClearDay(const PlannedDays& whose, const QDate& day) { store(whose, removal(whose, day)); }
+
+void ClearDays(const PlannedDays& whose) {
+    store(whose, (whose.ofMatch ? "DELETE FROM ZM_CUSTOM_SCHEDULE WHERE Order_ID = "
+                                : "EXECUTE ORDER_SCHEDULE_DELETE_ALL ") +
+                     QuotedStr(whose.order));
+}

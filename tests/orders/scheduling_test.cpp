@@ -1,0 +1,164 @@
+#include "controls/grid.h"
+#include "controls/planner/planner_month.h"
+#include "core/dates.h"
+#include "orders/scheduling/shift_plan.h"
+#include "orders/screens.h"
+#include "schema/demo/cast.h"
+#include "screens/requests.h"
+#include "support/demo.h"
+#include "support/person.h"
+#include "support/windows.h"
+#include "terms/hours.h"
+#include "terms/requests.h"
+
+namespace {
+
+class Scheduling : public testing::Test {
+protected:
+    Scheduling() { RegisterOrderScreens(); }
+
+    static QString one(const QString& sql) { return db1.ExecuteCommand(sql); }
+    // "4: 2 of 3 8:00", the days of a week
+    QStringList week() const {
+        QStringList all;
+        for (const OrderDay& day : OrderDays(order))
+            if (day.start.date() >= monday && day.start.date() < monday.addDays(7))
+                all += day.start.toString("ddd h:mm ") + QString("%1 of %2").arg(day.filled).arg(day.needed);
+        return all;
+    }
+    void plan(int needed, const QList<int>& days, QTime from = QTime(8, 0), QTime to = QTime(16, 0)) {
+        QList<QDate> dates;
+        for (const int day : days) dates += monday.addDays(day);
+        PutOnDays({order}, {needed, from, to}, dates);
+    }
+    QDateTime at(int day, int hour) const { return {monday.addDays(day), QTime(hour, 0)}; }
+
+    DemoSession session;
+    const QDate monday{2027, 6, 7}; // behind all that the demo has planned
+    const QString order = cast::openOrder;
+    const QStringList people = db1.Query("SELECT Assignment_ID FROM OrderAssignment WHERE End_Actual_Date IS NULL "
+                                         "AND Order_ID = '" +
+                                         order + "' ORDER BY Assignment_ID")
+                                   .texts();
+};
+
+} // namespace
+
+TEST(ShiftPlan, SaysWhatItPutsOnADay) {
+    const struct {
+        ShiftPlan plan;
+        const char* text;
+    } cases[] = {{{2, {8, 0}, {16, 30}}, "2 people from 8:00 AM to 4:30 PM (8:30)"},
+                 {{1, {22, 0}, {6, 0}}, "1 person from 10:00 PM to 6:00 AM (8:00)"},
+                 {{3, {8, 0}, {8, 0}}, "Undefined"},
+                 {{0, {8, 0}, {16, 0}}, "Clear"}};
+    for (const auto& [plan, text] : cases) EXPECT_EQ(plan.Text(), text);
+}
+
+TEST_F(Scheduling, ChangesAllDaysOrNone) {
+    plan(2, {0, 1, 2, 3});
+    PutOnDay(people[0], order, at(1, 8));
+    PutOnDay(people[0], order, at(2, 8));
+    PutOnDay(people[1], order, at(2, 8));
+    const QStringList before = week();
+    EXPECT_EQ(before, QStringList({"Mon 8:00 0 of 2", "Tue 8:00 1 of 2", "Wed 8:00 2 of 2", "Thu 8:00 0 of 2"}));
+
+    session.answers.expect("Remove 6/8/2027 from the assignment for 1 employee?", Answer::Yes);
+    session.answers.expect("Remove 6/9/2027 from the assignments for 2 employees?", Answer::Cancel);
+    plan(3, {0, 1, 2, 3}, QTime(9, 0));
+    EXPECT_EQ(week(), before);
+
+    session.answers.expect("will update that assignment instead", Answer::No);
+    session.answers.expect("for 2 employees?", Answer::YesToAll);
+    plan(3, {1, 2, 4}, QTime(9, 0));
+    EXPECT_EQ(week(), QStringList({"Mon 8:00 0 of 2", "Tue 9:00 1 of 3", "Wed 9:00 0 of 3", "Thu 8:00 0 of 2",
+                                   "Fri 9:00 0 of 3"}));
+
+    session.answers.expect("for 1 employee?", Answer::No); // he keeps his day, which isn't cleared then
+    plan(0, {0, 1, 2, 3});
+    EXPECT_EQ(week(), QStringList({"Tue 9:00 1 of 3", "Fri 9:00 0 of 3"}));
+}
+
+TEST_F(Scheduling, IsPlannedWithTheKeyboard) {
+    const InNextDialog calendar([&](QDialog& window) {
+        auto& form = dynamic_cast<TBForm&>(window);
+        {
+            const InNextDialog schedule([&](QDialog& dialog) {
+                auto& fields = dynamic_cast<TBForm&>(dialog);
+                Type(fields, "neQuantity", "3");
+                Type(fields, "pdcbxStartTime", "10p");
+                Type(fields, "pdcbxEndTime", "6a");
+                for (const char* box : {"cbRecurring", "Monday", "Thursday"})
+                    fields.fieldNamed(QString(box))->SetEditText("1");
+                EXPECT_EQ(fields.fieldNamed(u"deEnd")->GetEditText(), "06/13/2027");
+                shoot(fields, "schedule");
+                Press(Qt::Key_F9);
+            });
+            Press(Qt::Key_F9);
+        }
+        EXPECT_EQ(week(), QStringList({"Mon 22:00 0 of 3", "Thu 22:00 0 of 3"}));
+        Front(form);
+        Press(Qt::Key_Delete);
+        EXPECT_EQ(week(), QStringList({"Thu 22:00 0 of 3"}));
+        shoot(form, "order_days");
+        Press(Qt::Key_Escape);
+    });
+    Request(ScheduleDays{.order = order, .from = monday});
+}
+
+TEST_F(Scheduling, TakesAPersonsHoursAndGivesThemBack) {
+    const QString employee = one("SELECT Employee_ID FROM OrderAssignment WHERE Assignment_ID = '" + people[0] + "'");
+    DeclaredHours declared(employee);
+    declared.Clear();
+    declared.Put(at(0, 6), at(0, 20), true);
+    declared.Save();
+    const auto hours = [&] {
+        QStringList all;
+        for (const auto& [from, to] : DeclaredHours(employee).periods())
+            all += QString("%1-%2").arg(from.time().hour()).arg(to.time().hour());
+        return all.join(' ');
+    };
+    plan(1, {0, 1});
+    const InNextDialog calendar([&](QDialog& window) {
+        auto& form = dynamic_cast<TBForm&>(window);
+        Press(Qt::Key_Return); // as a double click
+        EXPECT_EQ(week(), QStringList({"Mon 8:00 1 of 1", "Tue 8:00 0 of 1"}));
+        EXPECT_EQ(hours(), "6-8 16-20");
+
+        PutOnDay(people[1], order, at(1, 8)); // a colleague, meanwhile
+        session.answers.expect("Problem encountered during assignment:\rAll places of this day are filled.");
+        Press(Qt::Key_Right);
+        Press(Qt::Key_Return);
+        shoot(form, "person_days");
+
+        session.answers.expect("from all of the days in this order", Answer::Yes);
+        Click(form, "Remove Employee from All Days");
+        EXPECT_EQ(week(), QStringList({"Mon 8:00 0 of 1", "Tue 8:00 1 of 1"}));
+        EXPECT_EQ(hours(), "6-20");
+        Press(Qt::Key_Escape);
+    });
+    Request(ScheduleDays{order, people[0], employee, monday});
+}
+
+TEST_F(Scheduling, ShowsWhoWorksOnADayAndTakesHimOff) {
+    plan(2, {0});
+    PutOnDay(people[0], order, at(0, 8));
+    const InNextDialog calendar([&](QDialog& window) {
+        auto& form = dynamic_cast<TBForm&>(window);
+        const InNextDialog details([&](QDialog& dialog) {
+            auto& day = dynamic_cast<TBForm&>(dialog);
+            const auto& list = *day.findChild<TQORGridSQL*>();
+            EXPECT_EQ(list.CellText("Assignment ID"), people[0]);
+            session.answers.expect("on 6/7/2027 ?", Answer::Yes);
+            Click(day, "Remove Selected Employee");
+            EXPECT_EQ(list.GetRowCount(), 0);
+            shoot(day, "day_people");
+            Press(Qt::Key_Escape);
+        });
+        Click(form, "Details");
+        EXPECT_EQ(week(), QStringList({"Mon 8:00 0 of 2"}));
+        Front(form);
+        Press(Qt::Key_Escape);
+    });
+    Request(ScheduleDays{.order = order, .from = monday});
+}
