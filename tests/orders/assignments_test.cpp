@@ -126,9 +126,9 @@ protected:
                             "= 41.25, RateDTPay = 37, RateDTBill = 55, ACAFee_Amount = 0.35 WHERE Order_ID = '%1'")
                         .arg(order));
     }
-    bool offer(const QString& employee, const std::function<void(TBForm&)>& answer) {
+    bool offer(const QString& employee, const std::function<void(TBForm&)>& answer, bool isOneOfMany = false) {
         const InNextDialog window([&](QDialog& dialog) { answer(dynamic_cast<TBForm&>(dialog)); });
-        return Request(OfferAssignment{order, employee});
+        return Request(OfferAssignment{.order = order, .employee = employee, .isOneOfMany = isOneOfMany});
     }
     void assign(const QString& employee) {
         EXPECT_TRUE(offer(employee, [&](TBForm& form) {
@@ -243,4 +243,39 @@ TEST_F(WorkedOrder, KeepsWhatElseIsAnswered) {
                   order + "' AND Employee_ID = '" + people[0] + "'")
             .joinedRows("|"),
         QStringList("AO|Lives too far away, he's sorry|1|"));
+}
+
+TEST_F(WorkedOrder, IsOfferedToManyWithWhatWasAnsweredBefore) {
+    const auto shown = [](TBForm& form, const char* field) { return form.fieldNamed(QString(field))->GetEditText(); };
+    EXPECT_TRUE(offer(
+        people[0],
+        [&](TBForm& form) {
+            form.fieldNamed(u"rbAccepted")->SetEditText("1");
+            form.fieldNamed(u"pddtStart")->SetEditText("03/01/2027 08:00 AM");
+            Type(form, "pdmeEndDate", "03/29/2027");
+            Type(form, "pdnumPay", "21");
+            Click(form, "Save");
+        },
+        true));
+    EXPECT_TRUE(offer(
+        people[1],
+        [&](TBForm& form) {
+            EXPECT_EQ(shown(form, "rbAccepted") + shown(form, "pdnumPay"), "121.00");
+            form.fieldNamed(u"rbDeclined")->SetEditText("1");
+            form.fieldNamed(u"pdmemoComment")->SetEditText("Has no car");
+            Click(form, "Save");
+        },
+        true));
+    EXPECT_TRUE(offer(
+        people[2],
+        [&](TBForm& form) {
+            EXPECT_EQ(shown(form, "rbDeclined") + shown(form, "pdmemoComment"), "1Has no car");
+            form.fieldNamed(u"rbAccepted")->SetEditText("1");
+            Click(form, "Save");
+        },
+        true));
+    EXPECT_EQ(rows("Employee_ID, RateRGPay, ScheduleHoursTotal"),
+              QStringList({people[0] + "|21.0000|160.00|", people[2] + "|21.0000|160.00|"}));
+    EXPECT_EQ(one("SELECT COUNT(DISTINCT AssignmentNumber) FROM OrderAssignment WHERE Order_ID = '" + order + "'"),
+              "2");
 }

@@ -4,6 +4,7 @@
 #include "core/sql.h"
 #include "orders/screens.h"
 #include "screens/list_form.h"
+#include "screens/requests.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/windows.h"
@@ -153,4 +154,18 @@ TEST_F(OrderLookup, LetsAnotherScreenPickAnOrder) {
     OpenScreen({.screen = QStringLiteral("OM02"), .added = [&](const QString& order) { picked = order; }});
     EXPECT_EQ(picked, chosen);
     EXPECT_FALSE(picked.isEmpty());
+}
+
+TEST_F(OrderLookup, ListsForTimecardsWhatTheirBranchMayBill) {
+    const QString branch =
+        db1.ExecuteCommand(QStringLiteral("SELECT MAX(Branch_ID) FROM OrderMaster WHERE Status = '2'"));
+    const InNextDialog pick([&](QDialog& dialog) {
+        auto& list = dynamic_cast<TBaseViewGridForm&>(dialog);
+        button(list, "rbAll").click();
+        EXPECT_EQ(column(list, "Branch"), QSet<QString>({branch}));
+        EXPECT_FALSE(button(list, "rbBranch").isVisible());
+        button(list, "rbUser").click();
+        list.close();
+    });
+    EXPECT_FALSE(Request(ChooseOrder{ChooseOrder::Timecards, branch}));
 }

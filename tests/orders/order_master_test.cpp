@@ -53,8 +53,8 @@ protected:
     }
 
     DemoSession session;
-    const QString order =
-        one("SELECT MIN(Order_ID) FROM OrderMaster WHERE OrderType = 'T' AND End_Actual_Date IS NULL AND Quantity_Needed = 1");
+    const QString order = one("SELECT MIN(Order_ID) FROM OrderMaster WHERE OrderType = 'T' AND End_Actual_Date IS "
+                              "NULL AND Quantity_Needed = 1");
     const QString division = one("SELECT Division_ID FROM OrderMaster WHERE Order_ID = '" + order + "'");
 };
 

@@ -13,30 +13,22 @@ TaxesAndCommission::TaxesAndCommission(FormFields& form)
     : FormPart(form), group(form.group("Taxes and Commission")),
       state(
           form.field<TQORCombo>("pdcbState", "State Tax", "EmployeeTaxState").codes("CodePRState").required().left()),
-      local(form.field<TQORCombo>("pdcbLocal", "Local Tax", "EmployeeTaxLocal")
-                .codes("CodePRLocal")
-                .nullable()
-                .right()),
+      local(form.field<TQORCombo>("pdcbLocal", "Local Tax", "EmployeeTaxLocal").codes("CodePRLocal").right()),
       user(form.field<TQORCombo>("pdcbComUser", "Commission User", "CommissionUser")
                .codes("cfg_userprofile")
                .required()
-               .nullable()
                .left()),
       plan(form.field<TQORCombo>("CommissionPlan", "Commission Plan", "CommissionPlan")
                .codes("CodeCommissionPlan")
                .required()
-               .nullable()
                .right()),
       owner(form.field<TQORCombo>("pdcbUserOwner", "User Owner", "OwnerUser").codes("cfg_userprofile")) {
     owner.hide();
 }
 
 static TQORxEdit& invoiceField(FormFields& form, const std::string& number) {
-    return form
-        .field<TQORxEdit>(("pdeInvoiceCode" + number).c_str(), ("Invoice Field " + number).c_str(),
-                          ("InvoiceField0" + number + "Data").c_str())
-        .nullable()
-        .length(15);
+    return form.field<TQORxEdit>(("pdeInvoiceCode" + number).c_str(), ("Invoice Field " + number).c_str(),
+                                 ("InvoiceField0" + number + "Data").c_str());
 }
 
 FeesAndInvoice::FeesAndInvoice(FormFields& form)

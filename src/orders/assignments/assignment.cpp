@@ -30,6 +30,7 @@
 #include "screens/record_list.h"
 #include "screens/record_summary.h"
 #include "screens/requests.h"
+#include "screens/services/time_sheet_service.h"
 #include "screens/wait_cursor.h"
 #include "terms/commission_split.h"
 #include "terms/health_care_fee.h"
@@ -61,16 +62,13 @@ private:
     QWidget& tsMain = page("Main");
     QGroupBox& orderGroup = group("Order");
     TQORxEdit& pdeOrderID =
-        field<TQORxEdit>("pdeOrderID", "Order ID", "Order_ID").required().readOnly().length(8).left().jump([this] {
+        field<TQORxEdit>("pdeOrderID", "Order ID", "Order_ID").required().readOnly().left().jump([this] {
             OpenScreen({.screen = "OM01", .record = order()});
         });
     TQORxEdit& pdeDivisionID =
-        field<TQORxEdit>("pdeDivisionID", "Division ID", "Division_id")
-            .required()
-            .readOnly()
-            .length(8)
-            .right()
-            .jump([this] { OpenScreen({.screen = "DV02", .record = pdeDivisionID.GetEditText()}); });
+        field<TQORxEdit>("pdeDivisionID", "Division ID", "Division_id").required().readOnly().right().jump([this] {
+            OpenScreen({.screen = "DV02", .record = pdeDivisionID.GetEditText()});
+        });
     QLabel& lblOrder = widget("lblOrder", new QLabel);
 
     QGroupBox& scheduleGroup = group("Schedule");
@@ -94,7 +92,7 @@ private:
         [this] { return terms(); }};
     OtherPayCodes otherRates{*this, [this] { return payCodes(); }};
     FeesAndInvoice fees{*this};
-    TQORxEdit& pdeClassCode = field<TQORxEdit>("pdeClassCode", "Class Code", "ClassCode").nullable().length(50);
+    TQORxEdit& pdeClassCode = field<TQORxEdit>("pdeClassCode", "Class Code", "ClassCode");
     VendorRates vendor{*this, {"pdnumVendorChargeRate", "pdnumVendorOTChargeRate"}};
     OtherPayCodes vendorRates{*this, [this] { return payCodes(); }, OtherPayCodes::OfVendor};
     QGroupBox& careGroup = group("ACA Fee");
@@ -103,15 +101,14 @@ private:
     QWidget& tsAdditional = page("Additional");
     QGroupBox& endGroup = group("End");
     TQORxDate& pdmeActualDate =
-        field<TQORxDate>("pdmeActualDate", "End Actual Date", "End_Actual_Date").nullable().onChange([this] {
+        field<TQORxDate>("pdmeActualDate", "End Actual Date", "End_Actual_Date").onChange([this] {
             enableCalendar();
         });
     TQORCombo& pdcbEndReason = field<TQORCombo>("pdcbEndReason", "End Reason", "End_Actual_Reason")
                                    .codes("io_TerminationCode")
-                                   .nullable()
                                    .onChange([this] { pdmeActualDate.SetRequired(hasEndReason()); });
     TQORxMemo& pdmemoComment =
-        field<TQORxMemo>("pdmemoComment", "End Comment", "End_Actual_Comment").nullable().length(254).lines(3).wide();
+        field<TQORxMemo>("pdmemoComment", "End Comment", "End_Actual_Comment").nullable().lines(3).wide();
     QGroupBox& returnGroup = group("Return");
     TQORRadioButton& rbOK = mayReturn("rbOK", "OK to Send Back", 0);
     TQORRadioButton& rbNotToDivision = mayReturn("rbNotToDivision", "Do Not Send Back to Division", 1);
@@ -122,7 +119,7 @@ private:
     }
     QGroupBox& otherGroup = group("Other");
     TQORxEdit& pdeEmployeeID =
-        field<TQORxEdit>("pdeEmployeeID", "Employee ID", "Employee_id").readOnly().length(8).jump([this] {
+        field<TQORxEdit>("pdeEmployeeID", "Employee ID", "Employee_id").readOnly().jump([this] {
             OpenScreen({.screen = "EM01", .record = employee()});
         });
     TQORxEditKey& pdeSOC_Code = field<TQORxEditKey>("pdeSOC_Code", "SOC Code", "SOC_Code")
@@ -130,9 +127,9 @@ private:
                                     .length(4)
                                     .wide()
                                     .lookup([this] { LoadSOCLookUp(pdeSOC_Code); });
-    TQORxEdit& pdeUserDefined1 = field<TQORxEdit>("pdeUserDefined1", "", "userdefined1").nullable().length(50);
-    TQORxEdit& pdeUserDefined2 = field<TQORxEdit>("pdeUserDefined2", "", "userdefined2").nullable().length(50);
-    TQORxEdit& pdeUserDefined3 = field<TQORxEdit>("pdeUserDefined3", "", "userdefined3").nullable().length(50);
+    TQORxEdit& pdeUserDefined1 = field<TQORxEdit>("pdeUserDefined1", "", "userdefined1");
+    TQORxEdit& pdeUserDefined2 = field<TQORxEdit>("pdeUserDefined2", "", "userdefined2");
+    TQORxEdit& pdeUserDefined3 = field<TQORxEdit>("pdeUserDefined3", "", "userdefined3");
 
     std::unique_ptr<CommissionPage> commissions{
         db1.Config(Key::AssignmentCommissions) ? new CommissionPage(*this, "OrderAssignment") : nullptr};
@@ -169,7 +166,6 @@ private:
     void FormCreate() override {
         TBaseForm::FormCreate();
         time.endComment.SetMaxLength(254);
-        time.endComment.A_QORNull = true;
         pdeSOC_Code.ValidationErrorMessage = "This SOC Code is not valid. Please enter a valid SOC Code.";
         employeeMail.SetEditType(TQORLinkEdit::edMail);
         if (!db1.Config(Key::IncludeSoftBookIntoCounts)) pdckSoftAssignment.SetLabel("In Processing");
@@ -273,9 +269,7 @@ private:
 
     void AfterSave(bool) override {
         recordChanges.Tell("EmployeeMaster", employee(), this); // knows how many assignments he has
-        if (isKnownToTempBuddy() &&
-            !OpenScreen({.screen = "TEMPBUDDY", .owner = PrimaryID(), .detail = "UPDATE", .context = "OA"}))
-            inform("Assignment could not be sent to TempBuddy", "Information");
+        if (isKnownToTempBuddy()) UpdateTimeSheetService(TQORContext::Assignment, PrimaryID());
         OfferToCloseOrder(order(), "There are no more open assigments for this order.\r\n"
                                    "     Would you like to also close the order?\r\n\r\n"
                                    "This will take you to the order ending fields\r\n"

@@ -84,12 +84,11 @@ private:
             if (buttons[response]->GetChecked()) choose(response);
         });
     }
-    TQORxEdit& pdeOrderID =
-        field<TQORxEdit>("pdeOrderID", "Order ID", "Order_ID").readOnly().length(8).wide().jump([this] {
-            OpenScreen({.screen = "OM01", .record = offer_.order});
-        });
+    TQORxEdit& pdeOrderID = field<TQORxEdit>("pdeOrderID", "Order ID", "Order_ID").readOnly().wide().jump([this] {
+        OpenScreen({.screen = "OM01", .record = offer_.order});
+    });
     TQORxEdit& pdeEmployeeID =
-        field<TQORxEdit>("pdeEmployeeID", "Employee ID", "Employee_ID").readOnly().length(8).wide().jump([this] {
+        field<TQORxEdit>("pdeEmployeeID", "Employee ID", "Employee_ID").readOnly().wide().jump([this] {
             OpenScreen({.screen = "EM01", .record = offer_.employee});
         });
     TQORCheckbox& chkHistory = field<TQORCheckbox>("chkHistory", "&History/Email").notSaved().left();
@@ -156,6 +155,7 @@ private:
     bool SaveRecord() override;
     void tellAnswer();
     void bSaveClick() override;
+    void remember();
     void browse();
 };
 
@@ -277,6 +277,8 @@ void TfrmZMAssignOffer::showEvent(QShowEvent* event) {
     Response first = offer_.fromQuickView ? Accepts : offer_.isOneOfMany ? before.response : Other;
     if (first == Accepts && !buttons[Accepts]->edit()->isEnabled()) first = Other;
     choose(first);
+    if (offer_.fromQuickView && first == Accepts && schedule_.start.isValid())
+        QMetaObject::invokeMethod(&days.open, &QPushButton::click, Qt::QueuedConnection); // he chose a day there
 }
 
 void TfrmZMAssignOffer::choose(Response response) {
@@ -347,18 +349,24 @@ void TfrmZMAssignOffer::bSaveClick() {
             return days.open.setFocus();
         }
         if (!Save()) return;
-        before.assignment = PrimaryID();
     } else if (!saved_) {
         if (!InitializeSaveVariables()) return;
         tellAnswer();
-        before.answers[response_] = {pddtAnswer.GetEditText(), pdcbReason.GetCDCode(), pdmemoComment.GetEditText()};
         FSavingSuccess = true;
     }
     saved_ = true;
-    before.response = response_;
+    if (offer_.isOneOfMany) remember();
     HistoryStartJob("1");
     setResult(QDialog::Accepted);
     if (FCloseWindow) CloseWithoutSaving();
+}
+
+void TfrmZMAssignOffer::remember() {
+    before.response = response_;
+    if (response_ == Accepts)
+        before.assignment = PrimaryID();
+    else
+        before.answers[response_] = {pddtAnswer.GetEditText(), pdcbReason.GetCDCode(), pdmemoComment.GetEditText()};
 }
 
 void TfrmZMAssignOffer::browse() {

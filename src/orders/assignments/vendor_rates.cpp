@@ -12,8 +12,6 @@ VendorRates::VendorRates(FormFields& form, const Names& names)
     : FormPart(form), group(form.group("Vendor Information and Charge Rates")),
       vendor(form.field<TQORxEditKey>("pdeVendorID", "Vendor", "VendorKey")
                  .keyOf("VENDORAFFILIATED")
-                 .nullable()
-                 .length(8)
                  .wide()
                  .lookup([this] {
                      if (LookUpVendor(vendor, true) && OnVendor) OnVendor();
@@ -24,7 +22,7 @@ VendorRates::VendorRates(FormFields& form, const Names& names)
                  })) {
     vendor.ValidationErrorMessage = "This Vendor identifier is not valid. Please enter a valid Vendor identifier.";
     const auto rate = [&](const char* name, const char* caption, const char* column) {
-        return form.field<TQORNumEdit>(name, caption, column).decimals(2).nullable().length(10);
+        return form.field<TQORNumEdit>(name, caption, column).decimals(2).nullable();
     };
     rate(names.regular, "Regular Charge", "RateRGVendor").left();
     rate(names.overtime, "Overtime Charge", "RateOTVendor").right();

@@ -17,6 +17,7 @@
 #include "screens/record_changes.h"
 #include "screens/record_picks.h"
 #include "screens/requests.h"
+#include "screens/services/time_sheet_service.h"
 #include "screens/user.h"
 #include "terms/hours.h"
 
@@ -191,9 +192,7 @@ QString TfrmOrderMaster::supplementIsForeign() const {
 
 void TfrmOrderMaster::AfterSave(bool added) {
     if (added) openPage("Main");
-    if (isKnownToTempBuddy() &&
-        !OpenScreen({.screen = "TEMPBUDDY", .owner = PrimaryID(), .detail = "UPDATE", .context = "OM"}))
-        inform("Order could not be sent to TempBuddy", "Information");
+    if (isKnownToTempBuddy()) UpdateTimeSheetService(TQORContext::Order, PrimaryID());
     NewOrd(PrimaryID(), "T-" + owner.Terms().customerName + " / " + owner.Terms().name);
 }
 
