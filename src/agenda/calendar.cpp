@@ -62,6 +62,7 @@ private:
     QLabel &lblAppointment = *new QLabel, &lblSelectedItem = *new QLabel;
     TQORHoverLabel& lblPlannerTask = *new TQORHoverLabel;
     TQORHoverLabel& lblAddAppointment = *new TQORHoverLabel(QStringLiteral("Add Appointment"));
+    TQORHoverLabel& lblSync = *new TQORHoverLabel(QStringLiteral("Sync with Outlook"));
     TQORHoverLabel& lblCompleteSuggestedTask = *new TQORHoverLabel(QStringLiteral("Complete Appointment"));
     TQORHoverLabel& lblEditAppointment = *new TQORHoverLabel(QStringLiteral("Edit Appointment"));
     TQORHoverLabel& lblDeleteTask = *new TQORHoverLabel(QStringLiteral("Delete Appointment"));
@@ -103,6 +104,7 @@ private:
             connect(&label, &TQORHoverLabel::clicked, this, handler([this, action] { (this->*action)(); }));
         };
         click(lblAddAppointment, &TfrmPlannerCalendar::add);
+        click(lblSync, &TfrmPlannerCalendar::synchronize);
         click(lblCompleteSuggestedTask, &TfrmPlannerCalendar::complete);
         click(lblEditAppointment, &TfrmPlannerCalendar::edit);
         click(lblDeleteTask, &TfrmPlannerCalendar::remove);
@@ -118,6 +120,7 @@ private:
                                                              {"lblAppointment", &lblAppointment},
                                                              {"lblPlannerTask", &lblPlannerTask},
                                                              {"lblAddAppointment", &lblAddAppointment},
+                                                             {"lblSync", &lblSync},
                                                              {"lblSelectedItem", &lblSelectedItem},
                                                              {"lblCompleteSuggestedTask", &lblCompleteSuggestedTask},
                                                              {"lblEditAppointment", &lblEditAppointment},
@@ -141,6 +144,7 @@ private:
     // --- Loading
 
     QString user() const { return pdcbUser.GetCDCode(); }
+    bool isOwn() const { return user().compare(User.ID, Qt::CaseInsensitive) == 0; }
 
     // All months that can be seen: a week may lie in two.
     void ForceDayView() {
@@ -151,6 +155,7 @@ private:
         appointments_.clear();
         for (const QDate& month : months) loadMonth(month);
         countDays(*months.begin(), months.rbegin()->addMonths(1));
+        lblSync.setEnabled(User.MSOutlookAccessOK && isOwn()); // it is the calendar of this desktop
 
         std::vector<PlannerItem> ofDay, ofWeek;
         for (const Appointment& each : appointments_) {
@@ -169,7 +174,7 @@ private:
 
     void loadMonth(const QDate& first) {
         const ResultSet rows = db1.Query(QStringLiteral("EXECUTE PLANNER_SCHEDULED_MONTH ") + SQLDate(first) + AgendaUser(pdcbUser));
-        const bool own = user().compare(User.ID, Qt::CaseInsensitive) == 0; // nobody hears the alarms of others
+        const bool own = isOwn(); // nobody hears the alarms of others
         for (int row = 0; row < rows.rowCount(); ++row) {
             const auto text = [&](Scheduled column) { return rows.value(row, column).trimmed(); };
             const QDate date = QORStrToDate(text(StartDate));
@@ -277,6 +282,8 @@ private:
     }
 
     void add() { AddAppointment(user() == QLatin1String("*") ? User.ID : user(), QDateTime(pages.date(), lastseltime)); }
+
+    void synchronize() { OpenScreen({.screen = QStringLiteral("CALENDARSYNC")}); }
 
     void showTasks() { OpenScreen({.screen = QStringLiteral("TS01"), .owner = user(), .detail = DateText(pages.date())}); }
 

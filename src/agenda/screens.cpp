@@ -6,9 +6,11 @@
 void RegisterTaskList();
 void RegisterCalendar();
 void RegisterReminders();
+void RegisterCalendarSync();
 
 void RegisterAgendaScreens() {
     RegisterTaskList();
     RegisterCalendar();
     RegisterReminders();
+    RegisterCalendarSync();
 }

@@ -12,6 +12,7 @@
 #include "screens/openers.h"
 #include "screens/record_changes.h"
 
+#include <QCheckBox>
 #include <QHBoxLayout>
 #include <QLabel>
 #include <QMenu>
@@ -31,6 +32,7 @@ private:
     QRadioButton& rbTodaysTasks = *new QRadioButton;
     QRadioButton& rbAppointmentsAndTasks = *new QRadioButton(QStringLiteral("Appointments and Tasks"));
     QRadioButton& rbPastDue = *new QRadioButton(QStringLiteral("Past-Due Appointments\nand Tasks"));
+    QCheckBox& chkAutoPlanner = *new QCheckBox(QStringLiteral("Include AutoPlanner"));
     TQORCombo& pdcbUser = *new TQORCombo;
     PlannerMonthIndex& PlannerMonthIndex_ = *new PlannerMonthIndex;
     QPushButton& btnToday = *new QPushButton(QStringLiteral("&Today"));
@@ -50,6 +52,7 @@ private:
         rbTodaysTasks.setChecked(true);
         for (QRadioButton* choice : {&rbTodaysTasks, &rbAppointmentsAndTasks, &rbPastDue})
             connect(choice, &QRadioButton::clicked, this, handler([this] { choose(); }));
+        connect(&chkAutoPlanner, &QCheckBox::clicked, this, handler([this] { DoTaskSearch(); }));
         pdcbUser.OnChange([this] { Reload(); });
         const auto move = [this](QDate day) { runHandler([&] { SetMyDate(day); }); };
         connect(&PlannerMonthIndex_, &PlannerMonthIndex::daySelected, this, move);
@@ -70,6 +73,7 @@ private:
                                                              {"rbTodaysTasks", &rbTodaysTasks},
                                                              {"rbAppointmentsAndTasks", &rbAppointmentsAndTasks},
                                                              {"rbPastDue", &rbPastDue},
+                                                             {"chkAutoPlanner", &chkAutoPlanner},
                                                              {"lblUser", user},
                                                              {"pdcbUser", &pdcbUser}};
         for (const auto& [name, control] : controls) {
@@ -108,8 +112,8 @@ private:
 
     void DoTaskSearch() {
         const bool ofDay = rbTodaysTasks.isChecked();
-        viewGridSQL().SetQORSQLParameters(QStringLiteral("%1, 0, %2, %3, %4")
-                                              .arg(QuotedStr(pdcbUser.GetCDCode()), SQLBit(rbPastDue.isChecked()),
+        viewGridSQL().SetQORSQLParameters(QStringLiteral("%1, %2, %3, %4, %5")
+                                              .arg(QuotedStr(pdcbUser.GetCDCode()), SQLBit(chkAutoPlanner.isChecked()), SQLBit(rbPastDue.isChecked()),
                                                    ofDay ? SQLDate(PlannerMonthIndex_.date()) : QStringLiteral("NULL"), SQLBit(ofDay)));
         viewGridSQL().RefreshSQL();
         ShowCount(QStringLiteral("item is to be done"), QStringLiteral("items are to be done"));

@@ -344,7 +344,7 @@ void TfrmContMaster::createEmployee() {
 
 void TfrmContMaster::exportContact() {
     Contact card;
-    card.customerId = PrimaryID();
+    card.customerId = QStringLiteral("[Calvane:%1]").arg(PrimaryID());
     card.salutation = pdeSalutation.GetEditText();
     card.firstName = pdeFirst_Name.GetEditText();
     card.lastName = pdeLast_Name.GetEditText();

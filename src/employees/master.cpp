@@ -346,7 +346,7 @@ void TfrmEmpMaster::createContact() {
 
 void TfrmEmpMaster::exportContact() {
     Contact card;
-    card.customerId = PrimaryID();
+    card.customerId = QStringLiteral("[Calvane-E:%1]").arg(PrimaryID());
     card.salutation = name.pdeSalutation.GetEditText();
     card.firstName = name.pdeFName.GetEditText();
     card.lastName = name.pdeLName.GetEditText();

@@ -2,5 +2,9 @@
 
 // Each stands in the file of its screen.
 void RegisterMessageComposer();
+void RegisterMailBrowser();
 
-void RegisterLetterScreens() { RegisterMessageComposer(); }
+void RegisterLetterScreens() {
+    RegisterMessageComposer();
+    RegisterMailBrowser();
+}

@@ -11,6 +11,7 @@
 #include "support/session.h"
 #include "support/windows.h"
 
+#include <QCheckBox>
 #include <QMenu>
 #include <QRadioButton>
 
@@ -88,6 +89,19 @@ TEST_F(Tasks, ListsWhatIsToBeDone) {
     show(list, "rbPastDue");
     EXPECT_EQ(subjects(list), QStringList({"Forgotten"}));
     EXPECT_EQ(&open(), &list);
+}
+
+// Whom somebody has to look after is planned by itself, and stands in the list for who wants to see it there.
+TEST_F(Tasks, IncludePlannedContacts) {
+    db1.Execute(QStringLiteral("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000001', 'Acme')"));
+    db1.Execute(QStringLiteral("INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES "
+                               "('00000002', '00000001', 'Works')"));
+    db1.Execute(QStringLiteral("INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, UserOwner, "
+                               "Auto_Planning) VALUES ('00000003', '00000002', 'Carl', 'Poe', 'demo', '30')"));
+    TBaseViewGridForm& list = open();
+    EXPECT_FALSE(subjects(list).contains(QStringLiteral("Contact Carl Poe")));
+    list.findChild<QCheckBox*>(QStringLiteral("chkAutoPlanner"))->click();
+    EXPECT_TRUE(subjects(list).contains(QStringLiteral("Contact Carl Poe")));
 }
 
 // One is done by a double click; two of a kind are done at once, each with its own words and about its own person.

@@ -198,16 +198,23 @@ TEST_F(Client, EndsOnlyWhenNothingIsLost) {
 }
 
 TEST_F(Client, SynchronizesTheCalendarWhenTheWorkstationWantsIt) {
-    int times = 0;
-    RegisterOpener("CALENDARSYNC", [&](const Opening&) { ++times; });
+    const QString calendar = folder.filePath("Calvane/Calendar.ics");
     QDir().mkpath(folder.filePath("Calvane"));
-    for (const char* when : {"AutoSynchAtLogin", "AutoSynchAtExit"})
-        TIniFile(folder.filePath("Calvane/WORK.ini")).WriteBool("SystemConfiguration", when, true);
+    const auto want = [&](const char* when, bool wanted) {
+        TIniFile(folder.filePath("Calvane/WORK.ini")).WriteBool("SystemConfiguration", when, wanted);
+    };
+    want("AutoSynchAtExit", true);
+    run({}, [&](TeDesk2&) {
+        db1.Execute("EXECUTE PLANNER_INSERT @Subject = 'Visit', @UserOwner = 'demo', @DatetimeActual = '12/30/2099'");
+        EXPECT_FALSE(QFile::exists(calendar));
+    });
+    EXPECT_TRUE(QFile::remove(calendar));
+    want("AutoSynchAtExit", false);
+    want("AutoSynchAtLogin", true);
     run({}, [&](TeDesk2&) {
         QCoreApplication::processEvents();
-        EXPECT_EQ(times, 1);
+        EXPECT_TRUE(QFile::exists(calendar));
     });
-    EXPECT_EQ(times, 2);
 }
 
 TEST_F(Client, RunsWhatScreensLeaveToIt) {

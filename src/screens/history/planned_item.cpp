@@ -28,7 +28,7 @@ std::optional<PlannedItem> ReadPlannedItem(const QString& planner) {
     return item;
 }
 
-void InsertPlannedItem(const PlannedItem& item) {
+QString InsertPlannedItem(const PlannedItem& item) {
     TStoredProcedure insert(QStringLiteral("PLANNER_INSERT"));
     insert[QStringLiteral("Subject")].SetAsString(item.subject);
     insert[QStringLiteral("UserOwner")].SetAsString(item.user);
@@ -46,6 +46,7 @@ void InsertPlannedItem(const PlannedItem& item) {
     item.mailed.PassTo(insert);
     insert.Execute();
     recordChanges.Tell(QStringLiteral("Planner"));
+    return insert[QStringLiteral("PlannerKey")].GetAsString().trimmed();
 }
 
 bool ChangePlannedItem(const QString& planner, const PlannedItem& item) {

@@ -1,0 +1,184 @@
+#include "controls/long_work.h"
+#include "core/dates.h"
+#include "core/ini_file.h"
+#include "core/paths.h"
+#include "core/sql.h"
+#include "database/configuration.h"
+#include "platform/calendar.h"
+#include "screens/history/new_entry.h"
+#include "screens/history/planned_item.h"
+#include "screens/openers.h"
+#include "screens/record_changes.h"
+#include "screens/user.h"
+
+namespace {
+
+// What ties an appointment of the user's own calendar to an item of the planner.
+const QString ours = QStringLiteral("Calvane Appointment"), completed = QStringLiteral("Calvane Appointment Complete"),
+              sales = QStringLiteral("Calvane Appointment Sales");
+const QString place = QStringLiteral("Calvane Appointment for Agenda item [");
+const QString hint = QStringLiteral("Enter your history comments here.  Then check the 'Calvane Appointment Complete' category in the categories below "
+                                    "to synchronize this entry with Calvane. ");
+
+QString placeOf(const QString& planner) { return place + planner + u']'; }
+QString plannerOf(const Appointment& appointment) {
+    return appointment.location.startsWith(place, Qt::CaseInsensitive) ? appointment.location.mid(place.size(), 8).trimmed() : QString();
+}
+
+QString lines(QString text) { return text.remove(u'\r').trimmed(); }
+QString commentOf(const Appointment& appointment) { return lines(QString(appointment.body).remove(hint.trimmed())); }
+
+bool isRemoved(const char* which) { return TIniFile(WorkIniFile()).ReadBool(QStringLiteral("SystemConfiguration"), QLatin1String(which), true); }
+
+// Carries appointments between the planner and the calendar that the user has on his desktop or telephone. Each step
+// finds out anew what is still to be done: it may break off anywhere and be run again.
+class CalendarSync {
+public:
+    void Run() {
+        static constexpr struct {
+            const char* status;
+            void (CalendarSync::*run)();
+        } steps[] = {{"Transferring completed Calvane appointments from Outlook", &CalendarSync::transferCompleted},
+                     {"Marking completed Calvane appointments in Outlook ", &CalendarSync::markCompleted},
+                     {"Removing old Calvane appointments from Outlook", &CalendarSync::removeOld},
+                     {"Removing completed Calvane appointments from Outlook", &CalendarSync::removeCompleted},
+                     {"Adding new Outlook appointments to Calvane ", &CalendarSync::takeOver},
+                     {"Adding new Calvane appointments to Outlook ", &CalendarSync::addNew}};
+        LongWork work(QStringLiteral("Outlook Integration"), int(std::size(steps)));
+        for (const auto& [status, run] : steps) {
+            if (!work.Step(QLatin1String(status))) break;
+            (this->*run)();
+        }
+        recordChanges.Tell(QStringLiteral("Planner"));
+    }
+
+private:
+    // What the user reports as done becomes an entry.
+    void transferCompleted() {
+        for (const Appointment& each : calendar_->withCategory(completed)) {
+            const QString planner = plannerOf(each);
+            const std::optional<PlannedItem> item = planner.isEmpty() ? std::nullopt : ReadPlannedItem(planner);
+            if (!item || item->isCompleted) continue;
+            NewEntry entry{.links = item->links,
+                           .planner = planner,
+                           .subject = each.subject,
+                           .comment = commentOf(each),
+                           .event = item->event,
+                           .method = QStringLiteral("P"),
+                           .autoPlanning = each.has(ours) ? QStringLiteral("YES") : QStringLiteral("NO"),
+                           .when = each.start};
+            if (entry.event.isEmpty())
+                entry.event =
+                    db1.ExecuteCommand(QStringLiteral("SELECT TOP 1 Code FROM IO_HistoryEvent WHERE CodeClass = 'GEN' ORDER BY IsDefault DESC, Code"));
+            if (each.has(sales)) entry.classification = db1.Config(Key::CalendarSalesClassification);
+            if (entry.links.IsEmpty()) // about nobody: the words stay with the item
+                db1.ExecuteWith(QStringLiteral("UPDATE Planner SET IsCompleted = 1, Comment = ? WHERE PlannerKey = ?"), {entry.comment, planner});
+            else
+                entry.Insert();
+        }
+    }
+
+    void markCompleted() {
+        for (Appointment& each : calendar_->withCategory(ours)) {
+            const std::optional<PlannedItem> item = itemOf(each);
+            if (!item || !item->isCompleted || each.has(completed)) continue;
+            each.categories.append(completed);
+            calendar_->save(each);
+        }
+    }
+
+    void removeOld() {
+        if (!isRemoved("RemoveOldAppointments")) return;
+        for (const Appointment& each : calendar_->withCategory(ours))
+            if (each.start.date() < QDate::currentDate() && isKept(each)) calendar_->remove(each.id);
+    }
+
+    void removeCompleted() {
+        if (!isRemoved("RemoveCompletedAppointments")) return;
+        for (const Appointment& each : calendar_->withCategory(completed)) {
+            const std::optional<PlannedItem> item = itemOf(each);
+            if (item && item->isCompleted && isKept(each)) calendar_->remove(each.id);
+        }
+    }
+
+    static std::optional<PlannedItem> itemOf(const Appointment& each) {
+        const QString planner = plannerOf(each);
+        return planner.isEmpty() ? std::nullopt : ReadPlannedItem(planner);
+    }
+
+    // What the user has written there stands in the planner or in the history as well. Else it would be lost.
+    static bool isKept(const Appointment& each) {
+        const std::optional<PlannedItem> item = itemOf(each);
+        if (!item) return false;
+        const QString comment = commentOf(each);
+        if (comment == lines(item->comment)) return true;
+        const QStringList entries =
+            db1.Query(QStringLiteral("SELECT Comment FROM History WHERE Event_Method = 'P' AND Actual_DateTime = ") + SQLDateTime(each.start)).texts();
+        return std::any_of(entries.begin(), entries.end(), [&](const QString& entry) { return lines(entry) == comment; });
+    }
+
+    void addNew() {
+        const QStringList planned =
+            db1.Query(QStringLiteral("SELECT PlannerKey FROM Planner WHERE UserOwner = %1 AND IsCompleted = 0 AND DatetimeActual >= %2 ORDER BY DatetimeActual")
+                          .arg(QuotedStr(User.ID), SQLDate(QDate::currentDate())))
+                .texts();
+        for (const QString& planner : planned) {
+            if (calendar_->withLocation(placeOf(planner))) continue;
+            const std::optional<PlannedItem> item = ReadPlannedItem(planner);
+            if (!item) continue; // deleted meanwhile
+            Appointment appointment{.subject = item->subject,
+                                    .body = lines(item->comment) + QStringLiteral("\n\n") + hint,
+                                    .location = placeOf(planner),
+                                    .categories = {ours},
+                                    .start = item->actual,
+                                    .end = item->actual.addSecs(60 * item->minutes),
+                                    .outOfOffice = true};
+            if (item->alarm.isValid()) appointment.reminderMinutes = int((item->alarm.secsTo(item->actual) + 30) / 60);
+            calendar_->save(appointment);
+        }
+    }
+
+    // Appointments that the user has made there with somebody from his address book.
+    void takeOver() {
+        for (Appointment& each : calendar_->withCategory(ours)) {
+            if (each.location.startsWith(place, Qt::CaseInsensitive) || each.people.isEmpty()) continue;
+            PlannedItem item{.subject = each.subject,
+                             .comment = each.body,
+                             .event = QStringLiteral("?"),
+                             .user = User.ID,
+                             .suggested = each.start,
+                             .actual = each.start,
+                             .minutes = std::max(0, int(each.start.secsTo(each.end) / 60))};
+            const QString card = people_->customerIdOf(each.people.first());
+            if (card.startsWith(QLatin1String("[Calvane-E:")))
+                item.links[TQORContext::Employee] = card.mid(11, 8);
+            else if (card.startsWith(QLatin1String("[Calvane:")))
+                item.links[TQORContext::Contact] = card.mid(9, 8);
+            else
+                continue;
+            if (each.reminderMinutes) item.alarm = each.start.addSecs(-60 * *each.reminderMinutes);
+            const QString before = takenBefore(item);
+            const QString planner = before.isEmpty() ? InsertPlannedItem(item) : before;
+            each.location = placeOf(planner);
+            calendar_->save(each);
+        }
+    }
+
+    // The last run may have ended before the calendar learned of it.
+    static QString takenBefore(const PlannedItem& item) {
+        const TQORContext who = item.links.Closest();
+        return db1.ExecuteCommand(
+            QStringLiteral("SELECT MAX(PlannerKey) FROM Planner WHERE UserOwner = %1 AND EventCode = '?' AND DatetimeActual = %2 AND Subject = %3 AND %4 = %5")
+                .arg(QuotedStr(item.user), SQLDateTime(item.actual), QuotedStr(item.subject),
+                     who == TQORContext::Employee ? QStringLiteral("EmployeeKey") : QStringLiteral("ContactKey"), QuotedStr(item.links[who])));
+    }
+
+    const std::unique_ptr<UserCalendar> calendar_ = openCalendar();
+    const std::unique_ptr<AddressBook> people_ = openAddressBook();
+};
+
+} // namespace
+
+void RegisterCalendarSync() {
+    RegisterOpener(QStringLiteral("CALENDARSYNC"), [](const Opening&) { CalendarSync().Run(); });
+}

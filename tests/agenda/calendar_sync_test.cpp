@@ -1,0 +1,120 @@
+#include "agenda/screens.h"
+#include "core/sql.h"
+#include "platform/calendar.h"
+#include "screens/history/planned_item.h"
+#include "screens/openers.h"
+#include "screens/user.h"
+#include "support/session.h"
+
+#include <QFile>
+
+// Carl's telephone number stands in the user's address book, and tomorrow somebody visits Ann.
+class CalendarSync : public testing::Test {
+protected:
+    CalendarSync() {
+        RegisterAgendaScreens();
+        for (const char* row :
+             {"EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('00000007', 'Ann', 'Lee')",
+              "CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000001', 'Acme')",
+              "DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000002', '00000001', 'Works')",
+              "ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name) VALUES ('00000003', '00000002', "
+              "'Carl', 'Poe')"})
+            db1.Execute(QStringLiteral("INSERT INTO ") + QLatin1String(row));
+        openAddressBook()->save(
+            {.customerId = "[Calvane:00000003]", .firstName = "Carl", .eMail = "carl@example.com"});
+        PlannedItem visit{.subject = "Visit",
+                          .comment = "Bring the contract",
+                          .event = "FU",
+                          .user = User.ID,
+                          .suggested = tomorrow,
+                          .actual = tomorrow,
+                          .minutes = 60,
+                          .alarm = tomorrow.addDays(-1)};
+        visit.links[TQORContext::Employee] = "00000007";
+        planner = InsertPlannedItem(visit);
+        visit.user = "somebody";
+        InsertPlannedItem(visit);
+    }
+
+    static void run() { OpenScreen({.screen = "CALENDARSYNC"}); }
+    static std::vector<Appointment> outside() { return openCalendar()->withCategory("Calvane Appointment"); }
+    static QByteArray file() {
+        QFile calendar(GetReadWritePathUser() + "Calendar.ics");
+        return calendar.open(QIODevice::ReadOnly) ? calendar.readAll() : QByteArray();
+    }
+    static void restore(const QByteArray& content) { // the program ended before it could write
+        QFile calendar(GetReadWritePathUser() + "Calendar.ics");
+        ASSERT_TRUE(calendar.open(QIODevice::WriteOnly) && calendar.write(content) == content.size());
+    }
+    static QString count(const char* rows) {
+        return db1.ExecuteCommand(QString("SELECT COUNT(*) FROM %1").arg(rows));
+    }
+
+    Session session;
+    const QDateTime tomorrow{QDate::currentDate().addDays(1), QTime(9, 0)};
+    QString planner;
+};
+
+TEST_F(CalendarSync, BringsWhatIsPlannedOnce) {
+    run();
+    ASSERT_EQ(outside().size(), 1u) << "of this user";
+    const Appointment visit = outside().front();
+    EXPECT_EQ(visit.subject, "Visit");
+    EXPECT_EQ(visit.location, "Calvane Appointment for Agenda item [" + planner + "]");
+    EXPECT_EQ(visit.start, tomorrow);
+    EXPECT_EQ(visit.end, tomorrow.addSecs(3600));
+    EXPECT_EQ(visit.reminderMinutes, 1440);
+    EXPECT_TRUE(visit.outOfOffice);
+    const QByteArray before = file();
+    run();
+    EXPECT_EQ(file(), before);
+    EXPECT_EQ(count("Planner"), "2");
+}
+
+// The user ticks it as done and writes what came of it, on his telephone.
+TEST_F(CalendarSync, KeepsWhatTheUserReports) {
+    run();
+    Appointment visit = outside().front();
+    visit.body.prepend("She signed.\n");
+    visit.categories.append("Calvane Appointment Complete");
+    openCalendar()->save(visit);
+    const QByteArray reported = file();
+    run();
+    EXPECT_EQ(db1.Query("SELECT Event, Event_Method, AutoPlanningStatus, Employee_ID FROM History").joined(0, "|"),
+              "FU|P|YES|00000007|");
+    EXPECT_TRUE(db1.ExecuteCommand("SELECT Comment FROM History").startsWith("She signed."));
+    EXPECT_FALSE(db1.ExecuteCommand("SELECT Comment FROM History").contains("history comments here"));
+    EXPECT_EQ(count("Planner WHERE IsCompleted = 1"), "1");
+    EXPECT_TRUE(outside().empty());
+
+    restore(reported);
+    run();
+    EXPECT_EQ(count("History"), "1") << "it was transferred before";
+    EXPECT_TRUE(outside().empty());
+
+    restore(QByteArray(reported).replace("She signed", "He signed")); // another word, after it was done
+    run();
+    EXPECT_EQ(outside().size(), 1u) << "nobody else has this text";
+}
+
+TEST_F(CalendarSync, TakesAppointmentsWithKnownPeople) {
+    Appointment lunch{.subject = "Lunch",
+                      .body = "At noon",
+                      .categories = {"Calvane Appointment"},
+                      .start = tomorrow.addSecs(3 * 3600),
+                      .end = tomorrow.addSecs(4 * 3600),
+                      .reminderMinutes = 60};
+    Appointment reunion = lunch;
+    reunion.subject = "Reunion";
+    reunion.start = reunion.end = tomorrow.addDays(-9);
+    openCalendar()->save(reunion); // it is long ago, and with nobody whom the agency knows
+    openCalendar()->save(lunch);
+    restore(file().replace("SUMMARY:Lunch\r\n", "SUMMARY:Lunch\r\nCONTACT:carl@example.com\r\n"));
+    const QByteArray before = file();
+    for (int i = 0; i < 2; ++i) {
+        run();
+        EXPECT_EQ(count("Planner WHERE Subject = 'Lunch' AND ContactKey = '00000003' AND DurationMinutes = 60"), "1");
+        EXPECT_EQ(outside().size(), 3u);
+        restore(before);
+    }
+}

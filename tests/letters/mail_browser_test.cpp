@@ -1,0 +1,49 @@
+#include "letters/screens.h"
+#include "platform/mail_account.h"
+#include "screens/openers.h"
+#include "support/mail_servers.h"
+#include "support/person.h"
+#include "support/session.h"
+#include "support/windows.h"
+
+#include <QTreeWidget>
+
+// Somebody applied by mail: his résumé is taken out of it, whatever its name says.
+TEST(MailBrowser, TakesAResumeOutOfAMail) {
+    Session session;
+    RegisterLetterScreens();
+    IncomingServer server;
+    for (int i = 0; i < 30; ++i) server.store("", "From: Old <old@example.com>\r\n\r\nNothing\r\n");
+    server.store("",
+                 "From: Zoe <zoe@example.com>\r\nSubject: ../Application\r\nDate: Fri, 1 May 2026 10:00:00 +0000\r\n"
+                 "Content-Type: multipart/mixed; boundary=x\r\n\r\n--x\r\n\r\nHere I am.\r\n--x\r\n"
+                 "Content-Disposition: attachment; filename=\"../zoe.txt\"\r\n\r\nTen years at sea\r\n--x--\r\n");
+    storeMailAccount(server.account(MailSecurity::Tls));
+
+    QString taken;
+    const auto open = [&]() -> TBForm& {
+        OpenScreen({.screen = "RESUMEFROMMAIL", .added = [&](const QString& file) { taken = file; }});
+        return *g_wq.CurrentForm();
+    };
+    const auto list = [](TBForm& form, const char* name) { return form.findChild<QTreeWidget*>(name); };
+    TBForm& browser = open();
+    auto* folders = list(browser, "tvFolders");
+    folders->setCurrentItem(folders->topLevelItem(0));
+    auto* mails = list(browser, "lvEmails");
+    ASSERT_EQ(mails->topLevelItemCount(), 25);
+    EXPECT_EQ(mails->topLevelItem(0)->text(0), "Zoe");
+    EXPECT_EQ(mails->topLevelItem(1)->text(1), "[subject missing]");
+    mails->setCurrentItem(mails->topLevelItem(0));
+    shoot(browser, "mail_browser");
+    list(browser, "lvAttachments")->setCurrentItem(list(browser, "lvAttachments")->topLevelItem(0));
+    Click(browser, "Import as Resume");
+    EXPECT_EQ(taken, GetReadWritePathUser() + "zoe.txt");
+    QFile file(taken);
+    EXPECT_TRUE(file.open(QIODevice::ReadOnly) && file.readAll().trimmed() == "Ten years at sea");
+
+    TBForm& again = open(); // in the folder that was used last
+    ASSERT_EQ(list(again, "lvEmails")->topLevelItemCount(), 25);
+    list(again, "lvEmails")->setCurrentItem(list(again, "lvEmails")->topLevelItem(0));
+    Click(again, "Import as Resume");
+    EXPECT_EQ(taken, GetReadWritePathUser() + "Application");
+}
