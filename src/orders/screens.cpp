@@ -22,4 +22,5 @@ void RegisterOrderScreens() {
     RegisterApplicantStatus();
     RegisterForecastExport();
     RegisterScheduling();
+    RegisterJobLibrary();
 }

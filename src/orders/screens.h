@@ -16,5 +16,6 @@ void RegisterCareerSupplement();
 void RegisterOrderNeeds(); // of both kinds
 void RegisterApplicantStatus();
 void RegisterForecastExport();
+void RegisterJobLibrary();
 void RegisterScheduling();         // answers ScheduleDays and ScheduleMatch
 void RegisterSchedulingOverview();

@@ -62,6 +62,12 @@ struct SeedMatch {
     using Result = void;
 };
 
+// The match of a new order asks what that of an earlier one asked, and shows what else it can ask at once.
+struct MatchLike {
+    QString order, pattern, title; // the keys of both orders
+    using Result = void;
+};
+
 // A new order for these people: it proposes whatever it needs, stores itself and fills its match with them.
 struct OrderForThem {
     SeedMatch people; // their order isn't known yet

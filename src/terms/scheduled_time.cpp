@@ -36,14 +36,14 @@ void ScheduledTime::UseDays(bool days) {
     total.SetIsReadOnly(days);
 }
 
-void ScheduledTime::Recalculate() {
+void ScheduledTime::Recalculate(bool asks) {
     const Basis now = basis();
     if (now == before_ || !now.start.isValid() || !now.end.isValid()) return;
     before_ = now;
     const double calculated = JustCalcScheduledHours(now.weekly, now.start, now.end), current = total.GetValue();
     if (calculated == 0 || calculated == current) return;
     const auto text = [](double hours) { return FixedText(Currency::from(hours)); };
-    if (current != 0 && db1.Config(Key::AskTotalHoursUpdate) &&
+    if (asks && current != 0 && db1.Config(Key::AskTotalHoursUpdate) &&
         !confirm(QString("The total number of hours for this order might need to be changed.\r\n\r\n"
                          "\tCurrent\t\t%1\r\n\tCalculated\t%2\r\n\r\n"
                          "Do you want to change the total number of hours on this order to the calculated value?")

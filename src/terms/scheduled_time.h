@@ -31,7 +31,7 @@ public:
     TQORxEdit& comment;
 
     void UseDays(bool days); // single days say it instead; comment and total stay
-    void Recalculate();      // the total, when something it depends on has changed
+    void Recalculate(bool asks = true); // the total, when something it depends on has changed
 
     void Loaded(const QString& key) override;
 

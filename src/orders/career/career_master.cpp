@@ -156,6 +156,10 @@ static TfrmOrderCareerMaster* open(const TfrmOrderCareerMaster::Beginning& begin
 
 void ConvertToCareerOrder(const WorkToConvert& work) { open({.work = work}); }
 
+TfrmOrderCareerMaster* TfrmOrderCareerMaster::Show(const QString& orderID) {
+    return ShowScreen<TfrmOrderCareerMaster>(orderID, orderID, Beginning{});
+}
+
 static void openOrder(const Opening& opening) {
     if (!opening.record.isEmpty() && !CheckBranchSecurity("OM", opening.record)) return;
     auto* order = ShowScreen<TfrmOrderCareerMaster>(opening.record, opening.record,

@@ -20,6 +20,7 @@
 #include "orders/parts/contact_box.h"
 #include "orders/parts/internal_web.h"
 #include "orders/parts/job_codes.h"
+#include "orders/parts/library_job.h"
 #include "orders/parts/order_billing.h"
 #include "orders/parts/order_deletion.h"
 #include "orders/parts/order_division.h"
@@ -50,6 +51,10 @@ public:
           conversion(*this, beginning.work), divisionID_(beginning.division) {
         FFormName = "frmOrderCareer";
     }
+
+    static TfrmOrderCareerMaster* Show(const QString& orderID);
+    void BecomeCopy(const LibraryJob& job); // of itself, not stored yet
+    bool StoreCopy();
 
     void Alert() { // once the order can be seen
         if (owner.Terms().alert.isEmpty()) return;
@@ -199,6 +204,6 @@ private:
     void chooseServiceArea();
     void convert();
     void convertAssignment();
-    void duplicate();
+    void duplicate(bool quietly = false);
     void refreshPlacement();
 };

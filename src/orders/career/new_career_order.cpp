@@ -115,7 +115,7 @@ void TfrmOrderCareerMaster::convertAssignment() {
 
 // --- As a copy
 
-void TfrmOrderCareerMaster::duplicate() {
+void TfrmOrderCareerMaster::duplicate(bool quietly) {
     original_ = PrimaryID();
     FWasNew = true;
     SetIDVariablesAndLockRow({}, {});
@@ -130,5 +130,30 @@ void TfrmOrderCareerMaster::duplicate() {
     if (db1.Config(Key::DefaultRatesToZero)) kept.ClearRates();
     if (!db1.Config(Key::DuplicateBillingProfile)) billing.TakeProfile({});
     SetButtons(false);
-    inform("Order has been duplicated");
+    if (!quietly) inform("Order has been duplicated");
+}
+
+void TfrmOrderCareerMaster::BecomeCopy(const LibraryJob& job) {
+    duplicate(true);
+    pdmemoDescription.SetEditText(job.description);
+    pdmeOpenedSince.SetDate(QDate::currentDate());
+    pdmeStart.SetEditText(job.start);
+    pdmeStart.leave(); // it counts as open for some years from then on
+    pdcbOrderReason.SetEditText(job.reason);
+    pdckJobLibrary.SetChecked(false);
+    if (!owner.Terms().serviceUser.isEmpty()) pdcbUserOwner.SetEditText(owner.Terms().serviceUser);
+    if (!job.division.isEmpty()) {
+        owner.id.SetEditText(job.division);
+        owner.id.leave(); // it may ask
+        caller.key.SetEditText(job.contact);
+        caller.key.leave();
+    }
+    ClearForeignContacts(owner.id.GetEditText(), {&caller.key, &supervisor.key});
+}
+
+bool TfrmOrderCareerMaster::StoreCopy() {
+    if (!Save()) return false;
+    AfterSave(true);
+    FormShow();
+    return true;
 }

@@ -55,7 +55,7 @@ void TfrmOrderMaster::proposeRest() {
 }
 
 // Makes an unsaved copy of the order that is shown.
-void TfrmOrderMaster::duplicate() {
+void TfrmOrderMaster::duplicate(bool quietly) {
     copies.From(PrimaryID());
     const QString before = windowTitle();
     FWasNew = true;
@@ -79,5 +79,35 @@ void TfrmOrderMaster::duplicate() {
     enablePage(tsAssignments, false);
     setWindowTitle("--- Copied from " + before + " ---");
     time.start.FocusEdit();
-    inform("Order has been duplicated");
+    if (!quietly) inform("Order has been duplicated");
+}
+
+void TfrmOrderMaster::BecomeCopy(const LibraryJob& job) {
+    duplicate(true);
+    pdeQuantity.SetEditText(job.quantity);
+    pdmemoJobDescription.SetEditText(job.description);
+    time.start.SetEditText(job.start);
+    time.end.SetDate(job.end);
+    time.comment.SetEditText(job.schedule);
+    for (const auto& [name, rate] : {std::pair{u"pdnumPayRate", job.payRate}, {u"pdnumBillRate", job.billRate}}) {
+        fieldNamed(name)->SetEditText(rate);
+        fieldNamed(name)->leave(); // the other rates follow
+    }
+    pdckJobLibrary.SetChecked(false);
+    if (!owner.Terms().serviceUser.isEmpty()) pdcbUserOwner.SetEditText(owner.Terms().serviceUser);
+    if (!job.division.isEmpty()) {
+        owner.id.SetEditText(job.division);
+        owner.id.leave(); // it may ask
+        caller.key.SetEditText(job.contact);
+    }
+    ClearForeignContacts(owner.id.GetEditText(), {&caller.key, &report.key, &supervisor.key});
+    time.Recalculate(false);
+    showCounts();
+}
+
+bool TfrmOrderMaster::StoreCopy() {
+    if (!Save()) return false;
+    AfterSave(true);
+    FormShow();
+    return true;
 }

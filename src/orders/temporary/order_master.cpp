@@ -209,6 +209,10 @@ static void openForThem(const OrderForThem& wanted) {
     if (g_wq.NewWindow() >= 0) (new TfrmOrderMaster({}, wanted.division, wanted.people))->Open();
 }
 
+TfrmOrderMaster* TfrmOrderMaster::Show(const QString& orderID) {
+    return ShowScreen<TfrmOrderMaster>(orderID, orderID, QString());
+}
+
 static void openOrder(const Opening& opening) {
     const bool isOwner =
         opening.context == "OM"; // a list offers a page of it; else the owner of a new one is its division

@@ -13,6 +13,7 @@
 #include "core/text.h"
 #include "orders/assignments/applied_list.h"
 #include "orders/assignments/assignment_list.h"
+#include "orders/parts/library_job.h"
 #include "orders/parts/chosen_people.h"
 #include "orders/parts/contact_box.h"
 #include "orders/parts/internal_web.h"
@@ -53,6 +54,10 @@ public:
     }
 
     QDate calendarDay = QDate::currentDate(); // on which that of its days opens
+
+    static TfrmOrderMaster* Show(const QString& orderID);
+    void BecomeCopy(const LibraryJob& job); // of itself, not stored yet
+    bool StoreCopy();
 
     void Alert() { // once the order can be seen
         if (owner.Terms().alert.isEmpty()) return;
@@ -258,5 +263,5 @@ private:
     void lookUpSupplement();
     QString supplementIsForeign() const;
     void proposeRest();
-    void duplicate();
+    void duplicate(bool quietly = false);
 };
