@@ -1,4 +1,5 @@
 #include "controls/check_box.h"
+#include "platform/office/office.h"
 #include "platform/pages/page_document.h"
 #include "platform/pages/page_output.h"
 #include "platform/pages/page_preview.h"
@@ -8,6 +9,7 @@
 #include "support/windows.h"
 
 #include <QAbstractButton>
+#include <QTemporaryDir>
 
 // Where a paper's last key comes from.
 static QString tableOf(const Paper& paper) {
@@ -83,6 +85,40 @@ TEST(Dossiers, AreDrawnWithEverything) {
             draw(paper, keys, true);
         } catch (const std::exception& error) {
             ADD_FAILURE() << error.what();
+        }
+    }
+}
+
+// Read back by another program, each page holds the record's values, one after the other.
+TEST(Dossiers, HoldTheRecordsValuesInOrder) {
+    DemoSession session;
+    QTemporaryDir folder;
+    const struct {
+        const char *paper, *table, *key, *columns;
+    } cases[] = {
+        {"frmEmployeeMaster", "EmployeeMaster", "Employee_ID",
+         "Employee_ID, First_Name, Last_Name, ResidenceAddress1"},
+        {"frmCustomerMaster", "CustomerMaster", "Customer_ID", "Customer_Name, Legal_Name"},
+        {"frmContactMaster", "ContactMaster", "Contact_ID", "Contact_ID, First_Name, Last_Name, InternetSMTPEmail"},
+        {"frmOrderMaster", "OrderMaster", "Order_ID", "Order_ID, Position_Title, PurchaseOrder, Client_Job_Title"},
+        {"frmPrepareMeritEvaluation", "EvaluationForm", "Assignment_ID",
+         "Assignment_ID, Employee_ID, Customer_Name, Employee_Name, Start, Position_Title"}};
+    for (const auto& [paper, table, key, columns] : cases) {
+        const ResultSet record =
+            db1.Query(QString("SELECT TOP 1 %1, %2 FROM %3 ORDER BY %1").arg(key, columns, table));
+        PageDocument document;
+        PaperRun run(DossierPapers(), document);
+        GiveCircumstances(run);
+        run.give(key, record.value(0, 0));
+        run.select(key, {record.value(0, 0)});
+        EXPECT_TRUE(run.draw(paper));
+        ASSERT_TRUE(writePdf(document, folder.filePath("a.pdf"), "x"));
+        const QString text = QString(readRichTextFile(folder.filePath("a.pdf")).content).simplified();
+        qsizetype at = 0;
+        for (int column = 1; column < record.columnCount(); ++column) {
+            const QString value = record.value(0, column).simplified();
+            at = text.indexOf(value, at);
+            EXPECT_GE(at, 0) << paper << ": " << value.toStdString();
         }
     }
 }
