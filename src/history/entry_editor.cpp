@@ -147,12 +147,12 @@ private:
         text.pdeEmailSubject.SetEditText(work_.subject);
         text.pdmemoComment.SetEditText(work_.comment);
         if (work_.callReport) pdcbEvent.SelectCode(QStringLiteral("CR"));
-        if (!work_.event.isEmpty()) pdcbEvent.SetEditText(work_.event);
+        if (!work_.event.isEmpty()) selectEvent(work_.event);
         pdcbEvent.SetEn(!work_.careerStep || work_.event.isEmpty());
         keepLinks(work_.links);
         attachment.Load({});
         EmailTab.Load({.others = work_.mailTo});
-        if (work_.resumes && !work_.resumes->files.isEmpty()) attachment.Attach(work_.resumes->files.first(), true);
+        if (work_.resumes) attachment.Attach(work_.resumes->file, true);
         if (const std::optional<PlannedItem> item =
                 work_.planner.isEmpty() ? std::nullopt : ReadPlannedItem(work_.planner)) { // it is done now, by the current user
             text.pdeEmailSubject.SetEditText(item->subject);
@@ -209,7 +209,7 @@ private:
         return untouched || EntryForm::FormCloseQuery();
     }
 
-    bool mustMail() const { return work_.resumes && work_.resumes->byMail; }
+    bool mustMail() const { return work_.resumes && !work_.resumes->mailed.isEmpty(); }
 
     bool Refuses() override {
         if (FWasNew && work_.planner.isEmpty() && !isForMany() && linksToSave().IsEmpty()) {
@@ -294,7 +294,7 @@ private:
     MailedTo mail(const RecordLinks& links, Mailing& mailing) {
         const QTemporaryDir folder;
         MailMessage mail = message();
-        mail.attachments = work_.resumes ? work_.resumes->files : QStringList{attachment.CopyTo(folder.path())};
+        mail.attachments = mustMail() ? work_.resumes->mailed : QStringList{attachment.CopyTo(folder.path())};
         return EmailTab.Send(mail, links.Closest(), links[links.Closest()], mailing);
     }
 

@@ -3,7 +3,9 @@
 #include "screens/history/record_links.h"
 
 #include <QStringList>
+#include <QTemporaryDir>
 #include <functional>
+#include <memory>
 #include <optional>
 
 // What the editors of entries and calendar items are opened for.
@@ -13,10 +15,11 @@ struct EntryWork {
     // Résumés that go out with an entry. It says so only once they have been sent.
     struct Resumes {
         QStringList employees;
-        QString order, contact; // none, if one employee's was sent without an order
-        bool byMail = true;
-        QStringList files; // that are mailed; the first one stays with the entry
-        QString text;      // of the candidates' own entries
+        QString order, contact;                // none, if one employee's was sent without an order
+        QString file;                          // that stays with the entry
+        QStringList mailed;                    // with each message; empty: by fax, which was done before
+        QString text;                          // of the candidates' own entries
+        std::shared_ptr<QTemporaryDir> folder; // that holds them meanwhile
     };
 
     Job job = Job::History;

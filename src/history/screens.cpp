@@ -4,9 +4,11 @@
 void RegisterEntryEditor();
 void RegisterQuickNotes();
 void RegisterHistoryView();
+void RegisterResumeSending();
 
 void RegisterHistoryScreens() {
     RegisterEntryEditor();
     RegisterQuickNotes();
     RegisterHistoryView();
+    RegisterResumeSending();
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include <QByteArray>
-#include <QString>
+#include <QStringList>
 
 #include <optional>
 
@@ -41,6 +41,14 @@ struct GenerateResume {
 // Sends the stored one with a cover sheet, and notes it in his history.
 struct SendResume {
     QString employee;
+    bool byFax = false;
+    using Result = void;
+};
+
+// The same with those of several candidates, to the customer of an order; each candidate's history tells of it.
+struct SendResumes {
+    QString order;
+    QStringList employees;
     bool byFax = false;
     using Result = void;
 };

@@ -4,11 +4,15 @@
 #include "history/choice_row.h"
 #include "history/screens.h"
 #include "platform/mail_account.h"
+#include "platform/mime.h"
+#include "platform/rich_text/rich_text.h"
 #include "screens/appointment_time.h"
 #include "screens/history/attachment_row.h"
 #include "screens/history/entry_files.h"
 #include "screens/list_form.h"
 #include "screens/openers.h"
+#include "screens/requests.h"
+#include "screens/resume.h"
 #include "support/mail_servers.h"
 #include "support/person.h"
 #include "support/session.h"
@@ -350,6 +354,56 @@ TEST_F(MailedEntry, IsWrittenForMany) {
             .texts()
             .join(u' '),
         "000000071 000000080 000000091");
+}
+
+// A résumé is mailed, and everybody who looks for it finds that it was; but not before somebody has got it.
+TEST_F(MailedEntry, SendsResumes) {
+    const QString order = QStringLiteral("00000009");
+    db1.Execute(QStringLiteral(
+        "INSERT INTO OrderMaster (Order_ID, Customer_ID, Division_ID, OrderType, TakenContactKey) VALUES "
+        "('00000009', '00000001', '00000002', 'T', '00000003')"));
+    db1.Execute(QStringLiteral("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Status) VALUES "
+                               "('00000008', 'Bob', 'Ray', '1')"));
+    session.answers.expect(QStringLiteral("There is no resume of:\r\rAnn Lee"));
+    Request(SendResume{.employee = QStringLiteral("00000007")});
+    ASSERT_TRUE(StoreResume(QStringLiteral("00000007"), "Ann: ten years at sea"));
+    ASSERT_TRUE(StoreResume(QStringLiteral("00000008"), "Bob: ten years on land"));
+
+    Configure(Key::SendResumesIndividually, "YES");
+    Configure(Key::ResumeAgendaDelay, "1440");
+    Request(SendResumes{.order = order, .employees = {QStringLiteral("00000007"), QStringLiteral("00000008")}});
+    TBForm& entry = *g_wq.CurrentForm();
+    session.answers.expect(QStringLiteral("No recipient's email address has been set."));
+    Click(entry, "Save");
+    tick(entry, "pdcbVisibleEmailOtherContact");
+    entry.fieldNamed(u"pdeVisibleOtherEmailAddress")->SetEditText(QStringLiteral("refused@example.com"));
+    shoot(entry, "entry_resumes");
+    session.answers.expect(QStringLiteral("Nothing has been written into the history."));
+    Click(entry, "Save");
+    EXPECT_EQ(rowOf("COUNT(*)"), "0|");
+
+    tick(entry, "pdcbVisibleEmailTakenContact");
+    session.answers.expect(QStringLiteral("refused@example.com"));
+    session.answers.expect(QStringLiteral("Schedule followup planner item?"), Answer::Yes);
+    Click(entry, "Save");
+    ASSERT_EQ(taken(), QStringList{QStringLiteral("contact")});
+    const ReceivedMail mail = readMail(server.taken().first());
+    ASSERT_EQ(mail.files.size(), 2u);
+    EXPECT_TRUE(plainText(mail.files[1].content).contains(QStringLiteral("on land")));
+    EXPECT_TRUE(mail.body.contains(QStringLiteral("Candidate names: Ann Lee, Bob Ray")));
+    EXPECT_EQ(db1.Query(QStringLiteral("SELECT Event + RTRIM(ISNULL(Employee_ID, '')) + ISNULL(AttachType, '') FROM "
+                                       "History ORDER BY History_ID"))
+                  .texts()
+                  .join(u' '),
+              "RSemail.rtf RS00000007 RS00000008");
+    EXPECT_EQ(rowOf("COUNT(*), MIN(OrderKey), MIN(ContactKey)", "ResumeStatus"), "2|00000009|00000003|");
+    EXPECT_EQ(rowOf("COUNT(*), MIN(OrderKey), MAX(EmployeeKey)", "Planner"), "2|00000009|00000008|");
+
+    // Somebody asks what became of them.
+    const Opened lists({QStringLiteral("RESUMESTATUS")});
+    Click(open({.screen = QStringLiteral("HT02"), .record = rowOf("MIN(PlannerKey)", "Planner").chopped(1)}), "Save");
+    EXPECT_EQ(rowOf("COUNT(*)"), "5|");
+    EXPECT_EQ(lists.size(), 1);
 }
 
 TEST_F(EntryEditor, AsksWhatHealthCareNeeds) {

@@ -1,0 +1,158 @@
+#include "core/files.h"
+#include "core/messages.h"
+#include "core/paths.h"
+#include "core/sql.h"
+#include "database/configuration.h"
+#include "history/entry_work.h"
+#include "platform/office/document_session.h"
+#include "platform/rich_text/rich_text.h"
+#include "screens/history/planned_item.h"
+#include "screens/record_context.h"
+#include "screens/record_values.h"
+#include "screens/requests.h"
+#include "screens/resume.h"
+#include "screens/user.h"
+#include "screens/wait_cursor.h"
+
+#include <QFile>
+
+using enum TQORContext;
+
+namespace {
+
+struct Candidate {
+    QString id, name;
+    QByteArray resume;
+};
+
+// The office's own sheet, with the values that it names. An office may do without.
+QByteArray coverSheet(const QString& name, const RecordKeys& keys) {
+    QFile file(FindFile(GetReadOnlyPathApplication() + QStringLiteral("Calvane Word Templates/") + name));
+    if (!file.open(QIODevice::ReadOnly)) return {};
+    const QByteArray sheet = file.readAll();
+    QStringList names;
+    for (const RecordValueName& each : RecordValueNames())
+        if (sheet.contains(each.name.toLatin1())) names.append(each.name);
+    return mergeFields(sheet, RecordValues(names, keys, {}));
+}
+
+class ResumeSending {
+public:
+    ResumeSending(const QString& order, const QStringList& employees, bool byFax) : order_(order), byFax_(byFax) {
+        for (const QString& id : employees) candidates_.append({id, EmployeeName(id), ReadResume(id)});
+        if (!order.isEmpty())
+            contact_ = db1.ExecuteCommand(
+                QStringLiteral("SELECT COALESCE(TakenContactKey, StartContactKey, SupervisorContactKey) FROM OrderMaster WHERE Order_ID = ") +
+                QuotedStr(order));
+    }
+
+    void Run() {
+        QStringList without;
+        for (const Candidate& each : candidates_)
+            if (each.resume.isEmpty()) without.append(each.name);
+        candidates_.removeIf([](const Candidate& each) { return each.resume.isEmpty(); });
+        if (!without.isEmpty()) inform(QStringLiteral("There is no resume of:\r\r") + without.join(u'\r'));
+        if (candidates_.isEmpty()) return;
+
+        EntryWork work{.event = QStringLiteral("RS"), .subject = subject(), .comment = comment(), .resumes = documents()};
+        if (byFax_ && !wasFaxed(work.resumes->file)) return;
+        work.links[order_.isEmpty() ? Employee : Order] = order_.isEmpty() ? candidates_.first().id : order_;
+        work.told = [follow = followUp()](const QString&) { Offer(follow); };
+        ShowEntryEditor(work);
+    }
+
+private:
+    QString customer() const { return CustomerName(Order, order_); }
+    QString way() const { return byFax_ ? QStringLiteral("FAX") : QStringLiteral("email"); }
+
+    QString subject() const {
+        if (order_.isEmpty()) return QStringLiteral("Resume sent via ") + way();
+        return QStringLiteral("Resume sent via %1 to %2 / Order ID: %3").arg(way(), customer(), order_);
+    }
+    QString comment() const {
+        if (order_.isEmpty()) return QStringLiteral("Resume sent via %1.").arg(way());
+        QStringList names;
+        for (const Candidate& each : candidates_) names.append(each.name);
+        return QStringLiteral("Resumes sent via %1 to %2\n Candidate names: %3").arg(way(), customer(), names.join(QStringLiteral(", ")));
+    }
+
+    // One document with all of them behind the cover sheet; or each of them on its own.
+    EntryWork::Resumes documents() const {
+        const WaitCursor wait;
+        EntryWork::Resumes resumes{.order = order_, .contact = contact_, .text = subject(), .folder = std::make_shared<QTemporaryDir>()};
+        const RecordKeys keys = order_.isEmpty() ? KeysAround(Employee, candidates_.first().id) : KeysAround(Order, order_);
+        const QByteArray cover = coverSheet(byFax_ ? QStringLiteral("Fax Coversheet.rtf") : QStringLiteral("Email Coversheet.rtf"), keys);
+        const auto write = [&](const QString& name, QList<QByteArray> pages, bool withCover = true) {
+            if (withCover && !cover.isEmpty()) pages.prepend(cover);
+            const QString path = resumes.folder->filePath(SafeFileName(name));
+            if (const QString failure = ReplaceFile(path, joinRichTexts(pages)); !failure.isEmpty()) throw std::runtime_error(failure.toStdString());
+            return path;
+        };
+        QList<QByteArray> all;
+        for (const Candidate& each : candidates_) {
+            resumes.employees.append(each.id);
+            all.append(each.resume);
+        }
+        resumes.file = write(byFax_ ? QStringLiteral("FAX.rtf") : QStringLiteral("email.rtf"), all);
+        if (byFax_) return resumes;
+        if (order_.isEmpty() || !db1.Config(Key::SendResumesIndividually)) {
+            resumes.mailed = {resumes.file};
+            return resumes;
+        }
+        for (const Candidate& each : candidates_)
+            resumes.mailed.append(write(QStringLiteral("%1 %2.rtf").arg(each.name, each.id), {each.resume}, !db1.Config(Key::IgnoreIndividualEmailTemplate)));
+        return resumes;
+    }
+
+    // Nobody but the user knows whether the fax went out.
+    static bool wasFaxed(const QString& document) {
+        QFile file(document);
+        if (!file.open(QIODevice::ReadOnly)) return false;
+        DocumentSession session(file.readAll(), QStringLiteral("FAX.rtf"));
+        if (!session.start()) return false;
+        session.wait();
+        return confirm(QStringLiteral("Continue with history/planner process ?"));
+    }
+
+    QList<PlannedItem> followUp() const {
+        PlannedItem ask{.comment = order_.isEmpty() ? QStringLiteral("Followup on resume sent from Employee Master")
+                                                    : QStringLiteral("Followup on resumes sent to %1 / Order ID: %2").arg(customer(), order_),
+                        .event = QStringLiteral("RS"),
+                        .user = User.ID};
+        ask.links[Order] = order_;
+        ask.links[Contact] = contact_;
+        QList<PlannedItem> items;
+        for (const Candidate& each : candidates_) {
+            ask.links[Employee] = each.id;
+            items.append(ask);
+        }
+        return items;
+    }
+
+    static void Offer(const QList<PlannedItem>& followUp) {
+        if (!confirm(QStringLiteral("Schedule followup planner item?"))) return;
+        QStringList left;
+        for (PlannedItem item : followUp) {
+            item.suggested = QDateTime::currentDateTime().addSecs(60 * db1.Config(Key::ResumeAgendaDelay));
+            const QuietErrors quiet;
+            try {
+                InsertPlannedItem(item);
+            } catch (const EAbort&) {
+                left.append(EmployeeName(item.links[Employee]));
+            }
+        }
+        if (!left.isEmpty()) showError(QStringLiteral("No followup could be planned for:\r\r") + left.join(u'\r'));
+    }
+
+    const QString order_;
+    QString contact_; // who speaks for it
+    const bool byFax_;
+    QList<Candidate> candidates_;
+};
+
+} // namespace
+
+void RegisterResumeSending() {
+    RegisterRequest<SendResume>([](const SendResume& one) { ResumeSending({}, {one.employee}, one.byFax).Run(); });
+    RegisterRequest<SendResumes>([](const SendResumes& all) { ResumeSending(all.order, all.employees, all.byFax).Run(); });
+}
