@@ -248,8 +248,9 @@ QAction* TQORSmoothMenu::SaveMenu() const {
         const char* caption;
         bool contains = false;
     };
-    static const Name names[] = {{"Save"}, {"Select"}, {"Apply"},   {"OK"},     {"Print", true}, {"Update"},
-                                 {"Add"},  {"Build"},  {"Approve"}, {"Submit"}, {"Continue"},    {"View"}};
+    static const Name names[] = {{"Save"},     {"Select"}, {"Apply"}, {"OK"},      {"Print", true},
+                                 {"Update"},   {"Add"},    {"Build"}, {"Approve"}, {"Submit"},
+                                 {"Continue"}, {"View"},   {"Send"}};
     for (const Name& name : names)
         if (QAction* action = MenuItemByCaption(QLatin1String(name.caption), name.contains)) return action;
     return nullptr;

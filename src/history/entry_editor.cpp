@@ -91,7 +91,7 @@ private:
         linked.setVisible(!isForMany() && !several);
         pbcbAutoCreateCalendar.setVisible(work_.history.isEmpty() && work_.planner.isEmpty() && !work_.resumes);
         makeMenu();
-        resize(900, 690); // the notes take what the fields leave
+        resize(900, 690);
     }
 
     void makeMenu() {

@@ -10,7 +10,7 @@
 #include "screens/wait_cursor.h"
 
 #include <QAction>
-#include <QLabel>
+#include <QTabWidget>
 
 EntryForm::EntryForm(const EntryWork& work, const char* table) : TBaseOKCancelForm(work.screen()), work_(work) {
     FLockTableName = QLatin1String(table);
@@ -22,6 +22,7 @@ EntryForm::EntryForm(const EntryWork& work, const char* table) : TBaseOKCancelFo
 void EntryForm::FormCreate() {
     TBaseOKCancelForm::FormCreate();
     FCheckForChanges = true;
+    findChild<QTabWidget*>()->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Maximum); // the notes take what it leaves
     OpenDateTime = QDateTime::currentDateTime();
     mayLinkMore_ = db1.Config(Key::ManualLinkAllow) && !isForMany() && work_.alsoDone.isEmpty();
     pdcbEvent.OnChange([this] { EventChosen(); });

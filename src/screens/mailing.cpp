@@ -10,25 +10,32 @@ bool Mailing::Send(MailMessage message, const QString& address, const QString& n
     message.signature = fieldSession().mailSignature;
     message.backgrounds = fieldSession().mailBackgrounds;
     const QString person = name.isEmpty() ? address : name + " (" + address + ')';
-    if (hasNoServer_) {
-        failures_.append(person);
-        return false;
-    }
+    if (hasNoServer_) return failed(person, failures_.last().reason);
     try {
         mailOut(message, true);
         return true;
     } catch (const MailError& error) {
         hasNoServer_ = storedMailAccount().outgoing.name.isEmpty();
-        failures_.append(person + ": " + error.text);
-        return false;
+        return failed(person, error.text);
     }
+}
+
+bool Mailing::failed(const QString& person, const QString& reason) {
+    if (failures_.isEmpty() || failures_.last().reason != reason) failures_.append({reason, {}});
+    failures_.last().people.append(person);
+    return false;
 }
 
 bool Mailing::TellFailures(const QString& remark) const {
     if (failures_.isEmpty()) return false;
     constexpr int shown = 15;
-    QStringList lines = failures_.mid(0, shown);
-    if (failures_.size() > shown) lines.append(QString("... and %1 more").arg(failures_.size() - shown));
-    showError("The mail was not sent to:\r\r" + lines.join("\r\r") + (remark.isEmpty() ? "" : "\r\r" + remark));
+    QString text = "The mail was not sent to:";
+    for (const Failure& failure : failures_.mid(0, shown)) {
+        const qsizetype more = failure.people.size() - shown;
+        text += "\r\r" + failure.people.mid(0, shown).join('\r') +
+                (more > 0 ? QString("\r... and %1 more").arg(more) : "") + "\r" + failure.reason;
+    }
+    if (const qsizetype more = failures_.size() - shown; more > 0) text += QString("\r\r... and %1 more").arg(more);
+    showError(text + (remark.isEmpty() ? "" : "\r\r" + remark));
     return true;
 }

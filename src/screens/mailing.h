@@ -10,6 +10,12 @@ public:
     bool TellFailures(const QString& remark = {}) const;                              // false: there were none
 
 private:
-    QStringList failures_;
+    bool failed(const QString& person, const QString& reason);
+
+    struct Failure {
+        QString reason;
+        QStringList people;
+    };
+    QList<Failure> failures_;
     bool hasNoServer_ = false; // the user gave up setting one up
 };
