@@ -142,6 +142,13 @@ void TQORGridSQL::SetColumnCaption(const QString& caption, const QString& other)
     columns_->fit();
 }
 
+void TQORGridSQL::SetColumnLook(const QString& caption, const QString& domain, GridColumn::Align align) {
+    GridColumn& column = layout_.columns[columnOf(caption)];
+    column.domain = domain;
+    column.align = align;
+    model_->setLayout(layout_);
+}
+
 void TQORGridSQL::SetColumnHidden(const QString& caption, bool hidden) {
     view_->setColumnHidden(columnOf(caption), hidden);
     columns_->fit();

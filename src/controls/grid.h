@@ -94,6 +94,7 @@ public:
     // Columns
     const GridLayout& Layout() const { return layout_; }
     void SetColumnCaption(const QString& caption, const QString& other); // screens still find it by its own
+    void SetColumnLook(const QString& caption, const QString& domain, GridColumn::Align align); // of its texts
     void SetColumnHidden(const QString& caption, bool hidden);
     void HideNullColumns();
     void ReadIni(bool restoreDefaults);

@@ -7,6 +7,7 @@
 #include "employees/screens.h"
 #include "history/screens.h"
 #include "letters/screens.h"
+#include "matching/screens.h"
 #include "orders/screens.h"
 #include "platform/printer.h"
 #include "printing/screens.h"
@@ -65,6 +66,7 @@ void RegisterAllScreens() {
     RegisterAgendaScreens();
     RegisterAdminScreens();
     RegisterOrderScreens();
+    RegisterMatchingScreens();
     RegisterPrintingScreens();
     RegisterLetterScreens();
     RegisterServices();

@@ -130,9 +130,15 @@ BEGIN
 END
 GO
 
+CREATE FUNCTION dbo.sortable (@Text varchar(255)) RETURNS varchar(255) AS
+BEGIN
+    RETURN CASE WHEN @Text LIKE '[0-1][0-9]/[0-3][0-9]/[1-2][0-9][0-9][0-9]' THEN SUBSTRING(@Text, 7, 4) + LEFT(@Text, 5) ELSE @Text END
+END
+GO
+
 -- The candidates of a match, for its order if it has one. Clients read most columns by their place. A mark is "0" until it is
 -- set, and empty where it means nothing.
-CREATE PROCEDURE GRID_vwZentraMATCH @SortOrder varchar(100), @ZentraMATCHKey char(8), @Order_ID varchar(8) = NULL AS
+CREATE PROCEDURE GRID_vwZentraMATCH @SortOrder varchar(200), @ZentraMATCHKey char(8), @Order_ID varchar(8) = NULL AS
 BEGIN
     SET NOCOUNT ON
     DECLARE @Export int
@@ -142,22 +148,22 @@ BEGIN
                              WHERE OA.Employee_ID = EM.Employee_ID AND (OA.Division_ID = OM.Division_ID AND OA.DNSBCode = 1 OR OA.Customer_ID = OM.Customer_ID AND OA.DNSBCode IN (2, 3)))
                 THEN 'DNSB' ELSE '' END AS DNSB,
            RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
-           ANSWER.State AS Response,
+           EM.Phone,
            CASE WHEN EM.ApprovalPending IS NULL THEN 'Yes' ELSE 'No' END AS Approved,
            EM.Employee_ID AS [Employee ID],
-           CASE WHEN EM.InternetSMTPEmail <> '' THEN '0' ELSE '' END AS [Email ?],
-           CASE WHEN EM.MobilePhone <> '' AND CARRIER.DomainName <> '' THEN '0' ELSE '' END AS [SMS ?],
-           EM.Phone,
-           EM.City + ', ' + EM.StateCode AS City,
-           CALLED.Call_Result AS [Call Result],
-           KIND.Description AS Classification,
-           CASE WHEN EXISTS (SELECT * FROM Resume OWN WHERE OWN.Employee_ID = EM.Employee_ID) THEN '0' ELSE '' END AS [Resume ?],
-           '0' AS [Assign ?],
-           A.Value AS ColData1,
-           B.Value AS ColData2,
-           C.Value AS ColData3,
+           CASE WHEN EM.InternetSMTPEmail <> '' THEN '0' ELSE '' END AS Email,
+           CASE WHEN EM.MobilePhone <> '' AND CARRIER.DomainName <> '' THEN '0' ELSE '' END AS SMS,
            DETAIL.PercentMatch AS [Percent],
-           'Available from ' + CONVERT(varchar(10), FREE.First_Date_Available, 101) AS Available,
+           KIND.Description AS Classification,
+           CALLED.Call_Result AS [Call Result],
+           ANSWER.State AS Response,
+           CASE WHEN EXISTS (SELECT * FROM Resume OWN WHERE OWN.Employee_ID = EM.Employee_ID) THEN '0' ELSE '' END AS Resume,
+           '0' AS Assign,
+           A.Value AS [ChangeColumn A],
+           B.Value AS [ChangeColumn B],
+           C.Value AS [ChangeColumn C],
+           EM.City + ', ' + EM.StateCode AS City,
+           'Available ' + CONVERT(varchar(10), FREE.First_Date_Available, 101) AS Available,
            EM.Assignment_Active_Count AS Assigned,
            EM.Assignment_Active_SoftBooked_Count AS [In Processing],
            (SELECT COUNT(*) FROM OrderCareer CAREER WHERE CAREER.Employee_ID = EM.Employee_ID) AS Placed,
@@ -178,7 +184,8 @@ BEGIN
               AND NOT EXISTS (SELECT * FROM EmployeeAssignmentRequirements MET
                               WHERE MET.Employee_ID = EM.Employee_ID AND MET.Assignment_Requirement = ASKED.Assignment_Requirement AND MET.Date_Met IS NOT NULL)) AS [Missing Requirements],
            CASE WHEN EM.MobilePhone <> '' AND CARRIER.DomainName <> '' THEN RTRIM(EM.MobilePhone) + '@' + RTRIM(CARRIER.DomainName) ELSE '' END AS [SMS Address],
-           EM.Alert_Message AS Alert
+           EM.Alert_Message AS Alert,
+           EM.Status
     INTO #Grid
     FROM ZMDetail DETAIL
          INNER JOIN EmployeeMaster EM ON EM.Employee_ID = DETAIL.Employee_ID
@@ -193,6 +200,8 @@ BEGIN
          LEFT JOIN ZMColumnData C ON C.ZentraMATCHKey = DETAIL.ZentraMATCHKey AND C.Employee_ID = DETAIL.Employee_ID AND C.Column_Number = 3
          LEFT JOIN EXPORT_LIST_MEMBERSHIP CALLED ON CALLED.Export_ID = @Export AND CALLED.Employee_ID = DETAIL.Employee_ID
     WHERE DETAIL.ZentraMATCHKey = @ZentraMATCHKey
+    -- The user's own columns are texts; days sort by their years.
+    SET @SortOrder = REPLACE(REPLACE(REPLACE(@SortOrder, '15', 'dbo.sortable([ChangeColumn A])'), '16', 'dbo.sortable([ChangeColumn B])'), '17', 'dbo.sortable([ChangeColumn C])')
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO

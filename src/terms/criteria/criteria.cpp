@@ -4,10 +4,13 @@
 #include "core/text.h"
 #include "database/database.h"
 
+#include <algorithm>
 #include <map>
 #include <stdexcept>
 
 namespace {
+
+constexpr int CareerServiceArea = 128;
 
 // Words that stand in a second place, too.
 constexpr struct {
@@ -15,6 +18,12 @@ constexpr struct {
     const char* place;
 } furtherWords[] = {{170, "EMPLOYEESKILL_DAXTRA WHERE CONTAINS(Daxtra_Skill_Code, "},
                     {175, "History WHERE CONTAINS(InternetSMTPSubject, "}};
+
+// Degrees compare by what they are worth, postal codes by their distance, too.
+const ValueKind& kindOf(const QString& name, const QString& column) {
+    if (column == "Degree_Weight") return KindOf("DEGREE");
+    return KindOf(name == "STRING" && column.endsWith("PostalCode") ? "POSTALCODE" : name);
+}
 
 QString conditionsOf(const SearchColumn& column, const Criterion& criterion) {
     const QStringList conditions = PartsOf(criterion.condition, column.parts.size()),
@@ -56,6 +65,11 @@ QStringList PartsOf(const QString& joined, qsizetype parts) {
     return all += (parts > 1 ? joined.section('*', int(parts) - 1) : joined).trimmed();
 }
 
+bool OnlyServerJudges(const SearchColumn& column, const Criterion& criterion) {
+    return criterion.condition == "RADIUS" ||
+           std::ranges::any_of(column.parts, [](const SearchColumn::Part& part) { return !part.kind->sql; });
+}
+
 QList<SearchColumn> ReadSearchColumns(const QString& command) {
     const ResultSet rows = db1.Query(command);
     const QStringView lookup = rows.indexOf(u"SearchIOTable") >= 0 ? u"SearchIOTable" : u"LookupTable";
@@ -74,8 +88,11 @@ QList<SearchColumn> ReadSearchColumns(const QString& command) {
                             .table = text(u"SearchTable"),
                             .joinedBy = text(u"SearchClause"),
                             .onlyWhere = text(u"JoinClause")};
-        for (qsizetype i = 0; i < count; ++i) // degrees compare by what they are worth
-            column.parts += {&KindOf(values[i] == "Degree_Weight" ? "DEGREE" : names[i]), values[i], codes[i],
+        for (qsizetype i = 0; i < count; ++i)
+            column.parts += {&kindOf(names[i], values[i]), values[i], codes[i],
+                             names[i] != "SERVICEAREA"         ? ""
+                             : column.key == CareerServiceArea ? "P"
+                                                               : "T",
                              text(i == 0 ? u"IsBetweenDriven" : u"SecondCriteriaBetweenDriven") == "1"};
         columns += column;
     }

@@ -97,6 +97,7 @@ void pickFrom(TQORPanel& key) {
 const ValueKind kinds[] = {
     // name             found by    conditions                             typed into          a key: what below it is found too, its table, its lookup
     {"STRING",          text,       "LIKE|IS NULL|IS NOT NULL|" COMPARED,  ValueKind::Text},
+    {"POSTALCODE",      text,       "LIKE|IS NULL|IS NOT NULL|RADIUS|" COMPARED, ValueKind::Text},
     {"CITY",            text,       "LIKE|=",                              ValueKind::Text},
     {"TESTSCORE",       number,     COMPARED,                              ValueKind::Decimal},
     {"FULLTEXTSEARCH",  words,      "CONTAINS",                            ValueKind::Words},
@@ -155,6 +156,23 @@ QStringList ValueKind::Conditions(bool ranges) const {
     for (QString& condition : all) condition = CodeDashDescription(condition, ConditionText(condition));
     all.sort();
     return all;
+}
+
+QString ValueKind::ValueText(const QString& value, const QString& codeTable) const {
+    const auto shown = [&](const QString& one) -> QString {
+        switch (box) {
+        case Codes: return lookupText({.table = codeTable}, one);
+        case Key:
+            if (const KeyRule* rule = keyRule(keyOf))
+                return CodeDashDescription(one, db1.ExecuteCommand(QString(rule->from).arg(QuotedStr(one))));
+            return one;
+        case YesNo: return one == "1" ? "TRUE" : "FALSE";
+        default: return one;
+        }
+    };
+    if (box == Text || box == Words || !value.contains('@')) return shown(value);
+    const auto [first, second] = ParseDataValue(value);
+    return shown(first) + " (AND) " + shown(second);
 }
 
 const ValueKind& KindOf(const QString& name) {

@@ -27,6 +27,8 @@ struct ValueKind {
 
     QString ConditionText(const QString& condition) const; // "Greater Than"
     QStringList Conditions(bool ranges) const;             // as a list offers them: "> - Greater Than"
+    QString ValueText(const QString& value,
+                      const QString& codeTable) const; // "CHI - Chicago"; a range: "10 (AND) 20"
 };
 const ValueKind& KindOf(const QString& name); // an unknown one raises
 bool IsCondition(const QString& text);        // nothing else gets into a statement

@@ -1,0 +1,71 @@
+#include "matching/candidate_check.h"
+
+#include "controls/grid.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "core/text.h"
+#include "database/configuration.h"
+#include "screens/record_alert.h"
+
+OfferRules::OfferRules(const Match& match)
+    : doNotService(
+          db1.DoesTableRowExist("CustomerMaster", "DoNotService = 1 AND Customer_ID = " + QuotedStr(match.customer))),
+      stopsNotWantedBack(db1.Config(Key::StopDNSBToCustomer)),
+      mayBeInactive(db1.Config(Key::AllowHistoryInactiveEmployee)),
+      creditUnchecked(!match.order.isEmpty() && !match.isCareerOrder && db1.Config(Key::StopNoCreditCheck) &&
+                      db1.DoesTableRowExist("OrderMaster OM, CustomerBillingProfile BILL, IO_CreditStatus CREDIT",
+                                            "BILL.BillingProfileKey = OM.BillingProfileKey AND CREDIT.IsDefault = 1 "
+                                            "AND CREDIT.Code = BILL.CreditStatus AND OM.Order_ID = " +
+                                                QuotedStr(match.order))) {}
+
+CandidateCheck::CandidateCheck(const TQORGridSQL& grid, const OfferRules& rules) {
+    if (grid.GetRow() < 1) return;
+    const auto text = [&](const char* column) { return grid.CellText(column).trimmed(); };
+    employee = text("Employee ID");
+    name = text("Employee Name");
+    findings = {.noPayroll = text("Payroll") != "1",
+                .noStateTax = text("State Tax") != "1",
+                .expiredCredentials = !text("Expired Credentials").isEmpty(),
+                .missingRequirements = !text("Missing Requirements").isEmpty(),
+                .doNotService = rules.doNotService,
+                .notApproved = text("Approved") != "Yes",
+                .notWantedBack = rules.stopsNotWantedBack && text("DNSB") == "DNSB",
+                .inactive = text("Status") != "1",
+                .creditUnchecked = rules.creditUnchecked,
+                .mayBeInactive = rules.mayBeInactive,
+                .alert = text("Alert"),
+                .assignments = QORStrToInt(text("Assigned")),
+                .inProcess = QORStrToInt(text("In Processing"))};
+    if (!findings.noPayroll && !findings.noStateTax)
+        papers_ = findings.expiredCredentials ? text("Expired Credentials") : text("Missing Requirements");
+}
+
+QString CandidateCheck::Notes() const {
+    const QString against = OtherReasons(findings, name).value(0);
+    if (findings.doNotService) return against; // nothing else counts then
+    QStringList notes;
+    if (!findings.alert.isEmpty()) notes += "Employee Alert: " + findings.alert;
+    if (const QString paper = PaperReasons(findings, name).value(0); !paper.isEmpty())
+        notes += paper + (papers_.isEmpty() ? "" : " (" + papers_ + ')');
+    if (!against.isEmpty()) notes += against;
+    return notes.join('\n');
+}
+
+bool CandidateCheck::MayBeOffered() const {
+    if (name.isEmpty()) return false;
+    if (!findings.alert.isEmpty()) EmployeeAlert(employee, findings.alert);
+    if (const QString against = OtherReasons(findings, name).value(0); !against.isEmpty()) {
+        inform(against);
+        return false;
+    }
+    const auto goesOn = [&](const char* state) {
+        return ask(
+            {.text = QString("Employee %1 is currently %2.\r\rContinue with assignment offer ?").arg(name, state),
+             .type = MessageType::Confirmation,
+             .buttons = {Answer::Yes, Answer::No},
+             .preferred = Answer::Yes});
+    };
+    if (findings.assignments > 0 && goesOn("assigned") != Answer::Yes) return false;
+    return db1.Config(Key::IncludeSoftBookIntoCounts) || findings.inProcess <= 0 ||
+           goesOn("in processing") != Answer::No;
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "matching/match_record.h"
+#include "terms/assignment_gate.h"
+
+class TQORGridSQL;
+
+// What the office says about offering work to the people of a match.
+struct OfferRules {
+    explicit OfferRules(const Match& match);
+    bool doNotService, stopsNotWantedBack, mayBeInactive, creditUnchecked;
+};
+
+// What speaks against offering an assignment to the candidate of the current row.
+struct CandidateCheck {
+    CandidateCheck(const TQORGridSQL& grid, const OfferRules& rules);
+
+    QString Notes() const;     // as the recruiter reads them while he goes through the list
+    bool MayBeOffered() const; // says what has to be said, and asks where he works already
+
+    QString employee, name;
+    AssignmentFindings findings;
+
+private:
+    QString papers_; // those that are missing or have expired
+};

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <QString>
+
+class TQORGridSQL;
+
+// The people of a match as its window lists them: who comes, who goes, and what is marked. Rows count from 1.
+class CandidateList {
+public:
+    CandidateList(TQORGridSQL& grid, const QString& match) : grid_(grid), match_(match) {}
+
+    void Add();                       // whom the user looks up
+    void Remove(int first, int last); // either may be the earlier one
+    int Current() const;
+    int Last() const;
+
+    // A range is begun at one row and removed from another.
+    void BeginRange() { begin_ = Current(); }
+    void ForgetRange() { begin_ = 0; }
+    bool HasRange() const { return begin_ > 0; }
+    void RemoveRange();
+    QString RangeCaption() const; // "Remove 6 candidates from  [Ford, Sharon]  to  [Rose, Jason]"
+
+private:
+    TQORGridSQL& grid_;
+    const QString& match_;
+    int begin_ = 0;
+};

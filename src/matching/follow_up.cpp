@@ -1,0 +1,166 @@
+#include "matching/follow_up.h"
+
+#include "controls/grid.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "database/configuration.h"
+#include "database/outside_services.h"
+#include "matching/people_window.h"
+#include "screens/form.h"
+#include "screens/openers.h"
+#include "screens/record_actions.h"
+#include "screens/requests.h"
+#include "terms/requests.h"
+
+#include <QMenu>
+#include <QPushButton>
+
+QString FollowUp::current() const { return grid_.GetRow() > 0 ? grid_.CellText("Employee ID") : QString(); }
+
+void FollowUp::Open(const char* screen, const char* mode) {
+    if (current().isEmpty()) return;
+    if (QLatin1String(screen) == QLatin1String("EM01"))
+        OpenScreen({.screen = screen, .record = current()});
+    else
+        OpenScreen({.screen = screen, .owner = current(), .detail = mode, .context = "EM"});
+}
+
+void FollowUp::QuickView() {
+    if (current().isEmpty()) return inform("The candidate grid is empty. Please add an employee.");
+    OpenScreen({.screen = "ZM05", .record = current(), .owner = match_.order, .detail = match_.key});
+}
+
+// The office decides whether the order remembers it, too.
+void FollowUp::AddHistory() {
+    if (current().isEmpty()) return;
+    const bool both = !match_.order.isEmpty() && db1.Config(Key::TypeForOrderZentraMATCH).toUpper() == "BOTH";
+    if (!both) return Open("HT02", "HISTORY");
+    OpenScreen(
+        {.screen = "HT02", .owner = "EM-" + current() + ";OM-" + match_.order, .detail = "HISTORY", .context = "EM"});
+}
+
+void FollowUp::AddCalendar() {
+    if (current().isEmpty()) return inform("The candidate grid is empty.  Please first add an employee.");
+    if (match_.isCareerOrder && CanRequest<CareerStep>())
+        Request(CareerStep{.order = match_.order, .employee = current(), .isPlanned = true});
+    else
+        Open("HT02", "APPOINTMENT");
+}
+
+void FollowUp::Write(Way way) {
+    const char *mark = way == Mail ? "Email" : "SMS", *address = way == Mail ? "Email Address" : "SMS Address";
+    const QStringList people = grid_.CheckedValues("Employee ID", mark);
+    if (people.isEmpty()) return inform("No employees are selected");
+    OpenScreen({.screen = way == Mail ? "EMAIL" : "SMS",
+                .record = people.join(';'),
+                .owner = match_.order.isEmpty() ? QString() : "OM-" + match_.order,
+                .detail = grid_.CheckedValues(address, mark).join(';'),
+                .context = "EM"});
+    grid_.SetCheckbox(mark, false);
+}
+
+void FollowUp::AddRecords(QMenu& menu) {
+    static constexpr RecordAction records[] = {
+        {0, "Employee Master", "EM01"},
+        {6, "Employee Credentials", "VW77"},
+        {12, "Employee Payroll Master", "EM03"},
+        {3, "Employee Assignment Requirements Met", "VW79"},
+        {-1, "-", ""},
+        {25, "Add Quick History", "HT05"},
+        {26, "View History", "HT03"},
+    };
+    AddRecordActions(menu, TQORContext::Employee, records, [this] { return current(); });
+    menu.addAction("Add History", &menu, handler([this] { AddHistory(); }));
+}
+
+void FollowUp::AddActions(QMenu& menu) {
+    QMenu* all = menu.addMenu("Perform Action");
+    const auto add = [&](const char* caption, std::function<void(bool marked)> run, bool enabled = true) {
+        QMenu* action = all->addMenu(caption);
+        action->setEnabled(enabled);
+        action->addAction("This Candidate", action, handler([run] { run(false); }));
+        action->addAction("All Selected Candidates", action, handler([run] { run(true); }));
+    };
+    add(
+        "Email", [this](bool) { Write(Mail); }, CanOpen("EMAIL"));
+    add(
+        "SMS", [this](bool) { Write(Text); }, CanOpen("SMS"));
+    if (match_.order.isEmpty()) {
+        add(
+            "Add To Existing Order's ZentraMATCH", [this](bool marked) { addToOrder(marked); },
+            CanRequest<ChooseOrder>());
+        add(
+            "Create Order", [this](bool marked) { createOrder(marked); }, CanOpen("ZM10"));
+    }
+    add("Create Calendar Item", [this](bool marked) { plan("APPOINTMENT", marked); });
+    add("Create History", [this](bool marked) { plan("HISTORY", marked); });
+    if (EnableTempBuddyMenu())
+        add(
+            "Send To TempBuddy", [this](bool marked) { sendToTempBuddy(marked); }, CanOpen("TEMPBUDDY"));
+}
+
+void FollowUp::plan(const char* mode, bool marked) {
+    if (!marked) return Open("HT02", mode);
+    QStringList people = grid_.CheckedValues("Employee ID", "Select");
+    for (QString& each : people) each.prepend("EM-");
+    if (!people.isEmpty())
+        OpenScreen({.screen = "HT02", .owner = people.join(';') + ';', .detail = mode, .context = "EM"});
+}
+
+void FollowUp::sendToTempBuddy(bool marked) {
+    const QString people = marked ? grid_.CheckedValues("Employee ID", "Select").join(';') : current();
+    if (!people.isEmpty()) OpenScreen({.screen = "TEMPBUDDY", .record = people, .context = "EM"});
+}
+
+// The division is looked up; whoever opens it there is asked for the kind of order.
+void FollowUp::createOrder(bool marked) {
+    OpenScreen({.screen = "ZM10", .owner = match_.key, .detail = marked ? "MATCH ALL" : "MATCH"});
+}
+
+void FollowUp::addToOrder(bool marked) {
+    const auto order = Request(ChooseOrder{ChooseOrder::Match});
+    if (!order) return;
+    AddCandidates({.order = order->order, .title = order->description, .match = match_.key, .all = marked});
+    OpenScreen({.screen = order->type.startsWith('C') ? "OM08" : "OM01", .record = order->order});
+    OpenScreen({.screen = "ZM01", .owner = order->order});
+}
+
+// --- An order for people who were found before
+
+namespace {
+
+class TfrmZentraSearchTempOrCareerOrder : public TBForm {
+public:
+    explicit TfrmZentraSearchTempOrCareerOrder(bool fromMatch) : TBForm("ZS06") {
+        setWindowTitle(QString(fromMatch ? "ZentraMATCH" : "ZentraSEARCH") + " - Temp or Career");
+    }
+    enum { Temporary = 2, Career };
+
+private:
+    QLabel& question = widget("lblQuestion", new QLabel("Would you like to create a temp order or a career order?"));
+    QPushButton& temporary = button("&Temp Order", Temporary);
+    QPushButton& career = button("C&areer Order", Career);
+    QPushButton& cancel = button("&Cancel", Rejected);
+
+    QPushButton& button(const char* caption, int result) {
+        auto& made = widget(caption, new QPushButton(caption));
+        connect(&made, &QPushButton::clicked, this, [this, result] { done(result); });
+        return made;
+    }
+};
+
+// `owner` is the match or the search, `detail` says which: "MATCH", or "SEARCH ALL" for all who are marked.
+void createOrder(const Opening& opening) {
+    const bool fromMatch = opening.detail.startsWith("MATCH");
+    SeedMatch people{.all = opening.detail.endsWith("ALL")};
+    (fromMatch ? people.match : people.search) = opening.owner;
+    const int kind = TfrmZentraSearchTempOrCareerOrder(fromMatch).ShowModal();
+    if (kind == TfrmZentraSearchTempOrCareerOrder::Temporary)
+        Request(OrderForThem{.people = people, .division = opening.record});
+    if (kind == TfrmZentraSearchTempOrCareerOrder::Career)
+        Request(CareerOrderForThem{.people = people, .division = opening.record});
+}
+
+} // namespace
+
+void RegisterOrderKindChoice() { RegisterOpener("ZS06", createOrder); }

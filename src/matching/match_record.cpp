@@ -1,0 +1,91 @@
+#include "matching/match_record.h"
+
+#include "controls/text_edit.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/database.h"
+#include "screens/dialog_form.h"
+#include "screens/record_save.h"
+#include "screens/user.h"
+
+namespace {
+
+QString make(const QString& order, const QString& description) {
+    const QString key = FetchNextSequence("ZentraMATCH");
+    db1.Execute(
+        QString("INSERT INTO ZentraMATCHSearches (ZentraMATCHKey, ZentraMATCHDescription, UserKey, Branch_ID, "
+                "OrderKey) SELECT %1, %2, User_ID, Branch_ID, %3 FROM CFG_UserProfile WHERE User_ID = %4")
+            .arg(QuotedStr(key), QuotedStr(description.left(50)), NULLorQuotedStr(order), QuotedStr(User.ID)));
+    return key;
+}
+
+class TfrmZentraMatchDescription : public TBaseOKCancelForm {
+public:
+    TfrmZentraMatchDescription() {
+        setWindowTitle("ZentraMATCH Description");
+        FCheckForChanges = true;
+    }
+    QString match;
+
+private:
+    TQORxEdit& pdeDescription = field<TQORxEdit>("pdeDescription", "Please enter a description for this ZentraMATCH")
+                                    .length(50)
+                                    .onEnterKey([this] { bSaveClick(); });
+
+    void bSaveClick() override {
+        if (!pdeDescription.HasValue()) {
+            showError("Please enter a description for this ZentraMATCH.");
+            return pdeDescription.FocusEdit();
+        }
+        match = make({}, pdeDescription.GetEditText());
+        TBaseOKCancelForm::bSaveClick();
+    }
+};
+
+} // namespace
+
+Match ReadMatch(const QString& key) {
+    const ResultSet row =
+        db1.Query("SELECT ZentraMATCHDescription, OM.Order_ID, CM.Customer_ID, CM.Customer_Name, DM.Division_ID, "
+                  "DM.Division_Name, OM.OrderType, OM.End_Actual_Reason, "
+                  "(SELECT COUNT(*) FROM ORDER_SCHEDULE S WHERE S.Order_ID = OM.Order_ID) "
+                  "FROM ZentraMATCHSearches SEARCHES LEFT JOIN OrderMaster OM ON OM.Order_ID = SEARCHES.OrderKey "
+                  "LEFT JOIN DivisionMaster DM ON DM.Division_ID = OM.Division_ID "
+                  "LEFT JOIN CustomerMaster CM ON CM.Customer_ID = DM.Customer_ID WHERE ZentraMATCHKey = " +
+                  QuotedStr(key));
+    const auto text = [&](int column) { return row.value(0, column).trimmed(); };
+    return {.key = key,
+            .title = text(0),
+            .order = text(1),
+            .customer = text(2),
+            .customerName = text(3),
+            .division = text(4),
+            .divisionName = text(5),
+            .isCareerOrder = text(6) == "C",
+            .isClosed = !text(7).isEmpty(),
+            .hasDays = text(8).toInt() > 0};
+}
+
+QString GetZentraMATCHKeyFromOrder(const QString& order) {
+    return db1.ExecuteCommand("SELECT ZentraMATCHKey FROM ZentraMATCHSearches WHERE OrderKey = " + QuotedStr(order));
+}
+
+QString InitializeZentraMATCH(const QString& order, const QString& description) {
+    const QString key = GetZentraMATCHKeyFromOrder(order);
+    return key.isEmpty() ? make(order, description) : key;
+}
+
+QString AssignZentraMATCHKeyToOrder(const QString& match, const QString& order) {
+    if (GetZentraMATCHKeyFromOrder(order) == match) return {};
+    const QString holder = db1.ExecuteCommand(
+        "SELECT User_ID FROM CFG_Lock WHERE Table_Name = 'ZentraMATCH' AND ID = " + QuotedStr(match));
+    if (holder.isEmpty())
+        db1.Execute("EXECUTE QOROM_CopyZentraMATCHToOrder " + QuotedStr(match) + ", " + QuotedStr(order));
+    return holder;
+}
+
+QString NameNewMatch() {
+    TfrmZentraMatchDescription dialog;
+    dialog.ShowModal();
+    return dialog.match;
+}

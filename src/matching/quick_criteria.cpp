@@ -1,0 +1,276 @@
+#include "matching/quick_criteria.h"
+
+#include "controls/check_box.h"
+#include "controls/combo.h"
+#include "controls/key_edit.h"
+#include "core/handler.h"
+#include "core/sql.h"
+#include "core/text.h"
+#include "database/configuration.h"
+#include "matching/advanced_criteria.h"
+#include "matching/search_words.h"
+#include "screens/code_trees.h"
+#include "screens/dialog_form.h"
+#include "screens/openers.h"
+#include "screens/user.h"
+#include "screens/wait_cursor.h"
+#include "terms/criteria/criteria.h"
+
+#include <QGroupBox>
+#include <QLabel>
+#include <QPushButton>
+#include <QTimer>
+
+namespace {
+
+class TfrmZMQuickCriteria : public TBaseOKCancelForm {
+public:
+    TfrmZMQuickCriteria(const MatchBuild& match, bool atOnce)
+        : TBaseOKCancelForm("ZM04"), match_(match), atOnce_(atOnce) {}
+
+private:
+    // Columns that searches know by these numbers.
+    enum { Branch = 62, ServiceArea = 73, Skill = 87, CareerArea = 128, Status = 129, DOT = 130, Comment = 146 };
+    enum { Words = 170 };
+
+    QGroupBox& person = group("Employee");
+    TQORxEditKey& pdeSkill1 = skill("pdeSkill1", "Skill 1");
+    TQORxEditKey& pdeSkill2 = skill("pdeSkill2", "Skill 2");
+    TQORxEditKey& pdeDOT =
+        field<TQORxEditKey>("pdeDOT", "DOT Code").keyOf("IO_DOTCode").length(9).wide().lookup([this] {
+            LoadDOTLookUp(pdeDOT);
+        });
+    TQORCombo& pdcbStatus = field<TQORCombo>("pdcbStatus", "Status")
+                                .items({"1 - Active Statuses Only", "2 - Inactive Statuses Only",
+                                        "* - Both Active and Inactive Statuses"})
+                                .required()
+                                .wide();
+    QGroupBox& texts = group("Active Resume Full Text Search");
+    TQORxEdit& pdeQuickSearch = field<TQORxEdit>("pdeQuickSearch", "Find").length(150).wide();
+    QPushButton& btnSearchTips =
+        button("btnSearchTips", "&Search Tips", [] { OpenScreen({.screen = "SEARCHTIPS"}); });
+    QGroupBox& placement = group("Placement Information");
+    TQORCombo& pdcbService =
+        field<TQORCombo>("pdcbService", "Service Area").codes("IO_ServiceArea").keyType("T").wide();
+    TQORCheckbox& pdcbCareer = field<TQORCheckbox>("pdcbCareer", "Career").left();
+    TQORCheckbox& pdcbTemporary = field<TQORCheckbox>("pdcbTemporary", "Temporary").beside();
+    TQORCheckbox& pdcbTempToHire = field<TQORCheckbox>("pdcbTempToHire", "Temporary To Hire").beside();
+    TQORCheckbox& pdcbContract = field<TQORCheckbox>("pdcbContract", "Contract").right();
+    TQORCheckbox& pdcbOther = field<TQORCheckbox>("pdcbOther", "Other").beside().onChange([this] { otherChanged(); });
+    TQORxEdit& pdePlacementComment = field<TQORxEdit>("pdePlacementComment", "").beside();
+    QGroupBox& branches = group("Branch Location");
+    TQORRadioButton& rbAll = field<TQORRadioButton>("rbAll", "All").left().onChange([this] { branchChanged(); });
+    TQORRadioButton& rbSpecific =
+        field<TQORRadioButton>("rbSpecific", "Specific").beside().onChange([this] { branchChanged(); });
+    TQORCombo& pdcbBranch = field<TQORCombo>("pdcbBranch", "").codes("cfg_branchProfile").right();
+    QGroupBox& assignments = group("Assignment Status");
+    TQORRadioButton& rbNeverAssigned = field<TQORRadioButton>("rbNeverAssigned", "&Never assigned").left();
+    TQORRadioButton& rbNotCurrentlyAssigned =
+        field<TQORRadioButton>("rbNotCurrentlyAssigned", "N&ot currently assigned").right();
+    TQORRadioButton& rbPreviousEmployedByCustomer =
+        field<TQORRadioButton>("rbPreviousEmployedByCustomer", "Previously employed by customer").left();
+    TQORRadioButton& rbCurrentlyAssignedToCustomer =
+        field<TQORRadioButton>("rbCurrentlyAssignedToCustomer", "Currently assigned to customer").right();
+    TQORRadioButton& rbAssignmentStatusAll = field<TQORRadioButton>("rbAssignmentStatusAll", "&All").left();
+    QGroupBox& list = group("");
+    TQORCheckbox& ckDNSB = field<TQORCheckbox>("ckDNSB", "Include DNSB employees").left();
+    TQORCheckbox& ckInclude = field<TQORCheckbox>("ckInclude", "&Include previous responses").right();
+    TQORCheckbox& ckAdd = field<TQORCheckbox>("ckAdd", "A&dd to existing ZentraMATCH").left();
+    QPushButton& cmdAdvanced = button("cmdAdvanced", "Ad&vanced...", [this] { cmdAdvancedClick(); });
+    QLabel& lblAdvanced = widget("lblAdvanced", new QLabel);
+
+    MatchBuild match_;
+    const bool atOnce_;
+
+    struct Tick {
+        TQORCheckbox& box;
+        int column;
+        const char* words;
+    };
+    const Tick placements_[5] = {{pdcbCareer, 143, "Career"},
+                                 {pdcbTemporary, 141, "Temporary"},
+                                 {pdcbTempToHire, 142, "Temp To Hire"},
+                                 {pdcbContract, 144, "Contract"},
+                                 {pdcbOther, 145, "Other"}};
+    struct Choice {
+        TQORRadioButton& button;
+        int column;
+        bool isOfCustomer;
+    };
+    const Choice choices_[4] = {{rbNeverAssigned, 61, false},
+                                {rbNotCurrentlyAssigned, 59, false},
+                                {rbPreviousEmployedByCustomer, 126, true},
+                                {rbCurrentlyAssignedToCustomer, 315, true}};
+
+    TQORxEditKey& skill(const char* name, const char* caption) {
+        TQORxEditKey& edit = field<TQORxEditKey>(name, caption).keyOf("IO_Skill").length(9).wide();
+        edit.SetLookup([&edit] { LoadSkillLookUp(edit); });
+        edit.ValidationErrorMessage = "This Skill Code is not valid. Please enter a valid Skill Code.";
+        return edit;
+    }
+    QPushButton& button(const char* name, const char* caption, std::function<void()> onClick) {
+        auto& made = widget(name, new QPushButton(caption));
+        made.setAutoDefault(false);
+        connect(&made, &QPushButton::clicked, this, handler(std::move(onClick)));
+        return made;
+    }
+
+    QString thisMatch() const { return "ZentraMATCHKey = " + QuotedStr(match_.match); }
+
+    void FormCreate() override {
+        TBaseOKCancelForm::FormCreate();
+        pdeDOT.ValidationErrorMessage = "This DOT Code is not valid. Please enter a valid DOT Code.";
+        pdeDOT.setVisible(!db1.Config(Key::HideDOT));
+        btnSearchTips.setEnabled(CanOpen("SEARCHTIPS"));
+
+        const bool isOrder = !match_.order.isEmpty();
+        ckDNSB.SetEn(isOrder);
+        ckInclude.SetEn(db1.DoesTableRowExist("ZMResponse", thisMatch()));
+        ckAdd.SetEn(db1.DoesTableRowExist("ZMDetail", thisMatch()));
+        for (const Choice& choice : choices_)
+            if (choice.isOfCustomer) choice.button.SetEn(isOrder);
+
+        if (!loadCriteria()) {
+            rbSpecific.SetChecked(true);
+            User.SelectBranch(pdcbBranch);
+            pdcbStatus.SetItemIndex(0);
+            rbNotCurrentlyAssigned.SetChecked(true);
+        }
+        otherChanged();
+        branchChanged();
+        showAdvanced();
+        if (atOnce_) QTimer::singleShot(0, this, handler([this] { bSaveClick(); }));
+    }
+
+    // False: there are none yet.
+    bool loadCriteria() {
+        const ResultSet rows =
+            db1.Query("SELECT Column_ID, DataValue FROM ZMCriteriaQuick WHERE " + thisMatch() + " ORDER BY Sequence");
+        if (rows.isEmpty()) return false;
+        rbAll.SetChecked(true);
+        rbAssignmentStatusAll.SetChecked(true);
+        pdcbStatus.SetItemIndex(2);
+        for (int row = 0; row < rows.rowCount(); ++row) {
+            const int column = QORStrToInt(rows.value(row, 0));
+            const QString value = rows.value(row, 1);
+            for (const Tick& tick : placements_)
+                if (column == tick.column || (column == CareerArea && tick.column == 143))
+                    tick.box.SetChecked(value == "1");
+            for (const Choice& choice : choices_)
+                if (column == choice.column) choice.button.SetChecked(true);
+            switch (column) {
+            case Branch:
+                rbSpecific.SetChecked(true);
+                pdcbBranch.SetEditText(value);
+                break;
+            case ServiceArea: pdcbService.SetEditText(value); break;
+            case Skill: (pdeSkill1.HasValue() ? pdeSkill2 : pdeSkill1).Load(value); break;
+            case Status:
+                if (value.size() == 1) pdcbStatus.SetEditText(value);
+                break;
+            case DOT: pdeDOT.Load(value); break;
+            case Comment: pdePlacementComment.SetEditText(value); break;
+            case Words: pdeQuickSearch.SetEditText(value); break;
+            default: break;
+            }
+        }
+        return true;
+    }
+
+    void otherChanged() {
+        pdePlacementComment.SetEn(pdcbOther.GetChecked());
+        if (!pdcbOther.GetChecked()) pdePlacementComment.Clear();
+    }
+    void branchChanged() {
+        pdcbBranch.setVisible(rbSpecific.GetChecked());
+        if (!rbSpecific.GetChecked() || !pdcbBranch.GetCDCode().isEmpty()) return;
+        pdcbBranch.SetItemIndex(0);
+        if (pdcbBranch.GetCDCode().isEmpty()) rbAll.SetChecked(true); // there are none
+    }
+    void showAdvanced() {
+        lblAdvanced.setText(db1.DoesTableRowExist("ZMCriteriaAdvance", thisMatch()) ? "Advanced criteria has been set"
+                                                                                    : "");
+    }
+
+    QList<Criterion> criteria() const {
+        QList<Criterion> all;
+        const auto ask = [&](int column, const char* condition, const QString& value) {
+            if (!value.isEmpty()) all += {column, 0, condition, value};
+        };
+        ask(Skill, "LIKE", pdeSkill1.GetEditText());
+        ask(Skill, "LIKE", pdeSkill2.GetEditText());
+        if (pdcbStatus.GetCDCode() == "*")
+            ask(Status, "IN", "('1','2')");
+        else
+            ask(Status, "=", pdcbStatus.GetCDCode());
+        ask(Words, "CONTAINS", pdeQuickSearch.GetEditText());
+        ask(DOT, "LIKE", pdeDOT.GetEditText());
+        ask(ServiceArea, "=", pdcbService.GetCDCode());
+        for (const Tick& tick : placements_)
+            if (tick.box.GetChecked()) ask(tick.column, "=", "1");
+        ask(Comment, "LIKE", pdePlacementComment.GetEditText());
+        if (rbSpecific.GetChecked()) ask(Branch, "=", pdcbBranch.GetCDCode());
+        for (const Choice& choice : choices_)
+            if (choice.button.GetChecked()) ask(choice.column, "=", choice.isOfCustomer ? match_.customer : "0");
+        return all;
+    }
+
+    void store() {
+        int sequence = 0;
+        Transaction transaction;
+        db1.Execute("DELETE FROM ZMCriteriaQuick WHERE " + thisMatch());
+        for (const Criterion& criterion : criteria())
+            db1.Execute(QString("INSERT INTO ZMCriteriaQuick (ZentraMATCHKey, Sequence, Column_ID, Group_Number, "
+                                "Condition, DataValue) VALUES (%1, %2, %3, 0, %4, %5)")
+                            .arg(QuotedStr(match_.match))
+                            .arg(sequence++)
+                            .arg(criterion.column)
+                            .arg(QuotedStr(criterion.condition), QuotedStr(criterion.value)));
+        transaction.commit();
+    }
+
+    void bSaveClick() override {
+        if (!InitializeSaveVariables()) return;
+        if (ExtractFromPrettySearch(pdeQuickSearch.GetEditText()).isEmpty()) pdeQuickSearch.Clear(); // finds nothing
+        {
+            const WaitCursor wait;
+            store();
+            match_.withNotWantedBack = ckDNSB.GetChecked();
+            match_.withResponders = ckInclude.GetChecked();
+            match_.keepsList = ckAdd.GetChecked();
+            BuildMatch(match_);
+        }
+        TBaseOKCancelForm::bSaveClick();
+    }
+
+    // What is asked for here, as the advanced criteria show it.
+    QStringList inWords() const {
+        QStringList lines;
+        for (const TQORxEditKey* skill : {&pdeSkill1, &pdeSkill2})
+            if (skill->HasValue())
+                lines += "This or more detailed skill " +
+                         CodeDashDescription(skill->GetEditText(), skill->KeyDescription());
+        lines += pdcbStatus.Description();
+        if (pdeQuickSearch.HasValue()) lines += "Resume search criteria " + pdeQuickSearch.GetEditText();
+        for (const Tick& tick : placements_)
+            if (tick.box.GetChecked()) lines += QString(tick.words) + " Placement is required.";
+        if (pdcbService.HasValue()) lines += "Service Area equals " + pdcbService.GetEditText();
+        if (pdeDOT.HasValue())
+            lines +=
+                "This or more detailed DOT  " + CodeDashDescription(pdeDOT.GetEditText(), pdeDOT.KeyDescription());
+        if (rbSpecific.GetChecked()) lines += "Branch Equals " + pdcbBranch.GetEditText();
+        for (const Choice& choice : choices_)
+            if (choice.button.GetChecked()) lines += choice.button.GetLabel().remove('&');
+        return lines;
+    }
+
+    void cmdAdvancedClick() {
+        if (EditAdvancedCriteria(match_, inWords())) showAdvanced();
+    }
+};
+
+} // namespace
+
+bool AskQuickCriteria(const MatchBuild& match, bool atOnce) {
+    return g_wq.NewWindow() >= 0 && TfrmZMQuickCriteria(match, atOnce).ShowModal() == QDialog::Accepted;
+}

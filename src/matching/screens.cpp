@@ -1,0 +1,8 @@
+#include "matching/screens.h"
+
+#include "matching/follow_up.h"
+
+void RegisterMatchingScreens() {
+    RegisterMatchWindow();
+    RegisterOrderKindChoice();
+}

@@ -1,0 +1,6 @@
+#pragma once
+
+// Registers how the screens of matches are opened.
+void RegisterMatchingScreens();
+
+void RegisterMatchWindow(); // answers SeedMatch

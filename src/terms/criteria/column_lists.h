@@ -1,0 +1,29 @@
+#pragma once
+
+#include "terms/criteria/criteria.h"
+
+#include <QWidget>
+
+class QListWidget;
+
+// The columns that searches know, by their categories; one is chosen.
+class ColumnLists : public QWidget {
+    Q_OBJECT
+
+public:
+    ColumnLists();
+    void Offer(const QList<SearchColumn>& columns);
+    void Choose(int key); // nothing when it isn't offered
+    const SearchColumn* Chosen() const;
+
+Q_SIGNALS:
+    void chosen();
+    void doubleClicked();
+
+private:
+    QListWidget* add(const char* caption, const char* name);
+    void showColumns();
+
+    QList<SearchColumn> columns_;
+    QListWidget *categories_, *names_;
+};
