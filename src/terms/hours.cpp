@@ -189,3 +189,8 @@ void TakeOffDay(const QString& assignmentID, const QString& orderID, const QDate
     db1.Execute(QString("EXECUTE ORDER_ASSIGNMENT_SCHEDULE_DELETE %1, %2, %3")
                     .arg(QuotedStr(orderID), SQLDateTime(start), QuotedStr(assignmentID)));
 }
+
+double HoursOnDays(const QString& assignmentID) {
+    return QORStrToFloat(db1.ExecuteCommand(
+        "SELECT SUM(Duration_Minutes) / 60.0 FROM EmployeeShift WHERE Assignment_ID = " + QuotedStr(assignmentID)));
+}

@@ -79,3 +79,4 @@ OrderSchedule ScheduleOf(const QString& orderID);
 void PutOnDay(const QString& assignmentID, const QString& orderID, const QDateTime& start);
 void PutOnMatchingDays(const QString& assignmentID, const QString& orderID, const QString& employeeID);
 void TakeOffDay(const QString& assignmentID, const QString& orderID, const QDateTime& start);
+double HoursOnDays(const QString& assignmentID); // on all days together

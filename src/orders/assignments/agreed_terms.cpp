@@ -26,15 +26,20 @@ TaxesAndCommission::TaxesAndCommission(FormFields& form)
     owner.hide();
 }
 
+// Side by side under the caption of the first.
 static TQORxEdit& invoiceField(FormFields& form, const std::string& number) {
-    return form.field<TQORxEdit>(("pdeInvoiceCode" + number).c_str(), ("Invoice Field " + number).c_str(),
-                                 ("InvoiceField0" + number + "Data").c_str());
+    const auto made = form.field<TQORxEdit>(("pdeInvoiceCode" + number).c_str(), ("Invoice Field " + number).c_str(),
+                                            ("InvoiceField0" + number + "Data").c_str());
+    return number == "1" ? made.wide() : made.beside();
 }
 
 FeesAndInvoice::FeesAndInvoice(FormFields& form)
     : FormPart(form), group(form.group("Fees and Invoice")),
-      hire(form.field<TQORNumEdit>("pdnumHireFee", "Temp To Hire Fee", "Temptohire_Billing").money().nullable()),
-      career(form.field<TQORNumEdit>("pdnumCareerFee", "Career Fee", "Career_Fee").money().nullable()),
+      hire(form.field<TQORNumEdit>("pdnumHireFee", "Temp To Hire Fee", "Temptohire_Billing")
+               .money()
+               .nullable()
+               .left()),
+      career(form.field<TQORNumEdit>("pdnumCareerFee", "Career Fee", "Career_Fee").money().nullable().right()),
       invoice{&invoiceField(form, "1"), &invoiceField(form, "2"), &invoiceField(form, "3")} {}
 
 void FeesAndInvoice::Demand(const QString& orderID) {

@@ -179,7 +179,10 @@ private:
             otherRates.Refresh();
             vendorRates.Refresh();
         };
-        days.OnPlanned = [this] { showSchedule(); };
+        days.OnPlanned = [this] {
+            showSchedule();
+            time.total.SetValue(HoursOnDays(PrimaryID()));
+        };
         connect(&credentials.grid, &TQORGridSQL::doubleClicked, this, handler([this] {
             OpenScreen({.screen = "EM33", .record = credentials.RowKey(), .owner = employee()});
         }));
@@ -292,6 +295,7 @@ void RegisterAssignment() {
     RegisterOpener("OA02", [](const Opening& opening) {
         if (opening.record.isEmpty() || !CheckBranchSecurity("OA", opening.record)) return;
         auto* assignment = ShowScreen<TfrmAssignment>(opening.record, opening.record);
-        if (const QDate day = QORStrToDate(opening.detail); assignment && day.isValid()) assignment->calendarDay = day;
+        if (const QDate day = QORStrToDate(opening.detail); assignment && day.isValid())
+            assignment->calendarDay = day;
     });
 }

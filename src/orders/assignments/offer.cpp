@@ -171,6 +171,7 @@ void TfrmZMAssignOffer::FormCreate() {
     days.OnPlanned = [this] {
         days.Show(PrimaryID(), offer_.employee);
         if (days.HasDays()) time.start.SetEditText(DateTimeText(days.first));
+        time.total.SetValue(HoursOnDays(PrimaryID()));
     };
     chkHistory.SetChecked(db1.Config(Key::AddEmailToHistory));
     chkCalendar.SetChecked(db1.Config(Key::OfferAddsCalendar));

@@ -15,8 +15,8 @@
 WorkingDays::WorkingDays(FormFields& form, std::function<ScheduleDays()> calendar)
     : FormPart(form), group(form.group("Assigned Days")),
       open(form.widget("btnCalendar", new QPushButton("Calendar"))),
-      first_(form.field<TQORLabel>("lblFirstScheduled", "First Date Scheduled:").wide()),
-      last_(form.field<TQORLabel>("lblLastScheduled", "Last Date Scheduled:").wide()),
+      first_(form.field<TQORLabel>("lblFirstScheduled", "First Date Scheduled:").left()),
+      last_(form.field<TQORLabel>("lblLastScheduled", "Last Date Scheduled:").right()),
       all_(form.widget("lblShowSchedule", new TQORHoverLabel("Show Assignment Schedule"))) {
     open.setAutoDefault(false);
     QObject::connect(&open, &QPushButton::clicked, &open, handler([this, calendar = std::move(calendar)] {
