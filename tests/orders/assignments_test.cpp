@@ -120,7 +120,7 @@ TEST_F(Assignments, HaveRatesForOtherPayCodes) {
 class WorkedOrder : public Assignments {
 protected:
     WorkedOrder() {
-        db1.Execute(QString("UPDATE OrderMaster SET User_Owner = 'demo', Quantity_Needed = 2, RateRGPay = 18.5, "
+        db1.Execute(QString("UPDATE OrderMaster SET User_Owner = 'demo', Quantity_Needed = 3, RateRGPay = 18.5, "
                             "RateRGBill = 27.5, "
                             "RateOTPay = 27.75, RateOTBill "
                             "= 41.25, RateDTPay = 37, RateDTBill = 55, ACAFee_Amount = 0.35 WHERE Order_ID = '%1'")
@@ -138,6 +138,30 @@ protected:
             shoot(form, "offer");
             Click(form, "Save");
         }));
+    }
+    // "Multiple Assignment Updates" of the open order; without `fill` only questions are asked.
+    void update(const char* command, const std::function<void(TBForm&)>& fill = {}) {
+        std::optional<InNextDialog> window;
+        if (fill)
+            window.emplace([&](QDialog& dialog) {
+                auto& asked = dynamic_cast<TBForm&>(dialog);
+                fill(asked);
+                shoot(asked, asked.GetScreenID().toUtf8().constData());
+                Click(asked, "Save");
+            });
+        auto* menu = OpenScreenWithID("OM01")->findChild<TQORSmoothMenu*>();
+        QMenu& updates = *menu->MenuItemByCaption("Multiple Assignment Updates")->menu();
+        Q_EMIT updates.aboutToShow();
+        const auto actions = updates.actions();
+        const auto found =
+            std::find_if(actions.begin(), actions.end(), [&](QAction* a) { return a->text() == command; });
+        ASSERT_TRUE(found != actions.end() && (*found)->isEnabled()) << command;
+        (*found)->trigger();
+        QCoreApplication::processEvents(); // the news of it
+    }
+    void tickAll() {
+        auto& list = *OpenScreenWithID("OM01")->findChild<TQORGridSQL*>("gridAssignments");
+        for (int row = 1; row <= list.GetRowCount(); ++row) list.SetCellText("Select", "1", row);
     }
     QStringList rows(const char* columns) const {
         return db1
@@ -169,30 +193,16 @@ TEST_F(WorkedOrder, IsFilledEndedAndPaidBetterFromItsList) {
 
     TBaseScrollForm& form = open({.screen = "OM01", .record = order, .detail = "Assignments"});
     auto& list = *form.findChild<TQORGridSQL*>("gridAssignments");
-    const auto run = [&](const char* command, const std::function<void(TBForm&)>& fill) {
-        const InNextDialog window([&](QDialog& dialog) {
-            auto& asked = dynamic_cast<TBForm&>(dialog);
-            fill(asked);
-            shoot(asked, command);
-            Click(asked, "Save");
-        });
-        QMenu& updates = *form.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Multiple Assignment Updates")->menu();
-        Q_EMIT updates.aboutToShow();
-        for (QAction* action : updates.actions())
-            if (action->text() == command) return action->trigger();
-        FAIL() << command;
-    };
     ASSERT_TRUE(list.SelectRow({"Employee ID"}, {people[0]}));
     list.SetCellText("Select", "1");
-    run("End Selected Assignments", [](TBForm& end) {
+    update("End Selected Assignments", [](TBForm& end) {
         end.fieldNamed(u"pdcbEndReason")->SetEditText("QT");
         end.fieldNamed(u"pdmemoComment")->SetEditText("Has found work at home");
         end.fieldNamed(u"pdckNotToReturn")->SetEditText("1");
     });
-    QCoreApplication::processEvents(); // the news of it
     EXPECT_EQ(form.fieldNamed(u"pdlblActive")->GetEditText(), "1");
-    for (int row = 1; row <= list.GetRowCount(); ++row) list.SetCellText("Select", "1", row);
-    run("Change Selected Pay / Bill Rates", [](TBForm& rates) {
+    tickAll();
+    update("Change Selected Pay / Bill Rates", [](TBForm& rates) {
         rates.findChild<QAbstractButton*>("rbAdjust")->click();
         Type(rates, "Adjust", "1.50");
         rates.fieldNamed(u"AdjustBill1Box")->SetEditText("1");
@@ -203,6 +213,35 @@ TEST_F(WorkedOrder, IsFilledEndedAndPaidBetterFromItsList) {
         rows("Employee_ID, RateRGPay, RateOTPay, RateDTPay, RateRGBill, RateOTBill, End_Actual_Reason, DNSBCode"),
         QStringList({people[0] + "|18.5000|27.7500|37.0000|27.5000|41.2500|QT|3|",
                      people[1] + "|20.0000|30.0000|40.0000|29.7500|41.2500||0|"}));
+}
+
+TEST_F(WorkedOrder, HasItsAssignmentsChangedTogether) {
+    for (int i = 0; i < 3; ++i) assign(people[i]);
+    db1.Execute(QString("UPDATE OrderAssignment SET IsBookedSoft = 1 WHERE Order_ID = '%1' AND Employee_ID <> '%2' "
+                        "DELETE FROM EmployeePRState WHERE Employee_ID = '%3'")
+                    .arg(order, people[0], people[1]));
+    Configure(Key::StopNoStateTaxHardBookAssignments, "Yes");
+    open({.screen = "OM01", .record = order, .detail = "Assignments"});
+
+    tickAll();
+    session.answers.expect("Convert the selected soft-booked assignments?", Answer::Yes);
+    session.answers.expect("Can't change all chosen assignments to hard booked");
+    update("Convert Selected Soft Booked to Hard Booked");
+    EXPECT_EQ(rows("IsBookedSoft"), QStringList({"0|", "1|", "0|"}));
+
+    tickAll();
+    update("Change Selected Estimated End Dates", [](TBForm& dates) {
+        dates.findChild<QAbstractButton*>("rbDelta")->click();
+        Type(dates, "qorndelta", "7");
+    });
+    tickAll();
+    session.answers.expect("Selected Assignments Updated.");
+    update("Change Selected PO Number", [](TBForm& number) { Type(number, "pdeNumber", "PO 77"); });
+    tickAll();
+    session.answers.expect("Delete the selected soft-booked assignments?", Answer::Yes);
+    update("Delete Selected Soft Booked");
+    EXPECT_EQ(rows("Employee_ID, CONVERT(varchar(10), End_Estimate_Date, 101), PurchaseOrder"),
+              QStringList({people[0] + "|04/05/2027|PO 77|", people[2] + "|04/05/2027|PO 77|"}));
 }
 
 TEST_F(WorkedOrder, IsOfferedOnlyToThoseWhoMayBeAssigned) {
