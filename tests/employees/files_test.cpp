@@ -40,7 +40,7 @@ TEST_F(Employees, KeepFilesWithTheirCredentials) {
                     .owner = employee,
                     .detail = QStringLiteral("LINK"),
                     .context = attachments::Credential});
-        QTRY_COMPARE(CountAttachments(attachments::Credential, context), 1);
+        EXPECT_EQ_SOON(CountAttachments(attachments::Credential, context), 1);
     }
     EXPECT_EQ(rowOf("SELECT Title, FileName FROM ATTACHMENTS"), "Licence|page one.pdf|");
     const AttachedFile stored = ReadAttachment(current().viewGridSQL().CellText(QStringLiteral("Attachment ID")));

@@ -135,7 +135,7 @@ TEST_F(Intake, AReviewApprovesWhoeverWaits) {
     EXPECT_EQ(rowOf("SELECT ApprovalPending, ApprovalPendingType, (SELECT COUNT(*) FROM EmployeeApplication), "
                     "(SELECT COUNT(*) FROM EmployeePastEmployer) FROM EmployeeMaster"),
               "||0|4|");
-    QTRY_COMPARE(list.viewGridSQL().GetRowCount(), 0);
+    EXPECT_EQ_SOON(list.viewGridSQL().GetRowCount(), 0);
 }
 
 TEST_F(Intake, SomebodyKnownTakesOverWhatHisNewRecordBrings) {

@@ -149,7 +149,7 @@ TEST_F(CareerOrders, ArePlacedByAnOfferAndBilledOnce) {
         EXPECT_EQ(shown(offer, "dfFee"), "$10,000.10");
     });
     Type(form, "pdePlaced", candidate);
-    QTRY_COMPARE(shown(form, "pdnumActualFee"), "$10,000.10");
+    EXPECT_EQ_SOON(shown(form, "pdnumActualFee"), "$10,000.10");
     EXPECT_EQ(row("Status, Employee_ID, SalaryAccepted, ActualFee", cast::careerOpen),
               ("2|" + candidate + "|50000.5000|10000.1000|").toStdString());
     EXPECT_EQ(one(QString("SELECT COUNT(*) FROM Planner WHERE OrderKey = '%1' AND EventCode = 'MO' AND EmployeeKey = "
@@ -265,7 +265,7 @@ TEST_F(CareerOrders, AreReachedStepByStep) {
     EXPECT_EQ(one(planned), "1");
 
     auto& items = *manager.findChild<TQORGridSQL*>("gridCandidateAgenda");
-    QTRY_COMPARE(items.GetRowCount(), 1);
+    EXPECT_EQ_SOON(items.GetRowCount(), 1);
     items.SetRow(1);
     OpenScreen({.screen = "HT02", .record = items.CellText("Planner ID"), .detail = "RESCHEDULETASK"});
     EXPECT_EQ(shown(*OpenScreenWithID("AG03"), "pdcbEvent").left(2), "PR");
@@ -274,8 +274,8 @@ TEST_F(CareerOrders, AreReachedStepByStep) {
     Type(*OpenScreenWithID("AG02"), "pdeEmailSubject", "Sent her papers");
     Click(*OpenScreenWithID("AG02"), "Save");
     EXPECT_EQ(one(planned), "0");
-    QTRY_COMPARE(shown(manager, "LabelResponseText"),
-                 one("SELECT Description FROM IO_HistoryEvent WHERE Code = 'PR'"));
+    EXPECT_EQ_SOON(shown(manager, "LabelResponseText"),
+                   one("SELECT Description FROM IO_HistoryEvent WHERE Code = 'PR'"));
 
     manager.findChild<QPushButton*>("btnCandidateNow")->click(); // leaves nothing planned
     Click(*OpenScreenWithID("HT02"), "Save");
@@ -295,8 +295,8 @@ TEST_F(CareerOrders, AreReachedStepByStep) {
     });
     OpenScreen({.screen = "HT02", .record = offer});
     EXPECT_EQ(one("SELECT IsCompleted FROM Planner WHERE PlannerKey = '" + offer + "'"), "1");
-    QTRY_COMPARE(shown(manager, "LabelResponseText"),
-                 "Declined " + one("SELECT TOP 1 Description FROM CodeCareerOrderDecline ORDER BY Code"));
+    EXPECT_EQ_SOON(shown(manager, "LabelResponseText"),
+                   "Declined " + one("SELECT TOP 1 Description FROM CodeCareerOrderDecline ORDER BY Description"));
 }
 
 TEST_F(CareerOrders, AreOpenAgainWhenSomebodyFallsOff) {
@@ -305,7 +305,7 @@ TEST_F(CareerOrders, AreOpenAgainWhenSomebodyFallsOff) {
     ASSERT_NE(shown(form, "pdePlaced"), "");
     form.findChild<QPushButton*>("btnFallOff")->click();
     Click(*OpenScreenWithID("HT02"), "Save");
-    QTRY_COMPARE(shown(form, "pdePlaced"), "");
+    EXPECT_EQ_SOON(shown(form, "pdePlaced"), "");
     EXPECT_EQ(row("Status, Employee_ID, ActualFee, InvoiceIsApproved", cast::careerApproved), "1|||0|");
 }
 

@@ -35,7 +35,7 @@ TEST_F(OrderSatellites, ARequirementThatTheOrderHasIsShownInsteadOfANewOne) {
     TBForm& form = open({.screen = "OM18", .owner = cast::openOrder});
     session.answers.expect("This Requirement is not valid.");
     Type(form, "pdeAssignmentRequirement", "XXX");
-    QTRY_COMPARE(shown(form, "pdeAssignmentRequirement"), "");
+    EXPECT_EQ_SOON(shown(form, "pdeAssignmentRequirement"), "");
     Type(form, "pdeAssignmentRequirement", "B01");
     EXPECT_EQ(shown(form, "pdeComment"), "Within a month");
     Type(form, "pdeComment", "At once");

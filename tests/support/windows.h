@@ -10,6 +10,11 @@
 #include <QTimer>
 #include <gtest/gtest.h>
 
+// What a window shows only once its events are handled. Qt's own QTRY_ words would fail without failing the test.
+#define EXPECT_SOON(condition) EXPECT_TRUE(QTest::qWaitFor([&] { return bool(condition); }))
+#define EXPECT_EQ_SOON(value, expected)                                                                              \
+    EXPECT_EQ((void(QTest::qWaitFor([&] { return (value) == (expected); })), (value)), expected)
+
 // Works in the modal window that the code under test opens next; it has to close it as the user would.
 //
 //     const InNextDialog pick([](QDialog& list) { QTest::keyClick(&list, Qt::Key_F9); });
