@@ -485,6 +485,12 @@ void showPicked(const QString& picked, const QString& order) {
     show(GetZentraMATCHKeyFromOrder(order));
 }
 
+void showLike(const MatchLike& like) {
+    const QString key = InitializeZentraMATCH(like.order, like.title.left(50));
+    db1.Execute(QString("EXECUTE XFER_CRITERIA %1, %2").arg(QuotedStr(like.pattern), QuotedStr(like.order)));
+    if (TfrmZentraMatchOrder* match = show(key)) match->SetCriteria(false);
+}
+
 void open(const Opening& opening) {
     if (opening.record.isEmpty() && !opening.owner.isEmpty() && opening.detail != "ASSIGN")
         showOfOrder(opening.owner);
@@ -497,4 +503,5 @@ void open(const Opening& opening) {
 void RegisterMatchWindow() {
     RegisterOpener("ZM01", open);
     RegisterRequest<SeedMatch>(AddCandidates);
+    RegisterRequest<MatchLike>(showLike);
 }

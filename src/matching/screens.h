@@ -3,4 +3,4 @@
 // Registers how the screens of matches are opened.
 void RegisterMatchingScreens();
 
-void RegisterMatchWindow(); // answers SeedMatch
+void RegisterMatchWindow(); // answers SeedMatch and MatchLike

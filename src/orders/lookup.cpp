@@ -7,6 +7,7 @@
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "database/outside_services.h"
+#include "orders/order_actions.h"
 #include "screens/list_form.h"
 #include "screens/openers.h"
 #include "screens/record_actions.h"
@@ -68,33 +69,7 @@ struct {
                                          true, true, true, true, true, false};
 } filter;
 
-constexpr TQORContext customer = TQORContext::Customer, division = TQORContext::Division;
-enum OrderTag { Assignments = 1, Merit = 7, Satisfaction = 8, Convert = 13, QuickAssign = 15 };
 constexpr int convertAssignment = 7;
-
-constexpr RecordAction orderActions[] = {
-    {0, "Master", "OM01"},
-    {Assignments, "&Assignments", "OM01", "Assignments"}, // the page of its master
-    {2, "&Benefits", "CM07", "", "", customer},
-    {3, "Division Ca&reer Master", "DV07", "", "", division},
-    {4, "Career Order Su&pplement", "OM07"},
-    {5, "Past &Orders", "VW63"},
-    {Merit, "RAVLS - Assignment &Merit", "VW64"},
-    {Satisfaction, "RAVLS - Employee Satis&faction", "VW65"},
-    {9, "S&kills Required", "OM03"},
-    {10, "&Worksite Master", "WS02", "", "", division},
-    {11, "Worksite &Supplement", "VW45", "", "", customer},
-    {12, "Print Order S&tatistic Report", "DOSSIER", "frmOrderConfirmation"},
-    {Convert, "Con&vert to Career Order", "CONVERT"},
-    {14, "&ZentraMATCH", "ZM01"},
-    {QuickAssign, "&Quick Assign", "QUICKASSIGN"},
-    {-1, "-", ""},
-    {16, "View History", "HT03", "", "F6"},
-    {17, "Add History", "HT02", "HISTORY", "F7"},
-    {18, "Add Quick History", "HT05", "", "Shift+F7"},
-    {19, "Add Calendar Item", "HT02", "TASK", "F8"},
-    {20, "View Resume Status", "RESUMESTATUS"},
-};
 
 // Who lets the user choose: which view the list has, and whether there is a choice between them.
 struct Purpose {
@@ -342,19 +317,7 @@ private:
                 if (action->data() == convertAssignment && inProcess) action->setEnabled(false);
             return;
         }
-        AddRecordActions(offers, TQORContext::Order, orderActions, key);
-        const bool temporary = cell("Type").startsWith(u'T');
-        const bool active = cell("Active Assignments").compare(QLatin1String("YES"), Qt::CaseInsensitive) == 0;
-        for (QAction* action : offers.actions()) {
-            const int tag = action->data().toInt();
-            if (tag == Assignments || tag == Merit || tag == Satisfaction || tag == Convert)
-                action->setVisible(temporary);
-            if (tag == QuickAssign && !temporary) action->setEnabled(false);
-            if (tag != Convert) continue;
-            action->setText(active ? QStringLiteral("Convert Active Assignments to Career Orders")
-                                   : QStringLiteral("Convert to Career Order"));
-            if (!active && cell("Total In Process") != QLatin1String("0")) action->setEnabled(false);
-        }
+        OfferOrderActions(offers, viewGridSQL());
     }
 
     void emailSelected() {

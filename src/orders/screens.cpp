@@ -23,4 +23,5 @@ void RegisterOrderScreens() {
     RegisterForecastExport();
     RegisterScheduling();
     RegisterJobLibrary();
+    RegisterOrderSearch();
 }

@@ -17,5 +17,6 @@ void RegisterOrderNeeds(); // of both kinds
 void RegisterApplicantStatus();
 void RegisterForecastExport();
 void RegisterJobLibrary();
+void RegisterOrderSearch();
 void RegisterScheduling();         // answers ScheduleDays and ScheduleMatch
 void RegisterSchedulingOverview();

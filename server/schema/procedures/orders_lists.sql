@@ -129,11 +129,11 @@ GO
 CREATE PROCEDURE GRID_vwOrderSearchCriteriaAdvanced @SortOrder varchar(100), @SearchKey char(8) AS
 BEGIN
     SET NOCOUNT ON
-    SELECT COL.Category,
-           COL.Label AS Criterion,
-           OWN.Condition,
-           REPLACE(OWN.DataValue, '@', ' and ') AS Value,
+    SELECT COL.Label AS Criterion,
+           OWN.Condition AS [Condition Text],
+           OWN.DataValue AS Value,
            CASE OWN.Group_Number WHEN 0 THEN 'Required' ELSE 'Group ' + CONVERT(varchar(1), OWN.Group_Number) END AS [Group],
+           OWN.Condition,
            COL.SearchDataType AS Kind,
            COL.LookupTable AS Lookup,
            OWN.Column_ID AS [Column Key],

@@ -8,6 +8,7 @@
 #include "terms/criteria/value_editor.h"
 
 #include <QGroupBox>
+#include <QPushButton>
 
 namespace {
 
@@ -20,6 +21,7 @@ private:
     ColumnLists& columns = widget("columns", new ColumnLists);
     ValueEditor first{*this, "Condition", ""};
     ValueEditor second{*this, "And of the same", "SecondCriteria"};
+    QPushButton& btnSchedule = widget("btnSchedule", new QPushButton);
     QGroupBox& groups = group("Needed");
     TQORRadioButton& rb0 = field<TQORRadioButton>("rb0", "&Required").left();
     TQORRadioButton& rb1 = field<TQORRadioButton>("rb1", "Group &1").beside();
@@ -30,6 +32,10 @@ private:
 
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
+        btnSchedule.setText(question_.now ? "Edit Custom Schedule" : "Create Custom Schedule");
+        btnSchedule.setToolTip("Finds people who can come on these days, whatever the order's own schedule says");
+        btnSchedule.setAutoDefault(false);
+        connect(&btnSchedule, &QPushButton::clicked, this, handler([this] { question_.planDays(); }));
         first.conditionChosen = [this] { showGroups(); };
         connect(&columns, &ColumnLists::chosen, this, handler([this] { showValue(); }));
         needs_[0]->SetStateWithNoEvent(true);
@@ -57,6 +63,7 @@ private:
         if (!column) return;
         first.Ask(&column->parts[0]);
         second.Ask(column->parts.size() > 1 ? &column->parts[1] : nullptr);
+        btnSchedule.setVisible(column->parts[0].kind->box == ValueKind::Days);
         if (question_.proposals.contains(column->key)) first.Load({}, question_.proposals[column->key]);
     }
 

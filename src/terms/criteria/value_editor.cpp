@@ -108,7 +108,7 @@ void ValueEditor::Ask(const SearchColumn::Part* part) {
     }
     numbers_.first->SetLabel(kind.box == ValueKind::Percent ? "Percent match" : "Value");
     condition_.SetItems(kind.Conditions(part->ranges));
-    condition_.SetItemIndex(0);
+    condition_.SetItemIndex(std::max(0, condition_.IndexOfCode("LIKE"))); // a part of a text is what people know
     for (TQORPanel* box : {text_.first, words_.first, key_.first, numbers_.first, numbers_.second, dates_.first,
                            dates_.second, times_.first, times_.second})
         box->Clear();

@@ -1,0 +1,182 @@
+#include "controls/side_menu.h"
+#include "controls/text_edit.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "core/text.h"
+#include "orders/order_actions.h"
+#include "orders/screens.h"
+#include "orders/search/search.h"
+#include "screens/dialog_form.h"
+#include "screens/list_form.h"
+#include "screens/openers.h"
+#include "screens/record_changes.h"
+#include "screens/record_save.h"
+#include "screens/user.h"
+#include "screens/wait_cursor.h"
+
+#include <QAction>
+#include <QKeyEvent>
+#include <QLocale>
+#include <QMenu>
+
+namespace {
+
+const QLocale house(QLocale::English, QLocale::UnitedStates);
+
+// A new search begins with its description.
+class TfrmOrderSearchDescription : public TBaseOKCancelForm {
+public:
+    TfrmOrderSearchDescription() {
+        FCheckForChanges = true;
+        setWindowTitle("Order Search Description");
+    }
+    QString Search; // that was made
+
+private:
+    TQORxEdit& pdeDescription = field<TQORxEdit>("pdeDescription", "Please enter a description for this order search")
+                                    .length(50)
+                                    .onEnterKey([this] { bSaveClick(); });
+
+    void bSaveClick() override {
+        const QString description = pdeDescription.GetEditText();
+        if (description.isEmpty()) {
+            showError("Please enter a description");
+            return pdeDescription.FocusEdit();
+        }
+        const QString search = FetchNextSequence("OrderSearch");
+        db1.Execute(
+            QString("INSERT INTO OrderSearches (SearchKey, SearchDescription, UserKey, Branch_ID) VALUES (%1, %2, ")
+                .arg(QuotedStr(search), QuotedStr(description)) +
+            QuotedStr(User.ID) + ", " + NULLorQuotedStr(User.branch_id) + ')');
+        Search = search;
+        recordChanges.Tell("OrderSearches", search, this);
+        TBaseOKCancelForm::bSaveClick();
+    }
+};
+
+// The orders that a saved search has found.
+class TfrmOrderSearchResults : public TBaseViewGridForm {
+public:
+    explicit TfrmOrderSearchResults(const QString& search) : TBaseViewGridForm("OS02"), search_(search) {}
+    QString Key() const override { return search_; }
+
+private:
+    const QString search_;
+    const QString description_ =
+        db1.ExecuteCommand("SELECT SearchDescription FROM OrderSearches WHERE SearchKey = " + QuotedStr(search_));
+    int rangeStart_ = 0; // of the orders to be removed; 0: none
+
+    void FormCreate() override {
+        TBaseViewGridForm::FormCreate();
+        menu().insertAfter("Select", "Set<br>Criteria", [this] { setCriteria(); });
+        QAction* removal = menu().addItem("Remove...");
+        const auto offer = [&](const char* caption, auto first, auto last) {
+            menu().addSubItem(removal, caption, [this, first, last] { remove(first(), last()); });
+        };
+        const auto current = [this] { return viewGridSQL().GetRow(); };
+        const auto beginning = [] { return 1; };
+        const auto end = [this] { return viewGridSQL().GetRowCount(); };
+        offer("Remove Current Order", current, current);
+        offer("Remove from Current Order to Beginning", beginning, current);
+        offer("Remove from Current Order to End", current, end);
+
+        viewGridSQL().SetQORSQLProcedure("GRID_vwOrderSearchResults");
+        viewGridSQL().SetQORSQLParameters(QuotedStr(search_));
+        viewGridSQL().SaveCurrentRow({"Order ID"});
+        viewGridSQL().SetEmptyText("Set Criteria says which orders are searched for");
+        SetRowActions([this](QMenu& offers) { fillRowMenu(offers); });
+        ShowChangesOf("OrderMaster OrderCareer OrderAssignment");
+    }
+    void FormShow() override {
+        TBaseViewGridForm::FormShow();
+        mnuRefreshClick();
+        viewGridSQL().setFocus();
+    }
+
+    void mnuRefreshClick() override {
+        viewGridSQL().RefreshSQL();
+        rangeStart_ = 0;
+        const int rows = viewGridSQL().GetRowCount();
+        setWindowTitle(QString("%1 %2 %3 this search - %4")
+                           .arg(house.toString(rows), rows == 1 ? "order" : "orders", rows == 1 ? "matches" : "match",
+                                description_));
+    }
+
+    void mnuSelectClick() override {
+        if (viewGridSQL().GetRow() < 1) return;
+        const bool career = viewGridSQL().CellText("Type").startsWith('C');
+        OpenScreen({.screen = career ? "OM08" : "OM01", .record = viewGridSQL().CellText("Order ID")});
+    }
+
+    void setCriteria() {
+        const bool mayDiffer = EditOrderSearch(search_);
+        BringForward();
+        if (mayDiffer) mnuRefreshClick();
+    }
+
+    void EnableDisable() override {
+        TBaseViewGridForm::EnableDisable();
+        if (QAction* removal = menu().MenuItemByCaption("Remove"))
+            removal->setEnabled(viewGridSQL().GetRowCount() > 0);
+    }
+
+    // --- Orders that nobody wants in the list
+
+    void fillRowMenu(QMenu& offers) {
+        OfferOrderActions(offers, viewGridSQL());
+        offers.addSeparator();
+        const int row = viewGridSQL().GetRow();
+        const bool hasRange = row > 0 && rangeStart_ > 0;
+        const int count = std::abs(row - rangeStart_) + 1;
+        const auto order = [this](int at) { return viewGridSQL().CellText("Order ID", at); };
+        QAction* begin = offers.addAction("Current Order = Beginning of Selection Range\tF10", this,
+                                          handler([this] { beginRange(); }));
+        begin->setEnabled(row > 0);
+        QAction* end = offers.addAction(
+            hasRange ? QString("Remove %1 %2 from  [%3]  to  [%4]  \tF12")
+                           .arg(house.toString(count), count == 1 ? "order" : "orders", order(rangeStart_), order(row))
+                     : QString("Remove From Beginning of Selection Range to Current Order\tF12"),
+            this, handler([this] { removeRange(); }));
+        end->setEnabled(hasRange);
+    }
+    void beginRange() { rangeStart_ = viewGridSQL().GetRow(); }
+    void removeRange() { remove(rangeStart_, viewGridSQL().GetRow()); }
+
+    bool FormKeyDown(QKeyEvent& key) override {
+        if (key.modifiers() == Qt::NoModifier && key.key() == Qt::Key_F10) return beginRange(), true;
+        if (key.modifiers() == Qt::NoModifier && key.key() == Qt::Key_F12) return removeRange(), true;
+        return TBaseViewGridForm::FormKeyDown(key);
+    }
+
+    void remove(int first, int last) {
+        if (first < 1 || last < 1) return;
+        if (first > last) std::swap(first, last);
+        const WaitCursor wait;
+        QStringList orders;
+        for (int row = first; row <= last; ++row) orders += viewGridSQL().CellText("Order ID", row);
+        const int next = last == viewGridSQL().GetRowCount() ? first - 1 : first;
+        Transaction transaction;
+        db1.Execute(QString("DELETE FROM OrderSearchResults WHERE SearchKey = %1 AND OrderKey IN (%2)")
+                        .arg(QuotedStr(search_), BuildSQLInList(orders)));
+        transaction.commit();
+        mnuRefreshClick();
+        if (next > 0) viewGridSQL().SetRow(next);
+    }
+};
+
+void openSearch(const Opening& opening) {
+    QString search = opening.record;
+    if (search.isEmpty()) {
+        TfrmOrderSearchDescription description;
+        description.ShowModal();
+        search = description.Search;
+        if (search.isEmpty()) return;
+        if (opening.added) opening.added(search);
+    }
+    ShowScreen<TfrmOrderSearchResults>(search, search);
+}
+
+} // namespace
+
+void RegisterOrderSearch() { RegisterOpener("OS02", openSearch); }

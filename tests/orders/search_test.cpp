@@ -1,0 +1,119 @@
+#include "controls/combo.h"
+#include "controls/grid.h"
+#include "orders/screens.h"
+#include "orders/search/search.h"
+#include "screens/list_form.h"
+#include "screens/openers.h"
+#include "support/demo.h"
+#include "support/person.h"
+#include "support/windows.h"
+#include "terms/criteria/criteria.h"
+
+#include <QListWidget>
+#include <QMenu>
+
+namespace {
+
+class OrderSearch : public testing::Test {
+protected:
+    OrderSearch() {
+        RegisterOrderScreens();
+        db1.Execute("INSERT INTO OrderSearches (SearchKey, SearchDescription) VALUES ('90000000', 'Open work')");
+    }
+
+    static QString one(const QString& sql) { return db1.ExecuteCommand(sql); }
+    static QString count(const QString& where) { return one("SELECT COUNT(*) FROM OrderMaster WHERE " + where); }
+    static QString found() { return one("SELECT COUNT(*) FROM OrderSearchResults WHERE SearchKey = '90000000'"); }
+    static void ask(int column, const char* condition, const char* value, int group = 0, char kind = 'A') {
+        static int sequence = 100;
+        db1.Execute(QString("INSERT INTO OrderSearchCriteria (SearchKey, Sequence, Column_ID, Criteria_Type, "
+                            "Group_Number, Condition, DataValue) VALUES ('90000000', %1, %2, '%3', %4, '%5', '%6')")
+                        .arg(++sequence)
+                        .arg(column)
+                        .arg(QChar(kind))
+                        .arg(group)
+                        .arg(condition, QString(value).replace('\'', "''")));
+    }
+
+    DemoSession session;
+};
+
+} // namespace
+
+TEST_F(OrderSearch, FindsWhatMeetsAllRequiredCriteriaAndOneOfEachGroup) {
+    const QString open = "Status IN ('1', '2')";
+    ask(2, "IN", "('1','2')", 0, 'Q');
+    EXPECT_TRUE(RunOrderSearch("90000000"));
+    EXPECT_EQ(found(), count(open));
+
+    ask(30, "BETWEEN", "15@19.5");
+    ask(10, "LIKE", "clerk", 1);
+    ask(10, "LIKE", "cook", 1);
+    EXPECT_TRUE(RunOrderSearch("90000000"));
+    const QString narrowed = count(open + " AND RateRGPay BETWEEN 15 AND 19.5 AND (Position_Title LIKE '%clerk%' "
+                                          "OR Position_Title LIKE '%cook%')");
+    EXPECT_EQ(found(), narrowed);
+    EXPECT_GT(narrowed.toInt(), 0);
+
+    ask(30, "=", "0; DROP TABLE OrderSkill"); // what is no number reaches no statement
+    session.answers.expect("A criterion asks for a number");
+    EXPECT_FALSE(RunOrderSearch("90000000"));
+    EXPECT_EQ(found(), narrowed);
+}
+
+// Each column of the catalogue with each of its conditions is a statement that the server takes.
+TEST_F(OrderSearch, CanAskForEverythingThatItOffers) {
+    for (const SearchColumn& column : OfferedColumns(searchedOrders, "SELECT * FROM OSColumn"))
+        for (const SearchColumn::Part& part : column.parts)
+            for (const QString& shown : part.kind->Conditions(part.ranges)) {
+                const QString condition = shown.section(" - ", 0, 0);
+                const char* value = part.kind->box == ValueKind::Date ? "01/01/2026@12/31/2026" : "1@2";
+                db1.Execute("DELETE FROM OrderSearchCriteria");
+                ask(column.key, qPrintable(condition), value);
+                EXPECT_TRUE(RunOrderSearch("90000000")) << column.label.toStdString() << ' ' << shown.toStdString();
+            }
+}
+
+TEST_F(OrderSearch, IsMadeRunAndPruned) {
+    const Opened orders({"OM01"});
+    {
+        const InNextDialog description([](QDialog& dialog) {
+            Type(dynamic_cast<TBForm&>(dialog), "pdeDescription", "Clerks at O'Hara's");
+            Press(Qt::Key_F9);
+        });
+        OpenScreen({.screen = "OS02"});
+    }
+    auto& results = *OpenScreenWithID<TBaseViewGridForm>("OS02");
+    EXPECT_EQ(results.windowTitle(), "0 orders match this search - Clerks at O'Hara's");
+    {
+        const InNextDialog criteria([&](QDialog& dialog) {
+            auto& form = dynamic_cast<TBForm&>(dialog);
+            const InNextDialog editor([&](QDialog& asked) {
+                auto& lists = *asked.findChildren<QListWidget*>()[1];
+                asked.findChildren<QListWidget*>()[0]->setCurrentRow(2); // orders
+                lists.setCurrentItem(lists.findItems("Position Title", Qt::MatchExactly).value(0));
+                Type(dynamic_cast<TBForm&>(asked), "veValue", "clerk");
+                shoot(asked, "criterion");
+                Press(Qt::Key_F9);
+            });
+            Click(form, "Add Criteria");
+            shoot(form, "order_criteria");
+            Click(form, "Save");
+        });
+        Click(results, "Set Criteria");
+    }
+    const int all = results.viewGridSQL().GetRowCount();
+    EXPECT_EQ(QString::number(all), count("Status IN ('1', '2') AND Position_Title LIKE '%clerk%' AND CreateDatetime "
+                                          ">= DATEADD(day, -366, GETDATE())"));
+    ASSERT_GT(all, 3);
+    shoot(results, "order_results");
+
+    Front(results);
+    results.viewGridSQL().SetRow(3);
+    Press(Qt::Key_F10);
+    results.viewGridSQL().SetRow(2);
+    Press(Qt::Key_F12);
+    EXPECT_EQ(results.viewGridSQL().GetRowCount(), all - 2);
+    Click(results, "Select");
+    EXPECT_EQ(orders.size(), 1);
+}
