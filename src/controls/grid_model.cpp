@@ -9,17 +9,26 @@ void GridModel::setRows(ResultSet rows, const GridLayout& layout) {
     ordered_ = false;
     added_ = 0;
     changed_.clear();
+    takeColumns(layout);
     endResetModel();
-    setLayout(layout);
 }
 
 void GridModel::setLayout(const GridLayout& layout) {
-    beginResetModel();
+    if (layout.columns.size() != columns_.size()) {
+        beginResetModel();
+        takeColumns(layout);
+        return endResetModel();
+    }
+    takeColumns(layout); // the selected row stays
+    Q_EMIT headerDataChanged(Qt::Horizontal, 0, columnCount() - 1);
+    if (rowCount() > 0) Q_EMIT dataChanged(index(0, 0), index(rowCount() - 1, columnCount() - 1));
+}
+
+void GridModel::takeColumns(const GridLayout& layout) {
     columns_ = layout.columns;
     domains_.clear();
     for (const GridColumn& column : columns_)
         domains_.push_back(column.isHidden() ? Domain::None : DomainNamed(column.domain));
-    endResetModel();
 }
 
 void GridModel::clear() { setRows({}, {.columns = columns_}); }

@@ -42,6 +42,7 @@ public:
     qsizetype memory() const;
 
 private:
+    void takeColumns(const GridLayout& layout);
     QString shown(const ResultSet& rows, int row, int column) const;
     void ownOrder();
     static quint64 cell(int source, int column) { return quint64(quint32(source)) << 32 | quint32(column); }

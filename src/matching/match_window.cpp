@@ -51,8 +51,8 @@ private:
     QWidget& pnlExport = widget("pnlExport", new QWidget);
     QSplitter& Splitter1 = widget("Splitter1", new QSplitter(Qt::Vertical));
     TQORGridSQL& viewGridSQL = *new TQORGridSQL;
-    QPlainTextEdit& Memo1 = *new QPlainTextEdit;       // what speaks against the current candidate
-    TQORGridSQL& viewGridSQLAgenda = *new TQORGridSQL; // what is planned for a career order
+    QPlainTextEdit& Memo1 = *new QPlainTextEdit(this);
+    TQORGridSQL& viewGridSQLAgenda = *new TQORGridSQL(this);
     QLabel &name_ = *new QLabel, &line_ = *new QLabel, &exported_ = *new QLabel;
     QTimer& news_ = *new QTimer(this);
 
@@ -129,15 +129,22 @@ void TfrmZentraMatchOrder::FormCreate() {
     Memo1.setObjectName("Memo1");
     Memo1.setReadOnly(true);
     Memo1.setProperty("reading", true);
+    auto* below = new QWidget; // notes on who may be assigned, or what is planned for a career order
+    auto* column = new QVBoxLayout(below);
+    column->setContentsMargins(0, 4, 0, 0);
+    if (match_.isCareerOrder) {
+        column->addWidget(new QLabel(" Calendar Items For This Career Order"));
+        column->addWidget(&viewGridSQLAgenda);
+    } else {
+        column->addWidget(&Memo1);
+    }
     Splitter1.addWidget(&viewGridSQL);
-    Splitter1.addWidget(match_.isCareerOrder ? static_cast<QWidget*>(&viewGridSQLAgenda) : &Memo1);
+    Splitter1.addWidget(below);
     Splitter1.setChildrenCollapsible(false);
     Splitter1.setStretchFactor(0, 1);
-    Splitter1.widget(1)->setMinimumHeight(50);
-    Splitter1.widget(1)->setVisible(hasOrder());
     Splitter1.setSizes({560, match_.isCareerOrder ? 130 : 88});
-    (match_.isCareerOrder ? static_cast<QWidget*>(&Memo1) : &viewGridSQLAgenda)->setParent(&Splitter1);
-    (match_.isCareerOrder ? static_cast<QWidget*>(&Memo1) : &viewGridSQLAgenda)->hide();
+    below->setMinimumHeight(50);
+    below->setVisible(hasOrder());
 
     name_.setMinimumWidth(150);
     status().addWidget(&name_);
@@ -163,7 +170,9 @@ void TfrmZentraMatchOrder::FormCreate() {
         connect(&viewGridSQLAgenda, &TQORGridSQL::doubleClicked, this, handler([this] { completeItem(); }));
     }
     resumes_.OpenedOrClosed = [this] { enableCommands(); };
+    (match_.isCareerOrder ? static_cast<QWidget&>(Memo1) : viewGridSQLAgenda).hide(); // only one of them has a place
     makeMenu();
+    menu().setFixedWidth(152);
     resize(1340, 740);
 
     // Several records may change at once; the list follows when all is told.
@@ -206,10 +215,10 @@ void TfrmZentraMatchOrder::bExitClick() {
 void TfrmZentraMatchOrder::refresh() {
     const WaitCursor wait;
     columns_.Show();
+    showExport();
     viewGridSQL.RefreshSQL();
     if (match_.isCareerOrder) viewGridSQLAgenda.RefreshSQL();
     list_.ForgetRange();
-    showExport();
 
     const int rows = viewGridSQL.GetRowCount();
     const QString count = QLocale(QLocale::English).toString(rows) + "  " + (rows == 1 ? "candidate" : "candidates") +
@@ -309,10 +318,12 @@ void TfrmZentraMatchOrder::enableCommands() {
 }
 
 void TfrmZentraMatchOrder::addRange(QMenu& menu) {
-    entry(menu, "Current Candidate = Beginning of Selection Range\tF10", [this] { list_.BeginRange(); })
-        ->setEnabled(list_.Last() > 0);
-    entry(menu, list_.RangeCaption().replace('&', "&&") + "\tF12", [this] { list_.RemoveRange(); })
-        ->setEnabled(list_.HasRange());
+    entry(menu, "Current Candidate = Beginning of Selection Range\tF10", [this] {
+        list_.BeginRange();
+    })->setEnabled(list_.Last() > 0);
+    entry(menu, list_.RangeCaption().replace('&', "&&") + "\tF12", [this] {
+        list_.RemoveRange();
+    })->setEnabled(list_.HasRange());
 }
 
 void TfrmZentraMatchOrder::addColumns(QMenu& menu) {
@@ -360,8 +371,9 @@ void TfrmZentraMatchOrder::fillRowMenu(QMenu& menu) {
     if (hasOrder())
         entry(menu, match_.isCareerOrder ? "Career Order Process Manager\tF3" : "Offer Assignment\tF3",
               [this] { offer(); });
-    entry(menu, match_.isCareerOrder ? "Career View" : "Temp View", [this] { followUp_.QuickView(); })
-        ->setEnabled(CanOpen("ZM05"));
+    entry(menu, match_.isCareerOrder ? "Career View" : "Temp View", [this] {
+        followUp_.QuickView();
+    })->setEnabled(CanOpen("ZM05"));
     followUp_.AddRecords(menu);
     menu.addSeparator();
     followUp_.AddActions(menu);

@@ -53,11 +53,11 @@ private:
     TQORCombo& pdcbService =
         field<TQORCombo>("pdcbService", "Service Area").codes("IO_ServiceArea").keyType("T").wide();
     TQORCheckbox& pdcbCareer = field<TQORCheckbox>("pdcbCareer", "Career").left();
-    TQORCheckbox& pdcbTemporary = field<TQORCheckbox>("pdcbTemporary", "Temporary").beside();
-    TQORCheckbox& pdcbTempToHire = field<TQORCheckbox>("pdcbTempToHire", "Temporary To Hire").beside();
+    TQORCheckbox& pdcbTemporary = field<TQORCheckbox>("pdcbTemporary", "Temporary").right();
+    TQORCheckbox& pdcbTempToHire = field<TQORCheckbox>("pdcbTempToHire", "Temporary To Hire").left();
     TQORCheckbox& pdcbContract = field<TQORCheckbox>("pdcbContract", "Contract").right();
-    TQORCheckbox& pdcbOther = field<TQORCheckbox>("pdcbOther", "Other").beside().onChange([this] { otherChanged(); });
-    TQORxEdit& pdePlacementComment = field<TQORxEdit>("pdePlacementComment", "").beside();
+    TQORCheckbox& pdcbOther = field<TQORCheckbox>("pdcbOther", "Other").left().onChange([this] { otherChanged(); });
+    TQORxEdit& pdePlacementComment = field<TQORxEdit>("pdePlacementComment", "").right();
     QGroupBox& branches = group("Branch Location");
     TQORRadioButton& rbAll = field<TQORRadioButton>("rbAll", "All").left().onChange([this] { branchChanged(); });
     TQORRadioButton& rbSpecific =

@@ -21,7 +21,8 @@ ColumnLists::ColumnLists() {
 QListWidget* ColumnLists::add(const char* caption, const char* name) {
     auto* list = new QListWidget;
     list->setObjectName(name);
-    list->setMinimumSize(220, 190);
+    list->setMinimumSize(220, 210);
+    list->setSpacing(1);
     auto* label = new QLabel(caption);
     label->setBuddy(list);
     auto* column = new QVBoxLayout;

@@ -22,6 +22,7 @@ constexpr struct {
 // Degrees compare by what they are worth, postal codes by their distance, too.
 const ValueKind& kindOf(const QString& name, const QString& column) {
     if (column == "Degree_Weight") return KindOf("DEGREE");
+    if (column == "Tax_Group") return KindOf("TAXGROUP");
     return KindOf(name == "STRING" && column.endsWith("PostalCode") ? "POSTALCODE" : name);
 }
 

@@ -25,7 +25,7 @@ private:
     QGroupBox& groups = group("Needed");
     TQORRadioButton& rb0 = field<TQORRadioButton>("rb0", "&Required").left();
     TQORRadioButton& rb1 = field<TQORRadioButton>("rb1", "Group &1").beside();
-    TQORRadioButton& rb2 = field<TQORRadioButton>("rb2", "Group &2").beside();
+    TQORRadioButton& rb2 = field<TQORRadioButton>("rb2", "Group &2").right();
     TQORRadioButton& rb3 = field<TQORRadioButton>("rb3", "Group &3").beside();
     TQORRadioButton* const needs_[4] = {&rb0, &rb1, &rb2, &rb3};
     const CriterionQuestion& question_;

@@ -103,6 +103,7 @@ const ValueKind kinds[] = {
     {"FULLTEXTSEARCH",  words,      "CONTAINS",                            ValueKind::Words},
     {"IOCODE",          code,       COMPARED "|<>",                        ValueKind::Codes},
     {"SERVICEAREA",     code,       COMPARED "|<>",                        ValueKind::Codes},
+    {"TAXGROUP",        code,       "=",                                   ValueKind::Codes},
     {"DEGREE",          degree,     COMPARED "|<>",                        ValueKind::Codes},
     {"NUMBER",          number,     COMPARED,                              ValueKind::Whole},
     {"FLOAT",           number,     COMPARED,                              ValueKind::Decimal},

@@ -1,0 +1,148 @@
+#include "controls/grid.h"
+#include "core/sql.h"
+#include "matching/match_record.h"
+#include "matching/screens.h"
+#include "schema/demo/cast.h"
+#include "screens/requests.h"
+#include "support/demo.h"
+#include "support/person.h"
+#include "support/windows.h"
+#include "terms/requests.h"
+
+#include <QListWidget>
+#include <QPlainTextEdit>
+#include <QPushButton>
+
+namespace {
+
+class MatchWindow : public testing::Test {
+protected:
+    MatchWindow() {
+        RegisterMatchingScreens();
+        db1.Execute("UPDATE EmployeeMaster SET Alert_Message = NULL");
+    }
+    ~MatchWindow() override { RegisterRequest<OfferAssignment>({}); }
+
+    TBForm& open(const Opening& opening) {
+        if (!OpenScreen(opening) || !OpenScreenWithID("ZM01")) throw std::runtime_error("No match opened.");
+        return *OpenScreenWithID("ZM01");
+    }
+    static TQORGridSQL& list(TBForm& window) { return *window.findChild<TQORGridSQL*>("viewGridSQL"); }
+    static QString notes(TBForm& window) { return window.findChild<QPlainTextEdit*>("Memo1")->toPlainText(); }
+    static QString one(const QString& sql) { return db1.ExecuteCommand(sql); }
+
+    DemoSession session;
+};
+
+} // namespace
+
+// An afternoon's work: one after the other is read and offered the job, without the mouse.
+TEST_F(MatchWindow, OffersWithKeysAndKeepsItsPlace) {
+    TBForm& window = open({.screen = "ZM01", .owner = cast::openOrder, .context = "OM"});
+    const int rows = list(window).GetRowCount();
+    EXPECT_EQ(window.windowTitle(),
+              QString("ZentraMATCH -  %1  candidates qualify for order 00000002 (Midway Plastics)").arg(rows));
+    Front(window);
+    Press(Qt::Key_Down);
+    Press(Qt::Key_Down);
+    const QString third = list(window).CellText("Employee ID", 3);
+    db1.Execute("DELETE FROM EmployeePRMaster WHERE Employee_ID = " + QuotedStr(third));
+    Press(Qt::Key_F5);
+    EXPECT_EQ(list(window).GetRow(), 3);
+    EXPECT_TRUE(notes(window).contains("No payroll information on file")) << notes(window).toStdString();
+
+    QStringList offered;
+    RegisterRequest<OfferAssignment>([&](const OfferAssignment& offer) {
+        offered += offer.order + ' ' + offer.employee;
+        db1.Execute(QString("EXECUTE ZentraMatchAssignResponse %1, %2, 2, '12/30/2026', '', ''")
+                        .arg(QuotedStr(offer.order), QuotedStr(offer.employee)));
+        return true;
+    });
+    Press(Qt::Key_F3);
+    EXPECT_EQ(offered, QStringList{QString("00000002 ") + third});
+    EXPECT_EQ(list(window).GetRow(), 3);
+    EXPECT_TRUE(list(window).CellText("Response").startsWith("Considering"));
+
+    db1.Execute("UPDATE EmployeeMaster SET ApprovalPending = 1 WHERE Employee_ID = " + QuotedStr(third));
+    Press(Qt::Key_F5);
+    session.answers.expect("must be approved before being assigned");
+    Press(Qt::Key_F3);
+    EXPECT_EQ(offered.size(), 1);
+}
+
+TEST_F(MatchWindow, RemovesARange) {
+    TBForm& window = open({.screen = "ZM01", .owner = cast::openOrder, .context = "OM"});
+    Front(window);
+    const int rows = list(window).GetRowCount();
+    ASSERT_GE(rows, 9);
+    const QString follows = list(window).CellText("Employee ID", 9);
+    list(window).SetRow(8);
+    Press(Qt::Key_F10);
+    list(window).SetRow(3);
+    Press(Qt::Key_F12);
+    EXPECT_EQ(list(window).GetRowCount(), rows - 6);
+    EXPECT_EQ(list(window).GetRow(), 3);
+    EXPECT_EQ(list(window).CellText("Employee ID"), follows);
+    EXPECT_EQ(one("SELECT COUNT(*) FROM ZMAuditTrail WHERE Action_Performed LIKE 'Removed Employee - %'"), "6");
+}
+
+// Marked people of one list go into the match of an order; who is there already stays as he is.
+TEST_F(MatchWindow, GivesItsPeopleToAnOrder) {
+    const QString pool = one("SELECT ZentraMATCHKey FROM ZentraMATCHSearches WHERE OrderKey IS NULL"),
+                  order = one("SELECT MIN(Order_ID) FROM OrderMaster WHERE Order_ID NOT IN "
+                              "(SELECT OrderKey FROM ZentraMATCHSearches WHERE OrderKey IS NOT NULL)");
+    TBForm& window = open({.screen = "ZM01", .record = pool});
+    for (const int row : {1, 2}) list(window).SetCellText("Select", "1", row);
+    const QString match = InitializeZentraMATCH(order, QString(60, 'x'));
+    EXPECT_EQ(InitializeZentraMATCH(order, "Another one"), match);
+    EXPECT_EQ(ReadMatch(match).title, QString(50, 'x'));
+    db1.Execute(QString("INSERT INTO ZMDetail (ZentraMATCHKey, Employee_ID, PercentMatch) VALUES (%1, %2, 33)")
+                    .arg(QuotedStr(match), QuotedStr(list(window).CellText("Employee ID", 1))));
+    Request(SeedMatch{.order = order, .match = pool, .all = true});
+    EXPECT_EQ(one("SELECT COUNT(*) FROM ZMDetail WHERE ZentraMATCHKey = " + QuotedStr(match)), "2");
+    EXPECT_EQ(one("SELECT MAX(PercentMatch) FROM ZMDetail WHERE ZentraMATCHKey = " + QuotedStr(match)), "33");
+}
+
+// From the first criterion to the list: proposals, a range in a group, the question about a group of one.
+TEST_F(MatchWindow, AsksForWhomItLooks) {
+    const QString match = InitializeZentraMATCH(cast::yearOrder, "Packers");
+    TBForm& window = open({.screen = "ZM01", .owner = cast::yearOrder, .context = "OM"});
+    EXPECT_EQ(list(window).GetRowCount(), 0);
+    const InNextDialog ask([&](QDialog& dialog) {
+        auto& quick = dynamic_cast<TBForm&>(dialog);
+        EXPECT_EQ(quick.fieldNamed(u"pdcbStatus")->GetEditText(), "1 - Active Statuses Only");
+        quick.fieldNamed(u"rbAll")->SetEditText("1");
+        const InNextDialog editAll([](QDialog& criteria) {
+            const InNextDialog editOne([](QDialog& dialog) {
+                auto& editor = dynamic_cast<TBForm&>(dialog);
+                const auto choose = [&](const char* name, const char* text) {
+                    auto* choices = editor.findChild<QListWidget*>(name);
+                    choices->setCurrentItem(choices->findItems(text, Qt::MatchExactly).value(0));
+                };
+                choose("ListBoxCategory", "Availability");
+                choose("ListBoxColumn", "Travel Miles");
+                editor.fieldNamed(u"pdcbConditions")->SetEditText("BETWEEN");
+                Type(editor, "vnumNumber", "10");
+                Type(editor, "vnumNumber2", "20");
+                editor.fieldNamed(u"rb1")->SetEditText("1");
+                Click(editor, "Save");
+            });
+            Click(dynamic_cast<TBForm&>(criteria), "Add Criteria");
+            Click(dynamic_cast<TBForm&>(criteria), "Save");
+        });
+        session.answers.expect("Group 1 advanced search has only one criterion.", Answer::Yes);
+        quick.findChild<QPushButton*>("cmdAdvanced")->click();
+        Click(quick, "Save");
+    });
+    Click(window, "Set Criteria");
+    EXPECT_EQ(db1.Query("SELECT Column_ID, Group_Number, Condition, DataValue FROM ZMCriteriaAdvance WHERE "
+                        "ZentraMATCHKey = " +
+                        QuotedStr(match))
+                  .joined(0, "|"),
+              "24|0|BETWEEN|10@20|");
+    const QString found = one("SELECT COUNT(*) FROM EmployeeMaster EM, EmployeeAvailability A WHERE EM.Status = '1' "
+                              "AND EM.Assignment_Active_Count = 0 AND A.Employee_ID = EM.Employee_ID "
+                              "AND A.Maximum_Travel_Mileage BETWEEN 10 AND 20");
+    EXPECT_EQ(one("SELECT COUNT(*) FROM ZMDetail WHERE ZentraMATCHKey = " + QuotedStr(match)), found);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return QString::number(list(window).GetRowCount()) == found; }));
+}
