@@ -10,6 +10,7 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
+#include "customers/billing/summary.h"
 #include "customers/order_calendar.h"
 #include "database/configuration.h"
 #include "database/outside_services.h"
@@ -19,7 +20,7 @@
 #include "screens/named_fields.h"
 #include "screens/openers.h"
 #include "screens/postal_address.h"
-#include "screens/receivable_summary.h"
+#include "screens/receivable_line.h"
 #include "screens/record_actions.h"
 #include "screens/record_alert.h"
 #include "screens/record_form.h"
@@ -78,9 +79,7 @@ private:
             .lookup([this] { lookUpProfile(); })
             .jump([this] { OpenScreen({.screen = QStringLiteral("BP03"), .record = DefBillProfile.GetEditText(), .owner = pdeCustomer_ID.GetEditText()}); })
             .onLeave([this] { showReceivables(); }));
-    QWidget& receivables = widget("receivables", new QWidget);
-    QLabel& lblReceivableSummary = *new QLabel(&receivables);
-    QPushButton& btnReceivableSummary = *new QPushButton(QStringLiteral("Billing Profile Receivable Summary"), &receivables);
+    ReceivableLine& receivables = widget("receivables", new ReceivableLine);
     QPushButton& pbTempBuddy = widget("pbTempBuddy", new QPushButton("View in TempBuddy"));
 
     QGroupBox& addressGroup = group("Address");
@@ -138,7 +137,6 @@ private:
     void lookUpCustomer();
     void customerLeft();
     void takeFromCustomer();
-    void showCustomer();
     void lookUpProfile();
     void showReceivables();
     void branchChanged();
@@ -147,12 +145,6 @@ private:
 void TfrmDivMaster::FormCreate() {
     TBaseForm::FormCreate();
     pdTempBuddyUuid.hide();
-    lblReceivableSummary.setObjectName(QStringLiteral("lblReceivableSummary"));
-    auto* line = new QHBoxLayout(&receivables);
-    line->setContentsMargins({});
-    receivables.setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
-    line->addWidget(&lblReceivableSummary, 1);
-    line->addWidget(&btnReceivableSummary);
     pdeCustomer_ID.ValidationErrorMessage = QStringLiteral("This Customer identifier is not valid. Please enter a valid Customer identifier.");
     DefBillProfile.ValidationErrorMessage =
         QStringLiteral("This Customer Billing Profile identifier is not valid. Please enter a valid Customer Billing Profile identifier.");
@@ -164,7 +156,6 @@ void TfrmDivMaster::FormCreate() {
                 {pdeUser_Defined_3, "Division_UD_3"},
                 {pdeEmail_Address_1, "Division_UD_Email_Address_1", &pdeEMAILAddressLabel1},
                 {pdeEmail_Address_2, "Division_UD_Email_Address_2", &pdeEMAILAddressLabel2}});
-    connect(&btnReceivableSummary, &QPushButton::clicked, this, handler([this] { DoRecordAction(TQORContext::Customer, pdeCustomer_ID.GetEditText(), 5); }));
     pbTempBuddy.setVisible(EnableTempBuddyMenu());
     connect(&pbTempBuddy, &QPushButton::clicked, this, handler([this] {
         openAddress(TempBuddy.serviceAddress + QStringLiteral("/web/rec/displayClient/") +
@@ -176,6 +167,7 @@ void TfrmDivMaster::MakeMenu() {
     TBaseForm::MakeMenu();
     const auto id = [this] { return PrimaryID(); };
     AddRecordActions(menu(), TQORContext::Division, {1, 2, 3, 4, 5, 6, 7, 8, 10, 9, 11, 12, 13, 14, 15, 16}, id);
+    OfferBillingSummary(menu(), [this] { return pdeCustomer_ID.GetEditText(); });
     AddLetterActions(menu(), FScreenContext, id, email);
 }
 
@@ -186,7 +178,6 @@ void TfrmDivMaster::AfterLoad() {
         customerID_ = pdeCustomer_ID.GetEditText();
         setWindowTitle(QStringLiteral("%1 - %2 - %3").arg(FCaptionHeader, pdeCustomer_ID.KeyDescription(), pdeDivision_Name.GetEditText()));
     }
-    showCustomer();
     showReceivables();
     showPage(tsCalendar, !FWasNew);
     calendar.Show(PrimaryID());
@@ -207,7 +198,6 @@ void TfrmDivMaster::newDivision() {
 void TfrmDivMaster::SecurityChanged() {
     TBaseForm::SecurityChanged();
     menu().OptionsMenu()->setEnabled(!FWasNew);
-    showCustomer();
 }
 
 void TfrmDivMaster::AfterSave(bool added) {
@@ -255,7 +245,6 @@ void TfrmDivMaster::customerLeft() {
         takeFromCustomer();
         showReceivables();
     }
-    showCustomer();
 }
 
 void TfrmDivMaster::takeFromCustomer() {
@@ -266,13 +255,6 @@ void TfrmDivMaster::takeFromCustomer() {
     if (!FWasNew || !db1.Config(Key::DefaultEmailAddress)) return;
     QORLinkEdit2.SetEditText(customer.value(0, 1));
     email.SetEditText(customer.value(0, 2));
-}
-
-void TfrmDivMaster::showCustomer() {
-    const bool billed = User.IsBillingView && CanOpen(QStringLiteral("CM08")) &&
-                        db1.DoesTableRowExist("DYNCLONE_SUMMARY_BILLINGPROFILE", "CustomerKey = " + NULLorQuotedStr(pdeCustomer_ID.GetEditText()));
-    menu().SubItemByCaption(QStringLiteral("Options"), QStringLiteral("Billing Profile Summary"))->setEnabled(billed);
-    btnReceivableSummary.setEnabled(billed);
 }
 
 // --- How it is billed
@@ -287,7 +269,7 @@ void TfrmDivMaster::lookUpProfile() {
     if (const auto picked = PickRecord({.screen = QStringLiteral("BP01"), .owner = pdeCustomer_ID.GetEditText(), .added = take})) take(picked->id);
 }
 
-void TfrmDivMaster::showReceivables() { ReceivableSummaryOneLine(DefBillProfile.GetEditText(), true, lblReceivableSummary); }
+void TfrmDivMaster::showReceivables() { receivables.Show(DefBillProfile.GetEditText(), pdeCustomer_ID.GetEditText()); }
 
 // Where every branch has its own tax number, invoices come from the one that employs.
 void TfrmDivMaster::branchChanged() {

@@ -10,17 +10,16 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
+#include "customers/billing/summary.h"
 #include "customers/order_calendar.h"
 #include "database/configuration.h"
 #include "database/outside_services.h"
-#include "database/record_facts.h"
 #include "platform/desktop.h"
 #include "screens/code_trees.h"
 #include "screens/named_fields.h"
 #include "screens/openers.h"
 #include "screens/record_actions.h"
 #include "screens/record_form.h"
-#include "screens/user.h"
 
 #include <QAction>
 #include <QGroupBox>
@@ -117,6 +116,7 @@ void TfrmCustMaster::MakeMenu() {
     TBaseForm::MakeMenu();
     const auto id = [this] { return PrimaryID(); };
     AddRecordActions(menu(), TQORContext::Customer, {1, 2, 3, 4, 5, 6, 7, 8, 9, 11, 12, 13, 14, 15, 16}, id);
+    OfferBillingSummary(menu(), id);
     AddLetterActions(menu(), FScreenContext, id, pdleemail);
 }
 
@@ -137,8 +137,6 @@ void TfrmCustMaster::AfterLoad() {
 void TfrmCustMaster::SecurityChanged() {
     TBaseForm::SecurityChanged();
     menu().OptionsMenu()->setEnabled(!FWasNew && !chkDoNotService.GetChecked());
-    QAction* summary = menu().SubItemByCaption(QStringLiteral("Options"), QStringLiteral("Billing Profile Summary"));
-    summary->setEnabled(CanOpen(QStringLiteral("CM08")) && User.IsBillingView && AnyBillingDataForCust(PrimaryID()));
 }
 
 void TfrmCustMaster::AfterSave(bool added) {

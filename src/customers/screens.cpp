@@ -12,6 +12,14 @@ void RegisterBillingProfile();
 void RegisterVendorMaster();
 void RegisterWorkSite();
 void RegisterWorkSiteSupplement();
+void RegisterAssignmentRequirements();
+void RegisterDivisionTargets();
+void RegisterDivisionCareer();
+void RegisterContactEvents();
+void RegisterBanks();
+void RegisterBillingSummary();
+void RegisterReceivableAging();
+void RegisterPurchaseOrders();
 
 void RegisterCustomerScreens() {
     RegisterCustomerMaster();
@@ -25,4 +33,12 @@ void RegisterCustomerScreens() {
     RegisterVendorMaster();
     RegisterWorkSite();
     RegisterWorkSiteSupplement();
+    RegisterAssignmentRequirements();
+    RegisterDivisionTargets();
+    RegisterDivisionCareer();
+    RegisterContactEvents();
+    RegisterBanks();
+    RegisterBillingSummary();
+    RegisterReceivableAging();
+    RegisterPurchaseOrders();
 }

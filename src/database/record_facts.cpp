@@ -46,7 +46,9 @@ bool EmployeeHasPayrollMaster(const QString& employeeID) {
 }
 
 bool AnyBillingDataForCust(const QString& customerID) {
-    return db1.DoesTableRowExist("DYNCLONE_SUMMARY_BILLINGCUSTOMER", "CUSTOMERKEY = " + NULLorQuotedStr(customerID));
+    return db1.DoesTableRowExist("CustomerBillingProfile BILL, AR_DOCUMENT DOC",
+                                 "CustomerKey = " + NULLorQuotedStr(customerID) +
+                                     " AND DOC.BillingProfileKey = BILL.BillingProfileKey");
 }
 
 bool AnyBillingDataForDiv(const QString& divisionID) {

@@ -22,11 +22,15 @@ ReceivableLine::ReceivableLine(QWidget* parent)
     open_->setAutoDefault(false);
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     connect(open_, &QPushButton::clicked, this,
-            handler([this] { OpenScreen({.screen = "CM08", .owner = profile_, .context = "BP"}); }));
+            handler([this] {
+                const bool one = customer_.isEmpty();
+                OpenScreen({.screen = "CM08", .owner = one ? profile_ : customer_, .context = one ? "BP" : "CM"});
+            }));
 }
 
-void ReceivableLine::Show(const QString& billingProfile) {
+void ReceivableLine::Show(const QString& billingProfile, const QString& customer) {
     profile_ = billingProfile;
+    customer_ = customer;
     open_->setEnabled(!profile_.isEmpty() && User.IsBillingView && CanOpen("CM08"));
     summary_->Refresh();
 }

@@ -28,8 +28,15 @@ TwoLists::TwoLists(FormFields& form, const Look& look, Parameters parameters, Wr
       outside_(*new TQORGridSQL(*look.outsideProcedure ? look.outsideProcedure : look.procedure)) {
     inside_.setObjectName(QStringLiteral("srcList"));
     outside_.setObjectName(QStringLiteral("dstList"));
-    out_ = button("Move Right", "right", Qt::Key_Right, [this] { moveTo(inside_, outside_); });
-    in_ = button("Move Left", "left", Qt::Key_Left, [this] { moveTo(outside_, inside_); });
+    const QByteArray one = look.one;
+    const auto hint = [&one](const char* usual, const QByteArray& own) { return one.isEmpty() ? usual : own; };
+    in_ = button(hint("Move Left", "Add Selected " + one), "left", Qt::Key_Left, [this] { moveTo(outside_, inside_); });
+    if (!one.isEmpty())
+        allIn_ = button("Add All " + one + 's', "first", Qt::Key_Home, [this] { moveAll(outside_, inside_); });
+    out_ = button(hint("Move Right", "Remove Selected " + one), "right", Qt::Key_Right,
+                  [this] { moveTo(inside_, outside_); });
+    if (!one.isEmpty())
+        allOut_ = button("Remove All " + one + 's', "last", Qt::Key_End, [this] { moveAll(inside_, outside_); });
     up_ = button("Move Up", "sort_up", Qt::Key_Up, [this] { moveBy(-1); });
     down_ = button("Move Down", "sort_down", Qt::Key_Down, [this] { moveBy(1); });
     up_->setVisible(look.ordered);
@@ -39,7 +46,7 @@ TwoLists::TwoLists(FormFields& form, const Look& look, Parameters parameters, Wr
     all.setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
     auto* buttons = new QVBoxLayout;
     buttons->addStretch();
-    for (QPushButton* each : {out_, in_, up_, down_}) buttons->addWidget(each);
+    for (QPushButton* each : buttons_) buttons->addWidget(each);
     buttons->addStretch();
     auto* places = new QGridLayout(&all);
     places->setContentsMargins(0, 0, 0, 0);
@@ -58,15 +65,17 @@ TwoLists::TwoLists(FormFields& form, const Look& look, Parameters parameters, Wr
     QObject::connect(&outside_, &TQORGridSQL::doubleClicked, in_, &QPushButton::click);
 }
 
-QPushButton* TwoLists::button(const char* hint, const char* icon, Qt::Key key, std::function<void()> click) {
+QPushButton* TwoLists::button(const QByteArray& hint, const char* icon, Qt::Key key, std::function<void()> click) {
     auto* button = new QPushButton(houseIcon(icon), {});
+    const QKeySequence shortcut(Qt::CTRL | key);
     button->setObjectName(QString::fromLatin1(hint).remove(u' '));
-    button->setToolTip(QStringLiteral("%1 (Ctrl and the arrow)").arg(QLatin1String(hint)));
+    button->setToolTip(QStringLiteral("%1 (%2)").arg(QLatin1String(hint), shortcut.toString()));
     button->setAccessibleName(QLatin1String(hint));
     button->setAutoDefault(false);
     button->setStyleSheet(QStringLiteral("min-width: 20px"));
-    button->setShortcut(QKeySequence(Qt::CTRL | key));
+    button->setShortcut(shortcut);
     QObject::connect(button, &QPushButton::clicked, button, handler(std::move(click)));
+    buttons_.append(button);
     return button;
 }
 
@@ -75,15 +84,18 @@ void TwoLists::Loaded(const QString& key) {
         grid->SetQORSQLParameters(parameters_(key, grid == &inside_));
         grid->RefreshSQL();
     }
-    changed_ = false;
+    stored_ = keys();
     enable();
 }
 
-void TwoLists::Store(const QString& key) {
-    QStringList rows;
+void TwoLists::Store(const QString& key) { write_(key, keys()); }
+
+QStringList TwoLists::keys() const {
+    QStringList keys;
     for (int row = 1; row <= inside_.GetRowCount(); ++row)
-        if (movable(row)) rows.append(inside_.CellText(QLatin1String(look_.key), row));
-    write_(key, rows);
+        if (movable(row)) keys.append(inside_.CellText(QLatin1String(look_.key), row));
+    if (!look_.ordered) keys.sort();
+    return keys;
 }
 
 void TwoLists::Allow(bool changes) {
@@ -102,8 +114,14 @@ void TwoLists::moveTo(TQORGridSQL& from, TQORGridSQL& to) {
     const QStringList texts = textsOf(from, row);
     from.DeleteRow(row);
     write(to, to.AddBlankRow(), texts);
-    changed_ = true;
     enable();
+}
+
+void TwoLists::moveAll(TQORGridSQL& from, TQORGridSQL& to) {
+    while (from.GetRowCount() > 0) {
+        from.SetRow(1);
+        moveTo(from, to);
+    }
 }
 
 void TwoLists::moveBy(int rows) {
@@ -111,7 +129,6 @@ void TwoLists::moveBy(int rows) {
     const QStringList moved = textsOf(inside_, row);
     write(inside_, row, textsOf(inside_, other));
     write(inside_, other, moved);
-    changed_ = true;
     inside_.SetRow(other);
 }
 
@@ -122,4 +139,6 @@ void TwoLists::enable() {
     up_->setEnabled(moves && movable(row - 1));
     down_->setEnabled(moves && movable(row + 1));
     in_->setEnabled(allowed_ && outside_.GetRow() > 0);
+    if (allIn_) allIn_->setEnabled(allowed_ && outside_.GetRowCount() > 0);
+    if (allOut_) allOut_->setEnabled(allowed_ && inside_.GetRowCount() > 0);
 }

@@ -23,6 +23,7 @@ public:
         const char* fixed = "";       // of the column that is filled for a row that stays where it is
         const char* outsideProcedure = "";
         bool ordered = true; // rows are moved up and down, too
+        const char* one = ""; // "Event": then all rows can be moved at once, and the buttons say what they move
     };
     using Parameters = std::function<QString(const QString& key, bool inside)>; // of the procedures, as SQL
     using Writer =
@@ -31,16 +32,19 @@ public:
     TwoLists(FormFields& form, const Look& look, Parameters parameters, Writer write);
 
     void Allow(bool changes); // by the user's rights, the record's lock, the screen's state
+    const QList<QPushButton*>& buttons() const { return buttons_; } // for a menu that offers the same
 
     void Loaded(const QString& key) override;
-    bool Changed() const override { return changed_; }
+    bool Changed() const override { return keys() != stored_; } // what has come back counts for nothing
     void Store(const QString& key) override;
-    void Stored(bool) override { changed_ = false; }
+    void Stored(bool) override { stored_ = keys(); }
 
 private:
-    QPushButton* button(const char* hint, const char* icon, Qt::Key key, std::function<void()> click);
+    QPushButton* button(const QByteArray& hint, const char* icon, Qt::Key key, std::function<void()> click);
     bool movable(int row) const;
+    QStringList keys() const; // of the first list, without those that are fixed
     void moveTo(TQORGridSQL& from, TQORGridSQL& to);
+    void moveAll(TQORGridSQL& from, TQORGridSQL& to);
     void moveBy(int rows);
     void enable();
 
@@ -48,6 +52,8 @@ private:
     Parameters parameters_;
     Writer write_;
     TQORGridSQL &inside_, &outside_;
-    QPushButton *out_, *in_, *up_, *down_;
-    bool allowed_ = false, changed_ = false;
+    QList<QPushButton*> buttons_;
+    QPushButton *out_, *in_, *up_, *down_, *allOut_ = nullptr, *allIn_ = nullptr;
+    QStringList stored_;
+    bool allowed_ = false;
 };

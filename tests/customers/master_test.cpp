@@ -4,8 +4,9 @@
 #include "customers/master.h"
 #include "customers/screens.h"
 #include "screens/scroll_form.h"
+#include "support/demo.h"
 #include "support/person.h"
-#include "support/session.h"
+#include "support/statements.h"
 #include "support/windows.h"
 
 // A user at work with customers.
@@ -142,4 +143,22 @@ TEST_F(Customers, KeepWhatTheirListsShow) {
     shoot(competitor, "customer_competitor");
     Press(Qt::Key_F9);
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM CustomerCompetitor"), "0|");
+}
+
+// What every session reads once, such as lists of codes, isn't counted.
+TEST(CustomerMasters, OpenWithFewStatements) {
+    DemoSession session;
+    RegisterCustomerScreens();
+    db1.Execute("UPDATE DivisionMaster SET Alert_Message = NULL"); // nobody is there to close it
+    for (const char* screen : {"CM02", "DV02", "CT03"}) {
+        qsizetype start = 0;
+        for (const char* record : {"00000003", "00000004"}) {
+            start = InternalLog().size();
+            ASSERT_TRUE(OpenScreen({.screen = screen, .record = record}));
+            QCoreApplication::processEvents(); // what is asked for when it is seen
+            ASSERT_TRUE(OpenScreenWithID(screen));
+            delete OpenScreenWithID(screen);
+        }
+        EXPECT_LE(statementsSince(start).size(), 10) << statementsSince(start).join('\n').toStdString();
+    }
 }

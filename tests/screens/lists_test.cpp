@@ -65,7 +65,8 @@ TEST(Lists, AreFilledByTheirProcedures) {
         auto* form = g_wq.FindForm<TvwL>(QString(kind.screen) + "00000001");
         ASSERT_TRUE(form);
         QTest::keyClick(form, Qt::Key_F5);
-        EXPECT_TRUE(status(*form).endsWith("your search criteria")) << status(*form).toStdString();
+        EXPECT_TRUE(status(*form).endsWith(kind.found[0]) || status(*form).endsWith(kind.found[1]))
+            << status(*form).toStdString();
         for (const QString& column :
              QString(kind.further).append(';').append(kind.name).split(';', Qt::SkipEmptyParts))
             EXPECT_GE(form->viewGridSQL().Layout().indexOf(column), 0) << column.toStdString();

@@ -1,10 +1,15 @@
--- All events to which contacts are invited, and whether this one takes part.
-CREATE PROCEDURE EP_LIST_CONTACT_EVENT @Contact_ID varchar(8) AS
-SELECT EVENT.Event_ID, CASE WHEN OWN.Contact_ID IS NULL THEN '0' ELSE '1' END AS TakesPart, FREQUENCY.Description AS Frequency, OWN.Unit_Count, OWN.Comment, EVENT.Description
-FROM ContactEventMaster EVENT
-     LEFT JOIN ContactEventDetail OWN ON OWN.Event_ID = EVENT.Event_ID AND OWN.Contact_ID = @Contact_ID
-     LEFT JOIN IO_EventFrequency FREQUENCY ON FREQUENCY.Code = EVENT.Frequency
-ORDER BY EVENT.Description
+-- The events in which a contact takes part, or those in which he doesn't.
+CREATE PROCEDURE GRID_LIST_CONTACTEVENT @SortOrder varchar(100), @Contact_ID varchar(8), @TakesPart bit AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT EVENT.Description AS Event, FREQUENCY.Description AS Frequency, EVENT.Event_ID AS [Event ID]
+    INTO #Grid
+    FROM ContactEventMaster EVENT
+         LEFT JOIN ContactEventDetail OWN ON OWN.Event_ID = EVENT.Event_ID AND OWN.Contact_ID = @Contact_ID
+         LEFT JOIN IO_EventFrequency FREQUENCY ON FREQUENCY.Code = EVENT.Frequency
+    WHERE CASE WHEN OWN.Contact_ID IS NULL THEN 0 ELSE 1 END = @TakesPart
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
 GO
 
 -- When somebody last spoke with him, in each way.

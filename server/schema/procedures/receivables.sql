@@ -1,19 +1,34 @@
--- How a billing profile ('BP') or a whole customer ('CM') stands: first all in one line, then line by line.
+-- How a billing profile ('BP') or a whole customer ('CM') stands: first all in one line, then line by line. The second answer
+-- tells how long past their day the open amounts are.
 CREATE PROCEDURE QORCUS_RMSummaryQuick @Key varchar(8), @Scope varchar(2) AS
 BEGIN
     SET NOCOUNT ON
-    DECLARE @Balance money, @Paid money, @Day datetime, @Sales money
-    SELECT @Balance = SUM(Balance), @Day = MAX(LastPaymentDate), @Sales = SUM(YTDSales)
-    FROM DYNCLONE_SUMMARY_BILLINGPROFILE WHERE (@Scope = 'BP' AND BillingProfileKey = @Key) OR (@Scope = 'CM' AND CustomerKey = @Key)
-    SELECT @Paid = SUM(LastPaymentAmount)
-    FROM DYNCLONE_SUMMARY_BILLINGPROFILE
-    WHERE ((@Scope = 'BP' AND BillingProfileKey = @Key) OR (@Scope = 'CM' AND CustomerKey = @Key)) AND LastPaymentDate = @Day
-    IF @Balance IS NULL
+    SELECT * INTO #Own FROM DYNCLONE_SUMMARY_BILLINGPROFILE
+    WHERE BillingProfileKey IN (SELECT BillingProfileKey FROM CustomerBillingProfile WHERE CASE @Scope WHEN 'BP' THEN BillingProfileKey ELSE CustomerKey END = @Key)
+    IF NOT EXISTS (SELECT * FROM #Own)
+    BEGIN
         SELECT 'Nothing invoiced yet' AS Summary
-    ELSE
-        SELECT 'Balance $' + CONVERT(varchar(30), @Balance, 1) + CASE WHEN @Day IS NULL THEN '' ELSE ', last payment ' + CONVERT(varchar(10), @Day, 101) END AS Summary,
-               'Sales this year: $' + CONVERT(varchar(30), ISNULL(@Sales, 0), 1) AS Sales,
-               'Last payment: $' + CONVERT(varchar(30), ISNULL(@Paid, 0), 1) AS Payment
+        RETURN
+    END
+    DECLARE @Paid datetime, @Limit money
+    SELECT @Paid = MAX(LastPaymentDate) FROM #Own
+    SELECT @Limit = SUM(CreditLimit) FROM CustomerBillingProfile WHERE CASE @Scope WHEN 'BP' THEN BillingProfileKey ELSE CustomerKey END = @Key
+    SELECT Summary
+    FROM (SELECT 1 AS Line, 'Balance $' + CONVERT(varchar(30), SUM(Balance), 1) + ISNULL(', last payment ' + CONVERT(varchar(10), @Paid, 101), '') AS Summary FROM #Own
+          UNION ALL SELECT 2, 'Sales this year: $' + CONVERT(varchar(30), SUM(YTDSales), 1) FROM #Own
+          UNION ALL SELECT 3, 'Last payment: $' + CONVERT(varchar(30), ISNULL(SUM(LastPaymentAmount), 0), 1) FROM #Own WHERE LastPaymentDate = @Paid
+          UNION ALL SELECT 4, 'Credit limit: $' + CONVERT(varchar(30), ISNULL(@Limit, 0), 1)) LINES
+    ORDER BY Line
+    SELECT Age, RIGHT(SPACE(14) + CONVERT(varchar(30), Amount, 1), 14) AS Amount
+    FROM (SELECT 1 AS Line, 'Not due yet' AS Age, SUM(AgingBin1) AS Amount FROM #Own
+          UNION ALL SELECT 2, '1 to 30 days past due', SUM(AgingBin2) FROM #Own
+          UNION ALL SELECT 3, '31 to 60 days', SUM(AgingBin3) FROM #Own
+          UNION ALL SELECT 4, '61 to 90 days', SUM(AgingBin4) FROM #Own
+          UNION ALL SELECT 5, '91 to 120 days', SUM(AgingBin5) FROM #Own
+          UNION ALL SELECT 6, '121 to 180 days', SUM(AgingBin6) FROM #Own
+          UNION ALL SELECT 7, 'More than 180 days', SUM(AgingBin7) FROM #Own
+          UNION ALL SELECT 8, 'Balance', SUM(Balance) FROM #Own) AGES
+    ORDER BY Line
 END
 GO
 

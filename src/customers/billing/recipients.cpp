@@ -1,4 +1,4 @@
-#include "customers/billing_recipients.h"
+#include "customers/billing/recipients.h"
 
 #include "controls/check_list.h"
 #include "core/handler.h"

@@ -10,7 +10,8 @@
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
-#include "customers/billing_recipients.h"
+#include "customers/billing/bank.h"
+#include "customers/billing/recipients.h"
 #include "customers/customer_form.h"
 #include "database/code_texts.h"
 #include "database/configuration.h"
@@ -140,7 +141,7 @@ private:
     TQORxMemo& pdeCreditCheckComment = field<TQORxMemo>("pdeCreditCheckComment", "Credit Check Comment", "CreditCheckComment").nullable().lines(3).wide();
     QLabel& lblOutstandingBalance = widget("lblOutstandingBalance", new QLabel);
     QGroupBox& bankGroup = group("Bank Account");
-    TQORxEditKey& pdeBankRTN = field<TQORxEditKey>("pdeBankRTN", "Bank RTN", "BankRTN").keyOf("BankMaster").wide();
+    TQORxEditBankRTN& pdeBankRTN = field<TQORxEditBankRTN>("pdeBankRTN", "Bank RTN", "BankRTN").wide();
     TQORxEdit& pdeBankAccountNumber = field<TQORxEdit>("pdeBankAccountNumber", "Account Number", "BankAccountNumber");
     TQORCombo& pdcbBankAccountType = field<TQORCombo>("pdcbBankAccountType", "Account Type", "BankAccountType").codes("IO_BankAccountType").required();
     TQORMaskEdit& pdmeBankAccountOpened = field<TQORMaskEdit>("pdmeBankAccountOpened", "Date Opened", "BankAccountOpenMonthYear").monthYear();
@@ -178,6 +179,7 @@ private:
     void showDelivery();
     void deliveryChanged();
     void pickRecipients();
+    void pickPurchaseOrder();
     void lookUpContact();
     void lookUpWCCode();
     void wcCodeLeft();
@@ -201,7 +203,6 @@ void TfrmBillingProfile::FormCreate() {
     address.postalCode.SetRequired(true);
     cmdRecipients.setAutoDefault(false);
     connect(&cmdRecipients, &QPushButton::clicked, this, handler([this] { pickRecipients(); }));
-    pdeBankRTN.ValidationErrorMessage = QStringLiteral("This bank routing number is not known. Please enter a valid one.");
     NameFields({{pdeUserDefined1, "BillingMaster_UD_1"},
                 {pdeUserDefined2, "BillingMaster_UD_2"},
                 {pdeUserDefined3, "BillingMaster_UD_3"},
@@ -221,6 +222,7 @@ void TfrmBillingProfile::AfterLoad() {
                                                                                     "WHERE BillingProfileKey = ") +
                                                                      QuotedStr(PrimaryID()))));
     }
+    if (!FWasNew && CanOpen("BP05")) pdePODefault.SetLookup([this] { pickPurchaseOrder(); });
     pdeAdditionalRecipients.Load(FWasNew ? QString() : InvoiceRecipients(PrimaryID()).join(u';'));
     const QString code = pdeWCCode2.GetEditText();
     pdeWCCode.Load(code.isEmpty() ? QString() : pdeWCState.GetEditText() + QStringLiteral(" - ") + code);
@@ -266,6 +268,12 @@ void TfrmBillingProfile::showDelivery() {
 void TfrmBillingProfile::pickRecipients() {
     PickInvoiceRecipients(PrimaryID(), ownerKey());
     pdeAdditionalRecipients.Load(InvoiceRecipients(PrimaryID()).join(u';'));
+}
+
+void TfrmBillingProfile::pickPurchaseOrder() {
+    OpenScreen({.screen = "BP05", .record = PrimaryID(), .owner = ownerKey(), .added = [this](const QString& number) {
+                    pdePODefault.SetEditText(number);
+                }});
 }
 
 void TfrmBillingProfile::deliveryChanged() {

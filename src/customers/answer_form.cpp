@@ -1,0 +1,43 @@
+#include "customers/answer_form.h"
+
+#include "controls/side_menu.h"
+#include "database/database.h"
+
+#include <QFontDatabase>
+#include <QLabel>
+#include <QPlainTextEdit>
+#include <algorithm>
+
+TAnswerForm::TAnswerForm(const char* screenID)
+    : TBaseScrollForm(screenID), heading_(widget("lblHeading", new QLabel)),
+      answer_(widget("mSummaryInfo", new QPlainTextEdit)) {
+    answer_.setReadOnly(true);
+    answer_.setLineWrapMode(QPlainTextEdit::NoWrap);
+    answer_.setFont(QFontDatabase::systemFont(QFontDatabase::FixedFont));
+    answer_.setMinimumSize(440, 220);
+}
+
+void TAnswerForm::FormCreate() {
+    TBaseScrollForm::FormCreate();
+    menu().addItem("Close", [this] { bExitClick(); });
+}
+
+void TAnswerForm::Ask(const QString& command, const QString& heading) {
+    heading_.setText(heading);
+    heading_.setVisible(!heading.isEmpty());
+    QStringList lines;
+    for (const ResultSet& answer : db1.QueryAll(command)) {
+        if (!lines.isEmpty()) lines.append(QString());
+        std::vector<qsizetype> widths(answer.columnCount());
+        for (int column = 0; column < answer.columnCount(); ++column)
+            for (int row = 0; row < answer.rowCount(); ++row)
+                widths[column] = std::max(widths[column], answer.value(row, column).size());
+        for (int row = 0; row < answer.rowCount(); ++row) {
+            QString line;
+            for (int column = 0; column < answer.columnCount(); ++column)
+                line += answer.value(row, column).leftJustified(widths[column]) + "  ";
+            lines.append(line.trimmed());
+        }
+    }
+    answer_.setPlainText(lines.join('\n'));
+}

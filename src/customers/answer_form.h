@@ -1,0 +1,23 @@
+#pragma once
+
+#include "screens/scroll_form.h"
+
+class QLabel;
+class QPlainTextEdit;
+
+// A window that shows what the server says, as it stands: every row of every answer is a line, its values stand in
+// columns.
+class TAnswerForm : public TBaseScrollForm {
+    Q_OBJECT
+
+public:
+    explicit TAnswerForm(const char* screenID);
+
+protected:
+    void FormCreate() override;
+    void Ask(const QString& command, const QString& heading = {});
+
+private:
+    QLabel& heading_;
+    QPlainTextEdit& answer_;
+};

@@ -1,0 +1,215 @@
+#include "controls/check_box.h"
+#include "controls/date_range.h"
+#include "controls/grid.h"
+#include "controls/house_style.h"
+#include "controls/number_edit.h"
+#include "controls/side_menu.h"
+#include "core/dates.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/database.h"
+#include "screens/dialog_form.h"
+#include "screens/openers.h"
+#include "screens/wait_cursor.h"
+
+#include <QAction>
+#include <QGroupBox>
+#include <QKeyEvent>
+#include <QLabel>
+#include <QTableView>
+
+namespace {
+
+const QString numberColumn = "PO Number";
+
+QString whereOrder(const QString& customerID, const QString& number) {
+    return QString("CustomerKey = %1 AND PurchaseOrder = %2").arg(QuotedStr(customerID), QuotedStr(number));
+}
+
+// A new purchase order, or one that is changed: its number stays then.
+class TfrmAEPO : public TBaseOKCancelForm {
+public:
+    TfrmAEPO(const QString& customerID, const QString& number) : customerID_(customerID), number_(number) {
+        setWindowTitle(number.isEmpty() ? "Add New PO Tracking Information" : "Edit PO Tracking Information");
+    }
+
+    QString number() const { return pdePONumber.GetEditText(); }
+
+private:
+    QLabel& lblCustomer = widget("lblCustomer", new QLabel);
+    TQORxEdit& pdePONumber =
+        field<TQORxEdit>("pdePONumber", "PO Number").required().length(50).onChange([this] { SecurityChanged(); });
+    TQORxEdit& pdeDescription = field<TQORxEdit>("pdeDescription", "Description").length(30);
+    TQORNumEdit& pdneLimit = field<TQORNumEdit>("pdneLimit", "Limit").money();
+    TQORCheckbox& pdckVisible = field<TQORCheckbox>("pdckVisible", "Visible");
+    QGroupBox& validGroup = group("Valid Date Range");
+    TDateRange& valid = widget("drValid", new TDateRange);
+    const QString customerID_, number_;
+
+    void FormShow() override {
+        TBaseOKCancelForm::FormShow();
+        lblCustomer.setText(CustomerName(TQORContext::Customer, customerID_));
+        if (number_.isEmpty()) {
+            const QDate today = QDate::currentDate();
+            valid.SetRange(today, today.addDays(90));
+            pdckVisible.Load("1");
+            return;
+        }
+        const ResultSet order = db1.Query("SELECT Description30, ValidDateBegin, ValidDateEnd, LimitAmount, IsVisible "
+                                          "FROM CUSTOMER_PO_TRACKING WHERE " +
+                                          whereOrder(customerID_, number_));
+        pdePONumber.Load(number_);
+        pdePONumber.SetIsReadOnly(true);
+        pdeDescription.Load(order.value(0, 0));
+        valid.SetRange(QORStrToDate(order.value(0, 1)), QORStrToDate(order.value(0, 2)));
+        pdneLimit.Load(order.value(0, 3));
+        pdckVisible.Load(order.value(0, 4));
+        pdeDescription.FocusEdit();
+    }
+
+    void SecurityChanged() override {
+        menu().SaveMenu()->setEnabled(pdePONumber.HasValue());
+        TBaseOKCancelForm::SecurityChanged();
+    }
+
+    void bSaveClick() override {
+        if (!InitializeSaveVariables() || MissingRequired()) return;
+        const QString values[] = {QuotedStr(pdeDescription.GetEditText()), valid.GetStartDateSQLText(),
+                                  valid.GetEndDateSQLText(), SQLBit(pdckVisible.GetChecked()),
+                                  pdneLimit.GetSQLText()};
+        if (!number_.isEmpty()) {
+            db1.Execute(QString("UPDATE CUSTOMER_PO_TRACKING SET Description30 = %1, ValidDateBegin = %2, "
+                                "ValidDateEnd = %3, IsVisible = %4, LimitAmount = %5 WHERE ")
+                            .arg(values[0], values[1], values[2], values[3], values[4]) +
+                        whereOrder(customerID_, number_));
+        } else if (db1.DoesTableRowExist("CUSTOMER_PO_TRACKING", whereOrder(customerID_, number()))) {
+            showError(QString("PO Number %1 already exists for this customer. Please enter a different PO Number.")
+                          .arg(number()));
+            return pdePONumber.FocusEdit();
+        } else {
+            db1.Execute(QString("INSERT INTO CUSTOMER_PO_TRACKING (CustomerKey, PurchaseOrder, Description30, "
+                                "ValidDateBegin, ValidDateEnd, IsVisible, LimitAmount) "
+                                "VALUES (%1, %2, %3, %4, %5, %6, %7)")
+                            .arg(QuotedStr(customerID_), QuotedStr(number()), values[0], values[1], values[2], values[3],
+                                 values[4]));
+        }
+        TBaseOKCancelForm::bSaveClick();
+    }
+};
+
+// The purchase orders of a customer, and what was billed under the selected one to the profile that asks.
+class Tfrmpotrack : public TBaseOKCancelForm {
+public:
+    Tfrmpotrack(const QString& billingProfile, const QString& customerID)
+        : TBaseOKCancelForm("BP05"), billingProfile_(billingProfile), customerID_(customerID) {}
+
+    QString chosen; // with a double click
+
+private:
+    TQORxEdit& pdeSearch = field<TQORxEdit>("pdeSearch", "&Search")
+                               .length(50)
+                               .lookup([this] { refresh(); })
+                               .onEnterKey([this] { refresh(); });
+    TQORCheckbox& pdckShowAll =
+        field<TQORCheckbox>("pdckShowAll", "Show All").right().onChange([this] { showAllChanged(); });
+    TQORGridSQL& orders = widget("QORGridSQL1", new TQORGridSQL("GRID_LOOKUP_BILLPROFILE_PO"));
+    QGroupBox& invoiceGroup = group("Invoices");
+    TQORGridSQL& invoices = widget("QORGridSQL2", new TQORGridSQL("GRID_LOOKUP_BILLPROFILE_PO_INVOICEID"));
+    const QString billingProfile_, customerID_;
+
+    QString number() const { return orders.GetRowCount() > 0 ? orders.CellText(numberColumn).trimmed() : QString(); }
+
+    void FormCreate() override {
+        TBaseOKCancelForm::FormCreate();
+        menu().SaveMenu()->setVisible(false);
+        menu().addItem("Refresh", [this] { refresh(); });
+        menu().addItem("New", [this] { edit({}); });
+        menu().addItem("Edit", [this] { edit(number()); });
+        menu().addItem("Delete...", [this] { remove(); });
+        orders.SaveCurrentRow({numberColumn});
+        orders.SetRowColour([this](int row) { // more was billed than it allows
+            return orders.CellText("Remaining", row).startsWith('(') ? house::missing : QColor();
+        });
+        orders.SetEmptyText("No purchase order is tracked here");
+        invoices.SetEmptyText("Nothing was billed to this profile under the selected purchase order");
+        connect(&orders, &TQORGridSQL::clicked, this, handler([this] { showInvoices(); }));
+        connect(&orders, &TQORGridSQL::doubleClicked, this, handler([this] {
+                    chosen = number();
+                    close();
+                }));
+    }
+
+    void FormShow() override {
+        TBaseOKCancelForm::FormShow();
+        refresh();
+        pdeSearch.FocusEdit();
+    }
+
+    bool FormCloseQuery() override {
+        return !orders.CancelGrid() && !invoices.CancelGrid() && TBaseOKCancelForm::FormCloseQuery();
+    }
+
+    bool FormKeyDown(QKeyEvent& key) override {
+        const char* item = key.modifiers() != Qt::NoModifier ? ""
+                           : key.key() == Qt::Key_F5         ? "Refresh"
+                           : key.key() == Qt::Key_F4         ? "New"
+                           : key.key() == Qt::Key_F3         ? "Edit"
+                                                             : "";
+        if (!*item) return TBaseOKCancelForm::FormKeyDown(key);
+        if (QAction* action = menu().MenuItemByCaption(item); action->isEnabled()) action->trigger();
+        return true;
+    }
+
+    void SecurityChanged() override {
+        menu().MenuItemByCaption("New")->setEnabled(MaySave());
+        for (const char* item : {"Edit", "Delete"})
+            menu().MenuItemByCaption(item)->setEnabled(MaySave() && !number().isEmpty());
+        TBaseOKCancelForm::SecurityChanged();
+    }
+
+    void showAllChanged() {
+        pdeSearch.SetEn(!pdckShowAll.GetChecked());
+        refresh();
+    }
+
+    void refresh() {
+        const WaitCursor wait;
+        const QString text = pdeSearch.GetEditText();
+        const QString which = pdckShowAll.GetChecked() ? "(ALL)" : text.isEmpty() ? "(ONLYVISIBLE)" : text;
+        orders.SetQORSQLParameters(QuotedStr(billingProfile_) + ", " + QuotedStr(which));
+        orders.RefreshSQL();
+        showInvoices();
+        if (orders.GetRowCount() > 0) orders.view().setFocus();
+    }
+
+    void showInvoices() {
+        SecurityChanged();
+        if (number().isEmpty()) return invoices.Clear();
+        invoices.SetQORSQLParameters(QuotedStr(billingProfile_) + ", " + QuotedStr(number()));
+        invoices.RefreshSQL();
+    }
+
+    void edit(const QString& order) {
+        TfrmAEPO dialog(customerID_, order);
+        const bool saved = dialog.ShowModal() == Accepted;
+        refresh();
+        if (saved) orders.SelectRow({numberColumn}, {dialog.number()});
+    }
+
+    void remove() {
+        if (!confirm("Delete this tracking information?")) return;
+        db1.Execute("DELETE FROM CUSTOMER_PO_TRACKING WHERE " + whereOrder(customerID_, number()));
+        refresh();
+    }
+};
+
+} // namespace
+
+void RegisterPurchaseOrders() {
+    RegisterOpener("BP05", [](const Opening& opening) { // who gives `added` is told the number that is picked
+        Tfrmpotrack list(opening.record, opening.owner);
+        list.ShowModal();
+        if (opening.added && !list.chosen.isEmpty()) opening.added(list.chosen);
+    });
+}

@@ -1,0 +1,128 @@
+#include "controls/form_part.h"
+#include "controls/grid.h"
+#include "customers/screens.h"
+#include "screens/scroll_form.h"
+#include "support/demo.h"
+#include "support/person.h"
+#include "support/windows.h"
+
+#include <QPushButton>
+#include <QToolButton>
+
+// The small records of divisions, customers and contacts.
+
+namespace {
+
+const QString division = "00000001";
+
+QString one(const QString& sql) { return db1.Query(sql).joined(0, "|"); }
+
+class SmallRecords : public testing::Test {
+protected:
+    SmallRecords() { RegisterCustomerScreens(); }
+
+    static TBaseScrollForm& open(const Opening& opening) {
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        if (!OpenScreen(opening) || !OpenScreenWithID(opening.screen)) throw std::runtime_error("Nothing opened.");
+        return *OpenScreenWithID<TBaseScrollForm>(opening.screen);
+    }
+
+    DemoSession session;
+    const QString contact = db1.ExecuteCommand("SELECT MIN(Contact_ID) FROM ContactMaster WHERE Division_ID = '" + division + "'");
+};
+
+} // namespace
+
+TEST_F(SmallRecords, SayWhatADivisionWouldLikeToBeOffered) {
+    const struct {
+        const char *screen, *table, *key, *field, *code;
+    } targets[] = {{"DV05", "DivisionTargetSkill", "Target_Skill_ID", "pdeSkill_ID", "SELECT MIN(Code) FROM IO_Skill"},
+                   {"DV08", "DivisionTargetDOT", "Target_DOT_ID", "pdeDOT_Code", "SELECT MIN(DOT_Code) FROM IO_DOTCode"},
+                   {"DV04", "DivisionProject", "Project_ID", "pdcbProjectMonth", "SELECT MIN(Code) FROM IO_Month"}};
+    const Opened reports({"CR01"});
+    for (const auto& [screen, table, key, field, code] : targets) {
+        SCOPED_TRACE(table);
+        db1.Execute(QString("DELETE FROM ") + table);
+        TBaseScrollForm& target = open({.screen = screen, .owner = division});
+        session.answers.expect("No contact is entered.");
+        target.findChild<QPushButton*>("sbNewCallReport")->click();
+        target.fieldNamed(QString(field))->SetEditText(db1.ExecuteCommand(code));
+        Type(target, "pdeContactKey", contact);
+        target.findChild<QPushButton*>("sbNewCallReport")->click();
+        EXPECT_EQ(reports.last().owner, contact);
+        shoot(target, screen);
+        Front(target);
+        Press(Qt::Key_F9);
+        const QString row = one(QString("SELECT %1, Division_ID, ContactKey FROM %2").arg(key, table));
+        EXPECT_EQ(row, target.PrimaryID() + '|' + division + '|' + contact + '|');
+        target.close();
+
+        // A list of what an employee could do there doesn't name the division.
+        TBaseScrollForm& again = open({.screen = screen, .record = row.section('|', 0, 0)});
+        EXPECT_TRUE(again.windowTitle().endsWith(" - Lakeshore Distribution")) << again.windowTitle().toStdString();
+        session.answers.expect("Continue with DELETE ?", Answer::Yes);
+        session.answers.expect("Delete successful");
+        Click(again, "Delete");
+        EXPECT_EQ(one(QString("SELECT COUNT(*) FROM ") + table), "0|");
+    }
+}
+
+TEST_F(SmallRecords, AskForEachRequirementOnce) {
+    for (const auto& [screen, table, owner] : {std::tuple{"DV09", "DivisionAssignmentRequirements", "Division_ID"},
+                                               std::tuple{"CM13", "CustomerAssignmentRequirements", "Customer_ID"}}) {
+        SCOPED_TRACE(table);
+        db1.Execute(QString("DELETE FROM %1 INSERT INTO %1 (%2, Assignment_Requirement, Comment) "
+                            "VALUES ('00000001', 'D01', 'Ten panels')")
+                        .arg(table, owner));
+        TBaseScrollForm& form = open({.screen = screen, .owner = "00000001"});
+        Type(form, "pdeAssignmentRequirement", "D01"); // it is there already
+        EXPECT_EQ(form.fieldNamed(u"pdeComment")->GetEditText(), "Ten panels");
+        EXPECT_TRUE(form.fieldNamed(u"pdeAssignmentRequirement")->IsReadOnly());
+        Type(form, "pdeComment", "Five panels");
+        Click(form, "Save");
+        EXPECT_EQ(one(QString("SELECT COUNT(*), MAX(Comment) FROM ") + table), "1|Five panels|");
+    }
+}
+
+TEST_F(SmallRecords, KnowHowADivisionHires) {
+    db1.Execute("DELETE FROM DivisionCareerMaster");
+    TBaseScrollForm& form = open({.screen = "DV07", .owner = division});
+    Type(form, "pdeInterview2_Contact_Name", "Nobody O'Known");
+    session.answers.expect("Cannot jump to contact \"Nobody O'Known\"");
+    for (auto* button : form.fieldNamed(u"pdeInterview2_Contact_Name")->findChildren<QToolButton*>())
+        if (button->toolTip() == "Jump") button->click();
+    session.answers.expect("This Contact identifier is not valid.");
+    Type(form, "pdeResumeTo_Contact_ID", "77777777");
+    QCoreApplication::processEvents();
+    Type(form, "pdeResumeTo_Contact_ID", contact);
+    Click(form, "Save");
+    EXPECT_EQ(one("SELECT Division_ID, Interview2_Contact_Name, ResumeTo_Contact_ID FROM DivisionCareerMaster"),
+              division + "|Nobody O'Known|" + contact + '|');
+}
+
+// Two events may have the same description.
+TEST_F(SmallRecords, InviteContactsToEvents) {
+    db1.Execute("DELETE FROM ContactEventDetail DELETE FROM ContactEventMaster "
+                "INSERT INTO ContactEventMaster (Event_ID, Description, Frequency) "
+                "VALUES ('1', 'Golf', 'Y'), ('2', 'Golf', 'Y'), ('3', 'Lunch', 'Y') "
+                "INSERT INTO ContactEventDetail (Contact_ID, Event_ID, Unit_Count) VALUES ('" + contact + "', '1', 4), ('" +
+                contact + "', '3', 2)");
+    TBaseScrollForm& form = open({.screen = "CT04", .owner = contact});
+    auto &chosen = *form.findChild<TQORGridSQL*>("srcList"), &others = *form.findChild<TQORGridSQL*>("dstList");
+    ASSERT_TRUE(chosen.SelectRow({"Event"}, {"Lunch"}));
+    Click(form, "Unselect Event");
+    others.SelectRow({"Event"}, {"Lunch"});
+    Click(form, "Select Event");
+    EXPECT_FALSE(dynamic_cast<FormFields&>(form).parts().first()->Changed());
+
+    chosen.SelectRow({"Event"}, {"Lunch"});
+    Click(form, "Unselect Event");
+    others.SelectRow({"Event"}, {"Golf"});
+    Click(form, "Select Event");
+    shoot(form, "events");
+    Click(form, "Save");
+    EXPECT_FALSE(form.isVisible());
+    const ResultSet rows = db1.Query("SELECT Event_ID, Unit_Count FROM ContactEventDetail ORDER BY Event_ID");
+    ASSERT_EQ(rows.rowCount(), 2);
+    EXPECT_EQ(rows.joined(0, "|").remove(' ') + rows.joined(1, "|").remove(' '), "1|4|2|1|");
+}

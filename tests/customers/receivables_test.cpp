@@ -1,0 +1,211 @@
+#include "controls/grid.h"
+#include "core/dates.h"
+#include "customers/billing/bank.h"
+#include "customers/screens.h"
+#include "screens/scroll_form.h"
+#include "support/demo.h"
+#include "support/person.h"
+#include "support/windows.h"
+
+#include <QContextMenuEvent>
+#include <QMenu>
+#include <QPlainTextEdit>
+#include <QPushButton>
+#include <QTableView>
+#include <QTimer>
+
+// The money of customers: what they owe, the purchase orders that they buy under, the banks that they pay from.
+
+namespace {
+
+const QString overdue = "00000009", overdrawnPO = "00000002"; // Dorsey Auto Parts, Prairie Foods
+
+QString one(const QString& sql) { return db1.Query(sql).joined(0, "|"); }
+
+void press(QWidget& window, const char* button) { window.findChild<QPushButton*>(button)->click(); }
+
+// What the right click on the selected row offers; the named item is chosen.
+bool choose(TQORGridSQL& grid, const QString& caption) {
+    bool chosen = false;
+    QTimer::singleShot(0, [&] {
+        auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+        for (QAction* item : menu->actions())
+            if (item->text() == caption && item->isEnabled()) item->trigger(), chosen = true;
+        menu->close();
+    });
+    QWidget* rows = grid.view().viewport();
+    const QPoint place = grid.view().visualRect(grid.view().currentIndex()).center();
+    QContextMenuEvent click(QContextMenuEvent::Mouse, place, rows->mapToGlobal(place));
+    QApplication::sendEvent(rows, &click);
+    return chosen;
+}
+
+class Receivables : public testing::Test {
+protected:
+    Receivables() { RegisterCustomerScreens(); }
+
+    static TBaseScrollForm& summary(const Opening& opening) {
+        OpenScreen(opening);
+        auto* form = dynamic_cast<TBaseScrollForm*>(g_wq.CurrentForm());
+        if (!form || form->GetScreenID() != "CM08") throw std::runtime_error("No summary opened.");
+        return *form;
+    }
+    static QString shown(TBForm& form, const char* field) { return form.fieldNamed(QString(field))->GetEditText(); }
+
+    DemoSession session;
+};
+
+} // namespace
+
+TEST_F(Receivables, LeadToAnOverdueInvoiceWhichIsPrintedAgain) {
+    const QString invoice = db1.ExecuteCommand(
+        "SELECT MIN(DocumentKey) FROM AR_DOCUMENT WHERE Amount > PaidAmount AND DueDate < GETDATE() AND "
+        "BillingProfileKey IN (SELECT BillingProfileKey FROM CustomerBillingProfile WHERE CustomerKey = '00000009')");
+    TBaseScrollForm& form = summary({.screen = "CM08", .owner = overdue, .detail = invoice, .context = "CM"});
+    auto& documents = *form.findChild<TQORGridSQL*>();
+    ASSERT_EQ(documents.CellText("Document"), invoice);
+    EXPECT_GT(documents.CellText("Days Past Due").toInt(), 0);
+    EXPECT_EQ(shown(form, "pdneCalcBalance"), db1.ExecuteCommand("SELECT '$' + CONVERT(varchar(20), SUM(Balance), 1) "
+                                                                 "FROM DYNCLONE_SUMMARY_BILLINGCUSTOMER WHERE "
+                                                                 "CustomerKey = '00000009'"));
+
+    session.answers.expect("Item successfully marked for reprint.");
+    EXPECT_TRUE(choose(documents, "Mark for Reprint"));
+    EXPECT_EQ(one("SELECT COUNT(*) FROM EINVLineCastDYN WHERE IsPrintNeeded = 0 AND DYNInvcNmbr = '" + invoice + "'"),
+              "0|");
+    EXPECT_FALSE(choose(documents, "View Invoice")); // nobody has stored one
+    db1.Execute("INSERT INTO ATTACHMENTS (Type, FileName) VALUES ('IVC', '" + invoice + ".pdf')");
+    Click(form, "Refresh");
+    EXPECT_EQ(documents.CellText("Document"), invoice);
+    EXPECT_EQ(documents.CellText("Attached"), "Yes");
+
+    const InNextDialog aging([](QDialog& window) {
+        const QString ages = window.findChild<QPlainTextEdit*>()->toPlainText();
+        EXPECT_TRUE(ages.contains("More than 180 days")) << ages.toStdString();
+        window.close();
+    });
+    press(form, "pbAging");
+}
+
+TEST_F(Receivables, AreSummedForACustomerOrForEachBillingProfile) {
+    db1.Execute("INSERT INTO CustomerBillingProfile (BillingProfileKey, CustomerKey, ProfileDescription, CreditLimit) "
+                "VALUES ('99999999', '00000009', 'Garage', 700)");
+    TBaseScrollForm& form = summary({.screen = "CM08", .owner = overdue, .context = "CM"});
+    EXPECT_EQ(form.windowTitle(), "Billing Profile Summary - Dorsey Auto Parts");
+    EXPECT_EQ(shown(form, "pdneTotalCreditLimit"), "$5,700.00");
+    EXPECT_NE(shown(form, "pdneCalcHTDSales"), "$0.00");
+
+    TBaseScrollForm& garage = summary({.screen = "CM08", .owner = "99999999", .context = "BP"});
+    EXPECT_NE(&garage, &form);
+    EXPECT_EQ(garage.windowTitle(), "Billing Profile Summary - Garage");
+    EXPECT_EQ(shown(garage, "pdneTotalCreditLimit"), "$700.00");
+    EXPECT_EQ(shown(garage, "pdneCalcHTDSales"), "$0.00"); // never invoiced
+    EXPECT_FALSE(garage.AnyChanges());
+}
+
+TEST_F(Receivables, ArePurchasedUnderOrdersThatAreAddedChangedAndPicked) {
+    const QString profile =
+        db1.ExecuteCommand("SELECT MIN(BillingProfileKey) FROM CustomerBillingProfile WHERE CustomerKey = '00000002'");
+    const auto work = [&](std::function<void(TBForm&, TQORGridSQL&)> steps) {
+        QString picked;
+        const InNextDialog list([&](QDialog& dialog) {
+            steps(dynamic_cast<TBForm&>(dialog), *dialog.findChild<TQORGridSQL*>("QORGridSQL1"));
+        });
+        OpenScreen({.screen = "BP05", .record = profile, .owner = overdrawnPO, .added = [&](const QString& number) {
+                        picked = number;
+                    }});
+        return picked;
+    };
+    const char* stored = "SELECT IsVisible, ValidDateBegin, LimitAmount, RemainingAmount "
+                         "FROM CUSTOMER_PO_TRACKING WHERE CustomerKey = '00000002' AND PurchaseOrder = 'PO-7'";
+    const auto add = [&](TBForm& list, const char* number, std::function<void(TBForm&)> then) {
+        const InNextDialog dialog([&](QDialog& window) {
+            auto& form = dynamic_cast<TBForm&>(window);
+            Type(form, "pdePONumber", number);
+            Click(form, "Save");
+            if (form.isVisible()) then(form);
+        });
+        Click(list, "New");
+    };
+
+    const QString picked = work([&](TBForm& list, TQORGridSQL& orders) {
+        const int before = orders.GetRowCount();
+        add(list, "PO-7", {});
+        EXPECT_EQ(orders.GetRowCount(), before + 1);
+        EXPECT_EQ(orders.CellText("PO Number"), "PO-7");
+        EXPECT_EQ(one(stored), "1|" + DateText(QDate::currentDate()) + "|0.0000|0.0000|");
+
+        session.answers.expect("PO Number PO-7 already exists for this customer.");
+        add(list, "PO-7", [](TBForm& dialog) { dialog.close(); }); // what was typed can still be mended
+
+        db1.Execute("UPDATE CUSTOMER_PO_TRACKING SET ValidDateBegin = NULL WHERE PurchaseOrder = 'PO-7'");
+        const InNextDialog edit([](QDialog& window) {
+            auto& form = dynamic_cast<TBForm&>(window);
+            Type(form, "pdneLimit", "1500");
+            form.fieldNamed(u"pdckVisible")->SetEditText("0");
+            Click(form, "Save");
+        });
+        Click(list, "Edit");
+        EXPECT_EQ(one(stored), "0||1500.0000|1500.0000|"); // an open beginning stays open
+        EXPECT_EQ(orders.GetRowCount(), before);
+        Type(list, "pdeSearch", "PO-7");
+        Click(list, "Refresh");
+        EXPECT_EQ(orders.GetRowCount(), 1);
+        Q_EMIT orders.doubleClicked();
+    });
+    EXPECT_EQ(picked, "PO-7");
+
+    work([&](TBForm& list, TQORGridSQL& orders) {
+        auto& invoices = *list.findChild<TQORGridSQL*>("QORGridSQL2");
+        EXPECT_GT(invoices.GetRowCount(), 0);
+        EXPECT_TRUE(orders.CellText("Remaining").startsWith('('));
+        list.fieldNamed(u"pdckShowAll")->SetEditText("1");
+        ASSERT_TRUE(orders.SelectRow({"PO Number"}, {"PO-7"}));
+        session.answers.expect("Delete this tracking information?", Answer::Yes);
+        Click(list, "Delete");
+        list.close();
+    });
+    EXPECT_EQ(one(stored), "");
+}
+
+TEST_F(Receivables, ArePaidFromBanksWithARoutingNumber) {
+    for (const char* valid : {"021000021", "121000248", "211000000", "321000000"}) EXPECT_TRUE(IsRoutingNumber(valid));
+    for (const char* wrong : {"001000000", "131000000", "151000000", "331000000", "02100002", "02100002X", ""})
+        EXPECT_FALSE(IsRoutingNumber(wrong)) << wrong;
+
+    const QString profile =
+        db1.ExecuteCommand("SELECT MIN(BillingProfileKey) FROM CustomerBillingProfile WHERE CustomerKey = '00000009'");
+    db1.Execute("DELETE FROM BankMaster WHERE Bank_RTN = '321000000' UPDATE CustomerBillingProfile SET BankRTN = NULL "
+                "WHERE BillingProfileKey = '" + profile + "'");
+    OpenScreen({.screen = "BP03", .record = profile});
+    auto& form = *OpenScreenWithID<TBaseScrollForm>("BP03");
+    const auto bank = [&] { return shown(form, "pdeBankRTN"); };
+
+    session.answers.expect("Invalid Bank Routing Transit Number");
+    Type(form, "pdeBankRTN", "331000000");
+    QCoreApplication::processEvents();
+    EXPECT_EQ(bank(), "");
+    session.answers.expect("Unable to locate this bank identifier.", Answer::No);
+    Type(form, "pdeBankRTN", "321000000");
+    EXPECT_EQ(bank(), "");
+
+    session.answers.expect("Unable to locate this bank identifier.", Answer::Yes);
+    {
+        const InNextDialog add([](QDialog& window) {
+            EXPECT_EQ(window.windowTitle(), "Add Bank Master - Bank Routing Number 321000000");
+            auto& dialog = dynamic_cast<TBForm&>(window);
+            Type(dialog, "pdeBank_Name", "Lake Bank");
+            Type(dialog, "pdePostal", "60601");
+            Click(dialog, "Save");
+        });
+        Type(form, "pdeBankRTN", "321000000");
+    }
+    EXPECT_EQ(dynamic_cast<TQORxEditKey&>(*form.fieldNamed(u"pdeBankRTN")).KeyDescription(), "Lake Bank");
+    Front(form);
+    Press(Qt::Key_F9);
+    EXPECT_EQ(one("SELECT BankRTN FROM CustomerBillingProfile WHERE BillingProfileKey = '" + profile + "'"),
+              "321000000|");
+    EXPECT_EQ(one("SELECT Bank_Name, City FROM BankMaster BANK, CodeGeoLocation PLACE "
+                  "WHERE PLACE.GeoLocationKey = BANK.GeoLocationKey AND Bank_RTN = '321000000'"),
+              "Lake Bank|Chicago|");
+}
