@@ -189,7 +189,7 @@ private:
         const bool sent = pdcbEvent.GetCDCode() == QLatin1String("RS"); // nobody was there to have a mood
         if (sent) mood.Choose(0);
         mood.setVisible(!sent);
-        healthCare.ShowFor(pdcbEvent.GetCDCode());
+        if (isForMany() || !work_.links[TQORContext::Employee].isEmpty()) healthCare.ShowFor(pdcbEvent.GetCDCode()); // nobody else has such events
     }
 
     void keepLinks(const RecordLinks& links) {

@@ -94,7 +94,7 @@ void LoadCompleteCareerPlannerForm(const Opening& opening) {
 }
 
 void WriteCareerStep(const CareerStep& step) {
-    EntryWork work{.job = step.isPlanned ? Job::Agenda : Job::History, .careerStep = true, .event = step.event};
+    EntryWork work{.job = step.isPlanned ? Job::Agenda : Job::History, .careerStep = IsCareerOrder(step.order), .event = step.event};
     work.links[TQORContext::Order] = step.order;
     work.links[TQORContext::Employee] = step.employee;
     work.links[TQORContext::Contact] = step.contact;

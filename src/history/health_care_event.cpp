@@ -3,6 +3,7 @@
 #include "controls/combo.h"
 #include "controls/date_edit.h"
 #include "controls/form_fields.h"
+#include "core/sql.h"
 #include "database/database.h"
 
 namespace {
@@ -24,10 +25,16 @@ HealthCareEvent::HealthCareEvent(FormFields& form)
 }
 
 void HealthCareEvent::ShowFor(const QString& event) {
+    if (event == event_) return;
+    event_ = event;
+    const QString key =
+        event.isEmpty()
+            ? QString()
+            : db1.ExecuteCommand(QStringLiteral("SELECT ConfigKey FROM QORSysConfig WHERE ConfigKey LIKE 'Healthcare\\Events\\HC_' AND ValueString = ") +
+                                 QuotedStr(event));
     QString kind;
     for (const auto& each : events)
-        if (!event.isEmpty() &&
-            db1.ConfigString(QStringLiteral("Healthcare\\Events\\") + QLatin1String(each.kind)).trimmed().compare(event, Qt::CaseInsensitive) == 0) {
+        if (key.endsWith(QLatin1String(each.kind), Qt::CaseInsensitive)) {
             kind = QLatin1String(each.kind);
             pdehealthcaredate.SetLabel(QLatin1String(each.date));
         }

@@ -20,5 +20,5 @@ private:
     TQORxDate& pdehealthcaredate;
     TQORCombo& pdcmbhealthcarereason;
     TQORCombo& pdcmbPRTaxGroupKey;
-    QString shown_; // the event's kind
+    QString event_, shown_; // and its kind
 };

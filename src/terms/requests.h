@@ -46,7 +46,8 @@ struct OfferPosition {
     using Result = bool; // he has answered
 };
 
-// Somebody writes what came of another step towards a career order, or plans the next one.
+// Somebody writes what came of another step towards a career order, or plans the next one. With a temporary order it is
+// an entry about its candidate.
 struct CareerStep {
     QString order, employee{}, contact{};
     QString event{}; // empty: he chooses
