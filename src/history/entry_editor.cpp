@@ -45,6 +45,7 @@ private:
 
     QGroupBox& linked = group(" Linked Records ");
     LinkedRecords& lcbHistoryCallReport = widget("lcbHistoryCallReport", new LinkedRecords);
+    QLabel& noBrowser = widget("lblNoContextBrowser", new QLabel(notForMany));
 
     // Columns that other controls stand for.
     TQORxEdit& pdeMoodIndicator = hidden("pdeMoodIndicator", "MoodIndicator");
@@ -88,7 +89,8 @@ private:
         const bool several = !work_.alsoDone.isEmpty();
         categorization.setVisible(work_.callReport || !work_.links[TQORContext::Contact].isEmpty());
         attachment.setVisible(!several);
-        linked.setVisible(!isForMany() && !several);
+        linked.setVisible(!several);
+        noBrowser.setVisible(isForMany());
         pbcbAutoCreateCalendar.setVisible(work_.history.isEmpty() && work_.planner.isEmpty() && !work_.resumes);
         makeMenu();
         resize(900, 690);
@@ -225,50 +227,37 @@ private:
     bool Store() override {
         if (!FWasNew) return StoreChanges();
         Mailing mailing;
-        QStringList left;
-        const QList<RecordLinks> records = recordsToSave();
-        for (const RecordLinks& links : records) {
+        const bool stored = ForEachRecord([&](const RecordLinks& links) {
             NewEntry entry = newEntry(links);
             if (mustMail() && (entry.mailed = mail(links, mailing)) == MailedTo()) { // nothing was sent, so nobody says so
                 mailing.TellFailures(QStringLiteral("Nothing has been written into the history."));
-                return false;
+                throw EAbort();
             }
-            if (!insert(entry, records.size() > 1)) {
-                left.append(HistoryTitle(links.Closest(), links[links.Closest()]));
-                continue;
-            }
-            if (mustMail() || !EmailTab.IsSet() || work_.history.isEmpty()) continue;
+            insert(entry);
+            FWasNew = isForMany(); // whatever happens to the mail, it isn't written twice
+            if (mustMail() || !EmailTab.IsSet() || links.IsEmpty()) return;
             if (const MailedTo mailed = mail(links, mailing); mailed != MailedTo()) KeepMailed(work_.history, mailed);
-        }
+        });
         HistoryStartJob(QStringLiteral("1"));
-        if (!left.isEmpty()) showError(QStringLiteral("The entry couldn't be written for:\r\r") + left.join(u'\r'));
         mailing.TellFailures(QStringLiteral("The history doesn't say that they got it."));
-        return left.size() < records.size();
+        return stored;
     }
 
-    // With all that belongs to it, or not at all. One that fails among many is named in the end.
-    bool insert(const NewEntry& entry, bool isOneOfMany) {
-        std::optional<QuietErrors> quiet;
-        if (isOneOfMany) quiet.emplace();
-        try {
-            Transaction transaction;
-            if (entry.links.IsEmpty()) { // about nobody: the planned item only counts as done
-                CompletePlannedItem(work_.planner);
-            } else {
-                work_.history = entry.Insert();
-                for (const QString& planner : work_.alsoDone) completeToo(planner, entry);
-                completeStep(entry);
-                if (work_.resumes) NoteResumes(*work_.resumes, entry);
-                if (!entry.planner.isEmpty() && entry.event == QLatin1String("RS")) sentFor_ = NoteFollowUp(entry);
-                KeepEntryDuration(work_.history, OpenDateTime, SaveDateTime);
-                attachment.Store(work_.history);
-            }
-            transaction.commit();
-            return true;
-        } catch (const EAbort&) {
-            if (!isOneOfMany) throw;
-            return false;
+    // With all that belongs to it, or not at all.
+    void insert(const NewEntry& entry) {
+        Transaction transaction;
+        if (entry.links.IsEmpty()) { // about nobody: the planned item only counts as done
+            CompletePlannedItem(work_.planner);
+        } else {
+            work_.history = entry.Insert();
+            for (const QString& planner : work_.alsoDone) completeToo(planner, entry);
+            completeStep(entry);
+            if (work_.resumes) NoteResumes(*work_.resumes, entry);
+            if (!entry.planner.isEmpty() && entry.event == QLatin1String("RS")) sentFor_ = NoteFollowUp(entry);
+            KeepEntryDuration(work_.history, OpenDateTime, SaveDateTime);
+            attachment.Store(work_.history);
         }
+        transaction.commit();
     }
 
     bool StoreChanges() {

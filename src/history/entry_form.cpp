@@ -1,5 +1,6 @@
 #include "history/entry_form.h"
 
+#include "controls/long_work.h"
 #include "controls/memo.h"
 #include "controls/side_menu.h"
 #include "controls/text_edit.h"
@@ -125,6 +126,27 @@ RecordKeys EntryForm::valueKeys() const {
 // --- Saving
 
 RecordLinks EntryForm::linksToSave() const { return mayLinkMore_ ? linkedRecords().Links() : work_.links; }
+
+bool EntryForm::ForEachRecord(const std::function<void(const RecordLinks&)>& store) {
+    if (!isForMany()) return store(linksToSave()), true;
+    QStringList left;
+    LongWork work(QStringLiteral("Saving"), int(work_.records.size()));
+    for (const RecordLinks& links : work_.records) {
+        const QString title = HistoryTitle(links.Closest(), links[links.Closest()]);
+        if (!work.Step(title)) { // he has stopped it
+            left.append(title);
+            continue;
+        }
+        const QuietErrors quiet;
+        try {
+            store(links);
+        } catch (const EAbort&) {
+            left.append(title);
+        }
+    }
+    if (!left.isEmpty()) showError(QStringLiteral("Nothing could be saved for:\r\r") + left.join(u'\r'));
+    return left.size() < work_.records.size();
+}
 
 MailMessage EntryForm::message() const { return {.subject = text.pdeEmailSubject.GetEditText(), .body = text.pdmemoComment.GetEditText()}; }
 

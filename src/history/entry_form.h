@@ -53,12 +53,14 @@ protected:
     bool isForMany() const { return !work_.records.isEmpty(); }
     bool isCareer() const; // a step to a career order has events of its own
     RecordLinks linksToSave() const;
-    QList<RecordLinks> recordsToSave() const { return isForMany() ? work_.records : QList<RecordLinks>{linksToSave()}; }
+    // One that fails among many holds up no other, and is named in the end. False when none was stored.
+    bool ForEachRecord(const std::function<void(const RecordLinks&)>& store);
     MailMessage message() const;
     void showEvents();
     void selectEvent(const QString& event); // of a planned item
 
     QDateTime OpenDateTime, SaveDateTime;
+    inline static const QString notForMany = QStringLiteral("Context Browser is Not Available in Multi-Select Operations");
 
 private:
     RecordKeys valueKeys() const;

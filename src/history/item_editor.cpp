@@ -29,6 +29,7 @@ private:
 
     QGroupBox& linked = group(" Linked Records ");
     LinkedRecords& lcbHistoryCallReport = widget("lcbHistoryCallReport", new LinkedRecords);
+    QLabel& noBrowser = widget("lblNoContextBrowser", new QLabel(notForMany));
     MailRecipients EmailTab{*this};
     PlannedTime time_{pddtActualDateTime, etime, alarm};
 
@@ -41,7 +42,7 @@ private:
         gbScheduleAs.AlignWith(pdcbEvent);
         gbScheduleAs.setVisible(work_.job == Job::Agenda); // elsewhere the job says which
         for (QWidget* widget : std::initializer_list<QWidget*>{&etime, &alarm}) widget->setVisible(work_.job != Job::RescheduleTask);
-        linked.setVisible(!isForMany());
+        noBrowser.setVisible(isForMany());
         if (work_.job == Job::Agenda) OfferLinks([] {});
         resize(900, 600);
     }
@@ -88,6 +89,8 @@ private:
         pdcbActualUser.SetEn(!appointment);
     }
 
+    void mail(const RecordLinks& links, Mailing& mailing) { EmailTab.Send(message(), links.Closest(), links[links.Closest()], mailing); }
+
     bool Store() override {
         PlannedItem item{.subject = text.pdeEmailSubject.GetEditText(),
                          .comment = text.pdmemoComment.GetEditText(),
@@ -97,18 +100,17 @@ private:
         time_.Store(item);
         Mailing mailing;
         if (work_.job == Job::Agenda) {
-            Transaction transaction; // all of them, or none
-            for (const RecordLinks& links : recordsToSave()) {
+            const bool stored = ForEachRecord([&](const RecordLinks& links) {
                 item.links = links;
                 InsertPlannedItem(item);
-            }
-            transaction.commit();
+                if (EmailTab.Added()) mail(links, mailing);
+            });
+            if (!stored) return false;
         } else if (!ChangePlannedItem(work_.planner, item)) {
             showError(QStringLiteral("This calendar item no longer exists. Another user may have deleted it."));
             return false;
         }
-        if (EmailTab.Added())
-            for (const RecordLinks& links : recordsToSave()) EmailTab.Send(message(), links.Closest(), links[links.Closest()], mailing);
+        if (work_.job != Job::Agenda && EmailTab.Added()) mail(work_.links, mailing);
         mailing.TellFailures(QStringLiteral("The calendar item has been saved."));
         return true;
     }

@@ -343,7 +343,7 @@ TEST_F(MailedEntry, IsWrittenForMany) {
     entry.openPage(QStringLiteral("Options"));
     tick(entry, "pdcbVisibleEmailEmployee1");
     shoot(entry, "entry_many");
-    session.answers.expect(QStringLiteral("couldn't be written"));
+    session.answers.expect(QStringLiteral("Nothing could be saved for"));
     session.answers.expect(QStringLiteral("refused@example.com"));
     Click(entry, "Save");
     EXPECT_EQ(taken().join(u' '), "employee cid");
