@@ -12,6 +12,7 @@
 #include "core/messages.h"
 #include "core/sql.h"
 
+#include <QAbstractScrollArea>
 #include <QApplication>
 #include <QContextMenuEvent>
 #include <QKeyEvent>
@@ -37,6 +38,7 @@ void TQORPanel::setEdit(QWidget* edit, bool captionFirst) {
     edit_ = edit;
     captionFirst_ = captionFirst;
     edit_->installEventFilter(this);
+    if (auto* memo = qobject_cast<QAbstractScrollArea*>(edit_)) memo->viewport()->installEventFilter(this); // there the mouse clicks
     caption_->setBuddy(edit_);
     setFocusProxy(edit_);
 }

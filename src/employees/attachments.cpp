@@ -116,7 +116,6 @@ private:
     void EnableDisable() override {
         TBaseViewGridForm::EnableDisable();
         const bool rows = viewGridSQL().GetRowCount() > 0;
-        menu().MenuItemByCaption(QStringLiteral("View"))->setEnabled(rows);
         menu().MenuItemByCaption(QStringLiteral("Add"))->setEnabled(MaySave());
         menu().MenuItemByCaption(QStringLiteral("Delete"))->setEnabled(rows && MayDelete());
     }

@@ -100,6 +100,8 @@ private:
     TQORLinkEdit& www2 = field<TQORLinkEdit>("www2", "WWW Other", "InternetHTTPWeb2").wide();
     TQORxEdit& pdedEmployeeNumber = field<TQORxEdit>("pdedEmployeeNumber", "Badge Number", "EmployeeNumber").numeric().readOnly();
     TQORxEdit& pdeSSN4 = field<TQORxEdit>("pdeSSN4", "SSN4").readOnly().notSaved().length(4);
+    TQORLabel& lbempweb = field<TQORLabel>("lbempweb", "Portal ID").left(); // with the PIN he identifies himself there
+    TQORxEdit& pdeInternetPassword = field<TQORxEdit>("pdeInternetPassword", "PIN", "InternetPassword").length(10).right();
     QPushButton& bViewInTempBuddy = widget("bViewInTempBuddy", new QPushButton("View in TempBuddy"));
     TQORxMemo& pdmemoalertmessage = field<TQORxMemo>("pdmemoalertmessage", "Alert Message", "alert_message");
 
@@ -177,6 +179,7 @@ void TfrmEmpMaster::FormCreate() {
     TBaseFormDirectedAdd::FormCreate();
     if (db1.Config(Key::BIOFirst)) showBiographyFirst();
     NamePersonFields(telephones, custom);
+    pdeInternetPassword.A_QORSecret = true;
     control.pdcbStatus.OnChange([this] { header.ShowStatus(control.pdcbStatus.Description()); });
     bViewInTempBuddy.parentWidget()->setVisible(EnableTempBuddyMenu());
     connect(&bViewInTempBuddy, &QPushButton::clicked, this,
@@ -232,6 +235,8 @@ void TfrmEmpMaster::AfterLoad() {
         showOtherRows();
     }
     if (WizardMode()) control.pdcbStatus.SetItemIndex(0);
+    lbempweb.SetEditText(FWasNew ? QStringLiteral("NOT ASSIGNED") : u'E' + PrimaryID());
+    pdeInternetPassword.SetEn(FWasNew || User.IsInternetPasswordEdit);
     header.setVisible(!FWasNew);
     header.ShowStatus(control.pdcbStatus.Description());
     const bool isStored = !FWasNew && !WizardMode();

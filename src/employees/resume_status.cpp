@@ -12,6 +12,7 @@
 #include "screens/record_actions.h"
 #include "screens/record_changes.h"
 #include "screens/record_summary.h"
+#include "screens/security.h"
 
 #include <QAction>
 #include <QMenu>
@@ -71,7 +72,13 @@ private:
     }
 
     void mnuSelectClick() override {
-        if (viewGridSQL().GetRow()) changeStatus();
+        if (viewGridSQL().GetRow() && mayChange()) changeStatus();
+    }
+
+    // Whoever may change the record that the résumés belong to.
+    bool mayChange() const {
+        const char* master = context_ == Employee ? "EM01" : "OM01";
+        return QORSecurityManager.GetFormIDSecurity(QLatin1String(master)) <= TQORSecurityType::ReadWriteChange;
     }
 
     QString cell(const char* caption) const { return viewGridSQL().GetRow() ? viewGridSQL().CellText(QLatin1String(caption)) : QString(); }
@@ -90,8 +97,8 @@ private:
                             .context = ContextLetters(about)});
             });
         };
-        add("Change Status", isRow, [this] { changeStatus(); });
-        add("Remove from List", isRow, [this] { remove(); });
+        add("Change Status", isRow && mayChange(), [this] { changeStatus(); });
+        add("Remove from List", isRow && mayChange(), [this] { remove(); });
         menu.addSeparator();
         addOpening("Add Employee History", isRow, "HT02", "HISTORY", Employee);
         addOpening("View Employee History", isRow, "HT03", "", Employee);

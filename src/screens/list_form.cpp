@@ -20,6 +20,8 @@
 // What the user chose last holds for all lists until the program ends.
 static bool keepListOpen = false;
 
+static const QString selectName = QStringLiteral("mnuSelect");
+
 TBaseViewGridForm::TBaseViewGridForm(const char* screenID)
     : TBaseScrollForm(screenID), grid_(new TQORGridSQL), news_(new QTimer(this)) {
     news_->setSingleShot(true);
@@ -38,7 +40,7 @@ void TBaseViewGridForm::FormCreate() {
 
     menu().addItem(
         QStringLiteral("Close"), [this] { bExitClick(); }, 1);
-    menu().addItem(QStringLiteral("Select"), [this] { mnuSelectClick(); });
+    menu().addItem(QStringLiteral("Select"), [this] { mnuSelectClick(); })->setObjectName(selectName); // some lists call it "View"
     menu().addItem(QStringLiteral("Options"))->setVisible(false); // until it has something to offer
     menu().addItem(QStringLiteral("Refresh"), [this] { mnuRefreshClick(); });
     menu().addItem(QStringLiteral("Print Grid"), [this] { grid_->PrintGridClick(); });
@@ -106,9 +108,10 @@ void TBaseViewGridForm::mnuRefreshClick() { grid_->RefreshSQL(); }
 
 void TBaseViewGridForm::EnableDisable() {
     const bool rows = grid_->GetRowCount() > 0;
-    for (const char* caption : {"Select", "Print Grid", "Options"})
+    for (const char* caption : {"Print Grid", "Options"})
         if (QAction* item = menu().MenuItemByCaption(QLatin1String(caption))) item->setEnabled(rows);
     TBaseScrollForm::SecurityChanged();
+    if (QAction* select = menu().findChild<QAction*>(selectName)) select->setEnabled(rows); // also for readers: it only opens
 }
 
 void TBaseViewGridForm::SecurityChanged() {

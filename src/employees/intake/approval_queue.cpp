@@ -134,7 +134,7 @@ void TfrmSanctra::fillRowMenu(QMenu& menu) {
     offer(menu, "Review Information for Approval", &TfrmSanctra::review);
     offer(menu, "Check For Duplicates", &TfrmSanctra::checkForDuplicates);
     offer(menu, "Delete Employee", &TfrmSanctra::deleteEmployee, MayDeleteEmployees());
-    offer(menu, "Approve Changes Without Review", &TfrmSanctra::approve);
+    offer(menu, "Approve Changes Without Review", &TfrmSanctra::approve, MayChangeEmployees());
 }
 
 // What a row is about decides what opens.
@@ -153,6 +153,11 @@ bool TfrmSanctra::fitsResume(const QString& employee) {
     const QString where = QStringLiteral(" FROM Resume WHERE EMPLOYEE_ID = ") + QuotedStr(employee);
     const int most = db1.Config(Key::ResumeMaximumSize), size = db1.ExecuteCommand(QStringLiteral("SELECT DATALENGTH(Resume_RTF)") + where).toInt();
     if (size <= most) return true;
+    if (!MayChangeEmployees()) {
+        inform(QStringLiteral("This employee's resume is larger than the maximum size that has been set for your system.\r"
+                              "A colleague who may change employees has to delete it first."));
+        return false;
+    }
     if (!confirm(QStringLiteral("This employee's resume is larger than the maximum size that has been set for your system.\r\n\r\n"
                                 "The maximum resume size for your system is %1\r\nThe employee's resume size is %2\r\n\r\n"
                                 "In order to view / approve this employee the resume must be deleted.  Do you want\r\nto delete the resume and continue?")

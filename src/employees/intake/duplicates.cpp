@@ -7,6 +7,7 @@
 #include "employees/employee_form.h"
 #include "employees/intake/quick_application.h"
 #include "employees/master.h"
+#include "employees/row_actions.h"
 #include "screens/list_form.h"
 #include "screens/record_changes.h"
 #include "screens/resume.h"
@@ -64,7 +65,7 @@ private:
         if (!merge_) return; // still being made
         const bool rows = viewGridSQL().GetRowCount() > 0;
         if (!rows) merges_->SetStateWithNoEvent(false);
-        merges_->SetEn(rows);
+        merges_->SetEn(rows && MaySave() && MayChangeEmployees());
         merge_->setEnabled(rows && merges_->GetChecked());
     }
 

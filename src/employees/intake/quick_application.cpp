@@ -13,6 +13,7 @@
 #include "core/text.h"
 #include "database/configuration.h"
 #include "database/outside_services.h"
+#include "database/record_facts.h"
 #include "employees/delete_employee.h"
 #include "employees/employee_form.h"
 #include "employees/intake/duplicates.h"
@@ -288,7 +289,9 @@ void CreateEmployeeFrom(const TEncryptedIniFile& responses) {
     form->BringForward(); // from the questions that the answers raised
 }
 
-void ReviewEmployee(const QString& employeeID) { ShowScreen<TfrmEmpASAP>(employeeID, EmployeeRef::Read(employeeID)); }
+void ReviewEmployee(const QString& employeeID) {
+    if (CheckBranchSecurity(QStringLiteral("EM"), employeeID)) ShowScreen<TfrmEmpASAP>(employeeID, EmployeeRef::Read(employeeID));
+}
 
 bool SaveReview(const QString& employeeID) {
     auto* review = g_wq.FindForm<TfrmEmpASAP>(employeeID);

@@ -91,7 +91,7 @@ private:
         offers.addSeparator();
         add("Add History", CanOpen(QStringLiteral("HT02")), open("HT02", "HISTORY"));
         add("View History", CanOpen(QStringLiteral("HT03")), open("HT03", ""));
-        add("Mark Request Over Due", !isVNO() && cell("Status") == QLatin1String("Initial Request - Waiting to Send"), [this] { markOverdue(); });
+        add("Mark Request Over Due", MaySave() && !isVNO() && cell("Status") == QLatin1String("Initial Request - Waiting to Send"), [this] { markOverdue(); });
         offers.addSeparator();
         add("Select All for Email", true, tick("Email ?", true, true));
         add("Unselect All for Email", true, tick("Email ?", true, false));

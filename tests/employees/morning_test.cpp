@@ -1,0 +1,121 @@
+#include "controls/grid.h"
+#include "employees/fixture.h"
+#include "employees/lookup.h"
+#include "employees/row_menu.h"
+#include "platform/office/office.h"
+#include "screens/list_form.h"
+#include "screens/related_list.h"
+#include "support/files.h"
+
+#include <QFile>
+#include <QMenu>
+#include <QPushButton>
+
+namespace {
+
+class Morning : public Employees {
+protected:
+    Morning() {
+        RegisterRelatedLists();
+        master("EM01").close();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        db1.Execute(QStringLiteral("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Status, Branch_ID, UserOwner, Classification, Service_Area, "
+                                   "PostalCode, GeoLocationKey, ResidencePostalCode, ResidenceGeoLocationKey, ApprovalPending, ApprovalPendingType) "
+                                   "SELECT 'E0000077', 'Maya', 'O''Brien', '1', 'CHI', 'demo', 'T', 'CL', PostalCode, GeoLocationKey, PostalCode, GeoLocationKey, "
+                                   "GETDATE(), 'FRWNEW' FROM CodeGeoLocation WHERE PostalCode = '60601'"));
+    }
+
+    static TBaseScrollForm& master(const char* screen) { return *OpenScreenWithID<TBaseScrollForm>(QLatin1String(screen)); }
+    static TBaseViewGridForm& list(const char* screen) { return *OpenScreenWithID<TBaseViewGridForm>(QLatin1String(screen)); }
+    static TBaseViewGridForm& queue() {
+        OpenScreen({.screen = QStringLiteral("SANCTRA")});
+        auto& list = *g_wq.FindForm<TBaseViewGridForm>(QStringLiteral("SANCTRA"));
+        Front(list);
+        return list;
+    }
+
+    QString file(const char* name, const QByteArray& content) const {
+        QFile file(session.folder() + u'/' + QLatin1String(name));
+        EXPECT_TRUE(file.open(QIODevice::WriteOnly));
+        file.write(content);
+        return file.fileName();
+    }
+
+    const QString known = add("Maya", "O'Brien").PrimaryID(); // came a year ago
+};
+
+} // namespace
+
+// Somebody applied from the web and brings his résumé. He turns out to be known, is interviewed, shows his licence, and
+// is found as one person with all of it.
+TEST_F(Morning, BringsSomebodyFromTheQueueIntoTheList) {
+    queue();
+    Press(Qt::Key_F3);
+    TBaseScrollForm& review = master("EN02");
+    {
+        const InNextDialog pick(File(file("resume.docx", convertDocument(testFile("platform/files/resume.rtf"), "docx").content)));
+        review.findChild<QPushButton*>(QStringLiteral("btnReadResume"))->click();
+    }
+    Click(review, "Check For Duplicates");
+    TBaseViewGridForm& similar = list("EA01");
+    ASSERT_EQ(similar.viewGridSQL().GetRowCount(), 1);
+    Front(similar);
+    for (const Qt::Key key : {Qt::Key_Tab, Qt::Key_Space, Qt::Key_Tab, Qt::Key_Space}) Press(key);
+
+    ASSERT_TRUE(OpenScreenWithID(QStringLiteral("EM01")));
+    EXPECT_EQ(master("EM01").PrimaryID(), known);
+    Click(master("EM01"), "Interview Worksheet");
+    Type(master("EM09"), "Memo1", QStringLiteral("\"Days\" only; 50%"));
+    Press(Qt::Key_F9);
+
+    Click(master("EM01"), "Credentials");
+    Front(list("VW77"));
+    Press(Qt::Key_F4);
+    Type(master("EM33"), "pdeCredentialCode", QStringLiteral("T01"));
+    Type(master("EM33"), "pdmeIssueDate", QStringLiteral("02/01/2026"));
+    Type(master("EM33"), "pdmeExpirationDate", QStringLiteral("02/01/2028"));
+    Press(Qt::Key_F9);
+    Click(master("EM33"), "Attachments");
+    {
+        const InNextDialog adding([&](QDialog& dialog) {
+            auto& form = dynamic_cast<TBForm&>(dialog);
+            const InNextDialog pick(File(file("licence.pdf", "%PDF-1")));
+            form.fieldNamed(u"pdeFileName")->FocusEdit();
+            Press(Qt::Key_F2);
+            Click(form, "Save");
+        });
+        Click(list("VW78"), "Add");
+    }
+
+    EXPECT_EQ(queue().viewGridSQL().GetRowCount(), 0);
+    LoadEmployeeLookup();
+    Front(list("EM02"));
+    QTest::keyClicks(list("EM02").findChild<QLineEdit*>(QStringLiteral("pdeCriteria")), QStringLiteral("o'br"));
+    Press(Qt::Key_Return);
+    EXPECT_EQ(list("EM02").viewGridSQL().GetRowCount(), 1);
+    EXPECT_EQ(rowOf("SELECT Employee_ID, ApprovalPending, (SELECT Answer_Text FROM EmployeeInterview), "
+                    "(SELECT CASE WHEN Resume_Text LIKE '%WAREHOUSE AND OFFICE%' THEN 'read' END FROM Resume), "
+                    "(SELECT FileName FROM Attachments WHERE Context_ID = Employee_ID + '*T01') FROM EmployeeMaster"),
+              known + "||\"Days\" only; 50%|read|licence.pdf|");
+}
+
+// Whoever may only read opens what he finds, and approves, merges and changes nobody.
+TEST_F(Morning, OfAReaderChangesNothing) {
+    db1.Execute(QStringLiteral("UPDATE SecurityGroupObject SET AccessLevel = 2 WHERE Object_ID LIKE 'E%'"));
+    QORSecurityManager.Initialize();
+    TBaseViewGridForm& waiting = queue();
+    auto& menu = *waiting.findChild<TQORSmoothMenu*>();
+    EXPECT_TRUE(menu.MenuItemByCaption(QStringLiteral("Select"))->isEnabled());
+    QMenu& offers = *menu.OptionsMenu()->menu();
+    Q_EMIT offers.aboutToShow();
+    QStringList offered;
+    for (const QAction* action : offers.actions())
+        if (action->isEnabled()) offered.append(action->text());
+    EXPECT_EQ(offered, QStringList({"Review Information for Approval", "Check For Duplicates"}));
+
+    Click(waiting, "Check For Duplicates");
+    TBaseViewGridForm& similar = list("EA01");
+    EXPECT_EQ(similar.viewGridSQL().GetRowCount(), 1);
+    EXPECT_TRUE(similar.findChild<TQORSmoothMenu*>()->MenuItemByCaption(QStringLiteral("Select"))->isEnabled());
+    EXPECT_FALSE(similar.fieldNamed(u"pdckMerge")->edit()->isEnabled());
+}
