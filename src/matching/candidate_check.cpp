@@ -51,6 +51,8 @@ QString CandidateCheck::Notes() const {
     return notes.join('\n');
 }
 
+bool CandidateCheck::IsGood() const { return !name.isEmpty() && OtherReasons(findings, name).isEmpty(); }
+
 bool CandidateCheck::MayBeOffered() const {
     if (name.isEmpty()) return false;
     if (!findings.alert.isEmpty()) EmployeeAlert(employee, findings.alert);

@@ -16,6 +16,7 @@ struct CandidateCheck {
     CandidateCheck(const TQORGridSQL& grid, const OfferRules& rules);
 
     QString Notes() const;     // as the recruiter reads them while he goes through the list
+    bool IsGood() const;       // nothing forbids it
     bool MayBeOffered() const; // says what has to be said, and asks where he works already
 
     QString employee, name;

@@ -35,7 +35,7 @@
 namespace {
 
 // The candidates of a match, and all that a recruiter does with them.
-class TfrmZentraMatchOrder : public TBaseScrollForm, public PeopleWindow {
+class TfrmZentraMatchOrder : public TBaseScrollForm, public CandidateWindow {
 public:
     explicit TfrmZentraMatchOrder(const Match& match) : TBaseScrollForm("ZM01"), match_(match) {}
     QString Key() const override { return match_.key; }
@@ -45,6 +45,10 @@ public:
         return marked ? viewGridSQL.CheckedValues("Employee ID", "Select")
                       : QStringList{viewGridSQL.CellText("Employee ID")};
     }
+    TQORGridSQL& Candidates() const override { return viewGridSQL; }
+    bool MayBeOffered() const override { return CandidateCheck(viewGridSQL, rules_).IsGood(); }
+    QString Notes() const override { return Memo1.toPlainText(); }
+    void Offer() override { offer(true); }
     void SetCriteria(bool atOnce = false);
 
 private:
@@ -83,8 +87,8 @@ private:
     void showCandidate();
     void enableCommands();
 
-    void offer();
-    void offerTo(bool isOneOfMany);
+    void offer(bool fromQuickView = false);
+    void offerTo(bool isOneOfMany, bool fromQuickView = false);
     void offerToMarked();
     void completeItem();
 };
@@ -169,7 +173,7 @@ void TfrmZentraMatchOrder::FormCreate() {
         viewGridSQLAgenda.SetEmptyText("No calendar items for this career order");
         connect(&viewGridSQLAgenda, &TQORGridSQL::doubleClicked, this, handler([this] { completeItem(); }));
     }
-    resumes_.OpenedOrClosed = [this] { enableCommands(); };
+    resumes_.outside.OpenedOrClosed = [this] { enableCommands(); };
     (match_.isCareerOrder ? static_cast<QWidget&>(Memo1) : viewGridSQLAgenda).hide(); // only one of them has a place
     makeMenu();
     menu().setFixedWidth(152);
@@ -195,7 +199,7 @@ void TfrmZentraMatchOrder::FormShow() {
 }
 
 bool TfrmZentraMatchOrder::FormCloseQuery() {
-    if (resumes_.IsOpenOutside()) {
+    if (resumes_.outside.IsOpen()) {
         inform("Please complete working on the resume currently open in Word before closing ZentraMATCH");
         return false;
     }
@@ -416,20 +420,22 @@ void TfrmZentraMatchOrder::SetCriteria(bool atOnce) {
 
 // --- Offers
 
-void TfrmZentraMatchOrder::offer() {
+void TfrmZentraMatchOrder::offer(bool fromQuickView) {
     if (!hasOrder() || viewGridSQL.GetRow() < 1) return;
     if (match_.isClosed) return showError("You can't assign someone to a closed order.");
-    offerTo(false);
+    offerTo(false, fromQuickView);
     viewGridSQL.setFocus();
 }
 
-void TfrmZentraMatchOrder::offerTo(bool isOneOfMany) {
+void TfrmZentraMatchOrder::offerTo(bool isOneOfMany, bool fromQuickView) {
     const CandidateCheck candidate(viewGridSQL, rules_);
     if (!candidate.MayBeOffered()) return;
     if (!match_.isCareerOrder) {
         if (!CanRequest<OfferAssignment>()) return;
-        const bool answered = Request(
-            OfferAssignment{.order = match_.order, .employee = candidate.employee, .isOneOfMany = isOneOfMany});
+        const bool answered = Request(OfferAssignment{.order = match_.order,
+                                                      .employee = candidate.employee,
+                                                      .isOneOfMany = isOneOfMany,
+                                                      .fromQuickView = fromQuickView});
         if (answered) refresh();
         return;
     }

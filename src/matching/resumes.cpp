@@ -2,12 +2,6 @@
 
 #include "controls/check_box.h"
 #include "controls/grid.h"
-#include "core/errors.h"
-#include "core/files.h"
-#include "core/handler.h"
-#include "core/messages.h"
-#include "core/paths.h"
-#include "platform/office/document_session.h"
 #include "screens/dialog_form.h"
 #include "screens/openers.h"
 #include "screens/requests.h"
@@ -39,11 +33,9 @@ private:
 
 } // namespace
 
-CandidateResumes::CandidateResumes(TQORGridSQL& grid, const Match& match) : grid_(grid), match_(match) {}
-CandidateResumes::~CandidateResumes() = default;
-
 bool CandidateResumes::CanSend() const {
-    return !session_ && User.MSWordAccessOK && CanRequest<SendResume>() && grid_.ColumnCheckCount("Resume") > 0;
+    return !outside.IsOpen() && User.MSWordAccessOK && CanRequest<SendResume>() &&
+           grid_.ColumnCheckCount("Resume") > 0;
 }
 
 void CandidateResumes::AskAndSend() {
@@ -60,32 +52,7 @@ void CandidateResumes::ShowStatus() {
 }
 
 bool CandidateResumes::CanEdit() const {
-    return !session_ && User.MSWordAccessOK && grid_.GetRow() > 0 && !grid_.CellText("Resume").isEmpty();
+    return !outside.IsOpen() && User.MSWordAccessOK && grid_.GetRow() > 0 && !grid_.CellText("Resume").isEmpty();
 }
 
-void CandidateResumes::Edit() {
-    const QString employee = grid_.CellText("Employee ID");
-    const QByteArray resume = ReadResume(employee);
-    if (session_ || resume.isEmpty()) return;
-    auto session = std::make_unique<DocumentSession>(resume, employee + ".rtf");
-    if (!session->start()) return;
-    session_ = std::move(session);
-    OpenedOrClosed();
-    QObject::connect(session_.get(), &DocumentSession::finished, &grid_, handler([this, employee] {
-                         DocumentSession* ended = session_.release();
-                         ended->deleteLater(); // it is speaking
-                         OpenedOrClosed();
-                         if (ended->hasChanged()) store(employee, *ended);
-                     }));
-}
-
-void CandidateResumes::store(const QString& employee, const DocumentSession& edited) {
-    try {
-        StoreResume(employee, edited.content());
-        ResumeStartJob("1");
-    } catch (const EAbort&) { // the server's reason has been shown; the work isn't lost
-        const QString copy = AddBackSlash(SaveDialogFolder()) + employee + ".rtf";
-        const QString failure = ReplaceFile(copy, edited.content());
-        showError(failure.isEmpty() ? "The resume was not stored. It has been kept in the file\r\r" + copy : failure);
-    }
-}
+void CandidateResumes::Edit() { outside.Edit(grid_.CellText("Employee ID")); }

@@ -4,5 +4,6 @@
 
 void RegisterMatchingScreens() {
     RegisterMatchWindow();
+    RegisterQuickView();
     RegisterOrderKindChoice();
 }

@@ -4,3 +4,4 @@
 void RegisterMatchingScreens();
 
 void RegisterMatchWindow(); // answers SeedMatch and MatchLike
+void RegisterQuickView();

@@ -70,6 +70,23 @@ TEST_F(MatchWindow, OffersWithKeysAndKeepsItsPlace) {
     EXPECT_EQ(offered.size(), 1);
 }
 
+// The view beside the list goes from one to the next, and the list with it.
+TEST_F(MatchWindow, LeadsItsQuickView) {
+    TBForm& window = open({.screen = "ZM01", .owner = cast::openOrder, .context = "OM"});
+    Click(window, "Employee View");
+    TBForm& view = *OpenScreenWithID("ZM05");
+    Front(view);
+    Press(Qt::Key_F12);
+    Press(Qt::Key_F12);
+    Press(Qt::Key_F11);
+    EXPECT_EQ(list(window).GetRow(), 2);
+    EXPECT_EQ(view.fieldNamed(u"dfEmployeeID")->GetEditText(), list(window).CellText("Employee ID", 2));
+    list(window).SetRow(4); // somebody goes on in the list and comes back
+    Front(window);
+    Front(view);
+    EXPECT_EQ(view.fieldNamed(u"dfEmployeeID")->GetEditText(), list(window).CellText("Employee ID", 4));
+}
+
 TEST_F(MatchWindow, RemovesARange) {
     TBForm& window = open({.screen = "ZM01", .owner = cast::openOrder, .context = "OM"});
     Front(window);

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <QObject>
+
+#include <functional>
+#include <memory>
+
+class DocumentSession;
+
+// An employee's résumé while it is read or changed in the word processor; what was changed is stored.
+class OutsideResume : public QObject {
+public:
+    OutsideResume();
+    ~OutsideResume() override;
+
+    bool IsOpen() const { return bool(session_); }
+    void Edit(const QString& employee);
+    std::function<void()> OpenedOrClosed;
+
+private:
+    std::unique_ptr<DocumentSession> session_;
+};
