@@ -79,6 +79,16 @@ TEST_F(Scheduling, ChangesAllDaysOrNone) {
     EXPECT_EQ(week(), QStringList({"Tue 9:00 1 of 3", "Fri 9:00 0 of 3"}));
 }
 
+TEST_F(Scheduling, AMatchLooksForDaysOfItsOwn) {
+    const auto days = [&] { return one("SELECT COUNT(*) FROM ZM_CUSTOM_SCHEDULE WHERE Duration_Minutes = 360"); };
+    const PlannedDays match{order, true};
+    PutOnDays(match, {1, {8, 0}, {14, 0}}, {monday, monday.addDays(1)});
+    EXPECT_EQ(days(), "2");
+    ClearDay(match, monday);
+    EXPECT_EQ(days(), "1");
+    EXPECT_EQ(week(), QStringList());
+}
+
 TEST_F(Scheduling, IsPlannedWithTheKeyboard) {
     const InNextDialog calendar([&](QDialog& window) {
         auto& form = dynamic_cast<TBForm&>(window);

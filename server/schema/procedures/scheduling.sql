@@ -154,7 +154,8 @@ CREATE PROCEDURE GRID_LIST_ADVANCED_SCHEDULE @SortOrder varchar(100), @Assignmen
 BEGIN
     SET NOCOUNT ON
     SELECT Start_Date AS [Date],
-           LTRIM(RIGHT(CONVERT(varchar(20), Start_DateTime, 100), 7)) + ' to ' + LTRIM(RIGHT(CONVERT(varchar(20), End_DateTime, 100), 7)) AS Schedule,
+           REPLACE(REPLACE(LTRIM(RIGHT(CONVERT(varchar(20), Start_DateTime, 100), 7)) + ' to ' +
+                           LTRIM(RIGHT(CONVERT(varchar(20), End_DateTime, 100), 7)), 'AM', ' AM'), 'PM', ' PM') AS Schedule,
            CONVERT(decimal(9, 2), Duration_Minutes / 60.0) AS Hours
     INTO #Grid
     FROM EmployeeShift WHERE Assignment_ID = @Assignment_ID

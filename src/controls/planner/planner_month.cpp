@@ -342,7 +342,7 @@ void PlannerMonth::paintWholeDay(QPainter& painter, const Piece& piece, bool for
     painter.save();
     painter.fillRect(piece.box, look::page);
     if (day.month() != date().month() || day < QDate::currentDate()) painter.setOpacity(0.5);
-    painter.fillRect(piece.box, look::mix(color, look::page, missing ? 0.45 * (1 - open) : 0.74));
+    painter.fillRect(piece.box, look::mix(color, look::page, color == shortColor ? 0.45 * (1 - open) : 0.74));
     paintNumber(painter, int(firstShown().daysTo(day)));
 
     const QColor ink = item.ink.isValid() ? item.ink : look::text;

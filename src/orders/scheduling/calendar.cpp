@@ -19,8 +19,8 @@ QHBoxLayout& TfrmAdvancedScheduleManager::row(const char* name) {
 
 TfrmAdvancedScheduleManager::TfrmAdvancedScheduleManager(const QString& order, const QDate& from)
     : order_(order), top(row("pnlTop")), lblInstructions(*new QLabel),
-      month(widget("PlannerMonthView", new PlannerMonth)), legend(*new PlannerLegend(Qt::Horizontal)),
-      lblDetails(*new QLabel) {
+      month(widget("PlannerMonthView", new PlannerMonth)), below(row("pnlLegend")),
+      legend(*new PlannerLegend(Qt::Horizontal)), lblDetails(*new QLabel) {
     setWindowTitle("Advanced Scheduling Manager");
     resize(1240, 700);
     month.setDate(from);
@@ -28,9 +28,7 @@ TfrmAdvancedScheduleManager::TfrmAdvancedScheduleManager(const QString& order, c
     auto* jumps = new PlannerJumps(month);
     top.addWidget(&lblInstructions, 1);
     top.addWidget(jumps);
-    QHBoxLayout& below = row("pnlLegend");
     below.addWidget(&legend);
-    below.addWidget(&lblDetails, 1, Qt::AlignCenter);
 
     connect(jumps, &PlannerJumps::jumped, this, handler([this] { showDay(); }));
     connect(&month, &PlannerView::timeSelected, this, handler([this] { showDay(); }));

@@ -32,8 +32,9 @@ protected:
     QHBoxLayout& top;
     QLabel& lblInstructions;
     PlannerMonth& month;
+    QHBoxLayout& below;
     PlannerLegend& legend;
-    QLabel& lblDetails;
+    QLabel& lblDetails; // the screen says where it stands
 
 private:
     QHBoxLayout& row(const char* name);

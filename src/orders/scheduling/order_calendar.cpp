@@ -32,7 +32,9 @@ class OrderCalendar : public TfrmAdvancedScheduleManager {
 public:
     OrderCalendar(const PlannedDays& days, const QDate& from)
         : TfrmAdvancedScheduleManager(days.order, from), days_(days) {
-        setWindowTitle(windowTitle() + QString(" - Scheduled Days for Order %1").arg(order_));
+        setWindowTitle(
+            windowTitle() +
+            QString(days.ofMatch ? " - Days to Match for Order %1" : " - Scheduled Days for Order %1").arg(order_));
         auto* title = new QLabel("Current Schedule");
         title->setProperty("quiet", true);
         schedule_->setAutoDefault(false);
@@ -41,9 +43,10 @@ public:
         connect(schedule_, &QPushButton::clicked, this, handler([this] { EditSchedule(); }));
         top.insertWidget(0, title);
         top.insertWidget(1, schedule_);
+        below.addWidget(&lblDetails, 1, Qt::AlignCenter);
         lblInstructions.setText("Click the Schedule menu item to change this schedule.");
         if (days.ofMatch) {
-            legend.add(PlannerMark::Works, "Days to Match");
+            legend.add(PlannerMark::Available, "Days to Match");
         } else {
             legend.add(PlannerMark::Short, "Short");
             legend.add(PlannerMark::Filled, "Full");
@@ -79,7 +82,7 @@ private:
                              .needed = day.needed,
                              .assigned = day.filled};
             item.key = DateText(day.start.date());
-            item.setMark(days_.ofMatch             ? PlannerMark::Works
+            item.setMark(days_.ofMatch             ? PlannerMark::Available
                          : day.filled < day.needed ? PlannerMark::Short
                                                    : PlannerMark::Filled);
             items.push_back(std::move(item));

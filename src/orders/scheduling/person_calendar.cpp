@@ -37,6 +37,7 @@ public:
         setWindowTitle(QString("Assign %1 to Order %2 with Assignment ID %3").arg(name_, order_, assignment_));
         lblInstructions.setText("Double-click on a day or click the Assign menu item to assign this employee to that "
                                 "day's schedule.");
+        widget("lblDetails", &lblDetails); // the legend takes its line
         for (const Look& look : looks) legend.add(look.mark, look.legend);
         LockSchedule(lock_, order_);
         if (days.onMatchingDays) assignToMatchingDays();

@@ -39,6 +39,7 @@ private:
         TBaseOKCancelForm::FormCreate();
         instructions.setProperty("quiet", true);
         quantity.setVisible(!whose_.ofMatch);
+        instructions.setVisible(!whose_.ofMatch);
         days.OfferAnyWeek();
         hours.Set(plan_.from, plan_.to);
         quantity.SetValue(plan_.needed);

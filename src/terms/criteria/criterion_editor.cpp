@@ -20,8 +20,8 @@ public:
 private:
     ColumnLists& columns = widget("columns", new ColumnLists);
     ValueEditor first{*this, "Condition", ""};
-    ValueEditor second{*this, "And of the same", "SecondCriteria"};
     QPushButton& btnSchedule = widget("btnSchedule", new QPushButton);
+    ValueEditor second{*this, "And of the same", "SecondCriteria"};
     QGroupBox& groups = group("Needed");
     TQORRadioButton& rb0 = field<TQORRadioButton>("rb0", "&Required").left();
     TQORRadioButton& rb1 = field<TQORRadioButton>("rb1", "Group &1").beside();
