@@ -12,6 +12,7 @@
 #include "core/sql.h"
 #include "core/text.h"
 #include "customers/contact_agenda.h"
+#include "customers/outside_links.h"
 #include "database/configuration.h"
 #include "database/outside_services.h"
 #include "database/record_facts.h"
@@ -25,6 +26,7 @@
 #include "screens/record_form.h"
 #include "screens/record_picks.h"
 #include "screens/record_summary.h"
+#include "screens/services/portal.h"
 #include "screens/services/portal_access.h"
 #include "screens/user.h"
 
@@ -73,6 +75,8 @@ private:
         if (LookupTitle(pdeTitle)) pdmeBirthday.FocusEdit();
     });
     TQORxEdit& pdeMail_Stop = field<TQORxEdit>("pdeMail_Stop", "Mail Stop", "Mail_Stop");
+
+    OutsideLinks& links = widget("links", new OutsideLinks);
 
     QGroupBox& telephoneGroup = group("Telephone");
     TQORxPhone& pdmePhone = field<TQORxPhone>("pdmePhone", "Phone", "Phone");
@@ -167,6 +171,10 @@ void TfrmContMaster::FormCreate() {
     TBaseForm::FormCreate();
     recordChanges.Listen(this, QStringLiteral("Planner"), [this](const QString&, QObject*) { refreshNextDate(); }); // it follows from what is planned
     address.postalCode.SetRequired(true);
+    const auto customer = [this] { return mCustomerInfo.Text().section('\n', 0, 0); };
+    links.SearchCompany(customer);
+    links.SearchPerson([this, customer] { return fullName() + " Company:" + customer(); });
+    links.TimeSheets([this] { return TempBuddyCustomerOf(pdeDivision_ID.GetEditText()); });
     NameFields({{pdeUser_Defined_1, "Contact_UD_1"},
                 {pdeUser_Defined_2, "Contact_UD_2"},
                 {pdeUser_Defined_3, "Contact_UD_3"},
@@ -180,6 +188,11 @@ void TfrmContMaster::MakeMenu() {
                        [this] { OpenScreen({.screen = employeeScreen, .record = pdePERSON_ID.GetEditText()}); });
     AddRecordActions(menu(), TQORContext::Contact, {1, 2, 3, -1}, [this] { return PrimaryID(); });
     option(QStringLiteral("Export to Outlook"), [this] { exportContact(); })->setVisible(User.MSOutlookAccessOK);
+    option("Travel Directions", [this] {
+        OpenScreen({.screen = "ROUTEMAP", .owner = PrimaryID(), .context = FScreenContext});
+    })->setEnabled(CanOpen("ROUTEMAP"));
+    if (EnableTempBuddyMenu())
+        option("Send to TempBuddy", [this] { DoRecordAction(TQORContext::Contact, PrimaryID(), 9); });
     option(QStringLiteral("Create as Employee"), [this] { createEmployee(); });
     AddLetterActions(
         menu(), FScreenContext, [this] { return PrimaryID(); }, pdleEmail);
@@ -203,6 +216,7 @@ void TfrmContMaster::AfterLoad() {
     mCustomerInfo.Show(acceptedDivisionID_, FWasNew ? QString() : fullName());
     showNextDate(pdeAuto_Planning_Next_Date.GetEditText());
     enablePage(tsTasks, !FWasNew);
+    links.ShowTimeSheets(QORStrToInt(pdTempBuddyUuid.GetEditText()) > 0);
 
     const bool isEmployee = !FWasNew && !pdePERSON_ID.GetEditText().isEmpty();
     QAction* employee = menu().MenuItemByCaption(QStringLiteral("Show as Employee"));
@@ -309,6 +323,7 @@ bool TfrmContMaster::SaveRecord() {
 }
 
 void TfrmContMaster::AfterSave(bool added) {
+    if (added) SendWelcomeLetter(TQORContext::Contact, portal.Site(), pdleEmail.GetEditText(), true, PrimaryID());
     if (added && !employeeID_.isEmpty()) recordChanges.Tell(QStringLiteral("EmployeeMaster"), employeeID_, this);
     if (added) return;
     if (!FCloseWindow) refreshNextDate(); // it may follow from what was changed

@@ -1,6 +1,7 @@
 #include "customers/customer_form.h"
 
 #include "controls/key_edit.h"
+#include "database/database.h"
 #include "screens/record_context.h"
 
 TBaseCustomerForm::TBaseCustomerForm(const char* screenID, RecordTable record, const QString& customerID, const QString& recordKey)
@@ -8,6 +9,11 @@ TBaseCustomerForm::TBaseCustomerForm(const char* screenID, RecordTable record, c
       pdeCustomer_ID_(field<TQORxEditKey>("pdeCustomer_ID", "Customer ID").keyOf("CustomerMaster").readOnly().notSaved().wide().jump([this] {
           OpenScreen({.screen = QStringLiteral("CM02"), .record = ownerKey()});
       })) {}
+
+void TBaseCustomerForm::BeforeLoad() {
+    if (ownerKey().isEmpty())
+        setOwnerKey(db1.ExecuteCommand(QString("SELECT %1 FROM %2 WHERE %3").arg(record().owner, table(), whereRecord())));
+}
 
 void TBaseCustomerForm::AfterLoad() {
     pdeCustomer_ID_.Load(ownerKey());

@@ -15,6 +15,7 @@ public:
     QString Key() const override { return PrimaryID().isEmpty() ? TBaseForm::Key() : PrimaryID(); }
 
 protected:
+    void BeforeLoad() override; // a list may not know whose its rows are
     void AfterLoad() override;
 
 private:

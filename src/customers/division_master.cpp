@@ -12,10 +12,10 @@
 #include "core/text.h"
 #include "customers/billing/summary.h"
 #include "customers/order_calendar.h"
+#include "customers/outside_links.h"
 #include "database/configuration.h"
 #include "database/outside_services.h"
 #include "database/record_facts.h"
-#include "platform/desktop.h"
 #include "screens/code_trees.h"
 #include "screens/named_fields.h"
 #include "screens/openers.h"
@@ -80,7 +80,7 @@ private:
             .jump([this] { OpenScreen({.screen = QStringLiteral("BP03"), .record = DefBillProfile.GetEditText(), .owner = pdeCustomer_ID.GetEditText()}); })
             .onLeave([this] { showReceivables(); }));
     ReceivableLine& receivables = widget("receivables", new ReceivableLine);
-    QPushButton& pbTempBuddy = widget("pbTempBuddy", new QPushButton("View in TempBuddy"));
+    OutsideLinks& links = widget("links", new OutsideLinks);
 
     QGroupBox& addressGroup = group("Address");
     PostalAddress address{*this};
@@ -156,17 +156,15 @@ void TfrmDivMaster::FormCreate() {
                 {pdeUser_Defined_3, "Division_UD_3"},
                 {pdeEmail_Address_1, "Division_UD_Email_Address_1", &pdeEMAILAddressLabel1},
                 {pdeEmail_Address_2, "Division_UD_Email_Address_2", &pdeEMAILAddressLabel2}});
-    pbTempBuddy.setVisible(EnableTempBuddyMenu());
-    connect(&pbTempBuddy, &QPushButton::clicked, this, handler([this] {
-        openAddress(TempBuddy.serviceAddress + QStringLiteral("/web/rec/displayClient/") +
-                    db1.ExecuteCommand(QStringLiteral("exec EP_GET_DIVISION 'TEMPBUDDYID',") + QuotedStr(PrimaryID())) + u'/');
-    }));
+    links.TimeSheets([this] { return TempBuddyCustomerOf(PrimaryID()); });
 }
 
 void TfrmDivMaster::MakeMenu() {
     TBaseForm::MakeMenu();
     const auto id = [this] { return PrimaryID(); };
     AddRecordActions(menu(), TQORContext::Division, {1, 2, 3, 4, 5, 6, 7, 8, 10, 9, 11, 12, 13, 14, 15, 16}, id);
+    if (EnableTempBuddyMenu())
+        option("Send to TempBuddy", [this] { DoRecordAction(TQORContext::Division, PrimaryID(), 22); });
     OfferBillingSummary(menu(), [this] { return pdeCustomer_ID.GetEditText(); });
     AddLetterActions(menu(), FScreenContext, id, email);
 }
@@ -181,7 +179,7 @@ void TfrmDivMaster::AfterLoad() {
     showReceivables();
     showPage(tsCalendar, !FWasNew);
     calendar.Show(PrimaryID());
-    pbTempBuddy.setEnabled(isKnownToTempBuddy());
+    links.ShowTimeSheets(isKnownToTempBuddy());
     pdeCustomer_ID.SetIsReadOnly(isKnownToTempBuddy());
 }
 

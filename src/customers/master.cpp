@@ -6,15 +6,12 @@
 #include "controls/key_edit.h"
 #include "controls/link_edit.h"
 #include "controls/side_menu.h"
-#include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
 #include "customers/billing/summary.h"
 #include "customers/order_calendar.h"
-#include "database/configuration.h"
-#include "database/outside_services.h"
-#include "platform/desktop.h"
+#include "customers/outside_links.h"
 #include "screens/code_trees.h"
 #include "screens/named_fields.h"
 #include "screens/openers.h"
@@ -23,8 +20,6 @@
 
 #include <QAction>
 #include <QGroupBox>
-#include <QPushButton>
-#include <QUrl>
 
 namespace {
 
@@ -54,8 +49,7 @@ private:
     TQORLinkEdit& pdleemail = field<TQORLinkEdit>("pdleemail", "Primary Email", "InternetSMTPEmail").mail();
     TQORLinkEdit& pdleOtherEmail = field<TQORLinkEdit>("pdleOtherEmail", "Other Email", "email_2").mail();
     TQORLinkEdit& pdleweb = field<TQORLinkEdit>("pdleweb", "WWW", "InternetHTTPWeb");
-    QPushButton& btnLinkedInCompanyProfile = widget("btnLinkedInCompanyProfile", new QPushButton("View Customer LinkedIn Profile"));
-    QPushButton& pbTempBuddy = widget("pbTempBuddy", new QPushButton("View in TempBuddy"));
+    OutsideLinks& links = widget("links", new OutsideLinks);
 
     QGroupBox& sourceGroup = group("Source");
     TQORCombo& pdcbSource = field<TQORCombo>("pdcbSource", "Source", "Source").codes("CodeSourceCustomer");
@@ -100,16 +94,8 @@ void TfrmCustMaster::FormCreate() {
                 {pdeUserDefined3, "Customer_UD_3"},
                 {pdeUserDefined4, "Customer_UD_Email_Address_1", &pdeUserDefined4Label},
                 {pdeUserDefined5, "Customer_UD_Email_Address_2", &pdeUserDefined5Label}});
-    const QString network = db1.Config(Key::CompanySearchURL);
-    btnLinkedInCompanyProfile.setVisible(!network.isEmpty());
-    connect(&btnLinkedInCompanyProfile, &QPushButton::clicked, this, handler([this, network] {
-        openAddress(network + QStringLiteral("/search/results/companies/?keywords=") +
-                    QString::fromLatin1(QUrl::toPercentEncoding(pdeCustomer_Name.GetEditText())));
-    }));
-    pbTempBuddy.setVisible(EnableTempBuddyMenu());
-    btnLinkedInCompanyProfile.parentWidget()->setVisible(!network.isEmpty() || EnableTempBuddyMenu()); // their row
-    connect(&pbTempBuddy, &QPushButton::clicked, this,
-            handler([this] { openAddress(TempBuddy.serviceAddress + QStringLiteral("/web/rec/displayClient/") + pdTempBuddyId.GetEditText() + u'/'); }));
+    links.SearchCompany([this] { return pdeCustomer_Name.GetEditText(); });
+    links.TimeSheets([this] { return pdTempBuddyId.GetEditText(); });
 }
 
 void TfrmCustMaster::MakeMenu() {
@@ -130,7 +116,7 @@ void TfrmCustMaster::AfterLoad() {
     salesGroup.setVisible(!pdeActualSalesVolume.GetEditText().isEmpty() || !pdePrimarySIC.GetEditText().isEmpty());
     showPage(tsCalendar, !FWasNew);
     calendar.Show(PrimaryID());
-    pbTempBuddy.setEnabled(isKnownToTempBuddy());
+    links.ShowTimeSheets(isKnownToTempBuddy());
 }
 
 // Whoever is not to be served gets no orders, and nothing else either.

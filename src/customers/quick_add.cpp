@@ -16,6 +16,7 @@
 #include "screens/dialog_form.h"
 #include "screens/openers.h"
 #include "screens/postal_address.h"
+#include "screens/record_changes.h"
 #include "screens/record_save.h"
 #include "screens/user.h"
 #include "screens/wait_cursor.h"
@@ -46,7 +47,8 @@ QString defaultOf(const char* codeTable) { return QuotedStr(GetDefaultOrMin(QLat
 // A customer with his first division, its billing profile and a contact, all at once.
 class TfrmASAPCustomer : public TBaseOKCancelForm {
 public:
-    explicit TfrmASAPCustomer(std::function<void(const QString& key)> added) : TBaseOKCancelForm("CM05"), added_(std::move(added)) {
+    explicit TfrmASAPCustomer(const Opening& opening)
+        : TBaseOKCancelForm("CM05"), added_(opening.added), forDivision_(opening.detail == "DIVISION") {
         setTable(QStringLiteral("DivisionMaster")); // the address goes there
     }
 
@@ -85,6 +87,7 @@ private:
     TQORCombo& pdcbBranch_ID = field<TQORCombo>("pdcbBranch_ID", "Branch ID", "Branch_ID").codes("cfg_branchprofile").required();
 
     std::function<void(const QString& key)> added_;
+    bool forDivision_; // who asks needs the division, and goes on with it himself
 
     void FormCreate() override;
     void bSaveClick() override;
@@ -139,11 +142,15 @@ void TfrmASAPCustomer::bSaveClick() {
     } catch (const ESQLError&) { // the user has been told why
         return;
     }
+    recordChanges.Tell("CustomerMaster", customer.customerID, this);
+    recordChanges.Tell("DivisionMaster", customer.divisionID, this);
+    if (!customer.contactID.isEmpty()) recordChanges.Tell("ContactMaster", customer.contactID, this);
     if (!customer.contactID.isEmpty())
         OpenScreen(
             {.screen = QStringLiteral("WELCOMELETTER"), .owner = customer.contactID, .detail = pdcmbLinqoSiteID.GetCDCode(), .context = QStringLiteral("CT")});
     // Once this window is gone, however it was told to save.
-    QTimer::singleShot(0, qApp, handler([customer, added = added_] {
+    QTimer::singleShot(0, qApp, handler([customer, added = added_, forDivision = forDivision_] {
+                           if (forDivision) return added(customer.divisionID);
                            if (added) added(customer.customerID);
                            ContinueWithNewCustomer(customer);
                        }));
@@ -241,6 +248,6 @@ NewCustomer TfrmASAPCustomer::store() const {
 
 void RegisterQuickAdd() {
     RegisterOpener(QStringLiteral("CM05"), [](const Opening& opening) {
-        if (g_wq.NewWindow() >= 0) (new TfrmASAPCustomer(opening.added))->Open();
+        if (g_wq.NewWindow() >= 0) (new TfrmASAPCustomer(opening))->Open();
     });
 }

@@ -1,23 +1,18 @@
 #include "controls/house_style.h"
 #include "controls/side_menu.h"
-#include "core/files.h"
 #include "core/handler.h"
 #include "core/messages.h"
-#include "core/paths.h"
 #include "core/sql.h"
 #include "history/audit_trail.h"
 #include "history/choice_row.h"
 #include "history/entry_details.h"
 #include "history/record_titles.h"
-#include "platform/office/document_session.h"
-#include "screens/history/entry_files.h"
+#include "screens/history/entry_file_menu.h"
 #include "screens/list_form.h"
 #include "screens/openers.h"
 #include "screens/record_actions.h"
 #include "screens/user.h"
 
-#include <QFileDialog>
-#include <QFileInfo>
 #include <QMenu>
 #include <QPlainTextEdit>
 #include <QPointer>
@@ -49,7 +44,7 @@ private:
         widget("pnlRadioButtons",
                new ChoiceRow(QStringLiteral("Show"), {QStringLiteral("All Items"), QStringLiteral("Attachments && Resumes"), QStringLiteral("Resumes Only")}));
     QPlainTextEdit& Memo1 = *new QPlainTextEdit;
-    QPushButton& bolekill = *new QPushButton(QStringLiteral("Release"));
+    EntryFileMenu files{viewGridSQL()};
 
     void FormCreate() override {
         TBaseViewGridForm::FormCreate();
@@ -68,12 +63,9 @@ private:
         connect(&grid, &TQORGridSQL::sqlDone, this, handler([this] { hidePay(); }));
         rbItems.OnChoice([this] { doHistorySearch(); });
 
-        bolekill.setObjectName(QStringLiteral("bolekill"));
         Memo1.setObjectName(QStringLiteral("Memo1"));
-        bolekill.setToolTip(QStringLiteral("Release Attachment"));
-        bolekill.hide();
-        rbItems.AddAtEnd(&bolekill);
-        connect(&bolekill, &QPushButton::clicked, this, handler([this] { session_->release(); }));
+        rbItems.AddAtEnd(&files.bolekill);
+        files.OnChange = [this] { doHistorySearch(); };
 
         Memo1.setReadOnly(true);
         Memo1.setProperty("reading", true);
@@ -109,7 +101,6 @@ private:
     }
     QString historyID() const { return cell("History ID"); }
     bool mayEdit() const { return User.IsHistoryDelete; }
-    bool maySeeFile() const { return User.IsPayrollEdit || cell("Payroll") != QLatin1String("1"); }
 
     void showDetails() {
         if (viewGridSQL().GetRowCount() == 0) return Memo1.clear();
@@ -137,7 +128,7 @@ private:
         }
         const int column = viewGridSQL().view().currentIndex().column();
         if (column == viewGridSQL().Layout().indexOf(QStringLiteral("Attachment")) && !cell("Attachment").isEmpty()) {
-            if (maySeeFile()) EditAttachmentOrResume();
+            if (files.MaySee()) files.Open();
         } else if (!mayEdit() || QORSecurityManager.GetFormIDSecurity(QStringLiteral("HT02")) >= TQORSecurityType::NoAccess) {
             inform(QStringLiteral("Your user ID has not been given rights to Edit/Delete history"));
         } else {
@@ -166,20 +157,7 @@ private:
         add(QStringLiteral("Add New History Item"), editor, [this] { bAddHistClick(); });
         if (mayEdit()) add(QStringLiteral("Edit History Item"), editor, [this] { openEditor(historyID(), "HISTORY"); });
 
-        const QString kind = cell("Attachment");
-        if (!kind.isEmpty()) {
-            const QString name = kind == QLatin1String("Resume") ? kind : QStringLiteral("Attachment");
-            const bool may = maySeeFile();
-            offers.addSeparator();
-            add(QStringLiteral("View ") + name, may, [this] { EditAttachmentOrResume(); });
-            if (mayEdit()) add(QStringLiteral("Edit ") + name, may, [this] { EditAttachmentOrResume(); });
-            if (mayEdit()) add(QStringLiteral("Delete ") + name, may, [this] { deleteFile(); });
-            add(QStringLiteral("Save %1 As...").arg(name), may, [this] { SaveAsClick(); });
-        } else if (mayEdit()) {
-            offers.addSeparator();
-            add(QStringLiteral("Add Attachment"), true, [this] { addFile(false); });
-            add(QStringLiteral("Add Resume"), true, [this] { addFile(true); });
-        }
+        files.Fill(offers);
         if (myContext != Link) addRecords(offers, add);
     }
 
@@ -208,53 +186,10 @@ private:
         }
     }
 
-    // --- Attachments
-
-    // Shows a copy in its program. What was changed there goes back into the entry, whatever row is selected by then.
-    void EditAttachmentOrResume() {
-        if (isEditing()) return;
-        const EntryFile file{historyID(), cell("File Name").trimmed(), cell("Attachment") == QLatin1String("Resume")};
-        DocumentSession session(ReadEntryFile(file.history), file.name);
-        if (!session.start()) return;
-        session_ = &session;
-        bolekill.show();
-        session.wait();
-        bolekill.hide();
-        session_ = nullptr;
-        if (!session.hasChanged() || !mayEdit()) return;
-        StoreEntryFile(file, session.content());
-    }
-
-    void deleteFile() {
-        if (!confirm(QStringLiteral("Delete this attachment?"))) return;
-        DeleteEntryFile(historyID());
-        doHistorySearch();
-    }
-
-    void addFile(bool isResume) {
-        const QString history = historyID(), folder = GetScreenID() + (isResume ? QStringLiteral("_B") : QStringLiteral("_A"));
-        const QString path =
-            QFileDialog::getOpenFileName(this, isResume ? QStringLiteral("Add Resume") : QStringLiteral("Add Attachment"), OpenDialogFolder(folder));
-        if (path.isEmpty()) return;
-        RememberFileOpenDlgFolder(folder, path);
-        if (StoreFileInEntry(history, path, isResume)) doHistorySearch();
-    }
-
-    void SaveAsClick() {
-        const QString history = historyID();
-        const QString path = QFileDialog::getSaveFileName(this, QStringLiteral("Save As"), AddBackSlash(SaveDialogFolder()) + SafeFileName(cell("File Name")));
-        if (!path.isEmpty()) SaveEntryFileAs(history, path);
-    }
-
-    bool isEditing() const {
-        if (session_) inform(QStringLiteral("An attachment is still open in its program.\rPlease finish there first, or press Release."));
-        return session_;
-    }
-    bool FormCloseQuery() override { return !isEditing() && TBaseViewGridForm::FormCloseQuery(); }
+    bool FormCloseQuery() override { return files.MayClose() && TBaseViewGridForm::FormCloseQuery(); }
 
     TQORContext myContext;
     std::function<void(const QString& historyID)> takeResume_; // who asked for a resume gets the chosen one
-    DocumentSession* session_ = nullptr;                       // an attachment is open in its program
 };
 
 void LoadHistoryView(const Opening& opening) {

@@ -151,6 +151,15 @@ private:
 
 // `owner` is the match or the search, `detail` says which: "MATCH", or "SEARCH ALL" for all who are marked.
 void createOrder(const Opening& opening) {
+    if (opening.record.isEmpty()) { // a new customer's first division
+        const auto added = [opening](const QString& division) {
+            Opening again = opening;
+            again.record = division;
+            createOrder(again);
+        };
+        OpenScreen({.screen = "CM05", .detail = "DIVISION", .added = added});
+        return;
+    }
     const bool fromMatch = opening.detail.startsWith("MATCH");
     SeedMatch people{.all = opening.detail.endsWith("ALL")};
     (fromMatch ? people.match : people.search) = opening.owner;

@@ -136,6 +136,7 @@ constexpr RecordAction orderActions[] = {
     {11, "Worksite Master", "WS02", "", "", division},
     {12, "Worksite Supplement", "VW45", "", "", customer},
     {13, "Print Order Statistic Report", "DOSSIER", "frmOrderConfirmation"},
+    {16, "Con&vert to Career Order", "CONVERT"},
     {14, "ZentraMatch", "ZM01"},
     {15, "Quick Assign", "QUICKASSIGN"},
 };

@@ -3,11 +3,15 @@
 #include "controls/side_menu.h"
 #include "core/handler.h"
 #include "core/sql.h"
+#include "screens/history/entry_file_menu.h"
 #include "screens/record_actions.h"
+#include "screens/user.h"
 #include "screens/wait_cursor.h"
 
 #include <QAction>
 #include <QCheckBox>
+#include <QMenu>
+#include <QPushButton>
 #include <QTableView>
 
 namespace {
@@ -90,16 +94,22 @@ private:
         TBaseViewGridForm::FormCreate();
         viewGridSQL().SetQORSQLProcedure(QString::fromLatin1(list_.procedure));
         if (list_.offersNew) NewItem();
-        if (list_.rows != Link)
+        if (isCallReport()) {
+            files_ = new EntryFileMenu(viewGridSQL());
+            files_->OnChange = [this] { mnuRefreshClick(); };
+            SetRowActions([this](QMenu& menu) { fillCallReportMenu(menu); });
+        } else if (list_.rows != Link) {
             SetRowActions([this](QMenu& menu) {
                 AddRecordActions(
                     menu, list_.rows, [this] { return RowKey(); }, [this] { ActionDone(); });
             });
+        }
         if (list_.hidden) {
             hidden_ = &widget("ShowHiddenCheckbox", new QCheckBox(QStringLiteral("Show &Hidden Items")));
             connect(hidden_, &QCheckBox::clicked, this, handler([this] { mnuRefreshClick(); }));
         }
         KeepListOpenBox();
+        if (files_) widget("release", &files_->bolekill).hide();
         ShowChangesOf(QLatin1String(list_.record) + u' ' + TableOf(list_.rows));
     }
 
@@ -151,6 +161,34 @@ private:
         if (open({})) ActionDone();
     }
 
+    bool FormCloseQuery() override { return (!files_ || files_->MayClose()) && TBaseViewGridForm::FormCloseQuery(); }
+
+    // --- Call reports, which stand in the history
+
+    bool isCallReport() const { return QLatin1String(list_.record) == QLatin1String("CR01"); }
+
+    void fillCallReportMenu(QMenu& menu) {
+        const bool opens = CanOpen("CR01");
+        if (list_.offersNew)
+            menu.addAction("Add New Call Report", this, handler([this] { mnuNewClick(); }))->setEnabled(opens);
+        if (viewGridSQL().GetRowCount() == 0) return;
+        if (User.IsHistoryDelete)
+            menu.addAction("Edit Call Report", this, handler([this] { mnuSelectClick(); }))->setEnabled(opens);
+        files_->Fill(menu);
+        menu.addSeparator();
+        static constexpr RecordAction ofDivision[] = {{11, "Special Projects / Peak Season", "VW40"},
+                                                      {12, "Target DOTs", "VW46"},
+                                                      {13, "Target Skills", "VW47"}};
+        AddRecordActions(
+            menu, Division, ofDivision,
+            [this] {
+                return db1.ExecuteCommand("SELECT Division_ID FROM ContactMaster WHERE Contact_ID = (SELECT "
+                                          "Contact_ID FROM History WHERE History_ID = " +
+                                          QuotedStr(RowKey()) + ')');
+            },
+            [this] { ActionDone(); });
+    }
+
     // A record that only this list's owner can get is told whose it is.
     bool open(const QString& key) {
         return OpenScreen({.screen = QLatin1String(list_.record),
@@ -162,6 +200,7 @@ private:
     const RelatedList& list_;
     QString owner_;
     QCheckBox* hidden_ = nullptr;
+    EntryFileMenu* files_ = nullptr; // of call reports
 };
 
 } // namespace

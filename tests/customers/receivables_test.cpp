@@ -73,11 +73,11 @@ TEST_F(Receivables, LeadToAnOverdueInvoiceWhichIsPrintedAgain) {
     EXPECT_TRUE(choose(documents, "Mark for Reprint"));
     EXPECT_EQ(one("SELECT COUNT(*) FROM EINVLineCastDYN WHERE IsPrintNeeded = 0 AND DYNInvcNmbr = '" + invoice + "'"),
               "0|");
-    EXPECT_FALSE(choose(documents, "View Invoice")); // nobody has stored one
-    db1.Execute("INSERT INTO ATTACHMENTS (Type, FileName) VALUES ('IVC', '" + invoice + ".pdf')");
+    EXPECT_EQ(documents.CellText("Attached"), "Yes");
+    db1.Execute("DELETE FROM ATTACHMENTS");
     Click(form, "Refresh");
     EXPECT_EQ(documents.CellText("Document"), invoice);
-    EXPECT_EQ(documents.CellText("Attached"), "Yes");
+    EXPECT_FALSE(choose(documents, "View Invoice")); // nobody has stored one
 
     const InNextDialog aging([](QDialog& window) {
         const QString ages = window.findChild<QPlainTextEdit*>()->toPlainText();

@@ -1,4 +1,5 @@
 #include "agency.h"
+#include "invoice_copy.h"
 
 namespace demo {
 
@@ -44,6 +45,34 @@ std::string checkOf(const char* person, int back) {
            std::string(person) + "') OWN WHERE Back = " + std::to_string(back) + ")";
 }
 
+// What was sent to the customer who doesn't pay, to be looked at while he is called.
+void storeInvoices(Database& db) {
+    const auto documents = db.rows("SELECT DOC.DocumentKey, CONVERT(varchar(10), DocumentDate, 101), "
+                                   "CONVERT(varchar(10), DueDate, 101), CONVERT(varchar(20), Amount, 1), Customer_Name "
+                                   "FROM AR_DOCUMENT DOC, CustomerBillingProfile BP, CustomerMaster CM "
+                                   "WHERE BP.BillingProfileKey = DOC.BillingProfileKey AND "
+                                   "CM.Customer_ID = BP.CustomerKey AND CM.Customer_ID = '" +
+                                   std::string(cast::overdue) + "'");
+    for (const auto& document : documents) {
+        std::vector<std::string> page{"INVOICE " + document[0], "", document[4], "", "Date       " + document[1],
+                                      "Due        " + document[2], ""};
+        const auto lines = db.rows("SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name), CONVERT(varchar(20), BillUnits), "
+                                   "CONVERT(varchar(20), BillAmount, 1) FROM V_EnhancedInvoiceDYN WHERE DYNInvcNmbr = '" +
+                                   document[0] + "'");
+        for (const auto& line : lines) {
+            char text[80];
+            std::snprintf(text, sizeof text, "%-30.30s %10s hours %14s", line[0].c_str(), line[1].c_str(), line[2].c_str());
+            page.push_back(text);
+        }
+        page.insert(page.end(), {"", "Total      $" + document[3]});
+        db.gather("ATTACHMENTS", {{"Type", "IVC"},
+                                  {"Context_ID", document[0]},
+                                  {"Title", "Invoice"},
+                                  {"FileName", document[0] + ".pdf"},
+                                  {"Blob", writePdf(page)}});
+    }
+}
+
 } // namespace
 
 // Pays and bills all approved batches as the office does, and then lives with the result.
@@ -60,6 +89,7 @@ void addMoney(Agency& agency) {
            day + ", 'Lost in the mail', 1, 0, NULL, 25, 'SCH'");
     db.run(with(payments, {{"{overdue}", cast::overdue}}));
     db.run(runs);
+    storeInvoices(db);
 }
 
 } // namespace demo
