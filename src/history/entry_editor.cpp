@@ -96,6 +96,11 @@ private:
         resize(900, 690);
     }
 
+    void FormShow() override {
+        EntryForm::FormShow();
+        if (mustMail()) openPage(QStringLiteral("Options")); // somebody has to be chosen
+    }
+
     void makeMenu() {
         if (!work_.history.isEmpty()) {
             menu().addItem(QStringLiteral("Refresh"), [this] { bRefreshClick(); });
@@ -211,7 +216,7 @@ private:
         return untouched || EntryForm::FormCloseQuery();
     }
 
-    bool mustMail() const { return work_.resumes && !work_.resumes->mailed.isEmpty(); }
+    bool mustMail() const { return work_.resumes && work_.resumes->byMail; }
 
     bool Refuses() override {
         if (FWasNew && work_.planner.isEmpty() && !isForMany() && linksToSave().IsEmpty()) {
@@ -283,7 +288,7 @@ private:
     MailedTo mail(const RecordLinks& links, Mailing& mailing) {
         const QTemporaryDir folder;
         MailMessage mail = message();
-        mail.attachments = mustMail() ? work_.resumes->mailed : QStringList{attachment.CopyTo(folder.path())};
+        mail.attachments = work_.resumes && !work_.resumes->apart.isEmpty() ? work_.resumes->apart : QStringList{attachment.CopyTo(folder.path())};
         return EmailTab.Send(mail, links.Closest(), links[links.Closest()], mailing);
     }
 

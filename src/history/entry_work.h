@@ -16,8 +16,9 @@ struct EntryWork {
     struct Resumes {
         QStringList employees;
         QString order, contact;                // none, if one employee's was sent without an order
-        QString file;                          // that stays with the entry
-        QStringList mailed;                    // with each message; empty: by fax, which was done before
+        bool byMail = true;                    // else by fax, which was done before
+        QString file;                          // that is mailed, and stays with the entry
+        QStringList apart;                     // mailed in its place: one for each candidate
         QString text;                          // of the candidates' own entries
         std::shared_ptr<QTemporaryDir> folder; // that holds them meanwhile
     };

@@ -79,7 +79,7 @@ private:
     // One document with all of them behind the cover sheet; or each of them on its own.
     EntryWork::Resumes documents() const {
         const WaitCursor wait;
-        EntryWork::Resumes resumes{.order = order_, .contact = contact_, .text = subject(), .folder = std::make_shared<QTemporaryDir>()};
+        EntryWork::Resumes resumes{.order = order_, .contact = contact_, .byMail = !byFax_, .text = subject(), .folder = std::make_shared<QTemporaryDir>()};
         const RecordKeys keys = order_.isEmpty() ? KeysAround(Employee, candidates_.first().id) : KeysAround(Order, order_);
         const QByteArray cover = coverSheet(byFax_ ? QStringLiteral("Fax Coversheet.rtf") : QStringLiteral("Email Coversheet.rtf"), keys);
         const auto write = [&](const QString& name, QList<QByteArray> pages, bool withCover = true) {
@@ -94,13 +94,9 @@ private:
             all.append(each.resume);
         }
         resumes.file = write(byFax_ ? QStringLiteral("FAX.rtf") : QStringLiteral("email.rtf"), all);
-        if (byFax_) return resumes;
-        if (order_.isEmpty() || !db1.Config(Key::SendResumesIndividually)) {
-            resumes.mailed = {resumes.file};
-            return resumes;
-        }
+        if (byFax_ || order_.isEmpty() || !db1.Config(Key::SendResumesIndividually)) return resumes;
         for (const Candidate& each : candidates_)
-            resumes.mailed.append(write(QStringLiteral("%1 %2.rtf").arg(each.name, each.id), {each.resume}, !db1.Config(Key::IgnoreIndividualEmailTemplate)));
+            resumes.apart.append(write(QStringLiteral("%1 %2.rtf").arg(each.name, each.id), {each.resume}, !db1.Config(Key::IgnoreIndividualEmailTemplate)));
         return resumes;
     }
 

@@ -85,6 +85,7 @@ private:
     static const std::filesystem::path& folder() {
         static const struct Folder {
             Folder() : path(std::filesystem::temp_directory_path() / ("calvane-test-" + std::to_string(getpid()))) {
+                std::filesystem::remove_all(path); // of a killed test that had the same number
                 std::filesystem::create_directories(path);
                 std::ofstream(path / "odbcinst.ini")
                     << "[SQL Server]\nDescription = Embedded SQL Server of Calvane\nDriver = "
