@@ -289,7 +289,7 @@ private:
         const QTemporaryDir folder;
         MailMessage mail = message();
         mail.attachments = work_.resumes && !work_.resumes->apart.isEmpty() ? work_.resumes->apart : QStringList{attachment.CopyTo(folder.path())};
-        return EmailTab.Send(mail, links.Closest(), links[links.Closest()], mailing);
+        return EmailTab.Send(mail, links, mailing);
     }
 
     void pbResendEmailClick() {

@@ -39,7 +39,11 @@ void EntryForm::FormCreate() {
 }
 
 void EntryForm::OfferLinks(std::function<void()> linked) {
-    if (mayLinkMore_) linkedRecords().AddMenu(menu(), std::move(linked));
+    if (!mayLinkMore_) return;
+    linkedRecords().AddMenu(menu(), [this, linked = std::move(linked)] {
+        linked();
+        recipients().ShowFor(linksToSave());
+    });
 }
 
 void EntryForm::FormShow() {
@@ -53,11 +57,10 @@ void EntryForm::FormShow() {
 void EntryForm::FillAgain() {
     const WaitCursor wait;
     Fill();
-    const TQORContext about = isForMany() ? work_.records.first().Closest() : work_.links.Closest();
     if (isForMany())
-        recipients().ShowForAll(about);
+        recipients().ShowForAll(work_.records.first().Closest());
     else
-        recipients().ShowFor(about, work_.links[about]);
+        recipients().ShowFor(work_.links);
     linkedRecords().ShowLinks(work_.links);
     linkedRecords().AllowLinking(FbLocked && mayChange());
     EventChosen();

@@ -89,7 +89,7 @@ private:
         pdcbActualUser.SetEn(!appointment);
     }
 
-    void mail(const RecordLinks& links, Mailing& mailing) { EmailTab.Send(message(), links.Closest(), links[links.Closest()], mailing); }
+    void mail(const RecordLinks& links, Mailing& mailing) { EmailTab.Send(message(), links, mailing); }
 
     bool Store() override {
         PlannedItem item{.subject = text.pdeEmailSubject.GetEditText(),

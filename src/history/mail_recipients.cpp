@@ -45,25 +45,30 @@ MailRecipients::MailRecipients(FormFields& form) : FormPart(form), page_(form.pa
 
 // --- Who is offered
 
-MailRecipients::Addresses MailRecipients::addressesOf(TQORContext kind, const QString& key) {
-    TStoredProcedure find(QStringLiteral("QORSYS_GetEmailAddressesForHistory"));
-    find[QStringLiteral("Type")].SetAsString(ContextLetters(kind));
-    find[QStringLiteral("Key")].SetAsString(key);
-    find.Execute();
-    Addresses addresses;
-    for (const Person& person : people) addresses[QLatin1String(person.address)] = find[QLatin1String(person.address)].GetAsString().trimmed();
-    return addresses;
+// The people around the closest record, and those whom somebody has linked besides.
+MailRecipients::Addresses MailRecipients::addressesOf(const RecordLinks& links) {
+    QList<TQORContext> around{links.Closest()};
+    for (const TQORContext linked : {Contact, Employee})
+        if (!links[linked].isEmpty() && !around.contains(linked)) around.append(linked);
+    Addresses all;
+    for (const TQORContext kind : around) {
+        TStoredProcedure find(QStringLiteral("QORSYS_GetEmailAddressesForHistory"));
+        find[QStringLiteral("Type")].SetAsString(ContextLetters(kind));
+        find[QStringLiteral("Key")].SetAsString(links[kind]);
+        find.Execute();
+        for (const Person& person : people)
+            if (QString& address = all[QLatin1String(person.address)]; address.isEmpty()) address = find[QLatin1String(person.address)].GetAsString().trimmed();
+    }
+    return all;
 }
 
-void MailRecipients::ShowFor(TQORContext kind, const QString& key) {
-    kind_ = kind;
-    key_ = key;
+void MailRecipients::ShowFor(const RecordLinks& links) {
+    links_ = links;
     seen_->Refresh();
 }
 
 void MailRecipients::ShowForAll(TQORContext kind) {
-    kind_ = kind;
-    many_ = true;
+    manyOf_ = kind;
     seen_->Refresh();
 }
 
@@ -82,11 +87,12 @@ void MailRecipients::read() {
                                                  {QStringLiteral("CTContact"), "All selected contacts"},
                                                  {QStringLiteral("CTDivision"), "All divisions associated with the contacts"},
                                                  {QStringLiteral("CTCustomer"), "All customers associated with the contacts"}};
-    const Addresses addresses = many_ || none_ || key_.isEmpty() ? Addresses() : addressesOf(kind_, key_);
+    const bool many = manyOf_ != Link;
+    const Addresses addresses = many || none_ ? Addresses() : addressesOf(links_);
     for (int i = 0; i < 11; ++i) {
         QString shown = addresses.value(QLatin1String(people[i].address));
-        if (many_ && !people[i].isSecond)
-            if (const char* text = all.value(ContextLetters(kind_) + QString::fromLatin1(people[i].caption).section(u' ', 1)))
+        if (many && !people[i].isSecond)
+            if (const char* text = all.value(ContextLetters(manyOf_) + QString::fromLatin1(people[i].caption).section(u' ', 1)))
                 shown = QLatin1String(text) + QStringLiteral(" with email addresses");
         boxes_[i]->SetLabel(QString::fromLatin1(people[i].caption) + (shown.isEmpty() ? QString() : QStringLiteral(":  ") + shown));
         boxes_[i]->SetEn(!shown.isEmpty());
@@ -137,7 +143,7 @@ bool MailRecipients::Added() const {
 
 // --- Sending
 
-MailedTo MailRecipients::Send(const MailMessage& message, TQORContext kind, const QString& key, Mailing& mailing) {
+MailedTo MailRecipients::Send(const MailMessage& message, const RecordLinks& links, Mailing& mailing) {
     MailedTo got;
     const auto send = [&](const QString& address, const QString& remembered) { // the same address may belong to several of them
         if (served_.contains(remembered.toUpper())) return true;
@@ -145,11 +151,13 @@ MailedTo MailRecipients::Send(const MailMessage& message, TQORContext kind, cons
         served_ += {address.toUpper(), remembered.toUpper()};
         return true;
     };
-    const Addresses addresses = addressesOf(kind, key);
+    const Addresses addresses = addressesOf(links);
     for (int i = 0; i < 11; ++i) {
         const QString address = addresses.value(QLatin1String(people[i].address));
-        const bool own = people[i].flag == &MailedTo::employee; // both addresses of an employee are his own
-        if (boxes_[i]->GetChecked() && !address.isEmpty()) got.*people[i].flag |= send(address, own ? QLatin1String(people[i].box) + address : address);
+        if (!boxes_[i]->GetChecked() || (address.isEmpty() && manyOf_ != Link)) continue; // of many only those who have one
+        const bool own = people[i].flag == &MailedTo::employee;                           // both addresses of an employee are his own
+        got.*people[i].flag |= address.isEmpty() ? mailing.Send(message, {}, QLatin1String(people[i].caption))
+                                                 : send(address, own ? QLatin1String(people[i].box) + address : address);
     }
     QStringList others;
     for (const QString& each : pdeVisibleOtherEmailAddress->GetEditText().split(u';', Qt::SkipEmptyParts))

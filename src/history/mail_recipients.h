@@ -17,7 +17,7 @@ class MailRecipients : public FormPart {
 public:
     explicit MailRecipients(FormFields& form);
 
-    void ShowFor(TQORContext kind, const QString& key);
+    void ShowFor(const RecordLinks& links);
     void ShowForAll(TQORContext kind); // many records, each of which is written to
     void Disable();                    // nobody is
 
@@ -25,11 +25,12 @@ public:
     const MailedTo& Loaded() const { return loaded_; }
     MailedTo Chosen() const;
     bool IsSet() const { return Chosen() != MailedTo(); }
+    bool Changed() const override { return Chosen() != loaded_; }
     bool Added() const; // somebody who wasn't there when it was loaded
     void Focus();
 
     // Who has got it, of those that are chosen. Whoever had it from here before doesn't get it twice.
-    MailedTo Send(const MailMessage& message, TQORContext kind, const QString& key, Mailing& mailing);
+    MailedTo Send(const MailMessage& message, const RecordLinks& links, Mailing& mailing);
     void SendAgain() { served_.clear(); }
 
 private:
@@ -41,7 +42,7 @@ private:
     };
     static const Person people[11];
     using Addresses = QHash<QString, QString>; // by the names of the procedure
-    static Addresses addressesOf(TQORContext kind, const QString& key);
+    static Addresses addressesOf(const RecordLinks& links);
     void read();
     void showWhetherSet();
     void otherChosen();
@@ -51,9 +52,9 @@ private:
     TQORCheckbox* pdcbVisibleEmailOtherContact;
     TQORxEdit* pdeVisibleOtherEmailAddress;
     WhenSeen* seen_;
-    TQORContext kind_ = TQORContext::Link;
-    QString key_;
-    bool many_ = false, none_ = false;
+    RecordLinks links_;
+    TQORContext manyOf_ = TQORContext::Link;
+    bool none_ = false;
     MailedTo loaded_;
     QSet<QString> served_;
 };

@@ -9,6 +9,7 @@ bool Mailing::Send(MailMessage message, const QString& address, const QString& n
     message.htmlTemplate = fieldSession().mailTemplate;
     message.signature = fieldSession().mailSignature;
     message.backgrounds = fieldSession().mailBackgrounds;
+    if (address.trimmed().isEmpty()) return failed(name, "There is no email address.");
     const QString person = name.isEmpty() ? address : name + " (" + address + ')';
     if (hasNoServer_) return failed(person, failures_.last().reason);
     try {

@@ -316,6 +316,18 @@ TEST_F(MailedEntry, GoesToThePeopleAroundIt) {
     EXPECT_EQ(taken().size(), 6);
 }
 
+TEST_F(MailedEntry, KnowsAllWhoAreLinked) {
+    db1.Execute(QStringLiteral("EXECUTE HISTORY_INSERT @EventCode = 'GC', @Comment = 'Met', @EmployeeKey = "
+                               "'00000007', @ContactKey = '00000003'"));
+    TBForm& entry = edit(rowOf("History_ID").chopped(1));
+    for (const char* who : {"pdcbVisibleEmailEmployee1", "pdcbVisibleEmailContact1", "pdcbVisibleEmailEmployee2"})
+        tick(entry, who);
+    session.answers.expect(QStringLiteral("Other Employee\rThere is no email address."));
+    Click(entry, "Save");
+    EXPECT_EQ(taken().join(u' '), "employee contact");
+    EXPECT_EQ(rowOf("IsSMTPEmployee, IsSMTPContact, IsSMTPCustomer"), "1|1|0|");
+}
+
 // A value that is missing is shown where it is missing, and left out if the user likes.
 TEST_F(MailedEntry, ShowsWhatATemplateMisses) {
     TBForm& entry = add("HISTORY");
