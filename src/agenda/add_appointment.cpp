@@ -6,11 +6,9 @@
 #include "controls/text_edit.h"
 #include "core/dates.h"
 #include "core/messages.h"
-#include "core/sql.h"
-#include "database/stored_procedure.h"
 #include "screens/appointment_time.h"
 #include "screens/dialog_form.h"
-#include "screens/record_changes.h"
+#include "screens/history/planned_item.h"
 #include "screens/user.h"
 
 namespace {
@@ -59,21 +57,17 @@ private:
         if (start > end) return showError(QStringLiteral("The Appointment Start Date/Time must be before the Appointment End Date/Time"));
         store(WithinItsDay(start, end));
         TBaseOKCancelForm::bSaveClick();
-        recordChanges.Tell(QStringLiteral("Planner"));
     }
 
     void store(const AppointmentTime& time) {
-        TStoredProcedure insert(QStringLiteral("PLANNER_INSERT"));
-        const auto set = [&insert](const char* name, const QString& value) { insert[QLatin1String(name)].SetAsString(value); };
-        set("Subject", subject.GetEditText());
-        set("UserOwner", target_);
-        set("EventCode", pdcbEvent.GetCDCode());
-        set("Comment", dquote(Comment.GetEditText()));
-        insert[QStringLiteral("DatetimeSuggested")].SetAsDateTime(time.start);
-        insert[QStringLiteral("DatetimeActual")].SetAsDateTime(time.start);
-        insert[QStringLiteral("DurationMinutes")].SetAsInteger(time.minutes);
-        if (const QDateTime rings = AlarmTime(time.start, alarm.GetItemIndex()); rings.isValid()) insert[QStringLiteral("DatetimeAlarm")].SetAsDateTime(rings);
-        insert.Execute();
+        InsertPlannedItem({.subject = subject.GetEditText(),
+                           .comment = Comment.GetEditText(),
+                           .event = pdcbEvent.GetCDCode(),
+                           .user = target_,
+                           .suggested = time.start,
+                           .actual = time.start,
+                           .minutes = time.minutes,
+                           .alarm = AlarmTime(time.start, alarm.GetItemIndex())});
     }
 
     QString target_;
