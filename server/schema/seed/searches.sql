@@ -184,7 +184,7 @@ INSERT INTO OSColumn (ColumnKey, Category, Label, SearchDataType, SearchTable, S
 UPDATE OSColumn SET SearchClause = '#OSResultsTemp.Order_ID = ' + CASE WHEN SearchTable LIKE '(%' THEN 'SPECIALTY' ELSE SearchTable END + '.Order_ID', IsVisible = 1
 
 INSERT INTO OSToLabel (ColumnKey, ScreenName, FieldName) VALUES
-    (10, 'frmOrderMaster', 'pdePosition'), (12, 'frmOrderMaster', 'pdeBillingCode'), (18, 'frmOrderMaster', 'pdeClient')
+    (10, 'frmOrderMaster', 'pdePositionTitle'), (12, 'frmOrderMaster', 'pdeBillingCode'), (18, 'frmOrderMaster', 'pdeClientJobTitle')
 GO
 
 -- CM, DM, CT and OM are the customer, division, contact and order of the row that is looked at.

@@ -73,6 +73,7 @@ PlannerJumps::PlannerJumps(PlannerMonth& month, bool withToday) {
     if (withToday) {
         auto* today = new QPushButton("&Today");
         today->setAutoDefault(false);
+        today->setToolTip("Go to today");
         line->addWidget(today);
         line->addSpacing(house::rowGap);
         connect(today, &QPushButton::clicked, this, handler([this, &month] {

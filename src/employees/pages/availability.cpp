@@ -9,6 +9,7 @@
 #include "database/database.h"
 #include "employees/pages/availability_day.h"
 #include "screens/planner_links.h"
+#include "screens/record_changes.h"
 #include "screens/wait_cursor.h"
 
 #include <QKeyEvent>
@@ -44,6 +45,9 @@ EmployeeAvailability::EmployeeAvailability(FormFields& form, std::function<Emplo
     command("lblClearCurrent", "Clear Current", &EmployeeAvailability::clearCurrent);
     command("lblPrintSchedule", "Print Schedule", &EmployeeAvailability::print, false);
 
+    recordChanges.Listen(&calendar_, QStringLiteral("ORDER_SCHEDULE"), [this](const QString&, QObject*) { // may take some
+        if (hours_ && !hours_->Changed()) seen_.Refresh();
+    });
     QObject::connect(&calendar_, &PlannerPages::itemsWanted, &calendar_, handler([this] { fill(); }));
     const auto editItem = [this](const PlannerItem& item) { edit(item.start.date()); };
     OfferPlannerLinks(calendar_, editItem);
