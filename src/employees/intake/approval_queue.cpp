@@ -40,7 +40,7 @@ std::span<const RecordAction> orderActions() {
     static const std::vector<RecordAction> offered = [] {
         std::vector<RecordAction> actions;
         std::ranges::copy_if(ActionsFor(TQORContext::Order), std::back_inserter(actions),
-                             [](const RecordAction& action) { return action.tag != 4 && action.tag != 15; });
+                             [](const RecordAction& action) { return action.tag != 4 && action.tag < 15; });
         return actions;
     }();
     return offered;
