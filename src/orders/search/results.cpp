@@ -91,6 +91,7 @@ private:
     void FormShow() override {
         TBaseViewGridForm::FormShow();
         mnuRefreshClick();
+        if (viewGridSQL().GetRowCount() == 0) resize(width(), 620); // it will be filled
         viewGridSQL().setFocus();
     }
 
