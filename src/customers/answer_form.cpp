@@ -15,6 +15,7 @@ TAnswerForm::TAnswerForm(const char* screenID)
     answer_.setLineWrapMode(QPlainTextEdit::NoWrap);
     answer_.setFont(QFontDatabase::systemFont(QFontDatabase::FixedFont));
     answer_.setMinimumSize(440, 220);
+    answer_.setPlaceholderText("Nothing on file yet");
 }
 
 void TAnswerForm::FormCreate() {

@@ -18,48 +18,59 @@ FROM (SELECT CHK.EmployeeKey, CHK.CheckDate, DATEADD(year, DATEDIFF(year, 0, GET
 GROUP BY PAID.EmployeeKey
 GO
 
--- What a billing profile bought, owes, and for how long past the day it was due.
+-- What the lines of an invoice cost, and how many hours they are. A credit memo takes both back.
+CREATE VIEW BilledWork AS
+SELECT BILLED.DYNInvcNmbr AS DocumentKey, SIGN(BILLED.Amount) * (SLIP.PayAmount + SLIP.VendorAmount) AS Cost,
+       CASE WHEN CODE.EarningsType IN ('RG', 'OT', 'DT') THEN SIGN(BILLED.Amount) * SLIP.BillUnits ELSE 0 END AS Hours
+FROM EINVLineCastDYN BILLED
+     INNER JOIN AIM_TimecardLine SLIP ON SLIP.LineKey = BILLED.TimecardLineKey
+     INNER JOIN CodePayBill CODE ON CODE.Code = SLIP.PayBillCode
+GO
+
+-- What a billing profile bought, owes, and for how long past the day it was due. Only documents of the profiles that are asked
+-- for are read, however many there are.
 CREATE VIEW DYNCLONE_SUMMARY_BILLINGPROFILE AS
 SELECT BILL.BillingProfileKey, BILL.CustomerKey,
-       ISNULL(WORKED.YTDHours, 0) AS YTDHours, SUM(CASE WHEN YEAR(DOC.DocumentDate) = YEAR(GETDATE()) THEN DOC.Amount ELSE 0 END) AS YTDSales, ISNULL(WORKED.YTDCost, 0) AS YTDCost,
-       ISNULL(WORKED.HTDHours, 0) AS HTDHours, SUM(DOC.Amount) AS HTDSales, ISNULL(WORKED.HTDCost, 0) AS HTDCost,
-       MIN(DOC.DocumentDate) AS FirstInvoiceDate, CASE WHEN MAX(DOC.PaidDate) > MAX(DOC.DocumentDate) THEN MAX(DOC.PaidDate) ELSE MAX(DOC.DocumentDate) END AS LastTransactionDate,
-       SUM(DOC.Amount - DOC.PaidAmount) AS Balance, MAX(DOC.PaidDate) AS LastPaymentDate,
-       (SELECT SUM(LAST.PaidAmount) FROM AR_DOCUMENT LAST WHERE LAST.BillingProfileKey = BILL.BillingProfileKey
-           AND LAST.PaidDate = (SELECT MAX(PaidDate) FROM AR_DOCUMENT ANY_ONE WHERE ANY_ONE.BillingProfileKey = BILL.BillingProfileKey)) AS LastPaymentAmount,
-       AVG(CASE WHEN YEAR(DOC.PaidDate) = YEAR(GETDATE()) THEN DATEDIFF(day, DOC.DocumentDate, DOC.PaidDate) END) AS DaysToPayYTD,
-       AVG(DATEDIFF(day, DOC.DocumentDate, DOC.PaidDate)) AS DaysToPayHTD,
-       SUM(CASE WHEN DATEDIFF(day, DOC.DueDate, GETDATE()) <= 0 THEN DOC.Amount - DOC.PaidAmount ELSE 0 END) AS AgingBin1,
-       SUM(CASE WHEN DATEDIFF(day, DOC.DueDate, GETDATE()) BETWEEN 1 AND 30 THEN DOC.Amount - DOC.PaidAmount ELSE 0 END) AS AgingBin2,
-       SUM(CASE WHEN DATEDIFF(day, DOC.DueDate, GETDATE()) BETWEEN 31 AND 60 THEN DOC.Amount - DOC.PaidAmount ELSE 0 END) AS AgingBin3,
-       SUM(CASE WHEN DATEDIFF(day, DOC.DueDate, GETDATE()) BETWEEN 61 AND 90 THEN DOC.Amount - DOC.PaidAmount ELSE 0 END) AS AgingBin4,
-       SUM(CASE WHEN DATEDIFF(day, DOC.DueDate, GETDATE()) BETWEEN 91 AND 120 THEN DOC.Amount - DOC.PaidAmount ELSE 0 END) AS AgingBin5,
-       SUM(CASE WHEN DATEDIFF(day, DOC.DueDate, GETDATE()) BETWEEN 121 AND 180 THEN DOC.Amount - DOC.PaidAmount ELSE 0 END) AS AgingBin6,
-       SUM(CASE WHEN DATEDIFF(day, DOC.DueDate, GETDATE()) > 180 THEN DOC.Amount - DOC.PaidAmount ELSE 0 END) AS AgingBin7
-FROM AR_DOCUMENT DOC
-     INNER JOIN CustomerBillingProfile BILL ON BILL.BillingProfileKey = DOC.BillingProfileKey
-     LEFT JOIN (SELECT HEAD.BillingProfileKey,
-                       SUM(CASE WHEN YEAR(HEAD.DocumentDate) = YEAR(GETDATE()) THEN HOURLY.Hours ELSE 0 END) AS YTDHours, SUM(HOURLY.Hours) AS HTDHours,
-                       SUM(CASE WHEN YEAR(HEAD.DocumentDate) = YEAR(GETDATE()) THEN HOURLY.Cost ELSE 0 END) AS YTDCost, SUM(HOURLY.Cost) AS HTDCost
-                FROM AR_DOCUMENT HEAD
-                     INNER JOIN (SELECT CAST_LINE.DYNInvcNmbr, SIGN(CAST_LINE.Amount) * (SLIP.PayAmount + SLIP.VendorAmount) AS Cost,
-                                        CASE WHEN CODE.EarningsType IN ('RG', 'OT', 'DT') THEN SIGN(CAST_LINE.Amount) * SLIP.BillUnits ELSE 0 END AS Hours
-                                 FROM EINVLineCastDYN CAST_LINE
-                                      INNER JOIN AIM_TimecardLine SLIP ON SLIP.LineKey = CAST_LINE.TimecardLineKey
-                                      INNER JOIN CodePayBill CODE ON CODE.Code = SLIP.PayBillCode) HOURLY ON HOURLY.DYNInvcNmbr = HEAD.DocumentKey
-                GROUP BY HEAD.BillingProfileKey) WORKED ON WORKED.BillingProfileKey = BILL.BillingProfileKey
-GROUP BY BILL.BillingProfileKey, BILL.CustomerKey, WORKED.YTDHours, WORKED.YTDCost, WORKED.HTDHours, WORKED.HTDCost
+       ISNULL(WORKED.YTDHours, 0) AS YTDHours, OWED.YTDSales, ISNULL(WORKED.YTDCost, 0) AS YTDCost,
+       ISNULL(WORKED.HTDHours, 0) AS HTDHours, OWED.HTDSales, ISNULL(WORKED.HTDCost, 0) AS HTDCost,
+       OWED.FirstInvoiceDate, CASE WHEN OWED.LastPaymentDate > OWED.LastInvoiceDate THEN OWED.LastPaymentDate ELSE OWED.LastInvoiceDate END AS LastTransactionDate,
+       OWED.Balance, OWED.LastPaymentDate,
+       (SELECT SUM(PaidAmount) FROM AR_DOCUMENT LAST WHERE LAST.BillingProfileKey = BILL.BillingProfileKey AND LAST.PaidDate = OWED.LastPaymentDate) AS LastPaymentAmount,
+       OWED.DaysToPayYTD, OWED.DaysToPayHTD, OWED.AgingBin1, OWED.AgingBin2, OWED.AgingBin3, OWED.AgingBin4, OWED.AgingBin5, OWED.AgingBin6, OWED.AgingBin7
+FROM CustomerBillingProfile BILL
+     CROSS APPLY (SELECT COUNT(*) AS Documents,
+                         SUM(CASE WHEN YEAR(DocumentDate) = YEAR(GETDATE()) THEN Amount ELSE 0 END) AS YTDSales, SUM(Amount) AS HTDSales,
+                         MIN(DocumentDate) AS FirstInvoiceDate, MAX(DocumentDate) AS LastInvoiceDate, MAX(PaidDate) AS LastPaymentDate,
+                         SUM(Amount - PaidAmount) AS Balance,
+                         AVG(CASE WHEN YEAR(PaidDate) = YEAR(GETDATE()) THEN DATEDIFF(day, DocumentDate, PaidDate) END) AS DaysToPayYTD,
+                         AVG(DATEDIFF(day, DocumentDate, PaidDate)) AS DaysToPayHTD,
+                         SUM(CASE WHEN DATEDIFF(day, DueDate, GETDATE()) <= 0 THEN Amount - PaidAmount ELSE 0 END) AS AgingBin1,
+                         SUM(CASE WHEN DATEDIFF(day, DueDate, GETDATE()) BETWEEN 1 AND 30 THEN Amount - PaidAmount ELSE 0 END) AS AgingBin2,
+                         SUM(CASE WHEN DATEDIFF(day, DueDate, GETDATE()) BETWEEN 31 AND 60 THEN Amount - PaidAmount ELSE 0 END) AS AgingBin3,
+                         SUM(CASE WHEN DATEDIFF(day, DueDate, GETDATE()) BETWEEN 61 AND 90 THEN Amount - PaidAmount ELSE 0 END) AS AgingBin4,
+                         SUM(CASE WHEN DATEDIFF(day, DueDate, GETDATE()) BETWEEN 91 AND 120 THEN Amount - PaidAmount ELSE 0 END) AS AgingBin5,
+                         SUM(CASE WHEN DATEDIFF(day, DueDate, GETDATE()) BETWEEN 121 AND 180 THEN Amount - PaidAmount ELSE 0 END) AS AgingBin6,
+                         SUM(CASE WHEN DATEDIFF(day, DueDate, GETDATE()) > 180 THEN Amount - PaidAmount ELSE 0 END) AS AgingBin7
+                  FROM AR_DOCUMENT DOC WHERE DOC.BillingProfileKey = BILL.BillingProfileKey) OWED
+     CROSS APPLY (SELECT SUM(CASE WHEN YEAR(HEAD.DocumentDate) = YEAR(GETDATE()) THEN HOURLY.Hours ELSE 0 END) AS YTDHours, SUM(HOURLY.Hours) AS HTDHours,
+                         SUM(CASE WHEN YEAR(HEAD.DocumentDate) = YEAR(GETDATE()) THEN HOURLY.Cost ELSE 0 END) AS YTDCost, SUM(HOURLY.Cost) AS HTDCost
+                  FROM AR_DOCUMENT HEAD INNER JOIN BilledWork HOURLY ON HOURLY.DocumentKey = HEAD.DocumentKey
+                  WHERE HEAD.BillingProfileKey = BILL.BillingProfileKey) WORKED
+WHERE OWED.Documents > 0
 GO
 
 CREATE VIEW DYNCLONE_SUMMARY_BILLINGCUSTOMER AS
-SELECT CustomerKey, SUM(YTDHours) AS YTDHours, SUM(YTDSales) AS YTDSales, SUM(YTDCost) AS YTDCost, SUM(HTDHours) AS HTDHours, SUM(HTDSales) AS HTDSales, SUM(HTDCost) AS HTDCost,
-       MIN(FirstInvoiceDate) AS FirstInvoiceDate, MAX(LastTransactionDate) AS LastTransactionDate, SUM(Balance) AS Balance, MAX(LastPaymentDate) AS LastPaymentDate,
-       (SELECT SUM(LAST.LastPaymentAmount) FROM DYNCLONE_SUMMARY_BILLINGPROFILE LAST WHERE LAST.CustomerKey = SUMMARY.CustomerKey
-           AND LAST.LastPaymentDate = (SELECT MAX(LastPaymentDate) FROM DYNCLONE_SUMMARY_BILLINGPROFILE ANY_ONE WHERE ANY_ONE.CustomerKey = SUMMARY.CustomerKey)) AS LastPaymentAmount,
-       AVG(DaysToPayYTD) AS DaysToPayYTD, AVG(DaysToPayHTD) AS DaysToPayHTD,
-       SUM(AgingBin1) AS AgingBin1, SUM(AgingBin2) AS AgingBin2, SUM(AgingBin3) AS AgingBin3, SUM(AgingBin4) AS AgingBin4, SUM(AgingBin5) AS AgingBin5, SUM(AgingBin6) AS AgingBin6, SUM(AgingBin7) AS AgingBin7
-FROM DYNCLONE_SUMMARY_BILLINGPROFILE SUMMARY
-GROUP BY CustomerKey
+SELECT CM.Customer_ID AS CustomerKey, ALL_OF.YTDHours, ALL_OF.YTDSales, ALL_OF.YTDCost, ALL_OF.HTDHours, ALL_OF.HTDSales, ALL_OF.HTDCost,
+       ALL_OF.FirstInvoiceDate, ALL_OF.LastTransactionDate, ALL_OF.Balance, ALL_OF.LastPaymentDate,
+       (SELECT SUM(LastPaymentAmount) FROM DYNCLONE_SUMMARY_BILLINGPROFILE LAST WHERE LAST.CustomerKey = CM.Customer_ID AND LAST.LastPaymentDate = ALL_OF.LastPaymentDate) AS LastPaymentAmount,
+       ALL_OF.DaysToPayYTD, ALL_OF.DaysToPayHTD, ALL_OF.AgingBin1, ALL_OF.AgingBin2, ALL_OF.AgingBin3, ALL_OF.AgingBin4, ALL_OF.AgingBin5, ALL_OF.AgingBin6, ALL_OF.AgingBin7
+FROM CustomerMaster CM
+     CROSS APPLY (SELECT COUNT(*) AS Profiles, SUM(YTDHours) AS YTDHours, SUM(YTDSales) AS YTDSales, SUM(YTDCost) AS YTDCost, SUM(HTDHours) AS HTDHours, SUM(HTDSales) AS HTDSales, SUM(HTDCost) AS HTDCost,
+                         MIN(FirstInvoiceDate) AS FirstInvoiceDate, MAX(LastTransactionDate) AS LastTransactionDate, SUM(Balance) AS Balance, MAX(LastPaymentDate) AS LastPaymentDate,
+                         AVG(DaysToPayYTD) AS DaysToPayYTD, AVG(DaysToPayHTD) AS DaysToPayHTD,
+                         SUM(AgingBin1) AS AgingBin1, SUM(AgingBin2) AS AgingBin2, SUM(AgingBin3) AS AgingBin3, SUM(AgingBin4) AS AgingBin4, SUM(AgingBin5) AS AgingBin5, SUM(AgingBin6) AS AgingBin6, SUM(AgingBin7) AS AgingBin7
+                  FROM DYNCLONE_SUMMARY_BILLINGPROFILE PROFILE WHERE PROFILE.CustomerKey = CM.Customer_ID) ALL_OF
+WHERE ALL_OF.Profiles > 0
 GO
 
 -- What invoices and memos print, one row for each billed line. A placement's invoice has no slip, so its hours stay empty.
