@@ -79,8 +79,8 @@ private:
     OutsideLinks& links = widget("links", new OutsideLinks);
 
     QGroupBox& telephoneGroup = group("Telephone");
-    TQORxPhone& pdmePhone = field<TQORxPhone>("pdmePhone", "Phone", "Phone");
-    TQORxEdit& pdePhone_Extension = field<TQORxEdit>("pdePhone_Extension", "Ext", "Phone_Extension").right();
+    TQORxPhone& pdmePhone = field<TQORxPhone>("pdmePhone", "Phone / Ext", "Phone");
+    TQORxEdit& pdePhone_Extension = field<TQORxEdit>("pdePhone_Extension", "", "Phone_Extension").beside();
     TQORxPhone& pdeMobilePhone = field<TQORxPhone>("pdeMobilePhone", "Cell", "MobilePhone");
     TQORxFax& pdmeFacsimile = field<TQORxFax>("pdmeFacsimile", "Facsimile", "Facsimile").right();
 

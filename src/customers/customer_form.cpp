@@ -1,6 +1,7 @@
 #include "customers/customer_form.h"
 
 #include "controls/key_edit.h"
+#include "core/messages.h"
 #include "database/database.h"
 #include "screens/record_context.h"
 
@@ -18,4 +19,10 @@ void TBaseCustomerForm::BeforeLoad() {
 void TBaseCustomerForm::AfterLoad() {
     pdeCustomer_ID_.Load(ownerKey());
     setWindowTitle(FCaptionHeader + QStringLiteral(" - ") + CustomerName(TQORContext::Customer, ownerKey()));
+}
+
+bool TBaseCustomerForm::DeleteRecord() {
+    TBaseForm::DeleteRecord();
+    inform("Delete successful");
+    return true;
 }

@@ -17,6 +17,7 @@ public:
 protected:
     void BeforeLoad() override; // a list may not know whose its rows are
     void AfterLoad() override;
+    bool DeleteRecord() override;
 
 private:
     TQORPanel& pdeCustomer_ID_;

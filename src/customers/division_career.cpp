@@ -114,12 +114,6 @@ private:
         showError(QString("Cannot jump to contact \"%1\" because this name was not found in the database.").arg(name));
         box.FocusEdit();
     }
-
-    bool DeleteRecord() override {
-        TBaseDivisionForm::DeleteRecord();
-        inform("Delete successful");
-        return true;
-    }
 };
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "customers/division_form.h"
 
 #include "controls/key_edit.h"
+#include "core/messages.h"
 
 TBaseDivisionForm::TBaseDivisionForm(const char* screenID, RecordTable record, const QString& divisionID,
                                      const QString& recordKey)
@@ -20,4 +21,10 @@ void TBaseDivisionForm::AfterLoad() {
     mDivisionInfo_.Show(ownerKey());
     const QStringList names = mDivisionInfo_.Text().split('\n').mid(0, 2); // the customer's and its own
     setWindowTitle(FCaptionHeader + " - " + names.join(" - "));
+}
+
+bool TBaseDivisionForm::DeleteRecord() {
+    TBaseForm::DeleteRecord();
+    inform("Delete successful");
+    return true;
 }

@@ -17,6 +17,7 @@ public:
 
 protected:
     void AfterLoad() override;
+    bool DeleteRecord() override;
 
 private:
     RecordSummary& mDivisionInfo_;

@@ -69,11 +69,11 @@ private:
         field<TQORCheckbox>("pdcbAddContactInformation", "Add Contact Information").notSaved().wide().onChange([this] { contactTicked(); });
     TQORxEdit& pdeFirst_Name = field<TQORxEdit>("pdeFirst_Name", "First Name", "First_Name").required().length(20).left();
     TQORxEdit& pdeLast_Name = field<TQORxEdit>("pdeLast_Name", "Last Name", "Last_Name").required().length(25).right();
-    TQORxPhone& pdmePhone = field<TQORxPhone>("pdmePhone", "Phone", "Phone").left();
-    TQORxEdit& pdePhone_Extension = field<TQORxEdit>("pdePhone_Extension", "Ext", "phone_extension").length(5).right();
-    TQORxFax& pdmeFacsimile = field<TQORxFax>("pdmeFacsimile", "Facsimile", "Facsimile").left();
-    TQORLinkEdit& pdleEmail = field<TQORLinkEdit>("pdleEmail", "EMail", "InternetSMTPEmail").mail().length(75).right();
-    TQORCombo& pdcmbLinqoSiteID = field<TQORCombo>("pdcmbLinqoSiteID", "Linqo Site").codes("portal_site").notSaved().left();
+    TQORxPhone& pdmePhone = field<TQORxPhone>("pdmePhone", "Phone / Ext", "Phone").left();
+    TQORxEdit& pdePhone_Extension = field<TQORxEdit>("pdePhone_Extension", "", "phone_extension").length(5).beside();
+    TQORxFax& pdmeFacsimile = field<TQORxFax>("pdmeFacsimile", "Facsimile", "Facsimile").right();
+    TQORLinkEdit& pdleEmail = field<TQORLinkEdit>("pdleEmail", "EMail", "InternetSMTPEmail").mail().length(75).left();
+    TQORCombo& pdcmbLinqoSiteID = field<TQORCombo>("pdcmbLinqoSiteID", "Linqo Site").codes("portal_site").notSaved().right();
 
     QGroupBox& creditGroup = group("Credit");
     TQORNumEdit& pdnumFinanceCharge = field<TQORNumEdit>("pdnumFinanceCharge", "Finance", "FinanceChargeAPR").required().decimals(3);

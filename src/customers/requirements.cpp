@@ -25,6 +25,8 @@ private:
     TQORxEditKey& pdeAssignmentRequirement = this->codeField(
         "pdeAssignmentRequirement", "Requirement", "IO_AssignmentRequirements", CodeTree::AssignmentRequirement,
         "This Requirement is not valid. Please enter a valid assignment requirement code.");
+    bool DeleteRecord() override { return TBaseForm::DeleteRecord(); } // without a word
+
     TQORxMemo& pdeComment = this->template field<TQORxMemo>("pdeComment", "Comment", "Comment").wide();
 };
 

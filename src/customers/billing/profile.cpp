@@ -170,7 +170,6 @@ private:
     void SecurityChanged() override;
     QString HistoryContext() const override { return QStringLiteral("CM"); }
     void bPrintClick() override;
-    bool DeleteRecord() override;
 
     InvoiceField invoiceField(int number);
     void newProfile();
@@ -309,12 +308,6 @@ void TfrmBillingProfile::wcCodeLeft() {
 }
 
 void TfrmBillingProfile::bPrintClick() { OpenScreen({.screen = QStringLiteral("DOSSIER"), .owner = PrimaryID() + u'*' + ownerKey(), .detail = FFormName}); }
-
-bool TfrmBillingProfile::DeleteRecord() {
-    TBaseCustomerForm::DeleteRecord();
-    inform(QStringLiteral("Delete successful"));
-    return true;
-}
 
 void openBillingProfile(const Opening& opening) {
     const QString& key = opening.record;
