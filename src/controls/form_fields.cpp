@@ -15,6 +15,7 @@
 #include <QGroupBox>
 #include <QLabel>
 #include <QPushButton>
+#include <QTabBar>
 #include <QTabWidget>
 #include <QVBoxLayout>
 #include <cxxabi.h>
@@ -86,8 +87,9 @@ struct FormFields::Layout : QObject {
         for (FieldPage* page : pages) page->setColumns(halves);
     }
 
-    bool eventFilter(QObject*, QEvent* event) override {
+    bool eventFilter(QObject* object, QEvent* event) override {
         if (event->type() == QEvent::LayoutRequest) align();
+        if (event->type() == QEvent::KeyPress && tabs && object == tabs->tabBar()) walksTabs = true;
         return false;
     }
 
@@ -97,6 +99,7 @@ struct FormFields::Layout : QObject {
     FieldGrid* current = nullptr;
     ButtonRow* buttons = nullptr;
     bool arranged = false, changed = false, looksForChanges = false;
+    bool walksTabs = false;    // with the arrow keys
     QList<QWidget*> captioned; // group boxes and labels, which customers may rename as well
 };
 
@@ -168,6 +171,11 @@ QWidget& FormFields::page(const char* title) {
         layout_->tabs = new QTabWidget(layout_->content);
         layout_->tabs->setObjectName(QStringLiteral("pages"));
         layout_->pages.first()->add(layout_->tabs);
+        layout_->tabs->tabBar()->installEventFilter(layout_.get());
+        QObject::connect(layout_->tabs, &QTabWidget::currentChanged, layout_->tabs, [this] {
+            const auto enter = [this] { enterPage(); };
+            if (layout_->tabs->isVisible()) QMetaObject::invokeMethod(layout_->tabs, enter, Qt::QueuedConnection);
+        });
     }
     auto* inside = new QWidget;
     auto* area = new FittingScrollArea(inside);
@@ -176,6 +184,16 @@ QWidget& FormFields::page(const char* title) {
     layout_->current = nullptr;
     layout_->buttons = nullptr;
     return *area;
+}
+
+// Typing goes on where one looks, unless something on the page has been chosen already.
+void FormFields::enterPage() {
+    const QWidget* page = layout_->tabs->currentWidget();
+    if (std::exchange(layout_->walksTabs, false) || !page || page->isAncestorOf(page->window()->focusWidget()))
+        return;
+    for (TQORPanel* field : fields_)
+        if (page->isAncestorOf(field) && field->isVisible() && field->edit()->isEnabled() && !field->IsReadOnly())
+            return field->FocusEdit();
 }
 
 void FormFields::showPage(const QWidget& page, bool visible) {

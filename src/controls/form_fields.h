@@ -80,6 +80,7 @@ private:
     void add(TQORPanel& control, const char* name, const char* caption, const char* column);
     void addWidget(QWidget* widget, const char* name);
     QWidget* fieldParent();
+    void enterPage();
     void applyLabels();
     void followChanges();
     void customizable(QWidget* widget);

@@ -47,6 +47,7 @@ QString TQORLinkEdit::InvalidDataMessage() const {
 
 void TQORLinkEdit::accept() {
     const QString text = GetEditText();
+    if (!CheckChange()) return; // an old address stays as it is
     if (type_ == edNavigate && !text.isEmpty() && !text.contains(QLatin1String("http://")) &&
         !text.contains(QLatin1String("https://")))
         line()->setText(QStringLiteral("http://") + text);

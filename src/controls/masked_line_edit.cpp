@@ -82,6 +82,7 @@ void MaskedLineEdit::focusInEvent(QFocusEvent* event) {
         const QString before = text();
         setInputMask(pattern_ + QStringLiteral("; "));
         setText(before);
+        selectAll(); // a window that comes back after a message brings the focus without that
     }
     ReplacingLineEdit::focusInEvent(event);
 }

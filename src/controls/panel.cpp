@@ -316,7 +316,8 @@ void TQORPanel::FocusEdit() {
     if (isHidden()) show();
     SetControlFocus(edit_);
     // It may have had the focus already, as after a message about what was typed.
-    if (auto* line = qobject_cast<ReplacingLineEdit*>(QApplication::focusWidget())) line->selectAll();
+    QWidget* inner = edit_->focusProxy() ? edit_->focusProxy() : edit_; // its window may still be inactive
+    if (auto* line = qobject_cast<ReplacingLineEdit*>(inner)) line->selectAll();
 }
 
 // What nobody touched is accepted: old records hold values that can't be entered any more.

@@ -8,6 +8,7 @@ public:
     explicit FittingScrollArea(QWidget* content) {
         setWidgetResizable(true);
         setFrameShape(QFrame::NoFrame);
+        setFocusPolicy(Qt::NoFocus); // Tab goes from field to field
         setWidget(content);
     }
     QSize sizeHint() const override { return widget()->sizeHint(); }

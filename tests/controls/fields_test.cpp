@@ -394,6 +394,24 @@ TEST(Form, groups_stand_side_by_side_on_all_pages) {
     EXPECT_EQ(rights.size(), 4);
 }
 
+TEST(Form, the_keyboard_follows_to_another_page) {
+    Form form;
+    form.page("Main");
+    TQORxEdit& first = form.field<TQORxEdit>("first", "First");
+    form.page("Other");
+    form.field<TQORxEdit>("shown", "Shown").readOnly();
+    TQORxEdit& second = form.field<TQORxEdit>("second", "Second");
+    TQORxEdit& third = form.field<TQORxEdit>("third", "Third");
+    form.open();
+    QTest::keyClick(typed(first), Qt::Key_Tab, Qt::ControlModifier);
+    QApplication::processEvents();
+    EXPECT_EQ(QApplication::focusWidget(), second.edit());
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab, Qt::ControlModifier);
+    third.FocusEdit(); // as for a message about what is missing
+    QApplication::processEvents();
+    EXPECT_EQ(QApplication::focusWidget(), third.edit());
+}
+
 TEST(Form, tells_when_there_is_something_to_save) {
     struct Telling : Form {
         void ShowChanged(bool any) override { told.append(any); }

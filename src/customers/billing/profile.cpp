@@ -298,8 +298,10 @@ void TfrmBillingProfile::lookUpWCCode() {
 void TfrmBillingProfile::wcCodeLeft() {
     const QString text = pdeWCCode.GetEditText();
     const bool hasPolicy = text.contains(u'-');
-    pdeWCState.SetEditText(hasPolicy ? text.section(u'-', 0, 0).trimmed() : QString());
-    pdeWCCode2.SetEditText(hasPolicy ? text.section(u'-', 1).trimmed() : text);
+    const QString state = hasPolicy ? text.section(u'-', 0, 0).trimmed() : QString(), code = hasPolicy ? text.section(u'-', 1).trimmed() : text;
+    if (state == pdeWCState.GetEditText() && code == pdeWCCode2.GetEditText()) return; // only passed, also one that no longer exists
+    pdeWCState.SetEditText(state);
+    pdeWCCode2.SetEditText(code);
     lblWCDescription.setText(text.isEmpty() ? QString() : wcDescription());
     if (text.isEmpty() || !lblWCDescription.text().isEmpty()) return;
     for (TQORxEdit* field : {&pdeWCCode, &pdeWCState, &pdeWCCode2}) field->SetEditText({});
