@@ -12,6 +12,10 @@ public:
     explicit LateLabel(std::function<void(QLabel& label)> fill);
     void Refresh() { seen_->Refresh(); } // what it says may have changed
     void SetLines(int lines);            // keeps room for them: windows are measured before they are filled
+    QSize sizeHint() const override;     // as high as its text is in the width that it has
+
+protected:
+    void resizeEvent(QResizeEvent* event) override;
 
 private:
     WhenSeen* seen_;

@@ -7,6 +7,7 @@
 #include "orders/assignments/quick_assign.h"
 #include "screens/openers.h"
 #include "screens/record_changes.h"
+#include "screens/security.h"
 
 #include <QAction>
 #include <QMenu>
@@ -16,7 +17,8 @@ AppliedList::AppliedList(FormFields& form, For kind)
     const auto showEmployee = [this] { OpenScreen({.screen = "EM01", .record = employee()}); };
     connect(&grid, &TQORGridSQL::doubleClicked, this, handler(showEmployee));
     grid.SetRowMenu([this, showEmployee, kind](QMenu& menu) {
-        menu.addAction("Add Employee To ZentraMATCH", &menu, handler([this] { addToMatch(); }));
+        menu.addAction("Add Employee To ZentraMATCH", &menu, handler([this] { addToMatch(); }))
+            ->setEnabled(QORSecurityManager.GetFormIDSecurity("ZM01") <= TQORSecurityType::ReadWriteChange);
         if (kind == Temporary)
             menu.addAction("Quick Assign", &menu, handler([this] { QuickAssign(record(), employee()); }));
         menu.addAction("View Employee Master", &menu, handler(showEmployee));

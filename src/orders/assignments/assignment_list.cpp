@@ -11,6 +11,7 @@
 #include "screens/openers.h"
 #include "screens/record_actions.h"
 #include "screens/record_changes.h"
+#include "screens/security.h"
 #include "screens/user.h"
 #include "screens/wait_cursor.h"
 
@@ -57,7 +58,8 @@ void AssignmentList::fill(QMenu& menu, bool all) {
         AddRecordActions(menu, TQORContext::Assignment, [this] { return RowKey(); });
         menu.addSeparator();
     }
-    const bool any = !selected().isEmpty();
+    const bool any = !selected().isEmpty() &&
+                     QORSecurityManager.GetFormIDSecurity("OA02") <= TQORSecurityType::ReadWriteChange;
     for (const Command& command : commands)
         if (all || command.changes)
             menu.addAction(command.caption, &menu, handler([this, run = command.run] { (this->*run)(); }))

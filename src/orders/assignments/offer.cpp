@@ -371,7 +371,7 @@ void TfrmZMAssignOffer::remember() {
 }
 
 void TfrmZMAssignOffer::browse() {
-    if (!saved_ && ask({.text = "Assignment offer information has not been saved.\r"
+    if (!saved_ && MaySave() && ask({.text = "Assignment offer information has not been saved.\r"
                                 "Would you like to save the information first ?",
                         .buttons = {Answer::Yes, Answer::No}}) == Answer::Yes) {
         const bool closes = std::exchange(FCloseWindow, false);

@@ -1,6 +1,7 @@
 #include "orders/parts/contact_box.h"
 
 #include "controls/form_fields.h"
+#include "controls/house_style.h"
 #include "controls/key_edit.h"
 #include "core/handler.h"
 #include "screens/openers.h"
@@ -8,6 +9,17 @@
 
 #include <QLineEdit>
 #include <string>
+
+namespace {
+
+// Leaves the room to the contact's name and telephone number.
+class Remark : public TQORxEdit {
+public:
+    using TQORxEdit::TQORxEdit;
+    int editWidth() const override { return house::shortEdit; }
+};
+
+} // namespace
 
 ContactBox::ContactBox(FormFields& form, const Names& names, const TQORPanel& division, const ContactBox* usual)
     : FormPart(form),
@@ -19,7 +31,7 @@ ContactBox::ContactBox(FormFields& form, const Names& names, const TQORPanel& di
               .jump([this] { OpenScreen({.screen = "CT03", .record = key.GetEditText()}); })) {
     key.ValidationErrorMessage = "This Contact identifier is not valid. Please enter a valid Contact identifier.";
     TQORxEdit& comment =
-        form.field<TQORxEdit>((std::string("pde") + names.comment).c_str(), "", names.comment).length(75).beside();
+        form.field<Remark>((std::string("pde") + names.comment).c_str(), "", names.comment).length(75).beside();
     comment.A_QORErrorLabel = QString(names.caption).section(' ', 0, 0) + " Comment";
     qobject_cast<QLineEdit*>(comment.edit())->setPlaceholderText("Comment");
     if (usual)
