@@ -95,6 +95,11 @@ QString TQORDateTime::MissingDataMessage() const { // a row of times has no capt
 
 void TQORDateTime::accept() {
     if (ValidDataValue()) showParts(date(), time()); // an old day that could not be entered stays
+    both_->setFocusProxy(dateEnabled_ ? static_cast<QLineEdit*>(date_) : time_);
+}
+
+void TQORDateTime::refuse() {
+    if (date_->typed().isEmpty() || date().isValid()) both_->setFocusProxy(time_);
 }
 
 QString TQORDateTime::GetSQLText() const {

@@ -33,6 +33,7 @@ public:
     void HideDate();
 
 protected:
+    void refuse() override; // its focus goes to what is wrong
     void restore() override { SetEditText(loaded_); }
     void accept() override;
     void fillMenu(QMenu& menu) override;

@@ -335,7 +335,8 @@ bool TQORPanel::leave() {
     runHandler([this] { ValidDataValue() ? showError(rule_()) : explainRefusal(); });
     refuse();
     FocusEdit();
-    if (auto* line = qobject_cast<QLineEdit*>(edit_)) line->selectAll(); // typing on replaces it
+    QWidget* typed = edit_->focusProxy() ? edit_->focusProxy() : edit_;
+    if (auto* line = qobject_cast<QLineEdit*>(typed)) line->selectAll(); // typing on replaces it
     refusing_ = false;
     return false;
 }
@@ -411,6 +412,7 @@ bool TQORPanel::answerKey(QKeyEvent& press) {
     case Qt::Key_Escape: // with nothing to bring back it is the window's
         if (!CheckChange() || !escapeRestores()) return false;
         restore();
+        if (auto* line = qobject_cast<ReplacingLineEdit*>(QApplication::focusWidget())) line->selectAll();
         return true;
     case Qt::Key_Return:
     case Qt::Key_Enter:

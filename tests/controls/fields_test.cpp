@@ -193,6 +193,36 @@ TEST(Fields, wrong_input_is_refused_at_the_field) {
     }
 }
 
+TEST(Fields, the_wrong_half_of_a_date_and_time_is_typed_anew) {
+    Heard heard;
+    Form form;
+    TQORDateTime& start = form.field<TQORDateTime>("start", "Start");
+    form.field<TQORxEdit>("next", "Next");
+    form.open();
+    form.fieldNamed(u"next")->FocusEdit();
+    start.Load("12/31/2026 8:00 AM");
+    const auto half = [&](int index) { return start.findChildren<QLineEdit*>().at(index); };
+    const struct {
+        int half;
+        const char *wrong, *message, *right, *shown;
+    } cases[] = {{0, "02302027", "Invalid Date", "01112027", "01/11/2027 08:00 AM"},
+                 {1, "2599", "Invalid Time", "930a", "01/11/2027 09:30 AM"}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.message);
+        heard.texts.clear();
+        half(one.half)->setFocus();
+        QTest::keyClicks(half(one.half), one.wrong);
+        form.fieldNamed(u"next")->FocusEdit();
+        QApplication::processEvents();
+        EXPECT_EQ(heard.texts, QStringList(one.message));
+        ASSERT_EQ(QApplication::focusWidget(), half(one.half));
+        QTest::keyClicks(half(one.half), one.right);
+        form.fieldNamed(u"next")->FocusEdit();
+        QApplication::processEvents();
+        EXPECT_EQ(start.GetEditText(), one.shown);
+    }
+}
+
 TEST(Fields, a_click_selects_what_is_typed_anew) {
     Form form;
     TQORNumEdit& money = form.field<TQORNumEdit>("money", "Money").money();
