@@ -10,7 +10,7 @@
 // Records a candidate's answer; an accepted offer becomes his assignment.
 struct OfferAssignment {
     QString order, employee;
-    AssignmentFindings findings{};
+    std::optional<AssignmentFindings> findings{}; // none: the offer looks for itself
     bool isOneOfMany = false, fromQuickView = false;
     using Result = bool; // saved
 };

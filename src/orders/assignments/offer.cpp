@@ -60,7 +60,8 @@ struct {
 class TfrmZMAssignOffer : public TBaseForm {
 public:
     explicit TfrmZMAssignOffer(const OfferAssignment& offer)
-        : TBaseForm("ZM06", {"OrderAssignment", "Assignment_ID"}), offer_(offer), findings_(offer.findings),
+        : TBaseForm("ZM06", {"OrderAssignment", "Assignment_ID"}), offer_(offer),
+          findings_(offer.findings ? *offer.findings : LookAtAssignment(offer.order, offer.employee)),
           unsavedKey_("A-" + db1.GetHostID().right(6)) {
         if (!offer.isOneOfMany || before.order != offer.order) before = {.order = offer.order};
     }
