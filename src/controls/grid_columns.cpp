@@ -3,6 +3,7 @@
 #include "controls/grid_delegate.h"
 #include "controls/grid_header.h"
 #include "controls/grid_model.h"
+#include "controls/text_widths.h"
 
 #include <QScopedValueRollback>
 #include <QScreen>
@@ -33,7 +34,7 @@ void GridColumns::show(bool timeSheetColumns) {
 }
 
 void GridColumns::measure() {
-    const QFontMetrics metrics(view_.font());
+    TextWidths width(view_.font());
     const int rows = std::min(model_.rowCount(), 500);
     for (int column = 0; column < layout_.columns.size(); ++column) {
         if (view_.isColumnHidden(column) || layout_.columns[column].isCheckBox()) continue;
@@ -42,7 +43,7 @@ void GridColumns::measure() {
             const QString text = model_.text(row, column);
             if (text.size() * 10 < longest * 8) continue; // certainly narrower
             longest = std::max(longest, text.size());
-            texts_[column] = std::max(texts_[column], metrics.horizontalAdvance(text) + 1);
+            texts_[column] = std::max(texts_[column], width(text) + 1);
         }
     }
     fit();

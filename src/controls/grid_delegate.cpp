@@ -61,8 +61,8 @@ void GridDelegate::paint(QPainter* painter, const QStyleOptionViewItem& option, 
     font.setBold(ownCell && (column.align == GridColumn::Right) && QORStrToFloat(text) != 0); // among many zeros
     painter->setFont(font);
     const QRect inside = area.adjusted(margin, 0, -margin, 0);
-    const bool fits =
-        text.size() * 11 < inside.width() || option.fontMetrics.horizontalAdvance(text) <= inside.width();
+    if (!widths_ || widths_->font() != option.font) widths_.emplace(option.font);
+    const bool fits = (*widths_)(text) <= inside.width() || option.fontMetrics.horizontalAdvance(text) <= inside.width();
     painter->drawText(inside, int(column.alignment() | Qt::AlignVCenter) | Qt::TextSingleLine,
                       fits ? text : option.fontMetrics.elidedText(text, Qt::ElideRight, inside.width()));
 }

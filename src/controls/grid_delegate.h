@@ -1,8 +1,11 @@
 #pragma once
 
+#include "controls/text_widths.h"
+
 #include <QList>
 #include <QStyledItemDelegate>
 #include <functional>
+#include <optional>
 
 class GridModel;
 class GridTyping;
@@ -25,4 +28,5 @@ private:
     QColor background(const QModelIndex& index, bool selected) const;
 
     const GridModel& model_;
+    mutable std::optional<TextWidths> widths_;
 };

@@ -3,12 +3,18 @@
 #include <QApplication>
 #include <QFile>
 #include <QFont>
+#include <QHash>
 #include <QPalette>
 #include <QStyleFactory>
 
 static void initResources() { Q_INIT_RESOURCE(controls); } // the resources lie in a static library
 
-QIcon houseIcon(const char* name) { return QIcon(QStringLiteral(":/house/icons/%1.svg").arg(QLatin1String(name))); }
+QIcon houseIcon(const char* name) {
+    static auto& icons = *new QHash<QByteArray, QIcon>; // each is drawn once; they must not outlive the application
+    QIcon& icon = icons[name];
+    if (icon.isNull()) icon = QIcon(QStringLiteral(":/house/icons/%1.svg").arg(QLatin1String(name)));
+    return icon;
+}
 
 void applyHouseStyle(QApplication& application) {
     initResources();

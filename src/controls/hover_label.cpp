@@ -17,12 +17,19 @@ TQORHoverLabel::TQORHoverLabel(const QString& text, QWidget* parent) : QLabel(te
 
 void TQORHoverLabel::SetColour(const QColor& colour) {
     colour_ = colour.isValid() ? colour : Visual.hoverLabel;
-    setLabelColour(this, colour_);
+    showColour();
+}
+
+void TQORHoverLabel::showColour() { setLabelColour(this, isEnabled() ? colour_ : palette().color(QPalette::Disabled, QPalette::WindowText)); }
+
+void TQORHoverLabel::changeEvent(QEvent* event) {
+    QLabel::changeEvent(event);
+    if (event->type() == QEvent::EnabledChange) showColour();
 }
 
 void TQORHoverLabel::enterEvent(QEnterEvent*) { setLabelColour(this, QColor(0x80, 0, 0x80)); }
 
-void TQORHoverLabel::leaveEvent(QEvent*) { setLabelColour(this, colour_); }
+void TQORHoverLabel::leaveEvent(QEvent*) { showColour(); }
 
 void TQORHoverLabel::mouseReleaseEvent(QMouseEvent* event) {
     if (event->button() == Qt::LeftButton && rect().contains(event->pos())) Q_EMIT clicked();

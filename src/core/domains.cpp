@@ -5,12 +5,13 @@
 #include "core/text.h"
 
 #include <QHash>
+#include <QStringBuilder>
 
 namespace {
 
 QString phone(const QString& text) {
     const QStringView number(text);
-    return u'(' + text.left(3) + ") " + number.mid(3, 3).toString() + u'-' + number.mid(6, 4).toString();
+    return u'(' % number.left(3) % QLatin1String(") ") % number.mid(3, 3) % u'-' % number.mid(6, 4);
 }
 
 QString money(const QString& text) {

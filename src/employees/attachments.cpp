@@ -144,6 +144,7 @@ private:
         const AttachedFile file = ReadAttachment(RowKey());
         auto session = std::make_unique<DocumentSession>(file.content, file.name);
         if (!session->start()) return;
+        if (!session->tellsItsEnd()) return session->release(); // or the list could never be closed just so
         session_ = std::move(session);
         QAction* release = menu().MenuItemByCaption(QStringLiteral("Release"));
         release->setVisible(true);

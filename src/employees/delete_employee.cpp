@@ -18,8 +18,15 @@ static QString whatGoesWithHim() {
     return text + QStringLiteral("- Any related Resumes. \r");
 }
 
+bool IsInUse(const QStringList& employees) {
+    const ResultSet lock = db1.Query(QStringLiteral("SELECT ID, User_ID FROM CFG_Lock WHERE Table_Name = 'EmployeeMaster' AND ID IN (%1) AND Host_ID <> %2")
+                                         .arg(BuildSQLInList(employees), QuotedStr(db1.GetHostID())));
+    if (!lock.isEmpty()) inform(QStringLiteral("Row %1 is in use by %2 in table EmployeeMaster").arg(lock.value(0, 0), lock.value(0, 1)));
+    return !lock.isEmpty();
+}
+
 bool DeleteEmployee(const EmployeeRef& employee) {
-    if (!MayDeleteEmployees() || !MessageDelete(whatGoesWithHim()) || !DiscardNewEmployee(employee)) return false;
+    if (!MayDeleteEmployees() || IsInUse({employee.id}) || !MessageDelete(whatGoesWithHim()) || !DiscardNewEmployee(employee)) return false;
     inform(QStringLiteral("Delete successful"));
     return true;
 }

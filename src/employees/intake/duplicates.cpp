@@ -4,6 +4,7 @@
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
+#include "employees/delete_employee.h"
 #include "employees/employee_form.h"
 #include "employees/intake/quick_application.h"
 #include "employees/master.h"
@@ -77,7 +78,7 @@ private:
         const QString known = viewGridSQL().CellText(QStringLiteral("Employee ID"));
         if (known.isEmpty()) return;
         const WaitCursor wait;
-        if (isInUse(known)) return;
+        if (IsInUse({employee_.id, known})) return;
         if (!SaveReview(employee_.id)) {
             showError(QStringLiteral("All required data must be entered before you can merge these employee's records.\r\n"));
             return void(close());
@@ -88,14 +89,6 @@ private:
         for (const QString& id : {employee_.id, known}) recordChanges.Tell(QStringLiteral("EmployeeMaster"), id, this);
         LoadEmployeeMasterForm(known);
         close();
-    }
-
-    // What a colleague is typing into either record would be lost.
-    bool isInUse(const QString& known) const {
-        const ResultSet lock = db1.Query(QStringLiteral("SELECT ID, User_ID FROM CFG_Lock WHERE Table_Name = 'EmployeeMaster' AND ID IN (%1) AND Host_ID <> %2")
-                                             .arg(BuildSQLInList({employee_.id, known}), QuotedStr(db1.GetHostID())));
-        if (!lock.isEmpty()) inform(QStringLiteral("Row %1 is in use by %2 in table EmployeeMaster").arg(lock.value(0, 0), lock.value(0, 1)));
-        return !lock.isEmpty();
     }
 
     // The résumé that the new one brings takes the place of the old one; false: rather not.

@@ -20,6 +20,7 @@ public:
 
     bool start(); // says why not
     bool isOpen() const { return open_; }
+    bool tellsItsEnd() const { return office_; }
     void wait();    // until the session has ended, while the windows stay alive
     void release(); // ends it; the program may keep the copy
 
