@@ -9,8 +9,7 @@
 #include <algorithm>
 
 TAnswerForm::TAnswerForm(const char* screenID)
-    : TBaseScrollForm(screenID), heading_(widget("lblHeading", new QLabel)),
-      answer_(widget("mSummaryInfo", new QPlainTextEdit)) {
+    : TBaseScrollForm(screenID), heading_(widget("lblHeading", new QLabel)), answer_(widget("mSummaryInfo", new QPlainTextEdit)) {
     answer_.setReadOnly(true);
     answer_.setLineWrapMode(QPlainTextEdit::NoWrap);
     answer_.setFont(QFontDatabase::systemFont(QFontDatabase::FixedFont));
@@ -31,12 +30,10 @@ void TAnswerForm::Ask(const QString& command, const QString& heading) {
         if (!lines.isEmpty()) lines.append(QString());
         std::vector<qsizetype> widths(answer.columnCount());
         for (int column = 0; column < answer.columnCount(); ++column)
-            for (int row = 0; row < answer.rowCount(); ++row)
-                widths[column] = std::max(widths[column], answer.value(row, column).size());
+            for (int row = 0; row < answer.rowCount(); ++row) widths[column] = std::max(widths[column], answer.value(row, column).size());
         for (int row = 0; row < answer.rowCount(); ++row) {
             QString line;
-            for (int column = 0; column < answer.columnCount(); ++column)
-                line += answer.value(row, column).leftJustified(widths[column]) + "  ";
+            for (int column = 0; column < answer.columnCount(); ++column) line += answer.value(row, column).leftJustified(widths[column]) + "  ";
             lines.append(line.trimmed());
         }
     }

@@ -15,20 +15,18 @@ namespace {
 // The events to which a contact is invited.
 class TfrmContEventDetail : public TBaseForm {
 public:
-    explicit TfrmContEventDetail(const QString& contactID)
-        : TBaseForm("CT04", {"ContactEventDetail", "Contact_ID"}, contactID, contactID) {}
+    explicit TfrmContEventDetail(const QString& contactID) : TBaseForm("CT04", {"ContactEventDetail", "Contact_ID"}, contactID, contactID) {}
 
 private:
-    TwoLists events{
-        *this,
-        {.procedure = "GRID_LIST_CONTACTEVENT",
-         .inside = "Selected Events",
-         .outside = "Available Events",
-         .key = "Event ID",
-         .ordered = false,
-         .one = "Event"},
-        [this](const QString&, bool takesPart) { return QuotedStr(PrimaryID()) + (takesPart ? ", 1" : ", 0"); },
-        write};
+    TwoLists events{*this,
+                    {.procedure = "GRID_LIST_CONTACTEVENT",
+                     .inside = "Selected Events",
+                     .outside = "Available Events",
+                     .key = "Event ID",
+                     .ordered = false,
+                     .one = "Event"},
+                    [this](const QString&, bool takesPart) { return QuotedStr(PrimaryID()) + (takesPart ? ", 1" : ", 0"); },
+                    write};
 
     // Rows of events that stay keep what else is known of them.
     static void write(const QString& contactID, const QStringList& events) {
@@ -49,8 +47,7 @@ private:
         for (int i = 0; i < int(std::size(captions)); ++i) {
             QPushButton* button = events.buttons()[i];
             QAction* item = option(captions[i], [button] { button->click(); });
-            connect(menu().OptionsMenu()->menu(), &QMenu::aboutToShow, item,
-                    [item, button] { item->setEnabled(button->isEnabled()); });
+            connect(menu().OptionsMenu()->menu(), &QMenu::aboutToShow, item, [item, button] { item->setEnabled(button->isEnabled()); });
         }
     }
 
@@ -74,8 +71,7 @@ private:
 
     void FormShow() override {
         TAnswerForm::FormShow();
-        Ask("EXECUTE QORCT_RECENTCONTACTDATES " + QuotedStr(contactID_),
-            "Most recent sales call reports for " + ContactName(contactID_));
+        Ask("EXECUTE QORCT_RECENTCONTACTDATES " + QuotedStr(contactID_), "Most recent sales call reports for " + ContactName(contactID_));
     }
 };
 

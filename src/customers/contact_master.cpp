@@ -191,8 +191,7 @@ void TfrmContMaster::MakeMenu() {
     option("Travel Directions", [this] {
         OpenScreen({.screen = "ROUTEMAP", .owner = PrimaryID(), .context = FScreenContext});
     })->setEnabled(CanOpen("ROUTEMAP"));
-    if (EnableTempBuddyMenu())
-        option("Send to TempBuddy", [this] { DoRecordAction(TQORContext::Contact, PrimaryID(), 9); });
+    if (EnableTempBuddyMenu()) option("Send to TempBuddy", [this] { DoRecordAction(TQORContext::Contact, PrimaryID(), 9); });
     option(QStringLiteral("Create as Employee"), [this] { createEmployee(); });
     AddLetterActions(
         menu(), FScreenContext, [this] { return PrimaryID(); }, pdleEmail);

@@ -163,8 +163,7 @@ void TfrmDivMaster::MakeMenu() {
     TBaseForm::MakeMenu();
     const auto id = [this] { return PrimaryID(); };
     AddRecordActions(menu(), TQORContext::Division, {1, 2, 3, 4, 5, 6, 7, 8, 10, 9, 11, 12, 13, 14, 15, 16}, id);
-    if (EnableTempBuddyMenu())
-        option("Send to TempBuddy", [this] { DoRecordAction(TQORContext::Division, PrimaryID(), 22); });
+    if (EnableTempBuddyMenu()) option("Send to TempBuddy", [this] { DoRecordAction(TQORContext::Division, PrimaryID(), 22); });
     OfferBillingSummary(menu(), [this] { return pdeCustomer_ID.GetEditText(); });
     AddLetterActions(menu(), FScreenContext, id, email);
 }

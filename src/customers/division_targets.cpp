@@ -20,12 +20,10 @@ namespace {
 
 class TDivisionTarget : public TBaseForm {
 public:
-    TDivisionTarget(const char* screenID, const char* table, const char* key, const QString& divisionID,
-                    const QString& recordKey)
+    TDivisionTarget(const char* screenID, const char* table, const char* key, const QString& divisionID, const QString& recordKey)
         : TBaseForm(screenID, {table, key}, recordKey, divisionID) {
         FFormName = QString("frm") + table;
-        pdeDivision_ID.ValidationErrorMessage =
-            "This Division identifier is not valid. Please enter a valid Division identifier.";
+        pdeDivision_ID.ValidationErrorMessage = "This Division identifier is not valid. Please enter a valid Division identifier.";
     }
 
     // Several of one division may be open, and one new one for each.
@@ -34,21 +32,19 @@ public:
 
 private:
     RecordSummary& names = widget("lblDivision", new RecordSummary(RecordSummary::DivisionName));
-    TQORxEditKey& pdeDivision_ID = static_cast<TQORxEditKey&>(
-        field<TQORxEditKey>("pdeDivision_ID", "Division ID", "Division_ID")
-            .keyOf("DivisionMaster")
-            .required()
-            .wide()
-            .lookup([this] {
-                if (LookUpDivision(pdeDivision_ID)) showDivision();
-            })
-            .jump([this] { OpenScreen({.screen = "DV02", .record = division()}); })
-            .onLeave([this] { showDivision(); }));
+    TQORxEditKey& pdeDivision_ID = static_cast<TQORxEditKey&>(field<TQORxEditKey>("pdeDivision_ID", "Division ID", "Division_ID")
+                                                                  .keyOf("DivisionMaster")
+                                                                  .required()
+                                                                  .wide()
+                                                                  .lookup([this] {
+                                                                      if (LookUpDivision(pdeDivision_ID)) showDivision();
+                                                                  })
+                                                                  .jump([this] { OpenScreen({.screen = "DV02", .record = division()}); })
+                                                                  .onLeave([this] { showDivision(); }));
 
     // Lists of what employees could be offered don't know whose the row is.
     void BeforeLoad() override {
-        if (ownerKey().isEmpty())
-            setOwnerKey(db1.ExecuteCommand(QString("SELECT Division_ID FROM %1 WHERE %2").arg(table(), whereRecord())));
+        if (ownerKey().isEmpty()) setOwnerKey(db1.ExecuteCommand(QString("SELECT Division_ID FROM %1 WHERE %2").arg(table(), whereRecord())));
     }
     void LoadNew() override { pdeDivision_ID.SetEditText(ownerKey()); }
     void AfterLoad() override { showDivision(); }
@@ -71,17 +67,15 @@ class TargetContact : public FormPart {
 public:
     explicit TargetContact(TDivisionTarget& target)
         : FormPart(target), target_(target),
-          contact_(static_cast<TQORxEditKey&>(
-              target.field<TQORxEditKey>("pdeContactKey", "Contact ID", "ContactKey")
-                  .keyOf("CONTACTMASTER-NAMEPHONE")
-                  .wide()
-                  .lookup([this] { LookUpContactNamePerCustomer(contact_, target_.division()); })
-                  .jump([this] { OpenScreen({.screen = "CT03", .record = contact_.GetEditText()}); }))),
+          contact_(static_cast<TQORxEditKey&>(target.field<TQORxEditKey>("pdeContactKey", "Contact ID", "ContactKey")
+                                                  .keyOf("CONTACTMASTER-NAMEPHONE")
+                                                  .wide()
+                                                  .lookup([this] { LookUpContactNamePerCustomer(contact_, target_.division()); })
+                                                  .jump([this] { OpenScreen({.screen = "CT03", .record = contact_.GetEditText()}); }))),
           spoken_(target.field<TQORxEdit>("pdeContactComment", "Contact Comment", "ContactComment").wide()),
           note_(target.field<TQORxMemo>("pdmComment", "Comment", "Comment").nullable().wide()),
           report_(target.widget("sbNewCallReport", new QPushButton("New Call Report"))) {
-        contact_.ValidationErrorMessage =
-            "This Contact identifier is not valid. Please enter a valid Contact identifier.";
+        contact_.ValidationErrorMessage = "This Contact identifier is not valid. Please enter a valid Contact identifier.";
         report_.setAutoDefault(false);
         report_.setEnabled(CanOpen("CR01"));
         QObject::connect(&report_, &QPushButton::clicked, &report_, handler([this] { newCallReport(); }));
@@ -92,8 +86,7 @@ private:
         if (contact_.GetEditText().isEmpty())
             return showError("No contact is entered.  Please use the lookup and choose a valid contact.\r\n\r\n"
                              "Warning Message 5450");
-        if (target_.division().isEmpty())
-            return showError("A division identifier is required. \r\n\r\nWarning Message 5015");
+        if (target_.division().isEmpty()) return showError("A division identifier is required. \r\n\r\nWarning Message 5015");
         OpenScreen({.screen = "CR01", .owner = contact_.GetEditText(), .context = "CT"});
     }
 
@@ -112,38 +105,29 @@ public:
     }
 
 private:
-    TQORxEditKey& pdeSkill_ID = field<TQORxEditKey>("pdeSkill_ID", "Skill Code", "Skill_ID")
-                                    .keyOf("IO_Skill")
-                                    .required()
-                                    .wide()
-                                    .lookup([this] { LoadSkillLookUp(pdeSkill_ID); });
+    TQORxEditKey& pdeSkill_ID =
+        field<TQORxEditKey>("pdeSkill_ID", "Skill Code", "Skill_ID").keyOf("IO_Skill").required().wide().lookup([this] { LoadSkillLookUp(pdeSkill_ID); });
     TargetContact contact{*this};
 };
 
 class TfrmDivisionTargetDOT : public TDivisionTarget {
 public:
-    TfrmDivisionTargetDOT(const QString& divisionID, const QString& key)
-        : TDivisionTarget("DV08", "DivisionTargetDOT", "Target_DOT_ID", divisionID, key) {
+    TfrmDivisionTargetDOT(const QString& divisionID, const QString& key) : TDivisionTarget("DV08", "DivisionTargetDOT", "Target_DOT_ID", divisionID, key) {
         pdeDOT_Code.ValidationErrorMessage = "This DOT Code is not valid. Please enter a valid DOT Code.";
     }
 
 private:
-    TQORxEditKey& pdeDOT_Code = field<TQORxEditKey>("pdeDOT_Code", "DOT Code", "DOT_Code")
-                                    .keyOf("IO_DOTCode")
-                                    .required()
-                                    .wide()
-                                    .lookup([this] { LoadDOTLookUp(pdeDOT_Code); });
+    TQORxEditKey& pdeDOT_Code =
+        field<TQORxEditKey>("pdeDOT_Code", "DOT Code", "DOT_Code").keyOf("IO_DOTCode").required().wide().lookup([this] { LoadDOTLookUp(pdeDOT_Code); });
     TargetContact contact{*this};
 };
 
 class TfrmDivisionProject : public TDivisionTarget {
 public:
-    TfrmDivisionProject(const QString& divisionID, const QString& key)
-        : TDivisionTarget("DV04", "DivisionProject", "Project_ID", divisionID, key) {}
+    TfrmDivisionProject(const QString& divisionID, const QString& key) : TDivisionTarget("DV04", "DivisionProject", "Project_ID", divisionID, key) {}
 
 private:
-    TQORCombo& pdcbProjectMonth =
-        field<TQORCombo>("pdcbProjectMonth", "Month", "ProjectMonth").codes("IO_Month").required().wide();
+    TQORCombo& pdcbProjectMonth = field<TQORCombo>("pdcbProjectMonth", "Month", "ProjectMonth").codes("IO_Month").required().wide();
     TargetContact contact{*this};
 };
 

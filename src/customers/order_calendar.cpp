@@ -27,8 +27,9 @@ QString describe(const Shift& shift, PlannerPages::Page page, bool ofDivision) {
         return other + QStringLiteral(" / Order ") + link + QStringLiteral("<br>") + position + QStringLiteral("<br><br>Assigned/Needed: ") + assigned + u'/' +
                needed;
     case PlannerPages::Weekly:
-        return planner::hours(shift.start, shift.end) + QStringLiteral("<br>Order ") + link + (ofDivision ? QStringLiteral("<br><br>Customer: ") : QStringLiteral("<br><br>Division: ")) +
-               other + QStringLiteral("<br><br>") + position + QStringLiteral("<br><br>Assigned: ") + assigned + QStringLiteral("<br>Needed: ") + needed;
+        return planner::hours(shift.start, shift.end) + QStringLiteral("<br>Order ") + link +
+               (ofDivision ? QStringLiteral("<br><br>Customer: ") : QStringLiteral("<br><br>Division: ")) + other + QStringLiteral("<br><br>") + position +
+               QStringLiteral("<br><br>Assigned: ") + assigned + QStringLiteral("<br>Needed: ") + needed;
     case PlannerPages::Monthly: break;
     }
     return link + position + QStringLiteral("   ") + assigned + u'/' + needed + QStringLiteral("  ") + planner::hours(shift.start, shift.end);

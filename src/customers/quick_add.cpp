@@ -47,8 +47,7 @@ QString defaultOf(const char* codeTable) { return QuotedStr(GetDefaultOrMin(QLat
 // A customer with his first division, its billing profile and a contact, all at once.
 class TfrmASAPCustomer : public TBaseOKCancelForm {
 public:
-    explicit TfrmASAPCustomer(const Opening& opening)
-        : TBaseOKCancelForm("CM05"), added_(opening.added), forDivision_(opening.detail == "DIVISION") {
+    explicit TfrmASAPCustomer(const Opening& opening) : TBaseOKCancelForm("CM05"), added_(opening.added), forDivision_(opening.detail == "DIVISION") {
         setTable(QStringLiteral("DivisionMaster")); // the address goes there
     }
 

@@ -15,16 +15,15 @@ struct Owner { // a customer or a division
 template <class Base>
 class TAssignReqs : public TCodedRecord<Base> {
 public:
-    TAssignReqs(const char* screenID, RecordTable record, const char* dossier, const Owner& owner,
-                const QString& requirement)
+    TAssignReqs(const char* screenID, RecordTable record, const char* dossier, const Owner& owner, const QString& requirement)
         : TCodedRecord<Base>(screenID, record, owner, requirement) {
         this->FFormName = dossier;
     }
 
 private:
-    TQORxEditKey& pdeAssignmentRequirement = this->codeField(
-        "pdeAssignmentRequirement", "Requirement", "IO_AssignmentRequirements", CodeTree::AssignmentRequirement,
-        "This Requirement is not valid. Please enter a valid assignment requirement code.");
+    TQORxEditKey& pdeAssignmentRequirement =
+        this->codeField("pdeAssignmentRequirement", "Requirement", "IO_AssignmentRequirements", CodeTree::AssignmentRequirement,
+                        "This Requirement is not valid. Please enter a valid assignment requirement code.");
     bool DeleteRecord() override { return TBaseForm::DeleteRecord(); } // without a word
 
     TQORxMemo& pdeComment = this->template field<TQORxMemo>("pdeComment", "Comment", "Comment").wide();
@@ -32,14 +31,12 @@ private:
 
 struct TfrmCustAssignReqs : TAssignReqs<TBaseCustomerForm> {
     TfrmCustAssignReqs(const Owner& customer, const QString& requirement)
-        : TAssignReqs("CM13", {"CustomerAssignmentRequirements", "Assignment_Requirement", "Customer_ID"},
-                      "frmCustAssignReqs", customer, requirement) {}
+        : TAssignReqs("CM13", {"CustomerAssignmentRequirements", "Assignment_Requirement", "Customer_ID"}, "frmCustAssignReqs", customer, requirement) {}
 };
 
 struct TfrmDivAssignReqs : TAssignReqs<TBaseDivisionForm> {
     TfrmDivAssignReqs(const Owner& division, const QString& requirement)
-        : TAssignReqs("DV09", {"DivisionAssignmentRequirements", "Assignment_Requirement", "Division_ID"},
-                      "frmDivAssignReqs", division, requirement) {}
+        : TAssignReqs("DV09", {"DivisionAssignmentRequirements", "Assignment_Requirement", "Division_ID"}, "frmDivAssignReqs", division, requirement) {}
 };
 
 template <class T>

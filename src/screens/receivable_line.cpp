@@ -20,6 +20,7 @@ ReceivableLine::ReceivableLine(QWidget* parent)
     summary_->setWordWrap(false);
     open_->setObjectName("btnReceivableSummary");
     open_->setAutoDefault(false);
+    open_->setToolTip("Billing Profile Receivable Summary");
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     connect(open_, &QPushButton::clicked, this,
             handler([this] {

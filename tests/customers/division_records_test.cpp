@@ -28,7 +28,8 @@ protected:
     }
 
     DemoSession session;
-    const QString contact = db1.ExecuteCommand("SELECT MIN(Contact_ID) FROM ContactMaster WHERE Division_ID = '" + division + "'");
+    const QString contact =
+        db1.ExecuteCommand("SELECT MIN(Contact_ID) FROM ContactMaster WHERE Division_ID = '" + division + "'");
 };
 
 } // namespace
@@ -36,9 +37,10 @@ protected:
 TEST_F(SmallRecords, SayWhatADivisionWouldLikeToBeOffered) {
     const struct {
         const char *screen, *table, *key, *field, *code;
-    } targets[] = {{"DV05", "DivisionTargetSkill", "Target_Skill_ID", "pdeSkill_ID", "SELECT MIN(Code) FROM IO_Skill"},
-                   {"DV08", "DivisionTargetDOT", "Target_DOT_ID", "pdeDOT_Code", "SELECT MIN(DOT_Code) FROM IO_DOTCode"},
-                   {"DV04", "DivisionProject", "Project_ID", "pdcbProjectMonth", "SELECT MIN(Code) FROM IO_Month"}};
+    } targets[] = {
+        {"DV05", "DivisionTargetSkill", "Target_Skill_ID", "pdeSkill_ID", "SELECT MIN(Code) FROM IO_Skill"},
+        {"DV08", "DivisionTargetDOT", "Target_DOT_ID", "pdeDOT_Code", "SELECT MIN(DOT_Code) FROM IO_DOTCode"},
+        {"DV04", "DivisionProject", "Project_ID", "pdcbProjectMonth", "SELECT MIN(Code) FROM IO_Month"}};
     const Opened reports({"CR01"});
     for (const auto& [screen, table, key, field, code] : targets) {
         SCOPED_TRACE(table);
@@ -105,8 +107,8 @@ TEST_F(SmallRecords, InviteContactsToEvents) {
     db1.Execute("DELETE FROM ContactEventDetail DELETE FROM ContactEventMaster "
                 "INSERT INTO ContactEventMaster (Event_ID, Description, Frequency) "
                 "VALUES ('1', 'Golf', 'Y'), ('2', 'Golf', 'Y'), ('3', 'Lunch', 'Y') "
-                "INSERT INTO ContactEventDetail (Contact_ID, Event_ID, Unit_Count) VALUES ('" + contact + "', '1', 4), ('" +
-                contact + "', '3', 2)");
+                "INSERT INTO ContactEventDetail (Contact_ID, Event_ID, Unit_Count) VALUES ('" +
+                contact + "', '1', 4), ('" + contact + "', '3', 2)");
     TBaseScrollForm& form = open({.screen = "CT04", .owner = contact});
     auto &chosen = *form.findChild<TQORGridSQL*>("srcList"), &others = *form.findChild<TQORGridSQL*>("dstList");
     ASSERT_TRUE(chosen.SelectRow({"Event"}, {"Lunch"}));

@@ -122,9 +122,12 @@ TEST_F(NewCustomers, AreStoredWholeOrNotAtAll) {
 TEST_F(NewCustomers, AreHandedToWhoAsksForADivision) {
     OpenScreen({.screen = "CM05", .detail = "DIVISION", .added = [this](const QString& key) { told = key; }});
     auto& screen = *OpenScreenWithID<TBaseScrollForm>("CM05");
-    for (const auto& [field, text] : {std::pair{"pdeCustomer_Name", "Pier"}, {"pdeDivision_Name", "Dock"},
-                                      {"pdeIndustry_Code", "205"}, {"pdePostal", "60601"},
-                                      {"pdeFirst_Name", "Ann"}, {"pdeLast_Name", "Lee"}})
+    for (const auto& [field, text] : {std::pair{"pdeCustomer_Name", "Pier"},
+                                      {"pdeDivision_Name", "Dock"},
+                                      {"pdeIndustry_Code", "205"},
+                                      {"pdePostal", "60601"},
+                                      {"pdeFirst_Name", "Ann"},
+                                      {"pdeLast_Name", "Lee"}})
         Type(screen, field, text);
     Click(screen, "Save");
     EXPECT_TRUE(QTest::qWaitFor([this] { return !told.isEmpty(); }));

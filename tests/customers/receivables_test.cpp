@@ -88,8 +88,9 @@ TEST_F(Receivables, LeadToAnOverdueInvoiceWhichIsPrintedAgain) {
 }
 
 TEST_F(Receivables, AreSummedForACustomerOrForEachBillingProfile) {
-    db1.Execute("INSERT INTO CustomerBillingProfile (BillingProfileKey, CustomerKey, ProfileDescription, CreditLimit) "
-                "VALUES ('99999999', '00000009', 'Garage', 700)");
+    db1.Execute(
+        "INSERT INTO CustomerBillingProfile (BillingProfileKey, CustomerKey, ProfileDescription, CreditLimit) "
+        "VALUES ('99999999', '00000009', 'Garage', 700)");
     TBaseScrollForm& form = summary({.screen = "CM08", .owner = overdue, .context = "CM"});
     EXPECT_EQ(form.windowTitle(), "Billing Profile Summary - Dorsey Auto Parts");
     EXPECT_EQ(shown(form, "pdneTotalCreditLimit"), "$5,700.00");
@@ -104,8 +105,8 @@ TEST_F(Receivables, AreSummedForACustomerOrForEachBillingProfile) {
 }
 
 TEST_F(Receivables, ArePurchasedUnderOrdersThatAreAddedChangedAndPicked) {
-    const QString profile =
-        db1.ExecuteCommand("SELECT MIN(BillingProfileKey) FROM CustomerBillingProfile WHERE CustomerKey = '00000002'");
+    const QString profile = db1.ExecuteCommand(
+        "SELECT MIN(BillingProfileKey) FROM CustomerBillingProfile WHERE CustomerKey = '00000002'");
     const auto work = [&](std::function<void(TBForm&, TQORGridSQL&)> steps) {
         QString picked;
         const InNextDialog list([&](QDialog& dialog) {
@@ -151,7 +152,8 @@ TEST_F(Receivables, ArePurchasedUnderOrdersThatAreAddedChangedAndPicked) {
         Type(list, "pdeSearch", "PO-7");
         Click(list, "Refresh");
         EXPECT_EQ(orders.GetRowCount(), 1);
-        Q_EMIT orders.doubleClicked();
+        orders.view().setFocus();
+        Press(Qt::Key_Return);
     });
     EXPECT_EQ(picked, "PO-7");
 
@@ -169,14 +171,17 @@ TEST_F(Receivables, ArePurchasedUnderOrdersThatAreAddedChangedAndPicked) {
 }
 
 TEST_F(Receivables, ArePaidFromBanksWithARoutingNumber) {
-    for (const char* valid : {"021000021", "121000248", "211000000", "321000000"}) EXPECT_TRUE(IsRoutingNumber(valid));
+    for (const char* valid : {"021000021", "121000248", "211000000", "321000000"})
+        EXPECT_TRUE(IsRoutingNumber(valid));
     for (const char* wrong : {"001000000", "131000000", "151000000", "331000000", "02100002", "02100002X", ""})
         EXPECT_FALSE(IsRoutingNumber(wrong)) << wrong;
 
-    const QString profile =
-        db1.ExecuteCommand("SELECT MIN(BillingProfileKey) FROM CustomerBillingProfile WHERE CustomerKey = '00000009'");
-    db1.Execute("DELETE FROM BankMaster WHERE Bank_RTN = '321000000' UPDATE CustomerBillingProfile SET BankRTN = NULL "
-                "WHERE BillingProfileKey = '" + profile + "'");
+    const QString profile = db1.ExecuteCommand(
+        "SELECT MIN(BillingProfileKey) FROM CustomerBillingProfile WHERE CustomerKey = '00000009'");
+    db1.Execute(
+        "DELETE FROM BankMaster WHERE Bank_RTN = '321000000' UPDATE CustomerBillingProfile SET BankRTN = NULL "
+        "WHERE BillingProfileKey = '" +
+        profile + "'");
     OpenScreen({.screen = "BP03", .record = profile});
     auto& form = *OpenScreenWithID<TBaseScrollForm>("BP03");
     const auto bank = [&] { return shown(form, "pdeBankRTN"); };

@@ -93,6 +93,7 @@ private:
     TQORCombo& pdcbEmailTemplate = field<TQORCombo>("pdcbEmailTemplate", "Email Template", "Email_Template_Key").codes("HISTORYTEMPLATE");
     TQORxEdit& pdeAdditionalRecipients = field<TQORxEdit>("pdeAdditionalRecipients", "CC Recipients").notSaved().readOnly().wide();
     QPushButton& cmdRecipients = widget("cmdRecipients", new QPushButton("Choose CC Recipients..."));
+    QPushButton& cmdHistTemplates = widget("cmdHistTemplates", new QPushButton("Configure templates..."));
     TQORCombo& pdcbInvoiceFormat = field<TQORCombo>("pdcbInvoiceFormat", "Invoice Format", "InvoiceFormat").codes("CodeRMInvoiceFormat").required();
     TQORCombo& pdcbInvoiceHandlingCode =
         field<TQORCombo>("pdcbInvoiceHandlingCode", "Invoice Handling", "InvoiceHandlingCode").codes("CodeRMInvoiceHandling").required();
@@ -201,6 +202,9 @@ void TfrmBillingProfile::FormCreate() {
     for (TQORxEdit* carrier : {&pdeWCState, &pdeWCCode2}) carrier->hide();
     address.postalCode.SetRequired(true);
     cmdRecipients.setAutoDefault(false);
+    cmdHistTemplates.setAutoDefault(false);
+    cmdHistTemplates.setEnabled(CanOpen("HISTORYTEMPLATES"));
+    connect(&cmdHistTemplates, &QPushButton::clicked, this, handler([] { OpenScreen({.screen = "HISTORYTEMPLATES"}); }));
     connect(&cmdRecipients, &QPushButton::clicked, this, handler([this] { pickRecipients(); }));
     NameFields({{pdeUserDefined1, "BillingMaster_UD_1"},
                 {pdeUserDefined2, "BillingMaster_UD_2"},
@@ -270,9 +274,7 @@ void TfrmBillingProfile::pickRecipients() {
 }
 
 void TfrmBillingProfile::pickPurchaseOrder() {
-    OpenScreen({.screen = "BP05", .record = PrimaryID(), .owner = ownerKey(), .added = [this](const QString& number) {
-                    pdePODefault.SetEditText(number);
-                }});
+    OpenScreen({.screen = "BP05", .record = PrimaryID(), .owner = ownerKey(), .added = [this](const QString& number) { pdePODefault.SetEditText(number); }});
 }
 
 void TfrmBillingProfile::deliveryChanged() {

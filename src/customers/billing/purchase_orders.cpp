@@ -38,8 +38,7 @@ public:
 
 private:
     QLabel& lblCustomer = widget("lblCustomer", new QLabel);
-    TQORxEdit& pdePONumber =
-        field<TQORxEdit>("pdePONumber", "PO Number").required().length(50).onChange([this] { SecurityChanged(); });
+    TQORxEdit& pdePONumber = field<TQORxEdit>("pdePONumber", "PO Number").required().length(50).onChange([this] { SecurityChanged(); });
     TQORxEdit& pdeDescription = field<TQORxEdit>("pdeDescription", "Description").length(30);
     TQORNumEdit& pdneLimit = field<TQORNumEdit>("pdneLimit", "Limit").money();
     TQORCheckbox& pdckVisible = field<TQORCheckbox>("pdckVisible", "Visible");
@@ -75,24 +74,21 @@ private:
 
     void bSaveClick() override {
         if (!InitializeSaveVariables() || MissingRequired()) return;
-        const QString values[] = {QuotedStr(pdeDescription.GetEditText()), valid.GetStartDateSQLText(),
-                                  valid.GetEndDateSQLText(), SQLBit(pdckVisible.GetChecked()),
-                                  pdneLimit.GetSQLText()};
+        const QString values[] = {QuotedStr(pdeDescription.GetEditText()), valid.GetStartDateSQLText(), valid.GetEndDateSQLText(),
+                                  SQLBit(pdckVisible.GetChecked()), pdneLimit.GetSQLText()};
         if (!number_.isEmpty()) {
             db1.Execute(QString("UPDATE CUSTOMER_PO_TRACKING SET Description30 = %1, ValidDateBegin = %2, "
                                 "ValidDateEnd = %3, IsVisible = %4, LimitAmount = %5 WHERE ")
                             .arg(values[0], values[1], values[2], values[3], values[4]) +
                         whereOrder(customerID_, number_));
         } else if (db1.DoesTableRowExist("CUSTOMER_PO_TRACKING", whereOrder(customerID_, number()))) {
-            showError(QString("PO Number %1 already exists for this customer. Please enter a different PO Number.")
-                          .arg(number()));
+            showError(QString("PO Number %1 already exists for this customer. Please enter a different PO Number.").arg(number()));
             return pdePONumber.FocusEdit();
         } else {
             db1.Execute(QString("INSERT INTO CUSTOMER_PO_TRACKING (CustomerKey, PurchaseOrder, Description30, "
                                 "ValidDateBegin, ValidDateEnd, IsVisible, LimitAmount) "
                                 "VALUES (%1, %2, %3, %4, %5, %6, %7)")
-                            .arg(QuotedStr(customerID_), QuotedStr(number()), values[0], values[1], values[2], values[3],
-                                 values[4]));
+                            .arg(QuotedStr(customerID_), QuotedStr(number()), values[0], values[1], values[2], values[3], values[4]));
         }
         TBaseOKCancelForm::bSaveClick();
     }
@@ -101,28 +97,26 @@ private:
 // The purchase orders of a customer, and what was billed under the selected one to the profile that asks.
 class Tfrmpotrack : public TBaseOKCancelForm {
 public:
-    Tfrmpotrack(const QString& billingProfile, const QString& customerID)
-        : TBaseOKCancelForm("BP05"), billingProfile_(billingProfile), customerID_(customerID) {}
+    Tfrmpotrack(const QString& billingProfile, const QString& customerID, bool picks)
+        : TBaseOKCancelForm("BP05"), billingProfile_(billingProfile), customerID_(customerID), picks_(picks) {}
 
-    QString chosen; // with a double click
+    QString chosen; // where one is picked
 
 private:
-    TQORxEdit& pdeSearch = field<TQORxEdit>("pdeSearch", "&Search")
-                               .length(50)
-                               .lookup([this] { refresh(); })
-                               .onEnterKey([this] { refresh(); });
-    TQORCheckbox& pdckShowAll =
-        field<TQORCheckbox>("pdckShowAll", "Show All").right().onChange([this] { showAllChanged(); });
+    TQORxEdit& pdeSearch = field<TQORxEdit>("pdeSearch", "&Search").length(50).lookup([this] { refresh(); }).onEnterKey([this] { refresh(); });
+    TQORCheckbox& pdckShowAll = field<TQORCheckbox>("pdckShowAll", "Show All").right().onChange([this] { showAllChanged(); });
     TQORGridSQL& orders = widget("QORGridSQL1", new TQORGridSQL("GRID_LOOKUP_BILLPROFILE_PO"));
     QGroupBox& invoiceGroup = group("Invoices");
     TQORGridSQL& invoices = widget("QORGridSQL2", new TQORGridSQL("GRID_LOOKUP_BILLPROFILE_PO_INVOICEID"));
     const QString billingProfile_, customerID_;
+    const bool picks_;
 
     QString number() const { return orders.GetRowCount() > 0 ? orders.CellText(numberColumn).trimmed() : QString(); }
 
     void FormCreate() override {
+        addSaveItem("Select");
         TBaseOKCancelForm::FormCreate();
-        menu().SaveMenu()->setVisible(false);
+        menu().SaveMenu()->setVisible(picks_);
         menu().addItem("Refresh", [this] { refresh(); });
         menu().addItem("New", [this] { edit({}); });
         menu().addItem("Edit", [this] { edit(number()); });
@@ -134,10 +128,12 @@ private:
         orders.SetEmptyText("No purchase order is tracked here");
         invoices.SetEmptyText("Nothing was billed to this profile under the selected purchase order");
         connect(&orders, &TQORGridSQL::clicked, this, handler([this] { showInvoices(); }));
-        connect(&orders, &TQORGridSQL::doubleClicked, this, handler([this] {
-                    chosen = number();
-                    close();
-                }));
+        connect(&orders, &TQORGridSQL::doubleClicked, this, handler([this] { bSaveClick(); }));
+    }
+
+    void bSaveClick() override {
+        chosen = number();
+        close();
     }
 
     void FormShow() override {
@@ -146,25 +142,24 @@ private:
         pdeSearch.FocusEdit();
     }
 
-    bool FormCloseQuery() override {
-        return !orders.CancelGrid() && !invoices.CancelGrid() && TBaseOKCancelForm::FormCloseQuery();
-    }
+    bool FormCloseQuery() override { return !orders.CancelGrid() && !invoices.CancelGrid() && TBaseOKCancelForm::FormCloseQuery(); }
 
     bool FormKeyDown(QKeyEvent& key) override {
-        const char* item = key.modifiers() != Qt::NoModifier ? ""
-                           : key.key() == Qt::Key_F5         ? "Refresh"
-                           : key.key() == Qt::Key_F4         ? "New"
-                           : key.key() == Qt::Key_F3         ? "Edit"
-                                                             : "";
+        const char* item = key.modifiers() != Qt::NoModifier                         ? ""
+                           : key.key() == Qt::Key_F5                                 ? "Refresh"
+                           : key.key() == Qt::Key_F4                                 ? "New"
+                           : key.key() == Qt::Key_F3                                 ? "Edit"
+                           : key.key() == Qt::Key_Return && orders.view().hasFocus() ? "Select"
+                                                                                     : "";
         if (!*item) return TBaseOKCancelForm::FormKeyDown(key);
         if (QAction* action = menu().MenuItemByCaption(item); action->isEnabled()) action->trigger();
         return true;
     }
 
     void SecurityChanged() override {
+        menu().SaveMenu()->setEnabled(picks_ && !number().isEmpty());
         menu().MenuItemByCaption("New")->setEnabled(MaySave());
-        for (const char* item : {"Edit", "Delete"})
-            menu().MenuItemByCaption(item)->setEnabled(MaySave() && !number().isEmpty());
+        for (const char* item : {"Edit", "Delete"}) menu().MenuItemByCaption(item)->setEnabled(MaySave() && !number().isEmpty());
         TBaseOKCancelForm::SecurityChanged();
     }
 
@@ -208,7 +203,7 @@ private:
 
 void RegisterPurchaseOrders() {
     RegisterOpener("BP05", [](const Opening& opening) { // who gives `added` is told the number that is picked
-        Tfrmpotrack list(opening.record, opening.owner);
+        Tfrmpotrack list(opening.record, opening.owner, bool(opening.added));
         list.ShowModal();
         if (opening.added && !list.chosen.isEmpty()) opening.added(list.chosen);
     });

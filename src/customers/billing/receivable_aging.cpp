@@ -17,15 +17,12 @@ private:
         TAnswerForm::FormShow();
         setWindowTitle(FCaptionHeader + " - " + CustomerName(TQORContext::Customer, customerID_));
         const bool all = billingProfile_.isEmpty();
-        Ask(QString("EXECUTE QORCUS_RMSummaryQuick %1, '%2'")
-                .arg(QuotedStr(all ? customerID_ : billingProfile_), all ? "CM" : "BP"));
+        Ask(QString("EXECUTE QORCUS_RMSummaryQuick %1, '%2'").arg(QuotedStr(all ? customerID_ : billingProfile_), all ? "CM" : "BP"));
     }
 };
 
 } // namespace
 
 void RegisterReceivableAging() {
-    RegisterOpener("AR01", [](const Opening& opening) {
-        TfrmReceivableSummary(opening.owner, opening.record).ShowModal();
-    });
+    RegisterOpener("AR01", [](const Opening& opening) { TfrmReceivableSummary(opening.owner, opening.record).ShowModal(); });
 }

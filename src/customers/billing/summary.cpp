@@ -34,8 +34,7 @@ const QString documentColumn = "Document", attachedColumn = "Attached";
 class TfrmCustomerBillingProfileSummary : public TBaseForm {
 public:
     TfrmCustomerBillingProfileSummary(const QString& customerID, const QString& profile, bool ofProfile)
-        : TBaseForm("CM08", {"DYNCLONE_SUMMARY_BILLINGCUSTOMER", "CustomerKey"}, customerID, customerID),
-          profile_(profile), ofProfile_(ofProfile) {}
+        : TBaseForm("CM08", {"DYNCLONE_SUMMARY_BILLINGCUSTOMER", "CustomerKey"}, customerID, customerID), profile_(profile), ofProfile_(ofProfile) {}
 
     QString Key() const override { return KeyOf(ofProfile_ ? profile_ : PrimaryID(), ofProfile_); }
     static QString KeyOf(const QString& key, bool ofProfile) { return (ofProfile ? "BP" : "CM") + key; }
@@ -47,23 +46,19 @@ public:
     }
 
 private:
-    TQORxEditKey& pdeCustomer_ID = field<TQORxEditKey>("pdeCustomer_ID", "Customer ID")
-                                       .keyOf("CustomerMaster")
-                                       .readOnly()
-                                       .notSaved()
-                                       .jump([this] { OpenScreen({.screen = "CM02", .record = PrimaryID()}); });
-    TQORCheckbox& ckUseBillingProfile =
-        field<TQORCheckbox>("ckUseBillingProfile", "&Use Billing Profile").notSaved().right().onChange([this] {
-            ofProfile_ = ckUseBillingProfile.GetChecked();
-            Load();
-        });
-    TQORxEditKey& CurrentBillingProfile =
-        field<TQORxEditKey>("CurrentBillingProfile", "Billing Profile")
-            .keyOf("CustomerBillingProfile")
-            .notSaved()
-            .wide()
-            .lookup([this] { lookUpProfile(); })
-            .jump([this] { OpenScreen({.screen = "BP03", .record = profile_, .owner = PrimaryID()}); });
+    TQORxEditKey& pdeCustomer_ID = field<TQORxEditKey>("pdeCustomer_ID", "Customer ID").keyOf("CustomerMaster").readOnly().notSaved().jump([this] {
+        OpenScreen({.screen = "CM02", .record = PrimaryID()});
+    });
+    TQORCheckbox& ckUseBillingProfile = field<TQORCheckbox>("ckUseBillingProfile", "&Use Billing Profile").notSaved().right().onChange([this] {
+        ofProfile_ = ckUseBillingProfile.GetChecked();
+        Load();
+    });
+    TQORxEditKey& CurrentBillingProfile = field<TQORxEditKey>("CurrentBillingProfile", "Billing Profile")
+                                              .keyOf("CustomerBillingProfile")
+                                              .notSaved()
+                                              .wide()
+                                              .lookup([this] { lookUpProfile(); })
+                                              .jump([this] { OpenScreen({.screen = "BP03", .record = profile_, .owner = PrimaryID()}); });
     QPushButton& sbPO = widget("sbPO", new QPushButton("View PO Tracking"));
 
     QGroupBox& summaryGroup = group("Summary Information", {"Year To Date", "History To Date"});
@@ -77,12 +72,10 @@ private:
     QGroupBox& historyGroup = group("Invoicing and Payment History");
     TQORNumEdit& pdneCalcBalance = amount("pdneCalcBalance", "Outstanding Balance", "Balance").money();
     TQORNumEdit& pdneTotalCreditLimit = amount("pdneTotalCreditLimit", "Total Customer Credit Limit", "").money();
-    TQORNumEdit& pdneCalcLastPaymentAmount =
-        amount("pdneCalcLastPaymentAmount", "Last Payment Amount", "LastPaymentAmount").money();
+    TQORNumEdit& pdneCalcLastPaymentAmount = amount("pdneCalcLastPaymentAmount", "Last Payment Amount", "LastPaymentAmount").money();
     TQORxDate& pdeCalcLastPaymentDate = day("pdeCalcLastPaymentDate", "Last Payment Date", "LastPaymentDate");
     TQORxDate& pdeCalcInvoiceFirstDate = day("pdeCalcInvoiceFirstDate", "First Invoice Date", "FirstInvoiceDate");
-    TQORxDate& pdeCalcTransactionLastDate =
-        day("pdeCalcTransactionLastDate", "Last Transaction Date", "LastTransactionDate");
+    TQORxDate& pdeCalcTransactionLastDate = day("pdeCalcTransactionLastDate", "Last Transaction Date", "LastTransactionDate");
     QPushButton& pbAging = widget("pbAging", new QPushButton("Aging Summary"));
     TQORGridSQL& documents = widget("QORGridSQL1", new TQORGridSQL("GRID_CM_GetInvoiceDetails"));
 
@@ -93,9 +86,7 @@ private:
     Field<TQORNumEdit> amount(const char* name, const char* caption, const char* column) {
         return field<TQORNumEdit>(name, caption, column).readOnly().notSaved();
     }
-    Field<TQORxDate> day(const char* name, const char* caption, const char* column) {
-        return field<TQORxDate>(name, caption, column).readOnly().notSaved();
-    }
+    Field<TQORxDate> day(const char* name, const char* caption, const char* column) { return field<TQORxDate>(name, caption, column).readOnly().notSaved(); }
 
     void FormCreate() override;
     void MakeMenu() override;
@@ -120,27 +111,22 @@ void TfrmCustomerBillingProfileSummary::FormCreate() {
     });
     documents.SetRowMenu([this](QMenu& items) { fillRowMenu(items); });
     for (QPushButton* button : {&sbPO, &pbAging}) button->setAutoDefault(false);
-    connect(&sbPO, &QPushButton::clicked, this,
-            handler([this] { OpenScreen({.screen = "BP05", .record = profile_, .owner = PrimaryID()}); }));
-    connect(&pbAging, &QPushButton::clicked, this, handler([this] {
-                OpenScreen({.screen = "AR01", .record = ofProfile_ ? profile_ : QString(), .owner = PrimaryID()});
-            }));
+    connect(&sbPO, &QPushButton::clicked, this, handler([this] { OpenScreen({.screen = "BP05", .record = profile_, .owner = PrimaryID()}); }));
+    connect(&pbAging, &QPushButton::clicked, this,
+            handler([this] { OpenScreen({.screen = "AR01", .record = ofProfile_ ? profile_ : QString(), .owner = PrimaryID()}); }));
 }
 
 void TfrmCustomerBillingProfileSummary::MakeMenu() {
     TBaseForm::MakeMenu();
-    for (const char* item : {"Save", "Delete", "Print", "Audit Trail"})
-        menu().MenuItemByCaption(item)->setVisible(false);
+    for (const char* item : {"Save", "Delete", "Print", "Audit Trail"}) menu().MenuItemByCaption(item)->setVisible(false);
 }
 
 // A customer who was never invoiced shows nothing but his credit limit.
 bool TfrmCustomerBillingProfileSummary::ReadRecord() {
     setTable(ofProfile_ ? "DYNCLONE_SUMMARY_BILLINGPROFILE" : record().name);
-    const QString what = ofProfile_ ? "BillingProfileKey = " + QuotedStr(profile_)
-                                     : "CustomerKey = " + QuotedStr(PrimaryID());
+    const QString what = ofProfile_ ? "BillingProfileKey = " + QuotedStr(profile_) : "CustomerKey = " + QuotedStr(PrimaryID());
     GetFields(SelectStatement(table(), what));
-    pdneTotalCreditLimit.Load(
-        db1.ExecuteCommand("SELECT ISNULL(SUM(CreditLimit), 0) FROM CustomerBillingProfile WHERE " + what));
+    pdneTotalCreditLimit.Load(db1.ExecuteCommand("SELECT ISNULL(SUM(CreditLimit), 0) FROM CustomerBillingProfile WHERE " + what));
     return true;
 }
 
@@ -159,8 +145,7 @@ void TfrmCustomerBillingProfileSummary::AfterLoad() {
     summaryGroup.setTitle(one ? "Summary Information for Current Profile" : "Summary Information for Current Customer");
     setWindowTitle(FCaptionHeader + " - " + (one ? CurrentBillingProfile : pdeCustomer_ID).KeyDescription());
 
-    documents.SetQORSQLParameters(
-        one ? QuotedStr(profile_) + ",'BP'" : QuotedStr(PrimaryID()) + ",'CM'");
+    documents.SetQORSQLParameters(one ? QuotedStr(profile_) + ",'BP'" : QuotedStr(PrimaryID()) + ",'CM'");
     documents.RefreshSQL();
     documents.view().setFocus();
 }
@@ -182,8 +167,7 @@ void TfrmCustomerBillingProfileSummary::lookUpProfile() {
 void TfrmCustomerBillingProfileSummary::fillRowMenu(QMenu& items) {
     if (documents.GetRowCount() == 0) return;
     items.addAction("Mark for Reprint", this, handler([this] { markForReprint(); }));
-    items.addAction("View Invoice", this, handler([this] { viewInvoice(); }))
-        ->setEnabled(documents.CellText(attachedColumn) != "NA");
+    items.addAction("View Invoice", this, handler([this] { viewInvoice(); }))->setEnabled(documents.CellText(attachedColumn) != "NA");
 }
 
 void TfrmCustomerBillingProfileSummary::markForReprint() {
@@ -200,8 +184,7 @@ void TfrmCustomerBillingProfileSummary::markForReprint() {
 void TfrmCustomerBillingProfileSummary::viewInvoice() {
     const WaitCursor wait;
     const QString file = documents.CellText(documentColumn).trimmed() + ".pdf";
-    const QString attachment =
-        db1.ExecuteCommand("SELECT MAX(Attachment_ID) FROM ATTACHMENTS WHERE FileName = " + QuotedStr(file));
+    const QString attachment = db1.ExecuteCommand("SELECT MAX(Attachment_ID) FROM ATTACHMENTS WHERE FileName = " + QuotedStr(file));
     if (attachment.isEmpty()) return;
     invoice_ = std::make_unique<DocumentSession>(ReadAttachment(attachment).content, file);
     invoice_->start();
@@ -213,14 +196,13 @@ void openSummary(const Opening& opening) {
     const QString column = ofProfile ? "BillingProfileKey" : "CustomerKey";
     const QString key = opening.context != "DV"
                             ? opening.owner
-                            : db1.ExecuteCommand("SELECT BillingProfileKey FROM DivisionMaster WHERE Division_ID = " +
-                                                 QuotedStr(opening.owner));
+                            : db1.ExecuteCommand("SELECT BillingProfileKey FROM DivisionMaster WHERE Division_ID = " + QuotedStr(opening.owner));
     if (key.isEmpty()) return inform("This division has no billing profile yet.");
     const ResultSet profile = db1.Query("SELECT MIN(BillingProfileKey), MIN(CustomerKey) FROM CustomerBillingProfile "
-                                        "WHERE " + column + " = " + QuotedStr(key));
+                                        "WHERE " +
+                                        column + " = " + QuotedStr(key));
     using Summary = TfrmCustomerBillingProfileSummary;
-    auto* summary = ShowScreen<Summary>(Summary::KeyOf(key, ofProfile), ofProfile ? profile.value(0, 1) : key,
-                                        profile.value(0, 0), ofProfile);
+    auto* summary = ShowScreen<Summary>(Summary::KeyOf(key, ofProfile), ofProfile ? profile.value(0, 1) : key, profile.value(0, 0), ofProfile);
     if (summary) summary->SelectDocument(opening.detail);
 }
 
@@ -228,9 +210,8 @@ void openSummary(const Opening& opening) {
 
 void OfferBillingSummary(TQORSmoothMenu& menu, std::function<QString()> customer) {
     QAction* summary = menu.SubItemByCaption("Options", "Billing Profile Summary");
-    QObject::connect(menu.OptionsMenu()->menu(), &QMenu::aboutToShow, summary, handler([summary, customer] {
-                         summary->setEnabled(CanOpen("CM08") && User.IsBillingView && AnyBillingDataForCust(customer()));
-                     }));
+    QObject::connect(menu.OptionsMenu()->menu(), &QMenu::aboutToShow, summary,
+                     handler([summary, customer] { summary->setEnabled(CanOpen("CM08") && User.IsBillingView && AnyBillingDataForCust(customer())); }));
 }
 
 void RegisterBillingSummary() { RegisterOpener("CM08", openSummary); }

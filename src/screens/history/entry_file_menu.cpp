@@ -63,8 +63,7 @@ void EntryFileMenu::Open() {
 }
 
 bool EntryFileMenu::MayClose() const {
-    if (session_)
-        inform("An attachment is still open in its program.\rPlease finish there first, or press Release.");
+    if (session_) inform("An attachment is still open in its program.\rPlease finish there first, or press Release.");
     return !session_;
 }
 
@@ -76,8 +75,8 @@ void EntryFileMenu::remove() {
 
 void EntryFileMenu::add(bool isResume) {
     const QString history = cell("History ID"), folder = entries_.Layout().procedure + (isResume ? "_B" : "_A");
-    const QString path = QFileDialog::getOpenFileName(&entries_, isResume ? "Add Resume" : "Add Attachment",
-                                                      OpenDialogFolder(folder));
+    const QString path =
+        QFileDialog::getOpenFileName(&entries_, isResume ? "Add Resume" : "Add Attachment", OpenDialogFolder(folder));
     if (path.isEmpty()) return;
     RememberFileOpenDlgFolder(folder, path);
     if (StoreFileInEntry(history, path, isResume)) OnChange();
@@ -85,7 +84,7 @@ void EntryFileMenu::add(bool isResume) {
 
 void EntryFileMenu::saveAs() {
     const QString history = cell("History ID");
-    const QString path = QFileDialog::getSaveFileName(&entries_, "Save As",
-                                                      AddBackSlash(SaveDialogFolder()) + SafeFileName(cell("File Name")));
+    const QString path = QFileDialog::getSaveFileName(
+        &entries_, "Save As", AddBackSlash(SaveDialogFolder()) + SafeFileName(cell("File Name")));
     if (!path.isEmpty()) SaveEntryFileAs(history, path);
 }

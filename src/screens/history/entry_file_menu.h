@@ -8,8 +8,8 @@ class QMenu;
 class QPushButton;
 class TQORGridSQL;
 
-// What a list offers for the file that hangs on a history entry: to look at it, to change it, to save or delete it, or
-// to add one. The list has the columns "History ID", "File Name" and "Attachment".
+// What a list offers for the file that hangs on a history entry: to look at it, to change it, to save or delete it,
+// or to add one. The list has the columns "History ID", "File Name" and "Attachment".
 class EntryFileMenu : public QObject {
     Q_OBJECT
 
@@ -17,7 +17,7 @@ public:
     explicit EntryFileMenu(TQORGridSQL& entries);
 
     void Fill(QMenu& offers);
-    void Open(); // a copy in its program. What is changed there goes back into the entry
+    void Open();           // a copy in its program. What is changed there goes back into the entry
     bool MayClose() const; // no file is open in its program; says so otherwise
     bool MaySee() const;   // that of the selected row
 
