@@ -1,6 +1,9 @@
 // An agency with 100,000 employees: a match of ten criteria, beside the best single statement for the same people.
+#include "controls/house_style.h"
 #include "core/sql.h"
 #include "matching/build.h"
+#include "matching/screens.h"
+#include "screens/openers.h"
 #include "support/session.h"
 
 #include <QApplication>
@@ -68,6 +71,27 @@ void MatchByHand(benchmark::State& state, const Search& search) {
 BENCHMARK_CAPTURE(MatchByHand, skill_first, skillFirst)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(MatchByHand, status_first, statusFirst)->Unit(benchmark::kMillisecond);
 
+// From the double click in the library to the list on the screen, beside the questions that fill it.
+void WindowOpened(benchmark::State& state) {
+    for (auto _ : state) {
+        OpenScreen({.screen = "ZM01", .record = "LARGE"});
+        QApplication::processEvents();
+        state.PauseTiming();
+        g_wq.CurrentForm()->close();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(WindowOpened)->Unit(benchmark::kMillisecond);
+
+void ListFetched(benchmark::State& state) {
+    for (auto _ : state) {
+        db1.Execute("EXECUTE EW_ZM_ChangeColumn 'LARGE'"); // the columns that each match chooses
+        state.counters["people"] = db1.Query("GRID_vwZentraMATCH '3', 'LARGE', NULL").rowCount();
+    }
+}
+BENCHMARK(ListFetched)->Unit(benchmark::kMillisecond);
+
 } // namespace
 
 int main(int argc, char** argv) {
@@ -77,7 +101,13 @@ int main(int argc, char** argv) {
     const std::string fill = (TestDatabase::build() / "server/schema/make_demo").string() + " '" +
                              session.database.file() + "' --employees 100000";
     if (std::system(fill.c_str()) != 0) return 1;
-    db1.Execute("INSERT INTO ZentraMATCHSearches (ZentraMATCHKey) VALUES ('BENCH')");
+    db1.Execute("INSERT INTO ZentraMATCHSearches (ZentraMATCHKey) VALUES ('BENCH'), ('LARGE')"
+                " INSERT INTO ZMColumnMaster (ZentraMATCHKey, Column_Number, ColumnKey) VALUES ('LARGE', 1, 22), "
+                "('LARGE', 2, 66), ('LARGE', 3, 24)"
+                " INSERT INTO ZMDetail (ZentraMATCHKey, Employee_ID) SELECT TOP 5000 'LARGE', Employee_ID FROM "
+                "EmployeeMaster ORDER BY Employee_ID DESC");
+    applyHouseStyle(application);
+    RegisterMatchingScreens();
     benchmark::Initialize(&argc, argv);
     benchmark::RunSpecifiedBenchmarks();
 }

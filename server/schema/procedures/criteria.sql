@@ -13,17 +13,17 @@ BEGIN
 END
 GO
 
--- The values of the columns A to C for all candidates of a match.
+-- The values of the columns A to C for all candidates of a match. Only what has changed is written: lists are opened often.
 CREATE PROCEDURE EW_ZM_ChangeColumn @ZentraMATCHKey char(8), @Unused1 varchar(50) = NULL, @Unused2 varchar(50) = NULL AS
 BEGIN
     SET NOCOUNT ON
     DECLARE @Number int, @Statement varchar(max)
-    DELETE FROM ZMColumnData WHERE ZentraMATCHKey = @ZentraMATCHKey
+    CREATE TABLE #Value (Employee_ID char(8), Column_Number int, Value varchar(255), PRIMARY KEY (Employee_ID, Column_Number))
     SET @Number = 1
     WHILE @Number <= 3
     BEGIN
         SET @Statement = NULL
-        SELECT @Statement = 'INSERT INTO ZMColumnData (ZentraMATCHKey, Employee_ID, Column_Number, Value) SELECT ZentraMATCHKey, Employee_ID, '
+        SELECT @Statement = 'INSERT INTO #Value (Employee_ID, Column_Number, Value) SELECT Employee_ID, '
                + CONVERT(varchar(1), @Number) + ', (SELECT ' + ResultExpression + ' FROM ' + SearchTable + ' WHERE '
                + REPLACE(SearchClause, '#ZMDetailTemp', 'ZMDetail') + CASE WHEN ISNULL(JoinClause, '') = '' THEN '' ELSE ' AND ' + JoinClause END
                + ') FROM ZMDetail WHERE ZentraMATCHKey = ''' + @ZentraMATCHKey + ''''
@@ -32,6 +32,13 @@ BEGIN
         IF @Statement IS NOT NULL EXECUTE (@Statement)
         SET @Number = @Number + 1
     END
+    DELETE FROM ZMColumnData
+    WHERE ZentraMATCHKey = @ZentraMATCHKey
+      AND NOT EXISTS (SELECT * FROM #Value V WHERE V.Employee_ID = ZMColumnData.Employee_ID AND V.Column_Number = ZMColumnData.Column_Number
+                                               AND ISNULL(V.Value, '') = ISNULL(ZMColumnData.Value, ''))
+    INSERT INTO ZMColumnData (ZentraMATCHKey, Employee_ID, Column_Number, Value)
+    SELECT @ZentraMATCHKey, Employee_ID, Column_Number, Value FROM #Value V
+    WHERE NOT EXISTS (SELECT * FROM ZMColumnData D WHERE D.ZentraMATCHKey = @ZentraMATCHKey AND D.Employee_ID = V.Employee_ID AND D.Column_Number = V.Column_Number)
 END
 GO
 
