@@ -543,7 +543,11 @@ void TQORGridSQL::menuByKey() {
 void TQORGridSQL::fillHeaderMenu(QMenu& menu, int column) {
     const bool sortable = column >= 0 && sortAllowed_ && GetRowCount() && layout_.columns[column].isSortable();
     const QString caption =
-        column < 0 ? QString() : QString(layout_.columns[column].caption).replace(u'&', QStringLiteral("&&"));
+        column < 0 ? QString() : QString(layout_.columns[column].heading()).replace(u'&', QStringLiteral("&&"));
+    if (column >= 0 && fillColumnMenu_) {
+        fillColumnMenu_(menu, layout_.columns[column].caption);
+        if (!menu.isEmpty()) menu.addSeparator();
+    }
     const auto add = [&](const QString& text, bool enabled, std::function<void()> body) {
         QAction* action = menu.addAction(text, this, handler(std::move(body)));
         action->setEnabled(enabled);

@@ -106,6 +106,11 @@ public:
     void SetAgenda(int column = 3);                           // rows whose time in this column has passed are red
     void SetRowMenu(std::function<void(QMenu& menu)> fill) { fillRowMenu_ = std::move(fill); } // of the right click
 
+    void
+    SetColumnMenu(std::function<void(QMenu& menu, const QString& caption)> fill) { // above what every list offers
+        fillColumnMenu_ = std::move(fill);
+    }
+
     void SetEmptyText(const QString& text); // why nothing is listed
 
     void SetQORPrintOK(bool allowed) { printAllowed_ = allowed; } // on this screen
@@ -154,6 +159,7 @@ private:
     GridTyping* typing_ = nullptr;
     GridTotals* totals_ = nullptr;
     std::function<void(QMenu&)> fillRowMenu_;
+    std::function<void(QMenu&, const QString&)> fillColumnMenu_;
     QList<int> rowColumns_; // that tell rows apart
     bool printAllowed_ = true, sortAllowed_ = true, saveSortOrder_ = true, refreshing_ = false,
          widthsChanged_ = false, hasMaster_ = true;

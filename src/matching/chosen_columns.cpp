@@ -9,6 +9,8 @@
 #include "screens/dialog_form.h"
 #include "terms/criteria/column_lists.h"
 
+#include <QMenu>
+
 namespace {
 
 constexpr int AvailabilityPercentage = 266;
@@ -69,29 +71,46 @@ private:
 
 } // namespace
 
-void ChosenColumns::Show() {
+void ChosenColumns::WorkOut() {
     db1.Execute("EXECUTE EW_ZM_ChangeColumn " + QuotedStr(match_.key) + ", NULL, NULL");
     const ResultSet chosen = db1.Query("SELECT Column_Number, ColumnKey FROM ZMColumnMaster WHERE ZentraMATCHKey = " +
                                        QuotedStr(match_.key));
+    std::fill_n(keys_, 3, 0);
+    for (int row = 0; row < chosen.rowCount(); ++row)
+        if (const int number = chosen.value(row, 0).toInt(); number >= 1 && number <= 3)
+            keys_[number - 1] = chosen.value(row, 1).toInt();
+}
+
+void ChosenColumns::Name() {
     for (int number = 1; number <= 3; ++number) {
         QString title = " ", domain;
         GridColumn::Align align = GridColumn::Left;
-        for (int row = 0; row < chosen.rowCount(); ++row)
-            for (const SearchColumn& column : offered()) {
-                if (chosen.value(row, 0).toInt() != number || chosen.value(row, 1).toInt() != column.key) continue;
-                title = column.label;
-                switch (column.parts[0].kind->box) {
-                case ValueKind::Money: domain = "MONEY"; [[fallthrough]];
-                case ValueKind::Whole:
-                case ValueKind::Decimal:
-                case ValueKind::Percent: align = GridColumn::Right; break;
-                case ValueKind::YesNo: domain = "YESBLANK"; break;
-                default:
-                    if (column.parts[0].column.endsWith("Phone")) domain = "PHONE";
-                }
+        for (const SearchColumn& column : offered()) {
+            if (column.key != keys_[number - 1]) continue;
+            title = column.label;
+            switch (column.parts[0].kind->box) {
+            case ValueKind::Money: domain = "MONEY"; [[fallthrough]];
+            case ValueKind::Whole:
+            case ValueKind::Decimal:
+            case ValueKind::Percent: align = GridColumn::Right; break;
+            case ValueKind::YesNo: domain = "YESBLANK"; break;
+            default:
+                if (column.parts[0].column.endsWith("Phone")) domain = "PHONE";
             }
+        }
         grid_.SetColumnLook(captionOf(number), domain, align);
         grid_.SetColumnCaption(captionOf(number), title);
+    }
+}
+
+void ChosenColumns::AddTo(QMenu& menu, const QString& caption, const std::function<void()>& changed) {
+    for (int number = 1; number <= 3; ++number) {
+        if (caption != captionOf(number)) continue;
+        const QString title = grid_.Layout().columns[grid_.Layout().indexOf(caption)].heading().trimmed();
+        menu.addAction(QString("Change Column %1...").arg(title.isEmpty() ? caption.right(1) : '"' + title + '"'),
+                       &menu, handler([this, number, changed] {
+                           if (Choose(number)) changed();
+                       }));
     }
 }
 

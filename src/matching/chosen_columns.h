@@ -2,6 +2,9 @@
 
 #include "matching/match_record.h"
 
+#include <functional>
+
+class QMenu;
 class TQORGridSQL;
 
 // The last three columns of a match: each match chooses what they tell of its candidates.
@@ -9,10 +12,13 @@ class ChosenColumns {
 public:
     ChosenColumns(TQORGridSQL& grid, const Match& match) : grid_(grid), match_(match) {}
 
-    void Show();             // works out their values, and names them; the list has to be filled again
+    void WorkOut();          // their values, before the list is filled
+    void Name();             // after it has read its layout
     bool Choose(int number); // 1 to 3; false: nothing has changed
+    void AddTo(QMenu& menu, const QString& caption, const std::function<void()>& changed); // of a column of theirs
 
 private:
     TQORGridSQL& grid_;
     const Match& match_;
+    int keys_[3] = {};
 };

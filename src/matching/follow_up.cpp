@@ -70,7 +70,7 @@ void FollowUp::AddRecords(QMenu& menu) {
         {26, "View History", "HT03"},
     };
     AddRecordActions(menu, TQORContext::Employee, records, [this] { return current(); });
-    menu.addAction("Add History", &menu, handler([this] { AddHistory(); }));
+    if (!match_.order.isEmpty()) menu.addAction("Add History", &menu, handler([this] { AddHistory(); }));
 }
 
 void FollowUp::AddActions(QMenu& menu) {

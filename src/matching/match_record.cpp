@@ -14,8 +14,8 @@ QString make(const QString& order, const QString& description) {
     const QString key = FetchNextSequence("ZentraMATCH");
     db1.Execute(
         QString("INSERT INTO ZentraMATCHSearches (ZentraMATCHKey, ZentraMATCHDescription, UserKey, Branch_ID, "
-                "OrderKey) SELECT %1, %2, User_ID, Branch_ID, %3 FROM CFG_UserProfile WHERE User_ID = %4")
-            .arg(QuotedStr(key), QuotedStr(description.left(50)), NULLorQuotedStr(order), QuotedStr(User.ID)));
+                "OrderKey) VALUES (%1, %2, %3, (SELECT Branch_ID FROM CFG_UserProfile WHERE User_ID = %3), %4)")
+            .arg(QuotedStr(key), QuotedStr(description.left(50)), QuotedStr(User.ID), NULLorQuotedStr(order)));
     return key;
 }
 

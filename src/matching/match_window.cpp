@@ -60,6 +60,8 @@ private:
     QLabel &name_ = *new QLabel, &line_ = *new QLabel, &exported_ = *new QLabel;
     QTimer& news_ = *new QTimer(this);
 
+    QHash<QAction*, bool> enabledBefore_; // a résumé was opened outside
+
     const Match match_;
     const OfferRules rules_{match_};
     CandidateList list_{viewGridSQL, match_.key};
@@ -83,9 +85,11 @@ private:
     void addColumns(QMenu& menu);
 
     void refresh();
+    void fitColumns();
     void showExport();
     void showCandidate();
     void enableCommands();
+    void lockCommands();
 
     void offer(bool fromQuickView = false);
     void offerTo(bool isOneOfMany, bool fromQuickView = false);
@@ -159,10 +163,10 @@ void TfrmZentraMatchOrder::FormCreate() {
     viewGridSQL.SetSaveCurrentSortOrder(false);
     viewGridSQL.SaveCurrentRow({"Employee ID"});
     viewGridSQL.SetEmptyText("Nobody is listed yet: Set Criteria finds people, Add Candidate looks one up");
-    for (const char* ofOrder : {"DNSB", "Resume", "Response"}) viewGridSQL.SetColumnHidden(ofOrder, !hasOrder());
-    viewGridSQL.SetColumnHidden("Assign", !offersMany());
-    viewGridSQL.SetColumnHidden("Email Address", hasOrder());
     viewGridSQL.SetRowMenu([this](QMenu& menu) { fillRowMenu(menu); });
+    viewGridSQL.SetColumnMenu(
+        [this](QMenu& menu, const QString& caption) { columns_.AddTo(menu, caption, [this] { refresh(); }); });
+    connect(&viewGridSQL, &TQORGridSQL::sqlDone, this, handler([this] { fitColumns(); }));
     connect(&viewGridSQL, &TQORGridSQL::clicked, this, handler([this] { showCandidate(); }));
     connect(&viewGridSQL, &TQORGridSQL::checked, this, handler([this] { enableCommands(); }));
     connect(&viewGridSQL, &TQORGridSQL::doubleClicked, this, handler([this] { offer(); }));
@@ -173,7 +177,7 @@ void TfrmZentraMatchOrder::FormCreate() {
         viewGridSQLAgenda.SetEmptyText("No calendar items for this career order");
         connect(&viewGridSQLAgenda, &TQORGridSQL::doubleClicked, this, handler([this] { completeItem(); }));
     }
-    resumes_.outside.OpenedOrClosed = [this] { enableCommands(); };
+    resumes_.outside.OpenedOrClosed = [this] { lockCommands(); };
     (match_.isCareerOrder ? static_cast<QWidget&>(Memo1) : viewGridSQLAgenda).hide(); // only one of them has a place
     makeMenu();
     menu().setFixedWidth(152);
@@ -218,8 +222,7 @@ void TfrmZentraMatchOrder::bExitClick() {
 
 void TfrmZentraMatchOrder::refresh() {
     const WaitCursor wait;
-    columns_.Show();
-    showExport();
+    columns_.WorkOut();
     viewGridSQL.RefreshSQL();
     if (match_.isCareerOrder) viewGridSQLAgenda.RefreshSQL();
     list_.ForgetRange();
@@ -231,6 +234,15 @@ void TfrmZentraMatchOrder::refresh() {
                        ? QString("ZentraMATCH -  %1 for order %2 (%3)").arg(count, match_.order, match_.customerName)
                        : QString(" %1 for this ZentraMATCH (%2)").arg(count, match_.title));
     enableCommands();
+}
+
+// Which columns there are, and what they are called, follows from the match.
+void TfrmZentraMatchOrder::fitColumns() {
+    for (const char* ofOrder : {"DNSB", "Resume", "Response"}) viewGridSQL.SetColumnHidden(ofOrder, !hasOrder());
+    viewGridSQL.SetColumnHidden("Assign", !offersMany());
+    viewGridSQL.SetColumnHidden("Email Address", hasOrder());
+    columns_.Name();
+    showExport();
 }
 
 // An export to a calling service has its line above the list, and a column for what people have answered.
@@ -314,11 +326,23 @@ void TfrmZentraMatchOrder::enableCommands() {
                                     "Remove Candidates to End of List", "Employee Master"})
         enable(ofCandidate, rows > 0);
     enable("Employee View", rows > 0 && CanOpen("ZM05"));
-    enable("Email All Selected", viewGridSQL.ColumnCheckCount("Email") > 0 && CanOpen("EMAIL"));
-    enable("SMS All Selected", viewGridSQL.ColumnCheckCount("SMS") > 0 && CanOpen("SMS"));
+    enable("Email All Selected", rows > 0 && CanOpen("EMAIL"));
+    enable("SMS All Selected", rows > 0 && CanOpen("SMS"));
     enable("Mass Assign", offersMany() && viewGridSQL.ColumnCheckCount("Assign") > 0);
     enable("Send Current Resume", resumes_.CanSend());
     enable("View Current Resume", resumes_.CanEdit());
+}
+
+// While a résumé is open outside, the list waits for it.
+void TfrmZentraMatchOrder::lockCommands() {
+    const bool isOpen = resumes_.outside.IsOpen();
+    Splitter1.setEnabled(!isOpen);
+    for (QAction* item : menu().items()) {
+        if (item == menu().CloseMenu()) continue;
+        if (isOpen) enabledBefore_[item] = item->isEnabled();
+        item->setEnabled(!isOpen && enabledBefore_[item]);
+    }
+    if (!isOpen) refresh();
 }
 
 void TfrmZentraMatchOrder::addRange(QMenu& menu) {
@@ -506,7 +530,7 @@ void showPicked(const QString& picked, const QString& order) {
 void showLike(const MatchLike& like) {
     const QString key = InitializeZentraMATCH(like.order, like.title.left(50));
     db1.Execute(QString("EXECUTE XFER_CRITERIA %1, %2").arg(QuotedStr(like.pattern), QuotedStr(like.order)));
-    if (TfrmZentraMatchOrder* match = show(key)) match->SetCriteria(false);
+    if (TfrmZentraMatchOrder* match = show(key)) match->SetCriteria(true);
 }
 
 void open(const Opening& opening) {

@@ -163,3 +163,14 @@ TEST_F(MatchWindow, AsksForWhomItLooks) {
     EXPECT_EQ(one("SELECT COUNT(*) FROM ZMDetail WHERE ZentraMATCHKey = " + QuotedStr(match)), found);
     EXPECT_TRUE(QTest::qWaitFor([&] { return QString::number(list(window).GetRowCount()) == found; }));
 }
+
+// An order like an earlier one has its candidates at once.
+TEST_F(MatchWindow, AsksWhatAnEarlierOneAsked) {
+    const QString order = one("SELECT MIN(Order_ID) FROM OrderMaster WHERE Order_ID NOT IN "
+                              "(SELECT OrderKey FROM ZentraMATCHSearches WHERE OrderKey IS NOT NULL)");
+    Request(MatchLike{.order = order, .pattern = cast::openOrder, .title = "Machine operators"});
+    EXPECT_GT(
+        one("SELECT COUNT(*) FROM ZMDetail WHERE ZentraMATCHKey = " + QuotedStr(GetZentraMATCHKeyFromOrder(order)))
+            .toInt(),
+        0);
+}
