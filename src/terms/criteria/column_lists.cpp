@@ -22,7 +22,6 @@ QListWidget* ColumnLists::add(const char* caption, const char* name) {
     auto* list = new QListWidget;
     list->setObjectName(name);
     list->setMinimumSize(220, 210);
-    list->setSpacing(1);
     auto* label = new QLabel(caption);
     label->setBuddy(list);
     auto* column = new QVBoxLayout;
@@ -31,6 +30,12 @@ QListWidget* ColumnLists::add(const char* caption, const char* name) {
     column->addWidget(list, 1);
     static_cast<QBoxLayout*>(layout())->addLayout(column, 1);
     return list;
+}
+
+// They were measured before they had the look of the house.
+void ColumnLists::showEvent(QShowEvent* event) {
+    QWidget::showEvent(event);
+    for (QListWidget* list : {categories_, names_}) list->doItemsLayout();
 }
 
 void ColumnLists::Offer(const QList<SearchColumn>& columns) {

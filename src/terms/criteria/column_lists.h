@@ -20,6 +20,9 @@ Q_SIGNALS:
     void chosen();
     void doubleClicked();
 
+protected:
+    void showEvent(QShowEvent* event) override;
+
 private:
     QListWidget* add(const char* caption, const char* name);
     void showColumns();

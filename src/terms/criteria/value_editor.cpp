@@ -9,10 +9,13 @@
 #include "controls/memo.h"
 #include "controls/number_edit.h"
 #include "core/dates.h"
+#include "core/handler.h"
 #include "core/messages.h"
+#include "screens/openers.h"
 
 #include <QGroupBox>
 #include <QLocale>
+#include <QPushButton>
 #include <string>
 
 namespace {
@@ -53,7 +56,11 @@ ValueEditor::ValueEditor(FormFields& form, const char* title, const char* ending
       dates_{add<TQORxDate>(form, "vmeFullDate", ending), add<TQORxDate>(form, "vmeFullDate2", ending, "and")},
       times_{add<TQORDateTime>(form, "vdtTime1", ending), add<TQORDateTime>(form, "vdtTime2", ending, "and")},
       yesNo_{add<TQORRadioButton>(form, "ckTrue", ending, "&True"),
-             add<TQORRadioButton>(form, "ckFalse", ending, "&False")} {
+             add<TQORRadioButton>(form, "ckFalse", ending, "&False")},
+      tips_(form.widget((std::string("btnSearchTips") + ending).c_str(), new QPushButton("&Search Tips"))) {
+    tips_.setAutoDefault(false);
+    tips_.setEnabled(CanOpen("SEARCHTIPS"));
+    QObject::connect(&tips_, &QPushButton::clicked, &tips_, handler([] { OpenScreen({.screen = "SEARCHTIPS"}); }));
     static_cast<TQORRadioButton*>(yesNo_.second)->A_SelectValue = 0;
     static_cast<TQORxMemo*>(words_.first)->SetMaxLength(150);
     for (TQORPanel* time : {times_.first, times_.second}) static_cast<TQORDateTime*>(time)->HideDate();
@@ -108,7 +115,8 @@ void ValueEditor::Ask(const SearchColumn::Part* part) {
     }
     numbers_.first->SetLabel(kind.box == ValueKind::Percent ? "Percent match" : "Value");
     condition_.SetItems(kind.Conditions(part->ranges));
-    condition_.SetItemIndex(std::max(0, condition_.IndexOfCode("LIKE"))); // a part of a text is what people know
+    const bool isLeast = kind.name == QLatin1String("FLOAT") || kind.box == ValueKind::Percent; // so much or more
+    condition_.SetItemIndex(std::max(0, condition_.IndexOfCode(isLeast ? ">=" : "LIKE")));      // a part of a text
     for (TQORPanel* box : {text_.first, words_.first, key_.first, numbers_.first, numbers_.second, dates_.first,
                            dates_.second, times_.first, times_.second})
         box->Clear();
@@ -137,6 +145,7 @@ void ValueEditor::showBoxes() {
             if (one) one->setVisible(boxes.contains(one));
     const bool isDistance = Condition() == "RADIUS";
     miles_.setVisible(isDistance);
+    tips_.setVisible(part_ && part_->kind->box == ValueKind::Words);
     text_.first->SetLabel(isDistance ? "From Postal Code" : "Value");
     condition_.setVisible(part_ && part_->kind->box != ValueKind::Days);
     if (conditionChosen) conditionChosen();

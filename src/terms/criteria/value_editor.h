@@ -6,6 +6,7 @@
 #include <QDate>
 
 class QGroupBox;
+class QPushButton;
 class TQORCombo;
 class TQORNumEdit;
 class TQORPanel;
@@ -38,4 +39,5 @@ private:
     TQORCombo& condition_;
     TQORNumEdit& miles_;
     Box text_, words_, codes_, key_, numbers_, dates_, times_, yesNo_;
+    QPushButton& tips_; // for words
 };
