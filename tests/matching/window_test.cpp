@@ -1,5 +1,6 @@
 #include "controls/grid.h"
 #include "core/sql.h"
+#include "matching/build.h"
 #include "matching/match_record.h"
 #include "matching/screens.h"
 #include "schema/demo/cast.h"
@@ -173,4 +174,17 @@ TEST_F(MatchWindow, AsksWhatAnEarlierOneAsked) {
         one("SELECT COUNT(*) FROM ZMDetail WHERE ZentraMATCHKey = " + QuotedStr(GetZentraMATCHKeyFromOrder(order)))
             .toInt(),
         0);
+}
+
+// The agency's lists were made by statements of their own; what the saved criteria find is the same.
+TEST_F(MatchWindow, FindsAgainWhomItListed) {
+    const QStringList matches = db1.Query("SELECT ZentraMATCHKey FROM ZentraMATCHSearches").texts();
+    EXPECT_GE(matches.size(), 6);
+    for (const QString& match : matches) {
+        const QString people =
+            "SELECT Employee_ID FROM ZMDetail WHERE ZentraMATCHKey = " + QuotedStr(match) + " ORDER BY Employee_ID";
+        const QStringList listed = db1.Query(people).texts();
+        EXPECT_TRUE(BuildMatch({.match = match, .withNotWantedBack = true}));
+        EXPECT_EQ(db1.Query(people).texts(), listed) << match.toStdString();
+    }
 }

@@ -8,11 +8,12 @@ struct Match {
     const char* order; // none: a search of its own
     const char* title;
     const char* user;
-    std::string_view skill;
+    std::string_view skill; // none: everybody
     bool onlyFree;
 };
 
-// Matches look for skill (87), status (129), current assignments (59) and branch (62), and show wage, city and miles.
+// Matches look for status (129), skill (87) and current assignments (59); then for people of the branch (62) or not
+// too dear (22), who want to work (21). They show wage, city and miles.
 void addMatch(Agency& agency, const Match& match) {
     Database& db = agency.db;
     const std::string key = db.newKey("ZentraMATCH"), skill(match.skill);
@@ -23,21 +24,25 @@ void addMatch(Agency& agency, const Match& match) {
                                       {"UserKey", match.user},
                                       {"Branch_ID", branch}});
     int sequence = 0;
-    const auto ask = [&](int column, const char* condition, const std::string& value, int group = 0) {
-        ++sequence;
-        for (const char* table : {"ZMCriteriaQuick", "ZMCriteriaAdvance"})
-            if (group == 0 || *(table + 10) == 'A')
-                db.gather(table, {{"ZentraMATCHKey", key},
-                                  {"Sequence", sequence},
-                                  {"Column_ID", column},
-                                  {"Group_Number", group},
-                                  {"Condition", condition},
-                                  {"DataValue", value}});
+    const auto ask = [&](const char* table, int column, const char* condition, const std::string& value, int group) {
+        db.gather(table, {{"ZentraMATCHKey", key},
+                          {"Sequence", ++sequence},
+                          {"Column_ID", column},
+                          {"Group_Number", group},
+                          {"Condition", condition},
+                          {"DataValue", value}});
     };
-    ask(129, "=", "1");
-    ask(87, "LIKE", skill);
-    if (match.onlyFree) ask(59, "=", "0");
-    if (match.order) ask(62, "=", branch, 1), ask(62, "=", "CHI", 1);
+    const auto quick = [&](int column, const char* condition, const std::string& value) {
+        ask("ZMCriteriaQuick", column, condition, value, 0);
+    };
+    if (!skill.empty()) quick(87, "LIKE", skill);
+    quick(129, "=", "1");
+    if (match.onlyFree) quick(59, "=", "0");
+    if (match.order) {
+        ask("ZMCriteriaAdvance", 21, ">=", "20", 0);
+        ask("ZMCriteriaAdvance", 62, "=", branch, 1);
+        ask("ZMCriteriaAdvance", 22, "<=", "30", 1);
+    }
     for (const int column : {22, 66, 24})
         db.gather("ZMColumnMaster", {{"ZentraMATCHKey", key},
                                      {"Column_Number", column == 22   ? 1
@@ -49,13 +54,19 @@ void addMatch(Agency& agency, const Match& match) {
                                {"Change_User", match.user},
                                {"Action_Performed", "Match executed"}});
     db.insertGathered();
-    db.run("INSERT INTO ZMDetail (ZentraMATCHKey, Employee_ID, PercentMatch) SELECT TOP 40 '" + key +
+    db.run("INSERT INTO ZMDetail (ZentraMATCHKey, Employee_ID, PercentMatch) SELECT '" + key +
            "', EM.Employee_ID, CASE WHEN EM.Employee_ID IN ('" + cast::hot + "', '" + cast::fullRecord +
-           "') THEN 100 ELSE 60 + CONVERT(int, RIGHT(EM.Employee_ID, 2)) % 40 END FROM EmployeeMaster EM WHERE "
+           "') THEN 100 ELSE 60 + CONVERT(int, RIGHT(EM.Employee_ID, 2)) % 40 END "
+           "FROM EmployeeMaster EM LEFT JOIN EmployeeAvailability A ON A.Employee_ID = EM.Employee_ID WHERE "
            "EM.Status = '1'" +
            (match.onlyFree ? " AND EM.Assignment_Active_Count = 0" : "") +
-           " AND EXISTS (SELECT * FROM EmployeeSkill S WHERE S.Employee_ID = EM.Employee_ID AND S.Skill_ID = '" +
-           skill + "')");
+           (match.order
+                ? " AND A.Weekly_Hour_Preference >= 20 AND (EM.Branch_ID = '" + branch + "' OR A.Wage_Required <= 30)"
+                : std::string()) +
+           (skill.empty() ? std::string()
+                          : " AND EXISTS (SELECT * FROM EmployeeSkill S WHERE S.Employee_ID = EM.Employee_ID AND "
+                            "S.Skill_ID LIKE '" +
+                                skill + "%')"));
     db.run("EXECUTE EW_ZM_ChangeColumn '" + key + "'");
     static constexpr const char* words[] = {"Accepted", "Considering", "Declined Too far", "Present candidate"};
     int answer = 0;
@@ -141,7 +152,8 @@ void addMatches(Agency& agency) {
                              {cast::careerOpen, "Controller for Northfield Insurance", "CARLA", "B04", true},
                              {cast::careerBilled, "Plant manager for Marlow Foods", "ANNA", "E04", false},
                              {cast::careerFellOff, "Human resources for First Prairie Bank", "ANNA", "A08", true},
-                             {nullptr, "Order pickers, any shift", "FRANK", "D03", false}};
+                             {nullptr, "Order pickers, any shift", "FRANK", "D03", false},
+                             {nullptr, "Everybody who works for us", "ANNA", "", false}};
     for (const Match& match : matches) addMatch(agency, match);
     addSearches(agency);
     agency.db.run(prospects);
