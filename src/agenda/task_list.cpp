@@ -164,7 +164,8 @@ private:
                 return showError(QStringLiteral("Can only mass complete tasks of the same event and type"));
             items.append(cell("Planner ID", row));
         }
-        open(items.isEmpty() ? cell("Planner ID") : items.join(u','));
+        const bool together = !items.isEmpty() && cell("Agenda Type", rows.first()) != QLatin1String("Career"); // a candidate's step has its own words
+        open(together ? items.join(u',') : cell("Planner ID"));
     }
 
     void reschedule() {

@@ -18,7 +18,10 @@ ChoiceRow::ChoiceRow(const QString& title, const QStringList& captions) : Titled
 
 int ChoiceRow::Choice() const { return buttons_->checkedId(); }
 
-void ChoiceRow::Choose(int choice) { buttons_->button(choice)->click(); }
+void ChoiceRow::Choose(int choice) {
+    QAbstractButton* button = buttons_->button(choice);
+    button->isEnabled() ? button->click() : button->setChecked(true);
+}
 
 void ChoiceRow::OnChoice(std::function<void()> body) { connect(buttons_, &QButtonGroup::idClicked, this, handler(std::move(body))); }
 

@@ -66,6 +66,7 @@ private:
     MailRecipients EmailTab{*this};
     HealthCareEvent healthCare{*this};
 
+    inline static const QString noLongerThere = QStringLiteral("This record no longer exists. Another user may have deleted it.");
     static constexpr const char* moods[] = {"", "A", "B", "C"};
 
     MailRecipients& recipients() override { return EmailTab; }
@@ -123,6 +124,9 @@ private:
 
     void SecurityChanged() override {
         EntryForm::SecurityChanged();
+        mood.setEnabled(isOpen());
+        attachment.AllowChanges(isOpen());
+        if (QAction* again = menu().MenuItemByCaption(QStringLiteral("Resend Email"))) again->setEnabled(isOpen());
         if (QAction* remove = menu().MenuItemByCaption(QStringLiteral("Delete"))) remove->setEnabled(FbLocked && mayChange());
     }
 
@@ -353,7 +357,9 @@ private:
     // --- The rest of the menu
 
     void bRefreshClick() {
-        if (RefreshPrompt()) FillAgain();
+        if (!RefreshPrompt()) return;
+        if (!db1.DoesTableRowExist(QStringLiteral("History"), whereEntry())) return showError(noLongerThere); // what is on the screen may be all that is left
+        FillAgain();
     }
 
     void bDeleteClick() {
@@ -361,7 +367,7 @@ private:
         if (db1.Execute(QStringLiteral("DELETE FROM History WHERE ") + whereEntry()) > 0)
             inform(QStringLiteral("Delete successful"));
         else
-            showError(QStringLiteral("This record no longer exists. Another user may have deleted it."));
+            showError(noLongerThere);
         recordChanges.Tell(QStringLiteral("History"), work_.history);
         FCheckForChanges = false;
         const auto told = work_.told;

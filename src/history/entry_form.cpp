@@ -62,21 +62,27 @@ void EntryForm::FillAgain() {
     else
         recipients().ShowFor(work_.links);
     linkedRecords().ShowLinks(work_.links);
-    linkedRecords().AllowLinking(FbLocked && mayChange());
+    linkedRecords().AllowLinking(isOpen());
     EventChosen();
     ClearChanges();
 }
 
 QString EntryForm::aboutWhom() const {
-    if (isForMany()) return QStringLiteral(" - %1 Items").arg(work_.records.size());
+    if (const qsizetype items = isForMany() ? work_.records.size() : 1 + work_.alsoDone.size(); items > 1) return QStringLiteral(" - %1 Items").arg(items);
     const TQORContext closest = work_.links.Closest();
     return closest == TQORContext::Link ? QString() : QStringLiteral(" - ") + HistoryTitle(closest, work_.links[closest]);
 }
 
+// Who may only read keeps nobody else from working.
+void EntryForm::LockRow() {
+    FbLocked = false;
+    if (MaySave() && mayChange()) TBaseOKCancelForm::LockRow();
+}
+
 void EntryForm::SecurityChanged() {
-    const bool may = FbLocked && mayChange();
-    menu().SaveMenu()->setEnabled(may);
-    linkedRecords().AllowLinking(may);
+    for (TQORPanel* field : fields()) field->SetFrozen(!isOpen());
+    menu().SaveMenu()->setEnabled(isOpen());
+    linkedRecords().AllowLinking(isOpen());
     TBaseOKCancelForm::SecurityChanged();
 }
 
@@ -157,7 +163,7 @@ bool EntryForm::ChangesMade() { return menu().SaveMenu()->isEnabled() && TBaseOK
 
 void EntryForm::bSaveClick() {
     SaveDateTime = QDateTime::currentDateTime();
-    if (!MaySave() || !FbLocked || !mayChange() || !InitializeSaveVariables() || MissingRequired() || Refuses()) return;
+    if (!isOpen() || !InitializeSaveVariables() || MissingRequired() || Refuses()) return;
     if (ChangesMade() || work_.isPlanned()) { // a task becomes an appointment although no field has changed
         const WaitCursor wait;
         if (!Store()) return;

@@ -47,6 +47,11 @@ private:
         resize(900, 600);
     }
 
+    void SecurityChanged() override {
+        EntryForm::SecurityChanged();
+        gbScheduleAs.setEnabled(isOpen());
+    }
+
     QString title() const override {
         switch (work_.job) {
         case Job::ScheduleAppointment: return QStringLiteral("Convert task to appointment") + aboutWhom();

@@ -15,7 +15,6 @@
 
 #include <QMenu>
 #include <QPlainTextEdit>
-#include <QPointer>
 #include <QPushButton>
 #include <QSplitter>
 #include <QTableView>
@@ -66,6 +65,7 @@ private:
         Memo1.setObjectName(QStringLiteral("Memo1"));
         rbItems.AddAtEnd(&files.bolekill);
         files.OnChange = [this] { doHistorySearch(); };
+        ShowChangesOf(QStringLiteral("History"));
 
         Memo1.setReadOnly(true);
         Memo1.setProperty("reading", true);
@@ -78,7 +78,7 @@ private:
         widget("Splitter1", splitter);
 
         for (const char* other : {"Select", "Refresh", "Print Grid"}) menu().MenuItemByCaption(QLatin1String(other))->setVisible(false);
-        menu().addItem(QStringLiteral("Add History"), [this] { bAddHistClick(); })->setEnabled(CanOpen(QStringLiteral("HT02")));
+        menu().addItem(QStringLiteral("Add History"), [this] { bAddHistClick(); })->setEnabled(mayAdd());
     }
 
     void FormShow() override {
@@ -101,6 +101,10 @@ private:
     }
     QString historyID() const { return cell("History ID"); }
     bool mayEdit() const { return User.IsHistoryDelete; }
+    static bool mayAdd() {
+        const QString editor = QStringLiteral("HT02");
+        return CanOpen(editor) && QORSecurityManager.GetFormIDSecurity(editor) <= TQORSecurityType::ReadWriteChange;
+    }
 
     void showDetails() {
         if (viewGridSQL().GetRowCount() == 0) return Memo1.clear();
@@ -141,10 +145,7 @@ private:
                     .record = history,
                     .owner = FContextID,
                     .detail = QLatin1String(mode),
-                    .context = ContextLetters(myContext),
-                    .added = [view = QPointer(this)](const QString&) {
-                        if (view) view->doHistorySearch();
-                    }});
+                    .context = ContextLetters(myContext)});
     }
 
     void bAddHistClick() { openEditor({}, myContext == Order && IsCareerOrder(FContextID) ? "CREATECAREERHISTORY" : "HISTORY"); }
@@ -154,7 +155,7 @@ private:
             offers.addAction(caption, this, handler(std::move(action)))->setEnabled(enabled);
         };
         const bool editor = CanOpen(QStringLiteral("HT02"));
-        add(QStringLiteral("Add New History Item"), editor, [this] { bAddHistClick(); });
+        add(QStringLiteral("Add New History Item"), mayAdd(), [this] { bAddHistClick(); });
         if (mayEdit()) add(QStringLiteral("Edit History Item"), editor, [this] { openEditor(historyID(), "HISTORY"); });
 
         files.Fill(offers);

@@ -78,7 +78,7 @@ TEST_F(EntryEditor, KeepsACall) {
     Press(Qt::Key_F9);
     EXPECT_EQ(rowOf("InternetSMTPSubject, Comment, Event, MoodIndicator, Actual_User, Employee_ID, Employee_Name"),
               "Ann's raise|Wouldn't say \"yes\"|FU|A|demo|00000007|Lee, Ann|");
-    ASSERT_EQ(grid.GetRowCount(), 1);
+    EXPECT_EQ_SOON(grid.GetRowCount(), 1);
 
     Front(view);
     Press(Qt::Key_F3);
@@ -98,7 +98,7 @@ TEST_F(EntryEditor, KeepsACall) {
     session.answers.expect(QStringLiteral("You are about to remove this record."), Answer::Yes);
     session.answers.expect(QStringLiteral("Delete successful"));
     Click(*g_wq.CurrentForm(), "Delete");
-    EXPECT_EQ(grid.GetRowCount(), 0);
+    EXPECT_EQ_SOON(grid.GetRowCount(), 0);
 }
 
 TEST_F(EntryEditor, LosesNoText) {
@@ -117,6 +117,17 @@ TEST_F(EntryEditor, LosesNoText) {
     EXPECT_EQ(rowOf("COUNT(*)"), "0|");
     session.answers.expect(QStringLiteral("Changes have not been saved"), Answer::Cancel);
     EXPECT_FALSE(entry.close());
+}
+
+TEST_F(EntryEditor, KeepsTheTextOfADeletedEntry) {
+    db1.Execute(
+        QStringLiteral("EXECUTE HISTORY_INSERT @EventCode = 'GC', @Comment = 'Met', @EmployeeKey = '00000007'"));
+    TBForm& entry = edit(rowOf("History_ID").chopped(1));
+    db1.Execute(QStringLiteral("DELETE FROM History"));
+    session.answers.expect(QStringLiteral("discard any changes"), Answer::Yes);
+    session.answers.expect(QStringLiteral("no longer exists"));
+    Click(entry, "Refresh");
+    EXPECT_EQ(entry.fieldNamed(u"pdmemoComment")->GetEditText(), "Met");
 }
 
 // A call with a class is a sales call; it belongs to the contact and to all that he stands for.
@@ -182,8 +193,10 @@ TEST_F(EntryEditor, IsOnlyForThoseWhoMay) {
                                "'00000007', @IsPayrollRelated = '1'"));
     const QString entry = rowOf("History_ID").chopped(1);
     User.IsHistoryDelete = false;
-    const auto* menu = edit(entry).findChild<TQORSmoothMenu*>();
+    TBForm& reading = edit(entry);
+    const auto* menu = reading.findChild<TQORSmoothMenu*>();
     EXPECT_FALSE(menu->SaveMenu()->isEnabled());
+    EXPECT_TRUE(reading.fieldNamed(u"pdmemoComment")->IsReadOnly()) << "nobody types in vain";
     EXPECT_FALSE(menu->MenuItemByCaption(QStringLiteral("Delete"))->isEnabled());
     EXPECT_TRUE(g_wq.CurrentForm()->close());
     User.IsPayrollEdit = false;

@@ -57,6 +57,12 @@ void AttachmentRow::Load(const EntryFile& file) {
     show();
 }
 
+void AttachmentRow::AllowChanges(bool may) {
+    mayChange_ = may;
+    bAttach_->setEnabled(may && !session_);
+    show();
+}
+
 static bool mayBeResume(const QString& name) {
     static const QStringList kinds{QStringLiteral("RTF"), QStringLiteral("TXT"), QStringLiteral("PDF"),
                                    QStringLiteral("DOC"), QStringLiteral("DOCX")};
@@ -69,7 +75,7 @@ void AttachmentRow::show() {
     lblAFileName_->setToolTip(has ? QStringLiteral("Double click or right click here to view attachment")
                                   : QStringLiteral("Use button to left to add attachment"));
     cbIsResume_->setChecked(has && file_.isResume);
-    cbIsResume_->setEnabled(has && mayBeResume(file_.name));
+    cbIsResume_->setEnabled(mayChange_ && has && mayBeResume(file_.name));
 }
 
 void AttachmentRow::Attach(const QString& path, bool isResume) {
@@ -126,8 +132,9 @@ void AttachmentRow::open() {
     bolekill_->show();
     session.wait();
     bolekill_->hide();
-    bAttach_->setEnabled(true);
     session_ = nullptr;
+    bAttach_->setEnabled(mayChange_);
+    if (!mayChange_) return;
     if (session.hasChanged()) content_ = session.content();
     changed_ = true;
     Q_EMIT changed();

@@ -16,6 +16,7 @@ public:
     explicit AttachmentRow(QWidget* parent = nullptr);
 
     void Load(const EntryFile& file); // of a stored entry; one without a name has no file
+    void AllowChanges(bool may);      // else it can be looked at
     void Attach(const QString& path, bool isResume);
     void Store(const QString& historyID); // what has changed; again, if the transaction fails
     bool Changed() const { return changed_; }
@@ -42,5 +43,6 @@ private:
     QByteArray content_;
     bool read_ = true; // content_ holds the file
     bool changed_ = false;
+    bool mayChange_ = true;
     DocumentSession* session_ = nullptr;
 };
