@@ -423,11 +423,11 @@ void TQORGridSQL::addTyped(const QString& caption, TQORPanel* field, std::functi
 
 void TQORGridSQL::SetNewLines(bool allowed) { typing().setNewLines(allowed); }
 
-void TQORGridSQL::SetTotals(const QStringList& captions) {
+void TQORGridSQL::SetTotals(const QStringList& captions, std::function<bool(int row)> counts) {
     if (!totals_) layout()->addWidget(totals_ = new GridTotals(*view_, *model_));
     QList<int> columns;
     for (const QString& caption : captions) columns.append(columnOf(caption));
-    totals_->setColumns(columns);
+    totals_->setColumns(columns, std::move(counts));
     delegate_->totals = columns;
 }
 

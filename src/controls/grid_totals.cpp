@@ -21,8 +21,9 @@ GridTotals::GridTotals(QTableView& view, GridModel& model) : view_(view), model_
     connect(view.horizontalScrollBar(), &QScrollBar::valueChanged, this, show);
 }
 
-void GridTotals::setColumns(const QList<int>& columns) {
+void GridTotals::setColumns(const QList<int>& columns, std::function<bool(int row)> counts) {
     columns_ = columns;
+    counts_ = std::move(counts);
     update();
 }
 
@@ -30,6 +31,7 @@ QString GridTotals::total(int column) const {
     Currency sum;
     bool whole = true;
     for (int row = 0; row < model_.rowCount(); ++row) {
+        if (counts_ && !counts_(row + 1)) continue;
         const QString text = model_.text(row, column);
         sum += QORStrToCurr(text);
         whole = whole && !text.contains(u'.');

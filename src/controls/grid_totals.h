@@ -2,6 +2,7 @@
 
 #include <QList>
 #include <QWidget>
+#include <functional>
 
 class GridModel;
 class QTableView;
@@ -11,7 +12,7 @@ class GridTotals : public QWidget {
 public:
     GridTotals(QTableView& view, GridModel& model);
 
-    void setColumns(const QList<int>& columns);
+    void setColumns(const QList<int>& columns, std::function<bool(int row)> counts = {});
     QString total(int column) const; // as shown
     QSize sizeHint() const override { return {100, 34}; }
 
@@ -22,4 +23,5 @@ private:
     QTableView& view_;
     GridModel& model_;
     QList<int> columns_;
+    std::function<bool(int row)> counts_;
 };

@@ -7,6 +7,7 @@
 #include <QAbstractTableModel>
 #include <QApplication>
 #include <QHeaderView>
+#include <QKeyEvent>
 #include <algorithm>
 #include <numeric>
 
@@ -44,8 +45,21 @@ public:
     }
     QVariant data(const QModelIndex& index, int role) const override {
         if (role == Qt::DisplayRole) return text(index.row(), index.column());
+        if (role == Qt::CheckStateRole && marked && index.column() == 0)
+            return marked(index.row()) ? Qt::Checked : Qt::Unchecked;
         return role == Qt::TextAlignmentRole ? QVariant(alignment(index.column())) : QVariant();
     }
+    Qt::ItemFlags flags(const QModelIndex& index) const override {
+        const Qt::ItemFlags usual = QAbstractTableModel::flags(index);
+        return marked && index.column() == 0 ? usual | Qt::ItemIsUserCheckable : usual;
+    }
+    bool setData(const QModelIndex& index, const QVariant&, int role) override { // by the mouse
+        if (role == Qt::CheckStateRole) clicked(index.row());
+        return false;
+    }
+    std::function<bool(int row)> marked;
+    std::function<void(int row)> clicked;
+
     Qt::Alignment alignment(int column) const {
         const int type = rows_.column(column).type;
         return Qt::AlignVCenter | (isText(type) || isDate(type) ? Qt::AlignLeft : Qt::AlignRight);
@@ -120,9 +134,10 @@ void TQORSortedListView::SetRows(ResultSet rows, int selectColumn, const QString
     for (int column = 0; column < model_->columnCount(); ++column) {
         int width = fontMetrics().horizontalAdvance(model_->rows().column(column).name) + 36;
         for (int row = 0; row < std::min(RowCount(), MeasuredRows); ++row)
-            width = std::max(width, fontMetrics().horizontalAdvance(Text(row, column)) + 20);
+            width = std::max(width, fontMetrics().horizontalAdvance(Text(row, column)) + (model_->marked && column == 0 ? 46 : 20));
         setColumnWidth(column, std::min(width, WidestColumn));
     }
+    for (int column : hidden_) setColumnHidden(column, true);
     int chosen = RowCount() > 0 ? 0 : -1;
     for (int row = 0; !selectValue.isEmpty() && row < RowCount(); ++row)
         if (Text(row, selectColumn) == selectValue) chosen = row;
@@ -146,3 +161,19 @@ void TQORSortedListView::SelectRow(int row) {
 }
 
 void TQORSortedListView::SortBy(int column, Qt::SortOrder order) { sortByColumn(column, order); }
+
+void TQORSortedListView::SetMarks(std::function<bool(int row)> marked) {
+    model_->marked = std::move(marked);
+    model_->clicked = [this](int row) { Q_EMIT markClicked(row); };
+}
+
+// Letters find a row; keys that write nothing belong to the window.
+void TQORSortedListView::keyPressEvent(QKeyEvent* key) {
+    if (key->key() == Qt::Key_Space && model_->marked) {
+        if (HasSelection()) Q_EMIT markClicked(currentIndex().row());
+    } else if (!key->text().isEmpty() && !key->text()[0].isPrint()) {
+        key->ignore();
+    } else {
+        QTableView::keyPressEvent(key);
+    }
+}

@@ -3,6 +3,7 @@
 #include "database/result_set.h"
 
 #include <QTableView>
+#include <functional>
 
 class TQORDatabase;
 extern TQORDatabase& db1;
@@ -29,11 +30,19 @@ public:
     void SelectRow(int row);
     void SortBy(int column, Qt::SortOrder order = Qt::AscendingOrder);
 
+    void HideColumns(const QList<int>& columns) { hidden_ = columns; } // that only the screen reads; before it is filled
+    void SetMarks(std::function<bool(int row)> marked); // a box in front of each row; Space and a click ask to change it
+
 Q_SIGNALS:
     void selectionChangedTo(int row); // -1: the list is empty
+    void markClicked(int row);
+
+protected:
+    void keyPressEvent(QKeyEvent* key) override;
 
 private:
     class Model;
     Model* model_;
+    QList<int> hidden_;
     bool filling_ = false;
 };

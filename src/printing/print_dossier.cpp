@@ -1,64 +1,16 @@
 #include "controls/check_box.h"
-#include "controls/side_menu.h"
 #include "core/handler.h"
 #include "core/messages.h"
-#include "database/pump.h"
 #include "database/working_panel.h"
 #include "platform/pages/page_document.h"
 #include "platform/pages/page_output.h"
-#include "platform/pages/page_preview.h"
 #include "printing/dossiers.h"
 #include "printing/screens.h"
 #include "screens/dialog_form.h"
 #include "screens/openers.h"
-
-#include <QAction>
-#include <QStatusBar>
+#include "screens/papers/paper_preview.h"
 
 namespace {
-
-// The finished pages on the screen.
-class TfrmDossier : public TBaseOKCancelForm {
-public:
-    TfrmDossier(const QString& caption, std::function<void(const PageDocument&)> print)
-        : document_(new PageDocument(this)), print_(std::move(print)) {
-        addSaveItem("Print");
-        setWindowTitle(caption);
-    }
-    PageDocument& document() { return *document_; }
-    void Finished(bool whole) {
-        isWhole_ = whole;
-        menu().SaveMenu()->setEnabled(whole && document_->pageCount() > 0);
-        showPlace();
-    }
-
-private:
-    PagePreview& PrintPreview1 = widget("PrintPreview1", new PagePreview);
-
-    void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
-        PrintPreview1.setDocument(document_);
-        PrintPreview1.setMinimumSize(700, 500);
-        allowDuringWork(&PrintPreview1); // the first pages are read while the others are made
-        connect(&PrintPreview1, &PagePreview::pageChanged, this, [this] { showPlace(); });
-        menu().SaveMenu()->setEnabled(false);
-        resize(1040, 760);
-    }
-    void FormShow() override {
-        TBaseOKCancelForm::FormShow();
-        PrintPreview1.setFocus();
-    }
-    void showPlace() {
-        const int current = PrintPreview1.currentPage();
-        status().showMessage((current ? QString("Page %1 of %2").arg(current).arg(document_->pageCount()) : "Empty") +
-                             (isWhole_ ? "" : " (Cancelled)"));
-    }
-    void bSaveClick() override { print_(*document_); } // it stays open
-
-    PageDocument* document_;
-    const std::function<void(const PageDocument&)> print_;
-    bool isWhole_ = true;
-};
 
 // Asks what shall be printed, and whether it is looked at first.
 class TfrmDossierOptions : public TBaseOKCancelForm {
@@ -104,10 +56,9 @@ private:
     void bSaveClick() override {
         hide();
         if (cbPreview->GetChecked()) {
-            auto* shown = new TfrmDossier(
-                preview_.isEmpty() ? windowTitle() : preview_,
+            ShowPaper(
+                preview_.isEmpty() ? windowTitle() : preview_, [this](PageDocument& document) { return draw(document); },
                 [&paper = paper_, keys = keys_](const PageDocument& document) { print(document, paper, keys); });
-            if (shown->Open()) shown->Finished(draw(shown->document()));
         } else {
             PageDocument document;
             if (draw(document) && document.pageCount() > 0) print(document, paper_, keys_);

@@ -29,6 +29,7 @@ constexpr Flag flags[] = {
     {"--NOFRAME", &TCLOptions::NOFRAME},
     {"--SENDLOG", &TCLOptions::SENDLOG},
     {"--ONLYPRINTERRORS", &TCLOptions::NoProofPrint},
+    {"--PROOFINGPREVIEW", &TCLOptions::ProofingPreview},
     {"--ENCRYPTPASSWORD", &TCLOptions::EncryptedPasswords},
     {"--MAKEBUILDMIN", &TCLOptions::MakeBuildMin},
     {"--AUTODEPLOYFROMBETA", &TCLOptions::AutoDeployFromBetaSite},

@@ -34,6 +34,7 @@ public:
     bool NOFRAME = false;
     bool SENDLOG = false;
     bool NoProofPrint = false;
+    bool ProofingPreview = false; // offers what only the makers and the back office need of time slips
     bool EncryptedPasswords = false;
     bool MakeBuildMin = false;
     bool AutoDeployFromBetaSite = false;

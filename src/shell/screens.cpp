@@ -29,6 +29,7 @@
 #include "shell/help/tips.h"
 #include "shell/main_window/screen_list.h"
 #include "shell/updates/update_admin.h"
+#include "timeslips/screens.h"
 
 void RegisterAllScreens() {
     RegisterOpener(QStringLiteral("PROGRAMS"), [](const Opening&) { LoadExternalPrograms(); });
@@ -67,6 +68,7 @@ void RegisterAllScreens() {
     RegisterAdminScreens();
     RegisterOrderScreens();
     RegisterMatchingScreens();
+    RegisterTimeslipScreens();
     RegisterPrintingScreens();
     RegisterLetterScreens();
     RegisterServices();

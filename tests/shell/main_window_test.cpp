@@ -18,7 +18,7 @@ struct Menus {
     TQORSmoothMenu user, admin;
 
     Menus() {
-        for (const char* screen : {"TC01", "CAREERINVOICES", "OA01", "DOSSIER", "FLASHREPORT", "SNAPSHOT"})
+        for (const char* screen : {"TC02", "CAREERINVOICES", "OA01", "DOSSIER", "FLASHREPORT", "SNAPSHOT"})
             RegisterOpener(screen, [](const Opening&) {});
         FillUserMenu(user, {});
         FillAdminMenu(admin, {});

@@ -42,7 +42,7 @@ BEGIN
         IF @BillingStatus <> '' EXECUTE QORAIM_BatchChangeStatus @BatchKey, @BillingStatus, 'RM'
     END
     UPDATE AIM_Batch
-    SET InvoiceDate = @InvoiceDate, Comment = @Comment, LastWeekEnding = @LastWeekEnding, TransactionCount = ISNULL(@TransactionCount, 0), ProfitCenterKey = @ProfitCenterKey
+    SET InvoiceDate = @InvoiceDate, Comment = @Comment, LastWeekEnding = @LastWeekEnding, TransactionCount = ISNULL(@TransactionCount, 0), ProfitCenterKey = ISNULL(@ProfitCenterKey, ProfitCenterKey)
     WHERE BatchKey = @BatchKey
     COMMIT TRANSACTION
     SELECT BatchKey, InvoiceDate, Comment, BatchType, PayrollStatus, BillingStatus, LastWeekEnding, TransactionCount, CreateUser, ProfitCenterKey

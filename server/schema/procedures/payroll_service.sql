@@ -17,8 +17,15 @@ WHERE BATCH.PayrollStatus = '1' AND PR.ADPIsActive = 1 AND (@CompanyCode IS NULL
 ORDER BY PR.ADPCompanyCode, PR.ADPFileNumber, SLIP.WeekEnding, LINE.LineKey
 GO
 
-CREATE PROCEDURE QORADP_AIMBATCH_UPDATE_CS @NewStatus varchar(3), @OldStatus varchar(3) AS
-UPDATE AIM_Batch SET PayrollStatus = @NewStatus WHERE PayrollStatus = @OldStatus
+-- Marks these batches, "12,15"; without a list all of which the service pays anybody.
+CREATE PROCEDURE QORADP_AIMBATCH_UPDATE_CS @NewStatus varchar(3), @OldStatus varchar(3), @Batches varchar(8000) = NULL AS
+UPDATE AIM_Batch SET PayrollStatus = @NewStatus
+WHERE PayrollStatus = @OldStatus
+  AND (CHARINDEX(',' + CONVERT(varchar(10), BatchKey) + ',', ',' + @Batches + ',') > 0
+       OR (@Batches IS NULL AND EXISTS (SELECT * FROM AIM_Timecard SLIP
+                                             INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey AND LINE.PayAmount <> 0
+                                             INNER JOIN EmployeePRMaster PR ON PR.Employee_ID = SLIP.EmployeeKey AND PR.ADPIsActive = 1
+                                        WHERE SLIP.BatchKey = AIM_Batch.BatchKey)))
 GO
 
 -- One file for all companies: here the batches are marked with it.

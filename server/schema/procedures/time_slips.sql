@@ -1,7 +1,7 @@
 -- Single time slips, and what is known when one is entered. A slip without an assignment is the invoice of a career order.
 
 CREATE PROCEDURE QORAIM_TimeCardList @BatchKey int AS
-SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS Employee, CM.Customer_Name AS Customer, SLIP.TimecardKey AS Timecard, SLIP.DocumentNumber AS Document,
+SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS Employee, CM.Customer_Name AS Customer, SLIP.TimecardKey AS [Time Slip Number], SLIP.DocumentNumber AS Document,
        SLIP.WeekEnding AS [Week Ending], OM.WCState AS [WC State], VENDOR.Vendor_Name AS Vendor
 FROM AIM_Timecard SLIP
      INNER JOIN EmployeeMaster EM ON EM.Employee_ID = SLIP.EmployeeKey
@@ -152,8 +152,9 @@ GO
 CREATE PROCEDURE GRID_EM_ASSIGNMENT_VIEW @SortOrder varchar(100), @Employee_ID char(8), @Branch_ID varchar(6) = '' AS
 BEGIN
     SET NOCOUNT ON
-    SELECT CM.Customer_Name AS Customer, DIVISION.Division_Name AS Division, OM.Position_Title AS Position, OA.Start_DateTime AS Start,
-           ISNULL(OA.End_Actual_Date, OA.End_Estimate_Date) AS [End], OA.RateRGPay AS [Pay Rate], OA.RateRGBill AS [Bill Rate],
+    SELECT CM.Customer_Name AS Customer, DIVISION.Division_Name AS Division, OM.Position_Title AS Position,
+           CONVERT(datetime, CONVERT(varchar(10), OA.Start_DateTime, 101)) AS Start,
+           CONVERT(datetime, CONVERT(varchar(10), ISNULL(OA.End_Actual_Date, OA.End_Estimate_Date), 101)) AS [End], OA.RateRGPay AS [Pay Rate], OA.RateRGBill AS [Bill Rate],
            CASE WHEN OA.End_Actual_Date IS NULL THEN 0 ELSE 1 END AS Ended, OM.Branch_ID AS Branch, OA.Assignment_ID AS [Assignment Key]
     INTO #Grid
     FROM OrderAssignment OA

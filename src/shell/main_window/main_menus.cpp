@@ -52,7 +52,7 @@ constexpr MenuEntry userMenu[] = {
     {"Job Publishing", "Create HTML for Upload", "", "OM09"},
     {"Job Publishing", "Data Frenzy Progress Update", "", "DATAFRENZY"},
     gap,
-    {"Payroll and Accounting", "Timecard Entry", "", "TC01"},
+    {"Payroll and Accounting", "Timecard Entry", "", "TC02"},
     {"Payroll and Accounting", "Microsoft Dynamics GP", "", "DYNAMICS"},
     {"Payroll and Accounting", "Print Career Order Invoices", "", "CAREERINVOICES"},
     {"Payroll and Accounting", "Payroll Processing Report", "", "OA01"},

@@ -46,7 +46,7 @@ constexpr Page pages[] = {
     {"Performance Snapshot", "SNAPSHOT"},
     {"ZentraSOURCE", "ZENTRASOURCE"},
     {"ZentraSEARCH", "ZS01"},
-    {"Payroll and Accounting", "TC01"},
+    {"Payroll and Accounting", "TC02"},
     {"External Programs", "PROGRAMS", "Programs"},
     {"Advanced Schedule", "AS01"},
     {"Background Tab", "", "Background"},

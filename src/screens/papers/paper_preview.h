@@ -1,0 +1,11 @@
+#pragma once
+
+#include <QString>
+
+#include <functional>
+
+class PageDocument;
+
+// Shows a paper in a window of its own while it is drawn: the first pages can be read at once. Print there prints it.
+void ShowPaper(const QString& caption, const std::function<bool(PageDocument&)>& draw, // false: cancelled
+               std::function<void(const PageDocument&)> print);

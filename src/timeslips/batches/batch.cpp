@@ -1,0 +1,104 @@
+#include "timeslips/batches/batch.h"
+
+#include "core/sql.h"
+#include "database/configuration.h"
+#include "database/stored_procedure.h"
+#include "screens/command_line.h"
+#include "screens/security.h"
+
+static const QString editing = "0", approved = "1", proofed = "7", wrong = "8", handedOver = "351", none = "N/A";
+
+BatchStatus BatchStatus::Read(int batch) {
+    const ResultSet row =
+        db1.Query("SELECT PayrollStatus, BillingStatus, BatchType FROM AIM_Batch WHERE BatchKey = " +
+                  QString::number(batch));
+    const bool isCareer = row.value(0, 2) == "C";
+    return {isCareer ? none : row.value(0, 0).toUpper(), row.value(0, 1).toUpper(), isCareer};
+}
+
+BatchRights BatchRights::OfUser() {
+    return {HasPrivilege(db1, "AIM-TIMESLIP-STATUS"), QORSecurityManager.HasObjectSecurity("ApproveTimecardPayroll"),
+            QORSecurityManager.HasObjectSecurity("ApproveTimecardInvoicing"),
+            db1.Config(Key::PayrollType).toUpper() == "ADP"};
+}
+
+BatchRights BatchRights::InBatchWindow() const {
+    BatchRights rights = *this;
+    rights.mayApprovePayroll = rights.mayApproveInvoicing = mayChangeStatus;
+    return rights;
+}
+
+BatchActions MayDo(const BatchStatus& status, const BatchRights& rights) {
+    const QStringList open{none, editing, proofed, wrong}, changeable{editing, approved, proofed, wrong};
+    BatchActions may;
+    may.editPayroll = open.contains(status.payroll);
+    may.editBilling = open.contains(status.billing);
+    may.remove = may.editPayroll && may.editBilling;
+    may.changeSlips = (may.editPayroll || status.isCareer) && may.editBilling;
+    may.changePayrollStatus =
+        changeable.contains(status.payroll) || (rights.usesPayrollService && status.payroll == handedOver);
+    may.changeBillingStatus = changeable.contains(status.billing);
+    may.approvePayroll = rights.mayChangeStatus && rights.mayApprovePayroll && status.payroll == proofed;
+    may.approveInvoicing = rights.mayChangeStatus && rights.mayApproveInvoicing && status.billing == proofed;
+    return may;
+}
+
+static QString column(BatchSide side) { return side == BatchSide::Payroll ? "PayrollStatus" : "BillingStatus"; }
+
+static void setStatus(int batch, const QString& code, const char* module) {
+    TStoredProcedure change("QORAIM_BatchChangeStatus");
+    change["BatchKey"].SetAsInteger(batch);
+    change["NewStatus"].SetAsString(code);
+    change["Module"].SetAsString(module); // none: both sides
+    change.Execute();
+}
+
+StatusText GetBatchStatus(int batch, BatchSide side) {
+    const ResultSet row = db1.Query(QString("SELECT BATCH.%1, STATUS.Description FROM AIM_Batch BATCH "
+                                            "INNER JOIN CodeAIMTransferStatus STATUS ON STATUS.Code = BATCH.%1 "
+                                            "WHERE BATCH.BatchKey = %2")
+                                        .arg(column(side))
+                                        .arg(batch));
+    return {row.value(0, 0), row.value(0, 1)};
+}
+
+void ChangeBatchStatus(int batch, const QString& code, BatchSide side) {
+    const QString description =
+        db1.ExecuteCommand("SELECT Description FROM CodeAIMTransferStatus WHERE Code = " + QuotedStr(code)).trimmed();
+    if (description.compare(GetBatchStatus(batch, side).description, Qt::CaseInsensitive) != 0)
+        setStatus(batch, code, side == BatchSide::Payroll ? "PR" : "RM");
+}
+
+bool ProcessBatch(int batch) {
+    db1.Execute("EXECUTE QORAIM_BatchProof " + QString::number(batch));
+    if (CLOptions.NoProofPrint)
+        db1.Execute("DELETE FROM AID_BatchError WHERE BatchKey NOT IN (SELECT BatchKey FROM AIM_Batch)");
+    const BatchStatus status = BatchStatus::Read(batch);
+    return (status.isCareer ? status.billing : status.payroll) == proofed;
+}
+
+void ReopenBatch(int batch) {
+    const BatchStatus status = BatchStatus::Read(batch);
+    const QStringList closed{approved, proofed, wrong};
+    if (closed.contains(status.payroll)) setStatus(batch, editing, "PR");
+    if (closed.contains(status.billing)) setStatus(batch, editing, "RM");
+}
+
+bool ApproveBatch(int batch, Approval what, const BatchRights& rights, const ApprovalWords& words) {
+    const BatchStatus status = BatchStatus::Read(batch);
+    const BatchActions may = MayDo(status, rights);
+    const bool payroll = what != Approval::Invoicing, invoicing = what != Approval::Payroll;
+    if ((!payroll || may.approvePayroll) && (!invoicing || may.approveInvoicing)) {
+        setStatus(batch, approved, what == Approval::Both ? "" : payroll ? "PR" : "RM");
+        return true;
+    }
+    QStringList sides;
+    if (payroll) sides.append(words.payroll);
+    if (invoicing) sides.append(words.invoicing);
+    const QString reason =
+        status.isCareer && payroll
+            ? QString("it is a career batch. Please approve only for %1. ").arg(QString(words.invoicing).toLower())
+            : QString("it has not been proofed or it has already been sent over to Dynamics.");
+    showError(QString("Batch %1 can't be approved for %2 because %3").arg(batch).arg(sides.join(" and "), reason));
+    return false;
+}

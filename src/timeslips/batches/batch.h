@@ -1,0 +1,55 @@
+#pragma once
+
+#include "database/row_lock.h"
+
+// A batch of time slips has two sides, payroll and billing, each with a status of its own. What may be done with a
+// batch follows from both, from where payroll runs and from the user's rights. MayDo() alone says so: lists and menus
+// ask it to offer something, and the work asks it again once it holds the batch's lock.
+
+struct BatchStatus {
+    QString payroll, billing; // codes of CodeAIMTransferStatus
+    bool isCareer = false;    // placement fees: billed, never paid
+
+    static BatchStatus Read(int batch); // as it is now
+};
+
+struct BatchRights {
+    bool mayChangeStatus = false, mayApprovePayroll = false, mayApproveInvoicing = false;
+    bool usesPayrollService = false; // which takes batches back, too
+
+    static BatchRights OfUser();
+    BatchRights InBatchWindow() const; // there the general right is enough
+};
+
+struct BatchActions {
+    bool editPayroll = false, editBilling = false; // figures of that side
+    bool changeSlips = false;                      // add and delete them
+    bool remove = false;
+    bool changePayrollStatus = false, changeBillingStatus = false;
+    bool approvePayroll = false, approveInvoicing = false;
+};
+BatchActions MayDo(const BatchStatus& status, const BatchRights& rights);
+
+// One user at a time works with a batch. Whoever comes second is told who has it; that ends what he began.
+class BatchLock : public RowLock {
+public:
+    explicit BatchLock(int batch) { CheckOut(QStringLiteral("TIMESLIP_BATCH"), QString::number(batch), 0, 1); }
+};
+
+enum class BatchSide { Payroll, Billing };
+
+struct StatusText {
+    QString code, description;
+};
+StatusText GetBatchStatus(int batch, BatchSide side);
+void ChangeBatchStatus(int batch, const QString& code, BatchSide side); // nothing when it is called the same already
+
+bool ProcessBatch(int batch); // proofs it: true without errors
+void ReopenBatch(int batch);  // it was changed: what is proofed or approved has to be proofed again
+
+enum class Approval { Payroll, Invoicing, Both };
+struct ApprovalWords {
+    const char *payroll, *invoicing;
+};
+// Under the batch's lock. False: it can't be approved, and the user knows why.
+bool ApproveBatch(int batch, Approval what, const BatchRights& rights, const ApprovalWords& words);

@@ -1,0 +1,315 @@
+#include "timeslips/batches/batch_list.h"
+
+#include "controls/side_menu.h"
+#include "core/dates.h"
+#include "core/deferred_command.h"
+#include "core/handler.h"
+#include "core/sql.h"
+#include "database/configuration.h"
+#include "database/outside_services.h"
+#include "database/sorted_list_view.h"
+#include "database/stored_procedure.h"
+#include "screens/command_line.h"
+#include "screens/openers.h"
+#include "screens/scroll_form.h"
+#include "screens/wait_cursor.h"
+#include "timeslips/batches/batch.h"
+#include "timeslips/batches/batch_properties.h"
+#include "timeslips/batches/batch_window.h"
+#include "timeslips/batches/payroll_export.h"
+#include "timeslips/batches/proof_reports.h"
+
+#include <QAction>
+#include <QKeyEvent>
+#include <QMenu>
+
+#include <optional>
+
+namespace {
+
+constexpr struct {
+    const char *atSide, *onRow;
+    Approval what;
+} approvals[] = {{"Approve for Payroll", "Approve For Pa&yroll", Approval::Payroll},
+                 {"Approve for Invoicing", "Approve For &Invoicing", Approval::Invoicing},
+                 {"Approve for Payroll and Invoicing", "&Approve for Payroll And Invoicing", Approval::Both}};
+
+constexpr struct {
+    const char *caption, *screen;
+} imports[] = {{"Import Timecards - IIF/Intuit Interchange Formatted File", "IMPORTIIF"},
+               {"Import Timecards - CSV/Comma Delimited File", "IMPORTCSV"},
+               {"Import Timecards - Linqo Web Timecards", "LQ02"},
+               {"Import Timecards - TempBuddy Payslips", "TC12"}};
+
+constexpr const char* invoicing[] = {"Print", "Reprint", "Recast"};
+
+// All batches. Those that are marked are proofed and approved together; nobody else gets at them meanwhile.
+class TBatchListDlg : public TBaseScrollForm {
+public:
+    TBatchListDlg() : TBaseScrollForm("TC02") {}
+
+private:
+    enum Column { Description, Type, Batch, Timecards, PayStatus, PayCode, BillStatus, BillCode, InvoiceDate, CreatedBy, WeekEnding };
+    TQORSortedListView& lvBatches = widget("lvBatches", new TQORSortedListView);
+
+    struct Marked {
+        int batch;
+        std::unique_ptr<BatchLock> lock;
+    };
+    std::vector<Marked> marked_; // in this order
+    BatchRights rights_;
+    bool isFilling_ = false;
+    QAction *edit_ = nullptr, *delete_ = nullptr, *preview_ = nullptr, *print_ = nullptr, *export_ = nullptr;
+    QAction* approve_[3] = {};
+
+    void FormCreate() override {
+        TBaseScrollForm::FormCreate();
+        rights_ = BatchRights::OfUser();
+        lvBatches.setMinimumSize(820, 380);
+        lvBatches.HideColumns({PayCode, BillCode, WeekEnding});
+        lvBatches.SetMarks([this](int row) { return isMarked(batchAt(row)); });
+        lvBatches.setContextMenuPolicy(Qt::CustomContextMenu);
+        connect(&lvBatches, &TQORSortedListView::markClicked, this, [this](int row) { runHandler([&] { mark(row); }); });
+        connect(&lvBatches, &TQORSortedListView::selectionChangedTo, this, [this] { EnableDisable(); });
+        connect(&lvBatches, &QTableView::doubleClicked, this, handler([this] { EditBatch(); }));
+        connect(&lvBatches, &QWidget::customContextMenuRequested, this, [this](const QPoint& at) { showRowMenu(at); });
+
+        menu().addItem("Close", [this] { bExitClick(); }, 1);
+        menu().addGap();
+        menu().addItem("New Batch", [this] { NewBatch(); });
+        edit_ = menu().addItem("Edit Batch", [this] { EditBatch(); });
+        delete_ = menu().addItem("Delete Batch...", [this] { DeleteBatch(); });
+        menu().addGap();
+        preview_ = menu().addItem("Preview Proofing Report", [this] { PrintBatch(true); });
+        preview_->setVisible(CLOptions.ProofingPreview);
+        print_ = menu().addItem("Print Proofing Report", [this] { PrintBatch(false); });
+        QAction* approve = menu().addItem("Approve Batch");
+        for (int i = 0; i < 3; ++i)
+            approve_[i] = menu().addSubItem(approve, approvals[i].atSide, [this, i] { ApproveBatches(approvals[i].what); }, i);
+        menu().addGap();
+        QAction* import = menu().addItem("Import Timecards");
+        for (const auto& [caption, screen] : imports)
+            menu().addSubItem(import, caption, [this, screen = screen] { Import(screen); })->setEnabled(CanOpen(screen));
+        import->menu()->actions().last()->setVisible(EnableTempBuddyMenu());
+        menu().addItem("Microsoft Dynamics GP", [] { OpenScreen({.screen = "DYNAMICS"}); })->setEnabled(CanOpen("DYNAMICS"));
+        QAction* invoices = menu().addItem("Invoicing");
+        for (const char* mode : invoicing)
+            menu().addSubItem(invoices, mode, [mode] { OpenScreen({.screen = "BO01", .detail = QString(mode).toUpper()}); });
+        connect(invoices->menu(), &QMenu::aboutToShow, this, handler([invoices] { SetInvoicePermissions(*invoices->menu()); }));
+        export_ = menu().addItem("ADP Export", [this] {
+            ExportForPayrollService();
+            FillBatchList();
+        });
+        menu().addGap();
+        menu().addItem("Refresh", [this] { FillBatchList(); });
+    }
+
+    void FormShow() override {
+        TBaseScrollForm::FormShow();
+        if (lvBatches.RowCount() == 0) {
+            lvBatches.SortBy(Batch, Qt::DescendingOrder); // the latest first
+            FillBatchList();
+        }
+        lvBatches.setFocus();
+    }
+
+    bool FormKeyDown(QKeyEvent& key) override {
+        switch (key.key()) {
+        case Qt::Key_Insert: NewBatch(); return true;
+        case Qt::Key_Delete: DeleteBatch(); return true;
+        case Qt::Key_Return:
+        case Qt::Key_Enter: EditBatch(); return true;
+        default: return TBaseScrollForm::FormKeyDown(key);
+        }
+    }
+
+    bool FormCloseQuery() override {
+        if (isFilling_) return false;
+        marked_.clear();
+        return true;
+    }
+
+    // --- Rows
+
+    int batchAt(int row) const { return lvBatches.Text(row, Batch).toInt(); }
+    int selected() const { return lvBatches.SelectedText(Batch).toInt(); } // 0: none
+    bool isMarked(int batch) const { return std::ranges::find(marked_, batch, &Marked::batch) != marked_.end(); }
+    BatchStatus statusAt(int row) const {
+        return {lvBatches.Text(row, PayCode).toUpper(), lvBatches.Text(row, BillCode).toUpper(),
+                lvBatches.Text(row, Type).toUpper() == "CAREER"};
+    }
+
+    void FillBatchList() {
+        const QString before = lvBatches.SelectedText(Batch);
+        marked_.clear();
+        isFilling_ = true;
+        const auto done = qScopeGuard([this] { isFilling_ = false; });
+        lvBatches.FillListView("EXECUTE QORAIM_BatchList", Batch, before);
+        EnableDisable();
+    }
+
+    void mark(int row) {
+        const int batch = batchAt(row);
+        if (isMarked(batch))
+            std::erase_if(marked_, [batch](const Marked& one) { return one.batch == batch; });
+        else
+            marked_.push_back({batch, std::make_unique<BatchLock>(batch)});
+        lvBatches.viewport()->update();
+        EnableDisable();
+    }
+
+    // What the selected row and all that are marked allow.
+    BatchActions allowed() const {
+        BatchActions all{.approvePayroll = true, .approveInvoicing = true};
+        for (int row = 0; row < lvBatches.RowCount(); ++row) {
+            if (batchAt(row) != selected() && !isMarked(batchAt(row))) continue;
+            const BatchActions one = MayDo(statusAt(row), rights_);
+            all.approvePayroll &= one.approvePayroll;
+            all.approveInvoicing &= one.approveInvoicing;
+        }
+        return all;
+    }
+
+    void EnableDisable() {
+        const bool one = selected() && marked_.empty(), any = selected() || !marked_.empty();
+        edit_->setEnabled(one);
+        delete_->setEnabled(one);
+        preview_->setEnabled(any);
+        print_->setEnabled(any);
+        // At the side by the rights alone: who asks for it there is told what stands in the way of each batch.
+        const bool payroll = rights_.mayChangeStatus && rights_.mayApprovePayroll,
+                   bills = rights_.mayChangeStatus && rights_.mayApproveInvoicing;
+        approve_[0]->setEnabled(any && payroll);
+        approve_[1]->setEnabled(any && bills);
+        approve_[2]->setEnabled(any && payroll && bills);
+        bool isApproved = false;
+        for (int row = 0; row < lvBatches.RowCount(); ++row) isApproved |= lvBatches.Text(row, PayCode) == "1";
+        export_->setEnabled(rights_.usesPayrollService && isApproved);
+    }
+
+    void showRowMenu(const QPoint& at) {
+        QMenu menu;
+        const auto add = [&](const char* caption, bool enabled, std::function<void()> run) {
+            QAction* action = menu.addAction(caption, this, handler(std::move(run)));
+            action->setEnabled(enabled);
+            return action;
+        };
+        const bool any = print_->isEnabled();
+        const BatchActions may = allowed();
+        menu.setDefaultAction(add("&Open", edit_->isEnabled(), [this] { EditBatch(); }));
+        add("&New", true, [this] { NewBatch(); });
+        add("&Delete", delete_->isEnabled(), [this] { DeleteBatch(); });
+        menu.addSeparator();
+        add("&Print", any, [this] { PrintBatch(false); });
+        menu.addSeparator();
+        const bool possible[] = {may.approvePayroll, may.approveInvoicing, may.approvePayroll && may.approveInvoicing};
+        for (int i = 0; i < 3; ++i)
+            add(approvals[i].onRow, any && possible[i], [this, i] { ApproveBatches(approvals[i].what); });
+        menu.exec(lvBatches.viewport()->mapToGlobal(at));
+    }
+
+    // --- Single batches
+
+    void EditBatch() {
+        if (!selected() || !marked_.empty()) return;
+        {
+            const BatchLock lock(selected());
+            ShowBatch(selected(), QORStrToDate(lvBatches.SelectedText(WeekEnding), QDate::currentDate()));
+            FillBatchList();
+        }
+        lvBatches.setFocus();
+    }
+
+    void NewBatch() {
+        const int batch = EditBatchProperties();
+        if (!batch) return;
+        FillBatchList();
+        for (int row = 0; row < lvBatches.RowCount(); ++row)
+            if (batchAt(row) == batch) {
+                lvBatches.SelectRow(row);
+                return EditBatch();
+            }
+    }
+
+    void DeleteBatch() {
+        if (!marked_.empty()) return inform("Batches must deleted individually");
+        const int batch = selected();
+        if (!batch) return;
+        const auto refuses = [this](const BatchStatus& status) {
+            if (MayDo(status, rights_).remove) return false;
+            inform("This batch can't be deleted because it is currently being processed in Dynamics.");
+            return true;
+        };
+        if (refuses(statusAt(lvBatches.currentIndex().row())) || !confirm("Delete the highlighted batch?")) return;
+        const BatchLock lock(batch);
+        const int row = lvBatches.currentIndex().row();
+        if (!refuses(BatchStatus::Read(batch))) {
+            TStoredProcedure remove("QORAIM_BatchDelete");
+            remove["BatchKey"].SetAsInteger(batch);
+            remove.Execute();
+        }
+        FillBatchList();
+        if (lvBatches.RowCount() > 0) lvBatches.SelectRow(std::min(row, lvBatches.RowCount() - 1));
+    }
+
+    // --- The marked ones, or the selected one
+
+    QList<int> targets() const {
+        QList<int> batches;
+        for (const Marked& one : marked_) batches.prepend(one.batch);
+        if (batches.isEmpty() && selected()) batches.append(selected());
+        return batches;
+    }
+
+    void PrintBatch(bool preview) {
+        const QList<int> batches = targets();
+        if (batches.isEmpty()) return;
+        const auto tell = qScopeGuard([] {
+            FormDestroyCommandWithFlag("EXECUTE user_notification_client " + QuotedStr(db1.UserName()),
+                                       DeferredCommand::ApprovalNotice);
+        });
+        ProofReports reports{.preview = preview};
+        bool isClean = true;
+        {
+            const WaitCursor wait;
+            std::optional<BatchLock> lock;
+            if (marked_.empty()) lock.emplace(batches.first());
+            for (int batch : batches) {
+                isClean &= ProcessBatch(batch);
+                reports.batches.append(QString::number(batch));
+            }
+            reports.about = marked_.empty() ? "Batch " + reports.batches.first() : QString("multiple batches");
+        }
+        FillBatchList();
+        reports.PrintDetails();
+        if (!isClean || !db1.Config(Key::SuppressWarningReportIfNoError)) reports.PrintErrors();
+    }
+
+    void ApproveBatches(Approval what) {
+        const QList<int> batches = targets();
+        if (batches.isEmpty()) return;
+        {
+            std::optional<BatchLock> lock;
+            if (marked_.empty()) lock.emplace(batches.first());
+            for (int batch : batches) ApproveBatch(batch, what, rights_, {"payroll", "invoicing"});
+        }
+        FillBatchList();
+        lvBatches.setFocus();
+    }
+
+    // --- Other windows
+
+    void Import(const char* screen) {
+        OpenScreen({.screen = screen});
+        FillBatchList();
+    }
+
+    static void SetInvoicePermissions(QMenu& menu) {
+        const ResultSet states = db1.Query("EXECUTE MENU_STATUS_BO"); // from the third on
+        for (int i = 0; i < 3; ++i) menu.actions()[i]->setEnabled(states.value(0, i + 2) == "1" && CanOpen("BO01"));
+    }
+};
+
+} // namespace
+
+void LoadTimecardEntry() { ShowScreen<TBatchListDlg>(""); }

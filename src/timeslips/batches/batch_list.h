@@ -1,0 +1,3 @@
+#pragma once
+
+void LoadTimecardEntry(); // all batches of time slips

@@ -1,0 +1,280 @@
+#include "timeslips/batches/batch_window.h"
+
+#include "controls/label.h"
+#include "controls/side_menu.h"
+#include "core/dates.h"
+#include "core/deferred_command.h"
+#include "core/handler.h"
+#include "core/sql.h"
+#include "database/configuration.h"
+#include "database/sorted_list_view.h"
+#include "database/stored_procedure.h"
+#include "screens/command_line.h"
+#include "screens/scroll_form.h"
+#include "screens/settings.h"
+#include "screens/wait_cursor.h"
+#include "timeslips/batches/batch.h"
+#include "timeslips/batches/batch_properties.h"
+#include "timeslips/batches/expected_slips.h"
+#include "timeslips/batches/proof_reports.h"
+#include "timeslips/entry/slip_entry.h"
+
+#include <QAction>
+#include <QGroupBox>
+#include <QKeyEvent>
+#include <QLocale>
+#include <QMenu>
+
+namespace {
+
+QString headingOf(const QString& type) {
+    static const QHash<QString, QString> headings{{"C", " Career Batch Type "}, {"T", " Temp Batch Type "},
+                                                  {"D", " Temp Batch Type "},   {"I", " Imported "},
+                                                  {"W", " QX4 Batch Type "},    {"Q", " ProntaPay Batch "}};
+    return headings.value(type, " UNKNOWN Batch Type ");
+}
+
+// One batch and its slips. Whoever opens it holds the batch's lock.
+class TBatchForm : public TBaseScrollForm {
+public:
+    TBatchForm(int batch, const QDate& weekEnding) : TBaseScrollForm("TC01"), batch_(batch), weekEnding_(weekEnding) {}
+
+private:
+    QGroupBox& head = group(" ");
+    TQORLabel& lblNumber = field<TQORLabel>("lblNumber", "Batch Number:").left();
+    TQORLabel& lblPayrollStatus = field<TQORLabel>("lblPayrollStatus", "Payroll Status:").right();
+    TQORLabel& lblInvoiceDate = field<TQORLabel>("lblInvoiceDate", "Invoice Date:").left();
+    TQORLabel& lblBillingStatus = field<TQORLabel>("lblBillingStatus", "Billing Status:").right();
+    TQORLabel& lblDescription = field<TQORLabel>("lblDescription", "Description:").left();
+    TQORLabel& lblBranch = field<TQORLabel>("lblBranch", "Branch:").right();
+    QGroupBox& slips = group("");
+    QLabel& lblCount = widget("lblCount", new QLabel);
+    TQORSortedListView& lvTimecards = widget("lvTimecards", new TQORSortedListView);
+
+    enum Column { Employee, Customer, Number };
+    const int batch_;
+    QDate weekEnding_, startDate_;
+    QString branch_;
+    BatchStatus status_;
+    BatchRights rights_;
+    BatchActions may_;
+    QAction *edit_ = nullptr, *delete_ = nullptr, *approve_ = nullptr;
+    QList<QAction*> careerItems_, usualItems_;
+
+    void FormCreate() override {
+        TBaseScrollForm::FormCreate();
+        rights_ = BatchRights::OfUser().InBatchWindow();
+        FCaptionHeader = QString("Batch %1").arg(batch_);
+        setWindowTitle(FCaptionHeader);
+        lblCount.setProperty("heading", true);
+        lblBranch.setVisible(Settings.usingQUELS);
+        lvTimecards.setMinimumSize(800, 360);
+        lvTimecards.setContextMenuPolicy(Qt::CustomContextMenu);
+        connect(&lvTimecards, &QTableView::doubleClicked, this, handler([this] { EditTimecard(); }));
+        connect(&lvTimecards, &TQORSortedListView::selectionChangedTo, this, [this](int row) {
+            for (QAction* item : {edit_, delete_}) item->setEnabled(row >= 0);
+        });
+        connect(&lvTimecards, &QWidget::customContextMenuRequested, this, [this](const QPoint& at) {
+            QMenu menu;
+            menu.setDefaultAction(menu.addAction("&Edit", this, handler([this] { EditTimecard(); })));
+            menu.addAction("&Delete", this, handler([this] { DeleteTimecard(); }));
+            for (QAction* action : menu.actions()) action->setEnabled(selected() > 0);
+            menu.addAction("&New", this, handler([this] { NewTimecards(); }));
+            menu.exec(lvTimecards.viewport()->mapToGlobal(at));
+        });
+
+        menu().addItem("Close", [this] { bExitClick(); }, 1);
+        menu().addGap();
+        menu().addItem("Preview<br>Proofing Report", [this] { PrintBatch(); });
+        menu().addGap();
+        const auto add = [this](const char* caption, void (TBatchForm::*run)()) {
+            return menu().addItem(caption, [this, run] { (this->*run)(); });
+        };
+        usualItems_ = {add("Add Timecards", &TBatchForm::AddTimecards), add("New Timecard", &TBatchForm::NewTimecards),
+                       edit_ = add("Edit Timecard", &TBatchForm::EditTimecard),
+                       delete_ = add("Delete Timecard...", &TBatchForm::DeleteTimecard)};
+        careerItems_ = {add("Select Career Order<br>for Invoicing", &TBatchForm::NewTimecards),
+                        add("Edit Career Invoicing<br>Order Entry", &TBatchForm::EditTimecard),
+                        add("Remove Career Order<br>from Invoicing", &TBatchForm::DeleteTimecard)};
+        menu().addGap();
+        add("Edit Batch", &TBatchForm::EditBatchInfo);
+        approve_ = menu().addItem("Approve Batch");
+        menu().addSubItem(approve_, "Approve for Payroll", [this] { Approve(Approval::Payroll); }, 1);
+        menu().addSubItem(approve_, "Approve for Billing", [this] { Approve(Approval::Invoicing); }, 2);
+        menu().addSubItem(approve_, "Approve for Payroll and Billing", [this] { Approve(Approval::Both); }, 3);
+        if (CLOptions.ProofingPreview) {
+            menu().addGap();
+            menu().addItem("Synchronize Changes<br>with Dynamics", [this] { RunBackOffice("QORAIM_DEBUG1"); });
+            menu().addItem("Total and Transfer<br>from Dynamics", [this] { RunBackOffice("QORAIM_DEBUG2"); });
+        }
+    }
+
+    void FormShow() override {
+        TBaseScrollForm::FormShow();
+        Initialize(true);
+        lvTimecards.setFocus();
+    }
+
+    bool FormCloseQuery() override {
+        runHandler([] { db1.Execute("EXECUTE QORAIM_BATCHRECALC"); });
+        return true;
+    }
+
+    bool FormKeyDown(QKeyEvent& key) override {
+        switch (key.key()) {
+        case Qt::Key_Insert: NewTimecards(); return true;
+        case Qt::Key_Delete: DeleteTimecard(); return true;
+        case Qt::Key_Return:
+        case Qt::Key_Enter: EditTimecard(); return true;
+        default: return TBaseScrollForm::FormKeyDown(key);
+        }
+    }
+
+    int selected() const { return lvTimecards.SelectedText(Number).toInt(); }
+
+    void Initialize(bool refreshList) {
+        TStoredProcedure batch("QORAIM_BatchGet");
+        batch["BatchKey"].SetAsInteger(batch_);
+        batch.Execute();
+        const QString type = batch["BatchType"].GetAsString();
+        status_ = {type == "C" ? "N/A" : batch["PayrollStatus"].GetAsString().trimmed(),
+                   batch["BillingStatus"].GetAsString().trimmed(), type == "C"};
+        may_ = MayDo(status_, rights_);
+        branch_ = batch["ProfitCenterKey"].GetAsString().trimmed();
+
+        head.setTitle(headingOf(type));
+        lblNumber.Load(QString::number(batch_));
+        lblInvoiceDate.Load(DateText(batch["InvoiceDate"].GetAsDateTime().date()));
+        lblPayrollStatus.setVisible(!status_.isCareer);
+        lblPayrollStatus.Load(GetBatchStatus(batch_, BatchSide::Payroll).description);
+        lblBillingStatus.Load(GetBatchStatus(batch_, BatchSide::Billing).description);
+        lblDescription.Load(batch["Comment"].GetAsString());
+        if (Settings.usingQUELS)
+            lblBranch.Load(
+                db1.ExecuteCommand("SELECT Branch_Name FROM CFG_BranchProfile WHERE BRANCH_ID = " + QuotedStr(branch_)));
+
+        for (QAction* item : usualItems_) item->setVisible(!status_.isCareer);
+        for (QAction* item : careerItems_) item->setVisible(status_.isCareer);
+        const bool possible[] = {may_.approvePayroll, may_.approveInvoicing,
+                                 may_.approvePayroll && may_.approveInvoicing};
+        for (int i = 0; i < 3; ++i) approve_->menu()->actions()[i]->setEnabled(possible[i]);
+        approve_->setEnabled(may_.approvePayroll || may_.approveInvoicing);
+        if (refreshList) fillList();
+    }
+
+    void fillList() {
+        lvTimecards.FillListView(QString("EXECUTE QORAIM_TimeCardList %1").arg(batch_), Number,
+                                 lvTimecards.SelectedText(Number));
+        const int count = lvTimecards.RowCount();
+        lblCount.setText(QString("%1 %2 in %3")
+                             .arg(QLocale(QLocale::English).toString(count), count == 1 ? "Timecard" : "Timecards",
+                                  windowTitle()));
+    }
+
+    // --- Slips
+
+    bool refuses(const char* what) const {
+        if (may_.changeSlips) return false;
+        showError(QString("Timecards cannot be %1 this batch because it is currently being processed in Dynamics.")
+                      .arg(what));
+        return true;
+    }
+
+    void Enter(SlipEntry entry) {
+        entry.batch = batch_;
+        entry.isCareer = status_.isCareer;
+        entry.branch = Settings.usingQUELS ? branch_ : QString();
+        entry.editPayroll = may_.editPayroll;
+        entry.editBilling = may_.editBilling;
+        entry.weekEnding = weekEnding_;
+        entry.startDate = startDate_;
+        bool isAnySaved = false;
+        entry.next = [this, &entry, &isAnySaved, next = std::move(entry.next)] {
+            isAnySaved = true;
+            startDate_ = entry.startDate;
+            changeWeek(entry.weekEnding.isValid() ? entry.weekEnding : QDate::currentDate());
+            return next ? next() : std::nullopt;
+        };
+        const auto show = qScopeGuard([&] { runHandler([&] { Initialize(isAnySaved); }); });
+        EnterSlips(entry);
+    }
+
+    void changeWeek(const QDate& ending) {
+        if (ending == weekEnding_) return;
+        TStoredProcedure change("QORAIM_BatchChangeWE");
+        change["BatchKey"].SetAsInteger(batch_);
+        change["LastWeekEnding"].SetAsDateTime(ending.startOfDay());
+        change.Execute();
+        weekEnding_ = ending;
+    }
+
+    void NewTimecards() {
+        if (refuses("added to")) return;
+        Enter({.next = [] { return SlipEntry::Person{}; }});
+    }
+
+    void AddTimecards() {
+        if (refuses("added to")) return;
+        const auto group = ChooseExpectedGroup(Settings.usingQUELS ? branch_ : QString());
+        if (group) ShowExpectedSlips(*group, [this](SlipEntry& entry) { Enter(entry); });
+    }
+
+    void EditTimecard() {
+        if (selected()) Enter({.slip = selected()});
+    }
+
+    void DeleteTimecard() {
+        if (refuses("deleted from") || !selected() || !confirm("Delete the selected timecard?")) return;
+        const int row = lvTimecards.currentIndex().row();
+        {
+            Transaction transaction;
+            TStoredProcedure remove("QORAIM_TimeCardDelete");
+            remove["TimecardKey"].SetAsInteger(selected());
+            remove.Execute();
+            ReopenBatch(batch_);
+            transaction.commit();
+        }
+        Initialize(true);
+        if (lvTimecards.RowCount() > 0) lvTimecards.SelectRow(std::min(row, lvTimecards.RowCount() - 1));
+    }
+
+    // --- The batch
+
+    void EditBatchInfo() {
+        if (!may_.changePayrollStatus && !may_.changeBillingStatus)
+            return showError("This batch cannot be edited because it is currently being processed in Dynamics.");
+        if (EditBatchProperties(batch_)) Initialize(false);
+    }
+
+    void PrintBatch() {
+        const auto tell = qScopeGuard([] {
+            FormDestroyCommandWithFlag("EXECUTE user_notification_client " + QuotedStr(db1.UserName()),
+                                       DeferredCommand::ApprovalNotice);
+        });
+        bool isClean;
+        {
+            const WaitCursor wait;
+            isClean = ProcessBatch(batch_);
+            Initialize(false);
+        }
+        if (CLOptions.NoProofPrint && isClean) return;
+        const ProofReports reports{{QString::number(batch_)}, windowTitle(), true};
+        reports.PrintDetails();
+        if (!isClean || !db1.Config(Key::SuppressWarningReportIfNoError)) reports.PrintErrors();
+    }
+
+    void Approve(Approval what) {
+        ApproveBatch(batch_, what, rights_, {"Payroll", "Billing"});
+        Initialize(false);
+    }
+
+    void RunBackOffice(const char* procedure) {
+        const WaitCursor wait;
+        db1.Execute(QString("EXECUTE ") + procedure);
+        Initialize(true);
+    }
+};
+
+} // namespace
+
+void ShowBatch(int batch, const QDate& weekEnding) { TBatchForm(batch, weekEnding).ShowModal(); }

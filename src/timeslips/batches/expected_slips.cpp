@@ -1,0 +1,256 @@
+#include "timeslips/batches/expected_slips.h"
+
+#include "controls/check_box.h"
+#include "controls/combo.h"
+#include "controls/date_range.h"
+#include "controls/lookup_dialog.h"
+#include "controls/side_menu.h"
+#include "core/handler.h"
+#include "core/sql.h"
+#include "core/text.h"
+#include "database/schedule_facts.h"
+#include "screens/dialog_form.h"
+#include "screens/list_form.h"
+#include "screens/lookup_list.h"
+#include "screens/record_actions.h"
+#include "screens/requests.h"
+#include "screens/settings.h"
+#include "screens/user.h"
+#include "terms/requests.h"
+#include "timeslips/entry/slip_entry.h"
+
+#include <QAction>
+#include <QKeyEvent>
+#include <QMenu>
+#include <QPushButton>
+
+namespace {
+
+class TfrmGroup : public TBaseOKCancelForm {
+public:
+    explicit TfrmGroup(const QString& branch) : branch_(branch) {
+        addSaveItem("Select");
+        setWindowTitle("Select Timecard Group");
+    }
+    ExpectedGroup chosen() const {
+        ExpectedGroup group = key_.isEmpty() ? ExpectedGroup{} : ExpectedGroup{kinds[mode_].kind, key_, name_};
+        group.branch = branch_;
+        group.first = range.GetStartDate();
+        group.last = range.GetEndDate();
+        return group;
+    }
+
+private:
+    enum Mode { Customer, Division, Order, Group, Branch, All };
+    static constexpr struct {
+        const char *name, *caption, *kind;
+    } kinds[] = {{"rbCustomer", "C&ustomer", "CM"},     {"rbDivision", "&Division", "DV"}, {"rbOrder", "O&rder", "OM"},
+                 {"rbGroup", "&Group Timesheet", "GR"}, {"rbBranch", "&Branch", "PC"},     {"rbAll", "&All Expected", ""}};
+
+    TDateRange& range = widget("DateRange", new TDateRange);
+    QGroupBox& which = group("Timecards of");
+    QLabel& lblChosen = widget("lblChosen", new QLabel);
+
+    const QString branch_;
+    int mode_ = All;
+    QString key_, name_;
+    QAction* lookup_ = nullptr;
+
+    void FormCreate() override {
+        TBaseOKCancelForm::FormCreate();
+        lookup_ = menu().addItem("Lookup", [this] { look(); });
+        setMinimumWidth(620);
+        const QDate last = LastDayOfPreviousTimecardWeek();
+        range.SetRange(last.addDays(-6), last, TDateRange::drWeek);
+        for (int i = 0; i <= All; ++i) {
+            TQORRadioButton& choice = field<TQORRadioButton>(kinds[i].name, kinds[i].caption).notSaved();
+            choice.SetChecked(i == All);
+            choice.OnChange([this, i, &choice] {
+                if (choice.GetChecked()) choose(i);
+            });
+            if (i == Branch && !branch_.isEmpty()) choice.setToolTip(branchText());
+        }
+        lblChosen.setMinimumHeight(24);
+        lookup_->setEnabled(false);
+    }
+
+    QString branchText() const { return "Branch is Set by Batch:  " + branch_; }
+
+    void choose(int mode) {
+        mode_ = mode;
+        key_.clear();
+        name_.clear();
+        const bool isFixed = mode == Branch && !branch_.isEmpty();
+        lblChosen.setText(isFixed ? branchText() : QString());
+        lookup_->setEnabled(mode != All && !isFixed);
+        look();
+    }
+
+    void look() {
+        if (!lookup_->isEnabled()) return;
+        switch (mode_) {
+        case Customer: return lookUpCustomer();
+        case Division: return lookUpDivision();
+        case Order: return lookUpOrder();
+        case Group: return lookUpTimesheetGroup();
+        case Branch: return lookUpBranch();
+        }
+    }
+
+    void take(const QString& key, const QString& text) {
+        key_ = key;
+        name_ = text;
+        lblChosen.setText(text);
+    }
+
+    void lookUpCustomer() {
+        if (const auto picked = PickRecord({.screen = "CM01"})) take(picked->id, "Customer:  " + picked->name);
+    }
+    void lookUpDivision() {
+        if (const auto picked = PickRecord({.screen = "DV01"}))
+            take(picked->id, "Customer/Division:  " + picked->name + " / " + picked->further["Division Name"]);
+    }
+    void lookUpOrder() {
+        if (const auto order = Request(ChooseOrder{ChooseOrder::Timecards, branch_}))
+            take(order->order, order->customer + " / Order " + order->order + " / " + order->description);
+    }
+
+    void lookUpTimesheetGroup() {
+        const ResultSet groups =
+            db1.Query("SELECT DISTINCT(UserDefined3),COUNT(*)  FROM OrderMaster OA  WHERE UserDefined3 IS NOT NULL " +
+                      (branch_.isEmpty() ? QString() : " AND Branch_ID = " + QuotedStr(branch_) + ' ') +
+                      " GROUP BY UserDefined3 ORDER BY 1");
+        QStringList items;
+        for (int row = 0; row < groups.rowCount(); ++row)
+            items.append(groups.value(row, 0) + " - " + groups.value(row, 1) +
+                         (groups.value(row, 1) == "1" ? " order uses" : " orders use") + " this group");
+        const QString item = pickItem(this, "Group Timesheet", items, name_, false);
+        if (!item.isEmpty()) take(groups.value(int(items.indexOf(item)), 0), item);
+    }
+
+    void lookUpBranch() {
+        TQORCombo branches;
+        branches.SetCodes("cfg_branchProfile");
+        User.SelectBranch(branches);
+        const QString item = pickItem(this, "Branch", branches.Items(), branches.GetEditText(), false);
+        if (!item.isEmpty()) take(CodeOf(item), "Branch:  " + item);
+    }
+
+    bool FormKeyDown(QKeyEvent& key) override {
+        if (key.key() != Qt::Key_F2) return TBaseOKCancelForm::FormKeyDown(key);
+        if (!range.isAncestorOf(focusWidget())) look();
+        return true;
+    }
+};
+
+// Who worked, and whose slip is still missing.
+class TfrmAllExpectedTimecards : public TBaseViewGridForm {
+public:
+    TfrmAllExpectedTimecards(const ExpectedGroup& group, std::function<void(SlipEntry&)> enter)
+        : TBaseViewGridForm("TC08"), group_(group), enter_(std::move(enter)) {}
+
+private:
+    enum Place { MailMark = 4, TextMark = 5, TextAddress = 22, PersonKey = 23, MailAddress = 25 };
+    TDateRange* range_ = nullptr;
+    const ExpectedGroup group_;
+    const std::function<void(SlipEntry&)> enter_;
+
+    void FormCreate() override {
+        range_ = &widget("DateRange", new TDateRange);
+        range_->SetRange(group_.first, group_.last, TDateRange::drWeek);
+        auto& search = widget("btnSearch", new QPushButton("&Search"));
+        connect(&search, &QPushButton::clicked, this, handler([this] { mnuRefreshClick(); }));
+        TBaseViewGridForm::FormCreate();
+        FCaptionHeader = QString("All Expected Timecards " + group_.name).trimmed();
+        if (!group_.branch.isEmpty()) FCaptionHeader += " in " + group_.branch;
+        setWindowTitle(FCaptionHeader);
+        viewGridSQL().SetQORSQLProcedure("GRID_AllTimecards");
+        viewGridSQL().SetRowColour([this](int row) {
+            return viewGridSQL().CellAt(TextAddress, row) == "1" ? QColor(228, 120, 51) : QColor();
+        });
+        menu().addItem("EMail Selected", [this] { write("EMAIL", MailMark, MailAddress); })->setEnabled(CanOpen("EMAIL"));
+        menu().addItem("SMS Selected", [this] { write("SMS", TextMark, TextAddress); })->setEnabled(CanOpen("SMS"));
+        SetRowActions([this](QMenu& menu) {
+            const auto add = [&](const char* caption, std::function<void()> run) {
+                menu.addAction(caption, this, handler(std::move(run)));
+            };
+            add("View &Timecard", [this] { mnuSelectClick(); });
+            add("View &Assignment", [this] { OpenMaster(TQORContext::Assignment, cell("Assignment ID")); });
+            add("View &Order", [this] { OpenMaster(TQORContext::Order, cell("Order ID")); });
+            menu.addSeparator();
+            add("Select All for Email", [this] { viewGridSQL().SetCheckbox("Email ?", true); });
+            add("Unselect All for Email", [this] { viewGridSQL().SetCheckbox("Email ?", false); });
+            add("Select All for SMS", [this] { viewGridSQL().SetCheckbox("SMS ?", true); });
+            add("Unselect All for SMS", [this] { viewGridSQL().SetCheckbox("SMS ?", false); });
+        });
+    }
+
+    void FormShow() override {
+        TBaseViewGridForm::FormShow();
+        mnuRefreshClick();
+        viewGridSQL().setFocus();
+    }
+
+    QString cell(const char* caption) const { return viewGridSQL().CellText(caption); }
+
+    void mnuRefreshClick() override {
+        viewGridSQL().SetQORSQLParameters(QStringList{range_->GetStartDateSQLText(), range_->GetEndDateSQLText(),
+                                                      QuotedStr(group_.kind), QuotedStr(group_.key),
+                                                      QuotedStr(group_.branch)}
+                                              .join(", "));
+        viewGridSQL().RefreshSQL();
+        ShowCount("timecard matched the search", "timecards matched the search");
+    }
+
+    static bool mayEnter() { return QORSecurityManager.GetFormIDSecurity("TC07") < TQORSecurityType::NoAccess; }
+    void EnableDisable() override {
+        TBaseViewGridForm::EnableDisable();
+        if (!mayEnter()) menu().MenuItemByCaption("Select")->setEnabled(false);
+    }
+
+    // The missing slips, from the selected row down, as long as each is entered.
+    void mnuSelectClick() override {
+        if (!mayEnter()) return showError(TQORSecurityManager::ErrorMessage("TC07"));
+        const auto missing = [this]() -> std::optional<SlipEntry::Person> {
+            TQORGridSQL& list = viewGridSQL();
+            for (int row = list.GetRow(); row > 0 && row <= list.GetRowCount(); ++row)
+                if (list.CellText("Entered", row).isEmpty()) {
+                    list.SetRow(row);
+                    return SlipEntry::Person{cell("Employee ID"), cell("Assignment ID")};
+                }
+            return {};
+        };
+        const auto first = missing();
+        if (!first) return;
+        SlipEntry entry{.person = *first, .next = [this, missing] {
+                            viewGridSQL().SetCellText("Entered", "1");
+                            return missing();
+                        }};
+        enter_(entry);
+    }
+
+    void write(const char* screen, Place mark, Place address) {
+        QStringList people, addresses;
+        for (int row = 1; row <= viewGridSQL().GetRowCount(); ++row)
+            if (viewGridSQL().CellAt(mark, row) == "1") {
+                people.append(viewGridSQL().CellAt(PersonKey, row));
+                addresses.append(viewGridSQL().CellAt(address, row));
+            }
+        if (people.isEmpty()) return inform("No employees have been selected");
+        OpenScreen({.screen = screen, .record = people.join(';'), .detail = addresses.join(';'), .context = "EM"});
+        viewGridSQL().SetCheckbox(mark == MailMark ? "Email ?" : "SMS ?", false);
+    }
+};
+
+} // namespace
+
+std::optional<ExpectedGroup> ChooseExpectedGroup(const QString& branch) {
+    if (g_wq.NewWindow() < 0) return {};
+    TfrmGroup dialog(branch);
+    if (dialog.ShowModal() != QDialog::Accepted) return {};
+    return dialog.chosen();
+}
+
+void ShowExpectedSlips(const ExpectedGroup& group, const std::function<void(SlipEntry& entry)>& enter) {
+    TfrmAllExpectedTimecards(group, enter).ShowModal();
+}

@@ -1,0 +1,43 @@
+#include "timeslips/batches/proof_reports.h"
+
+#include "core/paths.h"
+#include "database/configuration.h"
+#include "database/custom_reports.h"
+#include "platform/pages/page_document.h"
+#include "platform/pages/page_output.h"
+#include "screens/papers/paper_preview.h"
+#include "screens/papers/paper_run.h"
+
+#include <QFile>
+
+static void initResources() { Q_INIT_RESOURCE(timeslips); }
+
+// An office may have a paper of its own; and one of the usual name in its folder replaces ours.
+static Papers read(const Key::Text& key, const QString& standard) {
+    initResources();
+    QString name = standard;
+    if (QString(db1.Config(key)).compare(standard, Qt::CaseInsensitive) != 0)
+        name = ReadCustomProofingReportTemplates(QString(key.key), standard);
+    if (name.isEmpty()) name = standard;
+    QFile file(FindFile(GetReadWritePathConfigUserDSN(db1) + name));
+    if (!file.exists()) file.setFileName(":/timeslips/" + standard);
+    if (!file.open(QIODevice::ReadOnly)) throw std::runtime_error(file.errorString().toStdString());
+    return Papers::Read(QString::fromUtf8(file.readAll()));
+}
+
+static void print(const ProofReports& proof, const Papers& papers, const QString& title) {
+    const auto draw = [&](PageDocument& document) {
+        PaperRun run(papers, document);
+        run.select("TC.BatchKey", proof.batches);
+        return run.draw(papers.First()->name);
+    };
+    if (proof.preview)
+        return ShowPaper(title, draw, [title](const PageDocument& document) { printPages(document, title); });
+    PageDocument document;
+    if (draw(document) && document.pageCount() > 0) printPages(document, title);
+}
+
+void ProofReports::PrintDetails() const { print(*this, read(Key::ProofReport, "PROOF.RPT"), "Proof report for " + about); }
+void ProofReports::PrintErrors() const {
+    print(*this, read(Key::ProofErrorReport, "AID002.RPT"), "Error report for " + about);
+}

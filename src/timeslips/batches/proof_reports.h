@@ -1,0 +1,13 @@
+#pragma once
+
+#include <QStringList>
+
+// The two papers of a proof: what the batches will pay and bill, and what was found wrong with them.
+struct ProofReports {
+    QStringList batches;
+    QString about; // "Batch 57"
+    bool preview = false;
+
+    void PrintDetails() const;
+    void PrintErrors() const;
+};

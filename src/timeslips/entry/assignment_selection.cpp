@@ -1,0 +1,107 @@
+#include "timeslips/entry/assignment_selection.h"
+
+#include "controls/grid.h"
+#include "core/handler.h"
+#include "core/sql.h"
+#include "screens/wait_cursor.h"
+
+#include <QKeyEvent>
+#include <QLineEdit>
+#include <QPushButton>
+#include <QVBoxLayout>
+
+static constexpr int endedColumn = 8;
+
+AssignmentSelection::AssignmentSelection(const QString& branch, QWidget* parent)
+    : QWidget(parent), branch_(branch), text_(new QLineEdit), found_(new QLabel),
+      employees_(new TQORGridSQL("GRID_LOOKUP_EMPLOYEE")), assignments_(new TQORGridSQL("GRID_EM_ASSIGNMENT_VIEW")) {
+    text_->setObjectName("pdeEmpCriteria");
+    employees_->setObjectName("gridEmployees");
+    assignments_->setObjectName("gridAssignments");
+    auto* search = new QPushButton("&Search");
+    search->setAutoDefault(false);
+    auto* caption = new QLabel("Assignments for the Selected Employee");
+    for (QLabel* quiet : {found_, caption}) quiet->setProperty("quiet", true);
+
+    auto* row = new QHBoxLayout;
+    row->addWidget(new QLabel("Search"));
+    row->addWidget(text_, 1);
+    row->addWidget(search);
+    row->addStretch(1);
+    auto* all = new QVBoxLayout(this);
+    all->setContentsMargins(0, 0, 0, 0);
+    all->addLayout(row);
+    all->addWidget(found_);
+    all->addWidget(employees_, 1);
+    all->addWidget(caption);
+    all->addWidget(assignments_, 1);
+
+    static const QStringList shown{"Name", "City", "Status", "Phone", "Specialty", "Branch", "Employee ID"};
+    for (const GridColumn& column : employees_->Layout().columns)
+        if (!shown.contains(column.caption)) employees_->SetColumnHidden(column.caption, true);
+    employees_->SetEmptyText("Nobody was found");
+    assignments_->SetEmptyText("There is no assignment");
+    assignments_->SetRowColour([this](int line) {
+        return assignments_->CellAt(endedColumn, line) == "1" ? QColor(228, 120, 51) : QColor();
+    });
+    connect(search, &QPushButton::clicked, this, handler([this] { Search(); }));
+    connect(employees_, &TQORGridSQL::clicked, this, handler([this] { showAssignments(); }));
+    connect(assignments_, &TQORGridSQL::doubleClicked, this, handler([this] { Pick(); }));
+    connect(employees_, &TQORGridSQL::doubleClicked, this, handler([this] {
+                if (assignments_->GetRowCount() == 1) Pick();
+            }));
+}
+
+void AssignmentSelection::Search(const QString& text) {
+    text_->setText(text);
+    Search();
+}
+
+void AssignmentSelection::Search() {
+    const WaitCursor wait;
+    const QString text = text_->text().trimmed();
+    found_->setText(text.isEmpty() ? "All Employees" : "Employees Matching \"" + text + '"');
+    shownFor_.clear();
+    employees_->SetQORSQLParameters(NULLorQuotedStr(text));
+    employees_->RefreshSQL(); // selects one, which shows his assignments
+    if (employees_->GetRowCount() == 0) showAssignments();
+    if (employees_->GetRowCount() == 1)
+        assignments_->setFocus();
+    else if (employees_->GetRowCount() > 0)
+        employees_->setFocus();
+    else
+        text_->setFocus();
+}
+
+void AssignmentSelection::showAssignments() {
+    const QString employee = employees_->GetRow() ? employees_->CellText("Employee Key") : QString();
+    if (!employee.isEmpty() && employee == shownFor_) return;
+    shownFor_ = employee;
+    if (employee.isEmpty()) {
+        assignments_->Clear();
+    } else {
+        assignments_->SetQORSQLParameters(QuotedStr(employee) + ", " + QuotedStr(branch_));
+        assignments_->RefreshSQL();
+        if (!preferredCustomer.isEmpty()) assignments_->SelectRow({"Customer"}, {preferredCustomer});
+    }
+    Q_EMIT pickable(CanPick());
+}
+
+bool AssignmentSelection::CanPick() const { return assignments_->GetRow() > 0; }
+
+void AssignmentSelection::Pick() {
+    showAssignments(); // of who is selected now, however fast the keys came
+    if (!CanPick()) return;
+    Q_EMIT picked({employees_->CellText("Employee Key"), employees_->CellText("Name"),
+                   assignments_->CellText("Assignment Key"), assignments_->CellText("Customer")});
+}
+
+void AssignmentSelection::keyPressEvent(QKeyEvent* key) {
+    const bool enter = key->key() == Qt::Key_Return || key->key() == Qt::Key_Enter;
+    if (key->key() == Qt::Key_F9 || (enter && text_->hasFocus()))
+        runHandler([this] { Search(); });
+    else if (enter)
+        runHandler([this] { Pick(); });
+    else
+        QWidget::keyPressEvent(key);
+}

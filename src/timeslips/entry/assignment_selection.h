@@ -1,0 +1,42 @@
+#pragma once
+
+#include <QWidget>
+
+class QLabel;
+class QLineEdit;
+class TQORGridSQL;
+
+struct SelectedAssignment {
+    QString employee, employeeName, assignment, customer;
+};
+
+// Finds an employee and one of his assignments. It lies in a dialog of its own or inside the window that asks, which
+// then loses no key that is typed ahead.
+class AssignmentSelection : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit AssignmentSelection(const QString& branch = {}, QWidget* parent = nullptr); // of the assignments
+
+    QString preferredCustomer; // whose assignment is selected first
+    void Search(const QString& text);
+    void Search();
+    void Pick(); // nothing while there is nothing to pick
+    bool CanPick() const;
+
+Q_SIGNALS:
+    void picked(const SelectedAssignment& selected);
+    void pickable(bool can);
+
+protected:
+    void keyPressEvent(QKeyEvent* key) override;
+
+private:
+    void showAssignments();
+
+    const QString branch_;
+    QString shownFor_; // the employee
+    QLineEdit* text_;
+    QLabel* found_;
+    TQORGridSQL *employees_, *assignments_;
+};

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <QString>
+
+struct PendingDeduction {
+    QString employee;
+    int batch = 0;
+    QString weekEnding;
+    QString row; // empty: a new one
+};
+bool EditPendingDeduction(const PendingDeduction& deduction); // false: given up

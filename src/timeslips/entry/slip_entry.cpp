@@ -1,0 +1,595 @@
+#include "timeslips/entry/slip_entry.h"
+
+#include "controls/check_box.h"
+#include "controls/combo.h"
+#include "controls/date_edit.h"
+#include "controls/grid.h"
+#include "controls/grid_model.h"
+#include "controls/label.h"
+#include "controls/number_edit.h"
+#include "controls/side_menu.h"
+#include "controls/when_seen.h"
+#include "core/dates.h"
+#include "core/handler.h"
+#include "core/sql.h"
+#include "database/configuration.h"
+#include "database/stored_procedure.h"
+#include "platform/calculator.h"
+#include "screens/dialog_form.h"
+#include "screens/lookup_list.h"
+#include "screens/wait_cursor.h"
+#include "timeslips/batches/batch.h"
+#include "timeslips/entry/assignment_selection.h"
+#include "timeslips/entry/pending_deduction.h"
+#include "timeslips/entry/selection_panel.h"
+#include "timeslips/entry/slip_lines.h"
+
+#include <QAction>
+#include <QKeyEvent>
+#include <QPushButton>
+#include <QScopedValueRollback>
+
+namespace {
+
+// A question that somebody has answered for all slips to come, until the program ends.
+Answer askOnce(bool& answered, const QString& text, MessageType type, QList<Answer> buttons) {
+    if (answered) return Answer::Yes;
+    const Answer answer = ask({.text = text, .type = type, .buttons = buttons + QList{Answer::YesToAll}});
+    answered = answer == Answer::YesToAll;
+    return answered ? Answer::Yes : answer;
+}
+
+class TfrmTallyrowAdvanced : public TBaseOKCancelForm {
+public:
+    explicit TfrmTallyrowAdvanced(SlipEntry& entry) : TBaseOKCancelForm("TC07"), entry_(entry) {
+        setWindowTitle("Calvane - Tallyrow Advanced");
+    }
+
+private:
+    TQORxEdit& pdeDocumentNumber = field<TQORxEdit>("pdeDocumentNumber", "Document Number").length(10).left();
+    TQORxDate& pddtWeekEnding = field<TQORxDate>("pddtWeekEnding", "Week Ending").right();
+    TQORxEdit& pdeEmployeeNumber =
+        field<TQORxEdit>("pdeEmployeeNumber", "Employee Number").length(40).left().onLeave([this] { employeeLeft(); });
+    TQORLabel& lblEmployee = field<TQORLabel>("lblEmployee", "").beside();
+    TQORxEdit& pdeOrderNumber =
+        field<TQORxEdit>("pdeOrderNumber", "Order Number").length(8).left().onLeave([this] { orderLeft(); });
+    TQORxDate& pddtStartDate = field<TQORxDate>("pddtStartDate", "Start Date").right();
+    TQORxEdit& pdeAssignmentNumber =
+        field<TQORxEdit>("pdeAssignmentNumber", "Assignment Number").length(8).readOnly().notSaved().left();
+    TQORLabel& lblAssignment = field<TQORLabel>("lblAssignment", "").beside();
+    TQORCombo& pdcbCheckHandling =
+        field<TQORCombo>("pdcbCheckHandling", "Check Handling").codes("CODEPRCHECKHANDLING_VISIBLE_ONLY").right();
+    TQORCheckbox& pdckOverrideACAFee = field<TQORCheckbox>("pdckOverrideACAFee", "Override ACA Fee")
+                                           .notSaved()
+                                           .right()
+                                           .onChange([this] { overrideChanged(); });
+    QLabel& lblKind = widget("lblKind", new QLabel);
+    QLabel& lblComment = widget("lblComment", new QLabel);
+
+    QWidget& tabTimecard = page("Timecard");
+    TQORGridSQL& lines = widget("DisplayGrid", new TQORGridSQL("SLIP_LINES"));
+    TQORNumEdit& payUnits = figure("Pay Units", SlipLines::PayUnits);
+    TQORNumEdit& payRate = figure("Pay Rate", SlipLines::PayRate);
+    TQORNumEdit& billUnits = figure("Bill Units", SlipLines::BillUnits);
+    TQORNumEdit& billRate = figure("Bill Rate", SlipLines::BillRate);
+    TQORNumEdit& pdnumDaysWorked = field<TQORNumEdit>("pdnumDaysWorked", "Days / Weeks Worked").whole().left();
+    TQORNumEdit& pdnumWeeksWorked = field<TQORNumEdit>("pdnumWeeksWorked", "").whole().beside();
+    QPushButton& btnCalculator = widget("btnCalculator", new QPushButton("Show the calculator"));
+
+    QWidget& tabDeductions = page("Deductions");
+    TQORGridSQL& gridDeductions = widget("gridDeductions", new TQORGridSQL("GRID_AIM_DEDUCTION_PENDING"));
+
+    SlipEntry& entry_;
+    SlipLines slip_;
+    const SlipLines::HourCodes codes_ = SlipLines::HourCodes::Configured();
+    const bool hasDocuments_ = db1.Config(Key::IsTimecardNumber);
+    const bool followsAgain_ = db1.Config(Key::CopyPayUnitsContinuously);
+    int key_ = -1; // of the stored slip
+    bool otherPerson_ = false, isSaving_ = false, isChoosing_ = false, isLoading_ = false;
+    QString typed_; // employee or order, as it was entered
+    SelectionPanel* selection_ = nullptr;
+    WhenSeen* deductions_ = nullptr;
+    QAction *editDeduction_ = nullptr, *deleteDeduction_ = nullptr;
+    static inline bool savesAlways_ = false, leavesAlways_ = false, dropsAlways_ = false;
+
+    bool isNew() const { return key_ < 0; }
+    bool paySide() const { return entry_.editPayroll && !entry_.isCareer; }
+    bool hasPerson() const { return !(entry_.isCareer ? pdeOrderNumber : pdeEmployeeNumber).GetEditText().isEmpty(); }
+    bool isChanged() const { return otherPerson_ || slip_.IsChanged() || AnyChangesInsertModeOnly(); }
+
+    // --- The window
+
+    Field<TQORNumEdit> figure(const char* caption, SlipLines::Figure which) {
+        return lines
+            .typed<TQORNumEdit>(caption,
+                                [this, which](int row) {
+                                    const bool isPay = which == SlipLines::PayUnits || which == SlipLines::PayRate,
+                                               isUnits = which == SlipLines::PayUnits || which == SlipLines::BillUnits;
+                                    return (isPay ? paySide() : entry_.editBilling) && hasPerson() &&
+                                           !(isUnits && slip_.all[row - 1].isAmount);
+                                })
+            .decimals(2)
+            .status("Enter units or a rate - Enter goes to the next line, * saves")
+            .onChange([this, which] { typing(which); })
+            .onLeave([this, which] { left(which); });
+    }
+
+    void FormCreate() override {
+        TBaseOKCancelForm::FormCreate();
+        menu().addGap();
+        menu().addItem("Add Deduction", [this] { EditDeduction({}); });
+        editDeduction_ = menu().addItem("Edit Deduction", [this] { EditDeduction(deductionKey()); });
+        deleteDeduction_ = menu().addItem("Delete<br>Deduction", [this] { DeleteDeduction(); });
+
+        lblComment.setProperty("warning", true);
+        lines.SetTotals({"Pay Units", "Bill Units", "Pay Extended", "Bill Extended"}, [this](int row) {
+            const SlipLine& line = slip_.all[row - 1]; // what nobody gets is no unit either
+            return line.PayAmount() + line.BillAmount() != Currency{};
+        });
+        lines.SetEmptyText("The lines appear with the employee and his assignment");
+        lines.setMinimumHeight(360);
+        btnCalculator.setAutoDefault(false);
+        connect(&btnCalculator, &QPushButton::clicked, this, handler(ShowCalculator));
+        deductions_ = new WhenSeen(gridDeductions, [this] { showDeductions(); });
+        connect(&gridDeductions, &TQORGridSQL::clicked, this, [this] { enableDeductions(); });
+        connect(&gridDeductions, &TQORGridSQL::doubleClicked, this, handler([this] { EditDeduction(deductionKey()); }));
+
+        for (TQORPanel* field : fields()) {
+            field->edit()->installEventFilter(this);
+            field->SetOnEnterKey([this] {
+                if (!isChoosing_) focusNextChild();
+            });
+        }
+        const bool isCareer = entry_.isCareer;
+        pddtStartDate.setVisible(isCareer || db1.Config(Key::IsStartDate));
+        pdnumDaysWorked.setVisible(!isCareer && db1.Config(Key::IsDaysWorked));
+        pdnumWeeksWorked.setVisible(!isCareer && db1.Config(Key::IsWeeksWorked));
+        pdcbCheckHandling.setVisible(!isCareer && db1.Config(Key::EnableCheckHandling));
+        pdeOrderNumber.setVisible(isCareer);
+        for (QWidget* field : std::initializer_list<QWidget*>{&pdeEmployeeNumber, &pdeAssignmentNumber, &pddtWeekEnding,
+                                                              &pdckOverrideACAFee})
+            field->setVisible(!isCareer);
+        if (isCareer) {
+            lines.SetColumnCaption("Pay / Bill Code", "Bill Code");
+            for (const char* column : {"Pay Units", "Pay Rate", "Pay Extended"}) lines.SetColumnHidden(column, true);
+            lines.SetTotals({"Bill Units", "Bill Extended"});
+        }
+        pdeEmployeeNumber.SetLookup([this] { chooseAssignment(pdeEmployeeNumber.GetEditText()); });
+        pdeOrderNumber.SetLookup([this] { chooseOrder(); });
+        selection_ = new SelectionPanel(*this, entry_.branch);
+    }
+
+    void FormShow() override {
+        FCaptionHeader = windowTitle();
+        // The paper has them in this order; the week is the same for all.
+        setTabOrder(pdeDocumentNumber.edit(), pdeEmployeeNumber.edit());
+        setTabOrder(pdeEmployeeNumber.edit(), pdeOrderNumber.edit());
+        setTabOrder(pdeOrderNumber.edit(), pddtWeekEnding.edit());
+        begin();
+        TBaseOKCancelForm::FormShow();
+    }
+
+    // --- A slip begins
+
+    void begin() {
+        isLoading_ = true;
+        const auto done = qScopeGuard([this] { isLoading_ = false; });
+        setResult(Rejected);
+        key_ = entry_.slip;
+        otherPerson_ = false;
+        slip_ = {};
+        showLines();
+        for (TQORPanel* field : fields()) field->LoadNothing();
+        for (QLabel* label : {&lblKind, &lblComment}) label->clear();
+        isNew() ? propose() : load();
+
+        const bool isOpen = (entry_.isCareer || entry_.editPayroll) && entry_.editBilling;
+        for (TQORPanel* field : std::initializer_list<TQORPanel*>{&pddtWeekEnding, &pddtStartDate, &pdeEmployeeNumber,
+                                                                  &pdeOrderNumber})
+            field->SetEn(isOpen);
+        pdeDocumentNumber.SetEn(entry_.editBilling && hasDocuments_);
+        pdcbCheckHandling.SetEn(entry_.editPayroll);
+        ClearChanges();
+        deductions_->Refresh();
+        enableDeductions();
+
+        if (!entry_.person.assignment.isEmpty())
+            take({.employee = entry_.person.employee, .assignment = entry_.person.assignment});
+        else if (!isNew())
+            showPerson();
+        focusFirst();
+        if (entry_.isCareer && isNew()) 
+            QMetaObject::invokeMethod(
+                this, [this] { runHandler([this] { chooseOrder(); }); }, Qt::QueuedConnection);
+    }
+
+    void propose() {
+        pddtWeekEnding.SetDate(entry_.weekEnding);
+        const QDate monday = entry_.weekEnding.addDays(-6); // none without a week
+        pddtStartDate.SetDate(monday.isValid() && entry_.startDate.isValid() ? entry_.startDate : monday);
+        pdnumWeeksWorked.SetValue(1);
+        pdckOverrideACAFee.SetStateWithNoEvent(entry_.isCareer);
+    }
+
+    void load() {
+        const ResultSet head =
+            db1.Query("SELECT DocumentNumber, WeekEnding, StartDate, DaysWorked, WeeksWorked, AssignmentKey, EmployeeKey, "
+                      "OrderKey FROM AIM_Timecard WHERE TimeCardKey = " +
+                      QString::number(key_));
+        pdeDocumentNumber.Load(head.value(0, 0));
+        pddtWeekEnding.Load(head.value(0, 1));
+        pddtStartDate.Load(head.value(0, 2));
+        pdnumDaysWorked.Load(head.value(0, 3));
+        pdnumWeeksWorked.Load(head.value(0, 4));
+        pdeAssignmentNumber.Load(head.value(0, 5));
+        pdeEmployeeNumber.Load(head.value(0, 6));
+        pdeOrderNumber.Load(head.value(0, 7));
+        pdckOverrideACAFee.SetStateWithNoEvent(true);
+    }
+
+    void focusFirst() {
+        typed_ = (entry_.isCareer ? pdeOrderNumber : pdeEmployeeNumber).GetEditText();
+        if (hasPerson() && (paySide() || entry_.editBilling))
+            lines.EditCell(paySide() ? "Pay Units" : entry_.isCareer ? "Bill Rate" : "Bill Units", 1);
+        else if (pdeDocumentNumber.edit()->isEnabled())
+            pdeDocumentNumber.FocusEdit();
+        else
+            (entry_.isCareer ? pdeOrderNumber : pdeEmployeeNumber).FocusEdit();
+    }
+
+    // --- Whose slip it is
+
+    void employeeLeft() {
+        const QString text = pdeEmployeeNumber.GetEditText();
+        if (isChoosing_ || isLoading_ || text == typed_ || (text.isEmpty() && isNew())) return;
+        chooseAssignment(text);
+    }
+
+    void chooseAssignment(const QString& search) {
+        if (std::exchange(isChoosing_, true)) return;
+        selection_->Ask(search, {&content(), &menu()}, [this](const SelectedAssignment* picked) {
+            isChoosing_ = false;
+            if (!picked) {
+                pdeEmployeeNumber.SetEditText({});
+                typed_.clear();
+                return pdeEmployeeNumber.FocusEdit();
+            }
+            take(*picked);
+            focusFirst();
+        });
+    }
+
+    void take(const SelectedAssignment& picked) {
+        pdeEmployeeNumber.SetEditText(picked.employee);
+        pdeAssignmentNumber.SetEditText(picked.assignment);
+        otherPerson_ = true;
+        showPerson();
+        deductions_->Refresh();
+    }
+
+    void orderLeft() {
+        const QString text = pdeOrderNumber.GetEditText();
+        if (!isChoosing_ && !isLoading_ && text != typed_) chooseOrder();
+    }
+
+    void chooseOrder() {
+        if (std::exchange(isChoosing_, true)) return;
+        const auto done = qScopeGuard([this] { isChoosing_ = false; });
+        const QString ofBranch =
+            entry_.branch.isEmpty()
+                ? QString()
+                : "AND OC.Order_ID IN (SELECT Order_ID FROM OrderMaster WHERE Branch_ID = " + QuotedStr(entry_.branch) + ")";
+        std::optional<Picked> order;
+        if (db1.ExecuteCommand("SELECT COUNT(*) FROM OrderCareer OC WHERE OC.InvoiceIsApproved = 1 AND InvoicePrintDate IS "
+                               "NULL " +
+                               ofBranch) == "0")
+            inform("All approved Career Orders have been invoiced" +
+                   QString(entry_.branch.isEmpty() ? "" : " for this branch"));
+        else
+            order = PickRecord({.screen = "OC01", .owner = entry_.branch});
+        pdeOrderNumber.SetEditText(order ? order->id : QString());
+        typed_ = pdeOrderNumber.GetEditText();
+        if (!order) return pdeOrderNumber.FocusEdit();
+        otherPerson_ = true;
+        showPerson();
+        focusFirst();
+    }
+
+    // The lines and all that is known of the assignment, with one question to the server.
+    void showPerson() {
+        const WaitCursor wait;
+        const QString key = QString::number(key_), assignment = QuotedStr(pdeAssignmentNumber.GetEditText()),
+                      order = QuotedStr(pdeOrderNumber.GetEditText());
+        const std::vector<ResultSet> answers = db1.QueryAll(
+            entry_.isCareer ? QString("EXECUTE QORAIM_CARD_FORMAT2 %1, NULL, ''; EXECUTE QORAIM_CARD_OC_RESOLVE %2, %1")
+                                  .arg(key, order)
+                            : QString("EXECUTE QORAIM_CARD_FORMAT2 %1, NULL, %2; EXECUTE QORAIM_CARD_OA_RESOLVE %2, %1; "
+                                      "EXECUTE QOR_GETPAYCODES_TIMECARD %2")
+                                  .arg(key, assignment));
+        if (answers.size() < 2) return;
+        const ResultSet& known = answers[1];
+        const auto at = [&](int place) { return known.value(0, place); };
+        SlipLines slip(answers[0], codes_);
+        slip.isNew = isNew();
+        slip.followsAgain = followsAgain_;
+        slip.addsHealthCareFee = !pdckOverrideACAFee.GetChecked();
+        slip.vendor = at(14);
+        if (isNew() || otherPerson_) proposeRates(slip, known, answers.size() > 2 ? answers[2] : ResultSet());
+        slip_ = slip;
+        showLines();
+
+        if (entry_.isCareer) {
+            showOrder();
+        } else {
+            lblEmployee.Load(at(1).isEmpty() ? "No Payroll on file for " + at(0) : at(1) + ' ' + at(0));
+            pdeEmployeeNumber.SetEditText(at(18));
+            lblAssignment.Load(at(2) + "   " + at(3) + ' ' + at(4));
+            pdcbCheckHandling.SelectCode(at(6));
+        }
+        lblComment.setText(at(5));
+        const bool isVendors = !at(14).isEmpty();
+        if (isVendors && isNew()) QApplication::beep();
+        lblKind.setText(entry_.isCareer ? "Career Invoice : " + at(2)
+                        : isVendors     ? "Vendor Timecard : " + at(17)
+                                        : "Regular Timecard : " + at(2));
+        for (const char* column : {"Units", "Rate", "Extended"})
+            lines.SetColumnCaption(QString("Pay ") + column, (isVendors ? "Vendor " : "Pay ") + QString(column));
+        enableDeductions();
+    }
+
+    void showOrder() {
+        const ResultSet row =
+            db1.Query("SELECT RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name), OC.ActualFee, DV.Division_Name, "
+                      "OM.Job_Description, OM.Start_DateTime FROM OrderCareer OC, OrderMaster OM, EmployeeMaster EM, "
+                      "DivisionMaster DV WHERE OM.Order_ID = " +
+                      QuotedStr(pdeOrderNumber.GetEditText()) +
+                      " AND OC.Order_ID = OM.Order_ID AND EM.Employee_ID = OC.Employee_ID AND DV.Division_ID = "
+                      "OM.Division_ID");
+        lblEmployee.Load(row.value(0, 0));
+        lblAssignment.Load(CurrencyFormat(row.value(0, 1)) + " / " + row.value(0, 2));
+        pddtStartDate.SetDate(QORStrToDate(row.value(0, 4)));
+    }
+
+    // Rates that the assignment was agreed with; another person's are never kept.
+    static void proposeRates(SlipLines& slip, const ResultSet& known, const ResultSet& others) {
+        const auto propose = [&slip](const QString& code, const QString& pay, const QString& bill) {
+            const auto rate = [](const QString& text) { return NearestCent(PlainCurrency(text).value_or(Currency{})); };
+            for (SlipLine& line : slip.all)
+                if (!code.isEmpty() && line.code.compare(code, Qt::CaseInsensitive) == 0) {
+                    line.payRate = rate(pay);
+                    line.billRate = rate(bill);
+                }
+        };
+        static constexpr struct {
+            int code, pay, bill, vendor;
+        } places[] = {{8, 9, 10, 15}, {11, 12, 13, 16}, {19, 20, 21, 22}};
+        const bool isVendors = !known.value(0, 14).isEmpty();
+        for (const auto& place : places)
+            propose(known.value(0, place.code), known.value(0, isVendors ? place.vendor : place.pay),
+                    known.value(0, place.bill));
+        for (int row = 0; row < others.rowCount(); ++row)
+            propose(others.value(row, 0), others.value(row, 1), others.value(row, 2));
+    }
+
+    // --- Its lines
+
+    static QStringList texts(const SlipLine& line) {
+        return {line.code,
+                line.description,
+                FixedText(line.payUnits),
+                FixedText(line.payRate),
+                FixedText(line.billUnits),
+                FixedText(line.billRate),
+                FixedText(line.PayAmount()),
+                FixedText(line.BillAmount())};
+    }
+
+    void showLines() {
+        QStringList names;
+        QList<QStringList> rows;
+        for (const GridColumn& column : lines.Layout().columns) names.append(column.caption);
+        for (const SlipLine& line : slip_.all) rows.append(texts(line));
+        const QScopedValueRollback loading(isLoading_, true); // an open cell holds what stood there before
+        lines.model().setRows(ResultSet::ofTexts(names, rows), lines.Layout());
+        lines.SetRow(1);
+    }
+
+    void showLine(int index) {
+        const QStringList now = texts(slip_.all[index]);
+        for (int column = 0; column < now.size(); ++column)
+            if (lines.model().text(index, column) != now[column]) lines.model().setText(index, column, now[column]);
+    }
+
+    void take(SlipLines::Figure which) {
+        static constexpr const char* captions[] = {"Pay Units", "Pay Rate", "Bill Units", "Bill Rate"};
+        slip_.At(lines.GetRow() - 1, which) = NearestCent(QORStrToCurr(lines.CellText(captions[which])));
+    }
+
+    void typing(SlipLines::Figure which) {
+        take(which);
+        const SlipLine& line = slip_.all[lines.GetRow() - 1];
+        lines.SetCellText("Pay Extended", FixedText(line.PayAmount()));
+        lines.SetCellText("Bill Extended", FixedText(line.BillAmount()));
+        showTimeWorked();
+    }
+
+    void left(SlipLines::Figure which) {
+        if (isLoading_) return;
+        take(which);
+        slip_.Left(lines.GetRow() - 1, which);
+        for (int i = 0; i < int(slip_.all.size()); ++i) showLine(i);
+    }
+
+    void showTimeWorked() {
+        pdnumDaysWorked.SetValue(slip_.Days());
+        pdnumWeeksWorked.SetValue(slip_.Weeks());
+    }
+
+    void overrideChanged() {
+        slip_.addsHealthCareFee = !pdckOverrideACAFee.GetChecked();
+        if (isLoading_ || !slip_.addsHealthCareFee) return;
+        slip_.AddHealthCareFee();
+        for (int i = 0; i < int(slip_.all.size()); ++i) showLine(i);
+    }
+
+    // --- Saving
+
+    bool eventFilter(QObject* edit, QEvent* event) override {
+        if (event->type() != QEvent::KeyPress || !isSaveKey(static_cast<QKeyEvent&>(*event)))
+            return TBaseOKCancelForm::eventFilter(edit, event);
+        runHandler([this] { bSaveClick(); });
+        return true;
+    }
+    static bool isSaveKey(const QKeyEvent& key) { return key.text() == "*" || key.text() == "/"; }
+
+    bool FormKeyDown(QKeyEvent& key) override {
+        if (!isSaveKey(key)) return TBaseOKCancelForm::FormKeyDown(key);
+        bSaveClick();
+        return true;
+    }
+
+    bool leaveField() { // false: it refuses what it holds, or asks for something first
+        if (lines.isAncestorOf(focusWidget())) return !lines.InvalidCell();
+        return InitializeSaveVariables() && !isChoosing_;
+    }
+
+    void bSaveClick() override {
+        if (isSaving_ || isChoosing_ || !leaveField() || !SaveSlip()) return;
+        if (const auto next = tellSaved()) {
+            entry_.person = *next;
+            return begin();
+        }
+        setResult(Accepted);
+        otherPerson_ = false;
+        slip_.Stored();
+        ClearChanges();
+        close();
+    }
+
+    std::optional<SlipEntry::Person> tellSaved() {
+        entry_.weekEnding = pddtWeekEnding.GetDate();
+        entry_.startDate = pddtStartDate.GetDate();
+        return entry_.next ? entry_.next() : std::nullopt;
+    }
+
+    bool SaveSlip() {
+        isSaving_ = true;
+        const auto done = qScopeGuard([this] { isSaving_ = false; });
+        if (!isChanged()) return true;
+        const bool isEmpty = slip_.IsEmpty();
+        if (isEmpty && askOnce(dropsAlways_,
+                               "A timecard cannot be saved if it has neither pay nor bill amount totals.\r\n\r\nIf you "
+                               "click \"No\", you will go back to the editing screen.\r\n\r\nWould you like to delete "
+                               "this empty timecard?\r\n",
+                               MessageType::Confirmation, {Answer::Yes, Answer::No}) != Answer::Yes)
+            return false;
+        if (isEmpty && isNew()) return true;
+
+        const WaitCursor wait;
+        Transaction transaction;
+        int key = key_;
+        if (!isNew() && (isEmpty || otherPerson_)) {
+            db1.Execute("DELETE FROM AIM_Timecard WHERE TimeCardKey = " + QString::number(key_));
+            key = -1;
+        }
+        if (!isEmpty) {
+            for (const SlipLine& line : slip_.all)
+                if ((line.key && key >= 0) || line.PayAmount() + line.BillAmount() != Currency{})
+                    key = db1.ExecuteCommand(writing(line, key)).toInt();
+            if (pdcbCheckHandling.CheckChange()) {
+                TStoredProcedure change("QOREMP_CheckHandling");
+                change["EmployeeKey"].SetAsString(pdeEmployeeNumber.GetEditText());
+                change["HandlingCode"].SetAsString(pdcbCheckHandling.GetCDCode());
+                change.Execute();
+            }
+        }
+        ReopenBatch(entry_.batch);
+        transaction.commit();
+        return true;
+    }
+
+    QString writing(const SlipLine& line, int key) const {
+        const auto plain = [](Currency amount) { return FixedText(amount, false); };
+        const QStringList pay{plain(line.payUnits), plain(line.payRate), plain(line.PayAmount())};
+        QStringList values{entry_.isCareer ? "'CAREER'" : "'TEMP'",
+                           QString::number(key),
+                           QString::number(key < 0 ? 0 : line.key),
+                           QString::number(entry_.batch),
+                           NULLorQuotedStr(pdeDocumentNumber.GetEditText()),
+                           SQLDate(pddtWeekEnding.GetDate()),
+                           SQLDate(pddtStartDate.GetDate()),
+                           QString::number(int(pdnumDaysWorked.GetValue())),
+                           QString::number(int(pdnumWeeksWorked.GetValue())),
+                           QuotedStr((entry_.isCareer ? pdeOrderNumber : pdeAssignmentNumber).GetEditText()),
+                           QuotedStr(line.code)};
+        values += pay;
+        values += {plain(line.billUnits), plain(line.billRate), plain(line.BillAmount())};
+        if (!slip_.vendor.isEmpty()) values += QStringList{QuotedStr(slip_.vendor)} + pay;
+        return "EXECUTE QORAIM_CARD_WRITE " + values.join(", ");
+    }
+
+    bool FormCloseQuery() override {
+        if (isChoosing_) return false;
+        if (isHidden() || !isChanged()) return true;
+        if (!hasPerson())
+            return askOnce(leavesAlways_,
+                           QString("No %1 Number has been assigned to this\r\nTallyrow and changes have been "
+                                   "made.\r\n\r\nAre you sure you want to cancel?")
+                               .arg(entry_.isCareer ? "Order" : "Employee"),
+                           MessageType::Warning, {Answer::Yes, Answer::No}) == Answer::Yes;
+        switch (askOnce(savesAlways_, "Changes were made.\r\n\r\nSave changes?", MessageType::Warning,
+                        {Answer::Yes, Answer::No, Answer::Cancel})) {
+        case Answer::Yes:
+            if (!leaveField() || !SaveSlip()) return false;
+            tellSaved();
+            setResult(Accepted);
+            return true;
+        case Answer::No: setResult(Rejected); return true;
+        default: return false;
+        }
+    }
+
+    // --- Deductions
+
+    QString deductionKey() const { return gridDeductions.GetRow() ? gridDeductions.CellText("Row Key") : QString(); }
+
+    void showDeductions() {
+        gridDeductions.SetQORSQLParameters(QString::number(entry_.batch) + ", " +
+                                           QuotedStr(pdeEmployeeNumber.GetEditText()));
+        gridDeductions.RefreshSQL();
+        enableDeductions();
+    }
+
+    void enableDeductions() {
+        showPage(tabDeductions, !entry_.isCareer && hasPerson() && pddtWeekEnding.HasValue());
+        const bool any = gridDeductions.isVisible() && gridDeductions.GetRowCount() > 0;
+        editDeduction_->setEnabled(any);
+        deleteDeduction_->setEnabled(any);
+    }
+
+    void deductionsChanged() {
+        openPage("Deductions");
+        showDeductions();
+    }
+
+    void EditDeduction(const QString& row) {
+        if (EditPendingDeduction(
+                {pdeEmployeeNumber.GetEditText(), entry_.batch, DateText(pddtWeekEnding.GetDate()), row}))
+            deductionsChanged();
+    }
+
+    void DeleteDeduction() {
+        if (!confirm(QString("Delete deduction %1 for %2?")
+                         .arg(gridDeductions.CellText("Deduction"), gridDeductions.CellText("Amount"))))
+            return;
+        Transaction transaction;
+        db1.Execute("DELETE FROM AIM_Deduction WHERE RowKey = " + deductionKey());
+        ReopenBatch(entry_.batch);
+        transaction.commit();
+        deductionsChanged();
+    }
+};
+
+} // namespace
+
+bool EnterSlips(SlipEntry& entry) { return TfrmTallyrowAdvanced(entry).ShowModal() == QDialog::Accepted; }

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <QDate>
+#include <functional>
+#include <optional>
+
+// Slips of one batch, typed one after another in one window, which stays: who types ahead loses no key.
+struct SlipEntry {
+    int batch = 0;
+    bool isCareer = false;
+    QString branch; // of the batch; only its people and orders may be chosen
+    bool editPayroll = false, editBilling = false;
+    QDate weekEnding, startDate; // of the last slip
+
+    int slip = -1; // a stored one to edit
+
+    struct Person {
+        QString employee, assignment; // empty: will be chosen
+    };
+    Person person;
+    std::function<std::optional<Person>()> next; // after each that was saved; none ends the entry
+};
+bool EnterSlips(SlipEntry& entry); // false: the last one was given up
