@@ -231,7 +231,7 @@ private:
         typed_ = (entry_.isCareer ? pdeOrderNumber : pdeEmployeeNumber).GetEditText();
         if (hasPerson() && (paySide() || entry_.editBilling))
             lines.EditCell(paySide() ? "Pay Units" : entry_.isCareer ? "Bill Rate" : "Bill Units", 1);
-        else if (pdeDocumentNumber.edit()->isEnabled())
+        else if (hasDocuments_ && entry_.editBilling)
             pdeDocumentNumber.FocusEdit();
         else
             (entry_.isCareer ? pdeOrderNumber : pdeEmployeeNumber).FocusEdit();

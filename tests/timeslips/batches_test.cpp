@@ -1,0 +1,134 @@
+#include "database/sorted_list_view.h"
+#include "screens/scroll_form.h"
+#include "support/demo.h"
+#include "support/person.h"
+#include "support/windows.h"
+#include "timeslips/batches/batch.h"
+#include "timeslips/batches/payroll_export.h"
+#include "timeslips/screens.h"
+
+#include <QDir>
+#include <QFile>
+#include <QFileDialog>
+
+namespace {
+
+constexpr int editing = 56, withErrors = 55, proofed = 54, approved = 53; // of the last weeks
+
+class Batches : public testing::Test {
+protected:
+    Batches() { RegisterTimeslipScreens(); }
+
+    static QString status(int batch) {
+        const BatchStatus now = BatchStatus::Read(batch);
+        return now.payroll + ' ' + now.billing;
+    }
+    static TBaseScrollForm& open() {
+        OpenScreen({.screen = "TC02"});
+        return *OpenScreenWithID<TBaseScrollForm>("TC02");
+    }
+    static void select(TBaseScrollForm& list, int batch) {
+        auto& rows = *list.findChild<TQORSortedListView*>();
+        for (int row = 0; row < rows.RowCount(); ++row)
+            if (rows.Text(row, 2).toInt() == batch) return rows.SelectRow(row);
+        FAIL() << "There is no batch " << batch;
+    }
+    static void mark(TBaseScrollForm& list, int batch) {
+        select(list, batch);
+        QTest::keyClick(list.findChild<TQORSortedListView*>(), Qt::Key_Space);
+    }
+
+    DemoSession session;
+};
+
+} // namespace
+
+TEST(BatchRights, FollowFromBothSidesAndTheUser) {
+    const BatchRights all{true, true, true}, service{true, true, true, true}, none;
+    struct {
+        BatchStatus status;
+        BatchRights rights;
+        const char* may; // add and delete slips, delete it, change a status, approve
+    } const cases[] = {
+        {{"0", "0"}, all, "slips batch pay bill"},
+        {{"7", "0"}, all, "slips batch pay bill payroll"},
+        {{"7", "7"}, all, "slips batch pay bill payroll invoicing"},
+        {{"7", "7"}, none, "slips batch pay bill"},
+        {{"1", "7"}, all, "pay bill invoicing"},
+        {{"N/A", "7", true}, all, "slips batch bill invoicing"},
+        {{"351", "1"}, all, "bill"},
+        {{"351", "1"}, service, "pay bill"},
+        {{"3", "5"}, service, ""}, // no part of another code
+        {{"", ""}, all, ""},       // deleted meanwhile
+    };
+    for (const auto& each : cases) {
+        const BatchActions may = MayDo(each.status, each.rights);
+        QStringList words;
+        for (const auto& [is, word] :
+             {std::pair{may.changeSlips, "slips"}, {may.remove, "batch"}, {may.changePayrollStatus, "pay"},
+              {may.changeBillingStatus, "bill"}, {may.approvePayroll, "payroll"}, {may.approveInvoicing, "invoicing"}})
+            if (is) words.append(word);
+        EXPECT_EQ(words.join(' '), each.may) << each.status.payroll.toStdString() << '/'
+                                             << each.status.billing.toStdString();
+    }
+}
+
+TEST_F(Batches, AreApprovedTogetherAndEachIsJudgedByItself) {
+    TBaseScrollForm& list = open();
+    for (int batch : {editing, withErrors, proofed}) mark(list, batch);
+    shoot(list, "batches");
+    session.answers.expect("Batch 55 can't be approved for payroll because it has not been proofed or it has already "
+                           "been sent over to Dynamics.");
+    session.answers.expect("Batch 56 can't be approved for payroll");
+    list.findChild<TQORSmoothMenu*>()->SubItemByCaption("Approve Batch", "Approve for Payroll")->trigger();
+    EXPECT_EQ(status(proofed), "1 7");
+    EXPECT_EQ(status(withErrors), "8 8");
+    EXPECT_TRUE(db1.Query("SELECT * FROM CFG_Lock").isEmpty()) << "all marks are taken back";
+}
+
+TEST_F(Batches, ChangedSinceTheyWereListedAreNotApproved) {
+    TBaseScrollForm& list = open();
+    select(list, proofed);
+    ReopenBatch(proofed); // a colleague has corrected a slip
+    session.answers.expect("Batch 54 can't be approved for payroll and invoicing");
+    list.findChild<TQORSmoothMenu*>()->SubItemByCaption("Approve Batch", "Approve for Payroll and Invoicing")->trigger();
+    EXPECT_EQ(status(proofed), "0 0");
+
+    select(list, withErrors);
+    db1.Execute("UPDATE AIM_Batch SET PayrollStatus = '9' WHERE BatchKey = 55"); // paid by now
+    session.answers.expect("Delete the highlighted batch?", Answer::Yes);
+    session.answers.expect("This batch can't be deleted because it is currently being processed in Dynamics.");
+    QTest::keyClick(&list, Qt::Key_Delete);
+    EXPECT_EQ(status(withErrors), "9 8");
+}
+
+TEST_F(Batches, HandedToThePayrollServiceAreExactlyThoseInItsFiles) {
+    Configure(Key::PayrollType, "ADP");
+    Configure(Key::AutoExportPerCompanyCode, "Yes");
+    const QString someone =
+        db1.ExecuteCommand("SELECT MIN(EmployeeKey) FROM AIM_Timecard SLIP, AIM_TimecardLine LINE WHERE "
+                           "LINE.TimecardKey = SLIP.TimecardKey AND BatchKey = 53 AND PayAmount <> 0");
+    db1.Execute("UPDATE EmployeePRMaster SET ADPIsActive = 0, ADPCompanyCode = NULL");
+    db1.Execute("UPDATE EmployeePRMaster SET ADPIsActive = 1, ADPCompanyCode = 'AB1' WHERE Employee_ID = '" + someone + "'");
+    db1.Execute("DELETE FROM AIM_Timecard WHERE BatchKey = 54 AND EmployeeKey = '" + someone + "'");
+    db1.Execute("UPDATE AIM_Batch SET PayrollStatus = '1' WHERE BatchKey = 54"); // nobody there is paid by the service
+
+    const QString folder = session.folder() + "/export";
+    QDir().mkpath(folder);
+    QApplication::setAttribute(Qt::AA_DontUseNativeDialogs);
+    session.answers.expect("Export complete.");
+    {
+        const InNextDialog choose([&](QDialog& dialog) {
+            auto& files = dynamic_cast<QFileDialog&>(dialog);
+            auto& name = *files.findChild<QLineEdit*>("fileNameEdit");
+            name.setText(folder);
+            QTest::keyClick(&name, Qt::Key_Return);
+        });
+        ExportForPayrollService();
+    }
+    QFile hours(folder + "/prab1epi.csv");
+    ASSERT_TRUE(hours.open(QIODevice::ReadOnly));
+    EXPECT_TRUE(hours.readLine().startsWith("\"AB1\",\"53\","));
+    EXPECT_EQ(status(approved), "351 1");
+    EXPECT_EQ(status(proofed), "1 7");
+}

@@ -1,0 +1,171 @@
+#include "support/demo.h"
+#include "support/person.h"
+#include "support/windows.h"
+#include "timeslips/batches/batch.h"
+#include "timeslips/entry/slip_entry.h"
+#include "timeslips/entry/slip_lines.h"
+#include "timeslips/screens.h"
+
+using Figure = SlipLines::Figure;
+
+namespace {
+
+Currency hours(double value) { return Currency::from(value); }
+
+SlipLines lines(const char* copyTo = "") {
+    const auto row = [](const char* code, const char* copiesPay, const char* fee) {
+        return QStringList{code, code, "0", "0", "0", "0", "0", "0", "0", "0", "0", "0", "", "", "0", "", code, "0", "0", "0",
+                           code == QString("BON") ? "1" : "0", copiesPay, fee, *fee ? "P" : "", "", *fee ? "2.5" : "0"};
+    };
+    QStringList names;
+    for (int i = 0; i < 26; ++i) names.append(QString::number(i));
+    return SlipLines(ResultSet::ofTexts(names, {row("REG", "1", "ACA"), row("OT", "1", ""), row("DT", "0", ""),
+                                                row("BEN", "0", ""), row("ACA", "0", ""), row("BON", "0", "")}),
+                     {{"REG", copyTo}, {"OT", ""}, {"DT", ""}});
+}
+
+class SlipTyping : public testing::Test {
+protected:
+    SlipTyping() { RegisterTimeslipScreens(); }
+
+    static void type(const QString& keys) { // "235~~40*": ~ is Enter
+        for (QChar key : keys) {
+            QWidget* at = QApplication::focusWidget();
+            ASSERT_TRUE(at) << keys.toStdString();
+            key == u'~' ? QTest::keyClick(at, Qt::Key_Return) : QTest::keyClick(at, key.toLatin1());
+        }
+    }
+    static QString slips(const QString& where) {
+        return db1
+            .Query("SELECT SLIP.EmployeeKey, LINE.PayBillCode, LINE.PayUnits, LINE.BillUnits FROM AIM_Timecard SLIP, "
+                   "AIM_TimecardLine LINE WHERE LINE.TimecardKey = SLIP.TimecardKey AND " +
+                   where + " ORDER BY LINE.LineKey")
+            .joinedRows(" ")
+            .join('\n');
+    }
+    static int newest() { return db1.ExecuteCommand("SELECT MAX(TimecardKey) FROM AIM_Timecard").toInt(); }
+    SlipEntry entry() const {
+        return {.batch = 54,
+                .editPayroll = true,
+                .editBilling = true,
+                .weekEnding = QDate(2026, 12, 27),
+                .next = [] { return SlipEntry::Person{}; }};
+    }
+
+    DemoSession session;
+    // Somebody at work, with one assignment that hasn't ended.
+    const QString person = db1.ExecuteCommand(
+        "SELECT MIN(Employee_ID) FROM OrderAssignment OA WHERE End_Actual_Date IS NULL AND IsBookedSoft = 0 AND VendorKey IS "
+        "NULL AND Start_DateTime < '12/20/2026' AND ISNULL(ACAFee_Amount, 0) = 0");
+    const QString number = QString::number(person.toInt());
+};
+
+} // namespace
+
+TEST(SlipLines, CountDaysAndWeeks) {
+    for (const auto& [worked, days, weeks] : {std::tuple{80.0, 10, 2}, {7.6, 1, 1}, {0.0, 0, 1}}) {
+        SlipLines slip = lines();
+        slip.At(0, Figure::PayUnits) = hours(worked / 2);
+        slip.At(1, Figure::PayUnits) = hours(worked / 4);
+        slip.At(2, Figure::PayUnits) = hours(worked / 4);
+        slip.At(3, Figure::PayUnits) = hours(100); // no hours
+        EXPECT_EQ(slip.Days(), days) << worked;
+        EXPECT_EQ(slip.Weeks(), weeks) << worked;
+    }
+}
+
+TEST(SlipLines, FollowFromWhatWasTyped) {
+    SlipLines slip = lines("BEN");
+    slip.addsHealthCareFee = true;
+    const auto leave = [&slip](double units) {
+        slip.At(0, Figure::PayUnits) = hours(units);
+        slip.Left(0, Figure::PayUnits);
+        return slip.all[0].billUnits.toDouble();
+    };
+    slip.At(0, Figure::BillRate) = hours(30);
+    EXPECT_EQ(leave(0), 0);
+    EXPECT_EQ(leave(8), 8);
+    EXPECT_EQ(leave(9), 8) << "once";
+    EXPECT_EQ(slip.all[3].payUnits, hours(8)) << "a second code gets the same, as long as it has none";
+    EXPECT_EQ(slip.all[4].billUnits, hours(8));
+    EXPECT_EQ(slip.all[4].billRate, hours(0.75)) << "2.5 percent";
+    EXPECT_EQ(slip.all[5].payUnits, hours(1)) << "an amount";
+
+    slip.followsAgain = true;
+    slip.all[0].billIsOwn = false;
+    EXPECT_EQ(leave(10), 10);
+    EXPECT_EQ(leave(7), 7);
+    slip.At(0, Figure::BillUnits) = hours(5);
+    slip.Left(0, Figure::BillUnits);
+    EXPECT_EQ(leave(6), 5) << "the customer agreed to less";
+
+    SlipLines stored = lines();
+    stored.isNew = false;
+    stored.At(0, Figure::PayUnits) = hours(8);
+    stored.Left(0, Figure::PayUnits);
+    EXPECT_EQ(stored.all[0].billUnits, hours(0));
+}
+
+TEST_F(SlipTyping, TakesEightKeysASlip) {
+    Configure(Key::IsTimecardNumber, "No");
+    const int before = newest();
+    SlipEntry typed = entry();
+    {
+        const InNextDialog work([&](QDialog& window) {
+            type(number + "~~40*"); // a three-figure number: eight
+            shoot(window, "slip_next");
+            type(number + "~~40~5");
+            shoot(window, "slip");
+            type("*");
+            Press(Qt::Key_Escape);
+        });
+        EnterSlips(typed);
+    }
+    const QString first = person + " REG 40.0000 40.0000 ";
+    EXPECT_EQ(slips("SLIP.TimecardKey > " + QString::number(before)),
+              first + '\n' + first + '\n' + person + " OT 5.0000 5.0000 ");
+    const BatchStatus status = BatchStatus::Read(54);
+    EXPECT_EQ(status.payroll + status.billing, "00") << "it was proofed before";
+}
+
+TEST_F(SlipTyping, StoresASlipWholeOrNotAtAll) {
+    Configure(Key::IsTimecardNumber, "No");
+    const int before = newest();
+    SlipEntry typed = entry();
+    {
+        const InNextDialog work([&](QDialog& window) {
+            session.answers.expect(""); // the server has no room for so many hours
+            type(number + "~~40~5~999999*");
+            EXPECT_TRUE(window.isVisible());
+            session.answers.expect("Save changes?", Answer::No);
+            window.close();
+        });
+        EnterSlips(typed);
+    }
+    EXPECT_EQ(newest(), before);
+    EXPECT_EQ(BatchStatus::Read(54).payroll, "7");
+}
+
+TEST_F(SlipTyping, GivesAWronglyPaidSlipToAnotherPersonAtHisRates) {
+    const QString slip = db1.ExecuteCommand("SELECT MIN(TimecardKey) FROM AIM_Timecard SLIP WHERE BatchKey = 54 AND EmployeeKey <> '" +
+                                            person + "' AND (SELECT COUNT(*) FROM AIM_TimecardLine LINE WHERE LINE.TimecardKey = SLIP.TimecardKey) = 1");
+    SlipEntry typed = entry();
+    typed.slip = slip.toInt();
+    typed.next = {};
+    {
+        const InNextDialog work([&](QDialog& window) {
+            dynamic_cast<FormFields&>(window).fieldNamed(u"pdeEmployeeNumber")->FocusEdit();
+            Press(Qt::Key_A, Qt::ControlModifier);
+            type(number + "~~*");
+        });
+        EXPECT_TRUE(EnterSlips(typed));
+    }
+    EXPECT_EQ(slips("SLIP.TimecardKey = " + slip), "");
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM AIM_Timecard SLIP, AIM_TimecardLine LINE, OrderAssignment OA WHERE "
+                                 "SLIP.TimecardKey = " +
+                                 QString::number(newest()) +
+                                 " AND LINE.TimecardKey = SLIP.TimecardKey AND OA.Assignment_ID = SLIP.AssignmentKey AND "
+                                 "OA.Employee_ID = '" +
+                                 person + "' AND LINE.PayRate = OA.RateRGPay"),
+              "1");
+}
