@@ -86,8 +86,8 @@ public:
         addTyped(QString::fromLatin1(caption), field, std::move(allowed));
         return Field<T>(*field);
     }
-    void SetNewLines(bool allowed);              // behind the last one another begins
-    void SetTotals(const QStringList& captions, // sums below their columns
+    void SetNewLines(bool allowed);                           // behind the last one another begins
+    void SetTotals(const QStringList& captions,               // sums below their columns
                    std::function<bool(int row)> counts = {}); // of these rows only
     void EditCell(const QString& caption, int row = 0);
     bool InvalidCell(); // before a save: a cell refuses its value or has to be filled; has said why, there

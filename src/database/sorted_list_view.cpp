@@ -134,7 +134,8 @@ void TQORSortedListView::SetRows(ResultSet rows, int selectColumn, const QString
     for (int column = 0; column < model_->columnCount(); ++column) {
         int width = fontMetrics().horizontalAdvance(model_->rows().column(column).name) + 36;
         for (int row = 0; row < std::min(RowCount(), MeasuredRows); ++row)
-            width = std::max(width, fontMetrics().horizontalAdvance(Text(row, column)) + (model_->marked && column == 0 ? 46 : 20));
+            width = std::max(width, fontMetrics().horizontalAdvance(Text(row, column)) +
+                                        (model_->marked && column == 0 ? 46 : 20));
         setColumnWidth(column, std::min(width, WidestColumn));
     }
     for (int column : hidden_) setColumnHidden(column, true);

@@ -30,8 +30,11 @@ public:
     void SelectRow(int row);
     void SortBy(int column, Qt::SortOrder order = Qt::AscendingOrder);
 
-    void HideColumns(const QList<int>& columns) { hidden_ = columns; } // that only the screen reads; before it is filled
-    void SetMarks(std::function<bool(int row)> marked); // a box in front of each row; Space and a click ask to change it
+    void HideColumns(const QList<int>& columns) {
+        hidden_ = columns;
+    } // that only the screen reads; before it is filled
+    void
+    SetMarks(std::function<bool(int row)> marked); // a box in front of each row; Space and a click ask to change it
 
 Q_SIGNALS:
     void selectionChangedTo(int row); // -1: the list is empty

@@ -57,7 +57,8 @@ private:
         hide();
         if (cbPreview->GetChecked()) {
             ShowPaper(
-                preview_.isEmpty() ? windowTitle() : preview_, [this](PageDocument& document) { return draw(document); },
+                preview_.isEmpty() ? windowTitle() : preview_,
+                [this](PageDocument& document) { return draw(document); },
                 [&paper = paper_, keys = keys_](const PageDocument& document) { print(document, paper, keys); });
         } else {
             PageDocument document;

@@ -64,12 +64,15 @@ TEST(BatchRights, FollowFromBothSidesAndTheUser) {
     for (const auto& each : cases) {
         const BatchActions may = MayDo(each.status, each.rights);
         QStringList words;
-        for (const auto& [is, word] :
-             {std::pair{may.changeSlips, "slips"}, {may.remove, "batch"}, {may.changePayrollStatus, "pay"},
-              {may.changeBillingStatus, "bill"}, {may.approvePayroll, "payroll"}, {may.approveInvoicing, "invoicing"}})
+        for (const auto& [is, word] : {std::pair{may.changeSlips, "slips"},
+                                       {may.remove, "batch"},
+                                       {may.changePayrollStatus, "pay"},
+                                       {may.changeBillingStatus, "bill"},
+                                       {may.approvePayroll, "payroll"},
+                                       {may.approveInvoicing, "invoicing"}})
             if (is) words.append(word);
-        EXPECT_EQ(words.join(' '), each.may) << each.status.payroll.toStdString() << '/'
-                                             << each.status.billing.toStdString();
+        EXPECT_EQ(words.join(' '), each.may)
+            << each.status.payroll.toStdString() << '/' << each.status.billing.toStdString();
     }
 }
 
@@ -91,7 +94,9 @@ TEST_F(Batches, ChangedSinceTheyWereListedAreNotApproved) {
     select(list, proofed);
     ReopenBatch(proofed); // a colleague has corrected a slip
     session.answers.expect("Batch 54 can't be approved for payroll and invoicing");
-    list.findChild<TQORSmoothMenu*>()->SubItemByCaption("Approve Batch", "Approve for Payroll and Invoicing")->trigger();
+    list.findChild<TQORSmoothMenu*>()
+        ->SubItemByCaption("Approve Batch", "Approve for Payroll and Invoicing")
+        ->trigger();
     EXPECT_EQ(status(proofed), "0 0");
 
     select(list, withErrors);
@@ -109,9 +114,11 @@ TEST_F(Batches, HandedToThePayrollServiceAreExactlyThoseInItsFiles) {
         db1.ExecuteCommand("SELECT MIN(EmployeeKey) FROM AIM_Timecard SLIP, AIM_TimecardLine LINE WHERE "
                            "LINE.TimecardKey = SLIP.TimecardKey AND BatchKey = 53 AND PayAmount <> 0");
     db1.Execute("UPDATE EmployeePRMaster SET ADPIsActive = 0, ADPCompanyCode = NULL");
-    db1.Execute("UPDATE EmployeePRMaster SET ADPIsActive = 1, ADPCompanyCode = 'AB1' WHERE Employee_ID = '" + someone + "'");
+    db1.Execute("UPDATE EmployeePRMaster SET ADPIsActive = 1, ADPCompanyCode = 'AB1' WHERE Employee_ID = '" +
+                someone + "'");
     db1.Execute("DELETE FROM AIM_Timecard WHERE BatchKey = 54 AND EmployeeKey = '" + someone + "'");
-    db1.Execute("UPDATE AIM_Batch SET PayrollStatus = '1' WHERE BatchKey = 54"); // nobody there is paid by the service
+    db1.Execute(
+        "UPDATE AIM_Batch SET PayrollStatus = '1' WHERE BatchKey = 54"); // nobody there is paid by the service
 
     const QString folder = session.folder() + "/export";
     QDir().mkpath(folder);

@@ -14,8 +14,32 @@ Currency hours(double value) { return Currency::from(value); }
 
 SlipLines lines(const char* copyTo = "") {
     const auto row = [](const char* code, const char* copiesPay, const char* fee) {
-        return QStringList{code, code, "0", "0", "0", "0", "0", "0", "0", "0", "0", "0", "", "", "0", "", code, "0", "0", "0",
-                           code == QString("BON") ? "1" : "0", copiesPay, fee, *fee ? "P" : "", "", *fee ? "2.5" : "0"};
+        return QStringList{code,
+                           code,
+                           "0",
+                           "0",
+                           "0",
+                           "0",
+                           "0",
+                           "0",
+                           "0",
+                           "0",
+                           "0",
+                           "0",
+                           "",
+                           "",
+                           "0",
+                           "",
+                           code,
+                           "0",
+                           "0",
+                           "0",
+                           code == QString("BON") ? "1" : "0",
+                           copiesPay,
+                           fee,
+                           *fee ? "P" : "",
+                           "",
+                           *fee ? "2.5" : "0"};
     };
     QStringList names;
     for (int i = 0; i < 26; ++i) names.append(QString::number(i));
@@ -45,18 +69,17 @@ protected:
     }
     static int newest() { return db1.ExecuteCommand("SELECT MAX(TimecardKey) FROM AIM_Timecard").toInt(); }
     SlipEntry entry() const {
-        return {.batch = 54,
-                .editPayroll = true,
-                .editBilling = true,
-                .weekEnding = QDate(2026, 12, 27),
-                .next = [] { return SlipEntry::Person{}; }};
+        return {.batch = 54, .editPayroll = true, .editBilling = true, .weekEnding = QDate(2026, 12, 27), .next = [] {
+                    return SlipEntry::Person{};
+                }};
     }
 
     DemoSession session;
     // Somebody at work, with one assignment that hasn't ended.
-    const QString person = db1.ExecuteCommand(
-        "SELECT MIN(Employee_ID) FROM OrderAssignment OA WHERE End_Actual_Date IS NULL AND IsBookedSoft = 0 AND VendorKey IS "
-        "NULL AND Start_DateTime < '12/20/2026' AND ISNULL(ACAFee_Amount, 0) = 0");
+    const QString person =
+        db1.ExecuteCommand("SELECT MIN(Employee_ID) FROM OrderAssignment OA WHERE End_Actual_Date IS NULL AND "
+                           "IsBookedSoft = 0 AND VendorKey IS "
+                           "NULL AND Start_DateTime < '12/20/2026' AND ISNULL(ACAFee_Amount, 0) = 0");
     const QString number = QString::number(person.toInt());
 };
 
@@ -147,8 +170,9 @@ TEST_F(SlipTyping, StoresASlipWholeOrNotAtAll) {
 }
 
 TEST_F(SlipTyping, GivesAWronglyPaidSlipToAnotherPersonAtHisRates) {
-    const QString slip = db1.ExecuteCommand("SELECT MIN(TimecardKey) FROM AIM_Timecard SLIP WHERE BatchKey = 54 AND EmployeeKey <> '" +
-                                            person + "' AND (SELECT COUNT(*) FROM AIM_TimecardLine LINE WHERE LINE.TimecardKey = SLIP.TimecardKey) = 1");
+    const QString slip = db1.ExecuteCommand(
+        "SELECT MIN(TimecardKey) FROM AIM_Timecard SLIP WHERE BatchKey = 54 AND EmployeeKey <> '" + person +
+        "' AND (SELECT COUNT(*) FROM AIM_TimecardLine LINE WHERE LINE.TimecardKey = SLIP.TimecardKey) = 1");
     SlipEntry typed = entry();
     typed.slip = slip.toInt();
     typed.next = {};
@@ -161,11 +185,12 @@ TEST_F(SlipTyping, GivesAWronglyPaidSlipToAnotherPersonAtHisRates) {
         EXPECT_TRUE(EnterSlips(typed));
     }
     EXPECT_EQ(slips("SLIP.TimecardKey = " + slip), "");
-    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM AIM_Timecard SLIP, AIM_TimecardLine LINE, OrderAssignment OA WHERE "
-                                 "SLIP.TimecardKey = " +
-                                 QString::number(newest()) +
-                                 " AND LINE.TimecardKey = SLIP.TimecardKey AND OA.Assignment_ID = SLIP.AssignmentKey AND "
-                                 "OA.Employee_ID = '" +
-                                 person + "' AND LINE.PayRate = OA.RateRGPay"),
-              "1");
+    EXPECT_EQ(
+        db1.ExecuteCommand("SELECT COUNT(*) FROM AIM_Timecard SLIP, AIM_TimecardLine LINE, OrderAssignment OA WHERE "
+                           "SLIP.TimecardKey = " +
+                           QString::number(newest()) +
+                           " AND LINE.TimecardKey = SLIP.TimecardKey AND OA.Assignment_ID = SLIP.AssignmentKey AND "
+                           "OA.Employee_ID = '" +
+                           person + "' AND LINE.PayRate = OA.RateRGPay"),
+        "1");
 }

@@ -9,9 +9,8 @@
 static const QString editing = "0", approved = "1", proofed = "7", wrong = "8", handedOver = "351", none = "N/A";
 
 BatchStatus BatchStatus::Read(int batch) {
-    const ResultSet row =
-        db1.Query("SELECT PayrollStatus, BillingStatus, BatchType FROM AIM_Batch WHERE BatchKey = " +
-                  QString::number(batch));
+    const ResultSet row = db1.Query(
+        "SELECT PayrollStatus, BillingStatus, BatchType FROM AIM_Batch WHERE BatchKey = " + QString::number(batch));
     const bool isCareer = row.value(0, 2) == "C";
     return {isCareer ? none : row.value(0, 0).toUpper(), row.value(0, 1).toUpper(), isCareer};
 }

@@ -49,7 +49,19 @@ public:
     TBatchListDlg() : TBaseScrollForm("TC02") {}
 
 private:
-    enum Column { Description, Type, Batch, Timecards, PayStatus, PayCode, BillStatus, BillCode, InvoiceDate, CreatedBy, WeekEnding };
+    enum Column {
+        Description,
+        Type,
+        Batch,
+        Timecards,
+        PayStatus,
+        PayCode,
+        BillStatus,
+        BillCode,
+        InvoiceDate,
+        CreatedBy,
+        WeekEnding
+    };
     TQORSortedListView& lvBatches = widget("lvBatches", new TQORSortedListView);
 
     struct Marked {
@@ -69,12 +81,15 @@ private:
         lvBatches.HideColumns({PayCode, BillCode, WeekEnding});
         lvBatches.SetMarks([this](int row) { return isMarked(batchAt(row)); });
         lvBatches.setContextMenuPolicy(Qt::CustomContextMenu);
-        connect(&lvBatches, &TQORSortedListView::markClicked, this, [this](int row) { runHandler([&] { mark(row); }); });
+        connect(&lvBatches, &TQORSortedListView::markClicked, this,
+                [this](int row) { runHandler([&] { mark(row); }); });
         connect(&lvBatches, &TQORSortedListView::selectionChangedTo, this, [this] { EnableDisable(); });
         connect(&lvBatches, &QTableView::doubleClicked, this, handler([this] { EditBatch(); }));
-        connect(&lvBatches, &QWidget::customContextMenuRequested, this, [this](const QPoint& at) { showRowMenu(at); });
+        connect(&lvBatches, &QWidget::customContextMenuRequested, this,
+                [this](const QPoint& at) { showRowMenu(at); });
 
-        menu().addItem("Close", [this] { bExitClick(); }, 1);
+        menu().addItem(
+            "Close", [this] { bExitClick(); }, 1);
         menu().addGap();
         menu().addItem("New Batch", [this] { NewBatch(); });
         edit_ = menu().addItem("Edit Batch", [this] { EditBatch(); });
@@ -85,17 +100,24 @@ private:
         print_ = menu().addItem("Print Proofing Report", [this] { PrintBatch(false); });
         QAction* approve = menu().addItem("Approve Batch");
         for (int i = 0; i < 3; ++i)
-            approve_[i] = menu().addSubItem(approve, approvals[i].atSide, [this, i] { ApproveBatches(approvals[i].what); }, i);
+            approve_[i] = menu().addSubItem(
+                approve, approvals[i].atSide, [this, i] { ApproveBatches(approvals[i].what); }, i);
         menu().addGap();
         QAction* import = menu().addItem("Import Timecards");
         for (const auto& [caption, screen] : imports)
-            menu().addSubItem(import, caption, [this, screen = screen] { Import(screen); })->setEnabled(CanOpen(screen));
+            menu()
+                .addSubItem(import, caption, [this, screen = screen] { Import(screen); })
+                ->setEnabled(CanOpen(screen));
         import->menu()->actions().last()->setVisible(EnableTempBuddyMenu());
-        menu().addItem("Microsoft Dynamics GP", [] { OpenScreen({.screen = "DYNAMICS"}); })->setEnabled(CanOpen("DYNAMICS"));
+        menu()
+            .addItem("Microsoft Dynamics GP", [] { OpenScreen({.screen = "DYNAMICS"}); })
+            ->setEnabled(CanOpen("DYNAMICS"));
         QAction* invoices = menu().addItem("Invoicing");
         for (const char* mode : invoicing)
-            menu().addSubItem(invoices, mode, [mode] { OpenScreen({.screen = "BO01", .detail = QString(mode).toUpper()}); });
-        connect(invoices->menu(), &QMenu::aboutToShow, this, handler([invoices] { SetInvoicePermissions(*invoices->menu()); }));
+            menu().addSubItem(invoices, mode,
+                              [mode] { OpenScreen({.screen = "BO01", .detail = QString(mode).toUpper()}); });
+        connect(invoices->menu(), &QMenu::aboutToShow, this,
+                handler([invoices] { SetInvoicePermissions(*invoices->menu()); }));
         export_ = menu().addItem("ADP Export", [this] {
             ExportForPayrollService();
             FillBatchList();
@@ -202,7 +224,8 @@ private:
         menu.addSeparator();
         add("&Print", any, [this] { PrintBatch(false); });
         menu.addSeparator();
-        const bool possible[] = {may.approvePayroll, may.approveInvoicing, may.approvePayroll && may.approveInvoicing};
+        const bool possible[] = {may.approvePayroll, may.approveInvoicing,
+                                 may.approvePayroll && may.approveInvoicing};
         for (int i = 0; i < 3; ++i)
             add(approvals[i].onRow, any && possible[i], [this, i] { ApproveBatches(approvals[i].what); });
         menu.exec(lvBatches.viewport()->mapToGlobal(at));

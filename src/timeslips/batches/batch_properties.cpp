@@ -34,9 +34,11 @@ QString careerCodeProblem() {
                "Table Editor option on the \r\nCalvane Administration Fields menu to set the correct value for the "
                "code.  Select the \r\nPay/Bill Definitions table and set the  entry to have 1 occurrence.";
     return head + "The selected Career billing code: " + code +
-           "\r\nwill not be visible when entering career billing timecards since\r\nit is set to have 0 occurrences in "
+           "\r\nwill not be visible when entering career billing timecards since\r\nit is set to have 0 occurrences "
+           "in "
            "a timecard.\r\n\r\nA Career order batch cannot be created until this code has been \r\nset up to have at "
-           "least 1 occurrence.\r\n\r\nHave the System Administrator use the IO Table Editor option on the \r\nCalvane "
+           "least 1 occurrence.\r\n\r\nHave the System Administrator use the IO Table Editor option on the "
+           "\r\nCalvane "
            "Administration Fields menu to set the correct value for this code.  Select the \r\nPay/Bill Definitions "
            "table and set the " +
            code + " entry to have 1 occurrence.";

@@ -37,7 +37,8 @@ QString headingOf(const QString& type) {
 // One batch and its slips. Whoever opens it holds the batch's lock.
 class TBatchForm : public TBaseScrollForm {
 public:
-    TBatchForm(int batch, const QDate& weekEnding) : TBaseScrollForm("TC01"), batch_(batch), weekEnding_(weekEnding) {}
+    TBatchForm(int batch, const QDate& weekEnding)
+        : TBaseScrollForm("TC01"), batch_(batch), weekEnding_(weekEnding) {}
 
 private:
     QGroupBox& head = group(" ");
@@ -83,14 +84,16 @@ private:
             menu.exec(lvTimecards.viewport()->mapToGlobal(at));
         });
 
-        menu().addItem("Close", [this] { bExitClick(); }, 1);
+        menu().addItem(
+            "Close", [this] { bExitClick(); }, 1);
         menu().addGap();
         menu().addItem("Preview<br>Proofing Report", [this] { PrintBatch(); });
         menu().addGap();
         const auto add = [this](const char* caption, void (TBatchForm::*run)()) {
             return menu().addItem(caption, [this, run] { (this->*run)(); });
         };
-        usualItems_ = {add("Add Timecards", &TBatchForm::AddTimecards), add("New Timecard", &TBatchForm::NewTimecards),
+        usualItems_ = {add("Add Timecards", &TBatchForm::AddTimecards),
+                       add("New Timecard", &TBatchForm::NewTimecards),
                        edit_ = add("Edit Timecard", &TBatchForm::EditTimecard),
                        delete_ = add("Delete Timecard...", &TBatchForm::DeleteTimecard)};
         careerItems_ = {add("Select Career Order<br>for Invoicing", &TBatchForm::NewTimecards),
@@ -99,9 +102,12 @@ private:
         menu().addGap();
         add("Edit Batch", &TBatchForm::EditBatchInfo);
         approve_ = menu().addItem("Approve Batch");
-        menu().addSubItem(approve_, "Approve for Payroll", [this] { Approve(Approval::Payroll); }, 1);
-        menu().addSubItem(approve_, "Approve for Billing", [this] { Approve(Approval::Invoicing); }, 2);
-        menu().addSubItem(approve_, "Approve for Payroll and Billing", [this] { Approve(Approval::Both); }, 3);
+        menu().addSubItem(
+            approve_, "Approve for Payroll", [this] { Approve(Approval::Payroll); }, 1);
+        menu().addSubItem(
+            approve_, "Approve for Billing", [this] { Approve(Approval::Invoicing); }, 2);
+        menu().addSubItem(
+            approve_, "Approve for Payroll and Billing", [this] { Approve(Approval::Both); }, 3);
         if (CLOptions.ProofingPreview) {
             menu().addGap();
             menu().addItem("Synchronize Changes<br>with Dynamics", [this] { RunBackOffice("QORAIM_DEBUG1"); });
@@ -150,8 +156,8 @@ private:
         lblBillingStatus.Load(GetBatchStatus(batch_, BatchSide::Billing).description);
         lblDescription.Load(batch["Comment"].GetAsString());
         if (Settings.usingQUELS)
-            lblBranch.Load(
-                db1.ExecuteCommand("SELECT Branch_Name FROM CFG_BranchProfile WHERE BRANCH_ID = " + QuotedStr(branch_)));
+            lblBranch.Load(db1.ExecuteCommand("SELECT Branch_Name FROM CFG_BranchProfile WHERE BRANCH_ID = " +
+                                              QuotedStr(branch_)));
 
         for (QAction* item : usualItems_) item->setVisible(!status_.isCareer);
         for (QAction* item : careerItems_) item->setVisible(status_.isCareer);

@@ -44,8 +44,9 @@ private:
     enum Mode { Customer, Division, Order, Group, Branch, All };
     static constexpr struct {
         const char *name, *caption, *kind;
-    } kinds[] = {{"rbCustomer", "C&ustomer", "CM"},     {"rbDivision", "&Division", "DV"}, {"rbOrder", "O&rder", "OM"},
-                 {"rbGroup", "&Group Timesheet", "GR"}, {"rbBranch", "&Branch", "PC"},     {"rbAll", "&All Expected", ""}};
+    } kinds[] = {{"rbCustomer", "C&ustomer", "CM"}, {"rbDivision", "&Division", "DV"},
+                 {"rbOrder", "O&rder", "OM"},       {"rbGroup", "&Group Timesheet", "GR"},
+                 {"rbBranch", "&Branch", "PC"},     {"rbAll", "&All Expected", ""}};
 
     TDateRange& range = widget("DateRange", new TDateRange);
     QGroupBox& which = group("Timecards of");
@@ -168,7 +169,9 @@ private:
         viewGridSQL().SetRowColour([this](int row) {
             return viewGridSQL().CellAt(TextAddress, row) == "1" ? QColor(228, 120, 51) : QColor();
         });
-        menu().addItem("EMail Selected", [this] { write("EMAIL", MailMark, MailAddress); })->setEnabled(CanOpen("EMAIL"));
+        menu()
+            .addItem("EMail Selected", [this] { write("EMAIL", MailMark, MailAddress); })
+            ->setEnabled(CanOpen("EMAIL"));
         menu().addItem("SMS Selected", [this] { write("SMS", TextMark, TextAddress); })->setEnabled(CanOpen("SMS"));
         SetRowActions([this](QMenu& menu) {
             const auto add = [&](const char* caption, std::function<void()> run) {

@@ -42,7 +42,8 @@ static void exportFiles() {
     if (db1.Config(Key::ADPFormat).toUpper() == "FORMAT6") return;
 
     const ResultSet people = db1.Query("EXECUTE QORADP_CollectEmployeeFileInfo");
-    if (people.value(0, 0).isEmpty()) return inform("No employees need to be updated for ADP.\rNo file was generated.");
+    if (people.value(0, 0).isEmpty())
+        return inform("No employees need to be updated for ADP.\rNo file was generated.");
     const QString changes = chooseFile("Please choose the name and destination of the ADP Employee Changes file");
     if (!changes.isEmpty()) write(people, changes);
 }
@@ -85,6 +86,4 @@ static void exportByCompany() {
     inform("Export complete.  Please inspect \r\n\r\n   " + folder + "\r\n\r\n for generated CSV files.");
 }
 
-void ExportForPayrollService() {
-    db1.Config(Key::AutoExportPerCompanyCode) ? exportByCompany() : exportFiles();
-}
+void ExportForPayrollService() { db1.Config(Key::AutoExportPerCompanyCode) ? exportByCompany() : exportFiles(); }

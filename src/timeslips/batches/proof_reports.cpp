@@ -37,7 +37,9 @@ static void print(const ProofReports& proof, const Papers& papers, const QString
     if (draw(document) && document.pageCount() > 0) printPages(document, title);
 }
 
-void ProofReports::PrintDetails() const { print(*this, read(Key::ProofReport, "PROOF.RPT"), "Proof report for " + about); }
+void ProofReports::PrintDetails() const {
+    print(*this, read(Key::ProofReport, "PROOF.RPT"), "Proof report for " + about);
+}
 void ProofReports::PrintErrors() const {
     print(*this, read(Key::ProofErrorReport, "AID002.RPT"), "Error report for " + about);
 }

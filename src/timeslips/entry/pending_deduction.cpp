@@ -30,7 +30,8 @@ private:
                                     .required()
                                     .left()
                                     .onChange([this] { chosen(); });
-    TQORNumEdit& pdnumAmount = field<TQORNumEdit>("pdnumAmount", "Amount", "Amount").money().length(10).required().left();
+    TQORNumEdit& pdnumAmount =
+        field<TQORNumEdit>("pdnumAmount", "Amount", "Amount").money().length(10).required().left();
     TQORxEdit& pdeComment = field<TQORxEdit>("pdeComment", "Comment", "Comment50").length(50).left();
 
     const PendingDeduction about_;
@@ -92,10 +93,10 @@ private:
                      .arg(about_.batch)) ||
             company_.isEmpty())
             return;
-        const ResultSet usual =
-            db1.Query("SELECT DEDNMTHD, DEDCAMNT_1, DEDNPRCT_1 FROM DYNCLONE_UPR40900_UPR_SETP_Deduction WHERE DEDUCTON "
-                      "= " +
-                      QuotedStr(code) + " AND CompanyID = " + QuotedStr(company_));
+        const ResultSet usual = db1.Query(
+            "SELECT DEDNMTHD, DEDCAMNT_1, DEDNPRCT_1 FROM DYNCLONE_UPR40900_UPR_SETP_Deduction WHERE DEDUCTON "
+            "= " +
+            QuotedStr(code) + " AND CompanyID = " + QuotedStr(company_));
         showMethod(usual.value(0, 0));
         pdnumAmount.SetEditText(usual.value(0, method_ == "1" || method_ == "2" ? 2 : 1));
         enableValues(true);

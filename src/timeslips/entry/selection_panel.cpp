@@ -34,7 +34,8 @@ SelectionPanel::SelectionPanel(QWidget& window, const QString& branch)
     all->addWidget(title);
     all->addLayout(row, 1);
     connect(selection_, &AssignmentSelection::pickable, select, &QAction::setEnabled);
-    connect(selection_, &AssignmentSelection::picked, this, [this](const SelectedAssignment& picked) { end(&picked); });
+    connect(selection_, &AssignmentSelection::picked, this,
+            [this](const SelectedAssignment& picked) { end(&picked); });
     hide();
 }
 

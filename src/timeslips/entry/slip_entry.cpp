@@ -49,7 +49,9 @@ private:
     TQORxEdit& pdeDocumentNumber = field<TQORxEdit>("pdeDocumentNumber", "Document Number").length(10).left();
     TQORxDate& pddtWeekEnding = field<TQORxDate>("pddtWeekEnding", "Week Ending").right();
     TQORxEdit& pdeEmployeeNumber =
-        field<TQORxEdit>("pdeEmployeeNumber", "Employee Number").length(40).left().onLeave([this] { employeeLeft(); });
+        field<TQORxEdit>("pdeEmployeeNumber", "Employee Number").length(40).left().onLeave([this] {
+            employeeLeft();
+        });
     TQORLabel& lblEmployee = field<TQORLabel>("lblEmployee", "").beside();
     TQORxEdit& pdeOrderNumber =
         field<TQORxEdit>("pdeOrderNumber", "Order Number").length(8).left().onLeave([this] { orderLeft(); });
@@ -59,10 +61,10 @@ private:
     TQORLabel& lblAssignment = field<TQORLabel>("lblAssignment", "").beside();
     TQORCombo& pdcbCheckHandling =
         field<TQORCombo>("pdcbCheckHandling", "Check Handling").codes("CODEPRCHECKHANDLING_VISIBLE_ONLY").right();
-    TQORCheckbox& pdckOverrideACAFee = field<TQORCheckbox>("pdckOverrideACAFee", "Override ACA Fee")
-                                           .notSaved()
-                                           .right()
-                                           .onChange([this] { overrideChanged(); });
+    TQORCheckbox& pdckOverrideACAFee =
+        field<TQORCheckbox>("pdckOverrideACAFee", "Override ACA Fee").notSaved().right().onChange([this] {
+            overrideChanged();
+        });
     QLabel& lblKind = widget("lblKind", new QLabel);
     QLabel& lblComment = widget("lblComment", new QLabel);
 
@@ -104,7 +106,8 @@ private:
             .typed<TQORNumEdit>(caption,
                                 [this, which](int row) {
                                     const bool isPay = which == SlipLines::PayUnits || which == SlipLines::PayRate,
-                                               isUnits = which == SlipLines::PayUnits || which == SlipLines::BillUnits;
+                                               isUnits =
+                                                   which == SlipLines::PayUnits || which == SlipLines::BillUnits;
                                     return (isPay ? paySide() : entry_.editBilling) && hasPerson() &&
                                            !(isUnits && slip_.all[row - 1].isAmount);
                                 })
@@ -132,7 +135,8 @@ private:
         connect(&btnCalculator, &QPushButton::clicked, this, handler(ShowCalculator));
         deductions_ = new WhenSeen(gridDeductions, [this] { showDeductions(); });
         connect(&gridDeductions, &TQORGridSQL::clicked, this, [this] { enableDeductions(); });
-        connect(&gridDeductions, &TQORGridSQL::doubleClicked, this, handler([this] { EditDeduction(deductionKey()); }));
+        connect(&gridDeductions, &TQORGridSQL::doubleClicked, this,
+                handler([this] { EditDeduction(deductionKey()); }));
 
         for (TQORPanel* field : fields()) {
             field->edit()->installEventFilter(this);
@@ -146,8 +150,8 @@ private:
         pdnumWeeksWorked.setVisible(!isCareer && db1.Config(Key::IsWeeksWorked));
         pdcbCheckHandling.setVisible(!isCareer && db1.Config(Key::EnableCheckHandling));
         pdeOrderNumber.setVisible(isCareer);
-        for (QWidget* field : std::initializer_list<QWidget*>{&pdeEmployeeNumber, &pdeAssignmentNumber, &pddtWeekEnding,
-                                                              &pdckOverrideACAFee})
+        for (QWidget* field : std::initializer_list<QWidget*>{&pdeEmployeeNumber, &pdeAssignmentNumber,
+                                                              &pddtWeekEnding, &pdckOverrideACAFee})
             field->setVisible(!isCareer);
         if (isCareer) {
             lines.SetColumnCaption("Pay / Bill Code", "Bill Code");
@@ -184,8 +188,8 @@ private:
         isNew() ? propose() : load();
 
         const bool isOpen = (entry_.isCareer || entry_.editPayroll) && entry_.editBilling;
-        for (TQORPanel* field : std::initializer_list<TQORPanel*>{&pddtWeekEnding, &pddtStartDate, &pdeEmployeeNumber,
-                                                                  &pdeOrderNumber})
+        for (TQORPanel* field :
+             std::initializer_list<TQORPanel*>{&pddtWeekEnding, &pddtStartDate, &pdeEmployeeNumber, &pdeOrderNumber})
             field->SetEn(isOpen);
         pdeDocumentNumber.SetEn(entry_.editBilling && hasDocuments_);
         pdcbCheckHandling.SetEn(entry_.editPayroll);
@@ -198,7 +202,7 @@ private:
         else if (!isNew())
             showPerson();
         focusFirst();
-        if (entry_.isCareer && isNew()) 
+        if (entry_.isCareer && isNew())
             QMetaObject::invokeMethod(
                 this, [this] { runHandler([this] { chooseOrder(); }); }, Qt::QueuedConnection);
     }
@@ -212,10 +216,10 @@ private:
     }
 
     void load() {
-        const ResultSet head =
-            db1.Query("SELECT DocumentNumber, WeekEnding, StartDate, DaysWorked, WeeksWorked, AssignmentKey, EmployeeKey, "
-                      "OrderKey FROM AIM_Timecard WHERE TimeCardKey = " +
-                      QString::number(key_));
+        const ResultSet head = db1.Query(
+            "SELECT DocumentNumber, WeekEnding, StartDate, DaysWorked, WeeksWorked, AssignmentKey, EmployeeKey, "
+            "OrderKey FROM AIM_Timecard WHERE TimeCardKey = " +
+            QString::number(key_));
         pdeDocumentNumber.Load(head.value(0, 0));
         pddtWeekEnding.Load(head.value(0, 1));
         pddtStartDate.Load(head.value(0, 2));
@@ -275,14 +279,15 @@ private:
     void chooseOrder() {
         if (std::exchange(isChoosing_, true)) return;
         const auto done = qScopeGuard([this] { isChoosing_ = false; });
-        const QString ofBranch =
-            entry_.branch.isEmpty()
-                ? QString()
-                : "AND OC.Order_ID IN (SELECT Order_ID FROM OrderMaster WHERE Branch_ID = " + QuotedStr(entry_.branch) + ")";
+        const QString ofBranch = entry_.branch.isEmpty()
+                                     ? QString()
+                                     : "AND OC.Order_ID IN (SELECT Order_ID FROM OrderMaster WHERE Branch_ID = " +
+                                           QuotedStr(entry_.branch) + ")";
         std::optional<Picked> order;
-        if (db1.ExecuteCommand("SELECT COUNT(*) FROM OrderCareer OC WHERE OC.InvoiceIsApproved = 1 AND InvoicePrintDate IS "
-                               "NULL " +
-                               ofBranch) == "0")
+        if (db1.ExecuteCommand(
+                "SELECT COUNT(*) FROM OrderCareer OC WHERE OC.InvoiceIsApproved = 1 AND InvoicePrintDate IS "
+                "NULL " +
+                ofBranch) == "0")
             inform("All approved Career Orders have been invoiced" +
                    QString(entry_.branch.isEmpty() ? "" : " for this branch"));
         else
@@ -301,11 +306,12 @@ private:
         const QString key = QString::number(key_), assignment = QuotedStr(pdeAssignmentNumber.GetEditText()),
                       order = QuotedStr(pdeOrderNumber.GetEditText());
         const std::vector<ResultSet> answers = db1.QueryAll(
-            entry_.isCareer ? QString("EXECUTE QORAIM_CARD_FORMAT2 %1, NULL, ''; EXECUTE QORAIM_CARD_OC_RESOLVE %2, %1")
-                                  .arg(key, order)
-                            : QString("EXECUTE QORAIM_CARD_FORMAT2 %1, NULL, %2; EXECUTE QORAIM_CARD_OA_RESOLVE %2, %1; "
-                                      "EXECUTE QOR_GETPAYCODES_TIMECARD %2")
-                                  .arg(key, assignment));
+            entry_.isCareer
+                ? QString("EXECUTE QORAIM_CARD_FORMAT2 %1, NULL, ''; EXECUTE QORAIM_CARD_OC_RESOLVE %2, %1")
+                      .arg(key, order)
+                : QString("EXECUTE QORAIM_CARD_FORMAT2 %1, NULL, %2; EXECUTE QORAIM_CARD_OA_RESOLVE %2, %1; "
+                          "EXECUTE QOR_GETPAYCODES_TIMECARD %2")
+                      .arg(key, assignment));
         if (answers.size() < 2) return;
         const ResultSet& known = answers[1];
         const auto at = [&](int place) { return known.value(0, place); };
@@ -353,7 +359,9 @@ private:
     // Rates that the assignment was agreed with; another person's are never kept.
     static void proposeRates(SlipLines& slip, const ResultSet& known, const ResultSet& others) {
         const auto propose = [&slip](const QString& code, const QString& pay, const QString& bill) {
-            const auto rate = [](const QString& text) { return NearestCent(PlainCurrency(text).value_or(Currency{})); };
+            const auto rate = [](const QString& text) {
+                return NearestCent(PlainCurrency(text).value_or(Currency{}));
+            };
             for (SlipLine& line : slip.all)
                 if (!code.isEmpty() && line.code.compare(code, Qt::CaseInsensitive) == 0) {
                     line.payRate = rate(pay);
@@ -477,11 +485,12 @@ private:
         const auto done = qScopeGuard([this] { isSaving_ = false; });
         if (!isChanged()) return true;
         const bool isEmpty = slip_.IsEmpty();
-        if (isEmpty && askOnce(dropsAlways_,
-                               "A timecard cannot be saved if it has neither pay nor bill amount totals.\r\n\r\nIf you "
-                               "click \"No\", you will go back to the editing screen.\r\n\r\nWould you like to delete "
-                               "this empty timecard?\r\n",
-                               MessageType::Confirmation, {Answer::Yes, Answer::No}) != Answer::Yes)
+        if (isEmpty &&
+            askOnce(dropsAlways_,
+                    "A timecard cannot be saved if it has neither pay nor bill amount totals.\r\n\r\nIf you "
+                    "click \"No\", you will go back to the editing screen.\r\n\r\nWould you like to delete "
+                    "this empty timecard?\r\n",
+                    MessageType::Confirmation, {Answer::Yes, Answer::No}) != Answer::Yes)
             return false;
         if (isEmpty && isNew()) return true;
 

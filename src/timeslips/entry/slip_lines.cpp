@@ -75,9 +75,9 @@ void SlipLines::AddHealthCareFee() {
     for (const SlipLine& source : all) {
         if (source.feeCode.isEmpty() || source.feeCode == before) continue;
         before = source.feeCode;
-        const Currency units = source.billUnits,
-                       rate = source.feeIsAmount ? source.feeRate
-                                                 : source.feeRate * source.billRate / Currency::from(100);
+        const Currency units = source.billUnits, rate = source.feeIsAmount
+                                                            ? source.feeRate
+                                                            : source.feeRate * source.billRate / Currency::from(100);
         for (SlipLine& fee : all)
             if (fee.code == before) {
                 fee.billUnits = units;

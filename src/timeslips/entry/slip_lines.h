@@ -36,9 +36,9 @@ public:
     SlipLines(const ResultSet& format, HourCodes codes); // the answer of QORAIM_CARD_FORMAT2
 
     std::vector<SlipLine> all;
-    QString vendor;                  // his key, if the lines are a vendor's
-    bool isNew = true;               // bill units follow only there
-    bool followsAgain = false;       // also after the first time
+    QString vendor;            // his key, if the lines are a vendor's
+    bool isNew = true;         // bill units follow only there
+    bool followsAgain = false; // also after the first time
     bool addsHealthCareFee = false;
 
     Currency& At(int line, Figure figure);
