@@ -5,7 +5,7 @@
 
 TBaseDivisionForm::TBaseDivisionForm(const char* screenID, RecordTable record, const QString& divisionID, const QString& recordKey)
     : TBaseForm(screenID, record, recordKey, divisionID), mDivisionInfo_(widget("mDivisionInfo", new RecordSummary(RecordSummary::DivisionAddress))),
-      pdeDivision_ID_(field<TQORxEditKey>("pdeDivision_ID", "Division ID").keyOf("DivisionMaster").readOnly().notSaved().wide().jump([this] {
+      pdeDivision_ID_(field<TQORxEditKey>("pdeDivision_ID", "Division ID").keyOf("DivisionMaster").readOnly().notSaved().left().jump([this] {
           OpenScreen({.screen = "DV02", .record = ownerKey()});
       })) {
     static_cast<TQORxEditKey&>(pdeDivision_ID_).SetShowDescription(false); // it stands above

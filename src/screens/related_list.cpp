@@ -99,10 +99,7 @@ private:
             files_->OnChange = [this] { mnuRefreshClick(); };
             SetRowActions([this](QMenu& menu) { fillCallReportMenu(menu); });
         } else if (list_.rows != Link) {
-            SetRowActions([this](QMenu& menu) {
-                AddRecordActions(
-                    menu, list_.rows, [this] { return RowKey(); }, [this] { ActionDone(); });
-            });
+            SetRowActions([this](QMenu& menu) { fillRowMenu(menu); });
         }
         if (list_.hidden) {
             hidden_ = &widget("ShowHiddenCheckbox", new QCheckBox(QStringLiteral("Show &Hidden Items")));
@@ -162,6 +159,26 @@ private:
     }
 
     bool FormCloseQuery() override { return (!files_ || files_->MayClose()) && TBaseViewGridForm::FormCloseQuery(); }
+
+    void fillRowMenu(QMenu& menu) {
+        AddRecordActions(
+            menu, list_.rows, [this] { return RowKey(); }, [this] { ActionDone(); });
+        if (list_.rows == Contact) {
+            const auto directions = [this] {
+                OpenScreen({.screen = "ROUTEMAP", .owner = RowKey(), .context = "CT"});
+                ActionDone();
+            };
+            menu.addAction("Travel Directions", this, handler(directions))->setEnabled(CanOpen("ROUTEMAP"));
+        }
+        const QString active = "Active Assignments";
+        const TQORGridSQL& rows = viewGridSQL();
+        if (rows.GetRow() == 0 || rows.Layout().indexOf(active) < 0 ||
+            rows.CellText(active).compare("Yes", Qt::CaseInsensitive) != 0)
+            return;
+        for (QAction* action : menu.actions()) // not the order, but who works on it
+            if (action->text() == "Con&vert to Career Order")
+                action->setText("Con&vert Active Assignments to Career Orders");
+    }
 
     // --- Call reports, which stand in the history
 

@@ -1,5 +1,8 @@
 #include "orders/assignments/quick_assign.h"
 
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/database.h"
 #include "orders/lookup.h"
 #include "orders/screens.h"
 #include "screens/lookup_list.h"
@@ -18,6 +21,9 @@ void RegisterQuickAssign() {
     RegisterOpener("QUICKASSIGN", [](const Opening& opening) {
         if (opening.context == "EM") {
             if (const auto order = PickOrder({ChooseOrder::Offer})) QuickAssign(order->order, opening.owner);
+        } else if (db1.DoesTableRowExist("OrderMaster", "Order_ID = " + QuotedStr(opening.owner) +
+                                                            " AND End_Actual_Reason <> ''")) {
+            showError("You can't assign someone to a closed order.");
         } else if (const auto employee = PickRecord({.screen = "EM02"})) {
             QuickAssign(opening.owner, employee->id);
         }
