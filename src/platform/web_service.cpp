@@ -13,7 +13,7 @@ static std::size_t take(char* data, std::size_t size, std::size_t count, void* a
     return size * count;
 }
 
-static QByteArray form(const ServiceFields& fields) {
+QByteArray FormOf(const ServiceFields& fields) {
     QByteArrayList pairs;
     for (const auto& [name, value] : fields)
         pairs.append(QUrl::toPercentEncoding(name) + '=' + QUrl::toPercentEncoding(value));
@@ -38,7 +38,7 @@ QByteArray askService(const ServiceRequest& request) {
     const QUrl address(request.address.startsWith("//") ? "http:" + request.address : request.address);
     if (address.host().isEmpty())
         throw ServiceError(QString("\"%1\" isn't the address of a service.").arg(request.address));
-    const QByteArray body = request.document.isEmpty() ? form(request.fields) : request.document;
+    const QByteArray body = request.document.isEmpty() ? FormOf(request.fields) : request.document;
     QByteArray answer;
     runAside([&] {
         KeptCurl kept; // a list of people is sent to a service one by one

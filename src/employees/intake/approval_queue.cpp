@@ -25,7 +25,7 @@
 
 namespace {
 
-const QString queueKey = QStringLiteral("SANCTRA"), jobPosting = QStringLiteral("Job Posting");
+const QString queueKey = QStringLiteral("SANCTRA"), applicants = QStringLiteral("Applied");
 
 constexpr RecordAction contactActions[] = {{0, "Master", "CT03"},
                                            {1, "Call Reports", "VW10"},
@@ -194,7 +194,7 @@ void TfrmSanctra::showOrder() {
     const QString id = cell("Order ID"), type = db1.ExecuteCommand(QStringLiteral("SELECT OrderType FROM OrderMaster WHERE ORDER_ID = ") + QuotedStr(id));
     OpenScreen({.screen = type.startsWith(u'C', Qt::CaseInsensitive) ? QStringLiteral("OM08") : QStringLiteral("OM01"),
                 .record = id,
-                .detail = cell("Type") == QLatin1String("APPLY") ? jobPosting : QStringLiteral("Main")});
+                .detail = cell("Type") == QLatin1String("APPLY") ? applicants : QStringLiteral("Main")});
 }
 
 } // namespace

@@ -35,6 +35,7 @@ void TfrmOrderCareerMaster::FormCreate() {
     btnRequirements.setAutoDefault(false);
     connect(&btnRequirements, &QPushButton::clicked, this,
             handler([this] { OpenScreen({.screen = "VW84", .owner = PrimaryID(), .context = "OM"}); }));
+    pdcbUserOwner.OnChange([this] { posting.service.OwnerChanged(); });
     if (!db1.Config(Key::ShowVendor))
         for (TQORPanel* field : std::initializer_list<TQORPanel*>{&pdeVendor, &pdnumVendorFee}) field->hide();
     owner.OnChanged = [this] {

@@ -24,6 +24,7 @@
 #include "orders/parts/order_billing.h"
 #include "orders/parts/order_deletion.h"
 #include "orders/parts/order_division.h"
+#include "orders/posting/job_posting.h"
 #include "screens/approval.h"
 #include "screens/receivable_line.h"
 #include "screens/record_form.h"
@@ -144,6 +145,11 @@ private:
     InternalWeb web{*this, pdmemoDescription};
 
     QWidget& tsJobPosting = page("Job Posting");
+    JobPosting posting{*this,
+                       {tsJobPosting, true, "pdmemoDescription", "pdnumLowerSalary", "pdnumUpperSalary",
+                        [this] { return FbLocked && MaySave(); }}};
+
+    QWidget& tsApplied = page("Applied");
     AppliedList applied{*this, AppliedList::Career};
 
     QWidget& tsControl = page("Control");

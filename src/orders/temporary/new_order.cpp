@@ -76,7 +76,8 @@ void TfrmOrderMaster::duplicate(bool quietly) {
     SetButtons(false);
     showCounts();
     showSchedule();
-    enablePage(tsAssignments, false);
+    posting.service.Forget();
+    for (QWidget* page : {&tsAssignments, &tsApplied}) enablePage(*page, false);
     setWindowTitle("--- Copied from " + before + " ---");
     time.start.FocusEdit();
     if (!quietly) inform("Order has been duplicated");

@@ -57,6 +57,9 @@ void TfrmOrderMaster::FormCreate() {
         takeFromDivision();
         showCaption();
     };
+    pdcbUserOwner.OnChange([this] { posting.service.OwnerChanged(); });
+    for (TQORNumEdit* rate : {&posting.portal.rateFrom, &posting.portal.rateTo})
+        rate->edit()->installEventFilter(&rates); // its keys are those of all rates
     billing.OnTerms = [this] { rates.ShowMargin(); };
     billing.OnProfile = [this] { profileChosen(); };
     recordChanges.Listen(this, "OrderAssignment ORDER_SCHEDULE", [this](const QString&, QObject*) {
@@ -120,7 +123,7 @@ void TfrmOrderMaster::AfterLoad() {
     showCaption();
     showCounts();
     showSchedule();
-    for (QWidget* page : {&tsAssignments, &tsJobPosting}) enablePage(*page, !FWasNew);
+    for (QWidget* page : {&tsAssignments, &tsApplied}) enablePage(*page, !FWasNew);
 }
 
 void TfrmOrderMaster::FormShow() {

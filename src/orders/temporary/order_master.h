@@ -21,6 +21,7 @@
 #include "orders/parts/order_billing.h"
 #include "orders/parts/order_deletion.h"
 #include "orders/parts/order_division.h"
+#include "orders/posting/job_posting.h"
 #include "orders/temporary/order_copies.h"
 #include "orders/temporary/specialties.h"
 #include "screens/approval.h"
@@ -225,6 +226,11 @@ private:
     AssignmentList assignments{*this};
 
     QWidget& tsJobPosting = page("Job Posting");
+    JobPosting posting{*this,
+                       {tsJobPosting, false, "pdmemoJobDescription", "pdnumPayRate", "pdnumPayRate",
+                        [this] { return FbLocked && MaySave(); }}};
+
+    QWidget& tsApplied = page("Applied");
     AppliedList applied{*this, AppliedList::Temporary};
 
     // Columns that follow from what happens elsewhere.

@@ -1,0 +1,63 @@
+#include "orders/posting/job_details.h"
+
+#include "controls/check_box.h"
+#include "controls/combo.h"
+#include "controls/form_fields.h"
+#include "controls/memo.h"
+#include "controls/when_seen.h"
+#include "core/sql.h"
+#include "database/database.h"
+
+JobDetails::JobDetails(FormFields& form)
+    : FormPart(form),
+      experience(
+          form.field<TQORxMemo>("pdeDF_JobExperience", "Job Experience", "DF_JobExperience").nullable().lines(3).wide()),
+      relocation(form.field<TQORCheckbox>("pdcbDF_JobRelocate", "Job Relocate", "DF_JobRelocate")),
+      sponsorship(form.field<TQORCheckbox>("pdcbDF_JobSponsorship", "Job Sponsorship", "DF_JobSponsorship")),
+      employment(
+          choice("pdcmbDF_JobEmployType", "Employment Type", "DF_JobEmployType", "CodeDFJobEmploymentType")),
+      category(choice("pdcmbDF_JobCategory", "Job Category", "DF_JobCategory", "CodeDFJobCategory")),
+      subCategory(
+          choice("pdcmbDF_JobSubCategory", "Job Sub Category", "DF_JobSubCategory", "CodeDFJobSubCategory")),
+      education(choice("pdcmbDF_JobEducation", "Job Education", "DF_JobEducation", "CodeDFJobEducation")),
+      years(choice("pdcmbDF_JobYearsExperience", "Years Experience", "DF_JobYearsExperience",
+                   "CodeDFJobYearsExperience")),
+      travel(choice("pdcmbDF_JobTravel", "Travel", "DF_JobTravel", "CodeDFJobTravel")),
+      seen_(new WhenSeen(subCategory, [this] { offerSubCategories(); })) {
+    category.OnChange([this] { categoryChanged(); });
+}
+
+TQORCombo& JobDetails::choice(const char* name, const char* caption, const char* column, const char* codes) {
+    return form().field<TQORCombo>(name, caption, column).codes(codes);
+}
+
+QList<TQORPanel*> JobDetails::WantedByPortal() const {
+    return {&experience, &employment, &category, &subCategory, &education, &years, &travel};
+}
+
+void JobDetails::ProposeRest() {
+    if (employment.GetCDCode().isEmpty()) employment.SetEditText("1");
+    for (TQORCombo* choice : {&category, &subCategory, &education, &years, &travel}) {
+        if (!choice->GetCDCode().isEmpty()) continue;
+        choice->SelectDefault();
+        if (choice == &category && !category.GetCDCode().isEmpty()) offerSubCategories();
+    }
+    Edited();
+}
+
+void JobDetails::Loaded(const QString&) { seen_->Refresh(); }
+
+// Their codes begin with that of their category.
+void JobDetails::offerSubCategories() {
+    const QString code = category.GetCDCode();
+    subCategory.SetItems(code.isEmpty() ? QStringList()
+                                        : db1.Query("SELECT Code + ' - ' + RTRIM(Description) FROM " +
+                                                    subCategory.A_QORLookupTable + " WHERE Code LIKE " +
+                                                    QuotedStr(code + '%'))
+                                              .texts());
+}
+
+void JobDetails::categoryChanged() {
+    offerSubCategories();
+    if (subCategory.IndexOfCode(subCategory.GetCDCode()) < 0) subCategory.ClearItemIndex();
+}

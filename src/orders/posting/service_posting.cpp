@@ -1,0 +1,207 @@
+#include "orders/posting/service_posting.h"
+
+#include "controls/check_box.h"
+#include "controls/combo.h"
+#include "controls/date_edit.h"
+#include "controls/form_fields.h"
+#include "controls/hover_label.h"
+#include "controls/late_label.h"
+#include "controls/memo.h"
+#include "controls/number_edit.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/configuration.h"
+#include "database/outside_services.h"
+#include "orders/posting/job_details.h"
+#include "orders/posting/portal_posting.h"
+#include "platform/web_view.h"
+#include "screens/services/job_posting.h"
+#include "screens/wait_cursor.h"
+
+#include <QEvent>
+#include <QGroupBox>
+
+ServicePosting::ServicePosting(FormFields& form, QGroupBox& group, const PostedJob& job, const JobDetails& details,
+                               const PortalPosting& portal)
+    : FormPart(form), job_(job), details_(details), portal_(portal), group_(group),
+      expires_(form.field<TQORxDate>("pdeAutoExpireDate", "Auto Expire Date", "DF_JobAutoExpireDate")),
+      posted_(form.field<TQORxDate>("pdeDF_JobPublishCreateDate", "Posted on Date", "DF_JobPublishCreateDate")),
+      inactivated_(form.field<TQORxDate>("pdeDF_JobPublishInactivateDate", "Inactivated On Date",
+                                         "DF_JobPublishInactivateDate")),
+      updated_(
+          form.field<TQORxDate>("pdeDF_JobPublishLastUpdated", "Last Updated Date", "DF_JobPublishLastUpdated")),
+      status_(form.widget("QORLabelDataFrenzyStatus", new LateLabel([this](QLabel& label) { showStatus(label); }))),
+      send_(form.widget("QORHoverLabelJobPost", new TQORHoverLabel("Send To Data Frenzy"))),
+      takeDown_(form.widget("QORHoverLabelInactivateDF", new TQORHoverLabel("Inactivate In Data Frenzy"))) {
+    for (TQORxDate* date : {&posted_, &inactivated_, &updated_}) date->hide(); // the status tells them
+    form.field<TQORCheckbox>("pdcbDF_PostToCareerBuilder", "Career Builder", "DF_PostToCareerBuilder");
+    form.field<TQORCheckbox>("pdcbDF_PostToDice", "Dice", "DF_PostToDice");
+    form.field<TQORCheckbox>("pdcbDF_PostToMonster", "Monster", "DF_PostToMonster");
+    form.field<TQORCheckbox>("pdcbDF_PostToHotJobs", "Hot Jobs", "DF_PostToHotJobs");
+    auto& note = form.widget(
+        "lblPremierSites",
+        new QLabel("Posting on these premier sites requires additional setup in Data Frenzy."));
+    note.setWordWrap(true);
+    note.setProperty("quiet", true);
+    connect(&send_, &TQORHoverLabel::clicked, this, handler([this] { post(); }));
+    connect(&takeDown_, &TQORHoverLabel::clicked, this, handler([this] { inactivate(); }));
+    job.page.installEventFilter(this);
+}
+
+QString ServicePosting::owner() const {
+    return static_cast<TQORCombo*>(form().fieldNamed(u"pdcbUserOwner"))->GetCDCode();
+}
+
+// --- How it stands
+
+void ServicePosting::Loaded(const QString& key) {
+    order_ = key;
+    group_.setEnabled(IsDataFrenzyActivated());
+    if (group_.isEnabled() && !expires_.GetDate().isValid()) {
+        proposeExpiry();
+        expires_.ClearChange(); // a proposal alone is nothing to save
+    }
+    status_.Refresh();
+}
+
+void ServicePosting::OwnerChanged() { status_.Refresh(); }
+
+void ServicePosting::Forget() {
+    for (TQORxDate* date : {&posted_, &inactivated_, &updated_}) date->Clear();
+    order_.clear();
+    status_.Refresh();
+}
+
+void ServicePosting::proposeExpiry() {
+    const int days = db1.Config(Key::JobPostingDays);
+    if (days > 0 && !expires_.GetDate().isValid()) expires_.SetDate(QDate::currentDate().addDays(days));
+}
+
+void ServicePosting::showStatus(QLabel& label) {
+    takeDown_.hide();
+    if (!group_.isEnabled() && !job_.isCareer) return label.setText("Data Frenzy has not been activated.");
+    const bool isOurs = job_.mayChange() && !order_.isEmpty();
+    const bool isPublisher =
+        db1.ExecuteCommand("SELECT IsWebPublisher FROM CFG_UserProfile WHERE USER_ID = " + QuotedStr(owner())) == "1";
+    if (!isPublisher) {
+        label.setText("User Owner of the order doesn't have Data Frenzy rights.");
+    } else if (!posted_.GetDate().isValid()) {
+        label.setText("Order hasn't been posted in Data Frenzy");
+        send_.setText("Send To Data Frenzy");
+    } else if (inactivated_.GetDate().isValid()) {
+        label.setText("Order Inactivated on: " + inactivated_.GetEditText());
+        send_.setText("Reactivate In Data Frenzy");
+    } else {
+        const TQORxDate& last = updated_.GetDate().isValid() ? updated_ : posted_;
+        label.setText("Order posted on: " + posted_.GetEditText() + " last updated on: " + last.GetEditText());
+        send_.setText("Update Data Frenzy");
+        takeDown_.setVisible(isOurs);
+    }
+    send_.setEnabled(isOurs && isPublisher);
+}
+
+// --- Posting
+
+void ServicePosting::post() {
+    const int company = DataFrenzyCompanyCode();
+    if (!company) return;
+    const QString address = db1.Config(Key::JobEntryURL);
+    if (address.isEmpty())
+        return showError("Please enter the service's page for jobs into config key "
+                         "Calvane\\JobPosting\\DataFrenzy\\JobEntryURL.");
+    if (!expires_.GetDate().isValid()) {
+        if (!confirm("Data Frenzy requires that a date is entered into the Auto Expiration Date Field.\n"
+                     "Would you like to default it based on the config key?"))
+            return;
+        proposeExpiry();
+    }
+    if (expires_.GetDate().isValid()) expires_.SetDataValueChanged(true); // also a proposed one is kept now
+
+    const WaitCursor wait;
+    const ResultSet place = db1.Query("SELECT City, StateCode, PostalCode, Country FROM DivisionMaster WHERE "
+                                      "DIVISION_ID = " +
+                                      form().fieldNamed(u"pdeDivisionID")->GetSQLText());
+    ServiceFields fields;
+    const auto add = [&](const char* name, const QString& value) { fields.append({name, value}); };
+    const auto addIfAny = [&](const char* name, const QString& value) {
+        if (!value.trimmed().isEmpty()) add(name, value);
+    };
+    const auto text = [this](const char* field) { return form().fieldNamed(QString(field))->GetEditText(); };
+    const auto wage = [this](const TQORNumEdit& posted, const char* field) {
+        return posted.GetValue() > 0 ? posted.GetSQLText() : form().fieldNamed(QString(field))->GetSQLText();
+    };
+    add("txtPassword", db1.Config(Key::AccountPassword));
+    add("txtCompanyID", QString::number(company));
+    add("txtContactCode", owner());
+    add("txtBranchCode",
+        db1.ExecuteCommand("SELECT branch_id FROM CFG_UserProfile WHERE USER_ID = " + QuotedStr(owner())).trimmed());
+    add("txtJobCode", order_);
+    addIfAny("txtJobTitle",
+             portal_.title.GetEditText().isEmpty() ? text("pdePositionTitle") : portal_.title.GetEditText());
+    add("lsbJobStatus", "2");
+    addIfAny("lsbJobSubCategory", details_.subCategory.GetCDCode());
+    addIfAny("lsbJobEmployType", details_.employment.GetCDCode());
+    add("txtJobCity", place.value(0, 0));
+    add("txtJobState", place.value(0, 1));
+    add("lsbJobCountry", place.value(0, 3));
+    add("txtJobZip", place.value(0, 2));
+    add("txtJobDescription", text(job_.description));
+    addIfAny("txtJobExperience", details_.experience.GetEditText());
+    add("txtJobExpirationDate", expires_.GetDate().isValid() ? expires_.GetEditText() : "/  /");
+    add("lsbJobWageType", job_.isCareer ? "5" : "1");
+    add("txtJobWageLow", wage(portal_.rateFrom, job_.lowestWage));
+    add("txtJobWageHigh", wage(portal_.rateTo, job_.highestWage));
+    add("lsbJobRelocate", SQLBit(details_.relocation.GetChecked()));
+    add("lsbJobSponsorship", SQLBit(details_.sponsorship.GetChecked()));
+    addIfAny("lsbJobEducation", details_.education.GetCDCode());
+    addIfAny("lsbJobYearsExperience", details_.years.GetCDCode());
+    addIfAny("lsbJobTravel", details_.travel.GetCDCode());
+    add("txtJobURL", QString(db1.Config(Key::JobURL)).replace("$$$ORDER_ID$$$", order_));
+
+    if (!page_) {
+        page_ = new WebView(&job_.page);
+        page_->setObjectName("WebBrowser1");
+        connect(
+            page_, &WebView::arrived, this,
+            [this](const QUrl& reached, bool complete) {
+                if (complete) runHandler([&] { arrived(reached); });
+            },
+            Qt::QueuedConnection);
+    }
+    page_->setGeometry(job_.page.rect());
+    page_->raise();
+    page_->show();
+    page_->post(QUrl(address), FormOf(fields));
+}
+
+bool ServicePosting::eventFilter(QObject*, QEvent* event) {
+    if (event->type() == QEvent::Resize && page_) page_->setGeometry(job_.page.rect());
+    return false;
+}
+
+// All other addresses are those of the recruiter's work on the job.
+void ServicePosting::arrived(const QUrl& address) {
+    const QString shown = address.toString(), reached = shown.toLower();
+    if (reached.contains("confirmation.aspx?but=cancel")) {
+        page_->hide();
+        inform("Upload cancelled in Data Frenzy. " + shown);
+    } else if (reached.contains("confirmation.aspx?sid=") && reached.contains("jobnum=")) {
+        const QDate today = QDate::currentDate();
+        if (!posted_.GetDate().isValid()) posted_.SetDate(today);
+        updated_.SetDate(today);
+        inactivated_.Clear();
+        status_.Refresh();
+        page_->hide();
+        inform("Done " + shown);
+    }
+}
+
+void ServicePosting::inactivate() {
+    if (!DataFrenzyCompanyCode()) return;
+    const QString branch = db1.ExecuteCommand("SELECT branch_id FROM CFG_UserProfile WHERE USER_ID = " + QuotedStr(owner()));
+    const QString error = AskJobPosting("Job_Inactivate", {{"BranchCode", branch.trimmed()}, {"JobCode", order_}});
+    if (!error.isEmpty()) return showError("Data Frenzy Error " + error);
+    for (TQORxDate* date : {&updated_, &inactivated_}) date->SetDate(QDate::currentDate());
+    status_.Refresh();
+}

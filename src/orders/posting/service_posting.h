@@ -1,0 +1,47 @@
+#pragma once
+
+#include "controls/form_part.h"
+#include "orders/posting/posted_job.h"
+
+#include <QObject>
+
+class JobDetails;
+class LateLabel;
+class PortalPosting;
+class QGroupBox;
+class QLabel;
+class QUrl;
+class TQORHoverLabel;
+class TQORxDate;
+class WebView;
+
+// An order at the job-posting service. It is sent to the service's own page, where the recruiter finishes it; the page
+// that he reaches then tells how it ended.
+class ServicePosting : public QObject, public FormPart {
+public:
+    ServicePosting(FormFields& form, QGroupBox& group, const PostedJob& job, const JobDetails& details,
+                   const PortalPosting& portal);
+
+    void Loaded(const QString& key) override;
+    void Forget();       // the posting of the order that this one is a copy of
+    void OwnerChanged(); // only web publishers' orders are posted
+
+private:
+    void showStatus(QLabel& label);
+    void proposeExpiry();
+    void post();
+    void inactivate();
+    void arrived(const QUrl& address);
+    QString owner() const;
+    bool eventFilter(QObject* page, QEvent* event) override;
+
+    const PostedJob job_;
+    const JobDetails& details_;
+    const PortalPosting& portal_;
+    QGroupBox& group_;
+    TQORxDate &expires_, &posted_, &inactivated_, &updated_;
+    LateLabel& status_;
+    TQORHoverLabel &send_, &takeDown_;
+    WebView* page_ = nullptr;
+    QString order_;
+};
