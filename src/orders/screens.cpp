@@ -24,4 +24,5 @@ void RegisterOrderScreens() {
     RegisterScheduling();
     RegisterJobLibrary();
     RegisterOrderSearch();
+    RegisterOrderPublishing();
 }

@@ -18,5 +18,6 @@ void RegisterApplicantStatus();
 void RegisterForecastExport();
 void RegisterJobLibrary();
 void RegisterOrderSearch();
+void RegisterOrderPublishing(); // as web pages
 void RegisterScheduling();         // answers ScheduleDays and ScheduleMatch
 void RegisterSchedulingOverview();

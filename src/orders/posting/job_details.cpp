@@ -11,7 +11,7 @@
 JobDetails::JobDetails(FormFields& form)
     : FormPart(form),
       experience(
-          form.field<TQORxMemo>("pdeDF_JobExperience", "Job Experience", "DF_JobExperience").nullable().lines(3).wide()),
+          form.field<TQORxMemo>("pdeDF_JobExperience", "Job Experience", "DF_JobExperience").nullable().lines(2).wide()),
       relocation(form.field<TQORCheckbox>("pdcbDF_JobRelocate", "Job Relocate", "DF_JobRelocate")),
       sponsorship(form.field<TQORCheckbox>("pdcbDF_JobSponsorship", "Job Sponsorship", "DF_JobSponsorship")),
       employment(
