@@ -37,10 +37,11 @@ QList<TQORPanel*> JobDetails::WantedByPortal() const {
 
 void JobDetails::ProposeRest() {
     if (employment.GetCDCode().isEmpty()) employment.SetEditText("1");
-    for (TQORCombo* choice : {&category, &subCategory, &education, &years, &travel}) {
-        if (!choice->GetCDCode().isEmpty()) continue;
-        choice->SelectDefault();
-        if (choice == &category && !category.GetCDCode().isEmpty()) offerSubCategories();
+    for (TQORCombo* choice : {&category, &education, &years, &travel})
+        if (choice->GetCDCode().isEmpty()) choice->SelectDefault();
+    if (subCategory.GetCDCode().isEmpty() && !category.GetCDCode().isEmpty()) {
+        offerSubCategories();
+        subCategory.SelectDefault();
     }
     Edited();
 }

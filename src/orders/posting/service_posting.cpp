@@ -57,11 +57,6 @@ QString ServicePosting::owner() const {
 
 void ServicePosting::Loaded(const QString& key) {
     order_ = key;
-    group_.setEnabled(IsDataFrenzyActivated());
-    if (group_.isEnabled() && !expires_.GetDate().isValid()) {
-        proposeExpiry();
-        expires_.ClearChange(); // a proposal alone is nothing to save
-    }
     status_.Refresh();
 }
 
@@ -80,6 +75,11 @@ void ServicePosting::proposeExpiry() {
 
 void ServicePosting::showStatus(QLabel& label) {
     takeDown_.hide();
+    group_.setEnabled(IsDataFrenzyActivated());
+    if (group_.isEnabled() && !expires_.GetDataValueChanged() && !expires_.GetDate().isValid()) {
+        proposeExpiry();
+        expires_.ClearChange(); // a proposal alone is nothing to save
+    }
     if (!group_.isEnabled() && !job_.isCareer) return label.setText("Data Frenzy has not been activated.");
     const bool isOurs = job_.mayChange() && !order_.isEmpty();
     const bool isPublisher =
