@@ -70,7 +70,7 @@ QString PortalPosting::follow() {
     const bool isWanted = action_ == Submit || action_ == Post || code == "05S" || code == "10P";
     for (TQORPanel* field : details_.WantedByPortal() + QList<TQORPanel*>{&begin, &end, &title, &rateFrom, &rateTo})
         field->SetRequired(isWanted);
-    if (job_.mayChange()) {
+    if (job_.mayChange() && (isWanted || status_.isVisible())) { // other orders are saved as they are
         details_.ProposeRest();
         if (title.GetEditText().isEmpty())
             title.SetEditText(form().fieldNamed(u"pdePositionTitle")->GetEditText().left(50));
