@@ -58,6 +58,7 @@ private:
                                               .notSaved()
                                               .wide()
                                               .lookup([this] { lookUpProfile(); })
+                                              .onLeave([this] { showProfile(CurrentBillingProfile.GetEditText()); })
                                               .jump([this] { OpenScreen({.screen = "BP03", .record = profile_, .owner = PrimaryID()}); });
     QPushButton& sbPO = widget("sbPO", new QPushButton("View PO Tracking"));
 
@@ -97,6 +98,7 @@ private:
     bool ChangesMade() override { return false; }
 
     void lookUpProfile();
+    void showProfile(const QString& key); // another one of the same customer
     void fillRowMenu(QMenu& items);
     void markForReprint();
     void viewInvoice();
@@ -157,8 +159,14 @@ void TfrmCustomerBillingProfileSummary::SecurityChanged() {
 
 void TfrmCustomerBillingProfileSummary::lookUpProfile() {
     const auto picked = PickRecord({.screen = "BP01", .record = profile_, .owner = PrimaryID()});
-    if (!picked) return;
-    profile_ = picked->id;
+    if (picked) showProfile(picked->id);
+}
+
+void TfrmCustomerBillingProfileSummary::showProfile(const QString& key) {
+    if (key == profile_) return;
+    const QString ofCustomer = "CustomerKey = " + QuotedStr(PrimaryID()) + " AND BillingProfileKey = " + QuotedStr(key);
+    if (!db1.DoesTableRowExist("CustomerBillingProfile", ofCustomer)) return CurrentBillingProfile.Load(profile_);
+    profile_ = key;
     Load();
 }
 
