@@ -151,6 +151,13 @@ private:
 
 // `owner` is the match or the search, `detail` says which: "MATCH", or "SEARCH ALL" for all who are marked.
 void createOrder(const Opening& opening) {
+    if (opening.record.isEmpty()) { // for a customer who isn't known yet
+        OpenScreen({.screen = "CM05", .detail = "DIVISION", .added = [opening](const QString& division) {
+                        if (!division.isEmpty())
+                            createOrder({.record = division, .owner = opening.owner, .detail = opening.detail});
+                    }});
+        return;
+    }
     if (opening.record.isEmpty()) { // a new customer's first division
         const auto added = [opening](const QString& division) {
             Opening again = opening;
@@ -163,6 +170,7 @@ void createOrder(const Opening& opening) {
     const bool fromMatch = opening.detail.startsWith("MATCH");
     SeedMatch people{.all = opening.detail.endsWith("ALL")};
     (fromMatch ? people.match : people.search) = opening.owner;
+    if (fromMatch) people.title = ReadMatch(opening.owner).title;
     const int kind = TfrmZentraSearchTempOrCareerOrder(fromMatch).ShowModal();
     if (kind == TfrmZentraSearchTempOrCareerOrder::Temporary)
         Request(OrderForThem{.people = people, .division = opening.record});

@@ -54,6 +54,10 @@ void addMatch(Agency& agency, const Match& match) {
                                {"Change_User", match.user},
                                {"Action_Performed", "Match executed"}});
     db.insertGathered();
+    db.run("UPDATE ZMAuditTrail SET Change_User = '" + std::string(match.user) +
+           "', Change_DateTime = (SELECT DATEADD(minute, -5, MIN(Change_DateTime)) FROM ZMAuditTrail FIRST WHERE "
+           "FIRST.ZentraMATCHKey = '" +
+           key + "') WHERE ZentraMATCHKey = '" + key + "' AND Action_Performed = 'Created'");
     db.run("INSERT INTO ZMDetail (ZentraMATCHKey, Employee_ID, PercentMatch) SELECT '" + key +
            "', EM.Employee_ID, CASE WHEN EM.Employee_ID IN ('" + cast::hot + "', '" + cast::fullRecord +
            "') THEN 100 ELSE 60 + CONVERT(int, RIGHT(EM.Employee_ID, 2)) % 40 END "
