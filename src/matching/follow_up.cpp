@@ -6,14 +6,12 @@
 #include "database/configuration.h"
 #include "database/outside_services.h"
 #include "matching/people_window.h"
-#include "screens/form.h"
 #include "screens/openers.h"
 #include "screens/record_actions.h"
 #include "screens/requests.h"
 #include "terms/requests.h"
 
 #include <QMenu>
-#include <QPushButton>
 
 QString FollowUp::current() const { return grid_.GetRow() > 0 ? grid_.CellText("Employee ID") : QString(); }
 
@@ -124,60 +122,3 @@ void FollowUp::addToOrder(bool marked) {
     OpenScreen({.screen = order->type.startsWith('C') ? "OM08" : "OM01", .record = order->order});
     OpenScreen({.screen = "ZM01", .owner = order->order});
 }
-
-// --- An order for people who were found before
-
-namespace {
-
-class TfrmZentraSearchTempOrCareerOrder : public TBForm {
-public:
-    explicit TfrmZentraSearchTempOrCareerOrder(bool fromMatch) : TBForm("ZS06") {
-        setWindowTitle(QString(fromMatch ? "ZentraMATCH" : "ZentraSEARCH") + " - Temp or Career");
-    }
-    enum { Temporary = 2, Career };
-
-private:
-    QLabel& question = widget("lblQuestion", new QLabel("Would you like to create a temp order or a career order?"));
-    QPushButton& temporary = button("&Temp Order", Temporary);
-    QPushButton& career = button("C&areer Order", Career);
-    QPushButton& cancel = button("&Cancel", Rejected);
-
-    QPushButton& button(const char* caption, int result) {
-        auto& made = widget(caption, new QPushButton(caption));
-        connect(&made, &QPushButton::clicked, this, [this, result] { done(result); });
-        return made;
-    }
-};
-
-// `owner` is the match or the search, `detail` says which: "MATCH", or "SEARCH ALL" for all who are marked.
-void createOrder(const Opening& opening) {
-    if (opening.record.isEmpty()) { // for a customer who isn't known yet
-        OpenScreen({.screen = "CM05", .detail = "DIVISION", .added = [opening](const QString& division) {
-                        if (!division.isEmpty())
-                            createOrder({.record = division, .owner = opening.owner, .detail = opening.detail});
-                    }});
-        return;
-    }
-    if (opening.record.isEmpty()) { // a new customer's first division
-        const auto added = [opening](const QString& division) {
-            Opening again = opening;
-            again.record = division;
-            createOrder(again);
-        };
-        OpenScreen({.screen = "CM05", .detail = "DIVISION", .added = added});
-        return;
-    }
-    const bool fromMatch = opening.detail.startsWith("MATCH");
-    SeedMatch people{.all = opening.detail.endsWith("ALL")};
-    (fromMatch ? people.match : people.search) = opening.owner;
-    if (fromMatch) people.title = ReadMatch(opening.owner).title;
-    const int kind = TfrmZentraSearchTempOrCareerOrder(fromMatch).ShowModal();
-    if (kind == TfrmZentraSearchTempOrCareerOrder::Temporary)
-        Request(OrderForThem{.people = people, .division = opening.record});
-    if (kind == TfrmZentraSearchTempOrCareerOrder::Career)
-        Request(CareerOrderForThem{.people = people, .division = opening.record});
-}
-
-} // namespace
-
-void RegisterOrderKindChoice() { RegisterOpener("ZS06", createOrder); }

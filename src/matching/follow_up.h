@@ -32,5 +32,3 @@ private:
     TQORGridSQL& grid_;
     const Match& match_;
 };
-
-void RegisterOrderKindChoice();

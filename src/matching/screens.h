@@ -5,3 +5,4 @@ void RegisterMatchingScreens();
 
 void RegisterMatchWindow(); // answers SeedMatch and MatchLike
 void RegisterQuickView();
+void RegisterOrderKindChoice(); // of orders for people who were found before

@@ -1,0 +1,65 @@
+#include "core/messages.h"
+#include "core/sql.h"
+#include "matching/match_window.h"
+#include "matching/screens.h"
+#include "screens/openers.h"
+#include "screens/record_changes.h"
+#include "screens/requests.h"
+
+namespace {
+
+TfrmZentraMatchOrder* show(const QString& key) {
+    return key.isEmpty() ? nullptr : ShowScreen<TfrmZentraMatchOrder>(key, ReadMatch(key));
+}
+
+// An order's own command: its match, or the library to choose one from.
+void showOfOrder(const QString& order) {
+    const QString key = GetZentraMATCHKeyFromOrder(order);
+    if (key.isEmpty())
+        OpenScreen({.screen = "ZM09", .owner = order, .detail = "ASSIGN"});
+    else
+        show(key);
+}
+
+// From the library: a list that was picked, or a new one; for an order it becomes the order's own.
+void showPicked(const QString& picked, const QString& order) {
+    if (order.isEmpty()) {
+        const QString key = picked.isEmpty() ? NameNewMatch() : picked;
+        TfrmZentraMatchOrder* match = show(key);
+        if (match && picked.isEmpty()) recordChanges.Tell("ZentraMATCHSearches", key, match); // the library is longer
+        return;
+    }
+    if (picked.isEmpty()) {
+        show(InitializeZentraMATCH(
+            order, db1.ExecuteCommand("SELECT SUBSTRING(Job_Description, 1, 50) FROM OrderMaster WHERE Order_ID = " +
+                                      QuotedStr(order))));
+        return;
+    }
+    const QString holder = AssignZentraMATCHKeyToOrder(picked, order);
+    if (!holder.isEmpty())
+        return showError("This ZentraMATCH is locked by user " + holder +
+                         ". Please choose another ZentraMATCH to copy to this order or have this user release the "
+                         "lock by exiting the screen.");
+    show(GetZentraMATCHKeyFromOrder(order));
+}
+
+void showLike(const MatchLike& like) {
+    const QString key = InitializeZentraMATCH(like.order, like.title.left(50));
+    db1.Execute(QString("EXECUTE XFER_CRITERIA %1, %2").arg(QuotedStr(like.pattern), QuotedStr(like.order)));
+    if (TfrmZentraMatchOrder* match = show(key)) match->SetCriteria(true);
+}
+
+void open(const Opening& opening) {
+    if (opening.record.isEmpty() && !opening.owner.isEmpty() && opening.detail != "ASSIGN")
+        showOfOrder(opening.owner);
+    else
+        showPicked(opening.record, opening.owner);
+}
+
+} // namespace
+
+void RegisterMatchWindow() {
+    RegisterOpener("ZM01", open);
+    RegisterRequest<SeedMatch>(AddCandidates);
+    RegisterRequest<MatchLike>(showLike);
+}

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "controls/grid.h"
+#include "matching/candidate_check.h"
+#include "matching/candidate_list.h"
+#include "matching/chosen_columns.h"
+#include "matching/follow_up.h"
+#include "matching/people_window.h"
+#include "matching/resumes.h"
+#include "screens/scroll_form.h"
+
+#include <QHash>
+#include <QPlainTextEdit>
+#include <QSplitter>
+#include <QTimer>
+
+// The candidates of a match, and all that a recruiter does with them.
+class TfrmZentraMatchOrder : public TBaseScrollForm, public CandidateWindow {
+public:
+    explicit TfrmZentraMatchOrder(const Match& match) : TBaseScrollForm("ZM01"), match_(match) {}
+    QString Key() const override { return match_.key; }
+
+    bool Shows(const SeedMatch& people) const override { return people.match == match_.key; }
+    QStringList People(bool marked) const override {
+        return marked ? viewGridSQL.CheckedValues("Employee ID", "Select")
+                      : QStringList{viewGridSQL.CellText("Employee ID")};
+    }
+    TQORGridSQL& Candidates() const override { return viewGridSQL; }
+    bool MayBeOffered() const override { return CandidateCheck(viewGridSQL, rules_).IsGood(); }
+    QString Notes() const override { return Memo1.toPlainText(); }
+    void Offer() override { offer(true); }
+    void SetCriteria(bool atOnce = false);
+
+private:
+    QWidget& pnlExport = widget("pnlExport", new QWidget);
+    QSplitter& Splitter1 = widget("Splitter1", new QSplitter(Qt::Vertical));
+    TQORGridSQL& viewGridSQL = *new TQORGridSQL;
+    QPlainTextEdit& Memo1 = *new QPlainTextEdit(this);
+    TQORGridSQL& viewGridSQLAgenda = *new TQORGridSQL(this);
+    QLabel &name_ = *new QLabel, &line_ = *new QLabel, &exported_ = *new QLabel;
+    QTimer& news_ = *new QTimer(this);
+
+    QHash<QAction*, bool> enabledBefore_; // a résumé was opened outside
+
+    const Match match_;
+    const OfferRules rules_{match_};
+    CandidateList list_{viewGridSQL, match_.key};
+    FollowUp followUp_{viewGridSQL, match_};
+    CandidateResumes resumes_{viewGridSQL, match_};
+    ChosenColumns columns_{viewGridSQL, match_};
+
+    bool hasOrder() const { return !match_.order.isEmpty(); }
+    bool offersMany() const { return hasOrder() && !match_.isCareerOrder && !match_.hasDays; }
+
+    void FormCreate() override;
+    void FormShow() override;
+    bool FormCloseQuery() override;
+    void bExitClick() override;
+    bool FormKeyDown(QKeyEvent& key) override;
+
+    void makeMenu();
+    void fillOptions(QMenu& menu);
+    void fillRowMenu(QMenu& menu);
+    void addRange(QMenu& menu);
+    void addColumns(QMenu& menu);
+
+    void refresh();
+    void fitColumns();
+    void showExport();
+    void showCandidate();
+    void enableCommands();
+    void lockCommands();
+
+    void offer(bool fromQuickView = false);
+    void offerTo(bool isOneOfMany, bool fromQuickView = false);
+    void offerToMarked();
+    void completeItem();
+};
