@@ -137,7 +137,9 @@ GridLayout readGridLayout(const QString& procedure, bool restoreDefaults) {
     for (int i = 1; i <= count; ++i)
         user.columns.append(GridColumn::fromLine(file.ReadString(procedure, QString::number(i))));
     if (restoreDefaults || !count || (!master.columns.isEmpty() && !sameColumns(user, master))) return master;
-    user.isUsers = true;
+    // Who has only sorted a list hasn't said how wide its columns are.
+    user.isUsers = !std::equal(user.columns.begin(), user.columns.end(), master.columns.begin(), master.columns.end(),
+                               [](const GridColumn& one, const GridColumn& other) { return one.width == other.width; });
     user.sortOrder = file.ReadString(procedure, QStringLiteral("SortOrder"), master.sortOrder);
     user.autoSize = file.ReadBool(procedure, QStringLiteral("AutoSize"));
     return user;

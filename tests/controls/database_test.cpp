@@ -285,8 +285,19 @@ TEST_F(Grid, remembers_what_the_user_set_for_its_columns) {
     EXPECT_EQ(grid.QORSortOrder(), "2 DESC");
     EXPECT_EQ(grid.Layout().columns[1].width, 200);
     EXPECT_EQ(grid.Layout().columns[1].toLine(), "0200 L T                     Name");
+    EXPECT_TRUE(grid.Layout().isUsers);
     grid.ReadIni(true);
     EXPECT_EQ(grid.Layout().columns[1].width, 170);
+    {
+        TQORGridSQL sorted("GALLERY");
+        sorted.resize(800, 300);
+        sorted.show();
+        sorted.RefreshSQL();
+        clickHeader(sorted, 1);
+    }
+    grid.ReadIni(false);
+    EXPECT_EQ(grid.QORSortOrder(), "2 DESC");
+    EXPECT_FALSE(grid.Layout().isUsers); // the columns still follow their texts
 }
 
 TEST_F(Grid, exports_every_value_in_quotes) {
