@@ -37,6 +37,7 @@ TQORDateTime::TQORDateTime(QWidget* parent)
 
 QDate TQORDateTime::date() const {
     const QString text = QString(date_->text()).remove(u' ');
+    if (dateEnabled_ && text == DateText(loadedDate_)) return loadedDate_; // also one that nobody could enter today
     return InvalidDate(text) ? QDate() : QORStrToDate(text);
 }
 
@@ -49,10 +50,9 @@ void TQORDateTime::showParts(const QDate& date, const QTime& time) {
 
 void TQORDateTime::Load(const QString& value) {
     const DateAndTime parts = SplitDateTime(value);
-    if (value.trimmed().isEmpty() || !parts.time.isValid())
-        showParts({}, {}); // the time says whether it is one at all
-    else
-        showParts(parts.date, parts.time);
+    const bool isOne = !value.trimmed().isEmpty() && parts.time.isValid(); // the time says whether it is one at all
+    loadedDate_ = isOne ? parts.date : QDate();
+    showParts(loadedDate_, isOne ? parts.time : QTime());
     ClearChange();
 }
 

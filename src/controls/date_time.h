@@ -51,6 +51,7 @@ private:
     QWidget* both_;
     MaskedLineEdit* date_;
     QLineEdit* time_;
+    QDate loadedDate_;
     bool dateEnabled_ = true, atTime_ = false;
 };
 

@@ -286,6 +286,7 @@ TEST(Fields, keep_old_values_that_nobody_touched) {
     other.SetEditText("x");
     EXPECT_FALSE(form.InvalidField());
     EXPECT_FALSE(date.GetDataValueChanged() || dateTime.GetDataValueChanged() || mail.GetDataValueChanged());
+    EXPECT_TRUE(date.HasValue() && dateTime.HasValue()); // where one is required
     EXPECT_EQ(date.findChild<QLineEdit*>()->text(), "12/31/1899");
     EXPECT_EQ(dateTime.findChild<QLineEdit*>()->text(), "12/31/1899");
     EXPECT_TRUE(heard.texts.isEmpty()) << heard.texts.join('\n').toStdString();

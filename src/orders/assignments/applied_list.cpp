@@ -16,9 +16,12 @@ AppliedList::AppliedList(FormFields& form, For kind)
     : RecordList(form, "gridApplied", "GRID_vwOrderApplied", {"applicant", "applicants", "for this order"}) {
     const auto showEmployee = [this] { OpenScreen({.screen = "EM01", .record = employee()}); };
     connect(&grid, &TQORGridSQL::doubleClicked, this, handler(showEmployee));
-    grid.SetRowMenu([this, showEmployee, kind](QMenu& menu) {
+    const auto mayChange = [](const char* screen) {
+        return QORSecurityManager.GetFormIDSecurity(screen) <= TQORSecurityType::ReadWriteChange;
+    };
+    grid.SetRowMenu([this, showEmployee, kind, mayChange](QMenu& menu) {
         menu.addAction("Add Employee To ZentraMATCH", &menu, handler([this] { addToMatch(); }))
-            ->setEnabled(QORSecurityManager.GetFormIDSecurity("ZM01") <= TQORSecurityType::ReadWriteChange);
+            ->setEnabled(mayChange("ZM01"));
         if (kind == Temporary)
             menu.addAction("Quick Assign", &menu, handler([this] { QuickAssign(record(), employee()); }));
         menu.addAction("View Employee Master", &menu, handler(showEmployee));
@@ -28,7 +31,7 @@ AppliedList::AppliedList(FormFields& form, For kind)
                                        .owner = record(),
                                        .detail = grid.CellText("Status Code")});
                        }))
-            ->setEnabled(CanOpen("APPLYSTATUS"));
+            ->setEnabled(CanOpen("APPLYSTATUS") && mayChange(kind == Temporary ? "OM01" : "OM08"));
     });
     recordChanges.Listen(&grid, "portal_jobs_applied", [this](const QString&, QObject*) { Refresh(); });
 }
