@@ -6,6 +6,7 @@
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "database/outside_services.h"
+#include "database/record_facts.h"
 #include "screens/openers.h"
 #include "screens/user.h"
 
@@ -183,6 +184,8 @@ bool run(TQORContext kind, const RecordAction& action, const QString& key) {
         return OpenScreen(
             {.screen = career ? QStringLiteral("OM08") : QString::fromLatin1(action.screen), .record = key});
     }
+    // Who may not open a record doesn't get at what belongs to it either.
+    if (!CheckBranchSecurity(ContextLetters(kind), key)) return true;
     const TQORContext owner = action.of == TQORContext::Link ? kind : action.of;
     return OpenScreen({.screen = QLatin1String(action.screen),
                        .owner = RelatedKey(kind, key, owner),

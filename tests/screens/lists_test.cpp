@@ -2,6 +2,7 @@
 #include "controls/side_menu.h"
 #include "controls/text_edit.h"
 #include "core/sql.h"
+#include "database/configuration.h"
 #include "screens/record_actions.h"
 #include "screens/record_changes.h"
 #include "screens/record_picks.h"
@@ -220,4 +221,11 @@ TEST(RecordActions, AreAboutTheRecordThatTheyName) {
         EXPECT_EQ(opened[0].owner, c.owner);
         EXPECT_EQ(opened[0].context, c.context);
     }
+
+    Configure(Key::BranchFilter, "BRANCH"); // from now on others see their own orders alone
+    db1.Execute("DELETE FROM PHYSICAL_SS_BRANCH_PRIVILEGE");
+    opened.clear();
+    session.answers.expect("You are not allowed to see this screen due to branch security settings");
+    DoRecordAction(Order, db1.ExecuteCommand("SELECT MIN(Order_ID) FROM OrderMaster WHERE Branch_ID <> 'CHI'"), 1);
+    EXPECT_TRUE(opened.isEmpty());
 }
