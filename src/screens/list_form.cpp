@@ -48,6 +48,11 @@ void TBaseViewGridForm::FormCreate() {
     new_->setVisible(false);
 }
 
+void TBaseViewGridForm::FormShow() {
+    TBaseScrollForm::FormShow();
+    ClearChanges(); // Esc brings back what the list begins with, not an empty choice
+}
+
 void TBaseViewGridForm::SetRowActions(std::function<void(QMenu& menu)> fill) {
     auto* offers = new QMenu(this);
     const auto refill = [this, offers, fill] { // what is offered may depend on the row

@@ -18,6 +18,7 @@ public:
 
 protected:
     void FormCreate() override;
+    void FormShow() override;
     void FormCreated() override;
     bool FormCloseQuery() override;
     bool FormKeyDown(QKeyEvent& key) override;

@@ -173,7 +173,14 @@ TEST_F(Intake, TheQueueOffersWhatEachRecordNeeds) {
         "VALUES ('O0000001', 'K0000001', 'C', 'Engineer', GETDATE(), 'WEBNEW'), ('O0000002', 'K0000001', 'T', 'Packer', GETDATE(), 'EDIT') "
         "INSERT INTO portal_jobs_applied (Order_ID, Employee_ID, ApprovalPending) VALUES ('O0000001', 'E0000079', GETDATE())"));
     TBaseViewGridForm& list = queue();
-    list.fieldNamed(u"pdcbUser")->SetEditText(QStringLiteral("*"));
+    TQORPanel& user = *list.fieldNamed(u"pdcbUser");
+    const QString own = user.GetEditText();
+    user.SetEditText(QStringLiteral("*"));
+    Front(list);
+    user.FocusEdit();
+    Press(Qt::Key_Escape); // brings back whose queue it was
+    EXPECT_EQ(user.GetEditText(), own);
+    user.SetEditText(QStringLiteral("*"));
     const Opened opened({"EM03", "OM01", "OM08", "CT03"});
     const struct {
         const char *id, *column, *first; // and what opens when it is chosen
