@@ -7,6 +7,7 @@
 #include <QApplication>
 #include <QBoxLayout>
 #include <QDialog>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QPointer>
 #include <QPushButton>
@@ -103,6 +104,14 @@ public:
     }
 
     void reject() override { done(int(escape_)); }
+
+    // Y answers like Alt+Y: nothing is typed here.
+    void keyPressEvent(QKeyEvent* event) override {
+        if (event->modifiers() == Qt::NoModifier)
+            for (auto* button : findChildren<QPushButton*>())
+                if (button->isVisible() && button->shortcut() == QKeySequence(Qt::ALT | Qt::Key(event->key()))) return button->click();
+        QDialog::keyPressEvent(event);
+    }
 
 private:
     QLabel *icon_, *text_, *source_;

@@ -186,11 +186,8 @@ private:
     }
 
     void takeAssignment() {
-        const QString assignment = pdeAssignmentID.GetEditText();
-        if (assignment.isEmpty()) return;
-        const ResultSet row =
-            db1.Query(QStringLiteral("SELECT ORDER_ID, EMPLOYEE_ID, Division_ID FROM OrderAssignment WHERE ASSIGNMENT_ID = ") + QuotedStr(assignment));
-        if (row.isEmpty()) return; // the field says so
+        const ResultSet row = db1.Query(QStringLiteral("SELECT ORDER_ID, EMPLOYEE_ID, Division_ID FROM OrderAssignment WHERE ASSIGNMENT_ID = ") +
+                                        QuotedStr(pdeAssignmentID.GetEditText())); // the field says that there is none
         TQORxEditKey::Together([&] {
             pdeOrderID.Load(row.value(0, 0));
             pdeEmployeeID.Load(row.value(0, 1));
