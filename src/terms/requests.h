@@ -91,3 +91,14 @@ struct ChooseOrder {
     QString branch; // of the batch of time cards
     using Result = std::optional<ChosenOrder>;
 };
+
+// Lets the user find an employee and one of his assignments, for whatever is paid for it.
+struct ChosenAssignment {
+    QString employee, name, assignment, customer;
+};
+struct ChooseAssignment {
+    QString search{};   // a name, or the employee's number
+    QString branch{};   // of the assignments
+    QString customer{}; // whose assignment is selected first
+    using Result = std::optional<ChosenAssignment>;
+};

@@ -1,10 +1,14 @@
 #include "database/sorted_list_view.h"
+#include "platform/pages/page_document.h"
+#include "platform/pages/page_preview.h"
 #include "screens/scroll_form.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/windows.h"
 #include "timeslips/batches/batch.h"
+#include "timeslips/batches/batch_properties.h"
 #include "timeslips/batches/payroll_export.h"
+#include "timeslips/batches/proof_reports.h"
 #include "timeslips/screens.h"
 
 #include <QDir>
@@ -13,7 +17,8 @@
 
 namespace {
 
-constexpr int editing = 56, withErrors = 55, proofed = 54, approved = 53; // of the last weeks
+constexpr int editing = 56, withErrors = 55, proofed = 54, approved = 53, // of the last weeks
+    career = 67;
 
 class Batches : public testing::Test {
 protected:
@@ -107,6 +112,23 @@ TEST_F(Batches, ChangedSinceTheyWereListedAreNotApproved) {
     EXPECT_EQ(status(withErrors), "9 8");
 }
 
+TEST_F(Batches, AreProofedOnPaper) {
+    EXPECT_TRUE(ProcessBatch(proofed));
+    EXPECT_FALSE(ProcessBatch(withErrors));
+    EXPECT_TRUE(ProcessBatch(career)) << "by its billing side";
+    const ProofReports reports{{"54", "55", "67"}, "multiple batches", true};
+    reports.PrintDetails();
+    reports.PrintErrors();
+    const auto pages = [](const char* title) {
+        for (TBForm* form : g_wq.forms())
+            if (form->windowTitle() == QString(title) + " report for multiple batches")
+                return form->findChild<PagePreview*>()->document()->pageCount();
+        return 0;
+    };
+    EXPECT_GE(pages("Proof"), 9);
+    EXPECT_EQ(pages("Error"), 1);
+}
+
 TEST_F(Batches, HandedToThePayrollServiceAreExactlyThoseInItsFiles) {
     Configure(Key::PayrollType, "ADP");
     Configure(Key::AutoExportPerCompanyCode, "Yes");
@@ -138,4 +160,37 @@ TEST_F(Batches, HandedToThePayrollServiceAreExactlyThoseInItsFiles) {
     EXPECT_TRUE(hours.readLine().startsWith("\"AB1\",\"53\","));
     EXPECT_EQ(status(approved), "351 1");
     EXPECT_EQ(status(proofed), "1 7");
+}
+
+TEST_F(Batches, AreMadeAndDescribed) {
+    Configure(Key::CareerCode, "");
+    {
+        session.answers.expect("No Career billing code has been selected");
+        const InNextDialog make([](QDialog& window) {
+            auto& form = dynamic_cast<TBForm&>(window);
+            form.fieldNamed(u"pdcbBatchType")->SetEditText("C - Career");
+            EXPECT_EQ(form.fieldNamed(u"pdcbBatchType")->GetEditText(), "T - Temp");
+            form.fieldNamed(u"memComment")->FocusEdit();
+            QTest::keyClicks(QApplication::focusWidget(), "Late slips");
+            Press(Qt::Key_Return);
+        });
+        const int batch = EditBatchProperties();
+        EXPECT_EQ(
+            db1.Query(
+                   QString(
+                       "SELECT BatchType, Comment, PayrollStatus, BillingStatus FROM AIM_Batch WHERE BatchKey = %1")
+                       .arg(batch))
+                .joined(0, "|"),
+            "T|Late slips|0|0|");
+    }
+    const QString about = "SELECT LastWeekEnding, ProfitCenterKey FROM AIM_Batch WHERE BatchKey = 54";
+    const QString before = db1.Query(about).joined(0, "|");
+    const InNextDialog approve([](QDialog& window) {
+        auto& form = dynamic_cast<TBForm&>(window);
+        form.fieldNamed(u"pdcbPayrollStatus")->SetEditText("1 - Approved");
+        Press(Qt::Key_F9);
+    });
+    EXPECT_EQ(EditBatchProperties(proofed), proofed);
+    EXPECT_EQ(status(proofed), "1 7");
+    EXPECT_EQ(db1.Query(about).joined(0, "|"), before);
 }

@@ -1,7 +1,10 @@
+#include "screens/requests.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/windows.h"
+#include "terms/requests.h"
 #include "timeslips/batches/batch.h"
+#include "timeslips/entry/pending_deduction.h"
 #include "timeslips/entry/slip_entry.h"
 #include "timeslips/entry/slip_lines.h"
 #include "timeslips/screens.h"
@@ -69,9 +72,11 @@ protected:
     }
     static int newest() { return db1.ExecuteCommand("SELECT MAX(TimecardKey) FROM AIM_Timecard").toInt(); }
     SlipEntry entry() const {
-        return {.batch = 54, .editPayroll = true, .editBilling = true, .weekEnding = QDate(2026, 12, 27), .next = [] {
-                    return SlipEntry::Person{};
-                }};
+        return {.batch = 54,
+                .editPayroll = true,
+                .editBilling = true,
+                .weekEnding = QDate(2026, 12, 27),
+                .next = [](bool) { return SlipEntry::Person{}; }};
     }
 
     DemoSession session;
@@ -193,4 +198,49 @@ TEST_F(SlipTyping, GivesAWronglyPaidSlipToAnotherPersonAtHisRates) {
                            "OA.Employee_ID = '" +
                            person + "' AND LINE.PayRate = OA.RateRGPay"),
         "1");
+}
+
+TEST_F(SlipTyping, ChoosesTheAssignmentOfACustomer) {
+    const QString customer =
+        db1.ExecuteCommand("SELECT MAX(CM.Customer_Name) FROM OrderAssignment OA, CustomerMaster CM WHERE "
+                           "OA.Employee_ID = '00000001' AND OA.IsBookedSoft = 0 AND CM.Customer_ID = OA.Customer_ID");
+    const InNextDialog pick([](QDialog&) { Press(Qt::Key_Return); });
+    const auto chosen = Request(ChooseAssignment{.search = "quint", .customer = customer});
+    ASSERT_TRUE(chosen);
+    EXPECT_EQ(chosen->employee, "00000001");
+    EXPECT_EQ(chosen->customer, customer);
+}
+
+TEST_F(SlipTyping, AddsWhatWasForgotten) {
+    const QString slip = db1.ExecuteCommand("SELECT MIN(SLIP.TimecardKey) FROM AIM_Timecard SLIP, OrderAssignment "
+                                            "OA, AIM_TimecardLine LINE WHERE BatchKey = 54 "
+                                            "AND OA.Assignment_ID = SLIP.AssignmentKey AND OA.VendorKey IS NULL AND "
+                                            "LINE.TimecardKey = SLIP.TimecardKey AND "
+                                            "NOT EXISTS (SELECT * FROM AIM_TimecardLine OT WHERE OT.TimecardKey = "
+                                            "SLIP.TimecardKey AND OT.PayBillCode <> 'REG')");
+    SlipEntry typed = entry();
+    typed.slip = slip.toInt();
+    typed.next = {};
+    const InNextDialog work([&](QDialog&) { type("~5*"); });
+    EXPECT_TRUE(EnterSlips(typed));
+    EXPECT_EQ(db1.ExecuteCommand(
+                  "SELECT COUNT(*) FROM AIM_TimecardLine WHERE PayBillCode = 'OT' AND PayUnits = 5 AND PayAmount > 0 "
+                  "AND TimecardKey = " +
+                  slip),
+              "1");
+}
+
+TEST_F(SlipTyping, TakesADeductionOnce) {
+    db1.Execute("UPDATE AIM_Batch SET PayrollStatus = '7' WHERE BatchKey = 56");
+    const QString owns = "SELECT Amount FROM AIM_Deduction WHERE BatchKey = 56 AND EmployeeKey = '00000001'";
+    const InNextDialog work([](QDialog& window) {
+        auto& form = dynamic_cast<TBForm&>(window);
+        form.fieldNamed(u"pdcmbDeduction")->SetEditText("UNIFORM"); // is pending already
+        EXPECT_EQ(form.fieldNamed(u"pdnumAmount")->GetEditText(), "$12.50");
+        form.fieldNamed(u"pdnumAmount")->SetEditText("20");
+        Press(Qt::Key_F9);
+    });
+    EXPECT_TRUE(EditPendingDeduction({"00000001", 56, "12/27/2026", {}}));
+    EXPECT_EQ(db1.Query(owns).texts(), QStringList{"20.0000"});
+    EXPECT_EQ(BatchStatus::Read(56).payroll, "0");
 }

@@ -77,7 +77,7 @@ private:
     void FormCreate() override {
         TBaseScrollForm::FormCreate();
         rights_ = BatchRights::OfUser();
-        lvBatches.setMinimumSize(820, 380);
+        lvBatches.setMinimumSize(880, 380);
         lvBatches.HideColumns({PayCode, BillCode, WeekEnding});
         lvBatches.SetMarks([this](int row) { return isMarked(batchAt(row)); });
         lvBatches.setContextMenuPolicy(Qt::CustomContextMenu);

@@ -98,10 +98,11 @@ private:
         GetFields(SelectStatement("AIM_Batch", "BatchKey = " + key));
         const ResultSet facts =
             db1.Query("SELECT LastWeekEnding, (SELECT COUNT(*) FROM AIM_Timecard WHERE BatchKey = " + key +
-                      ") FROM AIM_Batch WHERE BatchKey = " + key);
+                      "), BatchType FROM AIM_Batch WHERE BatchKey = " + key);
         weekEnding_ = QORStrToDate(facts.value(0, 0));
         slips_ = facts.value(0, 1).toInt();
-        type_ = pdcbBatchType.GetCDCode();
+        type_ = facts.value(0, 2); // some are made elsewhere and not offered here
+        pdcbBatchType.SetRequired(false);
         pdcbBatchType.SetIsReadOnly(true);
         pdcbBranch.SetIsReadOnly(slips_ > 0);
 
@@ -126,16 +127,18 @@ private:
         field.SetIsReadOnly(!mayChange);
     }
 
-    bool isCareer() const { return pdcbBatchType.GetCDCode() == "C"; }
+    bool isCareer() const { return type_ == "C"; }
     void showPayrollSide() { pdcbPayrollStatus.setVisible(!isCareer()); }
 
     void typeChosen() {
-        if (const QString problem = isCareer() ? careerCodeProblem() : QString(); !problem.isEmpty()) {
-            pdcbBatchType.SetEditText(type_);
-            return showError(problem);
+        const QString type = pdcbBatchType.GetCDCode();
+        const QString problem = type == "C" ? careerCodeProblem() : QString();
+        if (problem.isEmpty()) {
+            type_ = type;
+            return showPayrollSide();
         }
-        type_ = pdcbBatchType.GetCDCode();
-        showPayrollSide();
+        pdcbBatchType.SetEditText(type_);
+        showError(problem);
     }
 
     void bSaveClick() override {
@@ -149,7 +152,7 @@ private:
         maintain["BatchKey"].SetAsInteger(batch_);
         maintain["InvoiceDate"].SetAsDateTime(pddtInvoiceDate.GetDate().startOfDay());
         maintain["Comment"].SetAsString(memComment.GetEditText());
-        maintain["BatchType"].SetAsString(pdcbBatchType.GetCDCode());
+        maintain["BatchType"].SetAsString(type_);
         maintain["PayrollStatus"].SetAsString(isCareer() ? QString() : pdcbPayrollStatus.GetCDCode());
         maintain["BillingStatus"].SetAsString(pdcbBillingStatus.GetCDCode());
         maintain["LastWeekEnding"].SetAsDateTime(weekEnding_.startOfDay());

@@ -69,7 +69,7 @@ private:
         setWindowTitle(FCaptionHeader);
         lblCount.setProperty("heading", true);
         lblBranch.setVisible(Settings.usingQUELS);
-        lvTimecards.setMinimumSize(800, 360);
+        lvTimecards.setMinimumSize(880, 360);
         lvTimecards.setContextMenuPolicy(Qt::CustomContextMenu);
         connect(&lvTimecards, &QTableView::doubleClicked, this, handler([this] { EditTimecard(); }));
         connect(&lvTimecards, &TQORSortedListView::selectionChangedTo, this, [this](int row) {
@@ -195,11 +195,11 @@ private:
         entry.weekEnding = weekEnding_;
         entry.startDate = startDate_;
         bool isAnySaved = false;
-        entry.next = [this, &entry, &isAnySaved, next = std::move(entry.next)] {
-            isAnySaved = true;
+        entry.next = [this, &entry, &isAnySaved, next = std::move(entry.next)](bool isStored) {
+            isAnySaved |= isStored;
             startDate_ = entry.startDate;
             changeWeek(entry.weekEnding.isValid() ? entry.weekEnding : QDate::currentDate());
-            return next ? next() : std::nullopt;
+            return next ? next(isStored) : std::nullopt;
         };
         const auto show = qScopeGuard([&] { runHandler([&] { Initialize(isAnySaved); }); });
         EnterSlips(entry);
@@ -216,7 +216,7 @@ private:
 
     void NewTimecards() {
         if (refuses("added to")) return;
-        Enter({.next = [] { return SlipEntry::Person{}; }});
+        Enter({.next = [](bool) { return SlipEntry::Person{}; }});
     }
 
     void AddTimecards() {

@@ -50,12 +50,12 @@ private:
 
     TDateRange& range = widget("DateRange", new TDateRange);
     QGroupBox& which = group("Timecards of");
-    QLabel& lblChosen = widget("lblChosen", new QLabel);
 
     const QString branch_;
     int mode_ = All;
     QString key_, name_;
     QAction* lookup_ = nullptr;
+    QLabel* lblChosen = nullptr;
 
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
@@ -71,7 +71,8 @@ private:
             });
             if (i == Branch && !branch_.isEmpty()) choice.setToolTip(branchText());
         }
-        lblChosen.setMinimumHeight(24);
+        lblChosen = &widget("lblChosen", new QLabel);
+        lblChosen->setMinimumHeight(24);
         lookup_->setEnabled(false);
     }
 
@@ -82,7 +83,7 @@ private:
         key_.clear();
         name_.clear();
         const bool isFixed = mode == Branch && !branch_.isEmpty();
-        lblChosen.setText(isFixed ? branchText() : QString());
+        lblChosen->setText(isFixed ? branchText() : QString());
         lookup_->setEnabled(mode != All && !isFixed);
         look();
     }
@@ -101,7 +102,7 @@ private:
     void take(const QString& key, const QString& text) {
         key_ = key;
         name_ = text;
-        lblChosen.setText(text);
+        lblChosen->setText(text);
     }
 
     void lookUpCustomer() {
@@ -157,10 +158,18 @@ private:
     const std::function<void(SlipEntry&)> enter_;
 
     void FormCreate() override {
-        range_ = &widget("DateRange", new TDateRange);
+        auto& panel = widget("pnlTop", new QWidget);
+        panel.setFixedHeight(124);
+        range_ = new TDateRange;
         range_->SetRange(group_.first, group_.last, TDateRange::drWeek);
-        auto& search = widget("btnSearch", new QPushButton("&Search"));
-        connect(&search, &QPushButton::clicked, this, handler([this] { mnuRefreshClick(); }));
+        auto* search = new QPushButton("&Search");
+        connect(search, &QPushButton::clicked, this, handler([this] { mnuRefreshClick(); }));
+        auto* row = new QHBoxLayout(&panel);
+        row->setContentsMargins(0, 0, 0, 0);
+        row->setSpacing(18);
+        row->addWidget(range_);
+        row->addWidget(search, 0, Qt::AlignBottom);
+        row->addStretch(1);
         TBaseViewGridForm::FormCreate();
         FCaptionHeader = QString("All Expected Timecards " + group_.name).trimmed();
         if (!group_.branch.isEmpty()) FCaptionHeader += " in " + group_.branch;
@@ -214,20 +223,20 @@ private:
     // The missing slips, from the selected row down, as long as each is entered.
     void mnuSelectClick() override {
         if (!mayEnter()) return showError(TQORSecurityManager::ErrorMessage("TC07"));
-        const auto missing = [this]() -> std::optional<SlipEntry::Person> {
+        const auto missing = [this](int from) -> std::optional<SlipEntry::Person> {
             TQORGridSQL& list = viewGridSQL();
-            for (int row = list.GetRow(); row > 0 && row <= list.GetRowCount(); ++row)
+            for (int row = from; row > 0 && row <= list.GetRowCount(); ++row)
                 if (list.CellText("Entered", row).isEmpty()) {
                     list.SetRow(row);
                     return SlipEntry::Person{cell("Employee ID"), cell("Assignment ID")};
                 }
             return {};
         };
-        const auto first = missing();
+        const auto first = missing(viewGridSQL().GetRow());
         if (!first) return;
-        SlipEntry entry{.person = *first, .next = [this, missing] {
-                            viewGridSQL().SetCellText("Entered", "1");
-                            return missing();
+        SlipEntry entry{.person = *first, .next = [this, missing](bool isStored) {
+                            if (isStored) viewGridSQL().SetCellText("Entered", "Yes");
+                            return missing(viewGridSQL().GetRow() + 1);
                         }};
         enter_(entry);
     }

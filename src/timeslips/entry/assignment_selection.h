@@ -1,14 +1,12 @@
 #pragma once
 
+#include "terms/requests.h"
+
 #include <QWidget>
 
 class QLabel;
 class QLineEdit;
 class TQORGridSQL;
-
-struct SelectedAssignment {
-    QString employee, employeeName, assignment, customer;
-};
 
 // Finds an employee and one of his assignments. It lies in a dialog of its own or inside the window that asks, which
 // then loses no key that is typed ahead.
@@ -25,7 +23,7 @@ public:
     bool CanPick() const;
 
 Q_SIGNALS:
-    void picked(const SelectedAssignment& selected);
+    void picked(const ChosenAssignment& selected);
     void pickable(bool can);
 
 protected:

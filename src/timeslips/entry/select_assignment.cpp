@@ -2,6 +2,8 @@
 
 #include "controls/side_menu.h"
 #include "screens/dialog_form.h"
+#include "screens/requests.h"
+#include "timeslips/entry/assignment_selection.h"
 
 #include <QAction>
 
@@ -9,13 +11,14 @@ namespace {
 
 class TdlgEmployeeSelect : public TBaseOKCancelForm {
 public:
-    TdlgEmployeeSelect(const QString& search, const QString& branch, const QString& customer)
-        : selection(widget("selection", new AssignmentSelection(branch))), search_(search) {
-        selection.preferredCustomer = customer;
+    explicit TdlgEmployeeSelect(const ChooseAssignment& asked)
+        : selection(widget("selection", new AssignmentSelection(asked.branch))), search_(asked.search) {
+        selection.preferredCustomer = asked.customer;
         addSaveItem("Se&lect");
-        setWindowTitle("Select Employee and Assignment" + (branch.isEmpty() ? QString() : " for " + branch));
+        setWindowTitle("Select Employee and Assignment" +
+                       (asked.branch.isEmpty() ? QString() : " for " + asked.branch));
     }
-    SelectedAssignment result;
+    ChosenAssignment result;
 
 private:
     AssignmentSelection& selection;
@@ -27,7 +30,7 @@ private:
         QAction* select = menu().SaveMenu();
         select->setEnabled(false);
         connect(&selection, &AssignmentSelection::pickable, select, &QAction::setEnabled);
-        connect(&selection, &AssignmentSelection::picked, this, [this](const SelectedAssignment& picked) {
+        connect(&selection, &AssignmentSelection::picked, this, [this](const ChosenAssignment& picked) {
             result = picked;
             TBaseOKCancelForm::bSaveClick();
         });
@@ -41,9 +44,10 @@ private:
 
 } // namespace
 
-std::optional<SelectedAssignment> SelectAssignment(const QString& search, const QString& branch,
-                                                   const QString& customer) {
-    TdlgEmployeeSelect dialog(search, branch, customer);
-    if (dialog.ShowModal() != QDialog::Accepted) return {};
-    return dialog.result;
+void RegisterAssignmentChoice() {
+    RegisterRequest<ChooseAssignment>([](const ChooseAssignment& asked) -> std::optional<ChosenAssignment> {
+        TdlgEmployeeSelect dialog(asked);
+        if (dialog.ShowModal() != QDialog::Accepted) return {};
+        return dialog.result;
+    });
 }

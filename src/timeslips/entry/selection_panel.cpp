@@ -34,8 +34,7 @@ SelectionPanel::SelectionPanel(QWidget& window, const QString& branch)
     all->addWidget(title);
     all->addLayout(row, 1);
     connect(selection_, &AssignmentSelection::pickable, select, &QAction::setEnabled);
-    connect(selection_, &AssignmentSelection::picked, this,
-            [this](const SelectedAssignment& picked) { end(&picked); });
+    connect(selection_, &AssignmentSelection::picked, this, [this](const ChosenAssignment& picked) { end(&picked); });
     hide();
 }
 
@@ -49,7 +48,7 @@ void SelectionPanel::Ask(const QString& search, const QList<QWidget*>& below, An
     for (QWidget* widget : below_) widget->setEnabled(false);
 }
 
-void SelectionPanel::end(const SelectedAssignment* picked) {
+void SelectionPanel::end(const ChosenAssignment* picked) {
     for (QWidget* widget : std::exchange(below_, {})) widget->setEnabled(true);
     hide();
     if (const Answer answer = std::exchange(answer_, {})) answer(picked);

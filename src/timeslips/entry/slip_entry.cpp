@@ -87,7 +87,7 @@ private:
     const bool hasDocuments_ = db1.Config(Key::IsTimecardNumber);
     const bool followsAgain_ = db1.Config(Key::CopyPayUnitsContinuously);
     int key_ = -1; // of the stored slip
-    bool otherPerson_ = false, isSaving_ = false, isChoosing_ = false, isLoading_ = false;
+    bool otherPerson_ = false, isSaving_ = false, isStored_ = false, isChoosing_ = false, isLoading_ = false;
     QString typed_; // employee or order, as it was entered
     SelectionPanel* selection_ = nullptr;
     WhenSeen* deductions_ = nullptr;
@@ -251,7 +251,7 @@ private:
 
     void chooseAssignment(const QString& search) {
         if (std::exchange(isChoosing_, true)) return;
-        selection_->Ask(search, {&content(), &menu()}, [this](const SelectedAssignment* picked) {
+        selection_->Ask(search, {&content(), &menu()}, [this](const ChosenAssignment* picked) {
             isChoosing_ = false;
             if (!picked) {
                 pdeEmployeeNumber.SetEditText({});
@@ -263,7 +263,7 @@ private:
         });
     }
 
-    void take(const SelectedAssignment& picked) {
+    void take(const ChosenAssignment& picked) {
         pdeEmployeeNumber.SetEditText(picked.employee);
         pdeAssignmentNumber.SetEditText(picked.assignment);
         otherPerson_ = true;
@@ -320,7 +320,9 @@ private:
         slip.followsAgain = followsAgain_;
         slip.addsHealthCareFee = !pdckOverrideACAFee.GetChecked();
         slip.vendor = at(14);
-        if (isNew() || otherPerson_) proposeRates(slip, known, answers.size() > 2 ? answers[2] : ResultSet());
+        // Lines that are stored keep their rates, unless they were somebody else's.
+        proposeRates(slip, known, answers.size() > 2 ? answers[2] : ResultSet(), isNew() || otherPerson_);
+        if (!isNew() && !otherPerson_) slip.Stored();
         slip_ = slip;
         showLines();
 
@@ -356,14 +358,14 @@ private:
         pddtStartDate.SetDate(QORStrToDate(row.value(0, 4)));
     }
 
-    // Rates that the assignment was agreed with; another person's are never kept.
-    static void proposeRates(SlipLines& slip, const ResultSet& known, const ResultSet& others) {
-        const auto propose = [&slip](const QString& code, const QString& pay, const QString& bill) {
+    // The rates that were agreed for the assignment.
+    static void proposeRates(SlipLines& slip, const ResultSet& known, const ResultSet& others, bool forAll) {
+        const auto propose = [&slip, forAll](const QString& code, const QString& pay, const QString& bill) {
             const auto rate = [](const QString& text) {
                 return NearestCent(PlainCurrency(text).value_or(Currency{}));
             };
             for (SlipLine& line : slip.all)
-                if (!code.isEmpty() && line.code.compare(code, Qt::CaseInsensitive) == 0) {
+                if ((forAll || !line.key) && !code.isEmpty() && line.code.compare(code, Qt::CaseInsensitive) == 0) {
                     line.payRate = rate(pay);
                     line.billRate = rate(bill);
                 }
@@ -463,7 +465,7 @@ private:
 
     void bSaveClick() override {
         if (isSaving_ || isChoosing_ || !leaveField() || !SaveSlip()) return;
-        if (const auto next = tellSaved()) {
+        if (const auto next = tellDone()) {
             entry_.person = *next;
             return begin();
         }
@@ -474,15 +476,16 @@ private:
         close();
     }
 
-    std::optional<SlipEntry::Person> tellSaved() {
+    std::optional<SlipEntry::Person> tellDone() {
         entry_.weekEnding = pddtWeekEnding.GetDate();
         entry_.startDate = pddtStartDate.GetDate();
-        return entry_.next ? entry_.next() : std::nullopt;
+        return entry_.next ? entry_.next(isStored_) : std::nullopt;
     }
 
     bool SaveSlip() {
         isSaving_ = true;
         const auto done = qScopeGuard([this] { isSaving_ = false; });
+        isStored_ = false;
         if (!isChanged()) return true;
         const bool isEmpty = slip_.IsEmpty();
         if (isEmpty &&
@@ -514,6 +517,7 @@ private:
         }
         ReopenBatch(entry_.batch);
         transaction.commit();
+        isStored_ = true;
         return true;
     }
 
@@ -539,7 +543,8 @@ private:
 
     bool FormCloseQuery() override {
         if (isChoosing_) return false;
-        if (isHidden() || !isChanged()) return true;
+        const bool isProposal = isNew() && hasPerson() && slip_.IsEmpty(); // nobody has typed a figure yet
+        if (isHidden() || isProposal || !isChanged()) return true;
         if (!hasPerson())
             return askOnce(leavesAlways_,
                            QString("No %1 Number has been assigned to this\r\nTallyrow and changes have been "
@@ -550,7 +555,7 @@ private:
                         {Answer::Yes, Answer::No, Answer::Cancel})) {
         case Answer::Yes:
             if (!leaveField() || !SaveSlip()) return false;
-            tellSaved();
+            tellDone();
             setResult(Accepted);
             return true;
         case Answer::No: setResult(Rejected); return true;

@@ -18,6 +18,7 @@ struct SlipEntry {
         QString employee, assignment; // empty: will be chosen
     };
     Person person;
-    std::function<std::optional<Person>()> next; // after each that was saved; none ends the entry
+    // Whose is next, after each that is done; none ends the entry. An empty one is left out, not stored.
+    std::function<std::optional<Person>(bool isStored)> next;
 };
 bool EnterSlips(SlipEntry& entry); // false: the last one was given up
