@@ -100,6 +100,10 @@ TEST(PlannerDays, OverlappingItemsShareTheirDayAndNightsGoOn) {
     click(week, week.timeBox(at(20, 1)).center());
     ASSERT_TRUE(week.selectedItem());
     EXPECT_EQ(week.selectedItem()->key, "night");
+
+    week.scrollTo(QTime(7, 0));
+    week.setItems({item("nothing else", at(19, 22), 240)});
+    EXPECT_TRUE(week.viewport()->rect().contains(week.itemBox(0).topLeft()));
 }
 
 TEST(PlannerDays, ABusyDayIsReadableAndCalm) {

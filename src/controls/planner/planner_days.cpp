@@ -93,7 +93,18 @@ void PlannerDays::setScrollRange() {
 void PlannerDays::resizeEvent(QResizeEvent* event) {
     PlannerView::resizeEvent(event);
     setScrollRange();
-    if (!std::exchange(m_scrolled, true)) scrollTo(m_firstShown);
+    if (std::exchange(m_scrolled, true)) return;
+    scrollTo(m_firstShown);
+    showItems();
+}
+
+// A night shift isn't overlooked on a day that has nothing else.
+void PlannerDays::showItems() {
+    const int from = verticalScrollBar()->value(), to = from + body().height();
+    const auto& all = pieces();
+    const auto isSeen = [&](const Piece& piece) { return piece.box.bottom() > from && piece.box.top() < to; };
+    if (!all.empty() && std::none_of(all.begin(), all.end(), isSeen))
+        verticalScrollBar()->setValue(all.front().box.top() - 2 * m_quarter);
 }
 
 int PlannerDays::headHeight() const { return titleHeight + (m_span == OneWeek ? daysHeight : 0); }

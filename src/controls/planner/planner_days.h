@@ -27,6 +27,7 @@ protected:
     int stepMinutes() const override { return 15; }
     void moveCursor(int key) override;
     void showTime() override;
+    void showItems() override;
     QRect wordsBox(const Piece& piece) const override;
     bool shows(QDate day) const override { return day >= firstDay() && day <= lastDay(); }
 

@@ -47,6 +47,7 @@ void PlannerView::setItems(std::vector<PlannerItem> items) {
         if (same != m_items.end()) m_selected = int(same - m_items.begin());
     }
     changed();
+    showItems();
 }
 
 void PlannerView::sortItems() {

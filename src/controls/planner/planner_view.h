@@ -66,6 +66,7 @@ protected:
     virtual int stepMinutes() const = 0;                         // dragging goes by this
     virtual void moveCursor(int key) = 0;
     virtual void showTime() {}                                // brings the chosen time or item into view
+    virtual void showItems() {}                               // and this one of the items, if none can be seen
     virtual QRect wordsBox(const Piece&) const { return {}; } // where words() is drawn; empty: a plain line, no links
     virtual bool shows(QDate day) const = 0;
 
