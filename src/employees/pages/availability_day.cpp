@@ -28,9 +28,7 @@ QStringList timesOfDay() {
 class TfrmEmployeeAvailabilityDetail : public TBaseOKCancelForm {
 public:
     TfrmEmployeeAvailabilityDetail(const EmployeeRef& employee, DeclaredHours& all, const QDate& day, bool isYesterday)
-        : TBaseOKCancelForm("EM12"), employee_(employee), all_(all), day_(day), hours_(all, day), isYesterday_(isYesterday) {
-        setWindowTitle(QStringLiteral("%1's availability on %2").arg(employee.fullName(), DateText(day)));
-    }
+        : TBaseOKCancelForm("EM12"), employee_(employee), all_(all), day_(day), hours_(all, day), isYesterday_(isYesterday) {}
 
 private:
     QListWidget& lbxAvailability = widget("lbxAvailability", new QListWidget);
@@ -45,6 +43,7 @@ private:
         menu().addItem(QStringLiteral("New"), [this] { put(false); });
         menu().addItem(QStringLiteral("Edit"), [this] { put(true); });
         menu().addItem(QStringLiteral("Delete"), [this] { remove(); });
+        lbxAvailability.ensurePolished(); // the rows get their height when they are added
         lblStartedYesterday.setWordWrap(true);
         btnEditYesterday.setToolTip(QStringLiteral("Edit yesterday's schedule"));
         connect(&btnEditYesterday, &QPushButton::clicked, this, handler([this] { editYesterday(); }));
@@ -59,6 +58,11 @@ private:
                 if (!filling_) entered_ = changed_ = true;
             });
         ClearChanges();
+    }
+
+    void FormShow() override {
+        TBaseOKCancelForm::FormShow();
+        setWindowTitle(QStringLiteral("%1's availability on %2").arg(employee_.fullName(), DateText(day_)));
     }
 
     bool ChangesMade() override { return changed_; }
@@ -91,6 +95,7 @@ private:
         for (const char* change : {"Edit", "Delete"}) menu().MenuItemByCaption(QLatin1String(change))->setEnabled(period && !before);
         lblStartedYesterday.setVisible(before);
         btnEditYesterday.setVisible(before && !isYesterday_);
+        btnEditYesterday.setEnabled(!changed_); // the day is read again afterwards
         entered_ = false;
         if (!period) return;
         filling_ = true;
