@@ -92,7 +92,7 @@ private:
         attachment.setVisible(!several);
         linked.setVisible(!several);
         noBrowser.setVisible(isForMany());
-        pbcbAutoCreateCalendar.setVisible(work_.history.isEmpty() && work_.planner.isEmpty() && !work_.resumes);
+        pbcbAutoCreateCalendar.setVisible(offersCalendar_);
         makeMenu();
         resize(900, 690);
     }
@@ -154,7 +154,7 @@ private:
         pddtActualDateTime.SetEditText(DateTimeText(QDateTime::currentDateTime()));
         User.SelectUser(pdcbActualUser);
         pdeAutoPlanningStatus.SetEditText(QStringLiteral("NO"));
-        pbcbAutoCreateCalendar.SetChecked(pbcbAutoCreateCalendar.isVisibleTo(this) && db1.Config(Key::HistoryAddsCalendar));
+        pbcbAutoCreateCalendar.SetChecked(offersCalendar_ && db1.Config(Key::HistoryAddsCalendar));
         text.pdeEmailSubject.SetEditText(work_.subject);
         text.pdmemoComment.SetEditText(work_.comment);
         if (work_.callReport) pdcbEvent.SelectCode(QStringLiteral("CR"));
@@ -345,7 +345,7 @@ private:
     std::function<void()> Next() override {
         if (!sentFor_.isEmpty())
             return [order = sentFor_] { OpenScreen({.screen = QStringLiteral("RESUMESTATUS"), .owner = order, .context = QStringLiteral("OM")}); };
-        if (!pbcbAutoCreateCalendar.isVisibleTo(this) || !pbcbAutoCreateCalendar.GetChecked()) return {};
+        if (!offersCalendar_ || !pbcbAutoCreateCalendar.GetChecked()) return {};
         const EntryWork later{.job = EntryWork::Job::Agenda,
                               .links = work_.links,
                               .records = work_.records,
@@ -377,6 +377,7 @@ private:
 
     void bPrintClick() { OpenScreen({.screen = QStringLiteral("DOSSIER"), .owner = work_.history, .detail = QStringLiteral("frmHistory")}); }
 
+    const bool offersCalendar_ = work_.history.isEmpty() && work_.planner.isEmpty() && !work_.resumes;
     QString sentFor_; // the order whose résumés were followed up
 };
 

@@ -130,6 +130,17 @@ TEST_F(EntryEditor, KeepsTheTextOfADeletedEntry) {
     EXPECT_EQ(entry.fieldNamed(u"pdmemoComment")->GetEditText(), "Met");
 }
 
+TEST_F(EntryEditor, GoesOnToTheCalendar) {
+    TBForm& entry = add("HISTORY");
+    entry.fieldNamed(u"pdeEmailSubject")->SetEditText(QStringLiteral("Call back"));
+    entry.fieldNamed(u"pbcbAutoCreateCalendar")->SetEditText(QStringLiteral("1"));
+    entry.findChild<QTabWidget*>()->setCurrentIndex(1); // where he has looked for an address
+    Click(entry, "Save");
+    TBForm& item = *g_wq.CurrentForm();
+    EXPECT_EQ(item.GetScreenID(), "AG04");
+    EXPECT_EQ(item.fieldNamed(u"pdeEmailSubject")->GetEditText(), "Call back");
+}
+
 // A call with a class is a sales call; it belongs to the contact and to all that he stands for.
 TEST_F(EntryEditor, KnowsSalesCalls) {
     TBForm& entry = add("HISTORY", "CT", "00000003");
