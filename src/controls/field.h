@@ -23,6 +23,7 @@ public:
     const Field& length(int characters) const { return control_.SetMaxLength(characters), *this; }
     // What the screen has against a value: the reason, or nothing. Leaving the field and saving ask.
     const Field& refuses(std::function<QString()> rule) const { return control_.SetRule(std::move(rule)), *this; }
+    const Field& pickedOnly() const { return control_.SetPickedOnly(), *this; }
     const Field& password() const { return control_.SetPassword(true), *this; }
 
     // Lists: a code table, shown as "TX - Texas" or by its descriptions alone; or a few items of the screen's own

@@ -204,7 +204,10 @@ qsizetype FieldGrid::rowsAtLeft(const QList<Row>& rows) const {
 QSize FieldGrid::size(bool minimum) const {
     const QList<Row> rows = this->rows();
     const qsizetype atLeft = rowsAtLeft(rows);
-    int width = widthOf(columns_) - (minimum ? (columns_.edit[0] + columns_.edit[1]) * 2 / 3 : 0);
+    FieldColumns columns = columns_;
+    for (int i : {0, 1})
+        if (minimum) columns.edit[i] = std::max(columns.edit[i] / 3, columns.box[i]);
+    int width = widthOf(columns);
     int heights[2] = {heads_.isEmpty() ? 0 : house::rowHeight, 0};
     for (qsizetype i = 0; i < rows.size(); ++i) {
         if (rows[i].wide) width = std::max(width, sizeOf(rows[i].left, minimum).width());

@@ -128,7 +128,10 @@ void FormFields::add(TQORPanel& control, const char* name, const char* caption, 
     layout_->grid().add(&control);
     layout_->buttons = nullptr;
     fields_.append(&control);
-    QObject::connect(&control, &TQORPanel::changed, layout_->content, [this] { followChanges(); });
+    QObject::connect(&control, &TQORPanel::changed, layout_->content, [this, &control] {
+        if (control.HasValue()) control.markMissing(false);
+        followChanges();
+    });
 }
 
 void FormFields::addWidget(QWidget* widget, const char* name) {
@@ -180,7 +183,7 @@ QWidget& FormFields::page(const char* title) {
     auto* inside = new QWidget;
     auto* area = new FittingScrollArea(inside);
     layout_->tabs->addTab(area, QString::fromUtf8(title));
-    layout_->addPage(inside).setContentsMargins(0, 10, 4, 6);
+    layout_->addPage(inside).setContentsMargins(0, 10, 4, 20);
     layout_->current = nullptr;
     layout_->buttons = nullptr;
     return *area;

@@ -38,6 +38,8 @@ public:
         return *own;
     }
 
+    bool EnterMovesOn = false; // as Tab does: where figures are typed with one hand
+
     // Whether anything differs from what was loaded, told when that changes: a screen's Save lights up.
     virtual void ShowChanged(bool /*any*/) {}
 

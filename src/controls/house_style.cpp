@@ -5,7 +5,9 @@
 #include <QFont>
 #include <QHash>
 #include <QPalette>
+#include <QStyle>
 #include <QStyleFactory>
+#include <QWidget>
 
 static void initResources() { Q_INIT_RESOURCE(controls); } // the resources lie in a static library
 
@@ -14,6 +16,13 @@ QIcon houseIcon(const char* name) {
     QIcon& icon = icons[name];
     if (icon.isNull()) icon = QIcon(QStringLiteral(":/house/icons/%1.svg").arg(QLatin1String(name)));
     return icon;
+}
+
+void setHouseMark(QWidget* widget, const char* mark, bool on) {
+    if (widget->property(mark).toBool() == on) return;
+    widget->setProperty(mark, on);
+    widget->style()->unpolish(widget);
+    widget->style()->polish(widget);
 }
 
 void applyHouseStyle(QApplication& application) {

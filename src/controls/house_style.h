@@ -4,9 +4,12 @@
 #include <QIcon>
 
 class QApplication;
+class QWidget;
 
 // One look for every window: font, palette and the style sheet house_style.qss.
 void applyHouseStyle(QApplication& application);
+// Marks it for the style sheet, [required="true"]: a font set by hand would not outlast that.
+void setHouseMark(QWidget* widget, const char* mark, bool on);
 QIcon houseIcon(const char* name); // of icons/: "lookup", "calendar", ...
 
 namespace house {

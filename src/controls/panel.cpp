@@ -38,7 +38,8 @@ void TQORPanel::setEdit(QWidget* edit, bool captionFirst) {
     edit_ = edit;
     captionFirst_ = captionFirst;
     edit_->installEventFilter(this);
-    if (auto* memo = qobject_cast<QAbstractScrollArea*>(edit_)) memo->viewport()->installEventFilter(this); // there the mouse clicks
+    if (auto* memo = qobject_cast<QAbstractScrollArea*>(edit_))
+        memo->viewport()->installEventFilter(this); // there the mouse clicks
     caption_->setBuddy(edit_);
     setFocusProxy(edit_);
 }
@@ -158,22 +159,15 @@ void TQORPanel::customize() {
     if (change.kind != LabelChange::Nothing) setOverride(LabelList().InstanceLabel(screen, objectName()));
 }
 
-// The style sheet says how a required or missing field's caption looks; a font set here would not outlast it.
-static void setMark(QLabel* label, const char* mark, bool on) {
-    label->setProperty(mark, on);
-    label->style()->unpolish(label);
-    label->style()->polish(label);
-}
-
 void TQORPanel::SetRequired(bool required) {
     if (required == required_) return;
     required_ = required;
-    setMark(caption_, "required", required);
+    setHouseMark(caption_, "required", required);
     updateGeometry();
 }
 
 void TQORPanel::markMissing(bool missing) {
-    if (missing != caption_->property("missing").toBool()) setMark(caption_, "missing", missing);
+    for (QWidget* part : {static_cast<QWidget*>(caption_), edit_}) setHouseMark(part, "missing", missing);
 }
 
 void TQORPanel::SetIsReadOnly(bool readOnly) {
@@ -416,7 +410,11 @@ bool TQORPanel::answerKey(QKeyEvent& press) {
         return true;
     case Qt::Key_Return:
     case Qt::Key_Enter:
-        if (leave() && onEnterKey_) onEnterKey_();
+        if (!leave()) return true;
+        if (onEnterKey_)
+            onEnterKey_();
+        else if (form_ && form_->EnterMovesOn)
+            focusNextChild();
         return true;
     default:
         // Alt and a letter that no caption underlines must not replace what the field holds.

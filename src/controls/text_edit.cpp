@@ -1,7 +1,9 @@
 #include "controls/text_edit.h"
 
+#include "controls/house_style.h"
 #include "core/sql.h"
 
+#include <QKeyEvent>
 #include <QLineEdit>
 
 static constexpr int endless = 32767; // what Qt begins with
@@ -54,16 +56,29 @@ int TQORxEdit::editWidth() const {
 
 void TQORxEdit::SetPassword(bool hidden) { line_->setEchoMode(hidden ? QLineEdit::Password : QLineEdit::Normal); }
 
+void TQORxEdit::SetPickedOnly() {
+    pickedOnly_ = true;
+    showEnabled(line_->isEnabled() && !IsReadOnly());
+}
+
+bool TQORxEdit::key(QKeyEvent& event) {
+    if (!pickedOnly_ || (event.key() != Qt::Key_Delete && event.key() != Qt::Key_Backspace)) return false;
+    Clear();
+    return true;
+}
+
 // What may not be changed may still be selected and copied.
 void TQORxEdit::showEnabled(bool enabled) {
     TQORPanel::showEnabled(enabled);
     line_->setEnabled(true);
-    line_->setReadOnly(!enabled);
+    line_->setReadOnly(!enabled || pickedOnly_);
+    setHouseMark(line_, "picked", enabled && pickedOnly_);
     line_->setFocusPolicy(enabled ? Qt::StrongFocus : Qt::ClickFocus);
 }
 
 QString TQORxEdit::usualStatus() const {
     if (line_->maxLength() == endless) return looksUp() ? QStringLiteral("Press F2 for choices") : QString();
+    if (pickedOnly_) return QStringLiteral("Press F2 for choices");
     const QString text = QStringLiteral("Enter up to %1 characters").arg(line_->maxLength());
     return looksUp() ? text + QStringLiteral(" - Press F2 for choices") : text;
 }

@@ -21,6 +21,7 @@ public:
     void SetMaxLength(int characters);
     void SetColumnLength(int characters) override;
     void SetPassword(bool hidden);
+    void SetPickedOnly(); // from its lookup; Delete empties it
     int editWidth() const override;
 
 protected:
@@ -30,8 +31,10 @@ protected:
     QLineEdit* line() const { return line_; }
     void restore() override { SetEditText(loaded_); }
     void showEnabled(bool enabled) override;
+    bool key(QKeyEvent& event) override;
     QString usualStatus() const override;
 
 private:
     QLineEdit* line_ = nullptr;
+    bool pickedOnly_ = false;
 };

@@ -107,10 +107,12 @@ void TBForm::placeBeside(QWidget& list) {
 // As large as its fields want, over the window that the user works in, and with its title on the screen.
 void TBForm::place() {
     if (testAttribute(Qt::WA_Moved)) return;
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest); // what was loaded has changed sizes
     const QRect area = screen()->availableGeometry().adjusted(10, 35, -10, -15);
     if (qobject_cast<QSplitter*>(scroll_->parentWidget())) // the list beside them yields, not the fields
         scroll_->setMinimumWidth(std::min(content_->sizeHint().width() + 20, area.width() * 6 / 10));
-    if (const int excess = sizeHint().height() - area.height(); excess > 0) {
+    constexpr int forFourColumns = 1200; // a smaller screen scrolls
+    if (const int excess = sizeHint().height() - area.height(); excess > 0 && area.width() >= forFourColumns) {
         putSideBySide(excess);
         scroll_->updateGeometry();
         layout()->activate(); // it remembers what its content asked for

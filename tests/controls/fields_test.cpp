@@ -328,6 +328,24 @@ TEST(Fields, the_start_of_a_range_can_be_typed) {
     EXPECT_EQ(reports, 1);
 }
 
+TEST(Fields, that_are_picked_cannot_be_typed_and_enter_may_move_on) {
+    Form form;
+    form.EnterMovesOn = true;
+    int lookups = 0;
+    TQORxEdit& picked = form.field<TQORxEdit>("picked", "Picked").pickedOnly().lookup([&] { ++lookups; });
+    TQORNumEdit& hours = form.field<TQORNumEdit>("hours", "Hours").decimals(2);
+    form.open();
+    picked.Load("IL - 8292");
+    QTest::keyClicks(typed(picked), "x");
+    EXPECT_EQ(picked.GetEditText(), "IL - 8292");
+    QTest::keyClick(picked.edit(), Qt::Key_F2);
+    EXPECT_EQ(lookups, 1);
+    QTest::keyClick(picked.edit(), Qt::Key_Delete);
+    EXPECT_EQ(picked.GetSQLText(), "NULL");
+    QTest::keyClick(picked.edit(), Qt::Key_Return);
+    EXPECT_EQ(QApplication::focusWidget(), hours.edit());
+}
+
 TEST(Fields, say_nothing_when_their_form_goes) {
     int left = 0;
     for (bool deleted : {false, true}) {
@@ -361,6 +379,7 @@ TEST(Form, names_and_marks_what_is_missing) {
     EXPECT_TRUE(last.isVisible()) << "its page comes forward";
 
     last.SetEditText("x");
+    EXPECT_FALSE(last.caption()->property("missing").toBool()) << "it isn't missing any more";
     EXPECT_TRUE(form.MissingRequired());
     EXPECT_FALSE(last.caption()->property("missing").toBool());
     first.SetEditText("x");
