@@ -13,6 +13,8 @@
 #include <QListWidget>
 #include <QPlainTextEdit>
 #include <QPushButton>
+#include <QTemporaryDir>
+#include <sys/stat.h>
 
 namespace {
 
@@ -187,4 +189,35 @@ TEST_F(MatchWindow, FindsAgainWhomItListed) {
         EXPECT_TRUE(BuildMatch({.match = match, .withNotWantedBack = true}));
         EXPECT_EQ(db1.Query(people).texts(), listed) << match.toStdString();
     }
+}
+
+// While a résumé is changed in the word processor the list waits; then it is stored.
+TEST_F(MatchWindow, WaitsForAResume) {
+    const QTemporaryDir folder;
+    const QString program = folder.filePath("soffice"), typed = folder.filePath("typed");
+    ASSERT_EQ(mkfifo(qPrintable(typed), 0600), 0);
+    QFile script(program);
+    ASSERT_TRUE(script.open(QFile::WriteOnly));
+    script.write("#!/bin/sh\nfor file; do :; done\ncat '" + typed.toUtf8() + "' > \"$file\"\n");
+    script.close();
+    script.setPermissions(QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+    const QByteArray path = qgetenv("PATH");
+    qputenv("PATH", folder.path().toUtf8() + ':' + path);
+
+    TBForm& window = open({.screen = "ZM01", .owner = cast::openOrder, .context = "OM"});
+    const QString employee = list(window).CellText("Employee ID");
+    User.MSWordAccessOK = true;
+    Click(window, "Refresh");
+    Click(window, "View Current Resume");
+    ASSERT_FALSE(list(window).isEnabled());
+    session.answers.expect("Please complete working on the resume currently open in Word");
+    window.close();
+    QFile words(typed);
+    ASSERT_TRUE(words.open(QFile::WriteOnly));
+    words.write("Welds pipes under water");
+    words.close();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return list(window).isEnabled(); }));
+    EXPECT_TRUE(one("SELECT Resume_Text FROM Resume WHERE Employee_ID = " + QuotedStr(employee))
+                    .contains("pipes", Qt::CaseInsensitive));
+    qputenv("PATH", path);
 }
