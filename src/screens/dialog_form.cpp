@@ -43,7 +43,7 @@ bool TBaseOKCancelForm::FormCloseQuery() {
 }
 
 void TBaseOKCancelForm::ShowChanged(bool any) {
-    if (FCheckForChanges) menu().setCurrent(any ? menu().SaveMenu() : nullptr);
+    menu().setCurrent(any ? menu().MenuItemByCaption(QStringLiteral("Save")) : nullptr); // "Select" stores nothing
 }
 
 bool TBaseOKCancelForm::FormKeyDown(QKeyEvent& key) {
