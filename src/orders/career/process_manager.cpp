@@ -69,7 +69,7 @@ private:
     QGroupBox& historyGroup = form().group("History Comments");
     TQORRadioButton& historyHere = choice("History", "This Order Only", &Side::showHistory);
     TQORRadioButton& historyOfAll = choice("HistoryAll", "For All Orders", &Side::showHistory);
-    TQORxMemo& history = form().field<TQORxMemo>(name("memo", "History").c_str(), "").lines(0).wide();
+    TQORxMemo& history = form().field<TQORxMemo>(name("memo", "History").c_str(), "").lines(7).wide();
 
     std::string name(const char* kind, const char* what) const { return std::string(kind) + names_.who + what; }
     TQORRadioButton& choice(const char* what, const char* caption, void (Side::*show)()) {
