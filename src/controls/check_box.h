@@ -56,6 +56,7 @@ public:
     int A_SelectValue = 1;
 
 protected:
+    bool escapeRestores() const override { return false; } // one of them has to be chosen
     QString usualStatus() const override { return QStringLiteral("Clicked = Yes, UnClicked = No"); }
 
 private:

@@ -313,6 +313,17 @@ TEST(Fields, a_full_note_keeps_its_end_and_escape_keeps_the_note) {
     EXPECT_EQ(memo.GetEditText(), "one! two end");
 }
 
+TEST(Fields, escape_leaves_one_of_several_chosen) {
+    Form form;
+    TQORRadioButton& yes = form.field<TQORRadioButton>("yes", "Yes").selects(1);
+    TQORRadioButton& no = form.field<TQORRadioButton>("no", "No").selects(0);
+    form.open();
+    for (TQORRadioButton* choice : {&yes, &no}) choice->Load("0");
+    yes.SetChecked(true);
+    QTest::keyClick(typed(yes), Qt::Key_Escape);
+    EXPECT_TRUE(yes.GetChecked() && !no.GetChecked());
+}
+
 TEST(Fields, the_start_of_a_range_can_be_typed) {
     TDateRange range;
     range.SetRange({2026, 12, 1}, {2026, 12, 31});
