@@ -41,7 +41,10 @@ public:
     QVariant headerData(int section, Qt::Orientation orientation, int role) const override {
         if (orientation != Qt::Horizontal || section >= columnCount()) return {};
         if (role == Qt::TextAlignmentRole) return QVariant(alignment(section));
-        return role == Qt::DisplayRole ? QVariant(rows_.column(section).name) : QVariant();
+        if (role != Qt::DisplayRole) return {};
+        const QString name = rows_.column(section).name;
+        return section == sorted_ ? name + (isDescending_ ? QStringLiteral(" \u25BC") : QStringLiteral(" \u25B2"))
+                                  : name;
     }
     QVariant data(const QModelIndex& index, int role) const override {
         if (role == Qt::DisplayRole) return text(index.row(), index.column());
@@ -67,6 +70,8 @@ public:
 
     void sort(int column, Qt::SortOrder order) override {
         if (column < 0 || column >= columnCount()) return;
+        sorted_ = column;
+        isDescending_ = order == Qt::DescendingOrder;
         Q_EMIT layoutAboutToBeChanged();
         const QModelIndexList before = persistentIndexList();
         const std::vector<int> old = order_;
@@ -95,6 +100,8 @@ public:
 private:
     ResultSet rows_;
     std::vector<int> order_;
+    int sorted_ = -1;
+    bool isDescending_ = false;
 };
 
 TQORSortedListView::TQORSortedListView(QWidget* parent) : QTableView(parent), model_(new Model(this)) {
@@ -110,6 +117,7 @@ TQORSortedListView::TQORSortedListView(QWidget* parent) : QTableView(parent), mo
     horizontalHeader()->setHighlightSections(false);
     horizontalHeader()->setSortIndicator(0, Qt::AscendingOrder);
     setSortingEnabled(true);
+    horizontalHeader()->setSortIndicatorShown(false); // the caption has an arrow, where Qt would cover it
     connect(selectionModel(), &QItemSelectionModel::currentRowChanged, this, [this](const QModelIndex& now) {
         if (!filling_) Q_EMIT selectionChangedTo(now.row());
     });

@@ -13,7 +13,7 @@
 
 #include <QDir>
 #include <QFile>
-#include <QFileDialog>
+#include <QLineEdit>
 
 namespace {
 
@@ -144,22 +144,33 @@ TEST_F(Batches, HandedToThePayrollServiceAreExactlyThoseInItsFiles) {
 
     const QString folder = session.folder() + "/export";
     QDir().mkpath(folder);
+    const auto name = [](QDialog& dialog, const QString& file) {
+        auto& edit = *dialog.findChild<QLineEdit*>("fileNameEdit");
+        edit.setText(file);
+        QTest::keyClick(&edit, Qt::Key_Return);
+    };
     QApplication::setAttribute(Qt::AA_DontUseNativeDialogs);
     session.answers.expect("Export complete.");
     {
-        const InNextDialog choose([&](QDialog& dialog) {
-            auto& files = dynamic_cast<QFileDialog&>(dialog);
-            auto& name = *files.findChild<QLineEdit*>("fileNameEdit");
-            name.setText(folder);
-            QTest::keyClick(&name, Qt::Key_Return);
-        });
+        const InNextDialog choose([&](QDialog& dialog) { name(dialog, folder); });
         ExportForPayrollService();
     }
-    QFile hours(folder + "/prab1epi.csv");
-    ASSERT_TRUE(hours.open(QIODevice::ReadOnly));
-    EXPECT_TRUE(hours.readLine().startsWith("\"AB1\",\"53\","));
+    const auto firstLine = [&](const char* name) {
+        QFile file(folder + name);
+        return file.open(QIODevice::ReadOnly) ? QString(file.readLine().left(10)) : QString("no file");
+    };
+    EXPECT_EQ(firstLine("/prab1epi.csv"), "\"AB1\",\"53\"");
     EXPECT_EQ(status(approved), "351 1");
     EXPECT_EQ(status(proofed), "1 7");
+
+    // One file for all companies.
+    Configure(Key::AutoExportPerCompanyCode, "No");
+    Configure(Key::ADPFormat, "FORMAT6");
+    db1.Execute("UPDATE AIM_Batch SET PayrollStatus = '1' WHERE BatchKey = 53");
+    const InNextDialog choose([&](QDialog& dialog) { name(dialog, folder + "/hours.csv"); });
+    ExportForPayrollService();
+    EXPECT_EQ(firstLine("/hours.csv"), "\"AB1\",\"53\"");
+    EXPECT_EQ(status(approved) + ' ' + status(proofed), "351 1 1 7");
 }
 
 TEST_F(Batches, AreMadeAndDescribed) {

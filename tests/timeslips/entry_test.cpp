@@ -174,6 +174,23 @@ TEST_F(SlipTyping, StoresASlipWholeOrNotAtAll) {
     EXPECT_EQ(BatchStatus::Read(54).payroll, "7");
 }
 
+TEST_F(SlipTyping, EndsWhereTheBackOfficeBegins) {
+    Configure(Key::IsTimecardNumber, "No");
+    const int before = newest();
+    SlipEntry typed = entry();
+    const InNextDialog work([&](QDialog& window) {
+        type(number + "~~40");
+        db1.Execute("UPDATE AIM_Batch SET PayrollStatus = '9' WHERE BatchKey = 54");
+        session.answers.expect("currently being processed in Dynamics");
+        type("*");
+        session.answers.expect("Save changes?", Answer::No);
+        window.close();
+    });
+    EnterSlips(typed);
+    EXPECT_EQ(newest(), before);
+    EXPECT_EQ(BatchStatus::Read(54).billing, "7");
+}
+
 TEST_F(SlipTyping, GivesAWronglyPaidSlipToAnotherPersonAtHisRates) {
     const QString slip = db1.ExecuteCommand(
         "SELECT MIN(TimecardKey) FROM AIM_Timecard SLIP WHERE BatchKey = 54 AND EmployeeKey <> '" + person +

@@ -76,11 +76,12 @@ bool ProcessBatch(int batch) {
     return (status.isCareer ? status.billing : status.payroll) == proofed;
 }
 
-void ReopenBatch(int batch) {
+BatchStatus ReopenBatch(int batch) {
     const BatchStatus status = BatchStatus::Read(batch);
     const QStringList closed{approved, proofed, wrong};
     if (closed.contains(status.payroll)) setStatus(batch, editing, "PR");
     if (closed.contains(status.billing)) setStatus(batch, editing, "RM");
+    return status;
 }
 
 bool ApproveBatch(int batch, Approval what, const BatchRights& rights, const ApprovalWords& words) {

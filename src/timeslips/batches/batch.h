@@ -45,7 +45,10 @@ StatusText GetBatchStatus(int batch, BatchSide side);
 void ChangeBatchStatus(int batch, const QString& code, BatchSide side); // nothing when it is called the same already
 
 bool ProcessBatch(int batch); // proofs it: true without errors
-void ReopenBatch(int batch);  // it was changed: what is proofed or approved has to be proofed again
+
+// Before it is changed, in the same transaction: what is proofed or approved has to be proofed again. Gives the
+// status that it had.
+BatchStatus ReopenBatch(int batch);
 
 enum class Approval { Payroll, Invoicing, Both };
 struct ApprovalWords {

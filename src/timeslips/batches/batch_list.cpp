@@ -109,9 +109,8 @@ private:
                 .addSubItem(import, caption, [this, screen = screen] { Import(screen); })
                 ->setEnabled(CanOpen(screen));
         import->menu()->actions().last()->setVisible(EnableTempBuddyMenu());
-        menu()
-            .addItem("Microsoft Dynamics GP", [] { OpenScreen({.screen = "DYNAMICS"}); })
-            ->setEnabled(CanOpen("DYNAMICS"));
+        QAction* dynamics = menu().addItem("Microsoft Dynamics GP", [] { OpenScreen({.screen = "DYNAMICS"}); });
+        dynamics->setEnabled(CanOpen("DYNAMICS"));
         QAction* invoices = menu().addItem("Invoicing");
         for (const char* mode : invoicing)
             menu().addSubItem(invoices, mode,
@@ -122,6 +121,10 @@ private:
             ExportForPayrollService();
             FillBatchList();
         });
+        if (IsDocked()) { // a row above the page has no room for what this office hasn't
+            dynamics->setVisible(CanOpen("DYNAMICS"));
+            export_->setVisible(rights_.usesPayrollService);
+        }
         menu().addGap();
         menu().addItem("Refresh", [this] { FillBatchList(); });
     }

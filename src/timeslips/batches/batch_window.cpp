@@ -234,10 +234,11 @@ private:
         const int row = lvTimecards.currentIndex().row();
         {
             Transaction transaction;
+            may_ = MayDo(ReopenBatch(batch_), rights_);
+            if (refuses("deleted from")) return;
             TStoredProcedure remove("QORAIM_TimeCardDelete");
             remove["TimecardKey"].SetAsInteger(selected());
             remove.Execute();
-            ReopenBatch(batch_);
             transaction.commit();
         }
         Initialize(true);

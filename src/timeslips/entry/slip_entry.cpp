@@ -499,6 +499,12 @@ private:
 
         const WaitCursor wait;
         Transaction transaction;
+        const BatchActions may = MayDo(ReopenBatch(entry_.batch), {});
+        if ((paySide() && !may.editPayroll) || (entry_.editBilling && !may.editBilling)) { // since it was opened
+            showError(
+                "Timecards cannot be changed in this batch because it is currently being processed in Dynamics.");
+            return false;
+        }
         int key = key_;
         if (!isNew() && (isEmpty || otherPerson_)) {
             db1.Execute("DELETE FROM AIM_Timecard WHERE TimeCardKey = " + QString::number(key_));
@@ -515,7 +521,6 @@ private:
                 change.Execute();
             }
         }
-        ReopenBatch(entry_.batch);
         transaction.commit();
         isStored_ = true;
         return true;
