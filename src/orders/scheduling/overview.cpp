@@ -114,12 +114,13 @@ private:
         row->addWidget(legend);
         row->addWidget(&lblDetails, 1, Qt::AlignCenter);
 
-        const auto chosen = handler([this] { describe(); });
-        connect(&month, &PlannerView::timeSelected, this, chosen);
-        connect(&month, &PlannerView::itemSelected, this, chosen);
-        connect(&month, &PlannerView::browsed, this, chosen);
-        connect(&month, &PlannerView::itemActivated, this,
-                handler([this] { TfrmAdvancedScheduleSummaryDetail(whose_, month.date()).ShowModal(); }));
+        const auto select = handler([this] { describe(); });
+        connect(&month, &PlannerView::timeSelected, this, select);
+        connect(&month, &PlannerView::itemSelected, this, select);
+        connect(&month, &PlannerView::browsed, this, select);
+        const auto list = handler([this] { listOrders(); });
+        connect(&month, &PlannerView::itemActivated, this, list);
+        connect(&month, &PlannerView::timeActivated, this, list); // Enter, on a day that was reached with the arrows
         recordChanges.Listen(this, "ORDER_SCHEDULE", [this](const QString&, QObject*) { fill(); });
         whose_.Select(User.branch_id, User.ID);
     }
@@ -158,13 +159,18 @@ private:
         describe();
     }
 
-    void describe() {
+    const PlannerItem* chosen() const {
         const int first = month.firstItemOn(month.date());
-        const bool any = first >= 0 && month.items()[first].start.date() == month.date();
-        lblDetails.setText(
-            any ? QString("%1 needed on %2")
-                      .arg(house.toString(month.items()[first].needed), house.toString(month.date(), "dddd, MMMM d"))
-                : QString());
+        return first >= 0 && month.items()[first].start.date() == month.date() ? &month.items()[first] : nullptr;
+    }
+    void describe() {
+        const PlannerItem* day = chosen();
+        lblDetails.setText(day ? QString("%1 needed on %2")
+                                     .arg(house.toString(day->needed), house.toString(month.date(), "dddd, MMMM d"))
+                               : QString());
+    }
+    void listOrders() {
+        if (chosen()) TfrmAdvancedScheduleSummaryDetail(whose_, month.date()).ShowModal();
     }
 };
 
