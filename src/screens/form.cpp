@@ -225,9 +225,21 @@ void TBForm::changeEvent(QEvent* event) {
     if (event->type() == QEvent::WindowTitleChange && g_wq.IndexOfObject(this) > 0) Q_EMIT g_wq.changed();
 }
 
+// Where the window has no other use for it, Enter does in a list what a double click does.
+static bool openRow(const QKeyEvent& key) {
+    if ((key.key() != Qt::Key_Return && key.key() != Qt::Key_Enter) || key.isAutoRepeat() ||
+        key.modifiers() & ~Qt::KeypadModifier)
+        return false;
+    const QWidget* view = QApplication::focusWidget();
+    auto* list = view ? qobject_cast<TQORGridSQL*>(view->parentWidget()) : nullptr;
+    if (!list || list->GetRow() < 1) return false;
+    Q_EMIT list->doubleClicked();
+    return true;
+}
+
 void TBForm::keyPressEvent(QKeyEvent* event) {
     bool handled = false;
-    runHandler([&] { handled = FormKeyDown(*event); });
+    runHandler([&] { handled = FormKeyDown(*event) || openRow(*event); });
     event->setAccepted(handled); // and not QDialog's: Enter must not press a button that nobody chose
 }
 

@@ -1,6 +1,7 @@
 #include "controls/grid.h"
 #include "controls/planner/planner_month.h"
 #include "core/dates.h"
+#include "core/sql.h"
 #include "orders/scheduling/shift_plan.h"
 #include "orders/screens.h"
 #include "schema/demo/cast.h"
@@ -171,4 +172,22 @@ TEST_F(Scheduling, ShowsWhoWorksOnADayAndTakesHimOff) {
         Press(Qt::Key_Escape);
     });
     Request(ScheduleDays{.order = order, .from = monday});
+}
+
+TEST_F(Scheduling, LeadsFromADayToItsOrdersWithTheKeyboard) {
+    plan(2, {0});
+    db1.Execute("UPDATE OrderMaster SET User_Owner = 'demo', Branch_ID = " + QuotedStr(User.branch_id) +
+                " WHERE Order_ID = " + QuotedStr(order));
+    db1.Execute("UPDATE DivisionMaster SET Alert_Message = NULL");
+    OpenScreen({.screen = "AS01"});
+    TBForm& overview = *OpenScreenWithID("AS01");
+    overview.findChild<PlannerMonth*>()->setDate(monday);
+    Front(overview);
+    const InNextDialog orders([&](QDialog& list) {
+        EXPECT_EQ(list.findChild<TQORGridSQL*>()->CellText("Order ID"), order);
+        Press(Qt::Key_Return);
+        EXPECT_TRUE(OpenScreenWithID("OM01"));
+        list.close();
+    });
+    Press(Qt::Key_Return);
 }
