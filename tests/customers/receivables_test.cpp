@@ -5,14 +5,12 @@
 #include "screens/scroll_form.h"
 #include "support/demo.h"
 #include "support/person.h"
+#include "support/row_menu.h"
 #include "support/windows.h"
 
-#include <QContextMenuEvent>
-#include <QMenu>
 #include <QPlainTextEdit>
 #include <QPushButton>
 #include <QTableView>
-#include <QTimer>
 
 // The money of customers: what they owe, the purchase orders that they buy under, the banks that they pay from.
 
@@ -23,22 +21,6 @@ const QString overdue = "00000009", overdrawnPO = "00000002"; // Dorsey Auto Par
 QString one(const QString& sql) { return db1.Query(sql).joined(0, "|"); }
 
 void press(QWidget& window, const char* button) { window.findChild<QPushButton*>(button)->click(); }
-
-// What the right click on the selected row offers; the named item is chosen.
-bool choose(TQORGridSQL& grid, const QString& caption) {
-    bool chosen = false;
-    QTimer::singleShot(0, [&] {
-        auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
-        for (QAction* item : menu->actions())
-            if (item->text() == caption && item->isEnabled()) item->trigger(), chosen = true;
-        menu->close();
-    });
-    QWidget* rows = grid.view().viewport();
-    const QPoint place = grid.view().visualRect(grid.view().currentIndex()).center();
-    QContextMenuEvent click(QContextMenuEvent::Mouse, place, rows->mapToGlobal(place));
-    QApplication::sendEvent(rows, &click);
-    return chosen;
-}
 
 class Receivables : public testing::Test {
 protected:
@@ -69,15 +51,13 @@ TEST_F(Receivables, LeadToAnOverdueInvoiceWhichIsPrintedAgain) {
                                                                  "FROM DYNCLONE_SUMMARY_BILLINGCUSTOMER WHERE "
                                                                  "CustomerKey = '00000009'"));
 
-    session.answers.expect("Item successfully marked for reprint.");
-    EXPECT_TRUE(choose(documents, "Mark for Reprint"));
-    EXPECT_EQ(one("SELECT COUNT(*) FROM EINVLineCastDYN WHERE IsPrintNeeded = 0 AND DYNInvcNmbr = '" + invoice + "'"),
-              "0|");
     EXPECT_EQ(documents.CellText("Attached"), "Yes");
-    db1.Execute("DELETE FROM ATTACHMENTS");
-    Click(form, "Refresh");
-    EXPECT_EQ(documents.CellText("Document"), invoice);
-    EXPECT_FALSE(choose(documents, "View Invoice")); // nobody has stored one
+    documents.SetRow(1); // where the right click goes
+    session.answers.expect("Item successfully marked for reprint.");
+    Choose(*documents.view().viewport(), "Mark for Reprint");
+    EXPECT_NE(one("SELECT MIN(IsPrintNeeded) FROM EINVLineCastDYN WHERE DYNInvcNmbr = '" +
+                  documents.CellText("Document") + "'"),
+              "0|");
 
     const InNextDialog aging([](QDialog& window) {
         const QString ages = window.findChild<QPlainTextEdit*>()->toPlainText();

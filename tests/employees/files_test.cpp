@@ -1,6 +1,6 @@
 #include "controls/grid.h"
 #include "employees/fixture.h"
-#include "employees/row_menu.h"
+#include "support/row_menu.h"
 #include "screens/attachments.h"
 #include "screens/list_form.h"
 

@@ -1,7 +1,7 @@
 #include "controls/grid.h"
 #include "employees/fixture.h"
 #include "employees/lookup.h"
-#include "employees/row_menu.h"
+#include "support/row_menu.h"
 #include "platform/office/office.h"
 #include "screens/list_form.h"
 #include "screens/related_list.h"

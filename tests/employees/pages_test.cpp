@@ -1,6 +1,6 @@
 #include "controls/check_box.h"
 #include "employees/fixture.h"
-#include "employees/row_menu.h"
+#include "support/row_menu.h"
 #include "screens/requests.h"
 #include "screens/resume.h"
 

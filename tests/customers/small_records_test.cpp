@@ -1,12 +1,16 @@
 #include "controls/form_part.h"
 #include "controls/grid.h"
 #include "customers/screens.h"
+#include "screens/related_list.h"
 #include "screens/scroll_form.h"
 #include "support/demo.h"
 #include "support/person.h"
+#include "support/row_menu.h"
 #include "support/windows.h"
 
+#include <QFile>
 #include <QPushButton>
+#include <QTableView>
 #include <QToolButton>
 
 // The small records of divisions, customers and contacts.
@@ -127,4 +131,27 @@ TEST_F(SmallRecords, InviteContactsToEvents) {
     const ResultSet rows = db1.Query("SELECT Event_ID, Unit_Count FROM ContactEventDetail ORDER BY Event_ID");
     ASSERT_EQ(rows.rowCount(), 2);
     EXPECT_EQ(rows.joined(0, "|").remove(' ') + rows.joined(1, "|").remove(' '), "1|4|2|1|");
+}
+
+TEST_F(SmallRecords, CarryFilesWhereTheyAreSalesCalls) {
+    RegisterRelatedLists();
+    const Opened others({"CR01", "HT03"});
+    ASSERT_TRUE(OpenScreen({.screen = "VW25", .owner = "00000001"}));
+    auto& calls = *OpenScreenWithID("VW25")->findChild<TQORGridSQL*>();
+    calls.SetRow(1);
+    const QString call = calls.CellText("History ID"), file = session.folder() + "/quote.txt";
+    db1.Execute("UPDATE History SET AttachType = NULL, AttachBinary = NULL WHERE History_ID = '" + call + "'");
+    calls.RefreshSQL();
+    {
+        QFile quote(file);
+        ASSERT_TRUE(quote.open(QIODevice::WriteOnly) && quote.write("Ten packers") > 0);
+    }
+    {
+        const InNextDialog open(File(file));
+        Choose(*calls.view().viewport(), "Add Attachment");
+    }
+    EXPECT_EQ(calls.CellText("File Name"), "quote.txt");
+    session.answers.expect("Delete this attachment?", Answer::Yes);
+    Choose(*calls.view().viewport(), "Delete Attachment");
+    EXPECT_EQ(calls.CellText("File Name"), "");
 }
