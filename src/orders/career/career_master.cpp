@@ -42,6 +42,7 @@ void TfrmOrderCareerMaster::FormCreate() {
         if (!owner.Terms().serviceUser.isEmpty()) pdcbUserOwner.SetEditText(owner.Terms().serviceUser);
         codes.industry.SetEditText(owner.Terms().industry);
         takeFromDivision();
+        showCaption();
     };
     billing.OnProfile = [this] { receivables.Show(billing.profile.GetEditText()); };
     caller.key.OnLeave([this] { takeFromCaller(); });
@@ -83,6 +84,11 @@ void TfrmOrderCareerMaster::AfterLoad() {
     billing.profile.SetEn(!owner.id.GetEditText().isEmpty());
     invoice.AllowApproval(!conversion.OfAssignment());
     chooseServiceArea();
+    enablePage(tsApplied, !FWasNew);
+    showCaption();
+}
+
+void TfrmOrderCareerMaster::showCaption() {
     const QString& name = owner.Terms().customerName;
     setWindowTitle(name.isEmpty() ? FCaptionHeader : FCaptionHeader + " - " + name);
 }

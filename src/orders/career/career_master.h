@@ -208,6 +208,7 @@ private:
     void takeFromCaller();
     void proposeRest();
     void chooseServiceArea();
+    void showCaption();
     void convert();
     void convertAssignment();
     void duplicate(bool quietly = false);

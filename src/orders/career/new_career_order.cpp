@@ -131,6 +131,7 @@ void TfrmOrderCareerMaster::duplicate(bool quietly) {
     if (db1.Config(Key::DefaultRatesToZero)) kept.ClearRates();
     if (!db1.Config(Key::DuplicateBillingProfile)) billing.TakeProfile({});
     SetButtons(false);
+    enablePage(tsApplied, false);
     if (!quietly) inform("Order has been duplicated");
 }
 
