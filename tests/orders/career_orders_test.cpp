@@ -194,7 +194,8 @@ TEST_F(CareerOrders, TakeOverAnAssignmentWithItsEmployee) {
                       one("SELECT Employee_ID FROM OrderAssignment WHERE Assignment_ID = '" + assignment + "'");
     db1.Execute(
         QString("UPDATE OrderAssignment SET End_Actual_Date = GETDATE() WHERE Order_ID = '%1' AND Assignment_ID "
-                "<> '%2' UPDATE OrderMaster SET Career_Fee = 1500 WHERE Order_ID = '%1'")
+                "<> '%2' UPDATE OrderMaster SET Career_Fee = 1500, DF_JobPublishCreateDate = GETDATE() WHERE "
+                "Order_ID = '%1'")
             .arg(cast::openOrder, assignment));
     meanwhile("CT06", [](TBForm& dialog) {
         Type(dialog, "pdnumSalaryAccepted", "50000");
@@ -214,8 +215,9 @@ TEST_F(CareerOrders, TakeOverAnAssignmentWithItsEmployee) {
     session.answers.expect("The order has been successfully added. ");
     Click(form, "Save");
 
-    EXPECT_EQ(row("OrderType, Status, Employee_ID, SalaryAccepted, ActualFee, PlacementFee", form.PrimaryID()),
-              ("C|2|" + employee + "|50000.0000|10000.0000|20.000|").toStdString());
+    EXPECT_EQ(row("OrderType, Status, Employee_ID, SalaryAccepted, ActualFee, PlacementFee, DF_JobPublishCreateDate",
+                  form.PrimaryID()),
+              ("C|2|" + employee + "|50000.0000|10000.0000|20.000||").toStdString());
     EXPECT_EQ(one("SELECT COUNT(*) FROM OrderAssignment WHERE End_Actual_Reason IS NOT NULL AND Assignment_ID = '" +
                   assignment + "'"),
               "1");

@@ -85,6 +85,7 @@ void TfrmOrderCareerMaster::convert() {
     pdcbStatus.SetEditText("1");
     approval.approvalPending.Clear();
     web.Withdraw();
+    posting.service.Forget();
     placement.Clear();
     if (conversion.OfAssignment()) convertAssignment();
 }
