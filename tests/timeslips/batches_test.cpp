@@ -1,3 +1,4 @@
+#include "controls/grid.h"
 #include "database/sorted_list_view.h"
 #include "platform/pages/page_document.h"
 #include "platform/pages/page_preview.h"
@@ -7,8 +8,10 @@
 #include "support/windows.h"
 #include "timeslips/batches/batch.h"
 #include "timeslips/batches/batch_properties.h"
+#include "timeslips/batches/expected_slips.h"
 #include "timeslips/batches/payroll_export.h"
 #include "timeslips/batches/proof_reports.h"
+#include "timeslips/entry/slip_entry.h"
 #include "timeslips/screens.h"
 
 #include <QDir>
@@ -204,4 +207,35 @@ TEST_F(Batches, AreMadeAndDescribed) {
     EXPECT_EQ(EditBatchProperties(proofed), proofed);
     EXPECT_EQ(status(proofed), "1 7");
     EXPECT_EQ(db1.Query(about).joined(0, "|"), before);
+}
+
+TEST_F(Batches, GetTheMissingSlipsOfAWeek) {
+    ExpectedGroup week{.kind = "CM", .key = "00000001", .name = "Customer:  Lakeshore"};
+    week.first = QDate(2026, 12, 21);
+    week.last = QDate(2026, 12, 27);
+    const Opened opened({"EMAIL"});
+    QList<int> rows; // that were asked for
+    const InNextDialog work([&](QDialog& window) {
+        auto& list = *window.findChild<TQORGridSQL*>();
+        shoot(window, "expected");
+        const int count = list.GetRowCount();
+        ASSERT_GT(count, 5);
+        for (int row = 1; row <= count; ++row) list.SetCellText("Entered", row == 2 || row > 4 ? "Yes" : "", row);
+        QTest::keyClick(&window, Qt::Key_F9);
+        EXPECT_EQ(rows, (QList{1, 3, 4}));
+        EXPECT_EQ(list.CellText("Entered", 1) + list.CellText("Entered", 3), "Yes") << "one of them didn't work";
+
+        list.SetCellText("Email ?", "1", 2);
+        Click(dynamic_cast<TBForm&>(window), "EMail Selected");
+        ASSERT_EQ(opened.size(), 1);
+        EXPECT_EQ(opened[0].record, list.CellText("Employee ID", 2));
+        EXPECT_TRUE(opened[0].detail.contains('@'));
+        window.close();
+    });
+    ShowExpectedSlips(week, [&](SlipEntry& entry) {
+        const auto& list = *QApplication::activeModalWidget()->findChild<TQORGridSQL*>();
+        rows.append(list.GetRow());
+        EXPECT_EQ(entry.person.employee, list.CellText("Employee ID"));
+        while (entry.next(list.GetRow() != 3)) rows.append(list.GetRow());
+    });
 }

@@ -160,6 +160,7 @@ private:
     void FormCreate() override {
         auto& panel = widget("pnlTop", new QWidget);
         panel.setFixedHeight(124);
+        panel.setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
         range_ = new TDateRange;
         range_->SetRange(group_.first, group_.last, TDateRange::drWeek);
         auto* search = new QPushButton("&Search");

@@ -331,15 +331,16 @@ private:
         } else {
             lblEmployee.Load(at(1).isEmpty() ? "No Payroll on file for " + at(0) : at(1) + ' ' + at(0));
             pdeEmployeeNumber.SetEditText(at(18));
-            lblAssignment.Load(at(2) + "   " + at(3) + ' ' + at(4));
+            lblAssignment.Load(at(2));
             pdcbCheckHandling.SelectCode(at(6));
         }
         lblComment.setText(at(5));
         const bool isVendors = !at(14).isEmpty();
         if (isVendors && isNew()) QApplication::beep();
-        lblKind.setText(entry_.isCareer ? "Career Invoice : " + at(2)
-                        : isVendors     ? "Vendor Timecard : " + at(17)
-                                        : "Regular Timecard : " + at(2));
+        lblKind.setText((entry_.isCareer ? "Career Invoice : " + at(2)
+                         : isVendors     ? "Vendor Timecard : " + at(17)
+                                         : "Regular Timecard : " + at(2)) +
+                        "      " + at(3) + ' ' + at(4));
         for (const char* column : {"Units", "Rate", "Extended"})
             lines.SetColumnCaption(QString("Pay ") + column, (isVendors ? "Vendor " : "Pay ") + QString(column));
         enableDeductions();
