@@ -107,7 +107,7 @@ private:
         snoozetime.setObjectName(QStringLiteral("snoozetime"));
         snoozetime.SetItems(choices);
         snoozetime.AllowClear = false;
-        snoozetime.SetItemIndex(1);
+        snoozetime.SetItemIndex(snoozes[1].alarm(reminder_.start) > QDateTime::currentDateTime() ? 1 : 2); // it would ring again at once
         all->addWidget(&snoozetime);
 
         auto* buttons = new QHBoxLayout;

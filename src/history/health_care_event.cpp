@@ -40,7 +40,11 @@ void HealthCareEvent::ShowFor(const QString& event) {
         }
     if (kind == shown_) return;
     const bool isOne = !kind.isEmpty();
-    if (isOne) pdcmbhealthcarereason.SetCodes(QStringLiteral("HEALTHCARE_%1_REASONS").arg(kind));
+    if (isOne) {
+        const QString loaded = pdcmbhealthcarereason.GetCDCode();
+        pdcmbhealthcarereason.SetCodes(QStringLiteral("HEALTHCARE_%1_REASONS").arg(kind));
+        pdcmbhealthcarereason.SelectCode(loaded); // now its words are known
+    }
     if (!isOne || !shown_.isEmpty()) pdcmbhealthcarereason.ClearItemIndex(); // another kind has other reasons
     if (!isOne) {
         pdehealthcaredate.Clear();
@@ -56,5 +60,6 @@ void HealthCareEvent::ShowFor(const QString& event) {
 }
 
 NewEntry::HealthCare HealthCareEvent::Value() const {
+    if (shown_.isEmpty()) return {}; // what the lists propose belongs to no other event
     return {.reason = pdcmbhealthcarereason.GetCDCode(), .date = pdehealthcaredate.GetDate(), .taxGroup = pdcmbPRTaxGroupKey.GetCDCode()};
 }

@@ -78,6 +78,7 @@ TEST_F(EntryEditor, KeepsACall) {
     Press(Qt::Key_F9);
     EXPECT_EQ(rowOf("InternetSMTPSubject, Comment, Event, MoodIndicator, Actual_User, Employee_ID, Employee_Name"),
               "Ann's raise|Wouldn't say \"yes\"|FU|A|demo|00000007|Lee, Ann|");
+    EXPECT_EQ(rowOf("healthcare_reason, healthcare_tax_group_company"), "||") << "it was no such event";
     EXPECT_EQ_SOON(grid.GetRowCount(), 1);
 
     Front(view);
@@ -449,15 +450,15 @@ TEST_F(EntryEditor, AsksWhatHealthCareNeeds) {
     entry.openPage(QStringLiteral("ACA"));
     shoot(entry, "entry_aca");
     EXPECT_EQ(entry.fieldNamed(u"pdehealthcaredate")->GetLabel(), "Coverage End Date");
+    const QString reason = db1.ExecuteCommand(QStringLiteral("SELECT MIN(Code) FROM HEALTHCARE_HCC_REASONS"));
+    choose(entry, "pdcmbhealthcarereason", qPrintable(reason));
     session.answers.expect(QStringLiteral("Coverage End Date"));
     Click(entry, "Save");
     entry.fieldNamed(u"pdehealthcaredate")->SetEditText(QStringLiteral("03/04/2026"));
-    const QString reason = db1.ExecuteCommand(QStringLiteral("SELECT MIN(Code) FROM HEALTHCARE_HCC_REASONS"));
-    choose(entry, "pdcmbhealthcarereason", qPrintable(reason));
     Click(entry, "Save");
     EXPECT_EQ(rowOf("healthcare_date, healthcare_reason"), "03/04/2026|" + reason + u'|');
     TBForm& again = edit(rowOf("History_ID").chopped(1));
-    EXPECT_EQ(again.fieldNamed(u"pdcmbhealthcarereason")->GetEditText().section(u' ', 0, 0), reason);
+    EXPECT_TRUE(again.fieldNamed(u"pdcmbhealthcarereason")->GetEditText().startsWith(reason + QStringLiteral(" - ")));
     choose(again, "pdcbEvent", "GC");
     Click(again, "Save");
     EXPECT_EQ(rowOf("healthcare_date, healthcare_reason"), "||");
