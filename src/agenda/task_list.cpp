@@ -116,7 +116,7 @@ private:
                                               .arg(QuotedStr(pdcbUser.GetCDCode()), SQLBit(chkAutoPlanner.isChecked()), SQLBit(rbPastDue.isChecked()),
                                                    ofDay ? SQLDate(PlannerMonthIndex_.date()) : QStringLiteral("NULL"), SQLBit(ofDay)));
         viewGridSQL().RefreshSQL();
-        ShowCount(QStringLiteral("item is to be done"), QStringLiteral("items are to be done"));
+        ShowCount(QStringLiteral("item is to be done"), QStringLiteral("items are to be done"), QStringLiteral("Nothing is to be done"));
     }
     void mnuRefreshClick() override { Reload(); }
 

@@ -66,7 +66,7 @@ private:
     void mnuRefreshClick() override {
         lblAudit.setText(summary(context_, FContextID));
         viewGridSQL().RefreshSQL();
-        ShowCount(QStringLiteral("audit entry displayed"), QStringLiteral("audit entries displayed"));
+        ShowCount(QStringLiteral("audit entry displayed"), QStringLiteral("audit entries displayed"), QStringLiteral("No audit entries"));
         viewGridSQL().setFocus();
     }
     void mnuSelectClick() override {} // there is nothing to open

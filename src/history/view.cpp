@@ -90,7 +90,7 @@ private:
     void doHistorySearch() {
         viewGridSQL().SetQORSQLParameters(NULLorQuotedStr(FContextID) + QStringLiteral(", ") + QString::number(rbItems.Choice()));
         viewGridSQL().RefreshSQL();
-        ShowCount(QStringLiteral("history item displayed"), QStringLiteral("history items displayed"));
+        ShowCount(QStringLiteral("history item displayed"), QStringLiteral("history items displayed"), QStringLiteral("No history"));
         viewGridSQL().setFocus();
         showDetails();
     }
