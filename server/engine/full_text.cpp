@@ -21,6 +21,26 @@ Error badCondition(std::string_view near) {
                    "Syntax error near '" + std::string(near.substr(0, 100)) + "' in the full-text search condition.");
 }
 
+bool isIgnored(const std::string& word) {
+    static const std::unordered_set<std::string> ignored{
+        "about", "after",   "all",  "also",   "an",    "and",     "another", "any",   "are",   "as",      "at",
+        "be",    "because", "been", "before", "being", "between", "both",    "but",   "by",    "came",    "can",
+        "come",  "could",   "did",  "do",     "each",  "for",     "from",    "get",   "got",   "has",     "had",
+        "he",    "have",    "her",  "here",   "him",   "himself", "his",     "how",   "if",    "in",      "into",
+        "is",    "it",      "like", "make",   "many",  "me",      "might",   "more",  "most",  "much",    "must",
+        "my",    "never",   "now",  "of",     "on",    "only",    "or",      "other", "our",   "out",     "over",
+        "said",  "same",    "see",  "should", "since", "some",    "still",   "such",  "take",  "than",    "that",
+        "the",   "their",   "them", "then",   "there", "these",   "they",    "this",  "those", "through", "to",
+        "too",   "under",   "up",   "very",   "was",   "way",     "we",      "well",  "were",  "what",    "where",
+        "which", "while",   "who",  "with",   "would", "you",     "your"};
+    return ignored.contains(lower(word));
+}
+
+Error onlyIgnored() {
+    return failure(7619, "The execution of a full-text query failed. \"A clause of the query contained only "
+                         "ignored words.\"");
+}
+
 // Reads a condition of CONTAINS and writes it as FTS5 has it.
 class Condition {
 public:
@@ -109,17 +129,6 @@ private:
     }
 
     static std::string quoted(std::string_view phrase) {
-        static const std::unordered_set<std::string> ignored{
-            "about", "after",   "all",  "also",   "an",    "and",     "another", "any",   "are",   "as",      "at",
-            "be",    "because", "been", "before", "being", "between", "both",    "but",   "by",    "came",    "can",
-            "come",  "could",   "did",  "do",     "each",  "for",     "from",    "get",   "got",   "has",     "had",
-            "he",    "have",    "her",  "here",   "him",   "himself", "his",     "how",   "if",    "in",      "into",
-            "is",    "it",      "like", "make",   "many",  "me",      "might",   "more",  "most",  "much",    "must",
-            "my",    "never",   "now",  "of",     "on",    "only",    "or",      "other", "our",   "out",     "over",
-            "said",  "same",    "see",  "should", "since", "some",    "still",   "such",  "take",  "than",    "that",
-            "the",   "their",   "them", "then",   "there", "these",   "they",    "this",  "those", "through", "to",
-            "too",   "under",   "up",   "very",   "was",   "way",     "we",      "well",  "were",  "what",    "where",
-            "which", "while",   "who",  "with",   "would", "you",     "your"};
         bool any = false, prefix = false;
         std::string word;
         for (std::size_t i = 0; i <= phrase.size(); ++i) {
@@ -132,14 +141,12 @@ private:
                 continue;
             }
             prefix = i < phrase.size() && phrase[i] == '*';
-            any = any || (word.size() > 1 && !ignored.contains(lower(word))) || (!word.empty() && prefix) ||
+            any = any || (word.size() > 1 && !isIgnored(word)) || (!word.empty() && prefix) ||
                   (!word.empty() && std::isdigit(static_cast<unsigned char>(word[0])));
             word.clear();
             if (prefix) break;
         }
-        if (!any)
-            throw failure(7619, "The execution of a full-text query failed. \"A clause of the query contained only "
-                                "ignored words.\"");
+        if (!any) throw onlyIgnored();
         std::string text = "\"";
         for (const char c : phrase)
             if (c != '"' && c != '*') text += c;
@@ -166,9 +173,11 @@ std::string wordsQuery(std::string_view condition, std::string_view columns, boo
                                          static_cast<unsigned char>(condition[i]) >= 0x80)) {
                 word += condition[i];
             } else if (!word.empty()) {
-                text += (text.empty() ? "\"" : " OR \"") + std::exchange(word, {}) + "\"";
+                if (!isIgnored(word)) text += (text.empty() ? "\"" : " OR \"") + word + "\"";
+                word.clear();
             }
         }
+        if (text.empty()) throw onlyIgnored();
     } else {
         text = Condition(condition).read();
     }

@@ -98,11 +98,10 @@ void FollowUp::AddActions(QMenu& menu) {
 }
 
 void FollowUp::plan(const char* mode, bool marked) {
-    if (!marked) return Open("HT02", mode);
-    QStringList people = grid_.CheckedValues("Employee ID", "Select");
-    for (QString& each : people) each.prepend("EM-");
-    if (!people.isEmpty())
-        OpenScreen({.screen = "HT02", .owner = people.join(';') + ';', .detail = mode, .context = "EM"});
+    if (marked)
+        NoteAboutPeople(grid_.CheckedValues("Employee ID", "Select"), mode);
+    else
+        Open("HT02", mode);
 }
 
 void FollowUp::sendToTempBuddy(bool marked) {
@@ -116,9 +115,5 @@ void FollowUp::createOrder(bool marked) {
 }
 
 void FollowUp::addToOrder(bool marked) {
-    const auto order = Request(ChooseOrder{ChooseOrder::Match});
-    if (!order) return;
-    AddCandidates({.order = order->order, .title = order->description, .match = match_.key, .all = marked});
-    OpenScreen({.screen = order->type.startsWith('C') ? "OM08" : "OM01", .record = order->order});
-    OpenScreen({.screen = "ZM01", .owner = order->order});
+    AddToChosenOrder({.match = match_.key, .all = marked}, ChooseOrder::Match);
 }

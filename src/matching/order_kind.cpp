@@ -1,6 +1,7 @@
 #include "core/handler.h"
 #include "matching/match_record.h"
 #include "matching/screens.h"
+#include "matching/text_search/search.h"
 #include "screens/form.h"
 #include "screens/openers.h"
 #include "screens/requests.h"
@@ -40,19 +41,10 @@ void createOrder(const Opening& opening) {
                     }});
         return;
     }
-    if (opening.record.isEmpty()) { // a new customer's first division
-        const auto added = [opening](const QString& division) {
-            Opening again = opening;
-            again.record = division;
-            createOrder(again);
-        };
-        OpenScreen({.screen = "CM05", .detail = "DIVISION", .added = added});
-        return;
-    }
     const bool fromMatch = opening.detail.startsWith("MATCH");
     SeedMatch people{.all = opening.detail.endsWith("ALL")};
     (fromMatch ? people.match : people.search) = opening.owner;
-    if (fromMatch) people.title = ReadMatch(opening.owner).title;
+    people.title = fromMatch ? ReadMatch(opening.owner).title : GetZentraSearchCriteria(opening.owner).words;
     const int kind = TfrmZentraSearchTempOrCareerOrder(fromMatch).ShowModal();
     if (kind == TfrmZentraSearchTempOrCareerOrder::Temporary)
         Request(OrderForThem{.people = people, .division = opening.record});

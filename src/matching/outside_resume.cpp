@@ -9,32 +9,44 @@
 #include "screens/resume.h"
 #include "screens/user.h"
 
-static void store(const QString& employee, const QByteArray& resume) {
-    try {
-        StoreResume(employee, resume);
-        ResumeStartJob("1");
-    } catch (const EAbort&) { // the server's reason has been shown; the work isn't lost
-        const QString copy = AddBackSlash(SaveDialogFolder()) + employee + ".rtf";
-        const QString failure = ReplaceFile(copy, resume);
-        showError(failure.isEmpty() ? "The resume was not stored. It has been kept in the file\r\r" + copy : failure);
-    }
+namespace {
+
+void storeResume(const QString& employee, const QByteArray& document) {
+    StoreResume(employee, document);
+    ResumeStartJob("1");
 }
+
+void storeBiography(const QString& employee, const QByteArray& document) {
+    StoreBiography(employee, document);
+    BiographyStartJob("1");
+}
+
+} // namespace
 
 OutsideResume::OutsideResume() = default;
 OutsideResume::~OutsideResume() = default;
 
-void OutsideResume::Edit(const QString& employee) {
-    if (session_) return;
-    const QByteArray resume = ReadResume(employee);
-    if (resume.isEmpty()) return;
-    auto session = std::make_unique<DocumentSession>(resume, employee + ".rtf");
+void OutsideResume::Edit(const QString& employee) { edit(employee, ReadResume(employee), storeResume); }
+void OutsideResume::EditBiography(const QString& employee) { edit(employee, ReadBiography(employee), storeBiography); }
+
+void OutsideResume::edit(const QString& employee, const QByteArray& document, Store store) {
+    if (session_ || document.isEmpty()) return;
+    auto session = std::make_unique<DocumentSession>(document, employee + ".rtf");
     if (!session->start()) return;
     session_ = std::move(session);
     OpenedOrClosed();
-    connect(session_.get(), &DocumentSession::finished, this, handler([this, employee] {
+    connect(session_.get(), &DocumentSession::finished, this, handler([this, employee, store] {
                 DocumentSession* ended = session_.release();
                 ended->deleteLater(); // it is speaking
-                if (ended->hasChanged()) store(employee, ended->content());
+                if (ended->hasChanged()) try {
+                        store(employee, ended->content());
+                    } catch (const EAbort&) { // the server's reason has been shown; the work isn't lost
+                        const QString copy = AddBackSlash(SaveDialogFolder()) + employee + ".rtf";
+                        const QString failure = ReplaceFile(copy, ended->content());
+                        showError(failure.isEmpty()
+                                      ? "The text was not stored. It has been kept in the file\r\r" + copy
+                                      : failure);
+                    }
                 OpenedOrClosed();
             }));
 }

@@ -7,7 +7,7 @@
 
 class DocumentSession;
 
-// An employee's résumé while it is read or changed in the word processor; what was changed is stored.
+// An employee's résumé, or his biography, while it is read or changed in the word processor; what was changed is stored.
 class OutsideResume : public QObject {
 public:
     OutsideResume();
@@ -15,8 +15,12 @@ public:
 
     bool IsOpen() const { return bool(session_); }
     void Edit(const QString& employee);
+    void EditBiography(const QString& employee);
     std::function<void()> OpenedOrClosed;
 
 private:
+    using Store = void (*)(const QString& employee, const QByteArray& document);
+    void edit(const QString& employee, const QByteArray& document, Store store);
+
     std::unique_ptr<DocumentSession> session_;
 };

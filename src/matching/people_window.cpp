@@ -4,7 +4,9 @@
 #include "database/database.h"
 #include "matching/match_record.h"
 #include "screens/form.h"
+#include "screens/openers.h"
 #include "screens/record_changes.h"
+#include "screens/requests.h"
 
 void AddCandidates(const SeedMatch& people) {
     if (people.order.isEmpty() || (people.match.isEmpty() && people.search.isEmpty())) return;
@@ -19,4 +21,20 @@ void AddCandidates(const SeedMatch& people) {
                             .arg(QuotedStr(match), BuildSQLInList(chosen)));
     }
     recordChanges.Tell("ZMDetail", match);
+}
+
+void AddToChosenOrder(SeedMatch people, ChooseOrder::For purpose) {
+    const auto order = Request(ChooseOrder{purpose});
+    if (!order) return;
+    people.order = order->order;
+    people.title = order->description;
+    AddCandidates(people);
+    OpenScreen({.screen = order->type.startsWith('C') ? "OM08" : "OM01", .record = order->order});
+    OpenScreen({.screen = "ZM01", .owner = order->order});
+}
+
+void NoteAboutPeople(const QStringList& employees, const char* mode) {
+    if (employees.isEmpty()) return;
+    const QString owner = employees.size() == 1 ? employees.first() : "EM-" + employees.join(";EM-") + ';';
+    OpenScreen({.screen = "HT02", .owner = owner, .detail = mode, .context = "EM"});
 }

@@ -24,3 +24,7 @@ public:
 };
 
 void AddCandidates(const SeedMatch& people); // from the window that shows them; who is listed already stays as he is
+
+void AddToChosenOrder(SeedMatch people, ChooseOrder::For purpose); // the user looks it up, and goes on in its match
+
+void NoteAboutPeople(const QStringList& employees, const char* mode); // one entry about all of them: "HISTORY", ...

@@ -34,7 +34,7 @@ private:
 } // namespace
 
 bool CandidateResumes::CanSend() const {
-    return !outside.IsOpen() && User.MSWordAccessOK && CanRequest<SendResume>() &&
+    return !outside.IsOpen() && User.MSWordAccessOK && CanRequest<SendResumes>() &&
            grid_.ColumnCheckCount("Resume") > 0;
 }
 
@@ -43,7 +43,7 @@ void CandidateResumes::AskAndSend() {
 }
 
 void CandidateResumes::Send(bool byFax) {
-    for (const QString& employee : grid_.CheckedValues("Employee ID", "Resume")) Request(SendResume{employee, byFax});
+    Request(SendResumes{match_.order, grid_.CheckedValues("Employee ID", "Resume"), byFax});
     grid_.SetCheckbox("Resume", false);
 }
 

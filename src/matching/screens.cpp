@@ -1,7 +1,10 @@
 #include "matching/screens.h"
 
+#include "matching/text_search/windows.h"
+
 void RegisterMatchingScreens() {
     RegisterMatchWindow();
     RegisterQuickView();
     RegisterOrderKindChoice();
+    RegisterTextSearches();
 }

@@ -69,6 +69,14 @@ QByteArray ReadBiography(const QString& employee) {
     return rtfBytes(read[QStringLiteral("BIORTF")].GetAsString());
 }
 
+void StoreBiography(const QString& employee, const QByteArray& document) {
+    using Value = TQORDatabase::Value;
+    const QString words = wordsOf(document);
+    db1.ExecuteWith(QStringLiteral("UPDATE Biography SET BIO_RTF = ?, BIO_Text = ? WHERE Employee_ID = ?"),
+                    {words.isEmpty() ? Value(nullptr) : Value(asRtf(document)),
+                     words.isEmpty() ? Value(nullptr) : Value(RTFasTXT(words)), employee});
+}
+
 void ArchiveResume(const QString& employee, const QByteArray& document, const QString& fileName,
                    ResumeSource source) {
     static constexpr const char* ways[] = {"loaded from history", "loaded from disk",

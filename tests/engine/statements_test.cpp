@@ -523,6 +523,8 @@ TEST(Statements, FullText) {
                "CONTAINS(Resume_Text, "
                "'\"C++\" AND C#')",
                "(1) / 1"},
+              {"INSERT Resume VALUES ('4', 'audit## ') SELECT COUNT(*) FROM Resume WHERE CONTAINS(*, 'audit')", "(1) / 1"},
+              {"SELECT COUNT(*) FROM Resume WHERE FREETEXT(*, 'the and audits of an audit')", "1"},
               {"SELECT COUNT(*) FROM Resume WHERE CONTAINS(*, '\"weld*\" AND NOT clerk')", "1"},
               {"SELECT [KEY] FROM CONTAINSTABLE(Resume, *, '\"machine operator\" or \"typing\"') ORDER BY [KEY] DESC",
                "2       ; 1       "},

@@ -115,7 +115,8 @@ void addSearches(Agency& agency) {
         const char* title;
         const char* text;
         const char* user;
-    } texts[] = {{"Bilingual drivers", "driver and Spanish", "FRANK"},
+    } texts[] = {{"Warehouse people who know scanners", "warehouse and scanner", "demo"},
+                 {"Bilingual drivers", "driver and Spanish", "FRANK"},
                  {"Clean rooms", "\"clean room\" or soldering", "BOB"},
                  {"Board experience", "board near presentations", "CARLA"}};
     for (const auto& text : texts) {

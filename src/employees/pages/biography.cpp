@@ -2,7 +2,6 @@
 
 #include "controls/check_box.h"
 #include "controls/form_fields.h"
-#include "core/full_text.h"
 #include "core/handler.h"
 #include "core/sql.h"
 #include "database/configuration.h"
@@ -10,7 +9,6 @@
 #include "employees/pages/picture.h"
 #include "employees/pages/quick_view.h"
 #include "platform/rich_text/page_edit.h"
-#include "platform/rich_text/rich_text.h"
 #include "screens/resume.h"
 #include "screens/user.h"
 
@@ -89,9 +87,7 @@ void EmployeeBiography::Store(const QString& employee) {
     const QString id = QuotedStr(employee), where = QStringLiteral(" WHERE EMPLOYEE_ID = ") + id;
     db1.Execute(QStringLiteral("IF NOT EXISTS (SELECT * FROM Biography%1) INSERT INTO Biography (Employee_ID, CreateUser) VALUES (%2, %3)")
                     .arg(where, id, QuotedStr(User.ID)));
-    if (TextPage::Changed())
-        db1.ExecuteWith(QStringLiteral("UPDATE Biography SET BIO_RTF = ?, BIO_Text = ?") + where,
-                        {QString::fromLatin1(Content()), RTFasTXT(plainText(Content()))});
+    if (TextPage::Changed()) StoreBiography(employee, Content());
     if (pictureChanged_) {
         TStoredProcedure image(QStringLiteral("QORPutEmployeeImage"));
         image[QStringLiteral("EmployeeID")].SetAsString(employee);

@@ -58,6 +58,6 @@ void offer(TQORSmoothMenu& menu, const char* item, const char* title, const char
 } // namespace
 
 void OfferRecentSearches(TQORSmoothMenu& menu) {
-    offer(menu, "ZentraSearch", "Recent ZentraSearches", "ZENTRASEARCH", zentraSearches);
+    offer(menu, "ZentraSearch", "Recent ZentraSearches", "ZS02", zentraSearches);
     offer(menu, "Marketing Search", "Recent Marketing Searches", "ZENTRASOURCE", marketingSearches);
 }

@@ -45,7 +45,7 @@ constexpr Page pages[] = {
     {"Vendor Lookup", "AV02"},
     {"Performance Snapshot", "SNAPSHOT"},
     {"ZentraSOURCE", "ZENTRASOURCE"},
-    {"ZentraSEARCH", "ZS01"},
+    {"ZentraSEARCH", "ZS03"},
     {"Payroll and Accounting", "TC02"},
     {"External Programs", "PROGRAMS", "Programs"},
     {"Advanced Schedule", "AS01"},

@@ -1,0 +1,87 @@
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/database.h"
+#include "controls/side_menu.h"
+#include "matching/screens.h"
+#include "matching/text_search/search.h"
+#include "matching/text_search/windows.h"
+#include "screens/list_form.h"
+#include "screens/openers.h"
+#include "screens/record_changes.h"
+
+#include <QAction>
+
+namespace {
+
+// The searches that a user has named.
+class TfrmZentraSearchLibrary : public TBaseViewGridForm {
+public:
+    TfrmZentraSearchLibrary() : TBaseViewGridForm("ZS03") {}
+
+private:
+    QAction* delete_ = nullptr;
+
+    void FormCreate() override {
+        TBaseViewGridForm::FormCreate();
+        menu().addItem("New Search", [this] {
+            LoadZentraSearchCriteriaForm();
+            ActionDone();
+        });
+        delete_ = menu().addItem("Delete...");
+        menu().addSection(delete_, "Confirm");
+        menu().addSubItem(delete_, "Delete", [this] { remove(); });
+        viewGridSQL().SetQORSQLProcedure("GRID_vwZentraSearchLibrary");
+        viewGridSQL().SetQORSQLParameters(QuotedStr(db1.UserName()));
+        viewGridSQL().SetEmptyText("No search has been kept yet: the results of a search offer it");
+        ShowChangesOf("ZentraSEARCHLibrary");
+    }
+    void FormShow() override {
+        TBaseViewGridForm::FormShow();
+        mnuRefreshClick();
+    }
+    void EnableDisable() override {
+        TBaseViewGridForm::EnableDisable();
+        if (delete_) delete_->setEnabled(viewGridSQL().GetRowCount() > 0);
+    }
+
+    void mnuSelectClick() override {
+        const QString library = RowKey();
+        if (library.isEmpty()) return;
+        TextSearch search = GetCriteriaFromLibrary(library);
+        search.library = library;
+        const QString key = AddUpdateRecentSearch(search);
+        if (!key.isEmpty()) {
+            AdjustRecentSearches();
+            ExecuteSearch(key);
+            LoadZentraSearchResultsForm(key, true);
+        }
+        ActionDone();
+    }
+
+    // Searches that were made from it stay, without their place in the library.
+    void remove() {
+        const QString library = RowKey();
+        if (library.isEmpty() || !confirm("Delete this ZentraSEARCH ?")) return;
+        Transaction transaction;
+        db1.Execute("DELETE FROM ZentraSEARCHLibrary WHERE LibraryKey = " + QuotedStr(library));
+        db1.Execute("UPDATE ZentraSearchRecentSearches SET LibraryKey = NULL WHERE LibraryKey = " + QuotedStr(library));
+        transaction.commit();
+        inform("Delete successful");
+        recordChanges.Tell("ZentraSEARCHLibrary", library, this);
+        mnuRefreshClick();
+    }
+};
+
+void runRecent(const QString& key) {
+    if (ExecuteSearch(key)) LoadZentraSearchResultsForm(key, false);
+}
+
+} // namespace
+
+// ZS01 a new search, ZS02 one of the recent ones, ZS03 the library.
+void RegisterTextSearches() {
+    RegisterOpener("ZS01",
+                   [](const Opening& o) { LoadZentraSearchCriteriaForm(o.record, o.detail == "ADVANCED"); });
+    RegisterOpener("ZS02", [](const Opening& o) { runRecent(o.record); });
+    RegisterOpener("ZS03", [](const Opening&) { ShowScreen<TfrmZentraSearchLibrary>({}); });
+}

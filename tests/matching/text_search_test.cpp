@@ -1,0 +1,170 @@
+#include "controls/check_box.h"
+#include "controls/grid.h"
+#include "controls/side_menu.h"
+#include "controls/text_edit.h"
+#include "core/full_text.h"
+#include "core/sql.h"
+#include "matching/screens.h"
+#include "matching/text_search/search.h"
+#include "screens/requests.h"
+#include "screens/resume.h"
+#include "support/demo.h"
+#include "support/person.h"
+#include "support/windows.h"
+#include "terms/requests.h"
+
+#include <QLabel>
+#include <QTabBar>
+#include <QTextEdit>
+
+namespace {
+
+class TextSearches : public testing::Test {
+protected:
+    TextSearches() {
+        RegisterMatchingScreens();
+        db1.Execute("DELETE FROM Resume DELETE FROM Biography DELETE FROM ZentraSEARCHLibrary");
+        people = db1.Query("SELECT TOP 4 Employee_ID FROM EmployeeMaster WHERE Status = '1' ORDER BY Last_Name, "
+                           "First_Name, Employee_ID")
+                     .texts();
+        StoreResume(people[0], "Tax accountant, wrote programs in C++ and C");
+        StoreResume(people[1], "Cost accountant, tax and audit");
+        StoreResume(people[2], "Programs in Java; the tax on forklifts");
+    }
+
+    static QString add(const TextSearch& search) { return AddUpdateRecentSearch(search); }
+    static QStringList hits(const QString& key) {
+        return db1.Query("SELECT RecordKey FROM WORK_ZentraSearchResults WHERE SearchKey = " + QuotedStr(key) +
+                         " ORDER BY RecordKey")
+            .texts();
+    }
+    QStringList those(std::initializer_list<int> places) const {
+        QStringList keys;
+        for (const int place : places) keys += people[place];
+        keys.sort();
+        return keys;
+    }
+    // Asks for it as its user does, and gives the window with what was found.
+    TBForm& find(const char* words, const QStringList& places = {"ckActiveResumes"}) {
+        const InNextDialog ask([&](QDialog& dialog) {
+            for (const char* box : {"ckActiveResumes", "ckBiography", "ckHistoryComments"})
+                dialog.findChild<TQORCheckbox*>(box)->SetChecked(places.contains(box));
+            QTest::keyClicks(QApplication::focusWidget(), words);
+            Press(Qt::Key_Return);
+        });
+        OpenScreen({.screen = "ZS01"});
+        if (!OpenScreenWithID("ZS02")) throw std::runtime_error("No results opened.");
+        return *OpenScreenWithID("ZS02");
+    }
+    static TQORGridSQL& list(TBForm& window) { return *window.findChild<TQORGridSQL*>("viewGridSQL"); }
+    static QTextEdit& text(TBForm& window) { return *window.findChild<QTextEdit*>("pdeResumeBIORTF"); }
+
+    DemoSession session;
+    QStringList people;
+};
+
+} // namespace
+
+TEST_F(TextSearches, FindWhatWasMeant) {
+    const struct {
+        const char* words;
+        bool advanced, freeText;
+        QStringList found;
+    } cases[] = {{"+tax +accountant", false, false, those({0, 1})},
+                 {"tax -audit", false, false, those({0, 2})},
+                 {"\"cost accountant\" tax", false, false, those({1})},
+                 {"C++", false, false, those({0})},
+                 {"tax accountant", true, false, those({0})}, // one phrase
+                 {"java OR audit", true, false, those({1, 2})},
+                 {"cost near audit", true, false, those({1})},
+                 {"java audit", true, true, those({1, 2})}};
+    for (const auto& test : cases) {
+        const QString key = add(
+            {.words = test.words, .places = "/ACTRES/", .advanced = test.advanced, .freeText = test.freeText});
+        EXPECT_TRUE(ExecuteSearch(key)) << test.words;
+        EXPECT_EQ(hits(key), test.found) << test.words;
+    }
+    EXPECT_EQ(KeyWordsOf("(+tax AND -\"cost accountant\") or C++ forklift*"),
+              (QStringList{"tax", "cost accountant", "C++", "forklift"}));
+}
+
+TEST_F(TextSearches, SayWhatIsWrongWithThem) {
+    const QString before = db1.ExecuteCommand("SELECT COUNT(*) FROM ZentraSearchRecentSearches");
+    session.answers.expect("contains only ignored words");
+    EXPECT_EQ(add({.words = "-audit", .places = "/ACTRES/"}), "");
+    session.answers.expect("This search is not valid");
+    EXPECT_EQ(add({.places = "/ACTRES/"}), "");
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM ZentraSearchRecentSearches"), before);
+
+    session.answers.expect("This search is not valid");
+    EXPECT_FALSE(ExecuteSearch(add({.words = "tax AND", .places = "/ACTRES/", .advanced = true})));
+
+    const QString key = add({.words = "the AND java", .places = "/ACTRES/", .advanced = true});
+    session.answers.expect("Would you like to run this as a Free Text search ?", Answer::Yes);
+    EXPECT_TRUE(ExecuteSearch(key));
+    EXPECT_TRUE(GetZentraSearchCriteria(key).freeText);
+    EXPECT_EQ(hits(key), those({2}));
+}
+
+// Found, read, thinned out, written to, and taken over into the match of an order.
+TEST_F(TextSearches, ShowPeopleToWorkWith) {
+    db1.Execute("UPDATE EmployeeMaster SET InternetSMTPEmail = NULL WHERE Employee_ID = " + QuotedStr(people[1]));
+    db1.Execute("UPDATE EmployeeMaster SET InternetSMTPEmail = 'a@b.example' WHERE Employee_ID = " + QuotedStr(people[0]));
+    const Opened mails({"EMAIL"});
+    TBForm& window = find("tax");
+    EXPECT_EQ(window.findChild<QLabel*>("lblCount")->text(), "\"tax\" found 3 matches");
+    EXPECT_EQ(window.findChild<QTabBar*>("MainPager")->tabText(0), "Resume / BIO");
+    Front(window);
+    EXPECT_EQ(list(window).CellText("Employee ID"), people[0]);
+    EXPECT_SOON(text(window).toPlainText().startsWith("Tax accountant"));
+    EXPECT_EQ(text(window).extraSelections().size(), 1);
+    shoot(window, "text_search");
+
+    Press(Qt::Key_F11); // from the first to the last
+    EXPECT_EQ(list(window).GetRow(), 3);
+    EXPECT_SOON(text(window).toPlainText().contains("forklifts"));
+    Click(window, "Delete Employee");
+    EXPECT_EQ(window.findChild<QLabel*>("lblCount")->text(), "\"tax\" found 2 matches");
+
+    list(window).SetCheckbox("Select", true);
+    Press(Qt::Key_F12);
+    EXPECT_SOON(window.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Email All Selected")->isEnabled());
+    Click(window, "Email All Selected");
+    ASSERT_EQ(mails.size(), 1);
+    EXPECT_EQ(mails[0].record.split(';').size(), 2);
+    EXPECT_TRUE(mails[0].detail.contains("a@b.example"));
+
+    const QString order = db1.ExecuteCommand("SELECT MAX(Order_ID) FROM OrderMaster WHERE Order_ID NOT IN (SELECT OrderKey "
+                                             "FROM ZentraMATCHSearches WHERE OrderKey IS NOT NULL)"),
+                  search = db1.ExecuteCommand("SELECT MAX(SearchKey) FROM WORK_ZentraSearchResults");
+    Request(SeedMatch{.order = order, .title = "tax", .search = search, .all = true});
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM ZMDetail D INNER JOIN ZentraMATCHSearches M ON M.ZentraMATCHKey "
+                                 "= D.ZentraMATCHKey WHERE M.OrderKey = " +
+                                 QuotedStr(order)),
+              "2");
+    window.close();
+    EXPECT_EQ(hits(search), QStringList());
+}
+
+TEST_F(TextSearches, ReadEntriesAndAreKeptInTheLibrary) {
+    db1.Execute(QString("INSERT INTO History (History_ID, Employee_ID, Event, Actual_DateTime, Comment) VALUES "
+                        "('H9999999', %1, 'CL', GETDATE(), 'Asked about zeppelins')")
+                    .arg(QuotedStr(people[3])));
+    TBForm& window = find("zeppelins", {"ckActiveResumes", "ckHistoryComments"});
+    EXPECT_EQ(window.findChild<QTabBar*>("MainPager")->tabText(0), "Summary");
+    EXPECT_SOON(text(window).toPlainText().contains("Asked about zeppelins"));
+    EXPECT_EQ(text(window).extraSelections().size(), 1);
+    shoot(window, "text_search_entries");
+
+    const QString key = db1.ExecuteCommand("SELECT MAX(SearchKey) FROM WORK_ZentraSearchResults");
+    const QString library = AddUpdateSearchLibrary(GetZentraSearchCriteria(key), "Airships");
+    window.close();
+    OpenScreen({.screen = "ZS03"});
+    TBForm& kept = *OpenScreenWithID("ZS03");
+    EXPECT_EQ(list(kept).CellText("Description"), "Airships");
+    Front(kept);
+    Press(Qt::Key_F9);
+    ASSERT_TRUE(OpenScreenWithID("ZS02"));
+    EXPECT_EQ(list(*OpenScreenWithID("ZS02")).GetRowCount(), 1);
+    EXPECT_EQ(GetZentraSearchCriteria(key).library, library);
+}
