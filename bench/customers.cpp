@@ -57,6 +57,15 @@ BENCHMARK_CAPTURE(Opened, customer_of_many, "CM02", true)->Unit(benchmark::kMill
 BENCHMARK_CAPTURE(Opened, division_of_many, "DV02", true)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(Opened, contact_of_many, "CT03", true)->Unit(benchmark::kMillisecond);
 
+static void Listed(benchmark::State& state, const char* lookup) {
+    grow();
+    int rows = 0;
+    for (auto _ : state) rows = db1.Query(QString("EXECUTE %1 '1'").arg(lookup)).rowCount();
+    state.counters["rows"] = rows;
+}
+BENCHMARK_CAPTURE(Listed, customers, "GRID_LOOKUP_CUSTOMER")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Listed, divisions, "GRID_LOOKUP_DIVISION")->Unit(benchmark::kMillisecond);
+
 int main(int argc, char** argv) {
     qputenv("QT_QPA_PLATFORM", "offscreen");
     QApplication application(argc, argv);

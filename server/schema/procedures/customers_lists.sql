@@ -11,7 +11,7 @@ BEGIN
            INDUSTRY.Description AS Industry,
            (SELECT COUNT(*) FROM DivisionMaster DIVISION WHERE DIVISION.Customer_ID = CM.Customer_ID) AS Divisions,
            CM.DoNotService AS [Do Not Service],
-           (SELECT COUNT(*) FROM DYNCLONE_SUMMARY_BILLINGCUSTOMER SUMMARY WHERE SUMMARY.CustomerKey = CM.Customer_ID) AS Billing,
+           CASE WHEN EXISTS (SELECT * FROM CustomerBillingProfile BP, AR_DOCUMENT DOC WHERE BP.CustomerKey = CM.Customer_ID AND DOC.BillingProfileKey = BP.BillingProfileKey) THEN 1 ELSE 0 END AS Billing,
            CASE WHEN CM.InternetSMTPEmail <> '' THEN '0' ELSE '' END AS [Email ?],
            CM.InternetSMTPEmail AS [Email Address],
            CM.InternetHTTPWeb AS [Web Site],
@@ -39,7 +39,7 @@ BEGIN
            DIVISION.Branch_ID AS Branch,
            DIVISION.Sales_Level AS [Level],
            DIVISION.User_Sales AS Sales,
-           (SELECT COUNT(*) FROM DYNCLONE_SUMMARY_BILLINGPROFILE SUMMARY WHERE SUMMARY.CustomerKey = DIVISION.Customer_ID) AS Billing,
+           CASE WHEN EXISTS (SELECT * FROM CustomerBillingProfile BP, AR_DOCUMENT DOC WHERE BP.CustomerKey = DIVISION.Customer_ID AND DOC.BillingProfileKey = BP.BillingProfileKey) THEN 1 ELSE 0 END AS Billing,
            CASE WHEN DIVISION.InternetSMTPEmail <> '' THEN '0' ELSE '' END AS [Email ?],
            DIVISION.InternetSMTPEmail AS [Email Address],
            DIVISION.Division_ID AS [Division ID]
