@@ -9,6 +9,7 @@
 #include "support/windows.h"
 #include "terms/criteria/criteria.h"
 
+#include <QHeaderView>
 #include <QListWidget>
 #include <QMenu>
 
@@ -114,6 +115,13 @@ TEST_F(OrderSearch, IsMadeRunAndPruned) {
     results.viewGridSQL().SetRow(2);
     Press(Qt::Key_F12);
     EXPECT_EQ(results.viewGridSQL().GetRowCount(), all - 2);
+    results.viewGridSQL().SetRow(1);
+    const QString unwanted = results.viewGridSQL().CellText("Order ID");
+    Press(Qt::Key_F10);
+    Q_EMIT results.viewGridSQL().view().horizontalHeader()->sectionClicked(0); // the range begins at the order, not the row
+    results.viewGridSQL().SelectRow({"Order ID"}, {unwanted});
+    Press(Qt::Key_F12);
+    EXPECT_EQ(results.viewGridSQL().GetRowCount(), all - 3);
     Click(results, "Select");
     EXPECT_EQ(orders.size(), 1);
 }

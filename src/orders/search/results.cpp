@@ -65,7 +65,7 @@ private:
     const QString search_;
     const QString description_ =
         db1.ExecuteCommand("SELECT SearchDescription FROM OrderSearches WHERE SearchKey = " + QuotedStr(search_));
-    int rangeStart_ = 0; // of the orders to be removed; 0: none
+    QString rangeStart_; // the order from which on others are to be removed, wherever it stands after a sort
 
     void FormCreate() override {
         TBaseViewGridForm::FormCreate();
@@ -97,7 +97,7 @@ private:
 
     void mnuRefreshClick() override {
         viewGridSQL().RefreshSQL();
-        rangeStart_ = 0;
+        rangeStart_.clear();
         const int rows = viewGridSQL().GetRowCount();
         setWindowTitle(QString("%1 %2 %3 this search - %4")
                            .arg(house.toString(rows), rows == 1 ? "order" : "orders", rows == 1 ? "matches" : "match",
@@ -128,21 +128,29 @@ private:
         OfferOrderActions(offers, viewGridSQL());
         offers.addSeparator();
         const int row = viewGridSQL().GetRow();
-        const bool hasRange = row > 0 && rangeStart_ > 0;
-        const int count = std::abs(row - rangeStart_) + 1;
-        const auto order = [this](int at) { return viewGridSQL().CellText("Order ID", at); };
+        const int start = rowOfStart();
+        const bool hasRange = row > 0 && start > 0;
+        const int count = std::abs(row - start) + 1;
         QAction* begin = offers.addAction("Current Order = Beginning of Selection Range\tF10", this,
                                           handler([this] { beginRange(); }));
         begin->setEnabled(row > 0);
         QAction* end = offers.addAction(
             hasRange ? QString("Remove %1 %2 from  [%3]  to  [%4]  \tF12")
-                           .arg(house.toString(count), count == 1 ? "order" : "orders", order(rangeStart_), order(row))
+                           .arg(house.toString(count), count == 1 ? "order" : "orders", rangeStart_,
+                                viewGridSQL().CellText("Order ID"))
                      : QString("Remove From Beginning of Selection Range to Current Order\tF12"),
             this, handler([this] { removeRange(); }));
         end->setEnabled(hasRange);
     }
-    void beginRange() { rangeStart_ = viewGridSQL().GetRow(); }
-    void removeRange() { remove(rangeStart_, viewGridSQL().GetRow()); }
+    void beginRange() {
+        if (viewGridSQL().GetRow() > 0) rangeStart_ = viewGridSQL().CellText("Order ID");
+    }
+    int rowOfStart() const {
+        int row = rangeStart_.isEmpty() ? 0 : viewGridSQL().GetRowCount();
+        while (row > 0 && viewGridSQL().CellText("Order ID", row) != rangeStart_) --row;
+        return row;
+    }
+    void removeRange() { remove(rowOfStart(), viewGridSQL().GetRow()); }
 
     bool FormKeyDown(QKeyEvent& key) override {
         if (key.modifiers() == Qt::NoModifier && key.key() == Qt::Key_F10) return beginRange(), true;
