@@ -168,6 +168,15 @@ TEST_F(JobPostings, ReachThePortalWithTheNextSave) {
     Click(form, "Save");
     EXPECT_EQ(row("Linqo_Posting_Status, Linqo_Posting_Title, DF_JobSubCategory, DF_JobEducation", order),
               "S|Packer|AC02|0|");
+    {
+        TBaseScrollForm& copy = open("OM01", order);
+        EXPECT_EQ_SOON(said(copy, "PostingLinqoStatus"), "Submitted for posting");
+        session.answers.expect("Order has been duplicated");
+        Click(copy, "Duplicate Order");
+        EXPECT_EQ(said(copy, "PostingLinqoStatus"), "") << "nobody has posted the copy";
+        session.answers.expect("Changes have not been saved", Answer::No);
+        Click(copy, "Close");
+    }
 
     // What a submitted job needs is asked for though nobody has looked at its page.
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);

@@ -128,7 +128,7 @@ void TfrmOrderCareerMaster::duplicate(bool quietly) {
         field->Clear();
     placement.Clear();
     invoice.Clear();
-    posting.service.Forget();
+    posting.Forget();
     if (db1.Config(Key::DefaultRatesToZero)) kept.ClearRates();
     if (!db1.Config(Key::DuplicateBillingProfile)) billing.TakeProfile({});
     SetButtons(false);

@@ -14,6 +14,11 @@ struct JobPosting {
           portal(form, job, details), serviceGroup(form.group("Data Frenzy Details")),
           service(form, serviceGroup, job, details, portal) {}
 
+    void Forget() { // how the order stands of which this one is a copy
+        portal.Loaded({});
+        service.Forget();
+    }
+
     QGroupBox& commonGroup;
     JobDetails details;
     QGroupBox& portalGroup;

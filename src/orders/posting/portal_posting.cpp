@@ -45,6 +45,7 @@ PortalPosting::PortalPosting(FormFields& form, const PostedJob& job, JobDetails&
     addAction("Post / Repost", Post);
     addAction("Remove", Remove);
     addAction("Clear", None);
+    form.fieldNamed(u"pdeDivisionID")->OnLeave([this] { place_.Refresh(); });
 }
 
 void PortalPosting::addAction(const char* caption, Action action) {

@@ -23,7 +23,7 @@ public:
                    const PortalPosting& portal);
 
     void Loaded(const QString& key) override;
-    void Forget();       // the posting of the order that this one is a copy of
+    void Forget();
     void OwnerChanged(); // only web publishers' orders are posted
 
 private:

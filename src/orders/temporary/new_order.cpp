@@ -76,7 +76,7 @@ void TfrmOrderMaster::duplicate(bool quietly) {
     SetButtons(false);
     showCounts();
     showSchedule();
-    posting.service.Forget();
+    posting.Forget();
     for (QWidget* page : {&tsAssignments, &tsApplied}) enablePage(*page, false);
     setWindowTitle("--- Copied from " + before + " ---");
     time.start.FocusEdit();
