@@ -244,7 +244,10 @@ void Parser::hints() {
         const int open = is("WITH") ? 1 : 0;
         if (!isSymbol("(", open) || !known.contains(word(open + 1))) return;
         m_at += open;
+        const std::size_t first = m_at;
         skipParentheses();
+        for (std::size_t at = first; at < m_at; ++at)
+            m_locks |= m_words[at] == "UPDLOCK" || m_words[at] == "XLOCK" || m_words[at] == "TABLOCKX";
     }
 }
 

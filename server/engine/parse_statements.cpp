@@ -45,8 +45,20 @@ std::shared_ptr<Program> Parser::batch(const std::vector<Parameter>& parameters)
     return m_program;
 }
 
+// Says of the steps of a statement whether it locks what it reads; those inside it have said it themselves.
+struct Parser::Locks {
+    Parser& parser;
+    const int first = parser.here();
+    const bool outer = std::exchange(parser.m_locks, false);
+    ~Locks() {
+        for (int at = first; parser.m_locks && at < parser.here(); ++at) parser.m_program->steps[at].locks = true;
+        parser.m_locks = outer;
+    }
+};
+
 void Parser::statement() {
     const Depth depth(*this);
+    const Locks locks{*this};
     while (acceptSymbol(";")) {
     }
     if (isSymbol("{")) {

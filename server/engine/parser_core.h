@@ -78,6 +78,7 @@ private:
     std::string aliasOrNothing();
 
     // statements
+    struct Locks;
     void statement();
     Step& add(Step::Kind kind);
     int here() const { return static_cast<int>(m_program->steps.size()); }
@@ -138,6 +139,7 @@ private:
     std::vector<std::pair<int, std::string>> m_gotos;
     int m_markers = 0;
     std::string m_returnTable; // of a function of several statements
+    bool m_locks = false;      // a hint of the statement that is read
 };
 
 struct Depth { // keeps nested texts from exhausting the stack

@@ -286,6 +286,7 @@ std::optional<Batch::Result> Runner::select(Step& step, Frame& frame) {
 
 std::optional<Batch::Result> Runner::step(Step& step, Frame& frame) {
     SessionFacts& facts = m_session.facts;
+    if (step.locks && m_session.inTransaction()) m_session.beforeChange(); // SQLite locks the whole file
     const auto quiet = [&]() -> std::optional<Batch::Result> {
         facts.error = 0;
         return std::nullopt;

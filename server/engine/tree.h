@@ -235,9 +235,10 @@ struct Step {
     };
     Kind kind = Kind::Nothing;
     int line = 0;
-    int target = -1;   // of a jump
-    int variable = -1; // SET @x =, EXEC @x =
-    bool flag = false; // SET ... ON, CREATE UNIQUE, IF EXISTS, ALTER instead of CREATE
+    int target = -1;    // of a jump
+    int variable = -1;  // SET @x =, EXEC @x =
+    bool flag = false;  // SET ... ON, CREATE UNIQUE, IF EXISTS, ALTER instead of CREATE
+    bool locks = false; // reads WITH (UPDLOCK): nobody may change the rows until the transaction ends
     Name name;
     std::string word; // option, kind of object, cursor, savepoint
     std::string text; // of a module

@@ -55,12 +55,13 @@ protected:
 } // namespace
 
 TEST_F(JobPostings, AreFinishedOnThePageOfTheService) {
-    PlayedService service({{"txtJobTitle=Cancelled", "<script>location = '/Confirmation.aspx?but=Cancel&sid=1&jobnum=2'"
-                                                     "</script>"},
-                           {"POST /entry", "<script>location = '/confirmation.aspx?SID=1&jobnum=2'</script>"},
-                           {"onfirmation.aspx", "<b>Thank you</b>"},
-                           {"<JobCode>", "<a><Job_InactivateResponse><ErrorMessage>No such job</ErrorMessage>"
-                                         "</Job_InactivateResponse></a>"}});
+    PlayedService service(
+        {{"txtJobTitle=Cancelled", "<script>location = '/Confirmation.aspx?but=Cancel&sid=1&jobnum=2'"
+                                   "</script>"},
+         {"POST /entry", "<script>location = '/confirmation.aspx?SID=1&jobnum=2'</script>"},
+         {"onfirmation.aspx", "<b>Thank you</b>"},
+         {"<JobCode>", "<a><Job_InactivateResponse><ErrorMessage>No such job</ErrorMessage>"
+                       "</Job_InactivateResponse></a>"}});
     Configure(Key::JobPosting, "Yes");
     Configure(Key::CompanyCode, "17");
     Configure(Key::AccountPassword, "s&3");

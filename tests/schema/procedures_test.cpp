@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <atomic>
+#include <thread>
+
 using Rows = std::vector<std::vector<std::string>>;
 
 // One slip from its entry to the check and the invoice, and the check once more.
@@ -147,6 +150,47 @@ TEST(Procedures, MatchesKeepWhoCanReachTheOrderAndHasTimeForIt) {
     EXPECT_EQ(left("70, '30*60601'"), (Rows{{"Ann", "NULL"}}));
     EXPECT_EQ(left("266, '50'"), (Rows{{"Ann", "50"}, {"Bob", "100"}}));
     EXPECT_EQ(left("266, '51'"), (Rows{{"Bob", "100"}}));
+}
+
+// Several planners fill the same days at the same time.
+TEST(Procedures, ThePlacesOfADayAreFilledOnce) {
+    const SeedCopy seed;
+    Client client(seed.file());
+    hireAnn(client);
+    client.rows(R"(
+        DECLARE @Number int, @Day datetime, @Start datetime, @Key varchar(8)
+        SET @Number = 0
+        WHILE @Number < 10
+        BEGIN
+            SET @Day = DATEADD(day, @Number, '2027-03-01')
+            SET @Start = DATEADD(hour, 8, @Day)
+            EXEC ORDER_SCHEDULE_INSERT 'O0000001', @Day, @Start, 480, 2
+            SET @Number = @Number + 1
+        END
+        SET @Number = 2
+        WHILE @Number < 7
+        BEGIN
+            SET @Key = '000000' + CONVERT(varchar(1), @Number)
+            INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('E' + @Key, 'Bo', @Key)
+            INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID) VALUES ('A' + @Key, 'O0000001', 'E' + @Key)
+            SET @Number = @Number + 1
+        END)");
+    std::atomic<int> told = 0;
+    std::vector<std::thread> planners;
+    for (int person = 1; person < 7; ++person)
+        planners.emplace_back([&, person] {
+            Client planner(seed.file());
+            for (int day = 1; day < 11; ++day) try {
+                    planner.rows("EXEC ORDER_ASSIGNMENT_SCHEDULE_INSERT 'A000000" + std::to_string(person) +
+                                 "', 'O0000001', '2027-03-" + std::to_string(day) + " 8:00 AM'");
+                } catch (const engine::Error& error) {
+                    told += error.what() == std::string("All places of this day are filled.");
+                }
+        });
+    for (std::thread& planner : planners) planner.join();
+    EXPECT_EQ(client.rows("SELECT COUNT(*), MIN(Quantity_Filled), MAX(Quantity_Filled) FROM OrderDay"),
+              (Rows{{"10", "2", "2"}}));
+    EXPECT_EQ(told, 40);
 }
 
 // What he tells today holds, what he doesn't tell stays, and all that hangs on the new record goes to the old one.

@@ -20,11 +20,10 @@ PortalPosting::PortalPosting(FormFields& form, const PostedJob& job, JobDetails&
     : FormPart(form), begin(form.field<TQORxDate>("PostingLinqoBeginDate", "Post Date", "linqo_posting_begin_date")),
       end(form.field<TQORxDate>("PostingLinqoEndDate", "Remove Date", "linqo_posting_end_date")),
       title(form.field<TQORxEdit>("PostingLinqoTitle", "Position Title", "linqo_posting_title")),
-      rateFrom(
-          form.field<TQORNumEdit>("PostingLinqoRateFrom", "Hourly Pay Rate: From", "linqo_posting_rate_from")
-              .decimals(2)
-              .length(10)
-              .nullable()),
+      rateFrom(form.field<TQORNumEdit>("PostingLinqoRateFrom", "Hourly Pay Rate: From", "linqo_posting_rate_from")
+                   .decimals(2)
+                   .length(10)
+                   .nullable()),
       rateTo(form.field<TQORNumEdit>("PostingLinqoRateTo", "To", "linqo_posting_rate_to")
                  .decimals(2)
                  .length(10)
@@ -34,8 +33,7 @@ PortalPosting::PortalPosting(FormFields& form, const PostedJob& job, JobDetails&
                   .codes("cfg_userprofile")),
       job_(job), details_(details),
       place_(form.widget("PostingLinqoLocation", new LateLabel([this](QLabel& label) { showPlace(label); }))),
-      status_(
-          form.widget("PostingLinqoStatus", new LateLabel([this](QLabel& label) { label.setText(follow()); }))),
+      status_(form.widget("PostingLinqoStatus", new LateLabel([this](QLabel& label) { label.setText(follow()); }))),
       actions_(form.widget("PostingLinqoAction", new QPushButton("Change on Portal"))) {
     rateTo.A_QORErrorLabel = "Hourly Pay Rate: To";
     status_.SetLines(2);

@@ -29,8 +29,7 @@ ServicePosting::ServicePosting(FormFields& form, QGroupBox& group, const PostedJ
       posted_(form.field<TQORxDate>("pdeDF_JobPublishCreateDate", "Posted on Date", "DF_JobPublishCreateDate")),
       inactivated_(form.field<TQORxDate>("pdeDF_JobPublishInactivateDate", "Inactivated On Date",
                                          "DF_JobPublishInactivateDate")),
-      updated_(
-          form.field<TQORxDate>("pdeDF_JobPublishLastUpdated", "Last Updated Date", "DF_JobPublishLastUpdated")),
+      updated_(form.field<TQORxDate>("pdeDF_JobPublishLastUpdated", "Last Updated Date", "DF_JobPublishLastUpdated")),
       status_(form.widget("QORLabelDataFrenzyStatus", new LateLabel([this](QLabel& label) { showStatus(label); }))),
       send_(form.widget("QORHoverLabelJobPost", new TQORHoverLabel("Send To Data Frenzy"))),
       takeDown_(form.widget("QORHoverLabelInactivateDF", new TQORHoverLabel("Inactivate In Data Frenzy"))) {
@@ -39,9 +38,8 @@ ServicePosting::ServicePosting(FormFields& form, QGroupBox& group, const PostedJ
     form.field<TQORCheckbox>("pdcbDF_PostToDice", "Dice", "DF_PostToDice");
     form.field<TQORCheckbox>("pdcbDF_PostToMonster", "Monster", "DF_PostToMonster");
     form.field<TQORCheckbox>("pdcbDF_PostToHotJobs", "Hot Jobs", "DF_PostToHotJobs");
-    auto& note = form.widget(
-        "lblPremierSites",
-        new QLabel("Posting on these premier sites requires additional setup in Data Frenzy."));
+    auto& note = form.widget("lblPremierSites",
+                             new QLabel("Posting on these premier sites requires additional setup in Data Frenzy."));
     note.setWordWrap(true);
     note.setProperty("quiet", true);
     connect(&send_, &TQORHoverLabel::clicked, this, handler([this] { post(); }));
@@ -199,7 +197,8 @@ void ServicePosting::arrived(const QUrl& address) {
 
 void ServicePosting::inactivate() {
     if (!DataFrenzyCompanyCode()) return;
-    const QString branch = db1.ExecuteCommand("SELECT branch_id FROM CFG_UserProfile WHERE USER_ID = " + QuotedStr(owner()));
+    const QString branch =
+        db1.ExecuteCommand("SELECT branch_id FROM CFG_UserProfile WHERE USER_ID = " + QuotedStr(owner()));
     const QString error = AskJobPosting("Job_Inactivate", {{"BranchCode", branch.trimmed()}, {"JobCode", order_}});
     if (!error.isEmpty()) return showError("Data Frenzy Error " + error);
     for (TQORxDate* date : {&updated_, &inactivated_}) date->SetDate(QDate::currentDate());

@@ -15,8 +15,8 @@ class TQORHoverLabel;
 class TQORxDate;
 class WebView;
 
-// An order at the job-posting service. It is sent to the service's own page, where the recruiter finishes it; the page
-// that he reaches then tells how it ended.
+// An order at the job-posting service. It is sent to the service's own page, where the recruiter finishes it; the
+// page that he reaches then tells how it ended.
 class ServicePosting : public QObject, public FormPart {
 public:
     ServicePosting(FormFields& form, QGroupBox& group, const PostedJob& job, const JobDetails& details,

@@ -134,12 +134,12 @@ private:
         QAction* begin = offers.addAction("Current Order = Beginning of Selection Range\tF10", this,
                                           handler([this] { beginRange(); }));
         begin->setEnabled(row > 0);
-        QAction* end = offers.addAction(
-            hasRange ? QString("Remove %1 %2 from  [%3]  to  [%4]  \tF12")
-                           .arg(house.toString(count), count == 1 ? "order" : "orders", rangeStart_,
-                                viewGridSQL().CellText("Order ID"))
-                     : QString("Remove From Beginning of Selection Range to Current Order\tF12"),
-            this, handler([this] { removeRange(); }));
+        QAction* end =
+            offers.addAction(hasRange ? QString("Remove %1 %2 from  [%3]  to  [%4]  \tF12")
+                                            .arg(house.toString(count), count == 1 ? "order" : "orders", rangeStart_,
+                                                 viewGridSQL().CellText("Order ID"))
+                                      : QString("Remove From Beginning of Selection Range to Current Order\tF12"),
+                             this, handler([this] { removeRange(); }));
         end->setEnabled(hasRange);
     }
     void beginRange() {

@@ -7,13 +7,13 @@ QString Filled(QString text, const Placeholders& values) {
 }
 
 static IndexPage builtIn(IndexPage::Kind kind) {
-    const std::pair<QString, QString> title{
-        "Job Title", "<a href=\"orders\\om$$OrderKey$$.htm\">$$BestJobTitle$$</a>"},
+    const std::pair<QString, QString> title{"Job Title",
+                                            "<a href=\"orders\\om$$OrderKey$$.htm\">$$BestJobTitle$$</a>"},
         state{"State", "$$StateCode$$"}, code{"Postal Code", "$$PostalCode$$"}, city{"City", "$$City$$"};
     IndexPage page{"<html>\r\n<body>\r\n<table border=\"0\" width=\"100%\">\r\n<tr>", "<tr>",
                    "</table>\r\n</body>\r\n</html>"};
-    for (const auto& [head, cell] : kind == IndexPage::ByPlace ? std::vector{state, code, city, title}
-                                                               : std::vector{title, state, code, city}) {
+    for (const auto& [head, cell] :
+         kind == IndexPage::ByPlace ? std::vector{state, code, city, title} : std::vector{title, state, code, city}) {
         page.header += "<td><b>" + head + "</b></td>";
         page.row += "<td>" + cell + "</td>";
     }

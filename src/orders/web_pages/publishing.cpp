@@ -30,19 +30,32 @@
 namespace {
 
 // The first columns of the rows that the database gives to be published, by position.
-constexpr const char* orderColumns[] = {"OrderKey",         "CustomerName",
-                                        "DivisionName",     "StateCode",
-                                        "City",             "PostalCode",
-                                        "Location",         "ProfitCenter",
-                                        "StartDate",        "Schedule",
-                                        "EndEstimateDate",  "EndEstimateComment",
-                                        "BillingCode",      "BillingCodeDescription",
-                                        "ClientJobTitle",   "BestJobTitle",
-                                        "EssentialFunctions", "ReplyEmail",
-                                        "OrderStatus",      "",
-                                        "OrderPayRate",     "OrderLowerSalary",
-                                        "OrderUpperSalary", "CareerOrderAdditional",
-                                        "OrderScheduleHours", "PositionTitle"};
+constexpr const char* orderColumns[] = {"OrderKey",
+                                        "CustomerName",
+                                        "DivisionName",
+                                        "StateCode",
+                                        "City",
+                                        "PostalCode",
+                                        "Location",
+                                        "ProfitCenter",
+                                        "StartDate",
+                                        "Schedule",
+                                        "EndEstimateDate",
+                                        "EndEstimateComment",
+                                        "BillingCode",
+                                        "BillingCodeDescription",
+                                        "ClientJobTitle",
+                                        "BestJobTitle",
+                                        "EssentialFunctions",
+                                        "ReplyEmail",
+                                        "OrderStatus",
+                                        "",
+                                        "OrderPayRate",
+                                        "OrderLowerSalary",
+                                        "OrderUpperSalary",
+                                        "CareerOrderAdditional",
+                                        "OrderScheduleHours",
+                                        "PositionTitle"};
 constexpr int typeColumn = 19, firstMoney = 20, lastMoney = 23, hoursColumn = 24, leftOutColumn = 26;
 
 Placeholders valuesOf(const ResultSet& orders, int row) {
@@ -83,11 +96,10 @@ private:
     QLabel& counts = widget("lblCounts", new QLabel);
     QLabel& policy = widget("lblPolicy", new QLabel);
     QGroupBox& fileGroup = group("Publishing Information");
-    TQORxEdit& pdepubdir = field<TQORxEdit>("pdepubdir", "Publishing Work Directory")
-                               .length(250)
-                               .required()
-                               .wide()
-                               .lookup([this] { chooseFolder(); });
+    TQORxEdit& pdepubdir =
+        field<TQORxEdit>("pdepubdir", "Publishing Work Directory").length(250).required().wide().lookup([this] {
+            chooseFolder();
+        });
     TQORxEdit& pdeMasterTemplate = file("pdeMasterTemplate", "Master Site Template");
     TQORxEdit& pdeGeoIndexTemplate = file("pdeGeoIndexTemplate", "Geographic Index Template");
     TQORxEdit& pdeTitleIndexTemplate = file("pdeTitleIndexTemplate", "Job Title Index Template");
@@ -137,8 +149,9 @@ private:
     void showOrders() {
         const auto candidates = [](const char* type) {
             return db1
-                .ExecuteCommand(QString("SELECT COUNT(*) FROM OrderMaster WHERE WebIsPublished = 1 and ordertype = '%1'")
-                                    .arg(type))
+                .ExecuteCommand(
+                    QString("SELECT COUNT(*) FROM OrderMaster WHERE WebIsPublished = 1 and ordertype = '%1'")
+                        .arg(type))
                 .toInt();
         };
         const auto told = [](int count, const QString& what) {
@@ -238,7 +251,8 @@ private:
         const WaitCursor wait;
         status().showMessage("Creating Orders...");
         const auto standard = [name = db1.Config(Key::AuthorizedName),
-                               today = QLocale::c().toString(QDate::currentDate(), "MMMM d, yyyy")](const char* type) {
+                               today =
+                                   QLocale::c().toString(QDate::currentDate(), "MMMM d, yyyy")](const char* type) {
             return Placeholders{{"AuthorizedName", name}, {"OrderType", type}, {"PublishDate", today}};
         };
         // What can't be read is found before anything is taken away.
@@ -251,9 +265,10 @@ private:
         Indexes titles(textIn(pdeTitleIndexTemplate.GetEditText(), false), IndexPage::ByTitle, standard);
         const ResultSet orders = db1.Query("EXECUTE QOR_OM_WEBTEMP 'GEO'");
         if (orders.value(0, leftOutColumn) == "1")
-            inform("Some orders have been removed from the Web Publishing list.\r\n\r\nThese orders are missing "
-                   "either Purchase Order or Invoice Field \r\ninformation that the billing profiles for these orders "
-                   "require.");
+            inform(
+                "Some orders have been removed from the Web Publishing list.\r\n\r\nThese orders are missing "
+                "either Purchase Order or Invoice Field \r\ninformation that the billing profiles for these orders "
+                "require.");
 
         folder.Clear();
         for (int row = 0; row < orders.rowCount(); ++row) {
@@ -261,8 +276,9 @@ private:
             const QString order = orders.value(row, 0);
             Placeholders values = valuesOf(orders, row);
             places.Add(isCareer, values);
-            const ResultSet texts = db1.Query(
-                "SELECT job_description, WebPublishDescription FROM OrderMaster WHERE ORDER_ID = " + QuotedStr(order));
+            const ResultSet texts =
+                db1.Query("SELECT job_description, WebPublishDescription FROM OrderMaster WHERE ORDER_ID = " +
+                          QuotedStr(order));
             values.emplace_back("JobDescription", texts.value(0, 0));
             values.emplace_back("AdditionalWebPosting", texts.value(0, 1));
             folder.Write("orders/om" + order.trimmed() + ".htm", Filled(orderPage[isCareer], values));

@@ -13,7 +13,8 @@
     throw EAbort();
 }
 
-// Older browsers and servers take a page for what they like; so other letters than the plain ones are written by number.
+// Older browsers and servers take a page for what they like; so other letters than the plain ones are written by
+// number.
 static QByteArray plain(const QString& text) {
     QByteArray bytes;
     for (const char32_t letter : text.toStdU32String())

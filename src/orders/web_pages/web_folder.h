@@ -3,8 +3,8 @@
 #include <QString>
 #include <QStringList>
 
-// The folder that a web site of orders is written into. It may hold other files as well: only what an earlier run wrote
-// is taken away or replaced. Each failure is told and ends the run with an abort.
+// The folder that a web site of orders is written into. It may hold other files as well: only what an earlier run
+// wrote is taken away or replaced. Each failure is told and ends the run with an abort.
 class WebFolder {
 public:
     explicit WebFolder(const QString& path);
