@@ -3,6 +3,7 @@
 #include "controls/colours.h"
 #include "controls/widget_labels.h"
 
+#include <QApplication>
 #include <QKeyEvent>
 #include <QMouseEvent>
 
@@ -20,7 +21,9 @@ void TQORHoverLabel::SetColour(const QColor& colour) {
     showColour();
 }
 
-void TQORHoverLabel::showColour() { setLabelColour(this, isEnabled() ? colour_ : palette().color(QPalette::Disabled, QPalette::WindowText)); }
+void TQORHoverLabel::showColour() { // its own palette has the colour that it shows already
+    setLabelColour(this, isEnabled() ? colour_ : QApplication::palette().color(QPalette::Disabled, QPalette::WindowText));
+}
 
 void TQORHoverLabel::changeEvent(QEvent* event) {
     QLabel::changeEvent(event);
