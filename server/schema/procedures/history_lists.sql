@@ -143,7 +143,7 @@ CREATE PROCEDURE GRID_QORCT_GET_CALENDAR @SortOrder varchar(100), @Contact_ID ch
 BEGIN
     SET NOCOUNT ON
     SELECT ISNULL(DatetimeActual, DatetimeSuggested) AS [Date / Time],
-           Subject,
+           LEFT(COALESCE(NULLIF(Subject, ''), Comment), 250) AS Subject,
            CASE WHEN DatetimeActual IS NULL THEN 'Task' ELSE 'Appointment' END AS Scheduled,
            EventCode AS [Event Code],
            UserOwner AS [User],
@@ -158,7 +158,7 @@ GO
 CREATE VIEW OpenPlanItem AS
 SELECT '0' AS [Select],
        ISNULL(PLAN_ITEM.DatetimeActual, PLAN_ITEM.DatetimeSuggested) AS [Date / Time],
-       PLAN_ITEM.Subject,
+       LEFT(COALESCE(NULLIF(PLAN_ITEM.Subject, ''), PLAN_ITEM.Comment), 250) AS Subject, -- a follow-up may have a comment alone
        CASE WHEN PLAN_ITEM.DatetimeActual IS NULL THEN 'Task' ELSE 'Appointment' END AS Actual,
        PLAN_ITEM.EventCode AS [Event Code],
        CASE WHEN EM.Employee_ID IS NOT NULL THEN RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) END AS [Employee Name],
