@@ -150,6 +150,24 @@ TEST_F(Receivables, ArePurchasedUnderOrdersThatAreAddedChangedAndPicked) {
     EXPECT_EQ(one(stored), "");
 }
 
+TEST_F(Receivables, HaveOrdersWhoseLimitIsTypedInTheList) {
+    const InNextDialog list([](QDialog& dialog) {
+        auto& orders = *dialog.findChild<TQORGridSQL*>("QORGridSQL1");
+        EXPECT_TRUE(orders.CellText("Remaining").startsWith('('));
+        orders.EditCell("Limit");
+        QTest::keyClicks(QApplication::focusWidget(), "900000");
+        Press(Qt::Key_Return);
+        EXPECT_EQ(orders.CellText("Limit"), "$900,000.00");
+        EXPECT_FALSE(orders.CellText("Remaining").startsWith('('));
+        orders.EditCell("Description");
+        QTest::keyClicks(QApplication::focusWidget(), "Packers"); // closing stores it, too
+        dialog.close();
+    });
+    OpenScreen({.screen = "BP05", .record = "00000002", .owner = overdrawnPO});
+    EXPECT_EQ(one("SELECT Description30, LimitAmount FROM CUSTOMER_PO_TRACKING WHERE CustomerKey = '00000002'"),
+              "Packers|900000.0000|");
+}
+
 TEST_F(Receivables, ArePaidFromBanksWithARoutingNumber) {
     for (const char* valid : {"021000021", "121000248", "211000000", "321000000"})
         EXPECT_TRUE(IsRoutingNumber(valid));

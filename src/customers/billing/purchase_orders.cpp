@@ -1,4 +1,5 @@
 #include "controls/check_box.h"
+#include "controls/date_edit.h"
 #include "controls/date_range.h"
 #include "controls/grid.h"
 #include "controls/house_style.h"
@@ -94,7 +95,8 @@ private:
     }
 };
 
-// The purchase orders of a customer, and what was billed under the selected one to the profile that asks.
+// The purchase orders of a customer, and what was billed under the selected one to the profile that asks. Where none is
+// to be picked, they are changed in the list itself.
 class Tfrmpotrack : public TBaseOKCancelForm {
 public:
     Tfrmpotrack(const QString& billingProfile, const QString& customerID, bool picks)
@@ -127,8 +129,27 @@ private:
         });
         orders.SetEmptyText("No purchase order is tracked here");
         invoices.SetEmptyText("Nothing was billed to this profile under the selected purchase order");
+        if (!picks_) {
+            keep(orders.typed<TQORxEdit>("Description", [this](int) { return MaySave(); }).length(30), "Description30");
+            keep(orders.typed<TQORxDate>("From", [this](int) { return MaySave(); }), "ValidDateBegin");
+            keep(orders.typed<TQORxDate>("To", [this](int) { return MaySave(); }), "ValidDateEnd");
+            keep(orders.typed<TQORNumEdit>("Limit", [this](int) { return MaySave(); }).money(), "LimitAmount");
+        }
         connect(&orders, &TQORGridSQL::clicked, this, handler([this] { showInvoices(); }));
         connect(&orders, &TQORGridSQL::doubleClicked, this, handler([this] { bSaveClick(); }));
+    }
+
+    // What was typed is stored when its cell is left, and what remains follows.
+    void keep(TQORPanel& cell, const char* column) {
+        cell.OnLeave([this, &cell, column] {
+            if (!cell.CheckChange()) return;
+            const QString where = whereOrder(customerID_, number());
+            db1.Execute(QString("UPDATE CUSTOMER_PO_TRACKING SET %1 = %2 WHERE ").arg(column, cell.GetSQLText()) + where);
+            cell.ClearChange();
+            const ResultSet use = db1.Query("SELECT RemainingAmount, UsedPercent FROM CUSTOMER_PO_TRACKING WHERE " + where);
+            orders.SetCellText("Remaining", use.value(0, 0));
+            orders.SetCellText("Percent", use.value(0, 1));
+        });
     }
 
     void bSaveClick() override {
@@ -142,7 +163,7 @@ private:
         pdeSearch.FocusEdit();
     }
 
-    bool FormCloseQuery() override { return !orders.CancelGrid() && !invoices.CancelGrid() && TBaseOKCancelForm::FormCloseQuery(); }
+    bool FormCloseQuery() override { return !orders.InvalidCell() && !orders.CancelGrid() && !invoices.CancelGrid() && TBaseOKCancelForm::FormCloseQuery(); }
 
     bool FormKeyDown(QKeyEvent& key) override {
         const char* item = key.modifiers() != Qt::NoModifier                         ? ""
