@@ -1,5 +1,6 @@
 #include "controls/combo.h"
 #include "controls/grid.h"
+#include "core/dates.h"
 #include "orders/screens.h"
 #include "orders/search/search.h"
 #include "screens/list_form.h"
@@ -60,6 +61,19 @@ TEST_F(OrderSearch, FindsWhatMeetsAllRequiredCriteriaAndOneOfEachGroup) {
     session.answers.expect("A criterion asks for a number");
     EXPECT_FALSE(RunOrderSearch("90000000"));
     EXPECT_EQ(found(), narrowed);
+}
+
+// Orders end at five in the afternoon.
+TEST_F(OrderSearch, FindsADayWhateverTheHour) {
+    const QString day = DateText(QORStrToDate(db1.ExecuteCommand("SELECT MAX(End_Estimate_Date) FROM OrderMaster")));
+    const QString onDay = count("CAST(End_Estimate_Date AS date) = '" + day + "'");
+    EXPECT_GT(onDay.toInt(), 0);
+    for (const auto& [condition, value] : {std::pair{"=", day}, {">=", day}, {"BETWEEN", day + '@' + day}}) {
+        db1.Execute("DELETE FROM OrderSearchCriteria");
+        ask(21, condition, qPrintable(value));
+        EXPECT_TRUE(RunOrderSearch("90000000"));
+        EXPECT_EQ(found(), onDay) << condition;
+    }
 }
 
 // Each column of the catalogue with each of its conditions is a statement that the server takes.

@@ -42,7 +42,12 @@ QString degreeWeight(const QString& degree) {
 
 QString number(const Asked& asked) { return compared(asked, numberLiteral); }
 QString degree(const Asked& asked) { return compared(asked, degreeWeight); }
-QString moment(const Asked& asked) { return compared(asked, QuotedStr); }
+// A day means all of its hours.
+QString moment(const Asked& asked) {
+    const bool isDay = !asked.value.contains(':');
+    return compared({isDay ? "CAST(" + asked.column + " AS date)" : asked.column, asked.condition, asked.value},
+                    QuotedStr);
+}
 
 QString text(const Asked& asked) {
     const QString shown = QString("ISNULL(LTRIM(RTRIM(CONVERT(varchar(50), %1))), '')").arg(asked.column);
