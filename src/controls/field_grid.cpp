@@ -153,6 +153,7 @@ void FieldGrid::setColumns(const FieldColumns& columns) {
     const FieldColumns own = this->columns(), before = columns_;
     columns_ = columns;
     shared_ = widthOf(columns);
+    std::copy(std::begin(own.box), std::end(own.box), ownBox_);
     // A group of nothing but boxes needs no room in front of them.
     if (!own.caption[0] && !own.caption[1]) columns_.caption[0] = columns_.caption[1] = 0;
     if (columns_ != before) update();
@@ -206,7 +207,7 @@ QSize FieldGrid::size(bool minimum) const {
     const qsizetype atLeft = rowsAtLeft(rows);
     FieldColumns columns = columns_;
     for (int i : {0, 1})
-        if (minimum) columns.edit[i] = std::max(columns.edit[i] / 3, columns.box[i]);
+        if (minimum) columns.edit[i] = std::max(columns.edit[i] / 3, ownBox_[i]);
     int width = widthOf(columns);
     int heights[2] = {heads_.isEmpty() ? 0 : house::rowHeight, 0};
     for (qsizetype i = 0; i < rows.size(); ++i) {

@@ -71,5 +71,6 @@ private:
     QList<QLabel*> heads_;
     FieldColumns columns_;
     int shared_ = 0; // the width that the fields of the page take together
+    int ownBox_[2] = {0, 0}; // the widest check box of its own in each column, which is never cut
     bool two_ = false, halved_ = false;
 };

@@ -473,6 +473,18 @@ TEST(Form, the_keyboard_follows_to_another_page) {
     EXPECT_EQ(QApplication::focusWidget(), third.edit());
 }
 
+TEST(Form, long_check_boxes_widen_only_their_own_group) {
+    Form form;
+    const QGroupBox& choices = form.group("Return");
+    form.field<TQORCheckbox>("division", "Do Not Send Back to Division").left();
+    form.field<TQORCheckbox>("customer", "Do Not Send Back to Customer").right();
+    const QGroupBox& others = form.group("End");
+    form.field<TQORxEdit>("date", "End Actual Date").left();
+    form.field<TQORxEdit>("reason", "End Reason").right();
+    form.open();
+    EXPECT_LT(others.minimumSizeHint().width(), choices.minimumSizeHint().width());
+}
+
 TEST(Form, tells_when_there_is_something_to_save) {
     struct Telling : Form {
         void ShowChanged(bool any) override { told.append(any); }
