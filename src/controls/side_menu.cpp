@@ -248,7 +248,7 @@ QAction* TQORSmoothMenu::SaveMenu() const {
         const char* caption;
         bool contains = false;
     };
-    static const Name names[] = {{"Save"},     {"Select"}, {"Apply"}, {"OK"},      {"Print", true},
+    static const Name names[] = {{"Save"},     {"Select"}, {"Apply"}, {"OK"},      {"Next"}, {"Print", true},
                                  {"Update"},   {"Add"},    {"Build"}, {"Approve"}, {"Submit"},
                                  {"Continue"}, {"View"},   {"Send"}};
     for (const Name& name : names)

@@ -4,6 +4,7 @@
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
+#include "matching/calling/export.h"
 #include "matching/quick_criteria.h"
 #include "screens/openers.h"
 #include "screens/record_changes.h"
@@ -127,10 +128,7 @@ void TfrmZentraMatchOrder::fillOptions(QMenu& menu) {
     entry(menu, "View Resume Status", [this] { resumes_.ShowStatus(); })->setEnabled(hasOrder());
     if (QORSecurityManager.GetObjSecurity("ExportZentraMATCH") >= TQORSecurityType::NoAccess) return;
     menu.addSeparator();
-    entry(menu, "Export", [this] {
-        OpenScreen({.screen = "MATCHEXPORT", .owner = match_.key});
-        refresh();
-    })->setEnabled(CanOpen("MATCHEXPORT"));
+    entry(menu, "Export", [this] { exportThem(); })->setEnabled(viewGridSQL.GetRowCount() > 0);
 }
 
 void TfrmZentraMatchOrder::fillRowMenu(QMenu& menu) {
@@ -245,4 +243,12 @@ void TfrmZentraMatchOrder::offerToMarked() {
 void TfrmZentraMatchOrder::completeItem() {
     if (viewGridSQLAgenda.GetRow() > 0)
         OpenScreen({.screen = "HT02", .record = viewGridSQLAgenda.CellText("Planner ID")});
+}
+
+void TfrmZentraMatchOrder::exportThem() {
+    ExportedPeople all{.match = match_.key, .order = match_.order};
+    for (int row = 1; row <= viewGridSQL.GetRowCount(); ++row)
+        all.people.append({viewGridSQL.CellText("Employee ID", row), viewGridSQL.CellText("Response", row)});
+    ExportPeople(all);
+    refresh();
 }

@@ -1,11 +1,11 @@
 #include "matching/match_window.h"
 
-#include "controls/hover_label.h"
 #include "controls/side_menu.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
+#include "matching/calling/export.h"
 #include "screens/openers.h"
 #include "screens/recent_orders.h"
 #include "screens/record_changes.h"
@@ -22,20 +22,16 @@ void TfrmZentraMatchOrder::FormCreate() {
     auto* row = new QHBoxLayout(&pnlExport);
     row->setContentsMargins(0, 0, 0, 4);
     row->addWidget(&exported_);
-    for (const auto& [caption, hint, screen] :
-         {std::tuple{"Update Call Results", "Get the latest call results", "CALLRESULTS"},
-          {"Broadcast Details", "Show detailed information about the broadcast", "BROADCAST"}}) {
-        auto* link = new TQORHoverLabel(caption);
-        link->setObjectName(screen);
-        link->setToolTip(hint);
-        link->setEnabled(CanOpen(screen));
-        connect(link, &TQORHoverLabel::clicked, this, handler([this, screen = screen] {
-                    OpenScreen({.screen = screen, .owner = match_.key});
-                    refresh();
-                }));
+    results_.setToolTip("Get the latest call results");
+    details_.setToolTip("Show detailed information about the broadcast");
+    for (TQORHoverLabel* link : {&results_, &details_}) {
         row->addSpacing(18);
         row->addWidget(link);
     }
+    connect(&results_, &TQORHoverLabel::clicked, this, handler([this] {
+        if (AskCallService({.vendor = service_, .broadcast = broadcast_})) refresh();
+    }));
+    connect(&details_, &TQORHoverLabel::clicked, this, handler([this] { ShowBroadcast(export_); }));
     row->addStretch(1);
 
     viewGridSQL.setObjectName("viewGridSQL");
@@ -155,11 +151,14 @@ void TfrmZentraMatchOrder::showExport() {
     const ResultSet rows = db1.Query("EXECUTE ZENTRAMATCH_CALL_STATUS " + QuotedStr(match_.key));
     QHash<QString, QString> status;
     for (int row = 0; row < rows.rowCount(); ++row) status.insert(rows.value(row, 0).toLower(), rows.value(row, 1));
-    const QString service = status.value("type");
+    service_ = CallVendorNamed(status.value("type"));
+    broadcast_ = status.value("broadcast_id");
+    export_ = status.value("export_id");
     exported_.setText(status.value("message"));
     pnlExport.setVisible(!exported_.text().isEmpty());
-    pnlExport.findChild<QWidget*>("BROADCAST")->setVisible(service == "Call-Em-All");
-    viewGridSQL.SetColumnCaption("Call Result", service.isEmpty() ? "Call Result" : service + " Result");
+    details_.setVisible(service_ == CallVendor::CallEmAll);
+    viewGridSQL.SetColumnCaption("Call Result",
+                                 service_ == CallVendor::None ? "Call Result" : NameOf(service_) + " Result");
     viewGridSQL.SetColumnHidden("Call Result", exported_.text().isEmpty());
 }
 

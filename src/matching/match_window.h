@@ -1,6 +1,8 @@
 #pragma once
 
 #include "controls/grid.h"
+#include "controls/hover_label.h"
+#include "matching/calling/call_service.h"
 #include "matching/candidate_check.h"
 #include "matching/candidate_list.h"
 #include "matching/chosen_columns.h"
@@ -38,9 +40,14 @@ private:
     QPlainTextEdit& Memo1 = *new QPlainTextEdit(this);
     TQORGridSQL& viewGridSQLAgenda = *new TQORGridSQL(this);
     QLabel &name_ = *new QLabel, &line_ = *new QLabel, &exported_ = *new QLabel;
+    TQORHoverLabel &results_ = *new TQORHoverLabel("Update Call Results"),
+                   &details_ = *new TQORHoverLabel("Broadcast Details");
     QTimer& news_ = *new QTimer(this);
 
     QHash<QAction*, bool> enabledBefore_; // a résumé was opened outside
+
+    CallVendor service_ = CallVendor::None; // that the people were sent to last
+    QString broadcast_, export_;
 
     const Match match_;
     const OfferRules rules_{match_};
@@ -67,6 +74,7 @@ private:
     void refresh();
     void fitColumns();
     void showExport();
+    void exportThem();
     void showCandidate();
     void enableCommands();
     void lockCommands();

@@ -38,11 +38,11 @@ private:
     TQORRadioButton& rbBasic = field<TQORRadioButton>("rbBasic", "&Basic").left().onChange([this] { modeChanged(); });
     TQORRadioButton& rbAdvanced =
         field<TQORRadioButton>("rbAdvanced", "&Advanced").right().onChange([this] { modeChanged(); });
-    TQORxEdit& pdeQuickSearchText = field<TQORxEdit>("pdeQuickSearchText", "Find").length(150).wide().onEnterKey([this] {
-        bSaveClick();
-    });
-    QLabel& lblExample = widget("lblExample", new QLabel("Example : +tax +accountant\n"
-                                                         "This search will return items containing tax and accountant."));
+    TQORxEdit& pdeQuickSearchText =
+        field<TQORxEdit>("pdeQuickSearchText", "Find").length(150).wide().onEnterKey([this] { bSaveClick(); });
+    QLabel& lblExample =
+        widget("lblExample", new QLabel("Example : +tax +accountant\n"
+                                        "This search will return items containing tax and accountant."));
     TQORxMemo& pdeBooleanSearch =
         field<TQORxMemo>("pdeBooleanSearch", "Boolean Query").length(150).lines(3).wide().onEnterKey([this] {
             bSaveClick();
@@ -84,7 +84,8 @@ private:
         ckFreeText.SetChecked(search_.freeText);
         (search_.advanced ? rbAdvanced : rbBasic).SetChecked(true);
         modeChanged();
-        (search_.advanced ? static_cast<TQORPanel&>(pdeBooleanSearch) : pdeQuickSearchText).SetEditText(search_.words);
+        (search_.advanced ? static_cast<TQORPanel&>(pdeBooleanSearch) : pdeQuickSearchText)
+            .SetEditText(search_.words);
     }
 
     void FormShow() override {
@@ -94,7 +95,8 @@ private:
 
     // /APPDATE:'01/01/2026':NULL//STATUS='1'/
     void loadLimits() {
-        static const QRegularExpression dates("/APPDATE:(?:'([^']*)'|NULL):(?:'([^']*)'|NULL)/"), status("/STATUS='(.)'/");
+        static const QRegularExpression dates("/APPDATE:(?:'([^']*)'|NULL):(?:'([^']*)'|NULL)/"),
+            status("/STATUS='(.)'/");
         if (const auto found = dates.match(search_.places); found.hasMatch()) {
             ckDates.SetChecked(true);
             pdeStartDate.SetEditText(found.captured(1));
@@ -128,7 +130,8 @@ private:
         if (chosen.isEmpty()) return {};
         if (ckDates.GetChecked())
             chosen += "/APPDATE:" + pdeStartDate.GetSQLText() + ':' + pdeEndDate.GetSQLText() + '/';
-        if (ckStatus.GetChecked() && pdcbStatus.HasValue()) chosen += "/STATUS=" + QuotedStr(pdcbStatus.GetCDCode()) + '/';
+        if (ckStatus.GetChecked() && pdcbStatus.HasValue())
+            chosen += "/STATUS=" + QuotedStr(pdcbStatus.GetCDCode()) + '/';
         return chosen;
     }
 

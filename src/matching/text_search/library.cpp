@@ -1,7 +1,7 @@
+#include "controls/side_menu.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
-#include "controls/side_menu.h"
 #include "matching/screens.h"
 #include "matching/text_search/search.h"
 #include "matching/text_search/windows.h"
@@ -64,7 +64,8 @@ private:
         if (library.isEmpty() || !confirm("Delete this ZentraSEARCH ?")) return;
         Transaction transaction;
         db1.Execute("DELETE FROM ZentraSEARCHLibrary WHERE LibraryKey = " + QuotedStr(library));
-        db1.Execute("UPDATE ZentraSearchRecentSearches SET LibraryKey = NULL WHERE LibraryKey = " + QuotedStr(library));
+        db1.Execute("UPDATE ZentraSearchRecentSearches SET LibraryKey = NULL WHERE LibraryKey = " +
+                    QuotedStr(library));
         transaction.commit();
         inform("Delete successful");
         recordChanges.Tell("ZentraSEARCHLibrary", library, this);
@@ -80,8 +81,7 @@ void runRecent(const QString& key) {
 
 // ZS01 a new search, ZS02 one of the recent ones, ZS03 the library.
 void RegisterTextSearches() {
-    RegisterOpener("ZS01",
-                   [](const Opening& o) { LoadZentraSearchCriteriaForm(o.record, o.detail == "ADVANCED"); });
+    RegisterOpener("ZS01", [](const Opening& o) { LoadZentraSearchCriteriaForm(o.record, o.detail == "ADVANCED"); });
     RegisterOpener("ZS02", [](const Opening& o) { runRecent(o.record); });
     RegisterOpener("ZS03", [](const Opening&) { ShowScreen<TfrmZentraSearchLibrary>({}); });
 }

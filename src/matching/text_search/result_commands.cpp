@@ -42,7 +42,9 @@ QAction* entry(QMenu& menu, const QString& caption, std::function<void()> run, b
 } // namespace
 
 void TfrmZentraSearchResults::makeMenu() {
-    const auto item = [this](const char* caption, std::function<void()> run) { menu().addItem(caption, std::move(run)); };
+    const auto item = [this](const char* caption, std::function<void()> run) {
+        menu().addItem(caption, std::move(run));
+    };
     const auto open = [this](const char* screen) {
         return [this, screen] { OpenScreen({.screen = screen, .owner = employee(), .context = "EM"}); };
     };
@@ -65,7 +67,9 @@ void TfrmZentraSearchResults::makeMenu() {
 }
 
 void TfrmZentraSearchResults::enableCommands() {
-    const auto enable = [this](const char* caption, bool enabled) { menu().MenuItemByCaption(caption)->setEnabled(enabled); };
+    const auto enable = [this](const char* caption, bool enabled) {
+        menu().MenuItemByCaption(caption)->setEnabled(enabled);
+    };
     const auto anyMarked = [this](const char* address) {
         return std::ranges::any_of(viewGridSQL.CheckedValues(address, "Select"),
                                    [](const QString& each) { return !each.isEmpty(); });
@@ -93,7 +97,8 @@ void TfrmZentraSearchResults::fillRowMenu(QMenu& menu) {
     menu.addSeparator();
     entry(menu, "KeyWord Highlight Color", [this] { chooseColour(); });
     if (!IsDocked())
-        entry(menu, isMaximized() ? "Restore" : "Maximize", [this] { isMaximized() ? showNormal() : showMaximized(); });
+        entry(menu, isMaximized() ? "Restore" : "Maximize",
+              [this] { isMaximized() ? showNormal() : showMaximized(); });
 }
 
 void TfrmZentraSearchResults::addPeopleActions(QMenu& menu) {
@@ -122,24 +127,36 @@ void TfrmZentraSearchResults::addPeopleActions(QMenu& menu) {
     const bool isPerson = !employee().isEmpty();
     const auto both = [&](const char* caption, std::function<void(bool marked)> run, bool possible = true) {
         QMenu* offer = menu.addMenu(caption);
-        entry(*offer, "This Candidate", [run] { run(false); }, possible && isPerson);
-        entry(*offer, "All Selected Candidates", [run] { run(true); }, possible && anyMarked);
+        entry(
+            *offer, "This Candidate", [run] { run(false); }, possible && isPerson);
+        entry(
+            *offer, "All Selected Candidates", [run] { run(true); }, possible && anyMarked);
     };
-    entry(menu, "Quickview", [this] { OpenScreen({.screen = "ZM05", .record = employee()}); }, isPerson && CanOpen("ZM05"));
-    both("Email", [this](bool marked) { write(true, marked); }, CanOpen("EMAIL"));
-    both("SMS", [this](bool marked) { write(false, marked); }, CanOpen("SMS"));
-    both("Add to Existing ZentraMatch",
-         [this](bool marked) { AddToChosenOrder({.search = search_.key, .all = marked}, ChooseOrder::SearchResults); },
-         CanRequest<ChooseOrder>());
-    both("Create Order",
-         [this](bool marked) {
-             OpenScreen({.screen = "ZS04", .owner = search_.key, .detail = marked ? "SEARCH ALL" : "SEARCH"});
-         },
-         CanOpen("ZS04"));
-    both("Create Calendar Item", [this](bool marked) { NoteAboutPeople(People(marked), "APPOINTMENT"); }, CanOpen("HT02"));
-    both("Create History", [this](bool marked) { NoteAboutPeople(People(marked), "HISTORY"); }, CanOpen("HT02"));
+    entry(
+        menu, "Quickview", [this] { OpenScreen({.screen = "ZM05", .record = employee()}); },
+        isPerson && CanOpen("ZM05"));
+    both(
+        "Email", [this](bool marked) { write(true, marked); }, CanOpen("EMAIL"));
+    both(
+        "SMS", [this](bool marked) { write(false, marked); }, CanOpen("SMS"));
+    both(
+        "Add to Existing ZentraMatch",
+        [this](bool marked) { AddToChosenOrder({.search = search_.key, .all = marked}, ChooseOrder::SearchResults); },
+        CanRequest<ChooseOrder>());
+    both(
+        "Create Order",
+        [this](bool marked) {
+            OpenScreen({.screen = "ZS04", .owner = search_.key, .detail = marked ? "SEARCH ALL" : "SEARCH"});
+        },
+        CanOpen("ZS04"));
+    both(
+        "Create Calendar Item", [this](bool marked) { NoteAboutPeople(People(marked), "APPOINTMENT"); },
+        CanOpen("HT02"));
+    both(
+        "Create History", [this](bool marked) { NoteAboutPeople(People(marked), "HISTORY"); }, CanOpen("HT02"));
     if (!isEntry())
-        entry(menu, isBiography() ? "Edit Biography" : "Edit Resume", [this] { edit(); }, User.MSWordAccessOK);
+        entry(
+            menu, isBiography() ? "Edit Biography" : "Edit Resume", [this] { edit(); }, User.MSWordAccessOK);
     menu.addSeparator();
 }
 
@@ -148,9 +165,12 @@ void TfrmZentraSearchResults::addSearchActions(QMenu& menu) {
     QMenu* search = menu.addMenu("Search");
     entry(*search, "Change Search", [this] { LoadZentraSearchCriteriaForm(search_.key); });
     entry(*search, "New Search", [] { LoadZentraSearchCriteriaForm(); });
-    entry(*search, "Add This Search to Library", [this] { keep(true); }, !isKept);
-    entry(*search, "Update This Search in Library", [this] { keep(false); }, isKept);
-    entry(*search, "Save As New Search in Library", [this] { keep(true); }, isKept);
+    entry(
+        *search, "Add This Search to Library", [this] { keep(true); }, !isKept);
+    entry(
+        *search, "Update This Search in Library", [this] { keep(false); }, isKept);
+    entry(
+        *search, "Save As New Search in Library", [this] { keep(true); }, isKept);
 }
 
 // --- What it does

@@ -50,10 +50,10 @@ void TfrmZentraSearchResults::FormCreate() {
     pdeResumeBIORTF.setReadOnly(true);
     pdeResumeBIORTF.setContextMenuPolicy(Qt::CustomContextMenu);
     connect(&pdeResumeBIORTF, &QWidget::customContextMenuRequested, this, handler([this] {
-                QMenu menu;
-                fillRowMenu(menu);
-                menu.exec(QCursor::pos());
-            }));
+        QMenu menu;
+        fillRowMenu(menu);
+        menu.exec(QCursor::pos());
+    }));
     Splitter1.addWidget(&viewGridSQL);
     Splitter1.addWidget(&pdeResumeBIORTF);
     Splitter1.setChildrenCollapsible(false);
@@ -105,8 +105,9 @@ void TfrmZentraSearchResults::Refresh() {
 
 void TfrmZentraSearchResults::showCount() {
     const int rows = viewGridSQL.GetRowCount();
-    lblCount.setText(QString("\"%1\" found %2 %3")
-                         .arg(search_.words, QLocale(QLocale::English).toString(rows), rows == 1 ? "match" : "matches"));
+    lblCount.setText(
+        QString("\"%1\" found %2 %3")
+            .arg(search_.words, QLocale(QLocale::English).toString(rows), rows == 1 ? "match" : "matches"));
     MainPager.setTabEnabled(1, rows > 0);
     enableCommands();
 }
@@ -171,7 +172,8 @@ void TfrmZentraSearchResults::remove(QList<int> rows) {
     const WaitCursor wait;
     const int next = std::max(rows.first() - 1, 1);
     QStringList hits;
-    for (const int row : rows) hits += viewGridSQL.CellText(search_.FindsEntries() ? "ObjectKey" : "Employee ID", row);
+    for (const int row : rows)
+        hits += viewGridSQL.CellText(search_.FindsEntries() ? "ObjectKey" : "Employee ID", row);
     db1.Execute(QString("DELETE FROM WORK_ZentraSearchResults WHERE SearchKey = %1 AND ObjectKey IN (%2)")
                     .arg(QuotedStr(search_.key), BuildSQLInList(hits)));
     viewGridSQL.RefreshSQL();

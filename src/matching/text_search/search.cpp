@@ -106,8 +106,9 @@ bool ExecuteSearch(const QString& key) {
         case 7603:
         case 7630: inform("This search is not valid. Please use the search tips for help."); break;
         case 7601:
-            inform("The SQL Server Full Text Search Engine has not been enabled or the Full Text Catalog is missing or "
-                   "incorrect. Please contact your system administrator.");
+            inform(
+                "The SQL Server Full Text Search Engine has not been enabled or the Full Text Catalog is missing or "
+                "incorrect. Please contact your system administrator.");
             break;
         default: inform(error.MessageString);
         }

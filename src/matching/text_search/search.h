@@ -2,14 +2,14 @@
 
 #include <QStringList>
 
-// A search for words in résumés, biographies and history entries. Each user has his recent ones, and a library of those
-// that he has named.
+// A search for words in résumés, biographies and history entries. Each user has his recent ones, and a library of
+// those that he has named.
 struct TextSearch {
-    QString key;          // of the recent search
-    QString library;      // its entry there; empty: it has none
-    QString words;        // as typed
-    QString condition;    // the same for the server
-    QString places;       // "/ACTRES//BIO//STATUS='1'/"
+    QString key;           // of the recent search
+    QString library;       // its entry there; empty: it has none
+    QString words;         // as typed
+    QString condition;     // the same for the server
+    QString places;        // "/ACTRES//BIO//STATUS='1'/"
     bool advanced = false; // the words are a condition already, or one phrase
     bool freeText = false; // any of the words, in any form
 

@@ -1,0 +1,114 @@
+#include "controls/grid.h"
+#include "controls/hover_label.h"
+#include "core/ini_file.h"
+#include "core/sql.h"
+#include "matching/calling/call_service.h"
+#include "matching/calling/export.h"
+#include "matching/screens.h"
+#include "support/demo.h"
+#include "support/person.h"
+#include "support/windows.h"
+
+#include <QDir>
+#include <QLabel>
+#include <QListWidget>
+
+namespace {
+
+class Calling : public testing::Test {
+protected:
+    Calling() {
+        RegisterMatchingScreens();
+        SetApplicationPath(QCoreApplication::applicationDirPath() + "/calls");
+        const ResultSet rows =
+            db1.Query("SELECT TOP 3 ZentraMATCHKey, Employee_ID FROM ZMDetail D WHERE ZentraMATCHKey = (SELECT "
+                      "MIN(ZentraMATCHKey) FROM ZentraMATCHSearches WHERE OrderKey IS NOT NULL AND ZentraMATCHKey IN "
+                      "(SELECT ZentraMATCHKey FROM ZMDetail)) ORDER BY Employee_ID");
+        people.match = rows.value(0, 0);
+        people.order = db1.ExecuteCommand("SELECT OrderKey FROM ZentraMATCHSearches WHERE ZentraMATCHKey = " +
+                                          QuotedStr(people.match));
+        for (const auto& [row, response] : {std::pair{0, ""}, {1, "Declined No show"}, {2, "Considering"}})
+            people.people.append({rows.value(row, 1), response});
+    }
+    ~Calling() override { SetApplicationPath({}); }
+
+    static void signIn(const char* password) {
+        auto& login = dynamic_cast<TBForm&>(*QApplication::activeModalWidget());
+        Type(login, "pdeUserID", "dana");
+        Type(login, "pdePassword", password);
+        Type(login, "pdeWebsite", "calls.example");
+        Press(Qt::Key_F9);
+    }
+    static QString one(const QString& sql) { return db1.ExecuteCommand(sql); }
+
+    DemoSession session;
+    ExportedPeople people;
+};
+
+} // namespace
+
+TEST_F(Calling, SendsThoseWhoMayStillComeAndReadsTheirAnswers) {
+    QString told;
+    const auto send = [&](const char* password) {
+        const InNextDialog wizard([&](QDialog& dialog) {
+            shoot(dialog, "export");
+            Press(Qt::Key_F9); // Call-Em-All
+            Press(Qt::Key_F9); // whose answers
+            shoot(dialog, "export_file");
+            {
+                const InNextDialog login([&](QDialog& asked) {
+                    shoot(asked, "call_login");
+                    signIn(password);
+                });
+                Press(Qt::Key_F9);
+            }
+            told = dialog.findChild<QLabel*>("result")->text();
+            shoot(dialog, "export_done");
+            dialog.close();
+        });
+        ExportPeople(people);
+    };
+    session.answers.expect("Error sending the contents of temporary file");
+    session.answers.expect("Would you like more information about this error?", Answer::Yes);
+    session.answers.expect("Unknown user");
+    send("wrong");
+    EXPECT_TRUE(told.contains("has not been sent")) << told.toStdString();
+    send("secret");
+    EXPECT_TRUE(told.contains("The service has 2 telephone numbers")) << told.toStdString();
+    EXPECT_EQ(one("SELECT Broadcast_ID FROM EXPORT_LIST WHERE Export_ID = (SELECT MAX(Export_ID) FROM EXPORT_LIST)"),
+              "2");
+    EXPECT_EQ(TIniFile(WorkIniFile()).ReadString("Call-Em-All", "Password"), "");
+
+    OpenScreen({.screen = "ZM01", .record = people.match});
+    TBForm& match = *OpenScreenWithID("ZM01");
+    auto* links = match.findChild<QWidget*>("pnlExport");
+    EXPECT_TRUE(links->isVisible());
+    const InNextDialog login([&](QDialog&) { signIn("secret"); });
+    for (auto* link : links->findChildren<TQORHoverLabel*>())
+        if (link->text().contains("Update")) QTest::mouseClick(link, Qt::LeftButton);
+    auto& list = *match.findChild<TQORGridSQL*>("viewGridSQL");
+    ASSERT_TRUE(list.SelectRow({"Employee ID"}, {people.people[2].employee}));
+    EXPECT_EQ(list.CellText("Call Result"), "Coming");
+}
+
+TEST_F(Calling, WritesAFileForEverythingElse) {
+    const QString folder = session.folder();
+    const InNextDialog wizard([&](QDialog& dialog) {
+        auto& form = dynamic_cast<TBForm&>(dialog);
+        dialog.findChild<QListWidget*>("lbxFormat")->setCurrentRow(2);
+        Press(Qt::Key_F9);
+        Type(form, "pdeDescription", "Dock 4/5");
+        Press(Qt::Key_F9);
+        EXPECT_TRUE(dialog.findChild<QLabel*>("lblFault")->text().contains("invalid characters"));
+        Type(form, "pdeDescription", "Dock 4");
+        Type(form, "pdeFolder", folder);
+        Press(Qt::Key_F9);
+        dialog.close();
+    });
+    ExportPeople(people);
+    QFile file(folder + "/Dock 4.txt");
+    ASSERT_TRUE(file.open(QIODevice::ReadOnly));
+    const QList<QByteArray> lines = file.readAll().trimmed().split('\n');
+    EXPECT_EQ(lines.size(), 3); // whatever they have answered
+    EXPECT_EQ(lines[0].count('\t'), 7);
+}

@@ -1,0 +1,26 @@
+// Plays the library of the call services. It tells in statements what it was given.
+
+#include <algorithm>
+#include <fstream>
+#include <iterator>
+#include <string>
+
+extern "C" {
+
+bool CallEmAllUpload(const char* answer, const char*, const char* password, const char*, const char*, const char* people,
+                     const char* exported, const char*) {
+    std::ofstream out(answer);
+    if (password != std::string("secret")) return out << "Unknown user", false;
+    std::ifstream file(people);
+    const std::string list{std::istreambuf_iterator<char>(file), {}};
+    const auto lines = std::count(list.begin(), list.end(), '\n');
+    return out << "UPDATE EXPORT_LIST SET Broadcast_ID = '" << lines << "' WHERE Export_ID = " << exported << "\nGO\n", true;
+}
+
+bool CallEmAllDownload(const char* answer, const char*, const char*, const char*, const char* broadcast) {
+    std::ofstream(answer) << "UPDATE EXPORT_LIST_MEMBERSHIP SET Call_Result = 'Coming' WHERE Export_ID IN "
+                             "(SELECT Export_ID FROM EXPORT_LIST WHERE Broadcast_ID = '"
+                          << broadcast << "')\nGO\n";
+    return true;
+}
+}
