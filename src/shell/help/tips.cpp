@@ -59,15 +59,14 @@ private:
         show_->setChecked(ShouldShowTipOfTheDay());
         auto* next = new QPushButton(QStringLiteral("&Next Tip"));
         next->setEnabled(tips_.size() > 1);
-        auto* ok = new QPushButton(QStringLiteral("&OK"));
+        ok_ = new QPushButton(QStringLiteral("&OK"));
         next->setAutoDefault(false);
-        ok->setFocus();
         buttons->addWidget(show_);
         buttons->addStretch();
         buttons->addWidget(next);
-        buttons->addWidget(ok);
+        buttons->addWidget(ok_);
         connect(next, &QPushButton::clicked, this, handler([this] { nextTip(); }));
-        connect(ok, &QPushButton::clicked, this, handler([this] { close(); }));
+        connect(ok_, &QPushButton::clicked, this, handler([this] { close(); }));
         status().hide();
         resize(470, 230);
     }
@@ -75,6 +74,7 @@ private:
     void FormShow() override {
         TBForm::FormShow();
         text_->setText(tips_.value(current_));
+        ok_->setFocus(); // Enter goes on to work
     }
 
     bool FormCloseQuery() override {
@@ -97,6 +97,7 @@ private:
     int current_;
     QLabel* text_ = nullptr;
     QCheckBox* show_ = nullptr;
+    QPushButton* ok_ = nullptr;
 };
 
 } // namespace

@@ -302,8 +302,10 @@ bool TeDesk2::CloseSession() {
     synchronizeCalendar("AutoSynchAtExit");
     if (!closeOpenScreens()) {
         if (!confirm(QStringLiteral("Some Calvane windows may still be open.\r\n\r\n"
-                                    "Do you want to exit Calvane now?\r\n")))
+                                    "Do you want to exit Calvane now?\r\n"))) {
+            if (TBForm* kept = g_wq.CurrentForm()) g_wq.ShowForm(kept); // back to what isn't saved yet
             return false;
+        }
         giveUpOpenScreens();
     }
     closed_ = true;
