@@ -9,6 +9,7 @@
 #include "letters/screens.h"
 #include "matching/screens.h"
 #include "orders/screens.h"
+#include "payroll/screens.h"
 #include "platform/printer.h"
 #include "printing/screens.h"
 #include "screens/custom_queries.h"
@@ -69,6 +70,7 @@ void RegisterAllScreens() {
     RegisterOrderScreens();
     RegisterMatchingScreens();
     RegisterTimeslipScreens();
+    RegisterPayrollScreens();
     RegisterPrintingScreens();
     RegisterLetterScreens();
     RegisterServices();

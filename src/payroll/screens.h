@@ -1,0 +1,3 @@
+#pragma once
+
+void RegisterPayrollScreens(); // how other subjects open them, see screens/openers.h

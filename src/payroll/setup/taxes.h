@@ -1,0 +1,41 @@
+#pragma once
+
+#include "controls/form_part.h"
+
+#include <QStringList>
+
+class QPushButton;
+class TQORGridSQL;
+
+// What an employee pays one kind of tax by.
+struct TaxKind {
+    const char *screen, *caption; // of its dialog
+    const char *table, *key;      // a row for each place that taxes him
+    const char *placeName, *places, *placeField;
+};
+extern const TaxKind stateTax, localTax;
+
+// The states, or the communities, that tax an employee. They are stored at once, each by its own dialog.
+class TaxList : public FormPart {
+public:
+    TaxList(FormFields& form, const TaxKind& kind, const QString& employeeID);
+
+    void Allow(bool held);               // whether the employee's payroll master is ours
+    void TakeBack();                     // what was added for a master that was given up
+    void Loaded(const QString&) override;
+
+private:
+    void refresh();
+    void enable();
+    void edit(const QString& place);
+    void remove();
+    QString chosen(); // aborts without one
+    QString where(const QString& place) const;
+
+    const TaxKind& kind_;
+    const QString employee_;
+    TQORGridSQL& list_;
+    QPushButton &add_, &edit_, &delete_;
+    QStringList added_;
+    bool held_ = false;
+};

@@ -1,0 +1,151 @@
+#include "controls/grid.h"
+#include "core/dates.h"
+#include "database/logs.h"
+#include "payroll/screens.h"
+#include "screens/scroll_form.h"
+#include "screens/settings.h"
+#include "screens/user.h"
+#include "support/person.h"
+#include "support/session.h"
+#include "support/windows.h"
+
+#include <QGroupBox>
+#include <QLabel>
+#include <QPushButton>
+#include <QRegularExpression>
+
+namespace {
+
+QString rowOf(const char* sql) { return db1.Query(QString::fromLatin1(sql)).joined(0, QStringLiteral("|")); }
+
+} // namespace
+
+// Two employees, of whom Bea has a payroll master already.
+class PayrollSetup : public testing::Test {
+protected:
+    PayrollSetup() {
+        RegisterPayrollScreens();
+        User.IsPayrollEdit = User.IsSSNEdit = true;
+        db1.Execute("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('00000001', 'Ann', 'Lee') "
+                    "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('00000002', 'Bea', 'Moss') "
+                    "INSERT INTO EmployeePRMaster (Employee_ID, SocialSecurityNumber) VALUES ('00000002', '900123456')");
+    }
+
+    TBaseScrollForm* open(const char* employee = "00000001") {
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        OpenScreen({.screen = "EM03", .owner = employee});
+        return OpenScreenWithID<TBaseScrollForm>("EM03");
+    }
+
+    static void press(QWidget& form, const char* button) { form.findChild<QPushButton*>(button)->click(); }
+
+    static QString shown(TBForm& form, const char* field) { return form.fieldNamed(QString(field))->GetEditText(); }
+
+    Session session;
+};
+
+TEST_F(PayrollSetup, KeepsWhoAnEmployeeIsToTheTaxOffice) {
+    const qsizetype log = InternalLog().size();
+    TBaseScrollForm& form = *open();
+    EXPECT_EQ(form.windowTitle(), "Employee Payroll Master - Ann Lee");
+    auto& duplicate = *form.findChild<QLabel*>("lblDuplicateSSN");
+    Type(form, "pdmeSSN", "900123456");
+    EXPECT_SOON(duplicate.isVisible());
+    const QDate grownUp = QDate::currentDate().addYears(-18);
+    for (const int days : {1, 0}) {
+        Type(form, "pdmeBirthday", DateText(grownUp.addDays(days)));
+        EXPECT_EQ_SOON(form.findChild<QLabel*>("LabelUnderage")->isVisible(), days > 0);
+    }
+    Type(form, "pdnumFedExemptions", "-2");
+    shoot(form, "payroll_master");
+    session.answers.expect("There is already an employee with this SSN.");
+    Click(form, "Save");
+    Type(form, "pdmeSSN", "900654321");
+    EXPECT_SOON(!duplicate.isVisible());
+    Click(form, "Save");
+    EXPECT_EQ(rowOf("SELECT SocialSecurityNumber, FedExemptions FROM EmployeePRMaster WHERE Employee_ID = '00000001'"), "900654321|2|");
+    EXPECT_FALSE(InternalLog().mid(log).join(' ').contains(QRegularExpression("900-?[16][25]-?[34]")));
+}
+
+TEST_F(PayrollSetup, HidesWholeNumbersAndStoredMasters) {
+    User.IsSSNEdit = false;
+    TBaseScrollForm& form = *open("00000002");
+    EXPECT_FALSE(form.fieldNamed(u"pdmeSSN")->isVisible());
+    EXPECT_EQ(shown(form, "LabelSSNDisplay"), "***-**-3456");
+    session.answers.expect("Changes have not been saved", Answer::No);
+    form.close();
+    User.IsPayrollEdit = false;
+    session.answers.expect("permission which is required to view an employee's payroll master");
+    EXPECT_FALSE(open("00000002"));
+    EXPECT_TRUE(open()) << "who has none yet gets one";
+}
+
+TEST_F(PayrollSetup, NumbersEmployeesForThePayrollService) {
+    Configure(Key::PayrollType, "adp");
+    Configure(Key::HideADPTab, "No");
+    Configure(Key::ADPCompanyCode, "q7x");
+    TBaseScrollForm& form = *open();
+    const struct {
+        const char *typed, *message, *stays;
+    } cases[] = {{"777", nullptr, "000777"},
+                 {"50", "The file number must be between 51 and 999999.", "000777"},
+                 {"12a", "The file number can contain only numbers.", "000777"}};
+    for (const auto& [typed, message, stays] : cases) {
+        if (message) session.answers.expect(message);
+        Type(form, "pdeADPFileNumber", typed);
+        EXPECT_EQ_SOON(shown(form, "pdeADPFileNumber"), stays);
+    }
+    form.fieldNamed(u"pdckIsADPActive")->FocusEdit();
+    Press(Qt::Key_Space);
+    Press(Qt::Key_Tab);
+    EXPECT_EQ_SOON(shown(form, "pdeADPCompanyCode"), "Q7X");
+    session.answers.expect("cannot be cleared if they are marked as active");
+    Type(form, "pdeADPFileNumber", "");
+    EXPECT_EQ_SOON(shown(form, "pdeADPFileNumber"), "000777");
+    session.answers.expect("Changes have not been saved", Answer::No);
+    form.close();
+}
+
+// Taxes are stored at once. Those of a master that is given up go with it, but none that were there before.
+TEST_F(PayrollSetup, KeepsTheTaxesOfAnEmployee) {
+    db1.Execute("INSERT INTO CodePRLocal (Code, Description) VALUES ('CH', 'Champaign') "
+                "INSERT INTO EmployeePRLocal (Employee_ID, LocalCode) VALUES ('00000001', 'CH')");
+    TBaseScrollForm& form = *open();
+    {
+        const InNextDialog state([](QDialog& dialog) {
+            auto& tax = dynamic_cast<TBForm&>(dialog);
+            tax.fieldNamed(u"pdcbState")->SetEditText("IL");
+            EXPECT_EQ(shown(tax, "pdcbStatus"), "S - Any status") << "the only one of that state";
+            Type(tax, "pdnumAdditionalAmount", "12.5");
+            shoot(tax, "state_tax");
+            Press(Qt::Key_F9);
+        });
+        press(form, "btnAddState");
+    }
+    EXPECT_EQ(rowOf("SELECT StateCode, FilingStatus, AdditionalAmount, GNIS FROM EmployeePRState"), "IL|S|12.5000|???|");
+    {
+        const InNextDialog local([](QDialog& dialog) {
+            auto& tax = dynamic_cast<TBForm&>(dialog);
+            tax.fieldNamed(u"pdcbLocal")->SetEditText("CH");
+            EXPECT_EQ(shown(tax, "pdcbLocal"), "") << "he has it already";
+            tax.fieldNamed(u"pdcbLocal")->SetEditText("CHI");
+            shoot(tax, "local_tax");
+            Press(Qt::Key_F9);
+        });
+        press(form, "btnAddLocal");
+    }
+    {
+        const InNextDialog local([](QDialog& dialog) {
+            auto& tax = dynamic_cast<TBForm&>(dialog);
+            EXPECT_EQ(shown(tax, "pdcbState") + shown(tax, "pdcbStatus"), "IL - IllinoisS - Any status");
+            Type(tax, "pdnumDepend", "3");
+            Press(Qt::Key_F9);
+        });
+        press(form, "btnEditState");
+    }
+    EXPECT_EQ(form.findChild<TQORGridSQL*>("gridStateTaxes")->CellText("Dependents"), "3");
+    shoot(form, "payroll_taxes");
+    session.answers.expect("Changes have not been saved", Answer::No);
+    form.close();
+    EXPECT_EQ(rowOf("SELECT (SELECT COUNT(*) FROM EmployeePRState), MIN(LocalCode), COUNT(*) FROM EmployeePRLocal"), "0|CH|1|");
+}
