@@ -4,6 +4,7 @@
 #include "controls/side_menu.h"
 #include "core/sql.h"
 #include "database/configuration.h"
+#include "matching/benefits/special_searches.h"
 #include "screens/requests.h"
 #include "screens/wait_cursor.h"
 #include "terms/criteria/criteria_list.h"
@@ -35,6 +36,9 @@ private:
     void FormCreate() override {
         CriteriaList::FormCreate();
         menu().RefreshMenu()->setVisible(false);
+        menu().addGap();
+        menu().addItem("ACA Waiting Period Search...", [this] { AskWaitingPeriod(match_.match); });
+        menu().addItem("Eligibility Report Search...", [this] { AskEligibilityReport(match_.match); });
         columns =
             OfferedColumns(searchedEmployees, QString("EXECUTE QORZM_ZMCOLUMN_SELECT %1, %2")
                                                   .arg(QuotedStr(match_.order), SQLBit(db1.Config(Key::HideDOT))));
@@ -90,6 +94,6 @@ private:
 
 } // namespace
 
-bool EditAdvancedCriteria(const MatchBuild& match, const QStringList& quickCriteria) {
-    return g_wq.NewWindow() >= 0 && TfrmZMAdvancedOptions(match, quickCriteria).ShowModal() == QDialog::Accepted;
+void EditAdvancedCriteria(const MatchBuild& match, const QStringList& quickCriteria) {
+    if (g_wq.NewWindow() >= 0) TfrmZMAdvancedOptions(match, quickCriteria).ShowModal();
 }

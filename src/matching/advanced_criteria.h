@@ -4,5 +4,5 @@
 
 #include <QStringList>
 
-// The criteria of a match that stand in no field of their own; above them those that do, in words. True: saved.
-bool EditAdvancedCriteria(const MatchBuild& match, const QStringList& quickCriteria);
+// The criteria of a match that stand in no field of their own; above them those that do, in words.
+void EditAdvancedCriteria(const MatchBuild& match, const QStringList& quickCriteria);

@@ -5,15 +5,22 @@
 #include "core/messages.h"
 #include "database/configuration.h"
 #include "database/outside_services.h"
+#include "matching/benefits/changes.h"
 #include "matching/people_window.h"
 #include "screens/openers.h"
 #include "screens/record_actions.h"
 #include "screens/requests.h"
+#include "screens/security.h"
 #include "terms/requests.h"
 
 #include <QMenu>
 
 QString FollowUp::current() const { return grid_.GetRow() > 0 ? grid_.CellText("Employee ID") : QString(); }
+
+QStringList FollowUp::people(bool marked) const {
+    if (marked) return grid_.CheckedValues("Employee ID", "Select");
+    return current().isEmpty() ? QStringList() : QStringList{current()};
+}
 
 void FollowUp::Open(const char* screen, const char* mode) {
     if (current().isEmpty()) return;
@@ -92,21 +99,20 @@ void FollowUp::AddActions(QMenu& menu) {
     }
     add("Create Calendar Item", [this](bool marked) { plan("APPOINTMENT", marked); });
     add("Create History", [this](bool marked) { plan("HISTORY", marked); });
+    if (QORSecurityManager.GetObjSecurity("EM03") == TQORSecurityType::ReadWriteChangeDelete) {
+        add("Change ACA Classification", [this](bool marked) { UpdateACAClassification(people(marked)); });
+        add("Reset Elig Hrs", [this](bool marked) { ResetEligibility(people(marked)); });
+    }
     if (EnableTempBuddyMenu())
         add(
             "Send To TempBuddy", [this](bool marked) { sendToTempBuddy(marked); }, CanOpen("TEMPBUDDY"));
 }
 
-void FollowUp::plan(const char* mode, bool marked) {
-    if (marked)
-        NoteAboutPeople(grid_.CheckedValues("Employee ID", "Select"), mode);
-    else
-        Open("HT02", mode);
-}
+void FollowUp::plan(const char* mode, bool marked) { NoteAboutPeople(people(marked), mode); }
 
 void FollowUp::sendToTempBuddy(bool marked) {
-    const QString people = marked ? grid_.CheckedValues("Employee ID", "Select").join(';') : current();
-    if (!people.isEmpty()) OpenScreen({.screen = "TEMPBUDDY", .record = people, .context = "EM"});
+    const QString chosen = people(marked).join(';');
+    if (!chosen.isEmpty()) OpenScreen({.screen = "TEMPBUDDY", .record = chosen, .context = "EM"});
 }
 
 // The division is looked up; whoever opens it there is asked for the kind of order.
@@ -114,6 +120,4 @@ void FollowUp::createOrder(bool marked) {
     OpenScreen({.screen = "ZM10", .owner = match_.key, .detail = marked ? "MATCH ALL" : "MATCH"});
 }
 
-void FollowUp::addToOrder(bool marked) {
-    AddToChosenOrder({.match = match_.key, .all = marked}, ChooseOrder::Match);
-}
+void FollowUp::addToOrder(bool marked) { AddToChosenOrder({.match = match_.key, .all = marked}, ChooseOrder::Match); }

@@ -24,6 +24,7 @@ public:
 
 private:
     QString current() const;
+    QStringList people(bool marked) const;
     void plan(const char* mode, bool marked);
     void sendToTempBuddy(bool marked);
     void createOrder(bool marked);

@@ -21,6 +21,8 @@
 #include <QPushButton>
 #include <QTimer>
 
+#include <algorithm>
+
 namespace {
 
 class TfrmZMQuickCriteria : public TBaseOKCancelForm {
@@ -188,8 +190,11 @@ private:
         if (pdcbBranch.GetCDCode().isEmpty()) rbAll.SetChecked(true); // there are none
     }
     void showAdvanced() {
-        lblAdvanced.setText(db1.DoesTableRowExist("ZMCriteriaAdvance", thisMatch()) ? "Advanced criteria has been set"
-                                                                                    : "");
+        const bool any = std::ranges::any_of(
+            std::initializer_list<const char*>{"ZMCriteriaAdvance", "ZMCriteriaACAWaitingPeriodSearch",
+                                               "ZMCriteriaEligibilityReportSearch"},
+            [this](const char* table) { return db1.DoesTableRowExist(table, thisMatch()); });
+        lblAdvanced.setText(any ? "Advanced criteria has been set" : "");
     }
 
     QList<Criterion> criteria() const {
@@ -265,7 +270,8 @@ private:
     }
 
     void cmdAdvancedClick() {
-        if (EditAdvancedCriteria(match_, inWords())) showAdvanced();
+        EditAdvancedCriteria(match_, inWords());
+        showAdvanced();
     }
 };
 

@@ -73,3 +73,39 @@ BEGIN
              AND SQUARE(69.1 * (PLACE.Latitude - @Latitude)) + SQUARE(69.1 * (PLACE.Longitude - @Longitude) * COS(@Latitude / 57.3)) <= SQUARE(@Miles))
 END
 GO
+
+-- Who has worked fewer hours than asked for in the first weeks after he was hired.
+CREATE PROCEDURE ZM_KEEP_WAITING_PERIOD @ZentraMATCHKey varchar(8) AS
+DELETE FROM #ZMDetailTemp
+WHERE EXISTS (SELECT * FROM ZMCriteriaACAWaitingPeriodSearch WHERE ZentraMATCHKey = @ZentraMATCHKey)
+  AND Employee_ID NOT IN
+      (SELECT HIRED.Employee_ID
+       FROM ZMCriteriaACAWaitingPeriodSearch ASKED
+            INNER JOIN HEALTHCARE_EMPLOYEE_SUMMARIES HIRED ON HIRED.Tax_Group = ASKED.PRTaxGroupKey AND HIRED.ACA_Classification = ASKED.ACAClassification
+       WHERE ASKED.ZentraMATCHKey = @ZentraMATCHKey AND HIRED.ACA_Report_Period = 'T' AND HIRED.IsCombinedTaxGroups = 0
+         AND (ASKED.ACAHireDateRangeLower IS NULL OR HIRED.ACA_Hire_Date >= ASKED.ACAHireDateRangeLower)
+         AND (ASKED.ACAHireDateRangeUpper IS NULL OR HIRED.ACA_Hire_Date < DATEADD(day, 1, ASKED.ACAHireDateRangeUpper))
+         AND ASKED.NumOfHours > (SELECT ISNULL(SUM(EARN.Units), 0)
+                                 FROM PRHist CHK INNER JOIN PRHistEarn EARN ON EARN.PRHistoryKey = CHK.PRHistoryKey
+                                 WHERE CHK.EmployeeKey = HIRED.Employee_ID AND CHK.PRTaxGroupKey = HIRED.Tax_Group AND CHK.VoidDateTime IS NULL
+                                   AND EARN.EarningsType IN ('RG', 'OT', 'DT') AND EARN.WeekEnding >= HIRED.ACA_Hire_Date
+                                   AND EARN.WeekEnding < DATEADD(week, ASKED.NumOfWeeks, HIRED.ACA_Hire_Date)))
+GO
+
+-- Who has such a balance of a plan, and no work since more than so many days.
+CREATE PROCEDURE ZM_KEEP_ELIGIBLE @ZentraMATCHKey varchar(8) AS
+DELETE FROM #ZMDetailTemp
+WHERE EXISTS (SELECT * FROM ZMCriteriaEligibilityReportSearch WHERE ZentraMATCHKey = @ZentraMATCHKey)
+  AND Employee_ID NOT IN
+      (SELECT PLANNED.EmployeeKey
+       FROM ZMCriteriaEligibilityReportSearch ASKED
+            INNER JOIN (SELECT EmployeeKey, BranchKey, PlanType, PlanCode, SUM(EarnedAmount) AS Balance
+                        FROM PRVacSic GROUP BY EmployeeKey, BranchKey, PlanType, PlanCode) PLANNED
+                       ON PLANNED.BranchKey = ASKED.BranchKey AND PLANNED.PlanType = ASKED.PlanType AND PLANNED.PlanCode = ASKED.PlanCode
+       WHERE ASKED.ZentraMATCHKey = @ZentraMATCHKey
+         AND 1 = CASE WHEN PLANNED.Balance = ASKED.Balance AND ASKED.BalanceCondition IN ('=', '<=', '>=') THEN 1
+                      WHEN PLANNED.Balance < ASKED.Balance AND ASKED.BalanceCondition IN ('<', '<=') THEN 1
+                      WHEN PLANNED.Balance > ASKED.Balance AND ASKED.BalanceCondition IN ('>', '>=') THEN 1 END
+         AND NOT EXISTS (SELECT * FROM OrderAssignment OA WHERE OA.Employee_ID = PLANNED.EmployeeKey AND OA.End_Actual_Date IS NULL)
+         AND (SELECT MAX(OA.End_Actual_Date) FROM OrderAssignment OA WHERE OA.Employee_ID = PLANNED.EmployeeKey) < DATEADD(day, -ASKED.NumOfDays, GETDATE()))
+GO

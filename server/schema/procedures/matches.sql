@@ -68,6 +68,8 @@ BEGIN
         DROP TABLE #Percent
         SELECT @Sequence = MIN(Sequence) FROM ZMCriteriaAdvance WHERE ZentraMATCHKey = @ZentraMATCHKey AND IsSpecialCriteria = 1 AND Sequence > @Sequence
     END
+    EXECUTE ZM_KEEP_WAITING_PERIOD @ZentraMATCHKey
+    EXECUTE ZM_KEEP_ELIGIBLE @ZentraMATCHKey
 END
 GO
 
