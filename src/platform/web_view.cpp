@@ -78,6 +78,7 @@ void WebView::start() {
         }
         engine.reset(make(this));
         layout()->addWidget(engine->widget());
+        setFocusProxy(engine->widget());
         engine->arrived = [this](const QUrl& address, bool complete) { Q_EMIT arrived(address, complete); };
     }
     const Request request = std::exchange(waiting, {});

@@ -171,6 +171,7 @@ void ServicePosting::post() {
     page_->raise();
     page_->show();
     page_->post(QUrl(address), FormOf(fields));
+    page_->setFocus(); // nobody types into the fields behind it
 }
 
 bool ServicePosting::eventFilter(QObject*, QEvent* event) {
