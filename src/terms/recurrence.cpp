@@ -159,9 +159,16 @@ QDate RecurrenceFields::Last() const { return last_.GetDate(); }
 
 bool RecurrenceFields::Refuses() {
     const Recurrence all = Pattern();
-    if (all.pattern != Recurrence::Weekly ||
-        std::any_of(all.weekdays.begin(), all.weekdays.end(), [](bool on) { return on; }))
-        return false;
-    showError(QStringLiteral("Please select at least one day of the week"));
-    return true;
+    const auto refuse = [](const char* reason, TQORPanel& field) {
+        showError(reason);
+        field.FocusEdit();
+        return true;
+    };
+    if (!First().isValid()) return refuse("Please enter the first day", first_);
+    if (all.pattern == Recurrence::Once) return false;
+    if (!Last().isValid() || Last() < First())
+        return refuse("Please enter a last day that isn't before the first", last_);
+    return all.pattern == Recurrence::Weekly &&
+           std::none_of(all.weekdays.begin(), all.weekdays.end(), [](bool on) { return on; }) &&
+           refuse("Please select at least one day of the week", *days_[0]);
 }

@@ -37,7 +37,7 @@ public:
     Recurrence Pattern() const;
     QDate First() const;
     QDate Last() const;
-    bool Refuses() override; // no day of the week is chosen
+    bool Refuses() override; // it would happen on no day
 
 private:
     void follow();

@@ -96,6 +96,13 @@ TEST_F(Scheduling, IsPlannedWithTheKeyboard) {
         {
             const InNextDialog schedule([&](QDialog& dialog) {
                 auto& fields = dynamic_cast<TBForm&>(dialog);
+                for (const auto& [day, reason] : {std::pair{"", "the first day"}, {"06/07/2027", ""}}) {
+                    Type(fields, "pdcbxEndTime", "9a");
+                    Type(fields, "deStart", day);
+                    if (!*reason) continue;
+                    session.answers.expect(reason);
+                    Press(Qt::Key_F9);
+                }
                 Type(fields, "neQuantity", "3");
                 Type(fields, "pdcbxStartTime", "10p");
                 Type(fields, "pdcbxEndTime", "6a");

@@ -125,7 +125,10 @@ private:
             change("assignment", [&] { PutOnDay(assignment_, order_, open->start); });
     }
     void assignToMatchingDays() {
-        PutOnMatchingDays(assignment_, order_, employee_);
+        try {
+            PutOnMatchingDays(assignment_, order_, employee_);
+        } catch (const ESQLError&) { // the user has been told, and goes on with single days
+        }
         recordChanges.Tell("ORDER_SCHEDULE", order_);
     }
     void remove() {
