@@ -65,7 +65,8 @@ BEGIN
              LEFT JOIN CodeCareerGuarantee GUARANTEE ON GUARANTEE.Code = OWN.Guarantee
         WHERE OWN.Order_ID = @Order_ID
     ELSE IF @What = 'ASSIGNSUMMARY'
-        SELECT CONVERT(varchar(10), Quantity_Active_Count) + ' of ' + CONVERT(varchar(10), Quantity_Needed) + ' assigned, '
+        SELECT ISNULL(NULLIF(RTRIM(Position_Title), '') + ' from ', 'From ') + CONVERT(varchar(10), Start_DateTime, 101) + ', '
+               + CONVERT(varchar(10), Quantity_Active_Count) + ' of ' + CONVERT(varchar(10), Quantity_Needed) + ' assigned, '
                + CONVERT(varchar(10), Assignment_Active_SoftBooked_Count) + ' in processing' AS Summary
         FROM OrderMaster WHERE Order_ID = @Order_ID
     ELSE
