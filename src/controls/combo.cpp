@@ -42,7 +42,7 @@ protected:
         runHandler([this] { field_.fillBox(); });
         int width = 0;
         for (int i = 0; i < count(); ++i) width = std::max(width, fontMetrics().horizontalAdvance(itemText(i)));
-        width += 24 + (count() > maxVisibleItems() ? view()->verticalScrollBar()->sizeHint().width() : 0);
+        width += 36 + (count() > maxVisibleItems() ? view()->verticalScrollBar()->sizeHint().width() : 0);
         view()->setMinimumWidth(
             std::clamp(width, this->width(), std::max(this->width(), screen()->size().width() / 3)));
         QComboBox::showPopup();

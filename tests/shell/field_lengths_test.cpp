@@ -17,7 +17,8 @@ TEST(Fields, TakeNoMoreThanTheirColumnsHold) {
     const QString employee = first("Employee_ID", "EmployeeMaster"),
                   customer = first("Customer_ID", "CustomerMaster"),
                   division = first("Division_ID", "DivisionMaster"), contact = first("Contact_ID", "ContactMaster"),
-                  order = first("Order_ID", "OrderMaster");
+                  order = first("Order_ID", "OrderMaster"), career = first("Order_ID", "OrderCareer"),
+                  assignment = first("Assignment_ID", "OrderAssignment");
     const Opening screens[] = {
         {"EM01", employee},     {"EM04", {}, employee}, {"EM08", {}, employee},
         {"EM11", {}, employee}, {"EM12", {}, employee}, {"EM13", {}, employee},
@@ -25,7 +26,9 @@ TEST(Fields, TakeNoMoreThanTheirColumnsHold) {
         {"CM03", {}, customer}, {"CM04", {}, customer}, {"CM07", {}, customer},
         {"BP03", {}, customer}, {"DV02", division},     {"WS01", {}, customer},
         {"WS02", division},     {"CT03", contact},      {"AV01"},
-        {"OM01", order},
+        {"OM01", order},        {"OM08", career},       {"OA02", assignment},
+        {"DV04", {}, division}, {"DV07", {}, division},
+        {"HT02", {}, employee, "HISTORY", "EM"},
     };
     int checked = 0;
     for (const Opening& opening : screens) {
