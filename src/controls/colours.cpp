@@ -44,23 +44,30 @@ static const std::pair<const char*, QColor TQORVisual::*> keys[] = {
     {"FormColor\\Employee", &TQORVisual::employee}, {"FormColor\\Customer", &TQORVisual::customer},
     {"FormColor\\Division", &TQORVisual::division}, {"FormColor\\Contact", &TQORVisual::contact},
     {"FormColor\\Order", &TQORVisual::order},       {"FormColor\\Assignment", &TQORVisual::assignment},
-    {"FormColor\\Vendor", &TQORVisual::vendor},     {"HoverLabelColor", &TQORVisual::hoverLabel}, // read only
-};
+    {"FormColor\\Vendor", &TQORVisual::vendor}};
+static const std::pair<const char*, QColor TQORVisual::*> onlyRead[] = {
+    {"HoverLabelColor", &TQORVisual::hoverLabel},
+    {"TasksGridEvenRowColor", &TQORVisual::taskEven},
+    {"TasksGridOddRowColor", &TQORVisual::taskOdd}};
 
 static QString keyName(const char* key) { return QStringLiteral("Calvane\\Visual\\General\\") + QLatin1String(key); }
 
 void TQORVisual::ReadColors() {
-    for (const auto& [key, field] : keys) {
-        bool ok = false;
-        const uint number = db1.ConfigAtLogin(keyName(key)).mid(2).toUInt(&ok, 16);
-        if (ok) this->*field = fromNumber(number);
-    }
+    const auto read = [this](const auto& some) {
+        for (const auto& [key, field] : some) {
+            bool ok = false;
+            const uint number = db1.ConfigAtLogin(keyName(key)).mid(2).toUInt(&ok, 16);
+            if (ok) this->*field = fromNumber(number);
+        }
+    };
+    read(keys);
+    read(onlyRead);
 }
 
 void TQORVisual::WriteColors() const {
     for (const auto& [key, field] : keys) {
         const QColor& colour = this->*field;
-        if (field == &TQORVisual::hoverLabel || !colour.isValid()) continue;
+        if (!colour.isValid()) continue;
         const uint number = uint(colour.blue() << 16 | colour.green() << 8 | colour.red());
         db1.Execute(QStringLiteral("UPDATE QORSysConfig SET ValueString = '0x%1' WHERE ConfigKey = %2")
                         .arg(number, 6, 16, QLatin1Char('0'))

@@ -10,6 +10,7 @@ QString colourToText(const QColor& colour);
 // The colours that the installation has chosen, read from its configuration keys.
 struct TQORVisual {
     QColor rowEven = Qt::white, rowOdd{0xee, 0xee, 0xee}, hoverLabel{74, 20, 134};
+    QColor taskEven = Qt::white, taskOdd{0xee, 0xee, 0xee};                  // rows of lists of tasks
     QColor employee, customer, division, contact, order, assignment, vendor; // of the records' screens
 
     void ReadColors(); // after the login and when they were changed

@@ -576,6 +576,7 @@ void TQORGridSQL::fillHeaderMenu(QMenu& menu, int column) {
 void TQORGridSQL::SetRowColour(std::function<QColor(int)> colour) { delegate_->rowColour = std::move(colour); }
 
 void TQORGridSQL::SetAgenda(int column) {
+    delegate_->isAgenda = true;
     SetRowColour([this, column](int row) {
         const QDateTime time = QORStrToDateTime(CellAt(column, row), QDateTime::currentDateTime());
         return time < QDateTime::currentDateTime().addSecs(-1) ? QColor(Qt::red) : QColor();

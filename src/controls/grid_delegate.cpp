@@ -24,7 +24,10 @@ static void paintBox(QPainter* painter, const QRect& area, bool on, bool current
 QColor GridDelegate::background(const QModelIndex& index, bool selected) const {
     if (typing && typing->mayType(index.row(), index.column())) return house::typed;
     if (typing && (typing->isTyped(index.column()) || totals.contains(index.column()))) return house::reckoned;
-    return selected ? house::selection : index.row() % 2 ? Visual.rowOdd : Visual.rowEven;
+    if (selected) return house::selection;
+    const bool odd = index.row() % 2;
+    if (isAgenda) return odd ? Visual.taskOdd : Visual.taskEven;
+    return odd ? Visual.rowOdd : Visual.rowEven;
 }
 
 void GridDelegate::paint(QPainter* painter, const QStyleOptionViewItem& option, const QModelIndex& index) const {
@@ -62,7 +65,8 @@ void GridDelegate::paint(QPainter* painter, const QStyleOptionViewItem& option, 
     painter->setFont(font);
     const QRect inside = area.adjusted(margin, 0, -margin, 0);
     if (!widths_ || widths_->font() != option.font) widths_.emplace(option.font);
-    const bool fits = (*widths_)(text) <= inside.width() || option.fontMetrics.horizontalAdvance(text) <= inside.width();
+    const bool fits =
+        (*widths_)(text) <= inside.width() || option.fontMetrics.horizontalAdvance(text) <= inside.width();
     painter->drawText(inside, int(column.alignment() | Qt::AlignVCenter) | Qt::TextSingleLine,
                       fits ? text : option.fontMetrics.elidedText(text, Qt::ElideRight, inside.width()));
 }

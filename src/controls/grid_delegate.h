@@ -19,6 +19,7 @@ public:
 
     std::function<QColor(int row)> rowColour; // of the texts; rows count from 1
 
+    bool isAgenda = false;              // lists of tasks may have colours of their own
     const GridTyping* typing = nullptr; // shows where one may type
     QList<int> totals;                  // columns that are reckoned
 
