@@ -3,6 +3,7 @@
 #include "orders/screens.h"
 #include "screens/requests.h"
 #include "screens/scroll_form.h"
+#include "screens/security.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/statements.h"
@@ -242,6 +243,17 @@ TEST_F(WorkedOrder, HasItsAssignmentsChangedTogether) {
     update("Delete Selected Soft Booked");
     EXPECT_EQ(rows("Employee_ID, CONVERT(varchar(10), End_Estimate_Date, 101), PurchaseOrder"),
               QStringList({people[0] + "|04/05/2027|PO 77|", people[2] + "|04/05/2027|PO 77|"}));
+}
+
+TEST_F(WorkedOrder, IsOnlyReadByWhoMayOnlyRead) {
+    assign(people[0]);
+    db1.Execute("UPDATE SecurityGroupObject SET AccessLevel = 2 WHERE Object_ID = 'OA02'");
+    QORSecurityManager.Initialize();
+    TBForm& form = open({.screen = "OM01", .record = order, .detail = "Assignments"});
+    tickAll();
+    QMenu& updates = *form.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Multiple Assignment Updates")->menu();
+    Q_EMIT updates.aboutToShow();
+    for (const QAction* change : updates.actions()) EXPECT_FALSE(change->isEnabled()) << change->text().toStdString();
 }
 
 TEST_F(WorkedOrder, IsOfferedOnlyToThoseWhoMayBeAssigned) {

@@ -129,10 +129,18 @@ TEST_F(Orders, RefuseWhatMustNotBeStored) {
     Type(form, "pdneSalesPipelineProbability", "101");
     session.answers.expect("The probability entered (101)");
     Click(form, "Save");
+    Type(form, "pdneSalesPipelineProbability", "10");
+    db1.Execute("CREATE TRIGGER Refusal ON OrderSpecialty AFTER INSERT AS RAISERROR ('No room.', 16, 1) ROLLBACK");
+    session.answers.expect("No room.");
+    Click(form, "Save");
+    const QString stored = "SELECT COUNT(*) FROM OrderMaster WHERE Taken_DateTime > DATEADD(minute, -5, GETDATE()) "
+                           "AND Specialty = 'ACC'";
     EXPECT_EQ(form.PrimaryID(), "");
-    EXPECT_EQ(one("SELECT COUNT(*) FROM OrderMaster WHERE Taken_DateTime > DATEADD(minute, -5, GETDATE()) AND "
-                  "Specialty = 'ACC'"),
-              "0");
+    EXPECT_EQ(one(stored), "0");
+    db1.Execute("DROP TRIGGER Refusal");
+    session.answers.expect("Informational message 5142");
+    Click(form, "Save");
+    EXPECT_EQ(one(stored), "1");
 }
 
 TEST_F(Orders, TakeOverTheCompensationCodeThatWasAgreedMeanwhile) {
