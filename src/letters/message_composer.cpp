@@ -211,15 +211,18 @@ private:
     const QDateTime opened_ = QDateTime::currentDateTime();
 };
 
-// The keys and addresses of the chosen people; whoever has no address is left out. The owner: their assignments, or
+// The keys and addresses of the chosen people, with the kind of each where they differ; whoever has no address is left out. The owner: their assignments, or
 // the order that it is about, as "OM-00000012".
 void ComposeMessage(const Opening& opening) {
     const QStringList keys = opening.record.split(';'), addresses = opening.detail.split(';');
     const QStringList assignments = opening.owner.startsWith(QLatin1String("OM-")) ? QStringList() : opening.owner.split(';');
     QList<Recipient> recipients;
     for (int i = 0; i < keys.size(); ++i)
-        if (const QString address = addresses.value(i).trimmed(); !address.isEmpty())
-            recipients.append({StringToQORContext(opening.context), keys[i], assignments.value(i), address});
+        if (const QString address = addresses.value(i).trimmed(); !address.isEmpty()) {
+            const bool hasKind = keys[i].mid(2, 1) == u"-"; // "CT-00000012"
+            recipients.append({StringToQORContext(hasKind ? keys[i].left(2) : opening.context), keys[i].mid(hasKind ? 3 : 0),
+                               assignments.value(i), address});
+        }
     if (recipients.isEmpty()) return inform("Nobody can be written to: the email address is missing.");
     ShowScreen<TfrmEmailItem>(opening.record, opening, recipients, recipients.size() < keys.size());
 }

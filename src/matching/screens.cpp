@@ -1,5 +1,6 @@
 #include "matching/screens.h"
 
+#include "matching/prospects/criteria.h"
 #include "matching/text_search/windows.h"
 
 void RegisterMatchingScreens() {
@@ -7,4 +8,5 @@ void RegisterMatchingScreens() {
     RegisterQuickView();
     RegisterOrderKindChoice();
     RegisterTextSearches();
+    RegisterProspects();
 }

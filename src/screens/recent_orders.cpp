@@ -4,18 +4,18 @@
 #include "core/paths.h"
 
 // Each value reads 0,"Name","ID".
-void NewOrd(const QString& orderId, const QString& orderName) {
+void KeepRecent(const RecentLinks& links, const QString& id, const QString& name) {
     constexpr int Kept = 5;
-    const QString section = QStringLiteral("ORDERS");
     TIniFile file(GetReadWritePathUser() + QStringLiteral("elinks.ini"));
-    QStringList orders{QStringLiteral("0,\"%1\",\"%2\"").arg(orderName, orderId)};
-    for (const QString& line : file.ReadSectionValues(section)) {
-        const QString order = line.section(u'=', 1);
-        const QString id = order.section(QStringLiteral("\",\""), 1).chopped(1);
-        if (id.compare(orderId, Qt::CaseInsensitive) != 0) orders.append(order);
+    QStringList all;
+    if (!name.isEmpty()) all += QStringLiteral("0,\"%1\",\"%2\"").arg(name, id);
+    for (const QString& line : file.ReadSectionValues(QLatin1String(links.section))) {
+        const QString link = line.section(u'=', 1);
+        const QString other = link.section(QStringLiteral("\",\""), 1).chopped(1);
+        if (other.compare(id, Qt::CaseInsensitive) != 0) all.append(link);
     }
-    file.EraseSection(section);
-    for (int i = 0; i < qMin<qsizetype>(Kept, orders.size()); ++i)
-        file.WriteString(section, QStringLiteral("myord%1").arg(i), orders[i]);
+    file.EraseSection(QLatin1String(links.section));
+    for (int i = 0; i < qMin<qsizetype>(Kept, all.size()); ++i)
+        file.WriteString(QLatin1String(links.section), QLatin1String(links.key) + QString::number(i), all[i]);
     file.Save();
 }

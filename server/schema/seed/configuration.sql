@@ -276,7 +276,7 @@ INSERT INTO KeySequence (SequenceName, LastKey, LastNumber) VALUES
     ('DivisionMaster', 0, 0), ('ContactMaster', 0, 0), ('CustomerBillingProfile', 0, 0), ('VendorAffiliated', 0, 0), ('WorksiteSupplement', 0, 0),
     ('CustomerCompetitor', 0, 0), ('CustomerCreditDetail', 0, 0), ('DivisionTargetSkill', 0, 0), ('DivisionTargetDOT', 0, 0),
     ('DivisionProject', 0, 0), ('ContactEventMaster', 3, 0), ('OrderMaster', 0, 0), ('OrderAssignment', 0, 1000), ('OrderSearch', 0, 0),
-    ('ZentraMATCH', 0, 0), ('ZentraSEARCH', 0, 0), ('History', 0, 0), ('Planner', 0, 0), ('RAVL_AssignmentMerit', 0, 0),
+    ('ZentraMATCH', 0, 0), ('ZentraSEARCH', 0, 0), ('ZentraSEARCHLibrary', 0, 0), ('History', 0, 0), ('Planner', 0, 0), ('RAVL_AssignmentMerit', 0, 0),
     ('RAVL_EmployeeSatisfaction', 0, 0), ('ADP', 0, 50), ('AIM_Batch', 0, 0), ('AIM_Timecard', 0, 0)
 
 -- Figures of the performance snapshot.

@@ -48,7 +48,7 @@ constexpr MenuEntry userMenu[] = {
     {"ZentraSearch", "Basic", "Options", "ZS01", "BASIC"},
     {"ZentraSearch", "Advanced", "Options", "ZS01", "ADVANCED"},
     {"ZentraSearch", "Tips", "Options", "SEARCHTIPS"},
-    {"Marketing Search", "Manage Lists", "", "ZENTRASOURCE"},
+    {"Marketing Search", "Manage Lists", "", "SO01"},
     {"Job Publishing", "Create HTML for Upload", "", "OM09"},
     {"Job Publishing", "Data Frenzy Progress Update", "", "DATAFRENZY"},
     gap,

@@ -8,6 +8,7 @@
 #include "core/text.h"
 #include "database/database.h"
 #include "screens/openers.h"
+#include "screens/recent_orders.h"
 
 #include <QMenu>
 
@@ -27,11 +28,13 @@ QList<Recent> zentraSearches() {
     return searches;
 }
 
-QList<Recent> marketingSearches() { // 1,"Caption","Key"
+QList<Recent> marketingSearches() { // 0,"Caption","Key"
     const TIniFile file(GetReadWritePathUser() + QStringLiteral("elinks.ini"));
     QList<Recent> searches;
-    for (const QString& line : file.ReadSectionValues(QStringLiteral("ZentraSOURCE")))
-        searches.append({line.section(u'"', 1, 1), line.section(u'"', 3, 3)});
+    for (const QString& line : file.ReadSectionValues(QLatin1String(recentProspects.section))) {
+        const QString between = QStringLiteral("\",\""); // a name may hold quotes
+        searches.append({line.section(between, 0, 0).section(u'"', 1), line.section(between, 1).chopped(1)});
+    }
     return searches;
 }
 
@@ -59,5 +62,5 @@ void offer(TQORSmoothMenu& menu, const char* item, const char* title, const char
 
 void OfferRecentSearches(TQORSmoothMenu& menu) {
     offer(menu, "ZentraSearch", "Recent ZentraSearches", "ZS02", zentraSearches);
-    offer(menu, "Marketing Search", "Recent Marketing Searches", "ZENTRASOURCE", marketingSearches);
+    offer(menu, "Marketing Search", "Recent Marketing Searches", "SO01", marketingSearches);
 }

@@ -44,7 +44,7 @@ constexpr Page pages[] = {
     {"Contact Lookup", "CT02"},
     {"Vendor Lookup", "AV02"},
     {"Performance Snapshot", "SNAPSHOT"},
-    {"ZentraSOURCE", "ZENTRASOURCE"},
+    {"ZentraSOURCE", "SO01"},
     {"ZentraSEARCH", "ZS03"},
     {"Payroll and Accounting", "TC02"},
     {"External Programs", "PROGRAMS", "Programs"},

@@ -1,0 +1,102 @@
+#include "controls/check_box.h"
+#include "controls/grid.h"
+#include "controls/side_menu.h"
+#include "core/ini_file.h"
+#include "core/sql.h"
+#include "matching/prospects/criteria.h"
+#include "matching/screens.h"
+#include "screens/recent_orders.h"
+#include "support/demo.h"
+#include "support/person.h"
+#include "support/windows.h"
+
+#include <QListWidget>
+#include <QTreeWidget>
+
+namespace {
+
+class Prospects : public testing::Test {
+protected:
+    Prospects() { RegisterMatchingScreens(); }
+
+    // As its user makes one: the item, the group, and the values.
+    static void add(TBForm& list, int item, const char* group,
+                    const std::vector<std::pair<const char*, const char*>>& values) {
+        const InNextDialog criterion([&](QDialog& dialog) {
+            auto& form = dynamic_cast<TBForm&>(dialog);
+            auto& items = *dialog.findChild<QListWidget*>("lbxItems");
+            for (int row = 0; row < items.count(); ++row)
+                if (items.item(row)->data(Qt::UserRole).toInt() == item) items.setCurrentRow(row);
+            dialog.findChild<TQORRadioButton*>(group)->SetChecked(true);
+            for (const auto& [field, value] : values) Type(form, field, value);
+            shoot(dialog, "prospect_criterion");
+            Press(Qt::Key_F9);
+        });
+        Click(list, "New Criteria");
+    }
+
+    DemoSession session;
+};
+
+} // namespace
+
+TEST_F(Prospects, AreFoundByCriteria) {
+    QString list;
+    {
+        const InNextDialog criteria([&](QDialog& dialog) {
+            auto& form = dynamic_cast<TBForm&>(dialog);
+            Type(form, "dfListName", "O'Hare \"plants\"");
+            add(form, 24, "rbGroup1", {{"dfText", "abc"}});
+            session.answers.expect("At least one item must be in the required group.");
+            Front(dialog);
+            Press(Qt::Key_F9);
+            add(form, 8, "rbRequired", {{"dfCompareValue1", "60601"}, {"dfCompareValue2", "60699"}});
+            add(form, 27, "rbGroup1", {{"dfText", "chi"}});
+            EXPECT_EQ(dialog.findChild<QTreeWidget*>("lvCriteria")->topLevelItem(0)->text(4), "Required");
+            shoot(dialog, "prospect_criteria");
+            Front(dialog);
+            Press(Qt::Key_F9);
+        });
+        list = EditProspectList({});
+    }
+    const ResultSet rows =
+        db1.Query("SELECT ZSCriteriaKey, Grouping, Condition, ConditionValue, ConditionValue2 FROM "
+                  "ZSListCriteria WHERE ZSListKey = " +
+                  list + " ORDER BY ZSCriteriaKey");
+    EXPECT_EQ(rows.joinedRows("|"),
+              (QStringList{"8|0|BETWEEN|60601|60699|", "24|1|CONTAINS|ABC||", "27|1|BEGINS|CHI||"}));
+
+    OpenScreen({.screen = "SO01", .record = list});
+    TBForm& window = *OpenScreenWithID("SO01");
+    EXPECT_EQ(window.windowTitle(), "ZentraSOURCE - O'Hare \"plants\"");
+    EXPECT_GT(window.findChild<TQORGridSQL*>("viewGridSQL")->GetRowCount(), 0);
+    EXPECT_EQ(TIniFile(GetReadWritePathUser() + "elinks.ini").ReadString("ZENTRASOURCE", "myzs0"),
+              "0,\"O'Hare \"plants\"\",\"" + list + "\"");
+}
+
+TEST_F(Prospects, AreWrittenToAndCalled) {
+    const Opened opened({"EMAIL", "HT02"});
+    {
+        const InNextDialog lists([](QDialog& dialog) {
+            shoot(dialog, "prospect_lists");
+            Press(Qt::Key_F9);
+        });
+        OpenScreen({.screen = "SO01"});
+        QTest::qWait(0);
+        EXPECT_SOON(OpenScreenWithID("SO01")->windowTitle().startsWith("ZentraSOURCE - "));
+    }
+    TBForm& window = *OpenScreenWithID("SO01");
+    auto& list = *window.findChild<TQORGridSQL*>("viewGridSQL");
+    ASSERT_GT(list.GetRowCount(), 1);
+    Front(window);
+    shoot(window, "prospects");
+    EXPECT_FALSE(window.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Send Email")->isEnabled());
+    list.SetCheckbox("Email ?", true);
+    list.SetRow(2);
+    Click(window, "Send Email");
+    Press(Qt::Key_F9); // a call is noted
+    ASSERT_EQ(opened.size(), 2);
+    EXPECT_EQ(opened[0].record.count(';'), list.ColumnCheckCount("Email ?") - 1);
+    EXPECT_EQ(opened[1].detail, "HISTORY");
+    EXPECT_EQ(opened[1].owner, list.CellText(opened[1].context == "CT" ? "Contact Key" : "Order Key", 2));
+}
