@@ -55,19 +55,14 @@ protected:
 } // namespace
 
 TEST_F(JobPostings, AreFinishedOnThePageOfTheService) {
-    PlayedService service(
-        {{"txtJobTitle=Cancelled", "<script>location = '/Confirmation.aspx?but=Cancel&sid=1&jobnum=2'"
-                                   "</script>"},
-         {"POST /entry", "<script>location = '/confirmation.aspx?SID=1&jobnum=2'</script>"},
-         {"onfirmation.aspx", "<b>Thank you</b>"},
-         {"<JobCode>", "<a><Job_InactivateResponse><ErrorMessage>No such job</ErrorMessage>"
-                       "</Job_InactivateResponse></a>"}});
+    PlayedService service({{"onfirmation.aspx", "<b>Thank you</b>"},
+                           {"<JobCode>", "<a><Job_InactivateResponse><ErrorMessage>No such job</ErrorMessage>"
+                                         "</Job_InactivateResponse></a>"}});
     Configure(Key::JobPosting, "Yes");
     Configure(Key::CompanyCode, "17");
     Configure(Key::AccountPassword, "s&3");
     Configure(Key::JobPostingDays, "0");
     Configure(Key::JobURL, "https://jobs.example.com/$$$ORDER_ID$$$");
-    Configure(Key::JobEntryURL, qPrintable(service.address("/entry")));
     Configure(Key::ServiceURL, qPrintable(service.address("/admin.asmx")));
 
     const QString order = first("T");
@@ -76,32 +71,31 @@ TEST_F(JobPostings, AreFinishedOnThePageOfTheService) {
     EXPECT_EQ_SOON(said(form, status), "Order hasn't been posted in Data Frenzy");
     shoot(form, "posting");
     EXPECT_FALSE(form.findChild<TQORHoverLabel*>("QORHoverLabelInactivateDF")->isVisible());
-    Type(form, "PostingLinqoTitle", "Cancelled");
     Type(form, "PostingLinqoRateFrom", "21.5");
     form.fieldNamed(u"pdcmbDF_JobCategory")->SetEditText("AC");
     EXPECT_EQ(static_cast<TQORCombo*>(form.fieldNamed(u"pdcmbDF_JobSubCategory"))->Items(),
               QStringList({"AC01 - Accounts payable", "AC02 - Bookkeeping"}));
 
     const QString today = DateText(QDate::currentDate());
-    const auto post = [&] { // until the service's page has told the end
+    const auto post = [&](const char* end) { // on a page that is at its end at once
+        Configure(Key::JobEntryURL, qPrintable(service.address(end)));
         follow(form, "QORHoverLabelJobPost");
-        auto& page = *form.findChild<WebView*>("WebBrowser1");
-        ASSERT_TRUE(page.isVisible());
-        ASSERT_TRUE(QTest::qWaitFor([&] { return !page.isVisible(); }, 30'000));
-        QCoreApplication::processEvents();
+        const QPointer<WebView> page = form.findChild<WebView*>("WebBrowser1");
+        ASSERT_TRUE(page && page->isVisible());
+        ASSERT_TRUE(QTest::qWaitFor([&] { return !page; }, 30'000));
     };
     session.answers.expect("default it based on the config key", Answer::Yes);
     session.answers.expect("Upload cancelled in Data Frenzy. http://");
-    post();
+    post("/Confirmation.aspx?but=Cancel&sid=1&jobnum=2");
     EXPECT_EQ(said(form, status), "Order hasn't been posted in Data Frenzy");
 
     form.fieldNamed(u"PostingLinqoTitle")->SetEditText("A&B = 50%+");
     form.fieldNamed(u"pdeAutoExpireDate")->SetEditText("03/04/2027");
     session.answers.expect("Done http://");
-    post();
+    post("/confirmation.aspx?SID=1&jobnum=2");
     QByteArray sent;
     for (const QByteArray& request : service.requests)
-        if (request.startsWith("POST /entry")) sent = request.mid(request.indexOf("\r\n\r\n") + 4);
+        if (request.startsWith("POST /confirmation")) sent = request.mid(request.indexOf("\r\n\r\n") + 4);
     const QUrlQuery fields(QString::fromLatin1(sent));
     const std::pair<const char*, QString> expected[] = {
         {"txtPassword", "s&3"},

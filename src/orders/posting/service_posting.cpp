@@ -157,7 +157,7 @@ void ServicePosting::post() {
     addIfAny("lsbJobTravel", details_.travel.GetCDCode());
     add("txtJobURL", QString(db1.Config(Key::JobURL)).replace("$$$ORDER_ID$$$", order_));
 
-    if (!page_) {
+    if (!page_) { // else the recruiter begins again
         page_ = new WebView(&job_.page);
         page_->setObjectName("WebBrowser1");
         connect(
@@ -179,11 +179,17 @@ bool ServicePosting::eventFilter(QObject*, QEvent* event) {
     return false;
 }
 
+void ServicePosting::closePage() {
+    page_->hide();
+    std::exchange(page_, nullptr)->deleteLater();
+}
+
 // All other addresses are those of the recruiter's work on the job.
 void ServicePosting::arrived(const QUrl& address) {
+    if (!page_) return; // it has told its end already
     const QString shown = address.toString(), reached = shown.toLower();
     if (reached.contains("confirmation.aspx?but=cancel")) {
-        page_->hide();
+        closePage();
         inform("Upload cancelled in Data Frenzy. " + shown);
     } else if (reached.contains("confirmation.aspx?sid=") && reached.contains("jobnum=")) {
         const QDate today = QDate::currentDate();
@@ -191,7 +197,7 @@ void ServicePosting::arrived(const QUrl& address) {
         updated_.SetDate(today);
         inactivated_.Clear();
         status_.Refresh();
-        page_->hide();
+        closePage();
         inform("Done " + shown);
     }
 }

@@ -32,6 +32,7 @@ private:
     void post();
     void inactivate();
     void arrived(const QUrl& address);
+    void closePage();
     QString owner() const;
     bool eventFilter(QObject* page, QEvent* event) override;
 
