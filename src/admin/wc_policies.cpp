@@ -42,15 +42,15 @@ public:
 private:
     QGroupBox& policyGroup = group("Policy");
     TQORxEdit& pdePolicy =
-        field<TQORxEdit>("pdePolicy", "Policy", "WCPolicyKey").required().length(20).refuses([this] { return RefusedKey(pdePolicy, "Policy IDs"); });
-    TQORxEdit& pdeCompany = field<TQORxEdit>("pdeCompany", "Company", "DescriptionShort").required().length(50);
-    TQORxEdit& pdePolicyNumber = field<TQORxEdit>("pdePolicyNumber", "Policy Number", "PolicyNumber").length(50);
+        field<TQORxEdit>("pdePolicy", "Policy", "WCPolicyKey").required().refuses([this] { return RefusedKey(pdePolicy, "Policy IDs"); });
+    TQORxEdit& pdeCompany = field<TQORxEdit>("pdeCompany", "Company", "DescriptionShort").required();
+    TQORxEdit& pdePolicyNumber = field<TQORxEdit>("pdePolicyNumber", "Policy Number", "PolicyNumber");
     TQORCheckbox& pdckVisible = field<TQORCheckbox>("pdckVisible", "Visible", "IsVisible");
 
     QGroupBox& agentGroup = group("Agent");
-    TQORxEdit& pdeAgentName = field<TQORxEdit>("pdeAgentName", "Agent Name", "AgentName").length(50);
+    TQORxEdit& pdeAgentName = field<TQORxEdit>("pdeAgentName", "Agent Name", "AgentName");
     TQORxPhone& pdeAgentPhone = field<TQORxPhone>("pdeAgentPhone", "Agent Phone", "Phone");
-    TQORxEdit& pdeAgentExtension = field<TQORxEdit>("pdeAgentExtension", "Ext", "PhoneExtension").length(5);
+    TQORxEdit& pdeAgentExtension = field<TQORxEdit>("pdeAgentExtension", "Ext", "PhoneExtension");
 
     QGroupBox& addressGroup = group("Address");
     PostalAddress address{*this};
@@ -69,8 +69,8 @@ private:
     TQORCombo& WCPolicyCombo = field<TQORCombo>("WCPolicyCombo", "Policy").codes("WCPolicy").notSaved().wide().onChange([this] { choosePolicy(); });
     QGroupBox& codeGroup = group("WC Code");
     TQORxEdit& WCCodeEdit =
-        field<TQORxEdit>("WCCodeEdit", "WC Code", "WCCode").required().length(10).refuses([this] { return RefusedKey(WCCodeEdit, "WC Codes"); });
-    TQORxEdit& DescriptionEdit = field<TQORxEdit>("DescriptionEdit", "Description", "DescriptionShort").required().length(50);
+        field<TQORxEdit>("WCCodeEdit", "WC Code", "WCCode").required().refuses([this] { return RefusedKey(WCCodeEdit, "WC Codes"); });
+    TQORxEdit& DescriptionEdit = field<TQORxEdit>("DescriptionEdit", "Description", "DescriptionShort").required();
     TQORCombo& StateCombo = field<TQORCombo>("StateCombo", "Calculation State", "CalculationState").codes("CodePRState").required();
     TQORCheckbox& VisibleCheckbox = field<TQORCheckbox>("VisibleCheckbox", "Visible", "IsVisible");
 
