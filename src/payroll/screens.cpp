@@ -2,5 +2,13 @@
 
 // Each stands in the file of its screen.
 void RegisterPayrollMaster();
+void RegisterPayrollInquiry();
+void RegisterChecks();
+void RegisterBillingCode();
 
-void RegisterPayrollScreens() { RegisterPayrollMaster(); }
+void RegisterPayrollScreens() {
+    RegisterPayrollMaster();
+    RegisterPayrollInquiry();
+    RegisterChecks();
+    RegisterBillingCode();
+}

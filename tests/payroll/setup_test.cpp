@@ -1,6 +1,7 @@
 #include "controls/grid.h"
 #include "core/dates.h"
 #include "database/logs.h"
+#include "employees/fixture.h"
 #include "payroll/screens.h"
 #include "screens/scroll_form.h"
 #include "screens/settings.h"
@@ -14,21 +15,16 @@
 #include <QPushButton>
 #include <QRegularExpression>
 
-namespace {
-
-QString rowOf(const char* sql) { return db1.Query(QString::fromLatin1(sql)).joined(0, QStringLiteral("|")); }
-
-} // namespace
-
 // Two employees, of whom Bea has a payroll master already.
 class PayrollSetup : public testing::Test {
 protected:
     PayrollSetup() {
         RegisterPayrollScreens();
         User.IsPayrollEdit = User.IsSSNEdit = true;
-        db1.Execute("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('00000001', 'Ann', 'Lee') "
-                    "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('00000002', 'Bea', 'Moss') "
-                    "INSERT INTO EmployeePRMaster (Employee_ID, SocialSecurityNumber) VALUES ('00000002', '900123456')");
+        db1.Execute(
+            "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('00000001', 'Ann', 'Lee') "
+            "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('00000002', 'Bea', 'Moss') "
+            "INSERT INTO EmployeePRMaster (Employee_ID, SocialSecurityNumber) VALUES ('00000002', '900123456')");
     }
 
     TBaseScrollForm* open(const char* employee = "00000001") {
@@ -63,7 +59,9 @@ TEST_F(PayrollSetup, KeepsWhoAnEmployeeIsToTheTaxOffice) {
     Type(form, "pdmeSSN", "900654321");
     EXPECT_SOON(!duplicate.isVisible());
     Click(form, "Save");
-    EXPECT_EQ(rowOf("SELECT SocialSecurityNumber, FedExemptions FROM EmployeePRMaster WHERE Employee_ID = '00000001'"), "900654321|2|");
+    EXPECT_EQ(
+        rowOf("SELECT SocialSecurityNumber, FedExemptions FROM EmployeePRMaster WHERE Employee_ID = '00000001'"),
+        "900654321|2|");
     EXPECT_FALSE(InternalLog().mid(log).join(' ').contains(QRegularExpression("900-?[16][25]-?[34]")));
 }
 
@@ -122,7 +120,8 @@ TEST_F(PayrollSetup, KeepsTheTaxesOfAnEmployee) {
         });
         press(form, "btnAddState");
     }
-    EXPECT_EQ(rowOf("SELECT StateCode, FilingStatus, AdditionalAmount, GNIS FROM EmployeePRState"), "IL|S|12.5000|???|");
+    EXPECT_EQ(rowOf("SELECT StateCode, FilingStatus, AdditionalAmount, GNIS FROM EmployeePRState"),
+              "IL|S|12.5000|???|");
     {
         const InNextDialog local([](QDialog& dialog) {
             auto& tax = dynamic_cast<TBForm&>(dialog);
@@ -147,5 +146,20 @@ TEST_F(PayrollSetup, KeepsTheTaxesOfAnEmployee) {
     shoot(form, "payroll_taxes");
     session.answers.expect("Changes have not been saved", Answer::No);
     form.close();
-    EXPECT_EQ(rowOf("SELECT (SELECT COUNT(*) FROM EmployeePRState), MIN(LocalCode), COUNT(*) FROM EmployeePRLocal"), "0|CH|1|");
+    EXPECT_EQ(rowOf("SELECT (SELECT COUNT(*) FROM EmployeePRState), MIN(LocalCode), COUNT(*) FROM EmployeePRLocal"),
+              "0|CH|1|");
+}
+
+// A new employee is led on to his payroll master, where his taxes can be entered at once.
+TEST_F(Employees, AreLedToTheirPayrollMaster) {
+    RegisterPayrollScreens();
+    User.IsSSNEdit = true;
+    Click(beginDirectedAdd("Grace", "Hopper", {"EM03"}), "Next to Employee Payroll Master");
+    TBForm& payroll = *OpenScreenWithID("EM03");
+    EXPECT_TRUE(payroll.findChild<QPushButton*>("btnAddState")->isVisible());
+    Type(payroll, "pdmeSSN", "900111222");
+    Type(payroll, "pdmeBirthday", "12/09/1986");
+    session.answers.expect("Directed add for Grace Hopper has been completed");
+    Click(payroll, "Save");
+    EXPECT_EQ(rowOf("SELECT SocialSecurityNumber, Gender FROM EmployeePRMaster"), "900111222|X|");
 }

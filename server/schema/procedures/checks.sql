@@ -107,3 +107,14 @@ GO
 CREATE PROCEDURE PR_DIAGNOSTIC @BatchKey int = NULL, @Employee_ID varchar(8) = NULL AS
 RETURN
 GO
+
+-- All checks of an employee who was entered twice go to the other entry. Runs in the client's transaction.
+CREATE PROCEDURE PR_MOVE_CHECK_HISTORY @From varchar(8), @To varchar(8) AS
+BEGIN
+    SET NOCOUNT ON
+    UPDATE PRHist SET EmployeeKey = @To WHERE EmployeeKey = @From
+    UPDATE PRVacSic SET EmployeeKey = @To WHERE EmployeeKey = @From
+    EXECUTE PR_UPDATE_TOTALS 'S', @From
+    EXECUTE PR_UPDATE_TOTALS 'S', @To
+END
+GO

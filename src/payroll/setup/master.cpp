@@ -33,30 +33,60 @@ public:
     }
 
 private:
-    TQORxSSN& pdmeSSN = field<TQORxSSN>("pdmeSSN", "SSN", "SocialSecurityNumber").required().onLeave([this] { showDuplicate(); });
+    TQORxSSN& pdmeSSN =
+        field<TQORxSSN>("pdmeSSN", "SSN", "SocialSecurityNumber").required().onLeave([this] { showDuplicate(); });
     TQORLabel& LabelSSNDisplay = field<TQORLabel>("LabelSSNDisplay", "SSN").notSaved();
     QLabel& lblDuplicateSSN = widget("lblDuplicateSSN", new QLabel("SSN already exists"));
     TQORCombo& pdcbGender = field<TQORCombo>("pdcbGender", "Gender", "Gender").codes("CodePRGender").required();
-    TQORCombo& pdcbEthnic = field<TQORCombo>("pdcbEthnic", "Ethnic Origin", "EthnicOrigin").codes("CodePREthnicOrigin").required();
-    TQORxDate& pdmeBirthday = field<TQORxDate>("pdmeBirthday", "Birthday", "BirthDate").required().onLeave([this] { showAge(); });
+    TQORCombo& pdcbEthnic =
+        field<TQORCombo>("pdcbEthnic", "Ethnic Origin", "EthnicOrigin").codes("CodePREthnicOrigin").required();
+    TQORxDate& pdmeBirthday =
+        field<TQORxDate>("pdmeBirthday", "Birthday", "BirthDate").required().onLeave([this] { showAge(); });
     QLabel& LabelUnderage = widget("LabelUnderage", new QLabel("Employee is Under 18"));
-    TQORCombo& pdcbMaritalStatus = field<TQORCombo>("pdcbMaritalStatus", "Marital Status", "MaritalStatus").codes("CodePRMaritalStatus").required();
-    TQORCombo& pdcbPayGrade = field<TQORCombo>("pdcbPayGrade", "Pay Grade", "PayGrade").codes("io_paygrade").required();
-    TQORCombo& pdcbCheck = field<TQORCombo>("pdcbCheck", "Check Handling", "CheckHandlingCode").codes("CODEPRCHECKHANDLING_VISIBLE_ONLY").required();
+    TQORCombo& pdcbMaritalStatus = field<TQORCombo>("pdcbMaritalStatus", "Marital Status", "MaritalStatus")
+                                       .codes("CodePRMaritalStatus")
+                                       .required();
+    TQORCombo& pdcbPayGrade =
+        field<TQORCombo>("pdcbPayGrade", "Pay Grade", "PayGrade").codes("io_paygrade").required();
+    TQORCombo& pdcbCheck = field<TQORCombo>("pdcbCheck", "Check Handling", "CheckHandlingCode")
+                               .codes("CODEPRCHECKHANDLING_VISIBLE_ONLY")
+                               .required();
     TQORxDate& pdmeHireDate = field<TQORxDate>("pdmeHireDate", "Hire Date", "HireDate");
-    TQORxDate& pdmeHireDateAdjusted = field<TQORxDate>("pdmeHireDateAdjusted", "Adjusted Hire Date", "HireDateAdjusted");
-    TQORCheckbox& pdck942 = field<TQORCheckbox>("pdck942", "Household Employee (942) (Does Not Sync to Dynamics)", "IsHousehold942").wide();
-    TQORCheckbox& pdckIsNYTaxDifference = field<TQORCheckbox>("pdckIsNYTaxDifference", "Withhold New York State Tax Difference", "IsNYTaxDifference").wide();
-    TQORCheckbox& pdckMedicare = field<TQORCheckbox>("pdckMedicare", "Medicare Qualified Gov't Employee (Does Not Sync to Dynamics)", "IsMedicareGovt").wide();
+    TQORxDate& pdmeHireDateAdjusted =
+        field<TQORxDate>("pdmeHireDateAdjusted", "Adjusted Hire Date", "HireDateAdjusted");
+    TQORCheckbox& pdck942 =
+        field<TQORCheckbox>("pdck942", "Household Employee (942) (Does Not Sync to Dynamics)", "IsHousehold942")
+            .wide();
+    TQORCheckbox& pdckIsNYTaxDifference =
+        field<TQORCheckbox>("pdckIsNYTaxDifference", "Withhold New York State Tax Difference", "IsNYTaxDifference")
+            .wide();
+    TQORCheckbox& pdckMedicare =
+        field<TQORCheckbox>("pdckMedicare", "Medicare Qualified Gov't Employee (Does Not Sync to Dynamics)",
+                            "IsMedicareGovt")
+            .wide();
 
     QGroupBox& federalGroup = group(" Federal Tax ");
-    TQORCombo& pdcbFiling = field<TQORCombo>("pdcbFiling", "Filing Status", "FedFilingStatus").codes("codeprfilingfed").required();
-    TQORCombo& pdcbEIC = field<TQORCombo>("pdcbEIC", "EIC Filing Status", "EICFilingStatus").codes("CodePRFilingEIC").required();
-    TQORNumEdit& pdnumAdditional = field<TQORNumEdit>("pdnumAdditional", "Additional Withhold", "FedAdditionalWith").money().required();
-    TQORNumEdit& pdnumEstimated = field<TQORNumEdit>("pdnumEstimated", "Estimated Withhold", "FedEstimatedWith").money().required();
-    TQORNumEdit& pdnumFedExemptions = field<TQORNumEdit>("pdnumFedExemptions", "Exemptions", "FedExemptions").whole().required().onLeave([this] { dropSign(pdnumFedExemptions); });
-    TQORNumEdit& pdnumFedAdditionalWithP = field<TQORNumEdit>("pdnumFedAdditionalWithP", "Withholding %", "ETPRAdditionalWithPercent").whole().onLeave([this] { dropSign(pdnumFedAdditionalWithP); });
-    TQORNumEdit& pdnumW42020DependentClaimAmount = field<TQORNumEdit>("pdnumW42020DependentClaimAmount", "Dependent Claim Amt", "W42020_DependentClaimAmount").money().required().onLeave([this] { dropSign(pdnumFedExemptions); });
+    TQORCombo& pdcbFiling =
+        field<TQORCombo>("pdcbFiling", "Filing Status", "FedFilingStatus").codes("codeprfilingfed").required();
+    TQORCombo& pdcbEIC =
+        field<TQORCombo>("pdcbEIC", "EIC Filing Status", "EICFilingStatus").codes("CodePRFilingEIC").required();
+    TQORNumEdit& pdnumAdditional =
+        field<TQORNumEdit>("pdnumAdditional", "Additional Withhold", "FedAdditionalWith").money().required();
+    TQORNumEdit& pdnumEstimated =
+        field<TQORNumEdit>("pdnumEstimated", "Estimated Withhold", "FedEstimatedWith").money().required();
+    TQORNumEdit& pdnumFedExemptions =
+        field<TQORNumEdit>("pdnumFedExemptions", "Exemptions", "FedExemptions").whole().required().onLeave([this] {
+            dropSign(pdnumFedExemptions);
+        });
+    TQORNumEdit& pdnumFedAdditionalWithP =
+        field<TQORNumEdit>("pdnumFedAdditionalWithP", "Withholding %", "ETPRAdditionalWithPercent")
+            .whole()
+            .onLeave([this] { dropSign(pdnumFedAdditionalWithP); });
+    TQORNumEdit& pdnumW42020DependentClaimAmount =
+        field<TQORNumEdit>("pdnumW42020DependentClaimAmount", "Dependent Claim Amt", "W42020_DependentClaimAmount")
+            .money()
+            .required()
+            .onLeave([this] { dropSign(pdnumFedExemptions); });
 
     QGroupBox& w2Group = group(" W2 Information ");
     TQORCheckbox& pdckStatutory = field<TQORCheckbox>("pdckStatutory", "Statutory", "ISW2Statutory");
@@ -68,19 +98,24 @@ private:
     QGroupBox& citizenGroup = group(" U.S. Citizenship and Immigration Services ");
     TQORxEdit& pdeAlternateDoc = field<TQORxEdit>("pdeAlternateDoc", "Alternate Document ID", "I9Document1Number");
     TQORxDate& pdmeI9Date = field<TQORxDate>("pdmeI9Date", "I9 Date Verified", "I9VerifiedDate");
-    TQORxDate& pdmeExpiration = field<TQORxDate>("pdmeExpiration", "Alternate Document Expiration", "I9Document1ExpireDate");
+    TQORxDate& pdmeExpiration =
+        field<TQORxDate>("pdmeExpiration", "Alternate Document Expiration", "I9Document1ExpireDate");
     TQORCheckbox& pdckIsCitizenUS = field<TQORCheckbox>("pdckIsCitizenUS", "Citizen", "IsCitizenUS");
 
     QGroupBox& miscellaneousGroup = group(" Miscellaneous ");
     TQORCheckbox& pdckIsSmoker = field<TQORCheckbox>("pdckIsSmoker", "Smoker", "IsSmoker");
 
     QGroupBox& gbADP = group(" ADP ");
-    TQORCheckbox& pdckIsADPActive = field<TQORCheckbox>("pdckIsADPActive", "Is Active", "ADPIsActive").onLeave([this] { activeLeft(); });
-    TQORxEdit& pdeADPFileNumber = field<TQORxEdit>("pdeADPFileNumber", "File Number", "ADPFileNumber").onLeave([this] { fileNumberLeft(); });
+    TQORCheckbox& pdckIsADPActive =
+        field<TQORCheckbox>("pdckIsADPActive", "Is Active", "ADPIsActive").onLeave([this] { activeLeft(); });
+    TQORxEdit& pdeADPFileNumber =
+        field<TQORxEdit>("pdeADPFileNumber", "File Number", "ADPFileNumber").onLeave([this] { fileNumberLeft(); });
     QPushButton& pbAutoGenerate = widget("pbAutoGenerate", new QPushButton("Auto Generate"));
     TQORxEdit& pdeADPCompanyCode = field<TQORxEdit>("pdeADPCompanyCode", "Company Code", "ADPCompanyCode");
-    TQORxEdit& pdeADPHomeDepartment = field<TQORxEdit>("pdeADPHomeDepartment", "Home Department", "ADPHomeDepartment");
-    TQORxEdit& pdeADPTaxJurisdiction = field<TQORxEdit>("pdeADPTaxJurisdiction", "Tax Jurisdiction", "ADPTaxJurisdictionCode");
+    TQORxEdit& pdeADPHomeDepartment =
+        field<TQORxEdit>("pdeADPHomeDepartment", "Home Department", "ADPHomeDepartment");
+    TQORxEdit& pdeADPTaxJurisdiction =
+        field<TQORxEdit>("pdeADPTaxJurisdiction", "Tax Jurisdiction", "ADPTaxJurisdictionCode");
     TQORxDate& pdeTerminationDate = field<TQORxDate>("pdeTerminationDate", "Termination Date", "ADPTerminationDate");
 
     QGroupBox& customGroup = group(" Custom ");
@@ -98,7 +133,12 @@ private:
 
     void FormCreate() override {
         TBaseFormDirectedAdd::FormCreate();
-        if (!WizardMode()) inquiry_ = option("Inquiry", [this] { OpenScreen({.screen = "EM18", .owner = employee().id}); });
+        if (!WizardMode()) {
+            inquiry_ = option("Inquiry", [this] { OpenScreen({.screen = "EM18", .owner = employee().id}); });
+            option("Create Manual Check Entry", [this] {
+                OpenScreen({.screen = "EM27", .owner = employee().id});
+            })->setEnabled(QORSecurityManager.GetFormIDSecurity("EM27-CreateManualCheck") < TQORSecurityType::Read);
+        }
         for (QLabel* warning : {&lblDuplicateSSN, &LabelUnderage}) {
             warning->setProperty("warning", true);
             warning->hide();
@@ -109,7 +149,8 @@ private:
         pbAutoGenerate.setToolTip("Auto Generate File Number");
         connect(&pbAutoGenerate, &QPushButton::clicked, this, handler([this] { generateFileNumber(); }));
         TQORPanel* const named[] = {&pdeUser1, &pdeUser2, &pdeUser3};
-        for (int i = 0; i < int(std::size(named)); ++i) named[i]->SetLabel(CustomLabel(QString("PayRoll_UD_%1").arg(i + 1)));
+        for (int i = 0; i < int(std::size(named)); ++i)
+            named[i]->SetLabel(CustomLabel(QString("PayRoll_UD_%1").arg(i + 1)));
     }
 
     void LoadNew() override {
@@ -117,18 +158,22 @@ private:
         if (const QDate day = QORStrToDate(birthday); day.isValid())
             pdmeBirthday.SetDate(day);
         else if (!birthday.trimmed().isEmpty())
-            showError("Default Birth Date in config key 'Employee\\BirthDateDefault' is not valid and can't be used.");
+            showError(
+                "Default Birth Date in config key 'Employee\\BirthDateDefault' is not valid and can't be used.");
     }
 
     void AfterLoad() override {
         TBaseFormDirectedAdd::AfterLoad();
+        lblDuplicateSSN.hide();
         acceptedFileNumber_ = pdeADPFileNumber.GetEditText();
-        if (!User.IsSSNEdit) LabelSSNDisplay.Load(db1.QueryWith("SELECT dbo.FMTSSN(?)", {pdmeSSN.GetEditText()}).value(0, 0));
+        if (!User.IsSSNEdit)
+            LabelSSNDisplay.Load(db1.QueryWith("SELECT dbo.FMTSSN(?)", {pdmeSSN.GetEditText()}).value(0, 0));
         showAge();
         const bool usesADP = db1.Config(Key::PayrollType).trimmed().compare("ADP", Qt::CaseInsensitive) == 0;
         gbADP.setEnabled(usesADP);
         enableGenerate();
-        if (inquiry_) inquiry_->setEnabled(CanOpen("EM18") && User.IsPayrollView && EmployeeHasPayrollHistory(employee().id));
+        if (inquiry_)
+            inquiry_->setEnabled(CanOpen("EM18") && User.IsPayrollView && EmployeeHasPayrollHistory(employee().id));
     }
 
     void SecurityChanged() override {
@@ -140,7 +185,10 @@ private:
     // --- Who he is
 
     bool isDuplicate() const {
-        return pdmeSSN.HasValue() && db1.QueryWith("EXECUTE ExistEmployeeSSN ?, ?", {pdmeSSN.GetEditText(), employee().id}).value(0, 0).toInt() > 0;
+        return pdmeSSN.HasValue() &&
+               db1.QueryWith("EXECUTE ExistEmployeeSSN ?, ?", {pdmeSSN.GetEditText(), employee().id})
+                       .value(0, 0)
+                       .toInt() > 0;
     }
 
     void showDuplicate() {
@@ -149,7 +197,8 @@ private:
 
     void showAge() {
         const QDate birthday = pdmeBirthday.GetDate();
-        LabelUnderage.setVisible(db1.Config(Key::Under18BirthdayWarning) && birthday.isValid() && birthday.addYears(18) > QDate::currentDate());
+        LabelUnderage.setVisible(db1.Config(Key::Under18BirthdayWarning) && birthday.isValid() &&
+                                 birthday.addYears(18) > QDate::currentDate());
     }
 
     static void dropSign(TQORNumEdit& number) {
@@ -164,7 +213,8 @@ private:
 
     void activeLeft() {
         enableGenerate();
-        if (pdckIsADPActive.GetChecked() && !pdeADPCompanyCode.HasValue()) pdeADPCompanyCode.SetEditText(QString(db1.Config(Key::ADPCompanyCode)).toUpper());
+        if (pdckIsADPActive.GetChecked() && !pdeADPCompanyCode.HasValue())
+            pdeADPCompanyCode.SetEditText(QString(db1.Config(Key::ADPCompanyCode)).toUpper());
     }
 
     void generateFileNumber() {
@@ -178,7 +228,8 @@ private:
         bool isNumber = false;
         const int number = typed.toInt(&isNumber);
         const char* const fault = typed.isEmpty() ? (pdckIsADPActive.GetChecked() && !acceptedFileNumber_.isEmpty()
-                                                         ? "The ADP File Number for an employee cannot be cleared if they are marked as active with ADP."
+                                                         ? "The ADP File Number for an employee cannot be cleared if "
+                                                           "they are marked as active with ADP."
                                                          : nullptr)
                                   : !isNumber     ? "The file number can contain only numbers."
                                   : number <= 50  ? "The file number must be between 51 and 999999."
@@ -195,11 +246,13 @@ private:
 
     bool BeforeSave() override {
         if (pdckIsADPActive.GetChecked() && !pdeADPFileNumber.HasValue()) {
-            showError("Please either enter an ADP File Number for this employee\ror don't make this employee active for ADP.");
+            showError("Please either enter an ADP File Number for this employee\ror don't make this employee active "
+                      "for ADP.");
             pdeADPFileNumber.FocusEdit();
             return false;
         }
-        if (!db1.Config(Key::StopDuplicateSSNs) || !(FWasNew || pdmeSSN.GetDataValueChanged()) || !isDuplicate()) return true;
+        if (!db1.Config(Key::StopDuplicateSSNs) || !(FWasNew || pdmeSSN.GetDataValueChanged()) || !isDuplicate())
+            return true;
         inform("There is already an employee with this SSN.\rAnother employee cannot be created with this SSN.");
         return false;
     }
@@ -207,8 +260,10 @@ private:
     void AfterSave(bool added) override {
         TBaseFormDirectedAdd::AfterSave(added);
         if (added) return;
-        const QString known = db1.ExecuteCommand("SELECT TempBuddyID FROM EmployeeMaster WHERE Employee_ID = " + QuotedStr(employee().id));
-        if (QORStrToInt(known) > 0 && !TellTimeSheetService(TQORContext::Employee, employee().id, true)) inform("Payroll Master could not be sent to TempBuddy");
+        const QString known = db1.ExecuteCommand("SELECT TempBuddyID FROM EmployeeMaster WHERE Employee_ID = " +
+                                                 QuotedStr(employee().id));
+        if (QORStrToInt(known) > 0 && !TellTimeSheetService(TQORContext::Employee, employee().id, true))
+            inform("Payroll Master could not be sent to TempBuddy");
     }
 
     // Taxes are stored as they are entered; without a master nobody would ever see them again.
@@ -225,8 +280,10 @@ private:
 
 void openPayrollMaster(const Opening& opening) {
     const QString& id = opening.owner;
-    if (!User.IsPayrollEdit && !g_wq.FindForm<TfrmEmpPayRollMaster>(id) && db1.DoesTableRowExist("EmployeePRMaster", "Employee_ID = " + QuotedStr(id)))
-        return inform("Your user id does not currently have the \"Edit employee payroll settings\"\rpermission which is required to view an employee's payroll master");
+    if (!User.IsPayrollEdit && !g_wq.FindForm<TfrmEmpPayRollMaster>(id) &&
+        db1.DoesTableRowExist("EmployeePRMaster", "Employee_ID = " + QuotedStr(id)))
+        return inform("Your user id does not currently have the \"Edit employee payroll settings\"\rpermission which "
+                      "is required to view an employee's payroll master");
     ShowScreen<TfrmEmpPayRollMaster>(id, EmployeeRef::Read(id));
 }
 
@@ -234,5 +291,7 @@ void openPayrollMaster(const Opening& opening) {
 
 void RegisterPayrollMaster() {
     RegisterOpener("EM03", openPayrollMaster);
-    RegisterDirectedAddStep("EM03", [](const EmployeeRef& employee) -> TBaseFormDirectedAdd* { return new TfrmEmpPayRollMaster(employee); });
+    RegisterDirectedAddStep("EM03", [](const EmployeeRef& employee) -> TBaseFormDirectedAdd* {
+        return new TfrmEmpPayRollMaster(employee);
+    });
 }

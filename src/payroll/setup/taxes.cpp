@@ -30,13 +30,15 @@ protected:
     TaxDialog(const TaxKind& kind, const QString& employeeID, const QString& code)
         : TBaseOKCancelForm(kind.screen), kind_(kind), employee_(employeeID), code_(code.trimmed()) {
         setTable(kind.table);
-        setWindowTitle(QLatin1String(kind.caption) + " Tax");
         FCheckForChanges = true;
     }
 
     const TaxKind& kind_;
     const QString employee_, code_;
-    TQORCombo& place = field<TQORCombo>(kind_.placeField, kind_.placeName, kind_.key).codes(kind_.places).required().onChange([this] { placeChanged(); });
+    TQORCombo& place = field<TQORCombo>(kind_.placeField, kind_.placeName, kind_.key)
+                           .codes(kind_.places)
+                           .required()
+                           .onChange([this] { placeChanged(); });
     TQORCombo& pdcbStatus = field<TQORCombo>("pdcbStatus", "Filing Status", "FilingStatus").required();
 
 private:
@@ -45,7 +47,9 @@ private:
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
         offerStatuses(code_);
-        FWasNew = code_.isEmpty() || !GetFields(SelectStatement(table(), employeesRows() + " AND " + kind_.key + " = " + QuotedStr(code_)));
+        FWasNew =
+            code_.isEmpty() ||
+            !GetFields(SelectStatement(table(), employeesRows() + " AND " + kind_.key + " = " + QuotedStr(code_)));
         if (FWasNew) {
             LoadNothing();
             offerOtherPlaces();
@@ -57,7 +61,8 @@ private:
     }
 
     void offerOtherPlaces() {
-        const QStringList taken = db1.Query(QString("SELECT %1 FROM %2 WHERE ").arg(kind_.key, kind_.table) + employeesRows()).texts();
+        const QStringList taken =
+            db1.Query(QString("SELECT %1 FROM %2 WHERE ").arg(kind_.key, kind_.table) + employeesRows()).texts();
         for (const QString& code : taken)
             if (const int item = place.IndexOfCode(code); item >= 0) {
                 QStringList others = place.Items();
@@ -67,8 +72,9 @@ private:
     }
 
     void offerStatuses(const QString& code) {
-        pdcbStatus.SetItems(db1.Query("SELECT RTRIM(FilingStatus) + ' - ' + RTRIM(Description) FROM CodePRFilingStatus WHERE TaxCode = " + QuotedStr(code) +
-                                      " ORDER BY FilingStatus")
+        pdcbStatus.SetItems(db1.Query("SELECT RTRIM(FilingStatus) + ' - ' + RTRIM(Description) FROM "
+                                      "CodePRFilingStatus WHERE TaxCode = " +
+                                      QuotedStr(code) + " ORDER BY FilingStatus")
                                 .texts());
     }
 
@@ -81,7 +87,8 @@ private:
     void bSaveClick() override {
         if (!InitializeSaveVariables() || MissingRequired()) return;
         const WaitCursor wait;
-        if (AnyChanges() && !PutFields(FWasNew, {{"Employee_ID", employee_}, {kind_.key, place.GetCDCode()}}, *this)) return;
+        if (AnyChanges() && !PutFields(FWasNew, {{"Employee_ID", employee_}, {kind_.key, place.GetCDCode()}}, *this))
+            return;
         FWasNew = false;
         TBaseOKCancelForm::bSaveClick();
     }
@@ -92,13 +99,28 @@ public:
     TfrmStateTax(const QString& employeeID, const QString& code) : TaxDialog(stateTax, employeeID, code) {}
 
 private:
-    TQORNumEdit& pdnumDepend = field<TQORNumEdit>("pdnumDepend", "Number of Dependents", "Dependents").whole().required();
-    TQORNumEdit& pdnumAllowances = field<TQORNumEdit>("pdnumAllowances", "Additional Allowances", "AdditionalAllowance").whole().required();
-    TQORNumEdit& pdnumAdditionalAmount = field<TQORNumEdit>("pdnumAdditionalAmount", "Additional State Withholding", "AdditionalAmount").money().required();
-    TQORNumEdit& pdnumEstimatedState = field<TQORNumEdit>("pdnumEstimatedState", "Estimated State Withholding", "EstimatedWithholding").money().required();
-    TQORNumEdit& pdnumWithholding = field<TQORNumEdit>("pdnumWithholding", "Withholding Percentage", "ETPRAdditionalWithPercent").decimals(1).required();
-    TQORNumEdit& pdnumEstimateDeduction = field<TQORNumEdit>("pdnumEstimateDeduction", "Estimated Deduction Allowances", "EstimatedAllowance").whole().required();
-    TQORNumEdit& pdnumSpecial = field<TQORNumEdit>("pdnumSpecial", "Special Exemption Amount", "ExemptionAmount").money().required();
+    TQORNumEdit& pdnumDepend =
+        field<TQORNumEdit>("pdnumDepend", "Number of Dependents", "Dependents").whole().required();
+    TQORNumEdit& pdnumAllowances =
+        field<TQORNumEdit>("pdnumAllowances", "Additional Allowances", "AdditionalAllowance").whole().required();
+    TQORNumEdit& pdnumAdditionalAmount =
+        field<TQORNumEdit>("pdnumAdditionalAmount", "Additional State Withholding", "AdditionalAmount")
+            .money()
+            .required();
+    TQORNumEdit& pdnumEstimatedState =
+        field<TQORNumEdit>("pdnumEstimatedState", "Estimated State Withholding", "EstimatedWithholding")
+            .money()
+            .required();
+    TQORNumEdit& pdnumWithholding =
+        field<TQORNumEdit>("pdnumWithholding", "Withholding Percentage", "ETPRAdditionalWithPercent")
+            .decimals(1)
+            .required();
+    TQORNumEdit& pdnumEstimateDeduction =
+        field<TQORNumEdit>("pdnumEstimateDeduction", "Estimated Deduction Allowances", "EstimatedAllowance")
+            .whole()
+            .required();
+    TQORNumEdit& pdnumSpecial =
+        field<TQORNumEdit>("pdnumSpecial", "Special Exemption Amount", "ExemptionAmount").money().required();
     TQORCheckbox& pdckInactive = field<TQORCheckbox>("pdckInactive", "Inactive", "Inactive");
 
     QGroupBox& exemptions = group(" Personal Exemptions ");
@@ -117,8 +139,10 @@ public:
 
 private:
     TQORCheckbox& pdckAuto = field<TQORCheckbox>("pdckAuto", "Auto Calculate", "IsAutomatic");
-    TQORNumEdit& pdnumExemptions = field<TQORNumEdit>("pdnumExemptions", "Exemptions", "Exemptions").whole().required();
-    TQORNumEdit& pdnumAdditionalAmount = field<TQORNumEdit>("pdnumAdditionalAmount", "Additional Withholding", "AdditionalAmount").money();
+    TQORNumEdit& pdnumExemptions =
+        field<TQORNumEdit>("pdnumExemptions", "Exemptions", "Exemptions").whole().required();
+    TQORNumEdit& pdnumAdditionalAmount =
+        field<TQORNumEdit>("pdnumAdditionalAmount", "Additional Withholding", "AdditionalAmount").money();
     TQORCheckbox& pdckInactive = field<TQORCheckbox>("pdckInactive", "Inactive", "Inactive");
 };
 
@@ -133,14 +157,15 @@ TaxList::TaxList(FormFields& form, const TaxKind& kind, const QString& employeeI
       delete_(form.widget(("btnDelete" + QByteArray(kind.caption)).constData(), new QPushButton("Delete..."))) {
     list_.SetQORSQLParameters(QuotedStr(employee_));
     list_.SaveCurrentRow({"Code"});
-    for (const auto& [button, verb] : {std::pair(&add_, "Add"), std::pair(&edit_, "Edit"), std::pair(&delete_, "Delete")})
+    for (const auto& [button, verb] :
+         {std::pair(&add_, "Add"), std::pair(&edit_, "Edit"), std::pair(&delete_, "Delete")})
         button->setToolTip(QString("%1 %2 Tax").arg(verb, kind.caption));
     QObject::connect(&add_, &QPushButton::clicked, &list_, handler([this] { edit({}); }));
     QObject::connect(&edit_, &QPushButton::clicked, &list_, handler([this] { edit(chosen()); }));
     QObject::connect(&delete_, &QPushButton::clicked, &list_, handler([this] { remove(); }));
     QObject::connect(&list_, &TQORGridSQL::doubleClicked, &list_, handler([this] {
-                         if (edit_.isEnabled()) edit(chosen());
-                     }));
+        if (edit_.isEnabled()) edit(chosen());
+    }));
 }
 
 void TaxList::Loaded(const QString&) { refresh(); }
@@ -169,7 +194,9 @@ QString TaxList::chosen() {
     throw EAbort();
 }
 
-QString TaxList::where(const QString& place) const { return QString("Employee_ID = %1 AND %2 = %3").arg(QuotedStr(employee_), kind_.key, QuotedStr(place)); }
+QString TaxList::where(const QString& place) const {
+    return QString("Employee_ID = %1 AND %2 = %3").arg(QuotedStr(employee_), kind_.key, QuotedStr(place));
+}
 
 void TaxList::edit(const QString& place) {
     const auto store = [&](TaxDialog&& dialog) {

@@ -20,8 +20,8 @@ class TaxList : public FormPart {
 public:
     TaxList(FormFields& form, const TaxKind& kind, const QString& employeeID);
 
-    void Allow(bool held);               // whether the employee's payroll master is ours
-    void TakeBack();                     // what was added for a master that was given up
+    void Allow(bool held); // whether the employee's payroll master is ours
+    void TakeBack();       // what was added for a master that was given up
     void Loaded(const QString&) override;
 
 private:

@@ -1,0 +1,69 @@
+-- An employee's checks, and what stands on one of them.
+
+CREATE PROCEDURE GRID_EMP_PRListCheckSummary @SortOrder varchar(100), @Employee_ID varchar(8) AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT CHK.CheckDate AS [Check Date],
+           CASE WHEN CHK.CheckbookKey IS NULL THEN '(NOT ISSUED)' ELSE CONVERT(varchar(15), CONVERT(bigint, CHK.CheckNumber)) END
+               + CASE WHEN CHK.VoidDateTime IS NULL THEN '' ELSE ' VOID' END AS [Check Number],
+           CHK.Gross, CHK.TaxFederal + CHK.TaxState + CHK.TaxLocal + CHK.TaxWC AS Taxes, CHK.Deductions, CHK.CheckAmount AS [Net Amount],
+           HANDLING.Description AS Handling, CHK.VoidDateTime AS [Void Date], CHK.PRHistoryKey AS [History Key]
+    INTO #Grid
+    FROM PRHist CHK LEFT JOIN CodePRCheckHandling HANDLING ON HANDLING.Code = CHK.HandlingCode
+    WHERE CHK.EmployeeKey = @Employee_ID
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE VIEW LineOnCheck AS
+SELECT EARN.PRHistoryKey, EARN.LineKey, 'Earnings' AS Kind, ISNULL(CODE.Description, EARN.EarningsKey) AS Description, EARN.CMName AS Comment,
+       EARN.WeekEnding, EARN.Units, EARN.Rate, EARN.Amount, '' AS PaidBy
+FROM PRHistEarn EARN LEFT JOIN CodePayBill CODE ON CODE.Code = EARN.EarningsKey
+UNION ALL
+SELECT DED.PRHistoryKey, DED.LineKey, CASE LEFT(KIND.Classification, 1) WHEN 'O' THEN 'Deduction' ELSE 'Tax' END, ISNULL(KIND.Description50, DED.DeductionKey), DED.Comment50,
+       DED.WeekEnding, NULL, NULL, DED.Amount, CASE DED.Responsible WHEN 'M' THEN 'Employer' ELSE 'Employee' END
+FROM PRHistDed DED LEFT JOIN PR_DEDUCTION KIND ON KIND.DeductionKey = DED.DeductionKey
+GO
+
+CREATE PROCEDURE GRID_EMP_PR_CheckDetails @SortOrder varchar(100), @PRHistoryKey int AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT Kind, Description, Comment, WeekEnding AS [Week Ending], CONVERT(varchar(20), CONVERT(decimal(9, 2), Units)) AS Units, CASE Kind WHEN 'Earnings' THEN '$' + CONVERT(varchar(20), Rate) END AS Rate, Amount, PaidBy AS [Paid By],
+           CASE Kind WHEN 'Earnings' THEN 1 WHEN 'Tax' THEN 2 ELSE 3 END AS Place
+    INTO #Grid FROM LineOnCheck WHERE PRHistoryKey = @PRHistoryKey
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_EMP_PR_CheckEarnings @SortOrder varchar(100), @PRHistoryKey int AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT Comment AS Customer, Description AS [Pay Code], Units, Rate, Amount, WeekEnding AS [Week Ending]
+    INTO #Grid FROM LineOnCheck WHERE PRHistoryKey = @PRHistoryKey AND Kind = 'Earnings'
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_EMP_PR_CheckTaxes @SortOrder varchar(100), @PRHistoryKey int AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT Description, Amount, PaidBy AS [Paid By], Comment, WeekEnding AS [Week Ending]
+    INTO #Grid FROM LineOnCheck WHERE PRHistoryKey = @PRHistoryKey AND Kind = 'Tax'
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_EMP_PR_CheckDeductions @SortOrder varchar(100), @PRHistoryKey int AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT Description, Amount, PaidBy AS [Paid By], Comment, WeekEnding AS [Week Ending]
+    INTO #Grid FROM LineOnCheck WHERE PRHistoryKey = @PRHistoryKey AND Kind = 'Deduction'
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+-- How the amounts of a check came about, as a file.
+CREATE PROCEDURE STE_GET_LOG @PRHistoryKey int AS
+SELECT Kind, Description, Comment, CONVERT(varchar(10), WeekEnding, 101) AS WeekEnding, Units, Rate, Amount, PaidBy
+FROM LineOnCheck WHERE PRHistoryKey = @PRHistoryKey ORDER BY CASE Kind WHEN 'Earnings' THEN 1 WHEN 'Tax' THEN 2 ELSE 3 END, LineKey
+GO

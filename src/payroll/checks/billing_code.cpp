@@ -1,0 +1,35 @@
+#include "controls/memo.h"
+#include "controls/side_menu.h"
+#include "database/billing_codes.h"
+#include "screens/dialog_form.h"
+#include "screens/openers.h"
+
+#include <QAction>
+
+namespace {
+
+// What a billing code stands for, and what it costs in a branch.
+class TfrmBillingCode : public TBaseOKCancelForm {
+public:
+    TfrmBillingCode(const QString& code, const QString& branch) : TBaseOKCancelForm("BC02") {
+        setWindowTitle("Billing Code Details");
+        memoDescription.Load(GetBillingCodeDescription(code));
+        memoDetails.Load(GetBillingCodeAll(code, branch));
+    }
+
+private:
+    TQORxMemo& memoDescription = field<TQORxMemo>("memoDescription", "Description").lines(6).readOnly();
+    TQORxMemo& memoDetails = field<TQORxMemo>("memoDetails", "Details").lines(18).readOnly();
+
+    void FormCreate() override {
+        TBaseOKCancelForm::FormCreate();
+        menu().SaveMenu()->setVisible(false);
+    }
+};
+
+} // namespace
+
+void RegisterBillingCode() {
+    RegisterOpener("BC02",
+                   [](const Opening& opening) { TfrmBillingCode(opening.record, opening.owner).ShowModal(); });
+}

@@ -1,0 +1,88 @@
+#include "controls/combo.h"
+#include "controls/date_edit.h"
+#include "controls/grid.h"
+#include "controls/key_edit.h"
+#include "controls/number_edit.h"
+#include "controls/side_menu.h"
+#include "core/files.h"
+#include "core/messages.h"
+#include "core/paths.h"
+#include "core/sql.h"
+#include "database/database.h"
+#include "database/exports.h"
+#include "payroll/checks/header.h"
+#include "payroll/checks/manual_check.h"
+#include "platform/desktop.h"
+#include "screens/dialog_form.h"
+#include "screens/openers.h"
+#include "screens/record_context.h"
+
+#include <QAction>
+#include <QFileDialog>
+
+namespace {
+
+// A check of the history, line by line.
+class TfrmPayrollDetails : public TBaseOKCancelForm {
+public:
+    TfrmPayrollDetails(const QString& check, const QString& description)
+        : TBaseOKCancelForm("EM27"), check_(check), description_(description) {}
+    QString Key() const override { return check_; }
+
+private:
+    const QString check_, description_;
+    CheckHeader header{*this};
+    QWidget& tsDetails = page("Details");
+    TQORGridSQL& viewGridCheckDetails = lines("viewGridCheckDetails", "GRID_EMP_PR_CheckDetails");
+    QWidget& tsEarnings = page("Earnings");
+    TQORGridSQL& viewGridSQLEarnings = lines("viewGridSQLEarnings", "GRID_EMP_PR_CheckEarnings");
+    QWidget& tsTaxes = page("Taxes");
+    TQORGridSQL& viewGridSQLTaxes = lines("viewGridSQLTaxes", "GRID_EMP_PR_CheckTaxes");
+    QWidget& tsDeductions = page("Deductions");
+    TQORGridSQL& viewGridSQLDeductions = lines("viewGridSQLDeductions", "GRID_EMP_PR_CheckDeductions");
+
+    TQORGridSQL& lines(const char* name, const char* procedure) { return widget(name, new TQORGridSQL(procedure)); }
+
+    void FormCreate() override {
+        TBaseOKCancelForm::FormCreate();
+        menu().SaveMenu()->setVisible(false);
+        menu().addItem("Save Check Details", [this] { saveDetails(); });
+    }
+
+    void FormShow() override {
+        TBaseOKCancelForm::FormShow();
+        setWindowTitle("Check Details - " + description_);
+        header.ShowStored(check_);
+        for (TQORGridSQL* grid :
+             {&viewGridCheckDetails, &viewGridSQLEarnings, &viewGridSQLTaxes, &viewGridSQLDeductions}) {
+            grid->SetQORSQLParameters(check_);
+            grid->RefreshSQL();
+        }
+    }
+
+    void saveDetails() {
+        const QString name =
+            SafeFileName(QString("%1 %2 check %3.txt")
+                             .arg(EmployeeName(header.employee.GetEditText()),
+                                  header.date.GetDate().toString(Qt::ISODate), header.number.GetEditText()));
+        const QString file =
+            QFileDialog::getSaveFileName(this, "Save Check Details", AddBackSlash(SaveDialogFolder()) + name,
+                                         "Text Files (*.txt *.TXT);;All Files (*.*)");
+        if (!file.isEmpty() && ExecuteToFile(db1, "EXECUTE STE_GET_LOG " + check_, file)) openFile(file);
+    }
+};
+
+// Nobody can be paid by hand whom the payroll doesn't know.
+void openCheck(const Opening& opening) {
+    if (!opening.record.isEmpty()) {
+        ShowScreen<TfrmPayrollDetails>(opening.record, opening.record, opening.detail);
+    } else if (!db1.DoesTableRowExist("EmployeePRMaster", "Employee_ID = " + QuotedStr(opening.owner))) {
+        inform("Please create a Payroll Master for this employee before creating a manual check entry");
+    } else {
+        EnterManualCheck(opening.owner);
+    }
+}
+
+} // namespace
+
+void RegisterChecks() { RegisterOpener("EM27", openCheck); }

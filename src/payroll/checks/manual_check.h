@@ -1,0 +1,6 @@
+#pragma once
+
+#include <QString>
+
+// A check that was written by hand enters the payroll history. The employee has a payroll master.
+void EnterManualCheck(const QString& employeeID);

@@ -1,0 +1,231 @@
+#include "controls/check_box.h"
+#include "controls/grid.h"
+#include "core/sql.h"
+#include "payroll/screens.h"
+#include "screens/openers.h"
+#include "screens/scroll_form.h"
+#include "support/demo.h"
+#include "support/person.h"
+#include "support/windows.h"
+
+#include <QLabel>
+#include <QPushButton>
+
+namespace {
+
+QString rowOf(const QString& sql) { return db1.Query(sql).joined(0, "|"); }
+
+TBForm& form(QDialog& dialog) { return dynamic_cast<TBForm&>(dialog); }
+
+} // namespace
+
+// The agency has paid its people for a year.
+class Checks : public testing::Test {
+protected:
+    Checks() { RegisterPayrollScreens(); }
+
+    TBaseScrollForm& inquiry(const char* employee) {
+        OpenScreen({.screen = "EM18", .owner = employee});
+        return *OpenScreenWithID<TBaseScrollForm>("EM18");
+    }
+    static TQORGridSQL& list(TBForm& form, const char* name = "viewGridSQL") {
+        return *form.findChild<TQORGridSQL*>(name);
+    }
+    static QString shown(TBForm& form, const char* field) { return form.fieldNamed(QString(field))->GetEditText(); }
+    static bool offers(TBForm& form, const char* command) {
+        return form.findChild<TQORSmoothMenu*>()->SubItemByCaption("Options", command)->isEnabled();
+    }
+
+    // What each check says of itself, and each posted hour is paid once.
+    static void expectSound() {
+        EXPECT_EQ(
+            rowOf("SELECT COUNT(*) FROM PRHist CHK WHERE Gross <> (SELECT SUM(Amount) FROM PRHistEarn EARN WHERE "
+                  "EARN.PRHistoryKey = CHK.PRHistoryKey) OR Gross - CheckAmount <> (SELECT ISNULL(SUM(Amount), "
+                  "0) FROM PRHistDed DED WHERE DED.PRHistoryKey = CHK.PRHistoryKey AND Responsible = 'E') OR "
+                  "CheckAmount <> (SELECT SUM(Amount) FROM PRHistNet NET WHERE NET.PRHistoryKey = "
+                  "CHK.PRHistoryKey)"),
+            "0|");
+        EXPECT_EQ(rowOf("SELECT COUNT(*) FROM (SELECT EARN.TimecardLineKey FROM PRHistEarn EARN, PRHist CHK WHERE "
+                        "CHK.PRHistoryKey = EARN.PRHistoryKey AND CHK.VoidDateTime IS NULL AND EARN.TimecardLineKey "
+                        "IS NOT NULL GROUP BY EARN.TimecardLineKey HAVING COUNT(*) > 1) TWICE"),
+                  "0|");
+    }
+
+    DemoSession session;
+};
+
+TEST_F(Checks, ShowWhatTheDatabaseAddsUp) {
+    TBaseScrollForm& rosa = inquiry("00000001");
+    shoot(rosa, "payroll_inquiry");
+    EXPECT_EQ(rosa.windowTitle(), "Payroll Inquiry - Rosa Quintero");
+    const QString earned = rowOf("SELECT HTDEarnings FROM DYNCLONE_SUMMARY_EMPLOYEE WHERE EmployeeKey = '00000001'");
+    EXPECT_EQ(QORStrToCurr(shown(rosa, "pdneCalcHTDEarnings")), PlainCurrency(earned.chopped(1)).value());
+    const QString check = list(rosa).CellText("History Key"), net = list(rosa).CellText("Net Amount");
+    Click(rosa, "Check Details");
+    TBForm& details = *OpenScreenWithID("EM27");
+    shoot(details, "check_details");
+    EXPECT_EQ(shown(details, "pdNumNet"), net);
+    EXPECT_EQ(QORStrToCurr(shown(details, "pdnumGross")) - QORStrToCurr(shown(details, "pdNumTaxes")) -
+                  QORStrToCurr(shown(details, "pdNumDeductions")),
+              QORStrToCurr(net));
+    EXPECT_EQ(QString::number(list(details, "viewGridCheckDetails").GetRowCount()) + '|',
+              rowOf("SELECT COUNT(*) FROM LineOnCheck WHERE PRHistoryKey = " + check));
+}
+
+TEST_F(Checks, AreVoidedOnceAndReissuedLessAFee) {
+    TBaseScrollForm& rosa = inquiry("00000001");
+    const QString first = list(rosa).CellText("History Key");
+    {
+        const InNextDialog lost([&](QDialog& dialog) {
+            EXPECT_EQ(dialog.windowTitle(), "Reissue Payroll Check");
+            Type(form(dialog), "memComment", "The dog's lunch");
+            Type(form(dialog), "pdneReissueFee", "99999");
+            shoot(dialog, "reissue_check");
+            session.answers.expect("so a reissue fee of $99,999.00 cannot be applied.");
+            Press(Qt::Key_F9);
+            EXPECT_TRUE(dialog.isVisible());
+            Type(form(dialog), "pdneReissueFee", "25");
+            Press(Qt::Key_F9);
+        });
+        Click(rosa, "Reissue Check");
+    }
+    const QString chain = "FROM PRHist WHERE OriginalPRHistoryKey = " + first;
+    EXPECT_EQ(rowOf("SELECT COUNT(*), MAX(CheckAmount) - MIN(CheckAmount), COUNT(VoidDateTime) " + chain),
+              "2|25.0000|1|");
+    EXPECT_EQ(rowOf("SELECT VoidComment FROM GL_CHECKBOOK_REGISTER WHERE PRHistoryKey = " + first),
+              "The dog's lunch|");
+    EXPECT_SOON(list(rosa).SelectRow({"History Key"}, {first}) &&
+                list(rosa).CellText("Check Number").contains("VOID"));
+    EXPECT_EQ_SOON(offers(rosa, "Change Void Date"), true);
+    EXPECT_FALSE(offers(rosa, "Void Check") || offers(rosa, "Reissue Check"));
+    {
+        const InNextDialog later([](QDialog& dialog) {
+            Type(form(dialog), "EffectiveDateEdit", "01/02/2020");
+            Press(Qt::Key_F9);
+        });
+        Click(rosa, "Change Void Date");
+    }
+    EXPECT_EQ(rowOf("SELECT CONVERT(varchar(10), VoidDateTime, 101) FROM PRHist WHERE PRHistoryKey = " + first),
+              "01/02/2020|");
+    expectSound();
+}
+
+// The customer gets back what he was billed for the hours.
+TEST_F(Checks, AreVoidedWithTheirInvoiceLines) {
+    TBaseScrollForm& rosa = inquiry("00000001");
+    const QString credits = "SELECT ISNULL(SUM(Amount), 0) FROM AR_DOCUMENT WHERE DocumentKey LIKE 'CRM%'",
+                  before = rowOf(credits),
+                  billed = rowOf("SELECT SUM(LINE.Amount) FROM EINVLineCastDYN LINE, PRHistEarn EARN WHERE "
+                                 "LINE.TimecardLineKey = EARN.TimecardLineKey AND EARN.PRHistoryKey = " +
+                                 list(rosa).CellText("History Key"));
+    {
+        const InNextDialog dialog([](QDialog& dialog) {
+            form(dialog).fieldNamed(u"chkVoidLineItems")->SetEditText("1");
+            Press(Qt::Key_F9);
+        });
+        Click(rosa, "Void Check");
+    }
+    EXPECT_EQ(QORStrToCurr(rowOf(credits)), QORStrToCurr(before) - QORStrToCurr(billed));
+    EXPECT_GT(QORStrToCurr(billed), Currency{});
+    expectSound();
+}
+
+TEST_F(Checks, ThatWereNeverIssuedCannotBeVoided) {
+    TBaseScrollForm& dmitri = inquiry("00000005");
+    const QString key =
+        rowOf("SELECT MAX(PRHistoryKey) FROM PRHist WHERE EmployeeKey = '00000005' AND CheckbookKey IS "
+              "NULL")
+            .chopped(1);
+    ASSERT_TRUE(list(dmitri).SelectRow({"History Key"}, {key}));
+    EXPECT_EQ(list(dmitri).CellText("Check Number"), "(NOT ISSUED)");
+    const InNextDialog dialog([&](QDialog& dialog) {
+        shoot(dialog, "void_check");
+        session.answers.expect("Unable to void this item.  A check has not been issued.");
+        Press(Qt::Key_F9);
+        EXPECT_TRUE(dialog.isVisible());
+        dialog.reject();
+    });
+    Click(dmitri, "Void Check");
+}
+
+TEST_F(Checks, GoToTheOtherEntryOfAnEmployee) {
+    const QString count = rowOf("SELECT COUNT(*) FROM PRHist WHERE EmployeeKey = '00000002'");
+    TBaseScrollForm& marcus = inquiry("00000002");
+    {
+        const InNextDialog dialog([&](QDialog& dialog) {
+            session.answers.expect("Please enter the Employee to which the check history should be transferred.");
+            Press(Qt::Key_F9);
+            form(dialog).fieldNamed(u"pdeTransferToID")->SetEditText("00000008");
+            shoot(dialog, "move_checks");
+            session.answers.expect("Transfer all check history from\rMarcus O'Dell\r to \rPriya Raman?", Answer::Yes);
+            Press(Qt::Key_F9);
+        });
+        Click(marcus, "Move Check History To Different Employee");
+    }
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM PRHist WHERE EmployeeKey = '00000008'"), count);
+    EXPECT_EQ_SOON(list(marcus).GetRowCount(), 0);
+}
+
+// 1,000.00 less a tax of 100.00 and a deduction of 25.00; what the employer pays costs the employee nothing.
+TEST_F(Checks, AreEnteredByHand) {
+    const auto add = [&](TBForm& check, const char* button, std::function<void(TBForm&)> fill) {
+        const InNextDialog line([&](QDialog& dialog) {
+            Type(form(dialog), "pdmeCheckDate", "12/27/2026");
+            fill(form(dialog));
+            shoot(dialog, button);
+            Press(Qt::Key_F9);
+        });
+        check.findChild<QPushButton*>(button)->click();
+    };
+    const auto deduct = [&](TBForm& check, const char* button, const char* code, const char* amount, bool employer) {
+        add(check, button, [=](TBForm& line) {
+            line.fieldNamed(u"pdcbdeductions")->SetEditText(code);
+            Type(line, "pdnumAmount", amount);
+            auto& payer =
+                dynamic_cast<TQORRadioButton&>(*line.fieldNamed(employer ? u"EmployerBtn" : u"EmployeeBtn"));
+            payer.SetChecked(true);
+            EXPECT_EQ(line.fieldNamed(u"pdnumHealthCareCost")->isVisible(), QString(code) == "HEALTH");
+        });
+    };
+    TBaseScrollForm& rosa = inquiry("00000001");
+    const InNextDialog dialog([&](QDialog& dialog) {
+        TBForm& check = form(dialog);
+        session.answers.expect("Please select a branch before adding earnings records.");
+        check.findChild<QPushButton*>("btnAddEarnings")->click();
+        check.fieldNamed(u"pdcmbBranchKey")->SetEditText("CHI");
+        check.fieldNamed(u"pdcbCheckBook")->SetEditText("GENERAL");
+        Type(check, "pdneCheckNumber", "1234");
+        add(check, "btnAddEarnings", [](TBForm& line) {
+            line.fieldNamed(u"pdcbpaycode")->SetEditText("REG");
+            Type(line, "pdnumUnits", "40");
+            Type(line, "pdnumRate", "25");
+            Type(line, "pdnumCheckAmount", "99");
+            EXPECT_TRUE(line.findChild<QLabel*>("WarningLabel")->isVisible());
+            Press(Qt::Key_F10);
+            EXPECT_FALSE(line.findChild<QLabel*>("WarningLabel")->isVisible());
+            Type(line, "pdeBillingCode", "GCLK");
+            for (const char* state : {"pdcbStateUC", "pdcbStateWith"})
+                line.fieldNamed(QString(state))->SetEditText("IL");
+        });
+        deduct(check, "btnAddTaxes", "OASDI", "100", false);
+        deduct(check, "btnAddTaxes", "OASDI", "50", true);
+        deduct(check, "btnAddDeductions", "HEALTH", "25", false);
+        EXPECT_EQ(shown(check, "pdNumNet"), "$875.00");
+        shoot(check, "manual_check");
+        Front(check);
+        Press(Qt::Key_F9);
+    });
+    Click(rosa, "Create Manual Check Entry");
+    const QString check = rowOf("SELECT MAX(PRHistoryKey) FROM PRHist").chopped(1);
+    EXPECT_EQ(rowOf("SELECT CheckNumber, Gross, CheckAmount, EMNameLastFirst, CheckbookKey FROM PRHist WHERE "
+                    "PRHistoryKey = " +
+                    check),
+              "000000000001234|1000.0000|875.0000|Quintero, Rosa|GENERAL|");
+    EXPECT_EQ(rowOf("SELECT LineKey, MagMedia01, (SELECT Employee_Amount FROM PRHistHealthcare WHERE Payroll_ID = "
+                    "PRHistoryKey), (SELECT COUNT(*) FROM GL_CHECKBOOK_REGISTER REG WHERE REG.PRHistoryKey = "
+                    "PRHistDed.PRHistoryKey) FROM PRHistDed WHERE DeductionKey = 'HEALTH' AND PRHistoryKey = " +
+                    check),
+              "3|HEALTH|25.0000|1|");
+    EXPECT_SOON(list(rosa).SelectRow({"History Key"}, {check}));
+    expectSound();
+}
