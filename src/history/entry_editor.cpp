@@ -168,7 +168,7 @@ private:
                 work_.planner.isEmpty() ? std::nullopt : ReadPlannedItem(work_.planner)) { // it is done now, by the current user
             text.pdeEmailSubject.SetEditText(item->subject);
             text.pdmemoComment.SetEditText(item->comment);
-            selectEvent(item->event);
+            if (!item->event.isEmpty()) selectEvent(item->event); // appointments may do without
             if (work_.alsoDone.isEmpty()) EmailTab.Load(item->mailed);
         }
     }
@@ -244,8 +244,8 @@ private:
             }
             insert(entry);
             FWasNew = isForMany(); // whatever happens to the mail, it isn't written twice
-            if (mustMail() || !EmailTab.IsSet() || links.IsEmpty()) return;
-            if (const MailedTo mailed = mail(links, mailing); mailed != MailedTo()) KeepMailed(work_.history, mailed);
+            if (mustMail() || !EmailTab.IsSet()) return;
+            if (const MailedTo mailed = mail(links, mailing); mailed != MailedTo() && !work_.history.isEmpty()) KeepMailed(work_.history, mailed);
         });
         HistoryStartJob(QStringLiteral("1"));
         mailing.TellFailures(QStringLiteral("The history doesn't say that they got it."));
@@ -255,8 +255,9 @@ private:
     // With all that belongs to it, or not at all.
     void insert(const NewEntry& entry) {
         Transaction transaction;
-        if (entry.links.IsEmpty()) { // about nobody: the planned item only counts as done
-            CompletePlannedItem(work_.planner);
+        if (entry.links.IsEmpty()) {
+            completeAlone(work_.planner, entry);
+            for (const QString& planner : work_.alsoDone) completeToo(planner, entry);
         } else {
             work_.history = entry.Insert();
             for (const QString& planner : work_.alsoDone) completeToo(planner, entry);
@@ -334,12 +335,23 @@ private:
     void completeToo(const QString& planner, NewEntry entry) {
         const std::optional<PlannedItem> item = ReadPlannedItem(planner);
         if (!item || item->isCompleted) return; // somebody else was faster
-        if (item->links.IsEmpty()) return CompletePlannedItem(planner);
         entry.links = item->links;
         entry.planner = planner;
         if (!text.pdmemoComment.CheckChange()) entry.comment = item->comment;
         if (!text.pdeEmailSubject.CheckChange()) entry.subject = item->subject;
+        if (entry.links.IsEmpty()) return completeAlone(planner, entry);
         entry.Insert();
+    }
+
+    // It is about nobody, in whose history it could stand: what came of it stays with the item.
+    static void completeAlone(const QString& planner, const NewEntry& entry) {
+        if (std::optional<PlannedItem> item = ReadPlannedItem(planner)) {
+            item->subject = entry.subject;
+            item->comment = entry.comment;
+            item->event = entry.event;
+            ChangePlannedItem(planner, *item);
+        }
+        CompletePlannedItem(planner);
     }
 
     std::function<void()> Next() override {

@@ -120,6 +120,20 @@ TEST_F(EntryEditor, LosesNoText) {
     EXPECT_FALSE(entry.close());
 }
 
+TEST_F(EntryEditor, KeepsWhatCameOfAnItemAboutNobody) {
+    for (const char* subject : {"Count the chairs", "Count the tables"})
+        db1.Execute(QStringLiteral("EXECUTE PLANNER_INSERT @Subject = '%1', @UserOwner = 'demo', @EventCode = 'GC', @Comment = '', "
+                                   "@IsCompleted = 0, @IsTimeless = 0, @DatetimeSuggested = '03/04/2026'")
+                        .arg(QLatin1String(subject)));
+    TBForm& entry = open({.screen = QStringLiteral("HT02"),
+                          .record = db1.Query(QStringLiteral("SELECT PlannerKey FROM Planner")).texts().join(u',')});
+    Type(entry, "pdmemoComment", QStringLiteral("Two are missing"));
+    Click(entry, "Save");
+    EXPECT_EQ(rowOf("COUNT(*)"), "0|");
+    EXPECT_EQ(rowOf("COUNT(NULLIF(IsCompleted, 0)), MIN(Comment), MIN(Subject), MAX(Subject)", "Planner"),
+              "2|Two are missing|Count the chairs|Count the tables|");
+}
+
 TEST_F(EntryEditor, KeepsTheTextOfADeletedEntry) {
     db1.Execute(
         QStringLiteral("EXECUTE HISTORY_INSERT @EventCode = 'GC', @Comment = 'Met', @EmployeeKey = '00000007'"));
