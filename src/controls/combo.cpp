@@ -252,6 +252,13 @@ QString TQORCombo::usualStatus() const {
 bool TQORCombo::eventFilter(QObject* object, QEvent* event) {
     // While the list is open, Enter and Esc are its own.
     if (event->type() == QEvent::KeyPress && box_->view()->isVisible()) return false;
+    if (event->type() == QEvent::KeyPress) { // the box would search its items for what leads to the next page
+        const auto* key = static_cast<QKeyEvent*>(event);
+        if (key->modifiers() & Qt::ControlModifier && (key->key() == Qt::Key_Tab || key->key() == Qt::Key_Backtab)) {
+            event->ignore();
+            return true;
+        }
+    }
     return TQORPanel::eventFilter(object, event);
 }
 

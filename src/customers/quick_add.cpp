@@ -89,6 +89,7 @@ private:
     bool forDivision_; // who asks needs the division, and goes on with it himself
 
     void FormCreate() override;
+    void SecurityChanged() override;
     void bSaveClick() override;
     void contactTicked();
     bool placeKnown();
@@ -111,6 +112,12 @@ void TfrmASAPCustomer::FormCreate() {
     contactTicked();
     pdcbAddContactInformation.SetEn(!db1.Config(Key::ForceContactInformationOnInsert));
     ClearChanges();
+}
+
+// Who may not add a customer doesn't type one in vain.
+void TfrmASAPCustomer::SecurityChanged() {
+    for (TQORPanel* field : fields()) field->SetFrozen(!MaySave());
+    TBaseOKCancelForm::SecurityChanged();
 }
 
 void TfrmASAPCustomer::contactTicked() {

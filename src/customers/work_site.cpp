@@ -1,8 +1,8 @@
 #include "controls/check_box.h"
 #include "controls/combo.h"
 #include "controls/date_edit.h"
+#include "controls/key_edit.h"
 #include "controls/memo.h"
-#include "controls/text_edit.h"
 #include "core/sql.h"
 #include "screens/named_fields.h"
 #include "screens/openers.h"
@@ -28,7 +28,7 @@ private:
 
     QWidget& tsInspection = page("Inspection");
     QGroupBox& inspectionGroup = group("Inspection");
-    TQORxEdit& pdeDivisionID = field<TQORxEdit>("pdeDivisionID", "Division ID", "Division_ID").readOnly().notSaved().jump([this] {
+    TQORxEditKey& pdeDivisionID = field<TQORxEditKey>("pdeDivisionID", "Division ID").keyOf("DivisionMaster").readOnly().notSaved().jump([this] {
         OpenScreen({.screen = QStringLiteral("DV02"), .record = PrimaryID()});
     });
     TQORCombo& pdcbUser = field<TQORCombo>("pdcbUser", "Inspection User", "Inspection_User").codes("CFG_UserProfile").required();
@@ -89,6 +89,7 @@ private:
 
 void TfrmWSMaster::FormCreate() {
     TBaseForm::FormCreate();
+    pdeDivisionID.SetShowDescription(false); // it stands above
     NameFields({{pdeUD1, "WorkSite_UD_1"}, {pdeUD2, "WorkSite_UD_2"}, {pdeUD3, "WorkSite_UD_3"}});
 }
 

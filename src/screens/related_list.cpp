@@ -133,7 +133,7 @@ private:
     void EnableDisable() override {
         TBaseViewGridForm::EnableDisable();
         const bool opens = CanOpen(QLatin1String(list_.record));
-        if (QAction* add = menu().MenuItemByCaption(QStringLiteral("New"))) add->setEnabled(opens);
+        if (QAction* add = menu().MenuItemByCaption(QStringLiteral("New"))) add->setEnabled(opens && mayAdd());
         if (QAction* select = menu().MenuItemByCaption(QStringLiteral("Select")))
             select->setEnabled(opens && viewGridSQL().GetRowCount() > 0);
     }
@@ -156,6 +156,10 @@ private:
 
     void mnuNewClick() override {
         if (open({})) ActionDone();
+    }
+
+    bool mayAdd() const {
+        return QORSecurityManager.GetFormIDSecurity(QLatin1String(list_.record)) <= TQORSecurityType::ReadWriteChange;
     }
 
     bool FormCloseQuery() override { return (!files_ || files_->MayClose()) && TBaseViewGridForm::FormCloseQuery(); }

@@ -463,10 +463,16 @@ TEST(Form, the_keyboard_follows_to_another_page) {
     form.field<TQORxEdit>("shown", "Shown").readOnly();
     TQORxEdit& second = form.field<TQORxEdit>("second", "Second");
     TQORxEdit& third = form.field<TQORxEdit>("third", "Third");
+    TQORCombo& choice = form.field<TQORCombo>("choice", "Choice").items({"One", "Two"});
     form.open();
     QTest::keyClick(typed(first), Qt::Key_Tab, Qt::ControlModifier);
     QApplication::processEvents();
     EXPECT_EQ(QApplication::focusWidget(), second.edit());
+    choice.FocusEdit(); // whose box looks for what is typed
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab, Qt::ControlModifier);
+    QApplication::processEvents();
+    EXPECT_EQ(QApplication::focusWidget(), typed(first));
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab, Qt::ControlModifier);
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab, Qt::ControlModifier);
     third.FocusEdit(); // as for a message about what is missing
     QApplication::processEvents();

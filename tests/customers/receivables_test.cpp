@@ -117,6 +117,7 @@ TEST_F(Receivables, ArePurchasedUnderOrdersThatAreAddedChangedAndPicked) {
         EXPECT_EQ(one(stored), "1|" + DateText(QDate::currentDate()) + "|0.0000|0.0000|");
 
         session.answers.expect("PO Number PO-7 already exists for this customer.");
+        session.answers.expect("Changes have not been saved.", Answer::No);
         add(list, "PO-7", [](TBForm& dialog) { dialog.close(); }); // what was typed can still be mended
 
         db1.Execute("UPDATE CUSTOMER_PO_TRACKING SET ValidDateBegin = NULL WHERE PurchaseOrder = 'PO-7'");

@@ -4,6 +4,7 @@
 #include "screens/field_session.h"
 #include "screens/lookup_list.h"
 #include "screens/record_form.h"
+#include "screens/related_list.h"
 #include "support/demo.h"
 #include "support/windows.h"
 
@@ -64,6 +65,20 @@ TEST(Rights, DecideWhatAScreenOffers) {
         QTest::keyClick(list, Qt::Key_F5);
         EXPECT_EQ(list->findChild<TQORSmoothMenu*>()->MenuItemByCaption("Print Grid")->isEnabled(), prints)
             << print << ' ' << screen;
+        list->close();
+        QTest::qWait(0);
+    }
+
+    // Nobody is offered a new record that he couldn't store.
+    RegisterRelatedLists();
+    Opened opened({"CM04"});
+    for (const int level : {2, 0}) {
+        allow("CM04", level);
+        OpenScreen({.screen = "VW20", .owner = "00000001"});
+        auto* list = g_wq.FindForm<TBaseViewGridForm>("VW2000000001");
+        ASSERT_TRUE(list);
+        QTest::keyClick(list, Qt::Key_F4);
+        EXPECT_EQ(opened.size(), level == 0 ? 1 : 0);
         list->close();
         QTest::qWait(0);
     }

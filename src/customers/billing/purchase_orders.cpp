@@ -33,6 +33,7 @@ class TfrmAEPO : public TBaseOKCancelForm {
 public:
     TfrmAEPO(const QString& customerID, const QString& number) : customerID_(customerID), number_(number) {
         setWindowTitle(number.isEmpty() ? "Add New PO Tracking Information" : "Edit PO Tracking Information");
+        FCheckForChanges = true;
     }
 
     QString number() const { return pdePONumber.GetEditText(); }
@@ -66,6 +67,11 @@ private:
         pdneLimit.Load(order.value(0, 3));
         pdckVisible.Load(order.value(0, 4));
         pdeDescription.FocusEdit();
+    }
+
+    bool ChangesMade() override { // one that is only begun isn't missed
+        TBaseOKCancelForm::ChangesMade();
+        return AnyChangesInsertModeOnly();
     }
 
     void SecurityChanged() override {
