@@ -3,6 +3,7 @@
 #include "core/sql.h"
 #include "matching/build.h"
 #include "matching/screens.h"
+#include "matching/text_search/search.h"
 #include "screens/openers.h"
 #include "support/session.h"
 
@@ -70,6 +71,27 @@ void MatchByHand(benchmark::State& state, const Search& search) {
 }
 BENCHMARK_CAPTURE(MatchByHand, skill_first, skillFirst)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(MatchByHand, status_first, statusFirst)->Unit(benchmark::kMillisecond);
+
+// Three words in all résumés; beside it the bare question of the index.
+void TextSearched(benchmark::State& state, const char* words) {
+    for (auto _ : state) {
+        const QString key = AddUpdateRecentSearch({.words = words, .places = "/ACTRES/"});
+        if (!ExecuteSearch(key)) state.SkipWithError("The search has failed.");
+    }
+    state.counters["people"] = db1.ExecuteCommand("SELECT COUNT(*) FROM WORK_ZentraSearchResults").toInt();
+    db1.Execute("DELETE FROM WORK_ZentraSearchResults");
+}
+BENCHMARK_CAPTURE(TextSearched, few, "warehouse scanner pallet")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(TextSearched, many, "warehouse worker orders")->Unit(benchmark::kMillisecond);
+
+void WordsAsked(benchmark::State& state, const char* words) {
+    for (auto _ : state) {
+        const ResultSet found =
+            db1.Query(QString("SELECT Employee_ID FROM Resume WHERE CONTAINS(Resume_Text, '%1')").arg(words));
+        state.counters["people"] = found.rowCount();
+    }
+}
+BENCHMARK_CAPTURE(WordsAsked, many, "warehouse AND worker AND orders")->Unit(benchmark::kMillisecond);
 
 // From the double click in the library to the list on the screen, beside the questions that fill it.
 void WindowOpened(benchmark::State& state) {

@@ -10,6 +10,8 @@
 #include "screens/resume.h"
 #include "support/demo.h"
 #include "support/person.h"
+#include "support/played_office.h"
+#include "support/row_menu.h"
 #include "support/windows.h"
 #include "terms/requests.h"
 
@@ -109,9 +111,8 @@ TEST_F(TextSearches, SayWhatIsWrongWithThem) {
 
 // Found, read, thinned out, written to, and taken over into the match of an order.
 TEST_F(TextSearches, ShowPeopleToWorkWith) {
-    db1.Execute("UPDATE EmployeeMaster SET InternetSMTPEmail = NULL WHERE Employee_ID = " + QuotedStr(people[1]));
     db1.Execute("UPDATE EmployeeMaster SET InternetSMTPEmail = 'a@b.example' WHERE Employee_ID = " +
-                QuotedStr(people[0]));
+                QuotedStr(people[1]));
     const Opened mails({"EMAIL"});
     TBForm& window = find("tax");
     EXPECT_EQ(window.findChild<QLabel*>("lblCount")->text(), "\"tax\" found 3 matches");
@@ -129,12 +130,14 @@ TEST_F(TextSearches, ShowPeopleToWorkWith) {
     EXPECT_EQ(window.findChild<QLabel*>("lblCount")->text(), "\"tax\" found 2 matches");
 
     list(window).SetCheckbox("Select", true);
-    Press(Qt::Key_F12);
+    list(window).SetCellText("Select", "0", 1);
+    Choose(list(window).view(), "Delete All Unselected");
+    EXPECT_EQ(list(window).ColumnCheckCount("Select"), 1); // who stays is still marked
     EXPECT_SOON(window.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Email All Selected")->isEnabled());
     Click(window, "Email All Selected");
     ASSERT_EQ(mails.size(), 1);
-    EXPECT_EQ(mails[0].record.split(';').size(), 2);
-    EXPECT_TRUE(mails[0].detail.contains("a@b.example"));
+    EXPECT_EQ(mails[0].record, people[1]);
+    EXPECT_EQ(mails[0].detail, "a@b.example");
 
     const QString order = db1.ExecuteCommand(
                       "SELECT MAX(Order_ID) FROM OrderMaster WHERE Order_ID NOT IN (SELECT OrderKey "
@@ -145,7 +148,7 @@ TEST_F(TextSearches, ShowPeopleToWorkWith) {
         db1.ExecuteCommand("SELECT COUNT(*) FROM ZMDetail D INNER JOIN ZentraMATCHSearches M ON M.ZentraMATCHKey "
                            "= D.ZentraMATCHKey WHERE M.OrderKey = " +
                            QuotedStr(order)),
-        "2");
+        "1");
     window.close();
     EXPECT_EQ(hits(search), QStringList());
 }
@@ -171,4 +174,37 @@ TEST_F(TextSearches, ReadEntriesAndAreKeptInTheLibrary) {
     ASSERT_TRUE(OpenScreenWithID("ZS02"));
     EXPECT_EQ(list(*OpenScreenWithID("ZS02")).GetRowCount(), 1);
     EXPECT_EQ(GetZentraSearchCriteria(key).library, library);
+}
+
+// What a text tells can be corrected at once; the window waits for it.
+TEST_F(TextSearches, ChangeABiography) {
+    db1.Execute("INSERT INTO Biography (Employee_ID) VALUES (" + QuotedStr(people[3]) + ')');
+    StoreBiography(people[3], "Steers zeppelins");
+    User.MSWordAccessOK = true;
+    PlayedOffice office;
+    TBForm& window = find("zeppelins", {"ckBiography"});
+    Choose(list(window).view(), "Edit Biography");
+    EXPECT_FALSE(list(window).isEnabled());
+    session.answers.expect("Please complete working on the text currently open in Word");
+    window.close();
+    office.TypeAndClose("Steers O'Hara's zeppelins and balloons");
+    EXPECT_SOON(list(window).isEnabled());
+    EXPECT_TRUE(text(window).toPlainText().contains("balloons"));
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM Biography WHERE CONTAINS(BIO_Text, 'balloons')"), "1");
+}
+
+TEST_F(TextSearches, AskForAConditionWithoutTheMouse) {
+    {
+        const InNextDialog ask([&](QDialog& dialog) {
+            Press(Qt::Key_A, Qt::AltModifier); // advanced
+            Press(Qt::Key_Space);
+            EXPECT_TRUE(QApplication::focusWidget()->inherits("QPlainTextEdit"));
+            QTest::keyClicks(QApplication::focusWidget(), "java OR audit");
+            shoot(dialog, "text_search_criteria");
+            Press(Qt::Key_Return);
+        });
+        OpenScreen({.screen = "ZS01"});
+    }
+    ASSERT_TRUE(OpenScreenWithID("ZS02"));
+    EXPECT_EQ(list(*OpenScreenWithID("ZS02")).GetRowCount(), 2);
 }

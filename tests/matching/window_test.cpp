@@ -7,14 +7,13 @@
 #include "screens/requests.h"
 #include "support/demo.h"
 #include "support/person.h"
+#include "support/played_office.h"
 #include "support/windows.h"
 #include "terms/requests.h"
 
 #include <QListWidget>
 #include <QPlainTextEdit>
 #include <QPushButton>
-#include <QTemporaryDir>
-#include <sys/stat.h>
 
 namespace {
 
@@ -193,17 +192,7 @@ TEST_F(MatchWindow, FindsAgainWhomItListed) {
 
 // While a résumé is changed in the word processor the list waits; then it is stored.
 TEST_F(MatchWindow, WaitsForAResume) {
-    const QTemporaryDir folder;
-    const QString program = folder.filePath("soffice"), typed = folder.filePath("typed");
-    ASSERT_EQ(mkfifo(qPrintable(typed), 0600), 0);
-    QFile script(program);
-    ASSERT_TRUE(script.open(QFile::WriteOnly));
-    script.write("#!/bin/sh\nfor file; do :; done\ncat '" + typed.toUtf8() + "' > \"$file\"\n");
-    script.close();
-    script.setPermissions(QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
-    const QByteArray path = qgetenv("PATH");
-    qputenv("PATH", folder.path().toUtf8() + ':' + path);
-
+    PlayedOffice office;
     TBForm& window = open({.screen = "ZM01", .owner = cast::openOrder, .context = "OM"});
     const QString employee = list(window).CellText("Employee ID");
     User.MSWordAccessOK = true;
@@ -212,12 +201,8 @@ TEST_F(MatchWindow, WaitsForAResume) {
     ASSERT_FALSE(list(window).isEnabled());
     session.answers.expect("Please complete working on the resume currently open in Word");
     window.close();
-    QFile words(typed);
-    ASSERT_TRUE(words.open(QFile::WriteOnly));
-    words.write("Welds pipes under water");
-    words.close();
+    office.TypeAndClose("Welds pipes under water");
     EXPECT_TRUE(QTest::qWaitFor([&] { return list(window).isEnabled(); }));
     EXPECT_TRUE(one("SELECT Resume_Text FROM Resume WHERE Employee_ID = " + QuotedStr(employee))
                     .contains("pipes", Qt::CaseInsensitive));
-    qputenv("PATH", path);
 }

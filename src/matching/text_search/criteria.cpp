@@ -16,6 +16,7 @@
 
 #include <QAction>
 #include <QGroupBox>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QRegularExpression>
 
@@ -43,10 +44,7 @@ private:
     QLabel& lblExample =
         widget("lblExample", new QLabel("Example : +tax +accountant\n"
                                         "This search will return items containing tax and accountant."));
-    TQORxMemo& pdeBooleanSearch =
-        field<TQORxMemo>("pdeBooleanSearch", "Boolean Query").length(150).lines(3).wide().onEnterKey([this] {
-            bSaveClick();
-        });
+    TQORxMemo& pdeBooleanSearch = field<TQORxMemo>("pdeBooleanSearch", "Boolean Query").length(150).lines(3).wide();
     TQORCheckbox& ckFreeText = field<TQORCheckbox>("ckFreeText", "&Use Free Text Query").left();
 
     QGroupBox& places = group(" Search In ");
@@ -80,6 +78,7 @@ private:
             places.addAction(choice);
         }
         for (const auto& each : boxes_) each.box.SetChecked(search_.Looks(each.place));
+        pdeBooleanSearch.edit()->installEventFilter(this);
         loadLimits();
         ckFreeText.SetChecked(search_.freeText);
         (search_.advanced ? rbAdvanced : rbBasic).SetChecked(true);
@@ -91,6 +90,14 @@ private:
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
         (rbAdvanced.GetChecked() ? static_cast<TQORPanel&>(pdeBooleanSearch) : pdeQuickSearchText).FocusEdit();
+    }
+
+    bool eventFilter(QObject* edit, QEvent* event) override { // Enter searches, here too
+        const auto* key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(event) : nullptr;
+        if (!key || (key->key() != Qt::Key_Return && key->key() != Qt::Key_Enter))
+            return TBaseOKCancelForm::eventFilter(edit, event);
+        runHandler([this] { bSaveClick(); });
+        return true;
     }
 
     // /APPDATE:'01/01/2026':NULL//STATUS='1'/
@@ -121,6 +128,7 @@ private:
         ckFreeText.SetEn(advanced);
         if (!advanced) ckFreeText.SetChecked(false);
         (advanced ? static_cast<TQORPanel&>(pdeQuickSearchText) : pdeBooleanSearch).Clear();
+        if (isVisible()) (advanced ? static_cast<TQORPanel&>(pdeBooleanSearch) : pdeQuickSearchText).FocusEdit();
     }
 
     QString chosenPlaces() const {

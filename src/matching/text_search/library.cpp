@@ -7,7 +7,6 @@
 #include "matching/text_search/windows.h"
 #include "screens/list_form.h"
 #include "screens/openers.h"
-#include "screens/record_changes.h"
 
 #include <QAction>
 
@@ -68,7 +67,6 @@ private:
                     QuotedStr(library));
         transaction.commit();
         inform("Delete successful");
-        recordChanges.Tell("ZentraSEARCHLibrary", library, this);
         mnuRefreshClick();
     }
 };

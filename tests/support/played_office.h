@@ -1,0 +1,33 @@
+#pragma once
+
+#include <QFile>
+#include <QTemporaryDir>
+#include <gtest/gtest.h>
+
+#include <sys/stat.h>
+
+// Stands in for the word processor. The document that it opens stays open until something is typed into it.
+class PlayedOffice {
+public:
+    PlayedOffice() {
+        EXPECT_EQ(mkfifo(qPrintable(typed_), 0600), 0);
+        QFile script(folder_.filePath(QStringLiteral("soffice")));
+        EXPECT_TRUE(script.open(QFile::WriteOnly));
+        script.write("#!/bin/sh\nfor file; do :; done\ncat '" + typed_.toUtf8() + "' > \"$file\"\n");
+        script.close();
+        script.setPermissions(QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+        qputenv("PATH", folder_.path().toUtf8() + ':' + path_);
+    }
+    ~PlayedOffice() { qputenv("PATH", path_); }
+
+    void TypeAndClose(const char* text) {
+        QFile words(typed_);
+        ASSERT_TRUE(words.open(QFile::WriteOnly));
+        words.write(text);
+    }
+
+private:
+    const QTemporaryDir folder_;
+    const QString typed_ = folder_.filePath(QStringLiteral("typed"));
+    const QByteArray path_ = qgetenv("PATH");
+};
