@@ -3,10 +3,12 @@
 #include "core/sql.h"
 #include "payroll/screens.h"
 #include "screens/openers.h"
+#include "screens/requests.h"
 #include "screens/scroll_form.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/windows.h"
+#include "terms/requests.h"
 
 #include <QLabel>
 #include <QPushButton>
@@ -187,6 +189,12 @@ TEST_F(Checks, AreEnteredByHand) {
             EXPECT_EQ(line.fieldNamed(u"pdnumHealthCareCost")->isVisible(), QString(code) == "HEALTH");
         });
     };
+    const QString assignment =
+        rowOf("SELECT MAX(Assignment_ID) FROM OrderAssignment WHERE Employee_ID = '00000001'").chopped(1);
+    RegisterRequest<ChooseAssignment>([&](const ChooseAssignment& asked) {
+        EXPECT_EQ(asked.search + asked.branch, "00000001CHI");
+        return ChosenAssignment{.assignment = assignment};
+    });
     TBaseScrollForm& rosa = inquiry("00000001");
     const InNextDialog dialog([&](QDialog& dialog) {
         TBForm& check = form(dialog);
@@ -195,6 +203,8 @@ TEST_F(Checks, AreEnteredByHand) {
         check.fieldNamed(u"pdcmbBranchKey")->SetEditText("CHI");
         check.fieldNamed(u"pdcbCheckBook")->SetEditText("GENERAL");
         Type(check, "pdneCheckNumber", "1234");
+        check.fieldNamed(u"dfAssignmentKey")->FocusEdit();
+        Press(Qt::Key_F2);
         add(check, "btnAddEarnings", [](TBForm& line) {
             line.fieldNamed(u"pdcbpaycode")->SetEditText("REG");
             Type(line, "pdnumUnits", "40");
@@ -226,6 +236,12 @@ TEST_F(Checks, AreEnteredByHand) {
                     "PRHistDed.PRHistoryKey) FROM PRHistDed WHERE DeductionKey = 'HEALTH' AND PRHistoryKey = " +
                     check),
               "3|HEALTH|25.0000|1|");
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM PRHistEarn EARN, OrderAssignment OA WHERE OA.Assignment_ID = "
+                    "EARN.AssignmentKey AND OA.Customer_ID = EARN.CustomerKey AND OA.Order_ID = EARN.OrderKey AND "
+                    "EARN.PRHistoryKey = " +
+                    check),
+              "1|");
     EXPECT_SOON(list(rosa).SelectRow({"History Key"}, {check}));
     expectSound();
+    RegisterRequest<ChooseAssignment>({});
 }

@@ -7,9 +7,9 @@ BEGIN
            CASE WHEN CHK.CheckbookKey IS NULL THEN '(NOT ISSUED)' ELSE CONVERT(varchar(15), CONVERT(bigint, CHK.CheckNumber)) END
                + CASE WHEN CHK.VoidDateTime IS NULL THEN '' ELSE ' VOID' END AS [Check Number],
            CHK.Gross, CHK.TaxFederal + CHK.TaxState + CHK.TaxLocal + CHK.TaxWC AS Taxes, CHK.Deductions, CHK.CheckAmount AS [Net Amount],
-           HANDLING.Description AS Handling, CHK.VoidDateTime AS [Void Date], CHK.PRHistoryKey AS [History Key]
+           CASE PAID.CheckMethod WHEN 'D' THEN 'Direct deposit' ELSE 'Check' END AS [Paid By], CHK.VoidDateTime AS [Void Date], CHK.PRHistoryKey AS [History Key]
     INTO #Grid
-    FROM PRHist CHK LEFT JOIN CodePRCheckHandling HANDLING ON HANDLING.Code = CHK.HandlingCode
+    FROM PRHist CHK LEFT JOIN PRHistPaid PAID ON PAID.PRHistoryKey = CHK.PRHistoryKey
     WHERE CHK.EmployeeKey = @Employee_ID
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END

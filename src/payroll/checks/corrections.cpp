@@ -76,6 +76,7 @@ private:
         const QString code = db1.Config(Key::ReissueCheckDeductionCode);
         pdedReissueDeductionCode.Load(code);
         takesFee_ = !code.isEmpty() && db1.DoesTableRowExist("PR_DEDUCTION", "DeductionKey = " + QuotedStr(code));
+        pdcbReissueFeeBranch.setMinimumWidth(460); // its earnings stand behind its name
         pdcbReissueFeeBranch.setToolTip("Value in brackets is the earnings for the branch on this check");
         pdcbReissueFeeBranch.SetItems(
             db1.Query(

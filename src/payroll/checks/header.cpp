@@ -9,7 +9,6 @@
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "screens/openers.h"
-#include "screens/record_context.h"
 #include "screens/requests.h"
 #include "terms/requests.h"
 
@@ -91,8 +90,7 @@ void CheckHeader::branchChanged() {
 
 void CheckHeader::lookUpAssignment() {
     if (!branch.HasValue()) return showError("Please select a branch before choosing the assignment.");
-    const auto chosen =
-        Request(ChooseAssignment{.search = EmployeeName(employee.GetEditText()), .branch = branch.GetCDCode()});
+    const auto chosen = Request(ChooseAssignment{.search = employee.GetEditText(), .branch = branch.GetCDCode()});
     if (chosen) assignment.SetEditText(chosen->assignment);
 }
 

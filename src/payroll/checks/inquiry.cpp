@@ -14,6 +14,7 @@
 #include <QAction>
 #include <QGroupBox>
 #include <QMenu>
+#include <QTableView>
 
 namespace {
 
@@ -78,6 +79,7 @@ private:
         viewGridSQL.SaveCurrentRow({"History Key"});
         viewGridSQL.RefreshSQL();
         fitCommands();
+        viewGridSQL.view().setFocus();
     }
 
     void fitCommands() {
