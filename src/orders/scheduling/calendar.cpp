@@ -8,6 +8,8 @@
 #include <QLabel>
 #include <QStatusBar>
 
+QString TooMany(int people) { return people > 0 ? QString("%1 too many").arg(people) : QString(); }
+
 void LockSchedule(RowLock& lock, const QString& order) { lock.CheckOut("Advanced schedule for order", order, 0, 1); }
 
 QHBoxLayout& TfrmAdvancedScheduleManager::row(const char* name) {

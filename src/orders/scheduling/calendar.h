@@ -41,6 +41,8 @@ private:
     void showDay();
 };
 
+QString TooMany(int people); // on a day that needs fewer now; nothing when there are none
+
 // One workstation at a time plans the days of an order. Tells who does, and aborts.
 class RowLock;
 void LockSchedule(RowLock& lock, const QString& order);

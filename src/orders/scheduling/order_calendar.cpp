@@ -82,6 +82,7 @@ private:
                              .needed = day.needed,
                              .assigned = day.filled};
             item.key = DateText(day.start.date());
+            item.caption = TooMany(day.filled - day.needed);
             item.setMark(days_.ofMatch             ? PlannerMark::Available
                          : day.filled < day.needed ? PlannerMark::Short
                                                    : PlannerMark::Filled);

@@ -8,6 +8,7 @@
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/database.h"
+#include "orders/scheduling/calendar.h"
 #include "orders/screens.h"
 #include "screens/dialog_form.h"
 #include "screens/openers.h"
@@ -145,13 +146,16 @@ private:
         std::vector<PlannerItem> items;
         for (int row = 0; row < rows.rowCount(); ++row) {
             const QDateTime day = QORStrToDateTime(rows.value(row, 0));
+            const auto people = [&](int column) { return QORStrToInt(rows.value(row, column)); };
+            const int needed = people(1), places = needed - people(3); // that are filled; some may have more people
             PlannerItem item{.key = rows.value(row, 0),
                              .start = day,
                              .end = day,
+                             .caption = TooMany(people(2) - places),
                              .hint = rows.value(row, 4),
                              .wholeDay = true,
-                             .needed = QORStrToInt(rows.value(row, 1)),
-                             .assigned = QORStrToInt(rows.value(row, 1)) - QORStrToInt(rows.value(row, 3))};
+                             .needed = needed,
+                             .assigned = places};
             item.setMark(item.assigned < item.needed ? PlannerMark::Short : PlannerMark::Filled);
             items.push_back(std::move(item));
         }
