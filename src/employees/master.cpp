@@ -185,7 +185,8 @@ void TfrmEmpMaster::FormCreate() {
     connect(&bViewInTempBuddy, &QPushButton::clicked, this,
             handler([this] { openAddress(TempBuddy.serviceAddress + QStringLiteral("/web/rec/displayCandidate/") + pdTempBuddyId.GetEditText() + u'/'); }));
     if (db1.Config(Key::MaximizeMasterScreen)) setWindowState(Qt::WindowMaximized);
-    recordChanges.Listen(this, QStringLiteral("History ResumeStatus"), [this](const QString&, QObject*) { // both stand in the summary
+    const QString summed = QStringLiteral("History ResumeStatus OrderAssignment ONBOARDING_REQUESTS");
+    recordChanges.Listen(this, summed, [this](const QString&, QObject*) {
         if (!FWasNew) showHeader();
     });
     connect(&header, &EmployeeHeader::clearHotList, this, handler([this] { clearHotList(); }));

@@ -1,4 +1,6 @@
 #include "controls/grid.h"
+#include "employees/delete_employee.h"
+#include "employees/employee_form.h"
 #include "employees/fixture.h"
 #include "employees/lookup.h"
 #include "support/row_menu.h"
@@ -10,6 +12,7 @@
 #include <QFile>
 #include <QMenu>
 #include <QPushButton>
+#include <QTabWidget>
 
 namespace {
 
@@ -118,4 +121,31 @@ TEST_F(Morning, OfAReaderChangesNothing) {
     EXPECT_EQ(similar.viewGridSQL().GetRowCount(), 1);
     EXPECT_TRUE(similar.findChild<TQORSmoothMenu*>()->MenuItemByCaption(QStringLiteral("Select"))->isEnabled());
     EXPECT_FALSE(similar.fieldNamed(u"pdckMerge")->edit()->isEnabled());
+}
+
+// Two people on one employee: the second one is told, and can't change a thing on any page.
+TEST_F(Morning, OfTwoPeopleBelongsToTheFirst) {
+    db1.Execute(QStringLiteral("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID) VALUES ('EmployeeMaster', 'R', '%1', '999', 'ANNA')").arg(known));
+    session.answers.expect(QStringLiteral("is in use by ANNA"));
+    LoadEmployeeMasterForm(known);
+    TBaseScrollForm& second = master("EM01");
+    auto& pages = *second.findChild<QTabWidget*>(QStringLiteral("pages"));
+    for (int page = 0; page < pages.count(); ++page) {
+        pages.setCurrentIndex(page);
+        for (TQORPanel* field : second.fields())
+            if (field->isVisible()) {
+                QTest::keyClick(field->edit(), Qt::Key_Down);
+                QTest::keyClicks(field->edit(), QStringLiteral("7 "));
+                EXPECT_FALSE(field->CheckChange()) << field->objectName().toStdString();
+            }
+    }
+    for (const char* change : {"btnEditResume", "btnEditBiography", "lblSetAvailability", "lblClearAll", "btnSendToOnboarding"}) {
+        const auto* widget = second.findChild<QWidget*>(QLatin1String(change));
+        EXPECT_TRUE(widget && !widget->isEnabled()) << change;
+    }
+    EXPECT_FALSE(second.findChild<TQORSmoothMenu*>()->SaveMenu()->isEnabled());
+    EXPECT_TRUE(second.close()); // without a question
+
+    session.answers.expect(QStringLiteral("is in use by ANNA"));
+    EXPECT_FALSE(DeleteEmployee(EmployeeRef::Read(known)));
 }

@@ -10,6 +10,7 @@
 #include "employees/onboarding/request.h"
 #include "platform/office/document_session.h"
 #include "platform/service_error.h"
+#include "screens/record_changes.h"
 #include "screens/security.h"
 #include "screens/wait_cursor.h"
 
@@ -95,6 +96,7 @@ void OnboardingPage::reset() {
         return;
     const WaitCursor wait;
     db1.Execute(QStringLiteral("EXECUTE ONBOARDING_RESET_EMPLOYEE ") + QuotedStr(employee_));
+    recordChanges.Tell(QStringLiteral("ONBOARDING_REQUESTS"), employee_);
     read();
 }
 
