@@ -50,8 +50,9 @@ private:
     }
 
     void store() {
+        QList<int> rows = changedRows();
+        rows.removeIf([this](int row) { return !CheckBranchSecurity(QStringLiteral("EM"), RowKey(row)); });
         Transaction transaction;
-        const QList<int> rows = changedRows();
         for (const int row : rows)
             db1.Execute(QStringLiteral("UPDATE Biography SET OkToPublishBio = %1, OkToPublishPicture = %2 WHERE EMPLOYEE_ID = %3")
                             .arg(SQLBit(viewGridSQL().CellText(QStringLiteral("Publish Biography"), row) == u'1'),

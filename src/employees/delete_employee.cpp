@@ -3,6 +3,7 @@
 #include "core/questions.h"
 #include "core/sql.h"
 #include "database/database.h"
+#include "database/record_facts.h"
 #include "employees/employee_form.h"
 #include "screens/record_changes.h"
 #include "screens/security.h"
@@ -26,7 +27,7 @@ bool IsInUse(const QStringList& employees) {
 }
 
 bool DeleteEmployee(const EmployeeRef& employee) {
-    if (!MayDeleteEmployees() || IsInUse({employee.id}) || !MessageDelete(whatGoesWithHim()) || !DiscardNewEmployee(employee)) return false;
+    if (!MayDeleteEmployees() || !CheckBranchSecurity(QStringLiteral("EM"), employee.id) || IsInUse({employee.id}) || !MessageDelete(whatGoesWithHim()) || !DiscardNewEmployee(employee)) return false;
     inform(QStringLiteral("Delete successful"));
     return true;
 }

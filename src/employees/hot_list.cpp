@@ -136,6 +136,8 @@ void RegisterHotList() {
             ShowScreen<TfrmViewHotList>(listKey);
         else if (!MayChangeEmployees())
             inform(QStringLiteral("You may see the hot list, but not change it."));
+        else if (!CheckBranchSecurity(QStringLiteral("EM"), opening.owner))
+            return;
         else if (opening.detail == QLatin1String("REMOVE"))
             removeFromHotList(opening.owner);
         else

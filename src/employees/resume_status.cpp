@@ -5,6 +5,7 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
+#include "database/record_facts.h"
 #include "screens/dialog_form.h"
 #include "screens/history/new_entry.h"
 #include "screens/list_form.h"
@@ -154,6 +155,7 @@ void RegisterResumeStatus() {
     RegisterOpener(QStringLiteral("RESUMESTATUS"), [](const Opening& opening) {
         if (opening.owner.isEmpty()) return;
         const TQORContext context = opening.context == QLatin1String("EM") ? Employee : Order;
+        if (!CheckBranchSecurity(ContextLetters(context), opening.owner)) return;
         ShowScreen<TfrmResumeStatus>(TfrmResumeStatus::KeyOf(context, opening.owner), context, opening.owner);
     });
 }

@@ -367,6 +367,11 @@ TEST_F(Satellites, AreClosedToOtherBranches) {
         OpenScreen({.screen = QLatin1String(screen), .owner = id});
         EXPECT_EQ(OpenScreenWithID(QLatin1String(screen)), nullptr);
     }
+    db1.Execute(QStringLiteral("DELETE FROM PHYSICAL_SS_BRANCH_PRIVILEGE UPDATE CFG_UserProfile SET Branch_ID = 'JOL'"));
+    for (const char* screen : {"HOTLIST", "RESUMESTATUS", "EM01"}) {
+        session.answers.expect(QStringLiteral("branch security settings"));
+        OpenScreen({.screen = QLatin1String(screen), .record = id, .owner = id, .context = QStringLiteral("EM")});
+    }
     EXPECT_TRUE(allScreensClosed());
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM CFG_Lock"), "0|");
 }

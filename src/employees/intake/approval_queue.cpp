@@ -180,7 +180,7 @@ void TfrmSanctra::deleteEmployee() { DeleteEmployee(EmployeeRef::Read(employeeID
 
 void TfrmSanctra::approve() {
     const QString id = employeeID();
-    if (!fitsResume(id)) return;
+    if (!CheckBranchSecurity(QStringLiteral("EM"), id) || !fitsResume(id)) return;
     db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET ApprovalPending = NULL, ApprovalPendingType = NULL WHERE EMPLOYEE_ID = ") + QuotedStr(id));
     recordChanges.Tell(QStringLiteral("EmployeeMaster"), id);
 }

@@ -4,6 +4,7 @@
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
+#include "database/record_facts.h"
 #include "employees/delete_employee.h"
 #include "employees/employee_form.h"
 #include "employees/intake/quick_application.h"
@@ -76,7 +77,7 @@ private:
 
     void merge() {
         const QString known = viewGridSQL().CellText(QStringLiteral("Employee ID"));
-        if (known.isEmpty()) return;
+        if (known.isEmpty() || !CheckBranchSecurity(QStringLiteral("EM"), known)) return;
         const WaitCursor wait;
         if (IsInUse({employee_.id, known})) return;
         if (!SaveReview(employee_.id)) {

@@ -100,6 +100,7 @@ private:
     }
 
     void markOverdue() {
+        if (!CheckBranchSecurity(QStringLiteral("EM"), RowKey())) return;
         db1.Execute(QStringLiteral("EXECUTE ONBOARDING_EF_MARK_REQUEST_OVERDUE ") + QuotedStr(RowKey()));
         mnuRefreshClick();
     }
