@@ -65,12 +65,20 @@ private:
         };
         offer(lvAttachments, Qt::CTRL | Qt::Key_A, &TOutlookLookupForm::takeAttachment);
         offer(memoItem, Qt::CTRL | Qt::Key_M, &TOutlookLookupForm::takeBody);
+        memoItem.viewport()->installEventFilter(this);
         resize(1000, 640);
+    }
+
+    bool eventFilter(QObject* object, QEvent* event) override {
+        if (object != memoItem.viewport() || event->type() != QEvent::MouseButtonDblClick) return TBaseScrollForm::eventFilter(object, event);
+        runHandler([this] { takeBody(); });
+        return true;
     }
 
     void place() {
         tvFolders.setHeaderHidden(true);
         lvEmails.setHeaderLabels({"From", "Subject", "Received"});
+        memoItem.setToolTip("Double-click to take the text as the resume");
         lvAttachments.setHeaderLabel("Email Attachments (double-click to select)");
         for (QTreeWidget* list : {&lvEmails, &lvAttachments}) {
             list->setRootIsDecorated(false);

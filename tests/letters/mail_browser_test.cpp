@@ -6,6 +6,7 @@
 #include "support/session.h"
 #include "support/windows.h"
 
+#include <QPlainTextEdit>
 #include <QTreeWidget>
 
 // Somebody applied by mail: his résumé is taken out of it, whatever its name says.
@@ -44,6 +45,6 @@ TEST(MailBrowser, TakesAResumeOutOfAMail) {
     TBForm& again = open(); // in the folder that was used last
     ASSERT_EQ(list(again, "lvEmails")->topLevelItemCount(), 25);
     list(again, "lvEmails")->setCurrentItem(list(again, "lvEmails")->topLevelItem(0));
-    Click(again, "Import as Resume");
+    QTest::mouseDClick(again.findChild<QPlainTextEdit*>("memoItem")->viewport(), Qt::LeftButton);
     EXPECT_EQ(taken, GetReadWritePathUser() + "Application");
 }
