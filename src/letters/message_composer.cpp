@@ -90,6 +90,11 @@ private:
         setWindowTitle((isMail_ ? "Email " : "SMS ") + (name.isEmpty() ? QString("All Selected - %1 Total").arg(recipients_.size()) : name));
     }
 
+    bool FormCloseQuery() override {
+        return isHidden() || recipients_.isEmpty() || noteBody.GetEditText().trimmed().isEmpty() ||
+               confirm("This message has not been sent.\r\rClose it anyway?");
+    }
+
     bool hasContacts() const {
         return std::any_of(recipients_.begin(), recipients_.end(), [](const Recipient& one) { return one.kind == TQORContext::Contact; });
     }

@@ -71,6 +71,9 @@ TEST_F(MessageComposer, WritesToEachOfThem) {
 
     ASSERT_TRUE(mail.isVisible()) << "the text isn't lost";
     EXPECT_EQ(mail.windowTitle(), "Email Dora Poe") << "who has it gets it only once";
+    session.answers.expect("has not been sent", Answer::No);
+    EXPECT_FALSE(mail.close());
+    session.answers.expect("has not been sent", Answer::Yes);
     EXPECT_TRUE(mail.close());
 }
 
