@@ -1,10 +1,12 @@
 #include "admin/screens.h"
 
 // Each stands in the file of its screen.
+void RegisterCodeTables();
 void RegisterDirectedAddSetUp();
 void RegisterWCPolicies();
 
 void RegisterAdminScreens() {
+    RegisterCodeTables();
     RegisterDirectedAddSetUp();
     RegisterWCPolicies();
 }

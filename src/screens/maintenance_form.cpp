@@ -19,7 +19,7 @@ void TBaseMaintenanceForm::FormCreate() {
     list_->SetEmptyText(QLatin1String(texts_.none));
     for (TQORPanel* field : fields())
         if (field->A_QORTColumn.compare(QLatin1String(record().key), Qt::CaseInsensitive) == 0) keyField_ = field;
-    if (keyField_) keyField_->OnLeave([this] { keyLeft(); });
+    if (keyField_) keyField_->OnLeave([this] { KeyTyped(); });
     connect(list_, &TQORGridSQL::clicked, this, handler([this] { browse(); }));
     connect(list_, &TQORGridSQL::doubleClicked, this, handler([this] { bEditClick(); }));
     recordChanges.Listen(this, QLatin1String(record().name), [this](const QString&, QObject* by) {
@@ -54,6 +54,11 @@ void TBaseMaintenanceForm::ShowList(const QString& key) {
         if (!key.isEmpty()) list_->SelectRow({QLatin1String(texts_.key)}, {key});
     }
     browse();
+}
+
+void TBaseMaintenanceForm::SetList(const char* procedure, const char* key) {
+    texts_.key = key;
+    list_->SetQORSQLProcedure(QLatin1String(procedure));
 }
 
 // --- Looking, and working on one record
@@ -102,8 +107,7 @@ QString TBaseMaintenanceForm::RefusedKey(const TQORPanel& key, const char* sever
                  : QStringLiteral("Only alphabetic and numeric characters are allowed in ") + QLatin1String(several);
 }
 
-// Typing a key that is there already means that record.
-void TBaseMaintenanceForm::keyLeft() {
+void TBaseMaintenanceForm::KeyTyped() {
     const QString key = keyField_->GetEditText();
     if (mode_ != Mode::New || key.isEmpty()) return;
     const QSignalBlocker quiet(list_);

@@ -1,5 +1,9 @@
 #include "admin/screens.h"
+#include "controls/check_box.h"
+#include "controls/combo.h"
 #include "controls/grid.h"
+#include "controls/lookup_rules.h"
+#include "database/configuration.h"
 #include "screens/openers.h"
 #include "screens/record_form.h"
 #include "support/person.h"
@@ -121,4 +125,140 @@ TEST_F(Maintenance, SetsWhereTheDirectedAddLeads) {
         Click(form, "Save");
         EXPECT_EQ(sequence(), expected.first(expected.size() - 1));
     });
+}
+
+// Every code table opens and takes an entry, which is offered at once; a doubled or an incomplete one is refused.
+TEST_F(Maintenance, KeepsEveryCodeTable) {
+    open("SYSTEMTABLES", [&](TBForm& form) {
+        auto& tables = *static_cast<TQORCombo*>(form.fieldNamed(u"IOTables"));
+        auto& list = *form.findChild<TQORGridSQL*>();
+        QAction* add = form.findChild<TQORSmoothMenu*>()->MenuItemByCaption(QStringLiteral("New"));
+        const auto fill = [&form] {
+            for (TQORPanel* field : form.fields()) {
+                if (field->isHidden() || field->IsReadOnly() || !field->A_QORRequired()) continue;
+                if (auto* combo = dynamic_cast<TQORCombo*>(field))
+                    combo->SetItemIndex(0);
+                else
+                    field->SetEditText(field->A_QORTColumn.endsWith(QLatin1String("Code"))
+                                           ? QStringLiteral("ZZ")
+                                           : QStringLiteral("An entry"));
+            }
+        };
+        int kept = 0;
+        for (const QString& name : QStringList(tables.Items())) {
+            SCOPED_TRACE(name.toStdString());
+            tables.SetEditText(name);
+            ASSERT_EQ(tables.GetEditText(), name);
+            if (!add->isEnabled()) continue;
+            ++kept;
+            const int rows = list.GetRowCount();
+            Click(form, "New");
+            session.answers.expect(QStringLiteral("required"));
+            Click(form, "Save");
+            fill();
+            Click(form, "Save");
+            EXPECT_EQ(list.GetRowCount(), rows + 1);
+            if (name == QLatin1String("Contact Events")) continue; // numbers its entries itself
+            const QString table = form.table();
+            if (form.fieldNamed(u"Code")->isVisible()) {
+                const QString kind = name == QLatin1String("History Event") ? QStringLiteral("ALL") : QString();
+                EXPECT_GE(lookupItems({table, ioCodeDescription, kind}).indexOfCode(QStringLiteral("ZZ")), 0);
+            }
+            Click(form, "New");
+            fill();
+            session.answers.expect(QStringLiteral("is already being used and cannot be added again."));
+            Click(form, "Save");
+            session.answers.expect(QStringLiteral("Changes have not been saved."), Answer::No);
+            Click(form, "Cancel");
+            EXPECT_EQ(list.GetRowCount(), rows + 1);
+        }
+        EXPECT_GT(kept, 90);
+    });
+}
+
+TEST_F(Maintenance, KeepsWhatIsSpecialInACodeTable) {
+    StoreSetting(QStringLiteral("Accounting\\BillingType"), QStringLiteral("OUTSIDE"));
+    open("SYSTEMTABLES", [&](TBForm& form) {
+        const auto choose = [&form](const char* table) {
+            form.fieldNamed(u"IOTables")->SetEditText(QLatin1String(table));
+        };
+        auto& list = *form.findChild<TQORGridSQL*>();
+
+        // One default; a code is stored in capitals.
+        choose("Education Degree");
+        shoot(form, "code_table");
+        Click(form, "New");
+        Type(form, "Code", QStringLiteral("zz"));
+        Type(form, "Description", QStringLiteral("O'Fallon diploma"));
+        Type(form, "Weight", QStringLiteral("7"));
+        static_cast<TQORCheckbox*>(form.fieldNamed(u"IsDefault"))->SetChecked(true);
+        Click(form, "Save");
+        EXPECT_EQ(one("SELECT Code, Degree_Weight FROM IO_EducationDegree WHERE IsDefault = 1"), "ZZ|7|");
+
+        // A title is its own key: it can be renamed.
+        choose("Titles");
+        const int titles = list.GetRowCount();
+        Click(form, "Edit");
+        Type(form, "Description", QStringLiteral("Chief of Everything"));
+        Click(form, "Save");
+        EXPECT_EQ(list.GetRowCount(), titles);
+        EXPECT_EQ(one("SELECT COUNT(*) FROM IO_Title WHERE Literal = 'Chief of Everything'"), "1|");
+
+        choose("Order Pipeline Stage");
+        Click(form, "Edit");
+        Type(form, "Code", QStringLiteral("QQ"));
+        Type(form, "ProbabilityMin", QStringLiteral("60"));
+        Type(form, "ProbabilityMax", QStringLiteral("40"));
+        session.answers.expect(QStringLiteral("Not all required fields are filled in correctly."));
+        Click(form, "Save");
+        Type(form, "ProbabilityMax", QStringLiteral("100"));
+        Click(form, "Save");
+        EXPECT_EQ(one("SELECT Probability_Min, Probability_Max FROM CodeOrderPipelineStage WHERE Code = 'QQ'"),
+                  "60|100|");
+
+        choose("User Defined Fields");
+        const QString column = list.CellText(QStringLiteral("Field Name"));
+        Click(form, "Edit");
+        Type(form, "NewLabel", QStringLiteral("Shoe size"));
+        shoot(form, "field_label");
+        Click(form, "Save");
+        EXPECT_EQ(db1.ExecuteCommand(QStringLiteral("SELECT %1 FROM CFG_Domain").arg(column)), "Shoe size");
+
+        choose("Window Title");
+        Click(form, "Edit");
+        Type(form, "Description", QStringLiteral("Our people"));
+        Click(form, "Save");
+        EXPECT_EQ(one("SELECT COUNT(*) FROM CFG_ScreenSequence WHERE Description = 'Our people'"), "1|");
+
+        choose("Pay and Bill Codes"); // kept elsewhere, unless the office invoices here
+        shoot(form, "pay_codes");
+        EXPECT_FALSE(form.findChild<TQORSmoothMenu*>()->MenuItemByCaption(QStringLiteral("Edit"))->isEnabled());
+    });
+    open("INTERVIEWQUESTIONS", [&](TBForm& form) {
+        Click(form, "New");
+        Type(form, "Brief", QStringLiteral("Why us?"));
+        Click(form, "Save");
+        shoot(form, "questions");
+    });
+    EXPECT_EQ(one("SELECT COUNT(*), MAX(Sequence) FROM CFG_EmployeeInterview WHERE Question_Short = 'Why us?'"),
+              "1|1|");
+}
+
+// The fee for health care is billed by the hours of another code.
+TEST_F(Maintenance, FitsAPayCodeToTheHealthCareFee) {
+    open("SYSTEMTABLES", [&](TBForm& form) {
+        form.fieldNamed(u"IOTables")->SetEditText(QStringLiteral("Pay and Bill Codes"));
+        Click(form, "New");
+        Type(form, "Code", QStringLiteral("FEE"));
+        Type(form, "Description", QStringLiteral("Health care fee"));
+        form.fieldNamed(u"BillCost")->SetEditText(QStringLiteral("N"));
+        static_cast<TQORCheckbox*>(form.fieldNamed(u"ACAFee"))->SetChecked(true);
+        session.answers.expect(QStringLiteral("Copy Bill Units From"));
+        Click(form, "Save");
+        static_cast<TQORCombo*>(form.fieldNamed(u"CopyBillUnits"))->SetItemIndex(0);
+        shoot(form, "pay_code");
+        Click(form, "Save");
+    });
+    EXPECT_EQ(one("SELECT Occurrences, PayCostMethod, Is_ACA_Fee_Related FROM CodePayBill WHERE Code = 'FEE'"),
+              "1|N|1|");
 }

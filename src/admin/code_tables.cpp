@@ -1,0 +1,461 @@
+#include "controls/check_box.h"
+#include "controls/combo.h"
+#include "controls/memo.h"
+#include "controls/number_edit.h"
+#include "controls/side_menu.h"
+#include "controls/text_edit.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/configuration.h"
+#include "platform/calculator.h"
+#include "screens/maintenance_form.h"
+#include "screens/openers.h"
+
+#include <QAction>
+#include <QLabel>
+#include <QLocale>
+
+namespace {
+
+// What a table has besides its code, its description and its default, and how long these may be. Tables that aren't
+// named here are plain ones.
+struct CodeTable {
+    const char* name;
+    const char* columns = "";
+    int code = 3;
+    int description = 50;
+    const char* always = ""; // what every row of it holds
+};
+
+constexpr CodeTable codeTables[] = {
+    {"", ""}, // a plain one
+    {"CodeDFJobCategory", "", 2},
+    {"CodeDFJobSubCategory", "", 4},
+    {"CodeGeoState", "", 2},
+    {"CodePayType", "", 6},
+    {"CodePRFilingEIC", "", 6},
+    {"CodePRFilingFED", "", 6},
+    {"CodePRLocal", "", 6},
+    {"CodePRState", "", 2},
+    {"CodePRStateUC", "", 2},
+    {"CodeRMInvoiceFormat", "", 8},
+    {"CodeRMSalesTax", "", 15},
+    {"IO_Salutation", "", 3, 15},
+    {"IO_ServiceArea", "", 3, 50, "Type = 'T'"},
+    {"IO_Skill", "", 9, 254},
+    {"IO_TerminationCode", "", 3, 254},
+    {"CodeCareerGuarantee", "NumOfDays"},
+    {"CodeOrderPipelineStage", "Probability_Min Probability_Max Is_Lost"},
+    {"CodePayBill",
+     "SortOrder Occurrences IsAmountOnly IsCopyPay PayCostMethod PayCostPercent BillCostMethod BillCostPercent IsShowOnOMAndOA "
+     "Is_ACA_Fee_Related ACA_Fee_Copy_BillUnits_Code",
+     6, 60},
+    {"CodePRCheckHandling", "IsVisible", 9, 254},
+    {"CodeRMPaymentTerms", "DueType DueDays DiscountType DiscountDays DiscountCalc DiscountPercent IsPurchases IsDiscount IsFreight IsMisc IsTax", 20, 50,
+     "DiscountAmount = 0"},
+    {"CodeSMSCarrier", "DomainName"},
+    {"CodeTBCategories", "Billing_Code", 0, 150},
+    {"CodeTBHourRules", "PayBillCode", 0, 150},
+    {"HEALTHCARE_HCA_REASONS", "IsMinimumEssentialCoverage"},
+    {"HEALTHCARE_HCC_REASONS", "IsTerminated"},
+    {"HEALTHCARE_HCN_REASONS", "No_Offer_Code"},
+    {"HEALTHCARE_HCO_REASONS", "Offer_Code Employee_Premium_Share"},
+    {"IO_AssignmentRequirements", "SystemCode IsTempBuddyRequirement", 9, 254},
+    {"IO_Credential", "IsIssueDateRequired IsExpirationDateRequired DefaultRestrictAssignment DefaultAlertUponExpiration", 9, 254},
+    {"IO_DivisionLevel", "Upper_Bound Auto_Planning_Count"},
+    {"IO_EducationDegree", "Degree_Weight"},
+    {"IO_HistoryEvent", "CodeClass"},
+};
+
+// Tables that aren't lists of codes. Their columns are all that they have.
+struct OtherTable {
+    CodeTable table;
+    const char *title, *key, *procedure;
+};
+constexpr OtherTable otherTables[] = {
+    {{"ContactEventMaster", "Event_ID Description Frequency Frequency_Comment Audience Unit_Description Unit_Cost Unit_Postage"},
+     "Contact Events",
+     "Event_ID",
+     "GRID_LIST_CEVT"},
+    {{"CFG_Domain", "OldLabel NewLabel"}, "User Defined Fields", "Field Name", "GRID_LIST_UDEF"},
+    {{"CFG_ScreenSequence", "ScreenID Description"}, "Window Title", "ScreenID", "GRID_LIST_WDEF"},
+    {{"CFG_EmployeeInterview", "Question_ID Question_Short Category Sequence Question_Long Prompt"}, "", "Question_ID", "GRID_LIST_IOInterview"},
+};
+
+bool same(const QString& text, const char* other) { return text.compare(QLatin1String(other), Qt::CaseInsensitive) == 0; }
+
+// All code tables in one window: its fields are the columns that any of them has, and a table shows its own.
+class TfrmManageSystemTables : public TBaseMaintenanceForm {
+public:
+    explicit TfrmManageSystemTables(bool asInterview)
+        : TBaseMaintenanceForm("UT01", {"PHYSICAL_OB_TABLE", "Code"},
+                               {.procedure = "GRID_LIST_IOCodeTable", .key = "Code", .title = "", .one = "item", .none = "No entries"}),
+          asInterview_(asInterview) {
+        resize(1100, 640);
+    }
+
+private:
+    TQORCombo& IOTables = field<TQORCombo>("IOTables", "Table").notSaved().wide().onChange([this] { tableChosen(); });
+    QLabel& RowCount = widget("RowCount", new QLabel);
+    QLabel& FixedLabel = widget("FixedLabel", new QLabel(QStringLiteral("Table is Fixed")));
+
+    QGroupBox& entry = group("Entry");
+    TQORxEdit& Code = codeField("Code", "Code", "Code").required();
+    TQORxEdit& ScreenID = field<TQORxEdit>("ScreenID", "Window ID", "ScreenID").readOnly();
+    TQORxEdit& QuestionID = field<TQORxEdit>("interviewquestionid", "Question ID", "Question_ID").readOnly();
+    TQORxEdit& EventID = field<TQORxEdit>("EventID", "Event ID", "Event_ID").readOnly();
+    TQORxEdit& Description = field<TQORxEdit>("Description", "Description", "Description").required().wide();
+    TQORxEdit& OldLabel = field<TQORxEdit>("OldLabel", "Old Label", "OldLabel").readOnly().notSaved().wide();
+    TQORxEdit& NewLabel = field<TQORxEdit>("NewLabel", "New Label", "NewLabel").length(50).wide();
+    TQORCheckbox& IsDefault = field<TQORCheckbox>("IsDefault", "Default", "IsDefault");
+    TQORCheckbox& IsVisible = field<TQORCheckbox>("IsVisible", "Visible", "IsVisible");
+    TQORCheckbox& CareerOnly = field<TQORCheckbox>("CareerOnly", "Code is for Career Order Only", "CodeClass").notSaved();
+
+    TQORNumEdit& Weight = field<TQORNumEdit>("Weight", "Weight", "Degree_Weight").whole();
+    TQORNumEdit& UpperLimit = field<TQORNumEdit>("UpperLimit", "Upper Limit", "Upper_Bound").money();
+    TQORNumEdit& AutoPlan = field<TQORNumEdit>("AutoPlan", "Auto Plan", "Auto_Planning_Count").whole();
+    TQORNumEdit& GuaranteeDays = field<TQORNumEdit>("GuaranteeDays", "Days", "NumOfDays").whole();
+    TQORxEdit& DomainName = field<TQORxEdit>("DomainName", "Domain Name", "DomainName").required().length(30);
+    TQORNumEdit& ProbabilityMin = field<TQORNumEdit>("ProbabilityMin", "Minimum Probability", "Probability_Min").whole().range(0, 100);
+    TQORNumEdit& ProbabilityMax = field<TQORNumEdit>("ProbabilityMax", "Maximum Probability", "Probability_Max").whole().range(0, 100);
+    TQORCheckbox& IsLost = field<TQORCheckbox>("IsLost", "Is a Lost Order Stage", "Is_Lost");
+
+    TQORCombo& DueType = field<TQORCombo>("DueType", "Due Type", "DueType").items({"1 - Net Days", "2 - Date", "3 - End of Month", "4 - None"}).required();
+    TQORNumEdit& DueDays = field<TQORNumEdit>("DueDays", "Days", "DueDays").whole();
+    TQORCombo& DiscountType =
+        field<TQORCombo>("DiscountType", "Discount Type", "DiscountType").items({"1 - Days", "2 - Date", "3 - End of Month", "4 - None"}).required();
+    TQORNumEdit& DiscountDays = field<TQORNumEdit>("DiscountDays", "Days", "DiscountDays").whole();
+    TQORCombo& DiscountCalc = field<TQORCombo>("DiscountCalc", "Discount Calc.", "DiscountCalc").items({"1 - Percent", "2 - Amount"}).required();
+    TQORNumEdit& DiscountPercent = field<TQORNumEdit>("DiscountPercent", "Percent", "DiscountPercent").decimals(3);
+    TQORCheckbox& IsPurchases = field<TQORCheckbox>("IsPurchases", "Purchases", "IsPurchases");
+    TQORCheckbox& IsDiscount = field<TQORCheckbox>("IsDiscount", "Discount", "IsDiscount");
+    TQORCheckbox& IsFreight = field<TQORCheckbox>("IsFreight", "Freight", "IsFreight");
+    TQORCheckbox& IsMisc = field<TQORCheckbox>("IsMisc", "Misc", "IsMisc");
+    TQORCheckbox& IsTax = field<TQORCheckbox>("IsTax", "Tax", "IsTax");
+
+    TQORNumEdit& SortOrder = field<TQORNumEdit>("SortOrder", "Sort Order", "SortOrder").whole();
+    TQORNumEdit& Occurrences = field<TQORNumEdit>("Occurrences", "Occurrences", "Occurrences").whole().onLeave([this] { fitToHealthCareFee(); });
+    TQORCheckbox& AmountOnly = field<TQORCheckbox>("AmountOnly", "Amount Only", "IsAmountOnly");
+    TQORCheckbox& CopyPay = field<TQORCheckbox>("CopyPay", "Copy Pay Units", "IsCopyPay");
+    TQORCombo& PayCost = field<TQORCombo>("PayCost", "Payroll Cost", "PayCostMethod").codes("CodePRCostMethod").required().onChange([this] { showPercents(); });
+    TQORNumEdit& PayPercent = field<TQORNumEdit>("PayPercent", "Percent", "PayCostPercent").decimals(4);
+    TQORCombo& BillCost =
+        field<TQORCombo>("BillCost", "Billing Cost", "BillCostMethod").codes("CodeRMCostMethod").required().onChange([this] { showPercents(); });
+    TQORNumEdit& BillPercent = field<TQORNumEdit>("BillPercent", "Percent", "BillCostPercent").decimals(4);
+    TQORCheckbox& ShowOnOrder = field<TQORCheckbox>("ShowOnOrder", "Show On Order / Assignment", "IsShowOnOMAndOA");
+    TQORCheckbox& ACAFee = field<TQORCheckbox>("ACAFee", "ACA Fee Pay/Bill Code", "Is_ACA_Fee_Related").onChange([this] {
+        if (ACAFee.GetChecked()) Occurrences.SetValue(1);
+        fitToHealthCareFee();
+    });
+    TQORCombo& CopyBillUnits = field<TQORCombo>("CopyBillUnits", "Copy Bill Units From", "ACA_Fee_Copy_BillUnits_Code")
+                                   .codes("CodePayBillHourlyTypesOnlyPlus")
+                                   .refuses([this] { return refusedCopy(); })
+                                   .onChange([this] { takeSortOrder(); });
+
+    TQORCheckbox& IssueDate = field<TQORCheckbox>("IssueDate", "Issue Date Required", "IsIssueDateRequired");
+    TQORCheckbox& ExpirationDate = field<TQORCheckbox>("ExpirationDate", "Expiration Date Required", "IsExpirationDateRequired");
+    TQORCheckbox& Restrict = field<TQORCheckbox>("Restrict", "Restrict Assignment", "DefaultRestrictAssignment");
+    TQORCheckbox& Alert = field<TQORCheckbox>("Alert", "Report Alert Upon Expiration", "DefaultAlertUponExpiration");
+    TQORCombo& SystemCode = field<TQORCombo>("SystemCode", "System Code", "SystemCode").codes("IO_SystemRequirementCodes");
+    TQORCheckbox& TempBuddy = field<TQORCheckbox>("TempBuddy", "TempBuddy Requirement", "IsTempBuddyRequirement");
+    TQORxEdit& OfferCode = codeField("OfferCode", "Offer Code", "Offer_Code").length(2);
+    TQORxEdit& NoOfferCode = codeField("NoOfferCode", "No Offer Code", "No_Offer_Code").length(2);
+    TQORNumEdit& Premium = field<TQORNumEdit>("Premium", "Employee Required Contribution", "Employee_Premium_Share").decimals(2);
+    TQORCheckbox& MEC = field<TQORCheckbox>("MEC", "MEC", "IsMinimumEssentialCoverage");
+    TQORCheckbox& Terminated = field<TQORCheckbox>("Terminated", "Terminated", "IsTerminated");
+    TQORCombo& BillingCode = field<TQORCombo>("BillingCode", "Billing Code", "Billing_Code").codes("JobBillCode").required();
+    TQORCombo& PayBillCode = field<TQORCombo>("PayBillCode", "PayBill Code", "PayBillCode").codes("CODEPAYBILLWITHOCCURRENCES").required();
+
+    TQORxEdit& Brief = field<TQORxEdit>("Brief", "Brief", "Question_Short").length(50).wide();
+    TQORCombo& Category = field<TQORCombo>("Category", "Category", "Category").codes("IO_InterviewCategory").required();
+    TQORNumEdit& Sequence = field<TQORNumEdit>("Sequence", "Sequence", "Sequence").whole();
+    TQORxMemo& Long = field<TQORxMemo>("Long", "Long", "Question_Long").length(4096).lines(5);
+    TQORxMemo& Prompt = field<TQORxMemo>("Prompt", "Prompt", "Prompt").length(4096).lines(5);
+    TQORCombo& Frequency = field<TQORCombo>("Frequency", "Frequency", "Frequency").codes("IO_EventFrequency").required();
+    TQORxMemo& FrequencyComment = field<TQORxMemo>("FrequencyComment", "Frequency Comment", "Frequency_Comment").length(4096).lines(3);
+    TQORxMemo& Audience = field<TQORxMemo>("Audience", "Audience", "Audience").length(4096).lines(3);
+    TQORxMemo& UnitDescription = field<TQORxMemo>("UnitDescription", "Unit Description", "Unit_Description").length(4096).lines(3);
+    TQORNumEdit& UnitCost = field<TQORNumEdit>("UnitCost", "Unit Cost", "Unit_Cost").money();
+    TQORNumEdit& UnitPostage = field<TQORNumEdit>("UnitPostage", "Unit Postage", "Unit_Postage").money();
+
+    const bool asInterview_;
+    QString chosen_;    // in IOTables
+    bool codes_ = true; // it is a list of codes
+    enum { Free, NoNewRows, Fixed } changes_ = Free;
+    QString keyColumn_;
+    TQORPanel* keyBox_ = &Code;
+    QString always_; // what every row of it holds
+
+    Field<TQORxEdit> codeField(const char* name, const char* caption, const char* column) {
+        const auto box = field<TQORxEdit>(name, caption, column);
+        TQORxEdit& edit = box;
+        return box
+            .refuses([&edit] { // what was stored long ago may stay
+                return edit.CheckChange() ? RefusedKey(edit, "System Codes") : QString();
+            })
+            .onLeave([&edit] {
+                if (const QString code = edit.GetEditText(); code != code.toUpper()) edit.SetEditText(code.toUpper());
+            });
+    }
+
+    bool is(const char* name) const { return same(table(), name); }
+
+    // --- The table
+
+    void FormShow() override {
+        if (asInterview_) {
+            IOTables.SetLabel(QStringLiteral("Category"));
+            IOTables.SetCodes(QStringLiteral("IO_InterviewCategory"));
+        } else {
+            QStringList names = db1.Query(QStringLiteral("SELECT RTRIM(PrettyName) FROM PHYSICAL_OB_TABLE WHERE IOClass IN ('C', 'L', 'S', 'F', 'R', 'A', 'T') "
+                                                         "AND IOModify IS NOT NULL ORDER BY PrettyName"))
+                                    .texts();
+            for (const OtherTable& other : otherTables)
+                if (*other.title) names.append(QLatin1String(other.title));
+            IOTables.SetItems(names);
+        }
+        IOTables.SetItemIndex(0);
+        takeTable();
+        TBaseMaintenanceForm::FormShow();
+        selectDefault();
+    }
+
+    void tableChosen() {
+        if (chosenName() == chosen_ || mode() != Mode::Browse) return;
+        takeTable();
+        ShowList();
+        selectDefault();
+    }
+
+    QString chosenName() const { return asInterview_ ? IOTables.GetCDCode() : IOTables.GetEditText(); }
+
+    void takeTable() {
+        chosen_ = chosenName();
+        for (const OtherTable& other : otherTables)
+            if (asInterview_ ? !*other.title : same(chosen_, other.title)) {
+                codes_ = false;
+                changes_ = same(QLatin1String(other.procedure), "GRID_LIST_UDEF") || same(QLatin1String(other.procedure), "GRID_LIST_WDEF") ? NoNewRows : Free;
+                keyColumn_ = QLatin1String(other.key);
+                return show(QLatin1String(other.table.name), other.table, other.procedure, other.key);
+            }
+
+        const ResultSet row = db1.Query(QStringLiteral("SELECT TableKey, IOClass, IOModify FROM PHYSICAL_OB_TABLE WHERE PrettyName = ") + QuotedStr(chosen_));
+        if (row.isEmpty()) throw EAbort();
+        const QString name = row.value(0, 0), kind = row.value(0, 1), mark = row.value(0, 2);
+        const CodeTable* table = &codeTables[0];
+        for (const CodeTable& one : codeTables)
+            if (same(name, one.name)) table = &one;
+        codes_ = true;
+        changes_ = mark == QLatin1String("F") ? Fixed : mark == QLatin1String("D") ? NoNewRows : Free;
+        if (same(name, "CodeRMInvoiceFormat") && changes_ == Fixed) changes_ = NoNewRows;
+        if (same(name, "CodePayBill") && same(db1.Config(Key::BillingType), "INVMAN")) changes_ = Free;
+        const bool byText = kind == QLatin1String("L") || kind == QLatin1String("T");
+        keyColumn_ = kind == QLatin1String("L")   ? QStringLiteral("Literal")
+                     : kind == QLatin1String("T") ? QStringLiteral("Description")
+                     : same(name, "CodeGeoState") ? QStringLiteral("StateCode")
+                                                  : QStringLiteral("Code");
+        show(name, *table, "GRID_LIST_IOCodeTable", byText ? "Description" : "Code");
+    }
+
+    // Of all fields only those that the table has.
+    void show(const QString& name, const CodeTable& its, const char* procedure, const char* listKey) {
+        QStringList columns = QString::fromLatin1(its.columns).split(u' ', Qt::SkipEmptyParts);
+        Code.A_QORTColumn = QStringLiteral("Code");
+        Description.A_QORTColumn = QStringLiteral("Description");
+        if (codes_) {
+            const bool byText = keyColumn_ == QLatin1String("Literal") || keyColumn_ == QLatin1String("Description");
+            (byText ? Description : Code).A_QORTColumn = keyColumn_;
+            columns += {Description.A_QORTColumn, QStringLiteral("IsDefault")};
+            if (!byText) columns += keyColumn_;
+            if (!byText) { // what is there already can be added to
+                const int longest = db1.ExecuteCommand(QStringLiteral("SELECT MAX(LEN(%1)) FROM %2").arg(keyColumn_, name)).toInt();
+                Code.SetMaxLength(std::max(its.code, longest));
+            }
+        }
+        Description.SetMaxLength(its.description);
+        Description.SetLabel(same(name, "CFG_ScreenSequence") ? QStringLiteral("Window Title") : QStringLiteral("Description"));
+        always_ = QLatin1String(its.always);
+
+        setTable(name);
+        FLockTableName = name;
+        for (TQORPanel* field : fields()) {
+            if (field == &IOTables) continue;
+            const bool has = columns.contains(columnOf(*field), Qt::CaseInsensitive);
+            field->A_QORTable = has ? name : QString();
+            field->setVisible(has);
+            if (columnOf(*field).compare(keyColumn_, Qt::CaseInsensitive) == 0 && has) keyBox_ = field;
+        }
+        FixedLabel.setVisible(codes_ && changes_ != Free);
+        SetList(procedure, listKey);
+    }
+
+    QString columnOf(const TQORPanel& field) const { // the labels' is another one for each row
+        return &field == &OldLabel ? QStringLiteral("OldLabel") : &field == &NewLabel ? QStringLiteral("NewLabel") : field.A_QORTColumn;
+    }
+
+    QString ListParameters() const override { return codes_ || asInterview_ ? QuotedStr(chosen_) : QString(); }
+
+    void FormCreate() override {
+        TBaseMaintenanceForm::FormCreate();
+        connect(&list(), &TQORGridSQL::sqlDone, this, handler([this] {
+            list().HideNullColumns();
+            const int rows = list().GetRowCount();
+            RowCount.setText(QLocale(QLocale::English).toString(rows) + (rows == 1 ? QStringLiteral(" Item") : QStringLiteral(" Items")));
+        }));
+    }
+
+    void MakeMenu() override {
+        TBaseMaintenanceForm::MakeMenu();
+        menu().addGap();
+        menu().addItem(QStringLiteral("Calculator"), [] { ShowCalculator(); });
+    }
+
+    void selectDefault() {
+        if (codes_) list().SelectRow({QStringLiteral("IsDefault")}, {QStringLiteral("Yes")});
+    }
+
+    // --- The entry
+
+    RecordKey entryKey(const QString& key) const {
+        if (is("CFG_Domain")) return {{QStringLiteral("1"), QStringLiteral("1"), true}}; // has one row
+        return {{keyColumn_, key}};
+    }
+
+    bool ReadRecord() override {
+        if (is("CFG_Domain")) {
+            OldLabel.A_QORTColumn = NewLabel.A_QORTColumn = PrimaryID();
+            return GetFields(SelectStatement(table(), {}));
+        }
+        return GetFields(SelectStatement(table(), keyColumn_ + u'=' + QuotedStr(PrimaryID())));
+    }
+
+    void LoadNew() override {
+        IsDefault.SetChecked(false);
+        IsVisible.SetChecked(true);
+        if (asInterview_) {
+            Category.SelectCode(chosen_);
+            Sequence.SetValue(1);
+        }
+    }
+
+    void AfterLoad() override {
+        IOTables.Load(chosen_);
+        setWindowTitle(asInterview_ ? QStringLiteral("Interview Editor") : QStringLiteral("Manage System Tables"));
+        const bool stored = !PrimaryID().isEmpty(), editing = mode() == Mode::Edit;
+        if (is("IO_HistoryEvent")) {
+            CareerOnly.Load(stored && list().CellText(QStringLiteral("CodeClass")) == QLatin1String("CP") ? QStringLiteral("1") : QString());
+            CareerOnly.setVisible(!reserved());
+        }
+        Code.SetIsReadOnly(editing && !is("CodeOrderPipelineStage"));
+        const bool defaultRule = is("CodeTBHourRules") && stored && IsDefault.GetChecked();
+        Description.SetIsReadOnly(editing && (is("CodePayBill") || defaultRule));
+        IsDefault.SetIsReadOnly(is("CodeTBHourRules"));
+        if (is("CodePayBill")) {
+            showPercents();
+            fitToHealthCareFee();
+        }
+    }
+
+    bool reserved() const { // it belongs to the system
+        return codes_ && mode() != Mode::New && list().GetRow() > 0 && list().CellText(QStringLiteral("IsQOROnly")) == QLatin1String("1");
+    }
+
+    void SecurityChanged() override {
+        TBaseMaintenanceForm::SecurityChanged();
+        const auto forbid = [this](const char* caption, bool forbidden) {
+            if (QAction* item = menu().MenuItemByCaption(QLatin1String(caption)); item && forbidden) item->setEnabled(false);
+        };
+        forbid("New", changes_ != Free);
+        forbid("Edit", changes_ == Fixed);
+        forbid("Delete", changes_ != Free || reserved());
+    }
+
+    void KeyTyped() override {} // saving says when the code is there already
+
+    bool BeforeSave() override {
+        if (is("CodeOrderPipelineStage") && ProbabilityMax.GetValue() < ProbabilityMin.GetValue()) {
+            showError(QStringLiteral("Not all required fields are filled in correctly.\r\n\r\nPlease check your work before saving."));
+            return false;
+        }
+        const QString key = keyBox_->GetEditText();
+        if (!codes_ || (mode() == Mode::Edit && key.compare(PrimaryID(), Qt::CaseInsensitive) == 0)) return true;
+        if (!db1.DoesTableRowExist(table(), keyColumn_ + u'=' + QuotedStr(key))) return true;
+        showError(QStringLiteral("The code \"%1\" is already being used and cannot be added again.\r\n").arg(QuotedStr(key)));
+        keyBox_->FocusEdit();
+        return false;
+    }
+
+    QString NewKey() override {
+        if (asInterview_) {
+            const QString next = db1.ExecuteCommand(QStringLiteral("SELECT MAX(CONVERT(integer, Question_ID)) + 1 FROM CFG_EmployeeInterview"));
+            keyBox_->SetEditText(next.isEmpty() ? QStringLiteral("1") : next);
+        } else if (is("ContactEventMaster")) {
+            keyBox_->SetEditText(FetchNextSequence(table()));
+        }
+        return keyBox_->GetEditText();
+    }
+
+    bool SaveRecord() override {
+        if (codes_ && IsDefault.GetChecked() && IsDefault.GetDataValueChanged()) db1.Execute(QStringLiteral("UPDATE %1 SET IsDefault = 0").arg(table()));
+        if (!PutFields(FWasNew, entryKey(PrimaryID()), *this)) return false;
+        QString always = always_;
+        if (is("IO_HistoryEvent") && !reserved())
+            always = QStringLiteral("CodeClass = ") + QuotedStr(CareerOnly.GetChecked() ? QStringLiteral("CP") : QStringLiteral("GEN"));
+        if (!always.isEmpty())
+            db1.Execute(QStringLiteral("UPDATE %1 SET %2 WHERE %3 = %4").arg(table(), always, keyColumn_, QuotedStr(keyBox_->GetEditText())));
+        return true;
+    }
+
+    void AfterSave(bool) override {
+        if (codes_) setRecordKey(keyBox_->GetEditText()); // it may have been renamed
+    }
+
+    bool DeleteRecord() override {
+        db1.Execute(QStringLiteral("DELETE FROM %1 WHERE %2 = %3").arg(table(), keyColumn_, QuotedStr(PrimaryID())));
+        return true;
+    }
+
+    // --- Pay and bill codes
+
+    void showPercents() {
+        if (!is("CodePayBill")) return;
+        PayPercent.setVisible(PayCost.GetCDCode() == QLatin1String("P"));
+        BillPercent.setVisible(BillCost.GetCDCode() == QLatin1String("P"));
+    }
+
+    // The fee for health care is billed by the hours of another code, and costs the payroll nothing.
+    void fitToHealthCareFee() {
+        if (!is("CodePayBill") || mode() == Mode::Browse) return;
+        const bool fee = ACAFee.GetChecked();
+        for (TQORPanel* field : std::initializer_list<TQORPanel*>{&AmountOnly, &ShowOnOrder, &CopyPay, &PayCost, &PayPercent}) field->SetEn(!fee);
+        CopyBillUnits.SetEn(fee);
+        CopyBillUnits.SetRequired(fee);
+        if (fee) {
+            for (TQORCheckbox* box : {&AmountOnly, &ShowOnOrder, &CopyPay}) box->SetChecked(false);
+            PayCost.SetEditText(QStringLiteral("N"));
+            if (mode() == Mode::New || Occurrences.GetValue() != 0) Occurrences.SetValue(1);
+        } else {
+            CopyBillUnits.ClearItemIndex();
+        }
+    }
+
+    QString refusedCopy() const {
+        const QString code = Code.GetEditText();
+        return code.isEmpty() || code.compare(CopyBillUnits.GetCDCode(), Qt::CaseInsensitive) != 0
+                   ? QString()
+                   : QStringLiteral("Copy Bill Units From cannot be the same as ACA Fee Code; please select another value for Copy Bill Units.");
+    }
+
+    void takeSortOrder() {
+        if (const QString code = CopyBillUnits.GetCDCode(); !code.isEmpty())
+            SortOrder.SetEditText(db1.ExecuteCommand(QStringLiteral("SELECT SortOrder FROM CodePayBill WHERE Code = ") + QuotedStr(code)));
+    }
+};
+
+} // namespace
+
+void RegisterCodeTables() {
+    RegisterOpener(QStringLiteral("SYSTEMTABLES"), [](const Opening&) { TfrmManageSystemTables(false).ShowModal(); });
+    RegisterOpener(QStringLiteral("INTERVIEWQUESTIONS"), [](const Opening&) { TfrmManageSystemTables(true).ShowModal(); });
+}
