@@ -153,6 +153,18 @@ EXECUTE ZSListExecute 1
 EXECUTE ZSListExecute 2
 )";
 
+// Some of them were telephoned yesterday.
+const char* const calls = R"(
+DECLARE @Export int
+INSERT INTO EXPORT_LIST (Format_Code, Description, ZentraMATCHKey, Created, Broadcast_ID)
+SELECT 'C05', 'Saturday shift', ZentraMATCHKey, DATEADD(day, -1, GETDATE()), '48213' FROM ZentraMATCHSearches WHERE ZentraMATCHDescription = 'Order pickers, any shift'
+SET @Export = SCOPE_IDENTITY()
+INSERT INTO EXPORT_LIST_MEMBERSHIP (Export_ID, Employee_ID, Call_Result, Call_Detail)
+SELECT @Export, Employee_ID, CASE CONVERT(int, Employee_ID) % 4 WHEN 0 THEN 'Coming' WHEN 1 THEN 'Voice mail' WHEN 2 THEN 'No answer' ELSE 'Declined' END,
+       CASE CONVERT(int, Employee_ID) % 4 WHEN 0 THEN 'Pressed 1 after 22 seconds' ELSE '' END
+FROM ZMDetail D INNER JOIN EXPORT_LIST E ON E.ZentraMATCHKey = D.ZentraMATCHKey WHERE E.Export_ID = @Export
+)";
+
 } // namespace
 
 void addMatches(Agency& agency) {
@@ -165,6 +177,7 @@ void addMatches(Agency& agency) {
     for (const Match& match : matches) addMatch(agency, match);
     addSearches(agency);
     agency.db.run(prospects);
+    agency.db.run(calls);
 }
 
 } // namespace demo

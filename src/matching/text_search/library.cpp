@@ -37,6 +37,7 @@ private:
     void FormShow() override {
         TBaseViewGridForm::FormShow();
         mnuRefreshClick();
+        viewGridSQL().setFocus();
     }
     void EnableDisable() override {
         TBaseViewGridForm::EnableDisable();
