@@ -37,7 +37,18 @@ QString colourToText(const QColor& colour) {
         .toUpper();
 }
 
-// --- Configuration keys. Their values are 0x and six digits, blue first.
+QColor colourFromKey(const QString& value) {
+    bool ok = false;
+    const uint number = value.trimmed().mid(2).toUInt(&ok, 16);
+    return ok ? fromNumber(number) : QColor();
+}
+
+QString colourToKey(const QColor& colour) {
+    const uint number = uint(colour.blue() << 16 | colour.green() << 8 | colour.red());
+    return QStringLiteral("0x%1").arg(number, 6, 16, QLatin1Char('0'));
+}
+
+// --- The installation's own
 
 static const std::pair<const char*, QColor TQORVisual::*> keys[] = {
     {"EvenRowColor", &TQORVisual::rowEven},         {"OddRowColor", &TQORVisual::rowOdd},
@@ -54,11 +65,9 @@ static QString keyName(const char* key) { return QStringLiteral("Calvane\\Visual
 
 void TQORVisual::ReadColors() {
     const auto read = [this](const auto& some) {
-        for (const auto& [key, field] : some) {
-            bool ok = false;
-            const uint number = db1.ConfigAtLogin(keyName(key)).mid(2).toUInt(&ok, 16);
-            if (ok) this->*field = fromNumber(number);
-        }
+        for (const auto& [key, field] : some)
+            if (const QColor colour = colourFromKey(db1.ConfigAtLogin(keyName(key))); colour.isValid())
+                this->*field = colour;
     };
     read(keys);
     read(onlyRead);
@@ -68,9 +77,7 @@ void TQORVisual::WriteColors() const {
     for (const auto& [key, field] : keys) {
         const QColor& colour = this->*field;
         if (!colour.isValid()) continue;
-        const uint number = uint(colour.blue() << 16 | colour.green() << 8 | colour.red());
-        db1.Execute(QStringLiteral("UPDATE QORSysConfig SET ValueString = '0x%1' WHERE ConfigKey = %2")
-                        .arg(number, 6, 16, QLatin1Char('0'))
-                        .arg(QuotedStr(keyName(key))));
+        db1.Execute(QStringLiteral("UPDATE QORSysConfig SET ValueString = '%1' WHERE ConfigKey = %2")
+                        .arg(colourToKey(colour), QuotedStr(keyName(key))));
     }
 }

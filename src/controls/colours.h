@@ -7,6 +7,10 @@
 QColor colourFromText(const QString& text); // invalid when unreadable
 QString colourToText(const QColor& colour);
 
+// The same as configuration keys hold them: 0x and six digits, blue first.
+QColor colourFromKey(const QString& value); // invalid when unreadable
+QString colourToKey(const QColor& colour);
+
 // The colours that the installation has chosen, read from its configuration keys.
 struct TQORVisual {
     QColor rowEven = Qt::white, rowOdd{0xee, 0xee, 0xee}, hoverLabel{74, 20, 134};

@@ -1,0 +1,317 @@
+#include "controls/check_box.h"
+#include "controls/colours.h"
+#include "controls/memo.h"
+#include "controls/side_menu.h"
+#include "controls/text_edit.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "database/configuration.h"
+#include "screens/openers.h"
+#include "screens/record_changes.h"
+#include "screens/scroll_form.h"
+#include "screens/wait_cursor.h"
+
+#include <QAction>
+#include <QColorDialog>
+#include <QCryptographicHash>
+#include <QGroupBox>
+#include <QKeyEvent>
+#include <QLabel>
+#include <QPushButton>
+#include <QRegularExpression>
+#include <QTreeWidget>
+#include <QTreeWidgetItemIterator>
+#include <QUuid>
+
+namespace {
+
+constexpr QRgb hoverLabelColour = 0x4a1486; // as the program comes
+
+QString newToken() {
+    const QByteArray id = QUuid::createUuid().toString(QUuid::WithBraces).toUpper().toLatin1();
+    return QString::fromLatin1(QCryptographicHash::hash(id, QCryptographicHash::Md5).toHex().toUpper().toBase64());
+}
+
+// What a key of that type stores for a typed text, or why it can't be stored.
+struct Checked {
+    QString value, refusal;
+};
+Checked checkedValue(const QString& type, const QString& text) {
+    static const QRegularExpression whole(QStringLiteral("^[+-]?(\\d+|(\\$|0[xX])[0-9a-fA-F]+)$")),
+        amount(QStringLiteral("^[+-]?(\\d+\\.?\\d*|\\.\\d+)([eE][+-]?\\d+)?$"));
+    switch (type.isEmpty() ? 0 : type[0].unicode()) {
+    case 'S': return {text, {}};
+    case 'I':
+        if (whole.match(text).hasMatch()) return {text, {}};
+        return {{}, QStringLiteral("Not a valid integer value.\r\n\r\nMust be a whole number without commas, decimal \r\npoints, dollar signs, etc.")};
+    case 'Y':
+        if (text.startsWith(u'y', Qt::CaseInsensitive)) return {QStringLiteral("Yes"), {}};
+        if (text.startsWith(u'n', Qt::CaseInsensitive)) return {QStringLiteral("No"), {}};
+        return {{}, QStringLiteral("Not a valid Yes or No value.\r\n\r\nMust be either Yes or No.\r\n")};
+    case 'M':
+        if (amount.match(text).hasMatch()) return {text, {}};
+        return {{}, QStringLiteral("Invalid data in Value")};
+    default: return {{}, QStringLiteral("The type of this key is unknown.")};
+    }
+}
+
+// What the office has configured, as a tree of keys. They come with the database: only their values change here.
+class TfrmConfigKeys : public TBaseScrollForm {
+public:
+    TfrmConfigKeys() : TBaseScrollForm("UT01") {
+        setWindowTitle(QStringLiteral("Manage System Keys"));
+        resize(1000, 620);
+    }
+
+private:
+    QTreeWidget& keys_ = *new QTreeWidget;
+
+    QGroupBox& searchGroup = group("Search");
+    TQORxEdit& pdedSearch = field<TQORxEdit>("pdedSearch", "Search").wide().onEnterKey([this] { find(1, true); }).onChange([this] { from_ = nullptr; });
+    TQORCheckbox& inDescription = field<TQORCheckbox>("inDescription", "Also search description").onChange([this] { from_ = nullptr; });
+    TQORCheckbox& inValue = field<TQORCheckbox>("inValue", "Also search value").onChange([this] { from_ = nullptr; });
+    QPushButton& btnSearch = widget("btnSearch", new QPushButton(QStringLiteral("Search")));
+    QPushButton& btnNext = widget("btnNext", new QPushButton(QStringLiteral("&Next")));
+    QPushButton& btnPrevious = widget("btnPrevious", new QPushButton(QStringLiteral("&Previous")));
+    QLabel& lblNotFound = widget("lblNotFound", new QLabel(QStringLiteral("Not Found")));
+
+    QGroupBox& keyGroup = group("Key");
+    TQORxEdit& edKey = field<TQORxEdit>("edKey", "Key").readOnly().wide();
+    TQORxMemo& edDescription = field<TQORxMemo>("edDescription", "Description").readOnly().lines(3);
+    TQORxEdit& edType = field<TQORxEdit>("edType", "Type").readOnly().left();
+    TQORxEdit& Value = field<TQORxEdit>("Value", "Value").wide().onEnterKey([this] { save(Value.GetEditText()); });
+    QLabel& sample = widget("sample", new QLabel);
+    QLabel& lblWarning = widget("lblWarning", new QLabel(QStringLiteral("Check with Calvane before modifying this value")));
+
+    QAction *save_ = nullptr, *cancel_ = nullptr, *edit_ = nullptr, *generate_ = nullptr, *colour_ = nullptr, *clear_ = nullptr;
+    QTreeWidgetItem* from_ = nullptr; // where the next step of the search begins
+    QString key_;                     // that is shown
+    QString type_;
+    bool generated_ = false, editing_ = false;
+
+    enum Data { KeyOf = Qt::UserRole, DescriptionOf, ValueOf };
+
+    bool isColour() const { return key_.contains(QLatin1String("FormColor")) || key_.endsWith(QLatin1String("Color")); }
+    bool isHoverLabel() const { return key_.contains(QLatin1String("HoverLabelColor")); }
+
+    void FormCreate() override {
+        TBaseScrollForm::FormCreate();
+        keys_.setObjectName(QStringLiteral("KeyView"));
+        keys_.setHeaderHidden(true);
+        keys_.setUniformRowHeights(true);
+        keys_.setMinimumWidth(320);
+        placeBeside(keys_);
+        connect(&keys_, &QTreeWidget::currentItemChanged, this, handler([this] { show(); }));
+        connect(&keys_, &QTreeWidget::itemDoubleClicked, this, handler([this] { edit(); }));
+        connect(&btnSearch, &QPushButton::clicked, this, handler([this] { find(1, true); }));
+        connect(&btnNext, &QPushButton::clicked, this, handler([this] { find(1); }));
+        connect(&btnPrevious, &QPushButton::clicked, this, handler([this] { find(-1); }));
+        lblNotFound.hide();
+        sample.setFixedHeight(24);
+        sample.setAutoFillBackground(true);
+
+        menu().addItem(QStringLiteral("Close"), [this] { bExitClick(); });
+        save_ = menu().addItem(QStringLiteral("Save"), [this] { save(Value.GetEditText()); });
+        cancel_ = menu().addItem(QStringLiteral("Cancel"), [this] { show(); });
+        menu().addGap();
+        edit_ = menu().addItem(QStringLiteral("Edit Key"), [this] { edit(); });
+        generate_ = menu().addItem(QStringLiteral("Generate Key"), [this] { save(Value.GetEditText().isEmpty() ? newToken() : QString()); });
+        colour_ = menu().addItem(QStringLiteral("Edit Color"), [this] { chooseColour(); });
+        clear_ = menu().addItem(QStringLiteral("Clear"), [this] { setColour(isHoverLabel() ? QColor(hoverLabelColour) : QColor()); });
+    }
+
+    void FormShow() override {
+        TBaseScrollForm::FormShow();
+        const WaitCursor wait;
+        load();
+        show();
+        pdedSearch.FocusEdit();
+    }
+
+    // --- The tree
+
+    void load() {
+        const QSignalBlocker quiet(&keys_);
+        keys_.clear();
+        const ResultSet rows = db1.Query(QStringLiteral("SELECT ConfigKey, Description, ValueString, IsSecret FROM QORSysConfig ORDER BY ConfigKey"));
+        for (int row = 0; row < rows.rowCount(); ++row) {
+            const QString key = rows.value(row, 0);
+            QStringList path = key.split(u'\\');
+            const bool whole = path.size() <= 5;
+            QTreeWidgetItem* item = keys_.invisibleRootItem();
+            for (const QString& text : path.mid(0, 5)) item = childOf(*item, text);
+            if (!whole) continue;
+            item->setData(0, KeyOf, key);
+            item->setData(0, DescriptionOf, rows.value(row, 1).toLower());
+            if (rows.value(row, 3) != QLatin1String("1")) item->setData(0, ValueOf, rows.value(row, 2).toLower());
+        }
+        keys_.sortItems(0, Qt::AscendingOrder);
+    }
+
+    // Keys come in their order, so that only the last one can be the same. Only the first part is found in any spelling.
+    QTreeWidgetItem* childOf(QTreeWidgetItem& parent, const QString& text) {
+        QTreeWidgetItem* last = parent.childCount() ? parent.child(parent.childCount() - 1) : nullptr;
+        const auto letters = parent.parent() || &parent != keys_.invisibleRootItem() ? Qt::CaseSensitive : Qt::CaseInsensitive;
+        if (last && last->text(0).compare(text, letters) == 0) return last;
+        return new QTreeWidgetItem(&parent, {text});
+    }
+
+    // Of a group there is nothing to show, nor of a key that others continue.
+    static QString keyOf(const QTreeWidgetItem* item) {
+        return item && item->parent() && item->childCount() == 0 ? item->data(0, KeyOf).toString() : QString();
+    }
+
+    // --- The key
+
+    void show() {
+        editing_ = false;
+        from_ = keys_.currentItem();
+        key_ = keyOf(from_);
+        const ResultSet row = key_.isEmpty()
+                                  ? ResultSet()
+                                  : db1.QueryWith(QStringLiteral("SELECT ConfigKey, Description, DataType, ValueString, IsQOROnly, IsGenerateKey, IsSecret "
+                                                                 "FROM QORSysConfig WHERE ConfigKey = ?"),
+                                                  {key_});
+        if (row.isEmpty()) key_.clear(); // deleted meanwhile
+        const auto text = [&row](int column) { return row.isEmpty() ? QString() : row.value(0, column); };
+        const auto is = [&text](int column) { return text(column) == QLatin1String("1"); };
+        static const QMap<QString, QString> types{{"Y", "Yes/No"}, {"S", "String"}, {"I", "Integer"}, {"M", "Money"}};
+        type_ = text(2).toUpper();
+        edKey.Load(text(0));
+        edDescription.Load(text(1));
+        edType.Load(types.value(type_));
+        Value.SetPassword(is(6));
+        Value.Load(is(6) ? OpenedSetting(db1, text(3)) : text(3));
+        generated_ = is(5);
+        lblWarning.setVisible(is(4) && types.contains(type_));
+        showColour(colourFromKey(Value.GetEditText()));
+        allow();
+    }
+
+    void allow() {
+        keys_.setEnabled(!editing_);
+        searchGroup.setEnabled(!editing_);
+        Value.SetIsReadOnly(!editing_ || generated_ || isColour());
+        menu().CloseMenu()->setEnabled(!editing_);
+        edit_->setEnabled(!editing_ && !key_.isEmpty());
+        save_->setVisible(!generated_);
+        save_->setEnabled(editing_);
+        cancel_->setEnabled(editing_);
+        generate_->setVisible(generated_);
+        generate_->setEnabled(editing_);
+        generate_->setText(Value.GetEditText().isEmpty() ? QStringLiteral("Generate Key") : QStringLiteral("Clear Key"));
+        for (QAction* item : {colour_, clear_}) {
+            item->setVisible(isColour());
+            item->setEnabled(editing_);
+        }
+    }
+
+    void edit() {
+        if (!edit_->isEnabled()) return;
+        editing_ = true;
+        allow();
+        Value.FocusEdit();
+    }
+
+    void save(const QString& text) {
+        if (!editing_) return;
+        QString value = text.trimmed();
+        if (value.compare(QLatin1String("NULL"), Qt::CaseInsensitive) == 0) value.clear();
+        if (!generated_ && !(isColour() && value.isEmpty())) {
+            const Checked checked = checkedValue(type_, value);
+            if (!checked.refusal.isEmpty()) {
+                showError(checked.refusal);
+                return Value.FocusEdit();
+            }
+            value = checked.value;
+        }
+        StoreSetting(key_, value);
+        recordChanges.Tell(QStringLiteral("QORSysConfig"), key_, this);
+        if (from_->data(0, ValueOf).isValid()) from_->setData(0, ValueOf, value.toLower());
+        show();
+        keys_.setFocus();
+    }
+
+    // --- Colours
+
+    void showColour(const QColor& colour) {
+        sample.setVisible(isColour());
+        QPalette palette = this->palette();
+        if (colour.isValid()) palette.setColor(QPalette::Window, colour);
+        sample.setPalette(palette);
+    }
+
+    void setColour(const QColor& colour) {
+        Value.SetEditText(colour.isValid() ? colourToKey(colour) : QString());
+        showColour(colour);
+    }
+
+    void chooseColour() {
+        const QColor now = colourFromKey(Value.GetEditText());
+        QColorDialog::setCustomColor(0, now);
+        if (isHoverLabel() && now != QColor(hoverLabelColour)) QColorDialog::setCustomColor(1, QColor(hoverLabelColour));
+        if (const QColor chosen = QColorDialog::getColor(now, this); chosen.isValid()) setColour(chosen);
+    }
+
+    // --- Searching
+
+    static bool contains(const QTreeWidgetItem& item, Data where, const QString& text) {
+        return !keyOf(&item).isEmpty() && item.data(0, where).toString().contains(text);
+    }
+
+    void find(int step, bool anew = false) {
+        lblNotFound.hide();
+        const QString text = pdedSearch.GetEditText().toLower();
+        if (text.isEmpty()) return pdedSearch.FocusEdit();
+        QList<QTreeWidgetItem*> all;
+        for (QTreeWidgetItemIterator item(&keys_); *item; ++item) all.append(*item);
+        const qsizetype from = anew || !from_ ? (step > 0 ? -1 : all.size()) : all.indexOf(from_);
+        for (qsizetype i = from + step; i >= 0 && i < all.size(); i += step) {
+            QTreeWidgetItem& item = *all[i];
+            if (!item.text(0).contains(text, Qt::CaseInsensitive) && !(inDescription.GetChecked() && contains(item, DescriptionOf, text)) &&
+                !(inValue.GetChecked() && contains(item, ValueOf, text)))
+                continue;
+            keys_.setCurrentItem(&item);
+            from_ = &item;
+            item.setExpanded(true);
+            return keys_.setFocus();
+        }
+        lblNotFound.show();
+        from_ = keys_.currentItem();
+        pdedSearch.FocusEdit();
+    }
+
+    bool FormKeyDown(QKeyEvent& key) override {
+        if (key.key() == Qt::Key_F9) {
+            editing_ ? save(Value.GetEditText()) : edit();
+            return true;
+        }
+        if (key.key() == Qt::Key_Escape && editing_) {
+            show();
+            return true;
+        }
+        QTreeWidgetItem* item = keys_.hasFocus() ? keys_.currentItem() : nullptr;
+        if (item && (key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter)) { // the whole branch
+            if (item->isExpanded())
+                item->setExpanded(false);
+            else
+                keys_.expandRecursively(keys_.currentIndex());
+            return true;
+        }
+        return TBaseScrollForm::FormKeyDown(key);
+    }
+
+    bool FormCloseQuery() override {
+        if (editing_) return false;
+        Visual.ReadColors();
+        return true;
+    }
+};
+
+} // namespace
+
+void RegisterSystemKeys() {
+    RegisterOpener(QStringLiteral("SYSTEMKEYS"), [](const Opening&) {
+        if (g_wq.NewWindow() > 0) TfrmConfigKeys().ShowModal();
+    });
+}

@@ -1,0 +1,102 @@
+#include "admin/screens.h"
+#include "controls/check_box.h"
+#include "database/configuration.h"
+#include "screens/openers.h"
+#include "support/person.h"
+#include "support/session.h"
+#include "support/windows.h"
+
+#include <QPushButton>
+#include <QTreeWidget>
+
+namespace {
+
+class SystemKeys : public testing::Test {
+protected:
+    void open(const std::function<void(TBForm&)>& work) {
+        RegisterAdminScreens();
+        const InNextDialog next([&](QDialog& dialog) {
+            work(dynamic_cast<TBForm&>(dialog));
+            Click(dynamic_cast<TBForm&>(dialog), "Close");
+        });
+        OpenScreen({.screen = QStringLiteral("SYSTEMKEYS")});
+    }
+
+    static void find(TBForm& form, const char* text) {
+        Type(form, "pdedSearch", QLatin1String(text));
+        form.findChild<QPushButton*>(QStringLiteral("btnSearch"))->click();
+    }
+    static QString current(TBForm& form) { return form.findChild<QTreeWidget*>()->currentItem()->text(0); }
+    static QString shown(TBForm& form, const char* field) {
+        return form.fieldNamed(QString::fromLatin1(field))->GetEditText();
+    }
+    static QString stored(const char* key) { return db1.ConfigString(QLatin1String(key)); }
+
+    Session session;
+};
+
+} // namespace
+
+// A value fits the type of its key, and the session sees it at once.
+TEST_F(SystemKeys, TakeWhatFitsTheirType) {
+    const struct {
+        const char *key, *typed, *stored, *refusal;
+    } cases[] = {
+        {"Calvane\\HideDOT", "y", "Yes", ""},
+        {"Calvane\\HideDOT", "maybe", "Yes", "Not a valid Yes or No value."},
+        {"Calvane\\Employee\\HotListDaysInRed", "0x1F", "0x1F", ""},
+        {"Calvane\\Employee\\HotListDaysInRed", "1,000", "0x1F", "Not a valid integer value."},
+        {"Calvane\\BrandCaption", "O'Fallon's", "O'Fallon's", ""},
+        {"Calvane\\BrandCaption", "null", "", ""},
+    };
+    open([&](TBForm& form) {
+        shoot(form, "system_keys");
+        for (const auto& one : cases) {
+            SCOPED_TRACE(std::string(one.key) + " " + one.typed);
+            find(form, one.key + QByteArray(one.key).lastIndexOf('\\') + 1);
+            ASSERT_EQ(shown(form, "edKey"), one.key);
+            Click(form, "Edit Key");
+            Type(form, "Value", QLatin1String(one.typed));
+            if (*one.refusal) session.answers.expect(QLatin1String(one.refusal));
+            Click(form, "Save");
+            EXPECT_EQ(stored(one.key), one.stored);
+            shoot(form, "system_key");
+            if (*one.refusal) Click(form, "Cancel");
+        }
+    });
+    EXPECT_TRUE(db1.Config(Key::HideDOT));
+}
+
+TEST_F(SystemKeys, AreFoundByWhatTheyMeanAndKeepSecrets) {
+    db1.Execute(QStringLiteral(
+        "INSERT INTO QORSysConfig (ConfigKey, DataType, IsGenerateKey) VALUES ('Calvane\\Token', 'S', 1)"));
+    const QString secret =
+        db1.ExecuteCommand(QStringLiteral("SELECT MIN(ConfigKey) FROM QORSysConfig WHERE IsSecret = 1"));
+    open([&](TBForm& form) {
+        find(form, "turns red");
+        EXPECT_FALSE(form.findChild<QWidget*>(QStringLiteral("lblNotFound"))->isHidden());
+        static_cast<TQORCheckbox*>(form.fieldNamed(u"inDescription"))->SetChecked(true);
+        find(form, "turns red");
+        EXPECT_EQ(current(form), "HotListDaysInRed");
+        form.findChild<QPushButton*>(QStringLiteral("btnNext"))->click(); // doesn't begin again
+        EXPECT_FALSE(form.findChild<QWidget*>(QStringLiteral("lblNotFound"))->isHidden());
+
+        find(form, "token");
+        while (shown(form, "edKey") != QLatin1String("Calvane\\Token"))
+            form.findChild<QPushButton*>(QStringLiteral("btnNext"))->click();
+        Click(form, "Edit Key");
+        Click(form, "Generate Key");
+        EXPECT_EQ(stored("Calvane\\Token").size(), 44);
+        Click(form, "Edit Key");
+        Click(form, "Clear Key");
+        EXPECT_EQ(stored("Calvane\\Token"), "");
+
+        find(form, secret.section(u'\\', -1).toLatin1().constData());
+        while (shown(form, "edKey") != secret) form.findChild<QPushButton*>(QStringLiteral("btnNext"))->click();
+        Click(form, "Edit Key");
+        Type(form, "Value", QStringLiteral("Sesame 3"));
+        Click(form, "Save");
+        EXPECT_FALSE(stored(secret.toLatin1().constData()).contains(QLatin1String("Sesame")));
+        EXPECT_EQ(OpenedSetting(db1, stored(secret.toLatin1().constData())), "Sesame 3");
+    });
+}
