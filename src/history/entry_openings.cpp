@@ -20,11 +20,6 @@ void LoadPlanned(const Opening& opening) {
     const QString first = items.takeFirst();
     const std::optional<PlannedItem> item = ReadPlannedItem(first);
     if (!item) return inform(QStringLiteral("This calendar item no longer exists. Another user may have deleted it."));
-    const QString &order = item->links[TQORContext::Order], &employee = item->links[TQORContext::Employee];
-    if (item->event == QLatin1String("MO") && opening.detail.isEmpty() && !order.isEmpty() && CanRequest<OfferPosition>() && IsCareerOrder(order)) {
-        Request(OfferPosition{.order = order, .employee = employee, .item = first}); // his answer is what came of it
-        return;
-    }
     EntryWork work{.planner = first, .alsoDone = items, .links = item->links, .told = opening.added};
     static constexpr std::pair<const char*, Job> changes[] = {
         {"SCHEDULEAPPOINTMENT", Job::ScheduleAppointment}, {"OPENAPPOINTMENT", Job::OpenAppointment}, {"RESCHEDULETASK", Job::RescheduleTask}};
@@ -33,6 +28,11 @@ void LoadPlanned(const Opening& opening) {
             work.job = job;
             work.appointment = job != Job::RescheduleTask;
         }
+    const QString& order = item->links[TQORContext::Order];
+    if (item->event == QLatin1String("MO") && !work.isPlanned() && !order.isEmpty() && CanRequest<OfferPosition>() && IsCareerOrder(order)) {
+        Request(OfferPosition{.order = order, .employee = item->links[TQORContext::Employee], .item = first}); // his answer is what came of it
+        return;
+    }
     ShowEntryEditor(work);
 }
 
