@@ -3,9 +3,9 @@
 #include "core/dates.h"
 #include "core/text.h"
 
+#include <QApplication>
 #include <QClipboard>
 #include <QFocusEvent>
-#include <QGuiApplication>
 #include <QSignalBlocker>
 
 static QString lettersAndDigits(const QString& text) {
@@ -89,7 +89,20 @@ void MaskedLineEdit::focusInEvent(QFocusEvent* event) {
 
 void MaskedLineEdit::focusOutEvent(QFocusEvent* event) {
     ReplacingLineEdit::focusOutEvent(event);
-    if (event->reason() == Qt::PopupFocusReason || event->reason() == Qt::ActiveWindowFocusReason) return;
+    if (event->reason() == Qt::PopupFocusReason) return;
+    if (event->reason() == Qt::ActiveWindowFocusReason) // perhaps a message, after which one types on somewhere else
+        connect(qApp, &QApplication::focusChanged, this, &MaskedLineEdit::focusMoved, Qt::UniqueConnection);
+    else
+        hidePattern();
+}
+
+void MaskedLineEdit::focusMoved(QWidget*, QWidget* to) {
+    if (!to || to->window() != window()) return;
+    disconnect(qApp, &QApplication::focusChanged, this, &MaskedLineEdit::focusMoved);
+    if (to != this && !inputMask().isEmpty()) hidePattern();
+}
+
+void MaskedLineEdit::hidePattern() {
     const QSignalBlocker quiet(this);
     const QString shown = typed().isEmpty() ? QString() : text();
     setInputMask({});

@@ -27,6 +27,8 @@ protected:
 private:
     qsizetype places() const;
     QString formatted(const QString& characters) const;
+    void hidePattern();
+    void focusMoved(QWidget* from, QWidget* to);
 
     QString pattern_;
     bool fits_ = true;

@@ -369,7 +369,8 @@ void TfrmContMaster::exportContact() {
     card.city = address.place().city;
     card.state = address.place().state;
     card.postalCode = address.postalCode.GetEditText();
-    card.phone = pdmePhone.GetEditText();
+    const QString extension = pdePhone_Extension.GetEditText();
+    card.phone = pdmePhone.GetEditText() + (extension.isEmpty() ? QString() : u'-' + extension);
     card.fax = pdmeFacsimile.GetEditText();
     card.mobile = pdeMobilePhone.GetEditText();
     card.eMail = pdleEmail.GetEditText();
