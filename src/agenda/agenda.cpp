@@ -28,3 +28,5 @@ QSet<QDate> BusyDays(const QDate& first, const QDate& last, const TQORCombo& use
         days.insert(QORStrToDate(day));
     return days;
 }
+
+bool MayChangeAgenda() { return QORSecurityManager.GetFormIDSecurity(QStringLiteral("AG03")) <= TQORSecurityType::ReadWriteChange; }

@@ -11,3 +11,4 @@ void OfferAgendaUsers(TQORCombo& users);    // and all of them together; the cur
 void AllowOtherAgendas(TQORCombo& users);   // by the user's rights
 QString AgendaUser(const TQORCombo& users); // the last argument of the planner's procedures: ", 'jdoe'"; none for all
 QSet<QDate> BusyDays(const QDate& first, const QDate& last, const TQORCombo& users);
+bool MayChangeAgenda(); // some only look

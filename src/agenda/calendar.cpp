@@ -138,6 +138,7 @@ private:
     void FormShow() override {
         TBaseScrollForm::FormShow();
         AllowOtherAgendas(pdcbUser);
+        lblAddAppointment.setEnabled(MayChangeAgenda());
         pages.setDate(QDate::currentDate());
     }
 
@@ -256,9 +257,9 @@ private:
         const bool editor = item && CanOpen(QStringLiteral("HT02"));
         lblSelectedItem.setVisible(item);
         lblSelectedItem.setText(item ? QStringLiteral("Item: ") + item->item.caption : QString());
-        lblCompleteSuggestedTask.setVisible(editor && !item->completed);
+        lblCompleteSuggestedTask.setVisible(editor && !item->completed && MayChangeAgenda());
         lblEditAppointment.setVisible(editor);
-        lblDeleteTask.setVisible(item && item->event != QLatin1String("PF"));
+        lblDeleteTask.setVisible(item && item->event != QLatin1String("PF") && MayChangeAgenda());
     }
 
     // --- Actions

@@ -139,7 +139,7 @@ private:
         const auto add = [this, &offers](const char* caption, bool enabled, void (TfrmViewTasks::*action)()) {
             offers.addAction(QLatin1String(caption), this, handler([this, action] { (this->*action)(); }))->setEnabled(enabled);
         };
-        const bool any = viewGridSQL().GetRowCount() > 0, task = isTask(), editor = any && CanOpen(QStringLiteral("HT02"));
+        const bool any = viewGridSQL().GetRowCount() > 0 && MayChangeAgenda(), task = isTask(), editor = any && CanOpen(QStringLiteral("HT02"));
         add(task ? "Complete Suggested Task" : "Complete Appointment", editor, &TfrmViewTasks::complete);
         add("Reschedule Task", editor && task, &TfrmViewTasks::reschedule);
         add("Edit Appointment", editor && !task, &TfrmViewTasks::edit);
