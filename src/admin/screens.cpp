@@ -1,14 +1,18 @@
 #include "admin/screens.h"
 
 // Each stands in the file of its screen.
+void RegisterAdministrationDesk();
 void RegisterCodeTables();
 void RegisterDirectedAddSetUp();
+void RegisterRecordLocks();
 void RegisterSystemKeys();
 void RegisterWCPolicies();
 
 void RegisterAdminScreens() {
+    RegisterAdministrationDesk();
     RegisterCodeTables();
     RegisterDirectedAddSetUp();
+    RegisterRecordLocks();
     RegisterSystemKeys();
     RegisterWCPolicies();
 }

@@ -11,6 +11,11 @@ INSERT INTO CFG_UserProfile (User_ID, First_Name, Last_Name, Title, Branch_ID, D
     ('GRACE', 'Grace', 'Lindholm', 'Front Desk', 'CHI', 'Reception', '3125550108', 'glindholm@example.com', 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0)
 GO
 
+-- Who administers the server.
+EXECUTE sp_addlogin 'sa', 'demo'
+EXECUTE sp_addsrvrolemember 'sa', 'sysadmin'
+GO
+
 DECLARE @User varchar(36)
 SELECT @User = MIN(User_ID) FROM CFG_UserProfile
 WHILE @User IS NOT NULL

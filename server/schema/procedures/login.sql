@@ -17,7 +17,7 @@ BEGIN
     SET NOCOUNT ON
     DELETE FROM CFG_Lock WHERE @User_ID IS NULL OR User_ID = @User_ID
     SET @LockCount = @@ROWCOUNT
-    SELECT @LockCount AS LockCount
+    SELECT @LockCount AS LockCount, @User_ID AS User_ID
 END
 GO
 

@@ -59,6 +59,7 @@ void TDeskTop::tell(const QString& status) {
 
 bool TDeskTop::Login() {
     encryptedPasswords_ = CLOptions.EncryptedPasswords;
+    saPassword_ = CLOptions.SAPassword;
     if (!CLOptions.TrustedLogin.isEmpty()) {
         Trusted.ParseParameters(CLOptions.TrustedLogin);
         Trusted.SetActive(Trusted.ValidData());

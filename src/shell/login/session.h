@@ -45,5 +45,6 @@ private:
     std::unique_ptr<Tfrmlogstatus> status_;
     static inline QString serverCommandLine_;
     bool encryptedPasswords_ = false;
+    QString saPassword_; // as the command line gives it
     bool firstLogin_ = true, connectedAnew_ = false;
 };

@@ -48,10 +48,8 @@ bool TDeskTop::setUp(const Who& who) {
     GetTempBuddySystemInfo();
     Settings.Read();
     if (UpdateCalvane(true, db1)) return false;
-    if (IsSA(who.user)) {
-        CLOptions.SAPassword = who.password;
-        if (administerOnly()) return false;
-    }
+    CLOptions.SAPassword = IsSA(who.user) ? who.password : saPassword_; // what one has typed isn't for the next user
+    if (IsSA(who.user) && administerOnly()) return false;
     readServerCommandLine();
 
     tell(QStringLiteral("Reading Calvane user profile settings"));

@@ -1,0 +1,101 @@
+#include "admin/administrator.h"
+
+#include "controls/side_menu.h"
+#include "controls/text_edit.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/database.h"
+#include "database/login_modes.h"
+#include "screens/command_line.h"
+#include "screens/dialog_form.h"
+
+namespace {
+
+class TfrmSvrMgrPass : public TBaseOKCancelForm {
+public:
+    TfrmSvrMgrPass() : TBaseOKCancelForm("UT01") {
+        setWindowTitle(QStringLiteral("Administration Password Entry"));
+        addSaveItem(QStringLiteral("OK"));
+    }
+    QString password() const { return pdePassword.GetEditText(); }
+
+private:
+    TQORxEdit& pdePassword = field<TQORxEdit>("pdePassword", "Administration Password").password().notSaved().onEnterKey([this] { bSaveClick(); });
+};
+
+class TfrmChangePassword : public TBaseOKCancelForm {
+public:
+    TfrmChangePassword() : TBaseOKCancelForm("UT01") {
+        setWindowTitle(QStringLiteral("Change Password"));
+        addSaveItem(QStringLiteral("OK"));
+    }
+    QString before() const { return pdeOld.GetEditText(); }
+    QString after() const { return pdeNew.GetEditText(); }
+
+private:
+    TQORxEdit& pdeOld = field<TQORxEdit>("pdeOld", "Old Password").password().length(30).notSaved().wide();
+    TQORxEdit& pdeNew = field<TQORxEdit>("pdeNew", "New Password").password().length(30).notSaved().wide();
+    TQORxEdit& pdeConfirm = field<TQORxEdit>("pdeConfirm", "Confirm Password").password().length(30).notSaved().wide().onEnterKey([this] { bSaveClick(); });
+
+    void bSaveClick() override {
+        if (after().isEmpty()) return inform(QStringLiteral("The new password must be at least 1 character long"));
+        if (after() != pdeConfirm.GetEditText()) {
+            showError(QStringLiteral("The New and Confirm passwords are not the same"));
+            return pdeNew.FocusEdit();
+        }
+        TBaseOKCancelForm::bSaveClick();
+    }
+};
+
+// Known for as long as the same person works.
+QString& knownPassword() {
+    static QString login, password;
+    if (const QString now = db1.UserName() + u'@' + db1.DataSource(); login != now) {
+        login = now;
+        password = CLOptions.SAPassword;
+    }
+    return password;
+}
+
+void connectAs(TQORDatabase& database, const QString& password) {
+    database.ConnectSADSN(db1.DataSource().trimmed(), password);
+    database.Execute(QStringLiteral("USE ") + BracketedName(db1.DatabaseName()));
+}
+
+} // namespace
+
+bool MayAdminister(bool byPassword) {
+    if (Trusted.FActive && !byPassword)
+        return db1.ExecuteCommand(QStringLiteral("SELECT IsAdministrator FROM CFG_UserProfile WHERE USER_ID = ") + QuotedStr(db1.UserName())) == QLatin1String("1");
+
+    QString password = knownPassword();
+    const bool known = !password.isEmpty();
+    if (!known) {
+        TfrmSvrMgrPass entry;
+        if (entry.ShowModal() != QDialog::Accepted || entry.password().isEmpty()) return false;
+        password = entry.password();
+    }
+    TQORDatabase test;
+    const QuietErrors quiet(test);
+    try {
+        connectAs(test, password);
+    } catch (const EAbort&) {
+        knownPassword().clear();
+        showError(known ? QStringLiteral("Invalid Password used on command line") : QStringLiteral("Invalid Password"));
+        return false;
+    }
+    knownPassword() = password;
+    return true;
+}
+
+void ConnectAsAdministrator(TQORDatabase& database) { connectAs(database, knownPassword()); }
+
+void ChangeAdministratorPassword() {
+    TfrmChangePassword entry;
+    if (entry.ShowModal() != QDialog::Accepted) return;
+    TQORDatabase database;
+    connectAs(database, entry.before());
+    database.ExecuteWith(QStringLiteral("EXECUTE sp_password ?, ?, 'sa'"), {entry.before(), entry.after()});
+    knownPassword() = entry.after(); // a failure has left by now
+    inform(QStringLiteral("SA password changed"));
+}

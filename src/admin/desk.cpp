@@ -1,0 +1,235 @@
+#include "admin/administrator.h"
+#include "admin/publish_changes.h"
+#include "controls/hover_label.h"
+#include "controls/label.h"
+#include "controls/log_status.h"
+#include "controls/long_work.h"
+#include "controls/side_menu.h"
+#include "core/dates.h"
+#include "core/deferred_command.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "core/system_facts.h"
+#include "database/configuration.h"
+#include "database/login_modes.h"
+#include "database/logs.h"
+#include "screens/command_line.h"
+#include "screens/openers.h"
+#include "screens/postal_codes.h"
+#include "screens/record_changes.h"
+#include "screens/scroll_form.h"
+#include "screens/user.h"
+#include "screens/wait_cursor.h"
+
+#include <QGridLayout>
+#include <QGroupBox>
+#include <QTimer>
+
+namespace {
+
+// The desk of the administrator: what the office keeps, and the care of its database.
+class TfrmAdmin : public TBaseScrollForm {
+public:
+    TfrmAdmin() : TBaseScrollForm("UT01") { setWindowTitle(QStringLiteral("Calvane Administration")); }
+
+    bool bSyncSystem = false;     // the workstations have to learn of something
+    bool bValidateSystem = false; // the back office has to look at its settings
+
+private:
+    QGroupBox& database = group("Database");
+    TQORLabel& lblDatabase = field<TQORLabel>("lblDatabase", "Database");
+    TQORLabel& lblServer = field<TQORLabel>("lblServer", "Server");
+    TQORLabel& lblVersion = field<TQORLabel>("lblVersion", "Database Version");
+    TQORLabel& lblStatistics = field<TQORLabel>("lblStatistics", "Statistics Last Updated");
+    QWidget& entries = widget("entries", new QWidget);
+
+    // Screens that don't exist yet are greyed out. An entry without one is work of the desk itself.
+    struct Entry {
+        const char *group, *caption, *screen;
+        void (TfrmAdmin::*work)() = nullptr;
+    };
+
+    void FormCreate() override {
+        TBaseScrollForm::FormCreate();
+        menu().addItem(QStringLiteral("Close"), [this] { bExitClick(); });
+        addEntries();
+        followChanges();
+    }
+
+    void addEntries() {
+        static constexpr Entry all[] = {
+            {"Operational", "Manage Branches", "AD02"},
+            {"Operational", "Manage Users", "USERS"},
+            {"Operational", "Manage Interview Questions", "INTERVIEWQUESTIONS"},
+            {"Operational", "Manage System Tables", "SYSTEMTABLES"},
+            {"Operational", "Manage Postal Codes", "", &TfrmAdmin::managePostalCodes},
+            {"Rates", "Manage WC Policies", "AD03"},
+            {"Rates", "Manage WC Rates", "AD04"},
+            {"Rates", "Manage Bill Codes", "AD05"},
+            {"Utility", "Manage System Keys", "SYSTEMKEYS"},
+            {"Utility", "Manage Appearance", "APPEARANCE"},
+            {"Utility", "Directed Add", "DIRECTEDADDSETUP"},
+            {"Utility", "Manage Role Tabs", "ROLETABS"},
+            {"Resume", "Manage Resume Skill Keywords", "RESUMEKEYWORDS"},
+            {"Resume", "Manage Resume Names", "RESUMENAMES"},
+            {"Resume", "Resume Import/Export", "RESUMEFILES"},
+            {"Resume", "Resume Templates", "RESUMETEMPLATES"},
+            {"Resume", "Resume Skill Mappings", "RESUMESKILLS"},
+            {"Ferrow", "Ferrow Multi Choice", "FERROWMULTICHOICE"},
+            {"Ferrow", "Ferrow Skill Groups", "FERROWSKILLGROUPS"},
+            {"Ferrow", "Ferrow Service Areas", "FERROWSERVICEAREAS"},
+            {"Ferrow", "Ferrow Document", "FERROWDOCUMENT"},
+            {"Other", "Manage Custom Invoicing Templates", "INVOICETEMPLATES"},
+            {"Other", "Manage Custom Labels", "UT08"},
+            {"Other", "Manage Security", "SECURITY"},
+            {"Other", "Custom Queries", "UT12"},
+            {"Other", "Manage Calvane Updates", "UPDATES"},
+            {"Database Administration", "Change SA Password", "", &TfrmAdmin::changePassword},
+            {"Database Administration", "Update Statistics", "", &TfrmAdmin::updateStatistics},
+            {"Database Administration", "Clear Record Locks", "RECORDLOCKS"},
+            {"Database Administration", "Force Workstation Refresh", "", &TfrmAdmin::refreshWorkstations},
+            {"Database Administration", "Update All Snapshot Gauges", "", &TfrmAdmin::updateGauges},
+            {"Database Administration", "Show Internal Log", "INTERNALLOG"},
+        };
+        auto* grid = new QGridLayout(&entries);
+        grid->setContentsMargins(0, 0, 0, 0);
+        grid->setHorizontalSpacing(24);
+        QBoxLayout* column = nullptr;
+        QString title;
+        int groups = 0;
+        for (const Entry& entry : all) {
+            const QLatin1String screen(entry.screen), caption(entry.caption);
+            if (title != QLatin1String(entry.group)) {
+                title = QLatin1String(entry.group);
+                auto* box = new QGroupBox(title);
+                column = new QVBoxLayout(box);
+                column->setContentsMargins(0, 4, 0, 8);
+                column->setSpacing(8);
+                grid->addWidget(box, groups / 4, groups % 4, Qt::AlignTop);
+                ++groups;
+            }
+            if (screen == QLatin1String("INTERNALLOG") && !CLOptions.DeveloperMode) continue;
+            if (entry.work == &TfrmAdmin::changePassword && Trusted.FActive) continue;
+            const bool showsOnly = screen == QLatin1String("USERS") && Trusted.FActive;
+            auto* link = new TQORHoverLabel(showsOnly ? QStringLiteral("Show Users") : QString(caption));
+            link->setObjectName(caption);
+            link->setEnabled(entry.work || CanOpen(screen));
+            column->addWidget(link, 0, Qt::AlignLeft);
+            connect(link, &TQORHoverLabel::clicked, this, handler([this, &entry, screen] {
+                        if (entry.work) return (this->*entry.work)();
+                        OpenScreen({.screen = screen});
+                    }));
+        }
+    }
+
+    // Whatever screen changes them.
+    void followChanges() {
+        const QStringList codes = db1.Query(QStringLiteral("SELECT TableKey FROM PHYSICAL_OB_TABLE")).texts();
+        recordChanges.Listen(this,
+                             codes.join(u' ') + QStringLiteral(" CFG_Domain CFG_ScreenSequence ContactEventMaster CFG_EmployeeInterview QORSysConfig "
+                                                               "WCPolicy WCRate CFG_UserProfile USERROLE"),
+                             [this](const QString&, QObject*) { bSyncSystem = true; });
+        recordChanges.Listen(this, QStringLiteral("CFG_BranchProfile JobBillCode"), [this](const QString&, QObject*) { bSyncSystem = bValidateSystem = true; });
+    }
+
+    void FormShow() override {
+        TBaseScrollForm::FormShow();
+        showDatabase();
+        if (CLOptions.Unattended())
+            QTimer::singleShot(0, this, handler([this] {
+                                   OpenScreen({.screen = QStringLiteral("UPDATES")});
+                                   close();
+                               }));
+        else
+            QTimer::singleShot(0, this, handler([this] { warnOfFullLog(); }));
+    }
+
+    void showDatabase() {
+        const auto show = [](TQORLabel& label, const QString& text) { label.Load(text.isEmpty() ? QStringLiteral("---") : text); };
+        show(lblStatistics, db1.Config(Key::StatisticsUpdated));
+        show(lblDatabase, db1.DatabaseName());
+        show(lblServer, db1.ServerName());
+        show(lblVersion, db1.ExecuteCommand(QStringLiteral("SELECT BuildVersionSQL FROM CFG_CONFIGURATION")));
+    }
+
+    void warnOfFullLog() {
+        const ResultSet answer = db1.Query(QStringLiteral("EXECUTE QORSYS_CheckSQLLog ") + QuotedStr(db1.DatabaseName()));
+        if (!answer.texts().contains(QLatin1String("DUMPLOG"))) return;
+        const QString advice = db1.ConfigString(QStringLiteral("Calvane\\System\\LogCapacityMessage"));
+        ask({.text = QStringLiteral("The SQL Server logging file needs to be cleared.  Please contact your\r\nSystem Administrator.\r\n\r\n%1\r\n\r\n"
+                                    "Warning Message 5440")
+                         .arg(advice.isEmpty() ? QStringLiteral("Use Calvane Administration to clear the log.") : advice),
+             .type = MessageType::Warning});
+    }
+
+    // --- Work of the desk itself
+
+    void managePostalCodes() { ManagePostalCodes(); }
+
+    void changePassword() { ChangeAdministratorPassword(); }
+
+    void updateStatistics() {
+        if (Trusted.FActive && !MayAdminister(true)) return;
+        TQORDatabase administrator;
+        ConnectAsAdministrator(administrator);
+        const QuietErrors quiet(administrator);
+        const QStringList tables = db1.Query(QStringLiteral("SELECT name FROM SysObjects WHERE Type = 'U' ORDER BY name")).texts();
+        QStringList failed;
+        {
+            LongWork work(QStringLiteral("Update Statistics"), int(tables.size()));
+            for (const QString& table : tables) {
+                if (!work.Step(table)) return;
+                try {
+                    administrator.Execute(QStringLiteral("UPDATE STATISTICS ") + BracketedName(table));
+                } catch (const EAbort&) {
+                    failed.append(table);
+                }
+            }
+        }
+        if (!failed.isEmpty()) return showError(QStringLiteral("The statistics of these tables were not updated:\r\r") + failed.join(u'\r'));
+        StoreSetting(QLatin1String(Key::StatisticsUpdated.key), DateTimeText(QDateTime::currentDateTime()));
+        showDatabase();
+    }
+
+    void refreshWorkstations() {
+        bSyncSystem = true;
+        inform(QStringLiteral("The workstation refresh procedure will run when\r\nCalvane Administration is complete."));
+    }
+
+    void updateGauges() {
+        const WaitCursor wait;
+        db1.Execute(QStringLiteral("EXECUTE PERFORMANCE_SNAPSHOT_ALL"));
+    }
+};
+
+bool otherScreensAreOpen() {
+    for (const TBForm* form : g_wq.forms())
+        if (form->isVisible() && !form->IsDocked()) return true;
+    return false;
+}
+
+void doAdmin() {
+    if (otherScreensAreOpen()) return inform(QStringLiteral("All Calvane screens must be closed before\r\nswitching to Calvane Administration"));
+    if (!MayAdminister()) return;
+    LogCmd(QStringLiteral("Starting Calvane Administration"));
+    SERVER_ADMIN_LOGGING = ComputerName() + u'/' + db1.UserName();
+    runHandler([] {
+        TfrmAdmin desk;
+        desk.ShowModal();
+        if (!desk.bSyncSystem) return;
+        Tfrmlogstatus status;
+        status.SetStatus(QStringLiteral("Synchronizing Changes..."));
+        const WaitCursor wait;
+        PublishChanges(desk.bValidateSystem);
+    });
+    SERVER_ADMIN_LOGGING.clear();
+    LogCmd(QStringLiteral("Back from Calvane Administration"));
+    FormDestroyCommandWithFlag({}, DeferredCommand::AdministrationChanged);
+}
+
+} // namespace
+
+void RegisterAdministrationDesk() {
+    RegisterOpener(QStringLiteral("ADMINISTRATION"), [](const Opening&) { doAdmin(); });
+}

@@ -1,0 +1,85 @@
+#include "admin/publish_changes.h"
+
+#include "core/dates.h"
+#include "core/errors.h"
+#include "database/configuration.h"
+#include "database/stored_procedure.h"
+
+namespace {
+
+const QString lineEnd = QStringLiteral("\r\n");
+
+// The captions of the office's own fields, as columns of CFG_Domain.
+struct Captions {
+    const char* column;
+    int from, to;
+};
+constexpr Captions captions[] = {
+    {"BillingCode_UD_", 1, 3},
+    {"BillingMaster_UD_", 1, 6},
+    {"Customer_UD_", 1, 3},
+    {"Benefit_UD_", 1, 8},
+    {"Contact_UD_", 1, 3},
+    {"Credit_UD_", 1, 3},
+    {"Division_UD_", 1, 3},
+    {"Application_UD_", 1, 3},
+    {"Availability_UD_", 1, 2},
+    {"Interview_UD_", 1, 3},
+    {"Payroll_UD_", 1, 3},
+    {"Assignment_UD_", 1, 3},
+    {"Order_UD_", 1, 3},
+    {"Worksite_UD_", 1, 3},
+    {"Employee_UD_", 1, 3},
+    {"Test_UD_", 1, 25},
+    {"Employee_UD_Phone_", 1, 2},
+    {"Employee_UD_Email_Address_", 1, 2},
+    {"Customer_UD_Email_Address_", 1, 2},
+    {"Division_UD_Email_Address_", 1, 2},
+    {"Contact_UD_Email_Address_", 1, 2},
+    {"Vendor_UD_Email_Address_", 1, 2},
+    {"Vendor_UD_", 1, 3},
+    {"Test_UD_", 26, 50},
+};
+
+QString keysLike(const QString& condition) {
+    const ResultSet rows = db1.Query(QStringLiteral("SELECT ConfigKey, ValueString FROM QORSysConfig WHERE IsSecret = 0 AND ConfigKey ") + condition);
+    QString lines;
+    for (int row = 0; row < rows.rowCount(); ++row) lines += rows.value(row, 0).trimmed() + u'=' + rows.value(row, 1).trimmed() + lineEnd;
+    return lines;
+}
+
+QString settingsFile() {
+    const ResultSet domain = db1.Query(QStringLiteral("SELECT * FROM CFG_Domain WHERE Domain_ID = 'DOMAIN'"));
+    if (domain.isEmpty()) throw ESQLError(QStringLiteral("The office's settings in CFG_Domain are missing."));
+    const auto value = [&domain](const QString& column) { return domain.value(0, domain.indexOf(column)).trimmed(); };
+    QString text = QStringLiteral("[Path]\r\nWorkstationDate=%1\r\nServerVersion=%2\r\n\r\n[CustomLabel]\r\n")
+                       .arg(value(QStringLiteral("Admin_Last_Update")), value(QStringLiteral("Version")));
+    for (const Captions& some : captions)
+        for (int i = some.from; i <= some.to; ++i) {
+            const QString column = QLatin1String(some.column) + QString::number(i);
+            text += column + u'=' + value(column) + lineEnd;
+        }
+    text += QStringLiteral("\r\n[SystemConfiguration]\r\n") + keysLike(QStringLiteral("NOT LIKE 'Calvane\\Visual\\Tab\\%'"));
+    for (const char* record : {"Employee", "Customer", "Division", "Contact", "Order", "Assignment"})
+        text +=
+            QStringLiteral("\r\n[%1]\r\n").arg(QLatin1String(record)) + keysLike(QStringLiteral("LIKE 'Calvane\\Visual\\Tab\\%1%'").arg(QLatin1String(record)));
+    return text;
+}
+
+} // namespace
+
+void PublishChanges(bool validateSettings) {
+    if (validateSettings && db1.Config(Key::PayrollType) == QLatin1String("LINTOR"))
+        for (const char* check : {"EXECUTE PR_SETTINGS_VALIDATE -1", "EXECUTE AR_SETTINGS_VALIDATE"}) try {
+                db1.Execute(QLatin1String(check));
+            } catch (const EAbort&) { // has been shown, and keeps nobody from the rest
+            }
+    db1.Execute(QStringLiteral("EXECUTE EW_ADMIN_Update 'ALL'"));
+    TStoredProcedure store(QStringLiteral("QORSetBinaryFile"));
+    store["FileName"].SetAsString(QStringLiteral("INI"));
+    store["BinaryImage"].SetAsBytes(settingsFile().toUtf8());
+    store["FileDateTime"].SetAsString(DateTimeText(QDateTime::currentDateTime()));
+    store.Execute();
+    db1.Execute(QStringLiteral("EXECUTE QORWKS_MAKESERVERFILES"));
+    db1.Execute(QStringLiteral("EXECUTE QORConfigWriteString 'Dynamics\\IsSystemDirty', 'Yes'"));
+}

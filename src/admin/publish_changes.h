@@ -1,0 +1,4 @@
+#pragma once
+
+// Makes known to all workstations what was changed at the administration desk: they fetch it when they synchronize.
+void PublishChanges(bool validateSettings); // also lets the back office look at its settings

@@ -1,0 +1,52 @@
+#include "controls/combo.h"
+#include "core/messages.h"
+#include "core/text.h"
+#include "database/stored_procedure.h"
+#include "screens/dialog_form.h"
+#include "screens/openers.h"
+#include "screens/wait_cursor.h"
+
+namespace {
+
+const QString everybody = QStringLiteral("(ALL)");
+
+// Locks that stayed behind when a workstation ended badly keep others from their work.
+class TfrmClearRecordLocks : public TBaseOKCancelForm {
+public:
+    TfrmClearRecordLocks() : TBaseOKCancelForm("UT01") {
+        setWindowTitle(QStringLiteral("Clear Record Locks"));
+        addSaveItem(QStringLiteral("OK"));
+    }
+
+private:
+    TQORCombo& pdcbUser = field<TQORCombo>("pdcbUser", "Clear Records Locked by User").notSaved().wide();
+
+    void FormShow() override {
+        TBaseOKCancelForm::FormShow();
+        pdcbUser.SetItems(QStringList{everybody} + db1.Query(QStringLiteral("SELECT DISTINCT user_id FROM CFG_LOCK ORDER BY user_id")).texts());
+        pdcbUser.SetItemIndex(0);
+        pdcbUser.FocusEdit();
+    }
+
+    void bSaveClick() override {
+        const QString chosen = pdcbUser.GetEditText(), user = chosen == everybody ? QString() : chosen;
+        int count = 0;
+        {
+            const WaitCursor wait;
+            TStoredProcedure clear(QStringLiteral("QORWKS_CLIENT_CLEAR_LOCKS"));
+            clear["User_ID"].SetAsString(user);
+            clear.Execute();
+            count = clear["LockCount"].GetAsInteger();
+        }
+        TBaseOKCancelForm::bSaveClick();
+        inform(QStringLiteral("Clear operation complete.\r\n\r\n%1 record %2 been cleared %3")
+                   .arg(count)
+                   .arg(count == 1 ? QStringLiteral("lock has") : QStringLiteral("locks have"), user.isEmpty() ? QString() : QStringLiteral(" for ") + user));
+    }
+};
+
+} // namespace
+
+void RegisterRecordLocks() {
+    RegisterOpener(QStringLiteral("RECORDLOCKS"), [](const Opening&) { TfrmClearRecordLocks().ShowModal(); });
+}

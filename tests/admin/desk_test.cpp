@@ -1,0 +1,86 @@
+#include "admin/screens.h"
+#include "controls/combo.h"
+#include "controls/hover_label.h"
+#include "database/stored_procedure.h"
+#include "screens/openers.h"
+#include "support/person.h"
+#include "support/session.h"
+#include "support/windows.h"
+
+namespace {
+
+class Desk : public testing::Test {
+protected:
+    Desk() { RegisterAdminScreens(); }
+
+    static void enter(const char* password, const std::function<void(TBForm&)>& work = {}) {
+        std::unique_ptr<InNextDialog> desk;
+        const InNextDialog entry([&](QDialog& dialog) {
+            auto& form = dynamic_cast<TBForm&>(dialog);
+            Type(form, "pdePassword", QLatin1String(password));
+            if (work)
+                desk = std::make_unique<InNextDialog>([&](QDialog& opened) {
+                    work(dynamic_cast<TBForm&>(opened));
+                    Click(dynamic_cast<TBForm&>(opened), "Close");
+                });
+            Click(form, "OK");
+        });
+        OpenScreen({.screen = QStringLiteral("ADMINISTRATION")});
+    }
+
+    static void follow(TBForm& desk, const char* caption) {
+        auto* link = desk.findChild<TQORHoverLabel*>(QString::fromLatin1(caption));
+        ASSERT_TRUE(link && link->isEnabled()) << caption;
+        Q_EMIT link->clicked();
+    }
+
+    static QString published() {
+        TStoredProcedure file(QStringLiteral("QORGetCFGFile"));
+        file["TheExtension"].SetAsString(QStringLiteral("INI"));
+        file.Execute();
+        return QString::fromUtf8(file["TheBinary"].GetAsBytes());
+    }
+
+    Session session;
+};
+
+} // namespace
+
+TEST_F(Desk, OpensForWhoKnowsThePasswordAndPublishesWhatWasChanged) {
+    session.answers.expect(QStringLiteral("Invalid Password"));
+    enter("guess");
+
+    StoreSetting(QStringLiteral("Linqo\\UtilityPassword"), QStringLiteral("Sesame"));
+    enter("demo", [&](TBForm& desk) {
+        shoot(desk, "desk");
+        const InNextDialog tables([&](QDialog& dialog) {
+            auto& form = dynamic_cast<TBForm&>(dialog);
+            form.fieldNamed(u"IOTables")->SetEditText(QStringLiteral("User Defined Fields"));
+            Click(form, "Edit");
+            Type(form, "NewLabel", QStringLiteral("Shoe size"));
+            Click(form, "Save");
+            Click(form, "Close");
+        });
+        follow(desk, "Manage System Tables");
+        follow(desk, "Update Statistics");
+        EXPECT_NE(desk.fieldNamed(u"lblStatistics")->GetEditText(), "---");
+    });
+    const QString file = published();
+    EXPECT_TRUE(file.contains(QLatin1String("=Shoe size\r\n")));
+    EXPECT_TRUE(file.contains(QLatin1String("[SystemConfiguration]\r\n")));
+    EXPECT_FALSE(file.contains(QLatin1String("UtilityPassword")));
+}
+
+TEST_F(Desk, ClearsTheLocksOfOneUser) {
+    db1.Execute(QStringLiteral("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID) VALUES "
+                               "('A', 'R', '1', '998', 'ABC'), ('A', 'R', '2', '999', 'BOB')"));
+    const InNextDialog locks([&](QDialog& dialog) {
+        auto& form = dynamic_cast<TBForm&>(dialog);
+        form.fieldNamed(u"pdcbUser")->SetEditText(QStringLiteral("ABC"));
+        session.answers.expect(
+            QStringLiteral("Clear operation complete.\r\n\r\n1 record lock has been cleared  for ABC"));
+        Click(form, "OK");
+    });
+    OpenScreen({.screen = QStringLiteral("RECORDLOCKS")});
+    EXPECT_EQ(db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM CFG_Lock")), "1");
+}
