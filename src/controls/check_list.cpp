@@ -49,6 +49,12 @@ void TQORCheckListBox::toggle(int index) {
     Q_EMIT toggled(index, GetChecked(index));
 }
 
+// What was added before had the height that rows have without the house's style.
+void TQORCheckListBox::showEvent(QShowEvent* event) {
+    QListWidget::showEvent(event);
+    scheduleDelayedItemsLayout();
+}
+
 void TQORCheckListBox::keyPressEvent(QKeyEvent* event) {
     const bool toggles =
         event->key() == Qt::Key_Space || event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;

@@ -22,6 +22,7 @@ Q_SIGNALS:
     void toggled(int index, bool checked); // by the user
 
 protected:
+    void showEvent(QShowEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
 

@@ -65,8 +65,12 @@ private:
 // Who is spoken with, and how the last talk went.
 class TargetContact : public FormPart {
 public:
-    explicit TargetContact(TDivisionTarget& target)
-        : FormPart(target), target_(target),
+    struct Missing {
+        const char *contact, *division; // what is said when a call can't be reported
+    };
+
+    TargetContact(TDivisionTarget& target, const Missing& missing)
+        : FormPart(target), target_(target), missing_(missing),
           contact_(static_cast<TQORxEditKey&>(target.field<TQORxEditKey>("pdeContactKey", "Contact ID", "ContactKey")
                                                   .keyOf("CONTACTMASTER-NAMEPHONE")
                                                   .wide()
@@ -83,14 +87,13 @@ public:
 
 private:
     void newCallReport() {
-        if (contact_.GetEditText().isEmpty())
-            return showError("No contact is entered.  Please use the lookup and choose a valid contact.\r\n\r\n"
-                             "Warning Message 5450");
-        if (target_.division().isEmpty()) return showError("A division identifier is required. \r\n\r\nWarning Message 5015");
+        if (contact_.GetEditText().isEmpty()) return showError(missing_.contact);
+        if (target_.division().isEmpty()) return showError(missing_.division);
         OpenScreen({.screen = "CR01", .owner = contact_.GetEditText(), .context = "CT"});
     }
 
     TDivisionTarget& target_;
+    const Missing missing_;
     TQORxEditKey& contact_;
     TQORxEdit& spoken_;
     TQORxMemo& note_;
@@ -107,7 +110,9 @@ public:
 private:
     TQORxEditKey& pdeSkill_ID =
         field<TQORxEditKey>("pdeSkill_ID", "Skill Code", "Skill_ID").keyOf("IO_Skill").required().wide().lookup([this] { LoadSkillLookUp(pdeSkill_ID); });
-    TargetContact contact{*this};
+    TargetContact contact{*this,
+                          {"No contact is entered.  Please use the lookup and choose a valid contact.\r\n\r\nWarning Message 5450",
+                           "A division identifier is required. \r\n\r\nWarning Message 5015"}};
 };
 
 class TfrmDivisionTargetDOT : public TDivisionTarget {
@@ -119,7 +124,8 @@ public:
 private:
     TQORxEditKey& pdeDOT_Code =
         field<TQORxEditKey>("pdeDOT_Code", "DOT Code", "DOT_Code").keyOf("IO_DOTCode").required().wide().lookup([this] { LoadDOTLookUp(pdeDOT_Code); });
-    TargetContact contact{*this};
+    TargetContact contact{*this,
+                          {"No contact is entered.  Please use the lookup and choose a valid contact.", "A division identifier is required. "}};
 };
 
 class TfrmDivisionProject : public TDivisionTarget {
@@ -128,7 +134,7 @@ public:
 
 private:
     TQORCombo& pdcbProjectMonth = field<TQORCombo>("pdcbProjectMonth", "Month", "ProjectMonth").codes("IO_Month").required().wide();
-    TargetContact contact{*this};
+    TargetContact contact{*this, {"A contact is required", "A division identifier is required"}};
 };
 
 template <class T>

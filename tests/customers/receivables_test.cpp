@@ -154,7 +154,12 @@ TEST_F(Receivables, ArePurchasedUnderOrdersThatAreAddedChangedAndPicked) {
 TEST_F(Receivables, HaveOrdersWhoseLimitIsTypedInTheList) {
     const InNextDialog list([](QDialog& dialog) {
         auto& orders = *dialog.findChild<TQORGridSQL*>("QORGridSQL1");
-        EXPECT_TRUE(orders.CellText("Remaining").startsWith('('));
+        const QString overdrawn = orders.CellText("Remaining");
+        EXPECT_TRUE(overdrawn.startsWith('('));
+        orders.EditCell("Description");
+        QTest::keyClicks(QApplication::focusWidget(), "P");
+        Press(Qt::Key_Return);
+        EXPECT_EQ(orders.CellText("Remaining"), overdrawn);
         orders.EditCell("Limit");
         QTest::keyClicks(QApplication::focusWidget(), "900000");
         Press(Qt::Key_Return);

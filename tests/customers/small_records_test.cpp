@@ -40,17 +40,18 @@ protected:
 
 TEST_F(SmallRecords, SayWhatADivisionWouldLikeToBeOffered) {
     const struct {
-        const char *screen, *table, *key, *field, *code;
+        const char *screen, *table, *key, *field, *code, *missing = "No contact is entered.";
     } targets[] = {
         {"DV05", "DivisionTargetSkill", "Target_Skill_ID", "pdeSkill_ID", "SELECT MIN(Code) FROM IO_Skill"},
         {"DV08", "DivisionTargetDOT", "Target_DOT_ID", "pdeDOT_Code", "SELECT MIN(DOT_Code) FROM IO_DOTCode"},
-        {"DV04", "DivisionProject", "Project_ID", "pdcbProjectMonth", "SELECT MIN(Code) FROM IO_Month"}};
+        {"DV04", "DivisionProject", "Project_ID", "pdcbProjectMonth", "SELECT MIN(Code) FROM IO_Month",
+         "A contact is required"}};
     const Opened reports({"CR01"});
-    for (const auto& [screen, table, key, field, code] : targets) {
+    for (const auto& [screen, table, key, field, code, missing] : targets) {
         SCOPED_TRACE(table);
         db1.Execute(QString("DELETE FROM ") + table);
         TBaseScrollForm& target = open({.screen = screen, .owner = division});
-        session.answers.expect("No contact is entered.");
+        session.answers.expect(missing);
         target.findChild<QPushButton*>("sbNewCallReport")->click();
         target.fieldNamed(QString(field))->SetEditText(db1.ExecuteCommand(code));
         Type(target, "pdeContactKey", contact);

@@ -6,6 +6,7 @@
 #include "controls/number_edit.h"
 #include "controls/side_menu.h"
 #include "core/dates.h"
+#include "core/domains.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
@@ -153,7 +154,7 @@ private:
             db1.Execute(QString("UPDATE CUSTOMER_PO_TRACKING SET %1 = %2 WHERE ").arg(column, cell.GetSQLText()) + where);
             cell.ClearChange();
             const ResultSet use = db1.Query("SELECT RemainingAmount, UsedPercent FROM CUSTOMER_PO_TRACKING WHERE " + where);
-            orders.SetCellText("Remaining", use.value(0, 0));
+            orders.SetCellText("Remaining", DomainFormat(Domain::Money, use.value(0, 0)));
             orders.SetCellText("Percent", use.value(0, 1));
         });
     }

@@ -23,6 +23,8 @@ public:
         for (const QString& address : candidates.texts()) list.Add(address, chosen.contains(address));
         list.setSelectionMode(QAbstractItemView::ExtendedSelection);
         list.setContextMenuPolicy(Qt::ActionsContextMenu);
+        FCheckForChanges = true;
+        stored_ = list.CheckedItems(u',');
         addCommand("&Toggle Check for Selected Recipients", Qt::Key_T, [this](int row) { return list.GetChecked(row) != list.item(row)->isSelected(); });
         addCommand("Check &All", Qt::Key_A, [](int) { return true; });
         addCommand("&Uncheck All", Qt::Key_U, [](int) { return false; });
@@ -32,6 +34,9 @@ private:
     TQORCheckListBox& list = widget("clbRecipients", new TQORCheckListBox);
     QLabel& lblNote = widget("lblNote", new QLabel(QStringLiteral("Note: a maximum of nine additional recipients may be specified")));
     const QString key_;
+    QString stored_;
+
+    bool ChangesMade() override { return list.CheckedItems(u',') != stored_; }
 
     void addCommand(const char* caption, Qt::Key key, std::function<bool(int row)> checked) {
         auto* command = new QAction(QLatin1String(caption), &list);
@@ -47,7 +52,9 @@ private:
         if (list.CheckedCount() > 9)
             return inform(QStringLiteral("More than 9 additional recipients have been selected. \r\n\r\n"
                                          "Please inpsect your selections, then try again."));
-        db1.Execute(QStringLiteral("EXEC CUST_BILL_PROFILE_RECIPIENTS_UPDATE %1,%2").arg(QuotedStr(list.CheckedItems(u',')), QuotedStr(key_)));
+        const QString chosen = list.CheckedItems(u',');
+        db1.Execute(QStringLiteral("EXEC CUST_BILL_PROFILE_RECIPIENTS_UPDATE %1,%2").arg(QuotedStr(chosen), QuotedStr(key_)));
+        stored_ = chosen;
         TBaseOKCancelForm::bSaveClick();
     }
 };
