@@ -3,8 +3,10 @@
 // Each stands in the file of its screen.
 void RegisterMessageComposer();
 void RegisterMailBrowser();
+void RegisterHistoryTemplates();
 
 void RegisterLetterScreens() {
     RegisterMessageComposer();
     RegisterMailBrowser();
+    RegisterHistoryTemplates();
 }

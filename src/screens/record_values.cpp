@@ -32,7 +32,7 @@ RecordKeys KeysAround(TQORContext context, const QString& key, const QString& em
                          ", O.Order_ID AS [Order], A.Assignment_ID AS Assignment FROM OrderAssignment A JOIN "
                          "OrderMaster O ON O.Order_ID = A.Order_ID WHERE A.Assignment_ID = "}};
     RecordKeys keys{{"User", User.ID}, {"Branch", User.branch_id}};
-    if (const QString select = selects.value(context); !select.isEmpty()) {
+    if (const QString select = selects.value(context == CareerOrder ? Order : context); !select.isEmpty()) {
         const ResultSet row = db1.Query("SELECT " + select + QuotedStr(key));
         for (int column = 0; column < row.columnCount() && !row.isEmpty(); ++column)
             keys[row.column(column).name] = row.value(0, column);
@@ -173,6 +173,26 @@ static QString inWords(const QString& name) {
     return QString(name).replace(border, " ");
 }
 
+// "Assignment Master Start Date". What comes from a table beside the record's own is listed under that.
+static QString described(const ValueRecord& record, const QString& name, const QString& column) {
+    static const struct {
+        QString kind, table, prefix, shown;
+    } besides[] = {{"Branch", "(", "", "System Configuration"},
+                   {"Division", "W.", "Division", "Division Worksite Master"},
+                   {"Division", "C.", "DivisionCareerMaster", "Division Career Master"},
+                   {"Order", "C.", "CareerOrderSupplement", "Career Order Supplement"}};
+    if (name == "BillingProfileTaxRegistrationNumber") return "Billing Profile Tax Registration";
+    QString shown = record.shown, prefix = QString(record.kind) == "User" ? "EUser" : record.kind;
+    for (const auto& beside : besides)
+        if (beside.kind == record.kind && column.startsWith(beside.table)) {
+            shown = beside.shown;
+            prefix = beside.prefix;
+        }
+    if (QString(record.kind) == "CareerOrder") prefix = "Career";
+    const QString own = name.startsWith(prefix) ? name.mid(prefix.size()) : name;
+    return shown + ' ' + (own.endsWith("Rate4") ? own + " (4 decimal places)" : inWords(own));
+}
+
 QList<RecordValueName> RecordValueNames() {
     static const QSet<QString> unoffered{"BillingProfileTaxRegistration", "ContactSalutation", "EmployeeFacsimile",
                                          "OrderPositionTitle"};
@@ -182,10 +202,7 @@ QList<RecordValueName> RecordValueNames() {
         for (const NamedValue& value : record.values) {
             const QString name = value.name;
             if (unoffered.contains(name) || (name == "OrderDOTCode" && db1.Config(Key::HideDOT))) continue;
-            const QString kind = QString(record.kind) == "User" ? "EUser" : record.kind;
-            QString words = inWords(name.startsWith(kind) ? name.mid(kind.size()) : name);
-            if (name.endsWith('4')) words += " (4 decimal places)";
-            names.append({QString(record.shown) + ' ' + words, name});
+            names.append({described(record, name, value.column), name});
         }
     std::sort(names.begin(), names.end(), [](const auto& a, const auto& b) { return a.description < b.description; });
     return names;

@@ -28,6 +28,24 @@ TEST(RecordValues, AreReadForEveryName) {
     EXPECT_FALSE(values["AssignmentDivisionDrivingDirections"].contains(' '));
 }
 
+// Whoever writes a template finds each by its record, and none twice.
+TEST(RecordValues, AreOfferedInWords) {
+    Session session;
+    QHash<QString, QString> names;
+    for (const RecordValueName& each : RecordValueNames()) {
+        EXPECT_FALSE(names.contains(each.description)) << each.description.toStdString();
+        names[each.description] = each.name;
+    }
+    for (const auto& [description, name] : {std::pair{"Assignment Master BillRate4 (4 decimal places)", "AssignmentBillRate4"},
+                                            {"System Configuration Authorized Name", "AuthorizedName"},
+                                            {"Billing Profile Tax Registration", "BillingProfileTaxRegistrationNumber"},
+                                            {"Order Master DOT Code", "OrderDOTCode"},
+                                            {"Employee Master SSN4", "EmployeeSSN4"},
+                                            {"Career Order Supplement Guarantee", "CareerOrderSupplementGuarantee"},
+                                            {"Division Worksite Master Dress Code", "DivisionDressCode"}})
+        EXPECT_EQ(names[description], name) << description;
+}
+
 TEST(RecordValues, StandInTexts) {
     Session session;
     db1.Execute("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, ResidenceAddress1, Phone, Status) VALUES "

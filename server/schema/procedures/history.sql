@@ -110,3 +110,18 @@ BEGIN
          LEFT JOIN ContactMaster SUPERVISOR ON SUPERVISOR.Contact_ID = OM.SupervisorContactKey
 END
 GO
+
+-- Keeps a ready-made text; -1 is the key of a new one, whose own follows as the identity.
+CREATE PROCEDURE HISTORY_TEMPLATE_UPDATE_BY_KEY
+    @TemplateKey int, @DescriptionShort varchar(30), @HistoryEvent varchar(15), @HistorySubject varchar(254), @TemplateText varchar(max), @template_type varchar(3) AS
+BEGIN
+    SET NOCOUNT ON
+    IF @TemplateKey = -1
+        INSERT INTO HistoryTemplate (DescriptionShort, HistoryEvent, HistorySubject, TemplateText, Template_Type)
+        VALUES (@DescriptionShort, @HistoryEvent, @HistorySubject, @TemplateText, @template_type)
+    ELSE
+        UPDATE HistoryTemplate
+        SET DescriptionShort = @DescriptionShort, HistoryEvent = @HistoryEvent, HistorySubject = @HistorySubject, TemplateText = @TemplateText, Template_Type = @template_type
+        WHERE TemplateKey = @TemplateKey
+END
+GO
