@@ -4,7 +4,6 @@
 #include "controls/number_edit.h"
 #include "controls/side_menu.h"
 #include "controls/text_edit.h"
-#include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/configuration.h"
@@ -296,13 +295,10 @@ private:
 
     QString ListParameters() const override { return codes_ || asInterview_ ? QuotedStr(chosen_) : QString(); }
 
-    void FormCreate() override {
-        TBaseMaintenanceForm::FormCreate();
-        connect(&list(), &TQORGridSQL::sqlDone, this, handler([this] {
-            list().HideNullColumns();
-            const int rows = list().GetRowCount();
-            RowCount.setText(QLocale(QLocale::English).toString(rows) + (rows == 1 ? QStringLiteral(" Item") : QStringLiteral(" Items")));
-        }));
+    void ListShown() override {
+        list().HideNullColumns();
+        const int rows = list().GetRowCount();
+        RowCount.setText(QLocale(QLocale::English).toString(rows) + (rows == 1 ? QStringLiteral(" Item") : QStringLiteral(" Items")));
     }
 
     void MakeMenu() override {

@@ -30,7 +30,9 @@ void TQORHoverLabel::changeEvent(QEvent* event) {
     if (event->type() == QEvent::EnabledChange) showColour();
 }
 
-void TQORHoverLabel::enterEvent(QEnterEvent*) { setLabelColour(this, QColor(0x80, 0, 0x80)); }
+void TQORHoverLabel::enterEvent(QEnterEvent*) {
+    if (isEnabled()) setLabelColour(this, QColor(0x80, 0, 0x80));
+}
 
 void TQORHoverLabel::leaveEvent(QEvent*) { showColour(); }
 

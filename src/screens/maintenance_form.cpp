@@ -52,6 +52,7 @@ void TBaseMaintenanceForm::ShowList(const QString& key) {
         list_->SetQORSQLParameters(ListParameters());
         list_->RefreshSQL();
         if (!key.isEmpty()) list_->SelectRow({QLatin1String(texts_.key)}, {key});
+        ListShown();
     }
     browse();
 }

@@ -36,6 +36,7 @@ protected:
     static QString RefusedKey(const TQORPanel& key, const char* several); // rule of a key of letters and digits
 
     virtual QString ListParameters() const { return {}; } // of its procedure, as SQL
+    virtual void ListShown() {}                           // it has been filled
     virtual QString RecordName() const;                   // in the caption; usually the second field
     virtual void KeyTyped(); // of a new record: one that is there already means that record
     virtual void bNewClick();
