@@ -6,6 +6,7 @@ void RegisterCodeTables();
 void RegisterDirectedAddSetUp();
 void RegisterRecordLocks();
 void RegisterSystemKeys();
+void RegisterUsers();
 void RegisterWCPolicies();
 
 void RegisterAdminScreens() {
@@ -14,5 +15,6 @@ void RegisterAdminScreens() {
     RegisterDirectedAddSetUp();
     RegisterRecordLocks();
     RegisterSystemKeys();
+    RegisterUsers();
     RegisterWCPolicies();
 }

@@ -1,0 +1,46 @@
+#include "admin/logins.h"
+
+#include "admin/administrator.h"
+#include "core/sql.h"
+#include "database/database.h"
+#include "database/login_modes.h"
+
+namespace {
+
+struct Administrator : TQORDatabase {
+    Administrator() { ConnectAsAdministrator(*this); }
+
+    bool has(const char* table, const QString& name) {
+        return !Query(QStringLiteral("SELECT name FROM %1 WHERE name = %2").arg(QLatin1String(table), QuotedStr(name))).isEmpty();
+    }
+
+    // The server takes no parameter there, and no log may hold the password.
+    void executeWithPassword(const QString& before, const QString& userID, const QString& password, const QString& after) {
+        const bool encrypts = LoginMode(db1) == TLoginMode::Encrypted && !IsSA(userID);
+        ExecuteWith(QStringLiteral("DECLARE @Password nvarchar(128), @Command nvarchar(1000) SET @Password = ? "
+                                   "SET @Command = %1 + QUOTENAME(@Password, '''') + %2 EXECUTE (@Command)")
+                        .arg(QuotedStr(before + BracketedName(userID) + QStringLiteral(" WITH PASSWORD = ")), QuotedStr(after)),
+                    {encrypts ? EncryptPassword(password) : password});
+    }
+};
+
+} // namespace
+
+void GiveLogin(const QString& userID, const QString& password) {
+    Administrator server;
+    if (!server.has("master..syslogins", userID))
+        server.executeWithPassword(QStringLiteral("CREATE LOGIN "), userID, password, QStringLiteral(", DEFAULT_DATABASE = [master], CHECK_POLICY = OFF"));
+    if (!server.has("sysusers", userID)) server.Execute(QStringLiteral("EXECUTE sp_adduser %1, %1, 'CALVANE_USER'").arg(QuotedStr(userID)));
+}
+
+void TakeLogin(const QString& userID) {
+    Administrator server;
+    if (server.has("sysusers", userID)) server.Execute(QStringLiteral("EXECUTE sp_dropuser ") + QuotedStr(userID));
+    if (!server.has("master..syslogins", userID)) return;
+    const std::vector<ResultSet> about = server.QueryAll(QStringLiteral("EXECUTE sp_helplogins ") + QuotedStr(userID)); // then its databases
+    if (about.size() < 2 || about[1].isEmpty()) server.Execute(QStringLiteral("EXECUTE sp_droplogin ") + QuotedStr(userID));
+}
+
+void SetLoginPassword(const QString& userID, const QString& password) {
+    Administrator().executeWithPassword(QStringLiteral("ALTER LOGIN "), userID, password, QStringLiteral(", CHECK_POLICY = OFF"));
+}

@@ -1,0 +1,320 @@
+#include "admin/logins.h"
+#include "admin/permissions.h"
+#include "controls/check_box.h"
+#include "controls/combo.h"
+#include "controls/link_edit.h"
+#include "controls/lookup_dialog.h"
+#include "controls/side_menu.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "core/text.h"
+#include "database/configuration.h"
+#include "database/login_modes.h"
+#include "database/outside_services.h"
+#include "screens/maintenance_form.h"
+#include "screens/openers.h"
+#include "screens/services/job_posting.h"
+#include "screens/user.h"
+#include "screens/wait_cursor.h"
+
+#include <QAction>
+#include <QCoreApplication>
+#include <QGroupBox>
+#include <QLabel>
+#include <QLocale>
+#include <QStatusBar>
+
+namespace {
+
+// Who may log in. A profile and the login at the server are kept in step.
+class TfrmManageUser : public TBaseMaintenanceForm {
+public:
+    TfrmManageUser()
+        : TBaseMaintenanceForm(
+              "UT01", {"CFG_UserProfile", "User_ID"},
+              {.procedure = "GRID_LOOKUP_ManageUsers", .key = "User ID", .title = "Manage User", .one = "user", .none = "No users currently entered"}) {
+        resize(1150, 660);
+    }
+
+private:
+    QWidget& generalPage = page("General");
+    TQORxEdit& pdedUserID = field<TQORxEdit>("pdedUserID", "User ID", "User_ID").required().length(8).refuses([this] {
+        return pdedUserID.CheckChange() ? RefusedKey(pdedUserID, "User IDs") : QString();
+    });
+    TQORxEdit& pdedFirstName = field<TQORxEdit>("pdedFirstName", "First Name", "First_Name").required().left();
+    TQORxEdit& pdedLastName = field<TQORxEdit>("pdedLastName", "Last Name", "Last_Name").required();
+    TQORxEdit& pdedTitle = field<TQORxEdit>("pdedTitle", "Title", "Title");
+    TQORCombo& pdcbBranch = field<TQORCombo>("pdcbBranch", "Branch", "Branch_ID").codes("CFG_BranchProfile").required();
+    TQORLinkEdit& pdedEmail = field<TQORLinkEdit>("pdedEmail", "Email", "InternetSMTPEmail").mail().nullable().wide();
+    TQORLinkEdit& pdedWeb = field<TQORLinkEdit>("pdedWeb", "WWW", "InternetHTTPWeb").nullable().wide();
+    TQORCombo& pdcbLabelGroup = field<TQORCombo>("pdcbLabelGroup", "Label Group", "LabelGroup").labelGroups().required();
+    TQORCombo& pdcbRoleTab = field<TQORCombo>("pdcbRoleTab", "Default Tab", "DefaultRoleTab").items(RoleTabNames()).required();
+    TQORxEdit& pdedSSN = field<TQORxEdit>("pdedSSN", "Commissions SSN", "Social_Security_Number").nullable().onLeave([this] {
+        pdedSSN.SetEditText(pdedSSN.GetEditText().remove(u'-'));
+    });
+    TQORCheckbox& pdckActive = field<TQORCheckbox>("pdckActive", "Active", "Active");
+    TQORCheckbox& pdckVisible = field<TQORCheckbox>("pdckVisible", "Visible", "IsVisible");
+
+    QGroupBox& passwordGroup = group("Login Password");
+    // Of the login, not of the profile.
+    TQORxEdit& edNewPassword = field<TQORxEdit>("edNewPassword", "New Password", "-").table("").notSaved().password().length(30);
+    TQORCheckbox& ckRange = field<TQORCheckbox>("ckRange", "for users 1 to 1", "-").table("").notSaved();
+
+    QWidget& permissionsPage = page("Permissions");
+    const QList<TQORCheckbox*> permissions = AddPermissions(*this, "IsPersonalRoles");
+
+    QWidget& accountsPage = page("Accounts");
+    QGroupBox& frenzyGroup = group("Data Frenzy");
+    TQORxEdit& pdedFrenzyPassword = field<TQORxEdit>("pdedFrenzyPassword", "Password", "DataFrenzy_Password").length(11).password().nullable();
+    QGroupBox& talentWiseGroup = group("TalentWise");
+    TQORxEdit& pdedClientID = field<TQORxEdit>("pdedClientID", "Client ID", "TalentWise_ClientID").nullable();
+    TQORxEdit& pdedAuthKey = field<TQORxEdit>("pdedAuthKey", "Auth Key", "TalentWise_AuthKey").nullable();
+    QGroupBox& twitterGroup = group("Twitter");
+    QLabel& lblTwitter = widget("lblTwitter", new QLabel);
+
+    TQORCheckbox &administrator_ = box("IsAdministrator"), &publisher_ = box("IsWebPublisher");
+    QAction *resetPassword_ = nullptr, *shareTwitter_ = nullptr, *resetTwitter_ = nullptr;
+    bool reconciled_ = false; // the server's security has changed in this visit
+    bool postsAnew_ = false;  // the job-posting service has to learn of the user
+    bool locksHimselfOut_ = false;
+    QString heir_;              // gets the matches of a user who leaves
+    bool dropsMatches_ = false; // nobody gets them
+
+    TQORCheckbox& box(const char* column) {
+        return **std::find_if(permissions.begin(), permissions.end(), [column](const TQORCheckbox* one) { return one->A_QORTColumn == QLatin1String(column); });
+    }
+
+    // --- The window
+
+    void FormCreate() override {
+        for (TQORxEdit* secret : {&pdedSSN, &pdedFrenzyPassword, &pdedAuthKey}) secret->A_QORSecret = true;
+        publisher_.OnChange([this] { fitToPublishing(); });
+        TBaseMaintenanceForm::FormCreate();
+    }
+
+    void MakeMenu() override {
+        TBaseMaintenanceForm::MakeMenu();
+        menu().addGap();
+        resetPassword_ = menu().addItem(QStringLiteral("Reset Password"), [this] { resetPassword(); });
+        QAction* all = menu().addItem(QStringLiteral("Permissions"));
+        menu().addSubItem(all, QStringLiteral("Check All"), [this] { checkAll(true); });
+        menu().addSubItem(all, QStringLiteral("Uncheck All"), [this] { checkAll(false); });
+        QAction* twitter = menu().addItem(QStringLiteral("Twitter"));
+        shareTwitter_ = menu().addSubItem(twitter, QStringLiteral("Save for All Users..."), [this] { shareTwitter(); });
+        resetTwitter_ = menu().addSubItem(twitter, QStringLiteral("Reset"), [this] { resetTwitter(); });
+        menu().addSubItem(twitter, QStringLiteral("Reset All Users..."), [this] { resetAllTwitter(); });
+    }
+
+    // Under a Windows login the server's groups decide who may enter.
+    void SecurityChanged() override {
+        TBaseMaintenanceForm::SecurityChanged();
+        const bool edits = mode() != Mode::Browse;
+        for (const char* caption : {"New", "Edit", "Delete", "Save", "Cancel", "Reset Password", "Permissions", "Twitter"})
+            if (QAction* item = menu().MenuItemByCaption(QLatin1String(caption)); item && Trusted.FActive) item->setVisible(false);
+        resetPassword_->setEnabled(mode() == Mode::Edit);
+        for (const char* caption : {"Permissions", "Twitter"}) menu().MenuItemByCaption(QLatin1String(caption))->setEnabled(edits);
+    }
+
+    void ListShown() override {
+        const int users = list().GetRowCount();
+        status().showMessage(QLocale(QLocale::English).toString(users) + QStringLiteral(" users"));
+    }
+
+    QString RecordName() const override { return pdedFirstName.GetEditText() + u' ' + pdedLastName.GetEditText(); }
+
+    void LoadNew() override {
+        pdckActive.SetChecked(true);
+        pdckVisible.SetChecked(true);
+        pdcbBranch.ClearItemIndex();
+        pdcbLabelGroup.SetEditText(QStringLiteral("DEFAULT"));
+        for (TQORCheckbox* one : permissions) one->SetChecked(false);
+    }
+
+    void AfterLoad() override {
+        TBaseMaintenanceForm::AfterLoad();
+        ckRange.SetLabel(QStringLiteral("for users 1 to %1").arg(list().GetRow()));
+        ckRange.SetEn(mode() == Mode::Edit);
+        TUser shown;
+        shown.ID = PrimaryID();
+        if (!shown.ID.isEmpty()) shown.ReadSettings(db1);
+        const bool shared = !db1.ConfigString(QStringLiteral("Calvane\\Twitter\\AccessToken")).isEmpty();
+        lblTwitter.setText(shared                      ? QStringLiteral("Yes\nAll users are using the Twitter config keys for Twitter access")
+                           : shown.TwitterAuthorized() ? QStringLiteral("Yes")
+                                                       : QStringLiteral("No"));
+        shareTwitter_->setEnabled(shown.TwitterAuthorized());
+        resetTwitter_->setEnabled(!shared);
+        fitToPublishing();
+    }
+
+    void fitToPublishing() {
+        const bool publishes = publisher_.GetChecked() && IsDataFrenzyActivated();
+        pdedFrenzyPassword.SetEn(publishes && mode() != Mode::Browse);
+        pdedFrenzyPassword.SetRequired(publishes);
+        pdedEmail.SetRequired(publishes);
+    }
+
+    void checkAll(bool on) {
+        for (TQORCheckbox* one : permissions) one->SetChecked(on);
+    }
+
+    // --- Saving
+
+    void KeyTyped() override {
+        if (mode() == Mode::New) isTaken();
+    }
+
+    bool isTaken() const {
+        const QString id = pdedUserID.GetEditText();
+        const bool taken = db1.DoesTableRowExist(table(), QStringLiteral("User_ID = ") + QuotedStr(id));
+        if (taken) inform(QStringLiteral("User ID %1 already exists.").arg(id));
+        return taken;
+    }
+
+    QString password() const {
+        const QString typed = edNewPassword.GetEditText();
+        return typed.isEmpty() ? db1.Config(Key::NewLoginPassword) : typed;
+    }
+
+    bool BeforeSave() override {
+        heir_.clear();
+        dropsMatches_ = false;
+        if (mode() == Mode::New && isTaken()) return false;
+        if (mode() == Mode::New && pdckActive.GetChecked() && password().isEmpty()) {
+            inform(QStringLiteral("Please enter a new password"));
+            edNewPassword.FocusEdit();
+            return false;
+        }
+        postsAnew_ = pdedFrenzyPassword.A_QORRequired() && pdedFrenzyPassword.GetDataValueChanged();
+        const bool himself = PrimaryID().compare(User.ID, Qt::CaseInsensitive) == 0;
+        const bool mayEnter = pdckVisible.GetChecked() && administrator_.GetChecked() && pdckActive.GetChecked();
+        locksHimselfOut_ = himself && !mayEnter;
+        if (locksHimselfOut_ &&
+            !confirm(
+                QStringLiteral("You are editing your own Calvane user id and are changing it\r\nto be unusable by either making yourself inactive or invisible "
+                               "or\r\nremoving your server administration privileges.\r\n\r\nContinuing with this course of action will make you no longer "
+                               "eligible to \r\noperate Calvane as an administrator and you will be immediately logged off \r\nafter the changes are "
+                               "made.\r\n\r\nYou will not be able to log back in to Calvane using this user ID until \r\nsomeone with system administration "
+                               "privileges enables you again.\r\n\r\nAre you sure that you want to do this?")))
+            return false;
+        return mode() == Mode::New || pdckActive.GetChecked() || !pdckActive.GetDataValueChanged() || matchesAreCaredFor();
+    }
+
+    // The saved matches of somebody who leaves go to a colleague, or go.
+    bool matchesAreCaredFor() {
+        switch (ask({.text = QStringLiteral("Do you want to change ZentraMATCHes owned by this user in the library to another user? "
+                                            "If you say No, those ZentraMATCH library searches will be deleted. "),
+                     .type = MessageType::Confirmation,
+                     .buttons = {Answer::Yes, Answer::No, Answer::Cancel}})) {
+        case Answer::Yes:
+            heir_ = CodeOf(
+                pickItem(this, QStringLiteral("ZentraMATCH - Change User Owner"), lookupItems({.table = QStringLiteral("CFG_USERPROFILE")}).texts, {}, false));
+            return !heir_.isEmpty();
+        case Answer::No: dropsMatches_ = confirm(QStringLiteral("Are you sure you want to continue? ")); return dropsMatches_;
+        default: return false;
+        }
+    }
+
+    bool SaveRecord() override {
+        if (!TBaseMaintenanceForm::SaveRecord()) return false;
+        const QString user = QuotedStr(PrimaryID());
+        if (FWasNew) db1.Execute(QStringLiteral("UPDATE CFG_UserProfile SET TeamKey = 'TEAMLESS', Viewable = 'ALL' WHERE User_ID = ") + user);
+        if (!heir_.isEmpty()) db1.Execute(QStringLiteral("EXECUTE QORZM_UPDATE_USER_OWNER %1, %2, NULL").arg(user, QuotedStr(heir_)));
+        if (dropsMatches_) db1.Execute(QStringLiteral("DELETE FROM ZentraMATCHSearches WHERE UserKey = ") + user);
+        return true;
+    }
+
+    void AfterSave(bool added) override {
+        const WaitCursor wait;
+        if (pdckActive.GetChecked())
+            GiveLogin(PrimaryID(), password());
+        else if (!added && !locksHimselfOut_)
+            TakeLogin(PrimaryID());
+        reconcile();
+        if (postsAnew_) SyncUserToDataFrenzy(PrimaryID());
+        if (locksHimselfOut_) QCoreApplication::exit();
+    }
+
+    bool DeleteRecord() override {
+        const QString user = PrimaryID();
+        if (!TBaseMaintenanceForm::DeleteRecord()) return false;
+        TakeLogin(user);
+        reconcile();
+        return true;
+    }
+
+    void reconcile() {
+        db1.Execute(QStringLiteral("EXECUTE SECURITY_RECONCILE"));
+        reconciled_ = true;
+    }
+
+    bool FormCloseQuery() override {
+        if (!TBaseMaintenanceForm::FormCloseQuery()) return false;
+        if (!std::exchange(reconciled_, false)) return true;
+        db1.Execute(QStringLiteral("EXECUTE QORSYS_FIXUSERS 1"));
+        if (!Trusted.FActive)
+            ask({.text = QStringLiteral(
+                     "Because changes have been made to user properties or permissions,\r\nit is recommended to use the \"Manage Security\" option to "
+                     "confirm\r\nyour users' security settings."),
+                 .type = MessageType::Warning});
+        return true;
+    }
+
+    // --- Passwords
+
+    void resetPassword() {
+        const QString password = edNewPassword.GetEditText();
+        if (password.isEmpty()) {
+            inform(QStringLiteral("Please enter a new password"));
+            return edNewPassword.FocusEdit();
+        }
+        const auto name = [this](int row) { return list().CellText(QStringLiteral("Name"), row); };
+        const int last = list().GetRow();
+        if (!ckRange.GetChecked()) {
+            SetLoginPassword(PrimaryID(), password);
+            return inform(QStringLiteral("The login password of %1 has been reset.").arg(name(last)));
+        }
+        if (!confirm(QStringLiteral("Reset the passwords for %1 users ?").arg(last))) return;
+        bool all = true;
+        for (int row = 1; row <= last; ++row) try {
+                SetLoginPassword(list().CellText(QStringLiteral("User ID"), row), password);
+            } catch (const EAbort&) {
+                all = false;
+                if (!confirm(
+                        QStringLiteral("Error resetting the password for %1.\r\rContinue resetting the passwords of the remaining users ?").arg(name(row))))
+                    break;
+            }
+        if (all) inform(QStringLiteral("The login passwords of the users from %1 to %2 have been reset.").arg(name(1), name(last)));
+    }
+
+    // --- Twitter
+
+    void shareTwitter() {
+        if (!confirm(QStringLiteral("Save this user's Twitter account and authorization settings\rin the config keys so they are shared by all users?")))
+            return;
+        TUser shown;
+        shown.ID = PrimaryID();
+        shown.ReadSettings(db1);
+        shown.SaveTwitterConfigKeys(false);
+    }
+
+    void resetTwitter() {
+        db1.Execute(QStringLiteral("EXECUTE TW_UPDATE_TWITTER_CREDENTIALS ") + QuotedStr(PrimaryID()));
+        lblTwitter.setText(QStringLiteral("No\nThis user's settings have been cleared"));
+        shareTwitter_->setEnabled(false);
+    }
+
+    void resetAllTwitter() {
+        if (!confirm(QStringLiteral("Reset the Twitter authorization settings for all users?"))) return;
+        const WaitCursor wait;
+        db1.Execute(QStringLiteral("UPDATE CFG_UserProfile SET twitter_access_token = NULL, twitter_access_secret = NULL, twitter_auth_pin = NULL"));
+        if (!TUser().SaveTwitterConfigKeys(true)) return;
+        resetTwitter();
+        inform(QStringLiteral("The Twitter settings have been cleared for all users"));
+    }
+};
+
+} // namespace
+
+void RegisterUsers() {
+    RegisterOpener(QStringLiteral("USERS"), [](const Opening&) { TfrmManageUser().ShowModal(); });
+}
