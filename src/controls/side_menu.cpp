@@ -250,7 +250,7 @@ QAction* TQORSmoothMenu::SaveMenu() const {
     };
     static const Name names[] = {{"Save"},     {"Select"}, {"Apply"}, {"OK"},      {"Next"}, {"Print", true},
                                  {"Update"},   {"Add"},    {"Build"}, {"Approve"}, {"Submit"},
-                                 {"Continue"}, {"View"},   {"Send"}};
+                                 {"Continue"}, {"View"},   {"Send"},  {"Send Email"}, {"Recast"}};
     for (const Name& name : names)
         if (QAction* action = MenuItemByCaption(QLatin1String(name.caption), name.contains)) return action;
     return nullptr;

@@ -5,10 +5,16 @@ void RegisterPayrollMaster();
 void RegisterPayrollInquiry();
 void RegisterChecks();
 void RegisterBillingCode();
+void RegisterInvoicing();
+void RegisterInvoiceTemplates();
+void RegisterCareerBilling();
 
 void RegisterPayrollScreens() {
     RegisterPayrollMaster();
     RegisterPayrollInquiry();
     RegisterChecks();
     RegisterBillingCode();
+    RegisterInvoicing();
+    RegisterInvoiceTemplates();
+    RegisterCareerBilling();
 }

@@ -4,16 +4,20 @@
 #include "core/messages.h"
 #include "platform/mail_account.h"
 
-bool Mailing::Send(MailMessage message, const QString& address, const QString& name) {
-    message.to = {address};
+MailMessage InStationery(MailMessage message) {
     message.htmlTemplate = fieldSession().mailTemplate;
     message.signature = fieldSession().mailSignature;
     message.backgrounds = fieldSession().mailBackgrounds;
+    return message;
+}
+
+bool Mailing::Send(MailMessage message, const QString& address, const QString& name) {
+    message.to = {address};
     if (address.trimmed().isEmpty()) return failed(name, "There is no email address.");
     const QString person = name.isEmpty() ? address : name + " (" + address + ')';
     if (hasNoServer_) return failed(person, failures_.last().reason);
     try {
-        mailOut(message, true);
+        mailOut(InStationery(message), true);
         return true;
     } catch (const MailError& error) {
         hasNoServer_ = storedMailAccount().outgoing.name.isEmpty();

@@ -2,6 +2,8 @@
 
 #include "platform/mail.h"
 
+MailMessage InStationery(MailMessage message); // in the user's own, if he has one
+
 // Mail to one or many people, in the user's stationery: each gets a message of his own at once. One that fails holds
 // up nobody else; who didn't get his is told in the end, in one message.
 class Mailing {

@@ -80,7 +80,9 @@ private:
 
 class Packages : public testing::Test {
 protected:
-    QStringList stored() { return db1.Query("SELECT OSFileName FROM QORSysWorkstationFiles ORDER BY 1").texts(); }
+    QStringList stored() { // besides the papers of every office
+        return db1.Query("SELECT OSFileName FROM QORSysWorkstationFiles WHERE OSFileName NOT LIKE 'INVOICING%' ORDER BY 1").texts();
+    }
     const QByteArray good = "CREATE TABLE NewInThisBuild (A int)\nGO\nSELECT '$$ Script Check OK $$'\nGO\n";
     const QByteArray check = "SELECT '$$ Script Check OK $$'";
 

@@ -209,8 +209,8 @@ BEGIN
     SET NOCOUNT ON
     SELECT Code AS Identification,
            Description,
-           FormDescription AS [Form Description],
-           CrystalRPT AS [Invoice Format]
+           CrystalRPT AS [Form Description],
+           FormDescription AS [Invoice Format]
     INTO #Grid
     FROM CodeRMInvoiceFormat
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)

@@ -422,7 +422,7 @@ BEGIN
       AND EM.Employee_ID = CAREER.Employee_ID
       AND DIVISION.Division_ID = OM.Division_ID
       AND CM.Customer_ID = OM.Customer_ID
-      AND CAREER.InvoicePrintDate IS NULL
+      AND CAREER.InvoiceIsApproved = 1 AND CAREER.InvoicePrintDate IS NULL
       AND (ISNULL(@Branch_ID, '') = '' OR OM.Branch_ID = @Branch_ID)
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END

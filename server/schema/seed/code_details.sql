@@ -81,7 +81,7 @@ INSERT INTO CodeRMPaymentTerms (Code, Description, IsDefault, DueType, DueDays, 
     ('RECEIPT', 'Due on receipt', 0, '4', 0, '4', 0, '1', 0, 0)
 
 INSERT INTO CodeRMInvoiceFormat (Code, Description, CrystalRPT, FormDescription, IsDefault) VALUES
-    ('STD', 'Standard invoice', 'INVOICE', 'Plain paper', 1), ('DET', 'Invoice with daily hours', 'INVDETL', 'Plain paper', 0),
+    ('STD', 'Standard invoice', 'INVOICE', 'Plain paper', 1), ('DET', 'Invoice by time slip', 'INVDETL', 'Plain paper', 0),
     ('SUM', 'Summary invoice', 'INVSUMM', 'Plain paper', 0)
 
 INSERT INTO CodePayBill (Code, Description, EarningsType, SortOrder, Occurrences, IsShowOnOMAndOA, IsAmountOnly, IsCopyPay, Is_ACA_Fee_Related, ACA_Fee_Copy_BillUnits_Code, IsDefault) VALUES

@@ -80,7 +80,8 @@ SELECT LINE.DYNInvcNmbr, LINE.IsPrintNeeded, LINE.BPTemplateCode, DOC.DocumentDa
        BRANCH.Branch_Name, BRANCH.Address1 AS BranchAddress1, BRANCH.Address2 AS BranchAddress2, BRANCH.City AS BranchCity,
        BRANCH.StateCode AS BranchStateCode, BRANCH.PostalCode AS BranchPostalCode, BRANCH.Phone AS BranchPhone,
        LINE.PurchaseOrder, SLIP.DocumentNumber, SLIP.WeekEnding, EM.First_Name, EM.Last_Name, OM.Position_Title,
-       ISNULL(CODE.Description, 'Placement') AS PayBillDescription, WORK.BillUnits, WORK.BillRate, LINE.Amount AS BillAmount
+       ISNULL(CODE.Description, 'Placement') AS PayBillDescription, WORK.BillUnits, WORK.BillRate, LINE.Amount AS BillAmount,
+       CASE WHEN CODE.EarningsType IN ('RG', 'OT', 'DT') THEN WORK.BillUnits END AS BillHours
 FROM EINVLineCastDYN LINE
      INNER JOIN AR_DOCUMENT DOC ON DOC.DocumentKey = LINE.DYNInvcNmbr
      INNER JOIN CustomerBillingProfile BP ON BP.BillingProfileKey = DOC.BillingProfileKey

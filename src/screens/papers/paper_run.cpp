@@ -70,11 +70,11 @@ bool PaperRun::draw(const QString& name) {
     if (!paper) throw std::runtime_error(QString("there is no paper %1").arg(name).toStdString());
     for (const Paper::Option& option : paper->options)
         if (!given_.contains(option.name.toUpper())) give(option.name, {});
+    document_.begin(isLandscape_ ? PageDocument::letterPaper.transposed() : PageDocument::letterPaper);
     look_ = paper->fixedPitch ? FixedPitchLook(document_, paper->fixedPitch) : ProportionalLook(document_);
     paper_ = name;
     isCancelled_ = false;
     rows_.clear();
-    document_.begin();
     try {
         look_->begin(paper->title);
         run(paper->parts);

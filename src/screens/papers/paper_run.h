@@ -35,6 +35,7 @@ public:
     QString text(const PaperText& text) { return shown(text).text; } // with the values that were given
 
     bool draw(const QString& paper); // false when it was cancelled; throws "Bill, line 21: there is no value Major"
+    void setLandscape(bool wide) { isLandscape_ = wide; } // a paper in proportional type only
     void cancel() { isCancelled_ = true; }
     void tryEverything() { triesAll_ = true; } // also what no row or condition would reach, so that no mistake hides
 
@@ -72,5 +73,5 @@ private:
     std::vector<Rows> rows_;
     QString paper_; // what is at work, for messages
     int line_ = 0;
-    bool isCancelled_ = false, triesAll_ = false;
+    bool isCancelled_ = false, triesAll_ = false, isLandscape_ = false;
 };

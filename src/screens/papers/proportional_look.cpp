@@ -129,13 +129,13 @@ public:
     int page() const override { return document_.pageCount() - firstPage_ + 1; }
 
 private:
-    static constexpr int Left = 200, Width = 1759, Top = 170, Bottom = 2640, Gap = 25;
+    static constexpr int Left = 200, Top = 170, Gap = 25;
 
     struct Place {
         int x, width;
     };
     // The widths are proportions. The last cell reaches the right edge.
-    static std::vector<Place> places(const Columns& columns, std::size_t count) {
+    std::vector<Place> places(const Columns& columns, std::size_t count) const {
         int whole = 0;
         for (const PaperColumn& column : columns) whole += column.width;
         std::vector<Place> all;
@@ -270,6 +270,7 @@ private:
     }
 
     PageDocument& document_;
+    const int Width = document_.paper().width() - 2 * Left, Bottom = document_.paper().height() - 154;
     QString heading_;
     std::function<void()> titles_;
     Edge header_, footer_;

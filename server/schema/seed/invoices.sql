@@ -1,0 +1,78 @@
+-- The papers of the three invoice formats, written as src/screens/papers describes. An office replaces them on its screen of invoice
+-- templates. Every file brings the letterhead along, since it is read alone.
+
+DECLARE @Around varchar(max)
+SET @Around = '
+
+paper Letterhead
+  page 1
+  footer
+    text 80 20>
+      | ---
+      | ~ Please name {DYNInvcNmbr} with your payment. Thank you for your business. | ~ Page {page}
+  text 60 40>
+    | # {InvoiceName} | # Invoice
+    | ~ {BranchAddress1}[, {BranchAddress2}]
+    | ~ {BranchCity}[, {BranchStateCode}] {BranchPostalCode}[   {BranchPhone:phone}]
+    | ---
+  text 60 20 20>
+    | ~ Bill to | ~ Invoice number | * {DYNInvcNmbr}
+    | * {Customer_Name} | ~ Invoice date | {InvoiceDate:date}
+    | {ContactName} | ~ Terms | {Terms}
+    | {Address1}[, {Address2}] | ~ Due date | {DueDate:date}
+    | {City}[, {StateCode}][ {PostalCode}]
+    |
+  header
+    text 60 40>
+      | * {InvoiceName} | * Invoice {DYNInvcNmbr}
+
+paper AmountDue
+  text 60 20 20>
+    | | ~ Hours | {sum BillHours:units}
+    | | = Amount due | = $ {sum BillAmount:money}
+  text
+    |
+    | ~ Payable to {InvoiceName}[, {BranchAddress1}][, {BranchCity}][, {BranchStateCode}][ {BranchPostalCode}][, by {DueDate:date}].
+'
+
+INSERT INTO QORSysWorkstationFiles (OSFileName, BinaryImage) VALUES
+    ('INVOICING TEMPLATE:INVOICE.RPT', CONVERT(varbinary(max),
+'paper INVOICE Standard Invoice
+  rows SELECT * FROM V_EnhancedInvoiceMAN WHERE :selection ORDER BY DYNInvcNmbr, WeekEnding, Last_Name, First_Name;
+    each DYNInvcNmbr
+      use Letterhead
+      each WeekEnding
+        text
+          | * Week ending {WeekEnding:date}
+        list 27 27 16 10> 10> 14>
+          | Employee | Position | Work | Quantity | Rate | Amount
+          | {First_Name} {Last_Name} | {Position_Title} | {PayBillDescription} | {BillUnits:units} | {BillRate:money} | {BillAmount:money}
+      use AmountDue' + @Around)),
+    ('INVOICING TEMPLATE:INVDETL.RPT', CONVERT(varbinary(max),
+'paper INVDETL Invoice by Time Slip
+  rows SELECT * FROM V_EnhancedInvoiceMAN WHERE :selection ORDER BY DYNInvcNmbr, WeekEnding, Last_Name, First_Name, DocumentNumber;
+    each DYNInvcNmbr
+      use Letterhead
+      each DocumentNumber
+        text 60 40>
+          | * {First_Name} {Last_Name} | ~ [Time slip {DocumentNumber}][, week ending {WeekEnding:date}]
+          | {Position_Title} | ~ [Purchase order {PurchaseOrder}]
+        list 56 14> 14> 16>
+          | Work | Quantity | Rate | Amount
+          | {PayBillDescription} | {BillUnits:units} | {BillRate:money} | {BillAmount:money}
+      use AmountDue' + @Around)),
+    ('INVOICING TEMPLATE:INVSUMM.RPT', CONVERT(varbinary(max),
+'paper INVSUMM Summary Invoice
+  rows SELECT * FROM V_EnhancedInvoiceMAN WHERE :selection ORDER BY DYNInvcNmbr, WeekEnding, Position_Title;
+    each DYNInvcNmbr
+      use Letterhead
+      each WeekEnding
+        text 60 20> 20>
+          | * Week ending {WeekEnding:date} | ~ Hours | ~ Amount
+        each Position_Title
+          text 60 20> 20>
+            | {Position_Title} | {sum BillHours:units} | {sum BillAmount:money}
+        text
+          |
+      use AmountDue' + @Around))
+GO

@@ -1,0 +1,244 @@
+#include "controls/check_box.h"
+#include "controls/combo.h"
+#include "controls/grid.h"
+#include "controls/label.h"
+#include "controls/side_menu.h"
+#include "controls/text_edit.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/configuration.h"
+#include "payroll/invoices/invoice_group.h"
+#include "payroll/invoices/mail_preview.h"
+#include "platform/pages/page_document.h"
+#include "platform/pages/page_output.h"
+#include "platform/printer.h"
+#include "screens/dialog_form.h"
+#include "screens/openers.h"
+#include "screens/papers/paper_preview.h"
+#include "screens/wait_cursor.h"
+
+#include <QAction>
+#include <QGroupBox>
+#include <QLabel>
+#include <QMenu>
+#include <QPrinter>
+
+namespace {
+
+// What is said while a range of invoices is marked to go out again.
+struct RangeMode {
+    const char *detail, *verb, *title, *subtitle, *wish;
+};
+constexpr RangeMode ranges[] = {{"REPRINT", "Reprint", "Reprint Enhanced Invoices",
+                                 "This will designate the given range of enhanced invoices for printing.", "print"},
+                                {"RECAST", "Recast", "Recast Enhanced Invoice Line Items",
+                                 "This will recast all line items for a given range of invoices.", "recast"}};
+
+// Brings the invoices out of the office, group by group. A range of old ones can be put among them first.
+class TDlgDynamicsBackOffice : public TBaseOKCancelForm {
+public:
+    explicit TDlgDynamicsBackOffice(const QString& detail) : TBaseOKCancelForm("BO01") {
+        for (const RangeMode& range : ranges)
+            if (detail == range.detail) range_ = &range;
+        lbTitle.setProperty("heading", true);
+        for (QLabel* text : {&lbSubtitle, &lbExplain}) text->setProperty("quiet", true);
+    }
+
+private:
+    const RangeMode* range_ = nullptr; // none: the groups are shown
+    QAction* save_ = nullptr;
+
+    QLabel& lbTitle = widget("lbTitle", new QLabel);
+    QLabel& lbSubtitle = widget("lbSubtitle", new QLabel);
+    QLabel& lbExplain = widget("lbExplain", new QLabel);
+    TQORLabel& lbLastTotal = field<TQORLabel>("lbLastTotal", "Last Total and Transfer Date");
+
+    QGroupBox& tsRecastReprint = group(" Range ");
+    QLabel& lbRecast = widget("lbRecast", new QLabel);
+    TQORxEdit& dfInvoiceBegin = field<TQORxEdit>("dfInvoiceBegin", "Beginning Invoice Number").length(20);
+    TQORxEdit& dfInvoiceEnd = field<TQORxEdit>("dfInvoiceEnd", "Ending Invoice Number").length(20);
+
+    QGroupBox& tsPrint = group(" Invoices ");
+    TQORGridSQL& GridInvoicePrint = widget("GridInvoicePrint", new TQORGridSQL("GRID_INVOICE_PRINT_EX"));
+    TQORCombo& pdcmbPrinters = field<TQORCombo>("pdcmbPrinters", "Print To").left();
+    TQORCheckbox& pdckPreview = field<TQORCheckbox>("pdckPreview", "Preview").right();
+    QGroupBox& grpOrientation = group(" Orientation ");
+    TQORRadioButton& rbPortrait = field<TQORRadioButton>("rbPortrait", "Portrait", "Orientation");
+    TQORRadioButton& rbLandscape = field<TQORRadioButton>("rbLandscape", "Landscape", "Orientation");
+
+    void FormCreate() override {
+        addSaveItem("Print");
+        TBaseOKCancelForm::FormCreate();
+        save_ = menu().SaveMenu();
+        pdcmbPrinters.SetItems(QPrinterInfo::availablePrinterNames());
+        resize(1080, 660); // for the groups, which follow a range
+        GridInvoicePrint.SaveCurrentRow({"Delivery Method", "Template Key", "Reprint Key"});
+        GridInvoicePrint.SetEmptyText("No invoice waits for printing or mailing");
+        GridInvoicePrint.SetRowMenu([this](QMenu& items) {
+            items.addAction("Mark as Printed/Emailed", this, handler([this] { mark(); }))
+                ->setEnabled(MaySave() && GridInvoicePrint.GetRow() > 0);
+        });
+        connect(&GridInvoicePrint, &TQORGridSQL::clicked, this, handler([this] { fitToGroup(); }));
+        connect(&GridInvoicePrint, &TQORGridSQL::doubleClicked, this, handler([this] {
+            if (save_->isEnabled()) bSaveClick();
+        }));
+    }
+
+    void FormShow() override {
+        TBaseOKCancelForm::FormShow();
+        setWindowTitle("Calvane Back Office");
+        lbLastTotal.Load(db1.Config(Key::BackofficeUpdated));
+        pdcmbPrinters.SetEditText(usualPrinter().printerName());
+        rbPortrait.SetChecked(true);
+        range_ ? askForRange() : showGroups();
+        ClearChanges();
+    }
+
+    void SecurityChanged() override {
+        TBaseOKCancelForm::SecurityChanged();
+        fitToGroup();
+    }
+
+    void showPage() {
+        tsRecastReprint.setVisible(range_);
+        tsPrint.setVisible(!range_);
+        grpOrientation.setVisible(!range_);
+        lbExplain.setVisible(!range_ || range_ == &ranges[0]);
+        lbExplain.setText("Invoices are grouped together by the handling code and the type of form specified in the "
+                          "template so that "
+                          "there is no need\nto change paper forms during the printing of the group of invoices. If "
+                          "the Billing Profile’s "
+                          "delivery code is set to\nEML - Email Invoice, the invoices will be sent via email.");
+    }
+
+    // --- A range
+
+    void askForRange() {
+        showPage();
+        save_->setText(range_->verb);
+        lbTitle.setText(range_->title);
+        lbSubtitle.setText(range_->subtitle);
+        lbRecast.setText(
+            QString("Enter the range of invoices you would like to %1.  After entering and accepting this "
+                    "range, you will be taken to the Print Enhanced Invoice screen.")
+                .arg(range_->wish));
+        dfInvoiceBegin.FocusEdit();
+    }
+
+    void acceptRange() {
+        const WaitCursor wait;
+        for (TQORxEdit* number : {&dfInvoiceBegin, &dfInvoiceEnd}) {
+            number->SetEditText(number->GetEditText().toUpper());
+            if (number->GetEditText().isEmpty()) return number->FocusEdit();
+        }
+        const QString first = dfInvoiceBegin.GetEditText(), last = dfInvoiceEnd.GetEditText();
+        const bool areNumbers = first.toInt() > 0 && last.toInt() > 0; // 9 comes before 10, though not as a text
+        if (first > last && !areNumbers) return dfInvoiceBegin.FocusEdit();
+        db1.Execute(QString("EXECUTE DYN_EINV_RANGESET '%1', %2, %3, %4")
+                        .arg(range_->detail, dfInvoiceBegin.GetSQLText(), dfInvoiceEnd.GetSQLText(),
+                             QuotedStr(db1.UserName())));
+        ClearChanges();
+        range_ = nullptr;
+        showGroups();
+    }
+
+    // --- The groups
+
+    void showGroups() {
+        showPage();
+        lbTitle.setText("Print Enhanced Invoices");
+        lbSubtitle.setText("Prints dazzling customer-specific invoices using Crystal Reports");
+        GridInvoicePrint.RefreshSQL();
+        fitToGroup();
+        GridInvoicePrint.setFocus();
+    }
+
+    InvoiceGroup chosen() const {
+        if (GridInvoicePrint.GetRow() < 1) return {};
+        return {GridInvoicePrint.CellText("Delivery Method").section(':', 0, 0).trimmed(),
+                GridInvoicePrint.CellText("Template Key").trimmed(),
+                GridInvoicePrint.CellText("Reprint Key").toInt()};
+    }
+
+    void fitToGroup() {
+        if (range_) return;
+        const InvoiceGroup group = chosen();
+        const bool isPrinted = group.delivery.isEmpty() || group.IsPrinted();
+        save_->setText(isPrinted ? "Print" : "Send<br>Email");
+        save_->setEnabled(!group.delivery.isEmpty() && MaySave());
+        for (TQORPanel* field :
+             std::initializer_list<TQORPanel*>{&pdcmbPrinters, &pdckPreview, &rbPortrait, &rbLandscape})
+            field->SetEn(isPrinted);
+    }
+
+    void bSaveClick() override {
+        if (range_) return acceptRange();
+        const InvoiceGroup group = chosen();
+        QStringList toMail;
+        try {
+            const WaitCursor wait;
+            const QuietErrors quiet;
+            const QStringList invoices = group.Invoices();
+            const Papers papers = InvoicePapers(group.format);
+            StorePDFs(papers, invoices);
+            if (group.IsPrinted())
+                print(papers, invoices, group);
+            else
+                toMail = invoices;
+        } catch (const ESQLError& error) {
+            tellProblem(error.text);
+        } catch (const EAbort&) { // the user knows
+        } catch (const std::exception& error) {
+            tellProblem(QString::fromUtf8(error.what()));
+        }
+        if (!toMail.isEmpty()) MailInvoices(toMail, group.reprintKey);
+        showGroups();
+    }
+
+    static void tellProblem(const QString& reason) {
+        inform("Problem encountered while processing invoices for printing/emailing.\r\r" + reason);
+    }
+
+    // What is shown counts as printed; it can be printed from there.
+    void print(const Papers& papers, const QStringList& invoices, const InvoiceGroup& group) {
+        const QString title =
+            "Enhanced Invoicing - " + GridInvoicePrint.CellText("Crystal Report Template").trimmed();
+        bool isDrawn = false;
+        const auto draw = [&](PageDocument& document) {
+            return isDrawn = DrawInvoices(papers, invoices, document,
+                                          rbPortrait.GetChecked() ? PageTurn::Portrait : PageTurn::Landscape);
+        };
+        const QString printer = pdcmbPrinters.GetEditText();
+        const auto toPrinter = [printer, title](const PageDocument& document) {
+            const QPrinterInfo info = QPrinterInfo::printerInfo(printer);
+            if (info.isNull()) throw std::runtime_error("No printer is set up on this workstation.");
+            QPrinter device(info, QPrinter::HighResolution);
+            device.setDocName(title);
+            if (!printPages(document, device))
+                throw std::runtime_error("The printer \"" + printer.toStdString() +
+                                         "\" could not print this document.");
+        };
+        if (pdckPreview.GetChecked()) {
+            ShowPaper(title, draw, toPrinter);
+        } else {
+            PageDocument document;
+            if (draw(document)) toPrinter(document);
+        }
+        if (isDrawn) MarkSent(invoices, group.reprintKey);
+    }
+
+    void mark() {
+        const InvoiceGroup group = chosen();
+        MarkSent(group.Documents(), group.reprintKey);
+        showGroups();
+    }
+};
+
+} // namespace
+
+void RegisterInvoicing() {
+    RegisterOpener("BO01", [](const Opening& opening) {
+        if (g_wq.NewWindow() > 0) TDlgDynamicsBackOffice(opening.detail).ShowModal();
+    });
+}

@@ -1,0 +1,236 @@
+#include "payroll/invoices/mail_preview.h"
+
+#include "controls/combo.h"
+#include "controls/memo.h"
+#include "controls/phone_edit.h"
+#include "controls/side_menu.h"
+#include "controls/text_edit.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "payroll/invoices/invoice_group.h"
+#include "platform/desktop.h"
+#include "screens/dialog_form.h"
+#include "screens/mailing.h"
+#include "screens/openers.h"
+#include "screens/record_values.h"
+#include "screens/wait_cursor.h"
+
+#include <QAction>
+#include <QBoxLayout>
+#include <QGroupBox>
+#include <QLabel>
+#include <QPushButton>
+
+namespace {
+
+class TfrmInvoiceEmailPreview : public TBaseOKCancelForm {
+public:
+    TfrmInvoiceEmailPreview(const QStringList& invoices, int reprintKey)
+        : invoices_(invoices), reprintKey_(reprintKey) {
+        setWindowTitle("Preview Email");
+        auto* row = new QHBoxLayout(&navigation);
+        row->setContentsMargins(0, 0, 0, 0);
+        const auto button = [&](const char* name, const char* caption, std::function<int()> target) {
+            auto* made = new QPushButton(caption);
+            made->setObjectName(name);
+            made->setAutoDefault(false);
+            connect(made, &QPushButton::clicked, this, handler([this, target] { moveTo(target()); }));
+            row->addWidget(made);
+            return made;
+        };
+        btnFirst = button("btnFirst", "<<", [] { return 0; });
+        btnPrevious = button("btnPrevious", "<", [this] { return current_ - 1; });
+        btnNext = button("btnNext", ">", [this] { return current_ + 1; });
+        btnLast = button("btnLast", ">>", [this] { return rows_.rowCount() - 1; });
+        row->addWidget(lblViewing = new QLabel);
+        row->addStretch(1);
+        lblViewing->setObjectName("lblViewing");
+    }
+
+private:
+    const QStringList invoices_;
+    const int reprintKey_;
+    ResultSet rows_; // a mail each
+    int current_ = 0;
+
+    QGroupBox& profile = group(" Customer Billing Profile ");
+    TQORxEdit& pdeBillingProfile = field<TQORxEdit>("pdeBillingProfile", "Billing Profile").readOnly();
+    TQORxEdit& pdeContactName = field<TQORxEdit>("pdeContactName", "Contact Name").readOnly();
+    TQORxEdit& pdeCompany = field<TQORxEdit>("pdeCompany", "Company").readOnly();
+    TQORxPhone& pdeContactPhone = field<TQORxPhone>("pdeContactPhone", "Contact Phone").readOnly();
+
+    QGroupBox& detail = group(" Email Detail ");
+    TQORxEdit& pdeTo = field<TQORxEdit>("pdeTo", "To").readOnly().wide();
+    TQORxEdit& pdeCC = field<TQORxEdit>("pdeCC", "CC").readOnly().wide();
+    TQORxEdit& pdeSubject = field<TQORxEdit>("pdeSubject", "Subject").readOnly().wide();
+    TQORCombo& pdcmbTemplate = field<TQORCombo>("pdcmbTemplate", "Email Template")
+                                   .codes("HISTORYTEMPLATE")
+                                   .required()
+                                   .wide()
+                                   .onChange([this] { EnableDisable(); });
+    TQORxMemo& pdmemoBody = field<TQORxMemo>("pdmemoBody", "Body").readOnly().lines(10).wide();
+    TQORxEdit& lblPDFLink = field<TQORxEdit>("lblPDFLink", "Attachment").readOnly().wide();
+    QPushButton& btnShellToPDF = widget("btnShellToPDF", new QPushButton("Invoice As PDF..."));
+    QPushButton& cmdHistTemplates = widget("cmdHistTemplates", new QPushButton("Configure templates..."));
+
+    QGroupBox& moves = group("");
+    QWidget& navigation = widget("navigation", new QWidget);
+    QPushButton *btnFirst, *btnPrevious, *btnNext, *btnLast;
+    QLabel* lblViewing;
+
+    void FormCreate() override {
+        addSaveItem("Apply");
+        TBaseOKCancelForm::FormCreate();
+        setMinimumWidth(760); // for the lines of the mail
+        menu().insertAfter("Close", "Send All", [this] { sendAll(); });
+        for (QPushButton* button : {&btnShellToPDF, &cmdHistTemplates}) button->setAutoDefault(false);
+        connect(&btnShellToPDF, &QPushButton::clicked, this,
+                handler([this] { openFile(PDFOfInvoice(value("DocumentKey"))); }));
+        cmdHistTemplates.setEnabled(CanOpen("HISTORYTEMPLATES"));
+        connect(&cmdHistTemplates, &QPushButton::clicked, this,
+                handler([] { OpenScreen({.screen = "HISTORYTEMPLATES"}); }));
+    }
+
+    void FormShow() override {
+        TBaseOKCancelForm::FormShow();
+        refreshFromDB();
+    }
+    void SecurityChanged() override {
+        TBaseOKCancelForm::SecurityChanged();
+        EnableDisable();
+    }
+
+    QString value(const char* column, int row = -1) const {
+        return rows_.value(row < 0 ? current_ : row, QString(column));
+    }
+
+    // What the office has written for all customers names values of this one.
+    QString filled(const char* column, int row = -1) const {
+        return ReplaceRecordValues(value(column, row), KeysAround(TQORContext::Customer, value("CustomerKey", row)));
+    }
+
+    QStringList copies(int row = -1) const {
+        QStringList all;
+        for (int i = 1; i <= 9; ++i) all.append(value(qPrintable(QString("InternetSMTPEmailCC%1").arg(i)), row));
+        all.removeAll(QString());
+        return all;
+    }
+
+    void refreshFromDB() {
+        rows_ = db1.Query(QString("EXECUTE INVOICE_EMAILABLE_SELECT_QUOVA %1, %2")
+                              .arg(QuotedStr(invoices_.join(',')))
+                              .arg(reprintKey_));
+        show(0);
+    }
+
+    void show(int row) {
+        current_ = row;
+        const std::pair<TQORPanel*, QString> shown[] = {{&pdeBillingProfile, value("ProfileDescription")},
+                                                        {&pdeCompany, value("Customer_Name")},
+                                                        {&pdeContactPhone, value("Phone")},
+                                                        {&pdeContactName, value("ContactName")},
+                                                        {&pdeTo, value("InternetSMTPEmail")},
+                                                        {&pdeCC, copies().join(';')},
+                                                        {&pdeSubject, filled("HistorySubject")},
+                                                        {&pdmemoBody, filled("TemplateText")},
+                                                        {&lblPDFLink, value("DocumentKey") + ".pdf"}};
+        for (const auto& [field, text] : shown) field->Load(text);
+        pdcmbTemplate.SelectCode(value("TemplateKey"));
+        lblViewing->setText(QString("Viewing %1 of %2").arg(current_ + 1).arg(rows_.rowCount()));
+        EnableDisable();
+    }
+
+    bool isTemplateChanged() const { return pdcmbTemplate.GetCDCode() != value("TemplateKey"); }
+
+    void EnableDisable() {
+        for (QPushButton* button : {btnFirst, btnPrevious}) button->setEnabled(current_ > 0);
+        for (QPushButton* button : {btnNext, btnLast}) button->setEnabled(current_ + 1 < rows_.rowCount());
+        menu().SaveMenu()->setEnabled(isTemplateChanged());
+    }
+
+    void moveTo(int row) {
+        if (isTemplateChanged())
+            return inform("Changes detected for the email template of this invoice. \r\n\r\n"
+                          "Please save before navigating away from this email.");
+        show(row);
+    }
+
+    // The template belongs to the billing profile: its later invoices are mailed with it, too.
+    bool saveTemplate() {
+        const WaitCursor wait;
+        const QuietErrors quiet;
+        try {
+            db1.Execute(QString("EXECUTE INVOICE_EMAILABLE_UPDATE %1, %2")
+                            .arg(pdcmbTemplate.GetCDCode(), QuotedStr(value("BillingProfileKey"))));
+            return true;
+        } catch (const ESQLError& error) {
+            inform("Problems encountered during save operation:\r\n\r\n" + error.text);
+            return false;
+        }
+    }
+
+    void bSaveClick() override {
+        if (saveTemplate()) refreshFromDB();
+    }
+
+    bool FormCloseQuery() override {
+        if (isHidden() || !isTemplateChanged()) return true;
+        return !confirm("Changes detected for the email template of one or more invoices in this batch.  \r\n\r\n"
+                        "Save changes before exiting?") ||
+               saveTemplate();
+    }
+
+    void sendAll() {
+        if (hasAllAddresses() && send()) inform("Invoice emails sent");
+        pdcmbTemplate.SelectCode(value("TemplateKey"));
+        setResult(Accepted);
+        close();
+    }
+
+    bool hasAllAddresses() const {
+        for (int row = 0; row < rows_.rowCount(); ++row) {
+            if (!value("InternetSMTPEmail", row).trimmed().isEmpty()) continue;
+            ask({.text = "Blank email address detected, billing profile.  Cancelling send.\r\n\r\nDocument: " +
+                         value("DocumentKey", row) + "\r\nBilling profile: " + value("ProfileDescription", row) +
+                         "\r\nCustomer: " + value("Customer_Name", row),
+                 .type = MessageType::Warning});
+            return false;
+        }
+        return true;
+    }
+
+    bool send() {
+        const WaitCursor wait;
+        const QuietErrors quiet;
+        for (int row = 0; row < rows_.rowCount(); ++row) {
+            const QString invoice = value("DocumentKey", row);
+            QString problem;
+            try {
+                mailOut(InStationery({.to = {value("InternetSMTPEmail", row)},
+                                      .copies = copies(row),
+                                      .subject = filled("HistorySubject", row),
+                                      .body = filled("TemplateText", row),
+                                      .attachments = {PDFOfInvoice(invoice)}}),
+                        true);
+                MarkSent({invoice}, reprintKey_); // at once: nobody gets it twice when a later one fails
+                continue;
+            } catch (const MailError& error) {
+                problem = error.text;
+            } catch (const ESQLError& error) {
+                problem = error.text;
+            }
+            inform("Problem encountered during email transmission.\r\nRelated billing profile: " +
+                   value("ProfileDescription", row) +
+                   "\r\nRelated email address: " + value("InternetSMTPEmail", row) + "\r\n\r\n" + problem);
+            return false;
+        }
+        return true;
+    }
+};
+
+} // namespace
+
+void MailInvoices(const QStringList& invoices, int reprintKey) {
+    TfrmInvoiceEmailPreview(invoices, reprintKey).ShowModal();
+}

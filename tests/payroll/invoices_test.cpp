@@ -1,0 +1,238 @@
+#include "controls/grid.h"
+#include "controls/side_menu.h"
+#include "core/errors.h"
+#include "core/sql.h"
+#include "employees/fixture.h"
+#include "payroll/invoices/invoice_group.h"
+#include "payroll/screens.h"
+#include "platform/mail_account.h"
+#include "platform/mime.h"
+#include "platform/pages/page_document.h"
+#include "platform/pages/page_output.h"
+#include "screens/attachments.h"
+#include "support/demo.h"
+#include "support/mail_servers.h"
+#include "support/person.h"
+#include "support/row_menu.h"
+
+#include <QFileInfo>
+
+namespace {
+
+// An agency whose newest invoices wait: to be printed and to be mailed.
+class Invoicing : public testing::Test {
+protected:
+    Invoicing() { RegisterPayrollScreens(); }
+
+    // Opens the window on a group and works there; closes it then.
+    static void on(const char* delivery, const char* format, const std::function<void(TBForm&, TQORGridSQL&)>& work,
+                   const char* mode = "PRINT") {
+        const InNextDialog window([&](QDialog& dialog) {
+            auto& groups = *dialog.findChild<TQORGridSQL*>("GridInvoicePrint");
+            EXPECT_TRUE(!*delivery || groups.SelectRow({"Delivery Method", "Template Key"}, {delivery, format}));
+            work(dynamic_cast<TBForm&>(dialog), groups);
+            dialog.close();
+        });
+        OpenScreen({.screen = "BO01", .detail = mode});
+    }
+    static QStringList waiting(const char* delivery, const char* format) {
+        return InvoiceGroup{delivery, format, 1}.Invoices();
+    }
+
+    DemoSession session;
+};
+
+} // namespace
+
+// SHOTS=<folder> keeps the PDF.
+TEST_F(Invoicing, EveryFormatHasItsPaper) {
+    for (const QString& format : db1.Query("SELECT Code FROM CodeRMInvoiceFormat").texts()) {
+        SCOPED_TRACE(format.toStdString());
+        const QStringList invoices = waiting("PRT", qPrintable(format));
+        for (const PageTurn turn : {PageTurn::Portrait, PageTurn::Landscape}) {
+            PageDocument document;
+            EXPECT_TRUE(DrawInvoices(InvoicePapers(format), invoices, document, turn));
+            EXPECT_GE(document.pageCount(), invoices.size()) << "each begins on a page of its own";
+            if (const QString folder = qEnvironmentVariable("SHOTS"); !folder.isEmpty())
+                writePdf(document, folder + "/invoice" + format + (turn == PageTurn::Portrait ? "" : "wide") + ".pdf",
+                         format);
+        }
+    }
+    session.answers.expect("This invoice template is not compatible");
+    Configure(Key::BillingType, "DYN");
+    EXPECT_THROW(InvoicePapers("STD"), EAbort);
+}
+
+TEST_F(Invoicing, ArePrintedAndKept) {
+    const QStringList invoices = waiting("PRT", "DET");
+    ASSERT_GT(invoices.size(), 1);
+    const auto printed = [&] {
+        return db1
+            .ExecuteCommand("SELECT COUNT(DISTINCT DYNInvcNmbr) FROM EINVLineCastDYN WHERE IsPrintNeeded = 0 AND "
+                            "PrintDate > GETDATE() - 1 AND DYNInvcNmbr IN (" +
+                            BuildSQLInList(invoices) + ")")
+            .toInt();
+    };
+    on("PRT: Print", "DET", [&](TBForm& form, TQORGridSQL& groups) {
+        shoot(form, "invoicing");
+        session.answers.expect("No printer is set up on this workstation.");
+        Click(form, "Print");
+        EXPECT_EQ(printed(), 0) << "nothing came out";
+        EXPECT_TRUE(groups.SelectRow({"Delivery Method", "Template Key"}, {"PRT: Print", "DET"}));
+        form.fieldNamed(u"pdckPreview")->SetEditText("1");
+        const InNextDialog preview([](QDialog& pages) {
+            shoot(pages, "invoice_pages");
+            pages.close();
+        });
+        Click(form, "Print");
+        EXPECT_SOON(QApplication::activeModalWidget() == &form);
+        EXPECT_EQ(printed(), invoices.size());
+        EXPECT_FALSE(groups.SelectRow({"Delivery Method", "Template Key"}, {"PRT: Print", "DET"}));
+    });
+    const QString kept =
+        db1.ExecuteCommand("SELECT MAX(Attachment_ID) FROM ATTACHMENTS WHERE Type = 'IVC' AND FileName = " +
+                           QuotedStr(invoices.first() + ".pdf"));
+    EXPECT_TRUE(ReadAttachment(kept).content.startsWith("%PDF"));
+}
+
+// An invoice of a branch that the user may not see is left to others.
+TEST_F(Invoicing, LeaveForeignBranchesAlone) {
+    const QStringList invoices = waiting("PRT", "STD");
+    Configure(Key::BranchFilter, "BRANCH");
+    db1.Execute("DELETE FROM PHYSICAL_SS_BRANCH_PRIVILEGE UPDATE CFG_UserProfile SET Branch_ID = 'JOL' "
+                "UPDATE EINVLineCastDYN SET OMProfitCenterKey = 'JOL' "
+                "UPDATE EINVLineCastDYN SET OMProfitCenterKey = 'MKE' WHERE DYNInvcNmbr = " +
+                QuotedStr(invoices[1]));
+    QStringList own = invoices;
+    own.removeAt(1);
+    EXPECT_EQ(waiting("PRT", "STD"), own);
+    on("PRT: Print", "STD", [&](TBForm&, TQORGridSQL& groups) {
+        EXPECT_EQ(groups.CellText("Invoices").toInt(), own.size());
+        Choose(groups.view(), "Mark as Printed/Emailed");
+        EXPECT_FALSE(groups.SelectRow({"Delivery Method", "Template Key"}, {"PRT: Print", "STD"}));
+    });
+    EXPECT_EQ(db1.ExecuteCommand("SELECT MAX(IsPrintNeeded) FROM EINVLineCastDYN WHERE DYNInvcNmbr = " +
+                                 QuotedStr(invoices[1])),
+              "1");
+}
+
+TEST_F(Invoicing, RangesGoOutAgain) {
+    const struct {
+        const char *first, *last;
+        bool accepted;
+    } cases[] = {{"", "IVC0000003", false}, {"b", "a", false}, {"ivc0000001", "IVC0000003", true}};
+    on(
+        "", "",
+        [&](TBForm& form, TQORGridSQL& groups) {
+            shoot(form, "invoice_range");
+            for (const auto& [first, last, accepted] : cases) {
+                form.fieldNamed(u"dfInvoiceBegin")->SetEditText(first);
+                form.fieldNamed(u"dfInvoiceEnd")->SetEditText(last);
+                Press(Qt::Key_F9);
+                EXPECT_EQ(groups.isVisible(), accepted) << first;
+            }
+            EXPECT_TRUE(groups.SelectRow({"Reprint Key"}, {"2"}));
+            shoot(form, "invoice_range_done");
+        },
+        "RECAST");
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(DISTINCT DYNInvcNmbr) FROM EINVLineCastDYN WHERE IsPrintNeeded = 2"),
+              "3");
+}
+
+// Each goes to its customer, with its PDF. One that isn't taken waits on with those behind it, and no other goes
+// twice.
+TEST_F(Invoicing, AreMailed) {
+    const OutgoingServer server;
+    storeMailAccount(server.account());
+    const QStringList invoices = waiting("EML", "STD");
+    const auto profileOf = [](const QString& invoice) {
+        return db1.ExecuteCommand("SELECT BillingProfileKey FROM AR_DOCUMENT WHERE DocumentKey = " +
+                                  QuotedStr(invoice));
+    };
+    const auto address = [&](const QString& invoice, const char* mail) {
+        db1.Execute(QString("UPDATE CustomerBillingProfile SET InternetSMTPEmail = '%1' WHERE BillingProfileKey = ")
+                        .arg(mail) +
+                    QuotedStr(profileOf(invoice)));
+    };
+    db1.Execute("INSERT INTO HistoryTemplate (DescriptionShort, Template_Type, HistorySubject, TemplateText) VALUES "
+                "('Reminder', 'INV', 'For $$$CustomerName$$$', 'Please pay.') "
+                "INSERT INTO CustomerBillingProfileRecipient (BillingProfileKey, InternetSMTPEmail) VALUES ('" +
+                profileOf(invoices[0]) + "', 'copy@example.com')");
+    const auto send = [&](const std::function<void(TBForm&)>& before = {}) {
+        on("EML: E-mail", "STD", [&](TBForm&, TQORGridSQL&) {
+            const InNextDialog mails([&](QDialog& dialog) {
+                if (before) before(dynamic_cast<TBForm&>(dialog));
+                Click(dynamic_cast<TBForm&>(dialog), "Send All");
+            });
+            Press(Qt::Key_F9);
+        });
+    };
+    address(invoices[2], "");
+    session.answers.expect("Blank email address detected");
+    send();
+    EXPECT_TRUE(server.taken().isEmpty());
+
+    address(invoices[2], "refused@example.com");
+    session.answers.expect("Please save before navigating");
+    session.answers.expect("Problem encountered during email transmission.");
+    send([&](TBForm& mail) {
+        shoot(mail, "invoice_mail");
+        mail.fieldNamed(u"pdcmbTemplate")
+            ->SetEditText(db1.ExecuteCommand("SELECT MAX(TemplateKey) FROM HistoryTemplate"));
+        mail.findChild<QAbstractButton*>("btnNext")->click();
+        Click(mail, "Apply");
+        EXPECT_EQ(mail.fieldNamed(u"pdmemoBody")->GetEditText(), "Please pay.");
+    });
+    EXPECT_EQ(server.taken().size(), 2);
+    const QByteArray first = server.taken().value(0);
+    EXPECT_TRUE(first.contains(invoices[0].toUtf8() + ".pdf") && first.contains("copy@example.com"));
+    EXPECT_FALSE(first.contains("$$$"));
+    EXPECT_EQ(waiting("EML", "STD"), invoices.mid(2));
+
+    address(invoices[2], "pay@example.com");
+    session.answers.expect("Invoice emails sent");
+    send();
+    EXPECT_EQ(server.taken().size(), invoices.size());
+    EXPECT_TRUE(waiting("EML", "STD").isEmpty());
+}
+
+TEST_F(Invoicing, TemplatesAreKeptInTheDatabase) {
+    const QString path = session.folder() + "/bill.v2.rpt";
+    QFile file(path);
+    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+    file.write("paper BILL Bill\n  rows SELECT * FROM V_EnhancedInvoiceMAN WHERE :selection;\n    text\n      | "
+               "{DYNInvcNmbr}\n");
+    file.close();
+    const InNextDialog window([&](QDialog& dialog) {
+        auto& form = dynamic_cast<TBForm&>(dialog);
+        shoot(form, "invoice_templates");
+        Click(form, "New");
+        form.fieldNamed(u"pdedIdentification")->SetEditText("BILL");
+        form.fieldNamed(u"pdedDescription")->SetEditText("Ann's bill");
+        form.fieldNamed(u"pdedInvoiceFormat")->SetEditText("Plain paper");
+        const InNextDialog choice(File(path));
+        Front(form);
+        form.fieldNamed(u"pdedFormDescription")->FocusEdit();
+        Press(Qt::Key_F2);
+        session.answers.expect("Successfully Uploaded");
+        Click(form, "Update");
+        dialog.close();
+    });
+    OpenScreen({.screen = "INVOICETEMPLATES"});
+    EXPECT_EQ(rowOf("SELECT Description, CrystalRPT FROM CodeRMInvoiceFormat WHERE Code = 'BILL'"),
+              "Ann's bill|BILL.V2|");
+    PageDocument document;
+    EXPECT_TRUE(DrawInvoices(InvoicePapers("BILL"), {"IVC0000001"}, document));
+}
+
+TEST_F(Invoicing, PlacementsWaitForTheirBill) {
+    OpenScreen({.screen = "CAREERINVOICES"});
+    TBForm& list = *OpenScreenWithID("OM10");
+    Front(list);
+    shoot(list, "career_billing");
+    auto& rows = *list.findChild<TQORGridSQL*>("viewGridSQL");
+    EXPECT_EQ(rows.GetRowCount(), 1);
+    db1.Execute("UPDATE OrderCareer SET InvoiceIsApproved = 0");
+    Press(Qt::Key_F5);
+    EXPECT_EQ_SOON(rows.GetRowCount(), 0);
+}
