@@ -32,6 +32,7 @@ private:
     QGroupBox& advanced = group("Advanced Criteria");
     enum { WeeklyHours = 172, AvailabilityPercentage = 266, CustomSchedule = 281 };
     const MatchBuild match_;
+    QStringList onFile_;
 
     void FormCreate() override {
         CriteriaList::FormCreate();
@@ -52,6 +53,15 @@ private:
         viewGridSQL().SetQORSQLParameters(QuotedStr(match_.match));
         viewGridSQL().SetColumnCaption("Condition Text", "Condition");
         ShowCriteria();
+        onFile_ = criteria();
+    }
+
+    QStringList criteria() const {
+        return db1
+            .Query("SELECT Sequence, Column_ID, Group_Number, Condition, DataValue FROM WORK_ZMCriteriaAdvance "
+                   "WHERE ZentraMATCHKey = " +
+                   QuotedStr(match_.match) + " ORDER BY Sequence")
+            .joinedRows("\t");
     }
 
     void Propose(CriterionQuestion& question) const override {
@@ -83,12 +93,25 @@ private:
                 ThisRow());
     }
 
-    void Save() override {
-        if (!GroupsAreChoices()) return;
+    bool keep() {
+        if (!GroupsAreChoices()) return false;
         const WaitCursor wait;
         db1.Execute("EXECUTE SaveAdvancedCriteria " + QuotedStr(match_.match));
+        onFile_ = criteria();
         setResult(Accepted);
-        close();
+        return true;
+    }
+    void Save() override {
+        if (keep()) close();
+    }
+    bool FormCloseQuery() override {
+        if (isVisible() && criteria() != onFile_) switch (Message5185()) {
+            case SaveAnswer::Cancel: return false;
+            case SaveAnswer::No: break;
+            case SaveAnswer::Yes:
+                if (!keep()) return false;
+            }
+        return CriteriaList::FormCloseQuery();
     }
 };
 

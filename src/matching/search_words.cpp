@@ -5,12 +5,12 @@
 
 #include <algorithm>
 
-// From the first quote on every word is quoted.
+// From the first quote on every word is quoted. A phrase that isn't ended goes on to the end.
 QString ExtractFromPrettySearch(const QString& typed) {
     QStringList required, excluded;
     QString word;
     bool inQuotes = false, quotes = false;
-    for (const QChar letter : typed.trimmed() + ' ') {
+    for (const QChar letter : typed.trimmed() + (typed.count('"') % 2 ? "\" " : " ")) {
         if (letter == '"') {
             inQuotes = !inQuotes;
             quotes = true;

@@ -10,6 +10,7 @@ TEST(SearchWords, BecomeACondition) {
                  {"tax - audit", "tax AND NOT audit"},
                  {"\"cost accountant\" payroll", "\"cost accountant\" AND \"payroll\""},
                  {"payroll \"cost accountant\"", "payroll AND \"cost accountant\""},
+                 {"payroll \"cost accountant", "payroll AND \"cost accountant\""},
                  {"the tax and", "tax"},
                  {"-audit", ""},
                  {"The", ""}};

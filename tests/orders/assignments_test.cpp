@@ -283,8 +283,8 @@ TEST_F(WorkedOrder, IsOfferedOnlyToThoseWhoMayBeAssigned) {
 
 TEST_F(WorkedOrder, KeepsWhatElseIsAnswered) {
     EXPECT_TRUE(offer(people[0], [](TBForm& form) {
-        form.fieldNamed(u"rbDeclined")->SetEditText("1");
         form.fieldNamed(u"pdmemoComment")->SetEditText("Lives too far away, he's sorry");
+        form.fieldNamed(u"rbDeclined")->SetEditText("1");
         Click(form, "Save");
     }));
     EXPECT_EQ(rows("Employee_ID"), QStringList());

@@ -299,7 +299,7 @@ void TfrmZMAssignOffer::choose(Response response) {
 
     const auto& last = before.answers[response];
     pddtAnswer.SetEditText(last.when.isEmpty() ? DateTimeText(QDateTime::currentDateTime()) : last.when);
-    pdmemoComment.SetEditText(last.comment);
+    if (!pdmemoComment.GetDataValueChanged()) pdmemoComment.Load(last.comment); // else he has typed his own
     pdcbReason.setVisible(response != Considers);
     if (response == Considers) return pdcbReason.ClearItemIndex();
     pdcbReason.SetLabel(responses[response].reason);

@@ -116,7 +116,10 @@ void ValueEditor::Ask(const SearchColumn::Part* part) {
     numbers_.first->SetLabel(kind.box == ValueKind::Percent ? "Percent match" : "Value");
     condition_.SetItems(kind.Conditions(part->ranges));
     const bool isLeast = kind.name == QLatin1String("FLOAT") || kind.box == ValueKind::Percent; // so much or more
-    condition_.SetItemIndex(std::max(0, condition_.IndexOfCode(isLeast ? ">=" : "LIKE")));      // a part of a text
+    int usual = 0;
+    for (const char* condition : {"=", "LIKE", isLeast ? ">=" : "LIKE"}) // a part of a text rather than all of it
+        if (const int index = condition_.IndexOfCode(condition); index >= 0) usual = index;
+    condition_.SetItemIndex(usual);
     for (TQORPanel* box : {text_.first, words_.first, key_.first, numbers_.first, numbers_.second, dates_.first,
                            dates_.second, times_.first, times_.second})
         box->Clear();
