@@ -132,6 +132,10 @@ TEST_F(SmallRecords, InviteContactsToEvents) {
     const ResultSet rows = db1.Query("SELECT Event_ID, Unit_Count FROM ContactEventDetail ORDER BY Event_ID");
     ASSERT_EQ(rows.rowCount(), 2);
     EXPECT_EQ(rows.joined(0, "|").remove(' ') + rows.joined(1, "|").remove(' '), "1|4|2|1|");
+    const ResultSet all = db1.Query("EXECUTE EP_LIST_CONTACT_EVENT '" + contact + u'\'');
+    QString marks;
+    for (int row = 0; row < all.rowCount(); ++row) marks += all.value(row, 1);
+    EXPECT_EQ(marks, "110");
 }
 
 TEST_F(SmallRecords, CarryFilesWhereTheyAreSalesCalls) {

@@ -12,6 +12,13 @@ BEGIN
 END
 GO
 
+-- For programs that sort them themselves: all events, with the contact's own marked.
+CREATE PROCEDURE EP_LIST_CONTACT_EVENT @Contact_ID varchar(8) AS
+SELECT EVENT.Event_ID, CASE WHEN OWN.Contact_ID IS NULL THEN '0' ELSE '1' END AS TakesPart, EVENT.Frequency, OWN.Unit_Count, OWN.Comment, EVENT.Description
+FROM ContactEventMaster EVENT LEFT JOIN ContactEventDetail OWN ON OWN.Event_ID = EVENT.Event_ID AND OWN.Contact_ID = @Contact_ID
+ORDER BY EVENT.Event_ID
+GO
+
 -- When somebody last spoke with him, in each way.
 CREATE PROCEDURE QORCT_RECENTCONTACTDATES @Contact_ID varchar(8) AS
 SELECT ISNULL(METHOD.Description, 'Other') AS Method, CONVERT(varchar(10), MAX(H.Actual_DateTime), 101) AS [Date]
