@@ -3,6 +3,7 @@
 #include "controls/side_menu.h"
 #include "controls/text_edit.h"
 #include "core/messages.h"
+#include "core/secrets.h"
 #include "core/sql.h"
 #include "database/database.h"
 #include "database/login_modes.h"
@@ -13,7 +14,8 @@ namespace {
 
 class TfrmSvrMgrPass : public TBaseOKCancelForm {
 public:
-    TfrmSvrMgrPass() : TBaseOKCancelForm("UT01") {
+    explicit TfrmSvrMgrPass(const char* label = "Administration Password") : TBaseOKCancelForm("UT01") {
+        pdePassword.SetLabel(QLatin1String(label));
         setWindowTitle(QStringLiteral("Administration Password Entry"));
         addSaveItem(QStringLiteral("OK"));
     }
@@ -25,7 +27,7 @@ private:
 
 class TfrmChangePassword : public TBaseOKCancelForm {
 public:
-    TfrmChangePassword() : TBaseOKCancelForm("UT01") {
+    explicit TfrmChangePassword(bool mayBeEmpty = false) : TBaseOKCancelForm("UT01"), mayBeEmpty_(mayBeEmpty) {
         setWindowTitle(QStringLiteral("Change Password"));
         addSaveItem(QStringLiteral("OK"));
     }
@@ -33,12 +35,13 @@ public:
     QString after() const { return pdeNew.GetEditText(); }
 
 private:
+    const bool mayBeEmpty_;
     TQORxEdit& pdeOld = field<TQORxEdit>("pdeOld", "Old Password").password().length(30).notSaved().wide();
     TQORxEdit& pdeNew = field<TQORxEdit>("pdeNew", "New Password").password().length(30).notSaved().wide();
     TQORxEdit& pdeConfirm = field<TQORxEdit>("pdeConfirm", "Confirm Password").password().length(30).notSaved().wide().onEnterKey([this] { bSaveClick(); });
 
     void bSaveClick() override {
-        if (after().isEmpty()) return inform(QStringLiteral("The new password must be at least 1 character long"));
+        if (after().isEmpty() && !mayBeEmpty_) return inform(QStringLiteral("The new password must be at least 1 character long"));
         if (after() != pdeConfirm.GetEditText()) {
             showError(QStringLiteral("The New and Confirm passwords are not the same"));
             return pdeNew.FocusEdit();
@@ -66,7 +69,8 @@ void connectAs(TQORDatabase& database, const QString& password) {
 
 bool MayAdminister(bool byPassword) {
     if (Trusted.FActive && !byPassword)
-        return db1.ExecuteCommand(QStringLiteral("SELECT IsAdministrator FROM CFG_UserProfile WHERE USER_ID = ") + QuotedStr(db1.UserName())) == QLatin1String("1");
+        return db1.ExecuteCommand(QStringLiteral("SELECT IsAdministrator FROM CFG_UserProfile WHERE USER_ID = ") + QuotedStr(db1.UserName())) ==
+               QLatin1String("1");
 
     QString password = knownPassword();
     const bool known = !password.isEmpty();
@@ -98,4 +102,33 @@ void ChangeAdministratorPassword() {
     database.ExecuteWith(QStringLiteral("EXECUTE sp_password ?, ?, 'sa'"), {entry.before(), entry.after()});
     knownPassword() = entry.after(); // a failure has left by now
     inform(QStringLiteral("SA password changed"));
+}
+
+// --- The password in front of branch security
+
+static QString branchPassword() { return db1.ExecuteCommand(QStringLiteral("SELECT BranchSecurityPassword FROM CFG_CONFIGURATION")).trimmed(); }
+
+static void storeBranchPassword(const QString& password) {
+    db1.ExecuteWith(QStringLiteral("UPDATE CFG_CONFIGURATION SET BranchSecurityPassword = ?"),
+                    {password.isEmpty() ? TQORDatabase::Value(nullptr) : TQORDatabase::Value(HashPassword(password))});
+}
+
+bool MayChangeBranchSecurity() {
+    TfrmSvrMgrPass entry("Branch Password");
+    if (entry.ShowModal() != QDialog::Accepted) return false;
+    const QString stored = branchPassword(), typed = entry.password();
+    if (stored.isEmpty()) return typed.isEmpty();
+    if (!PasswordMatches(stored, typed)) return false;
+    if (!IsHashedPassword(stored)) storeBranchPassword(typed);
+    return true;
+}
+
+void ChangeBranchPassword() {
+    TfrmChangePassword entry(true);
+    if (entry.ShowModal() != QDialog::Accepted) return;
+    const QString stored = branchPassword();
+    if (stored.isEmpty() ? !entry.before().isEmpty() : !PasswordMatches(stored, entry.before()))
+        return showError(QStringLiteral("The old password does not match what is in the database"));
+    storeBranchPassword(entry.after().trimmed());
+    inform(QStringLiteral("Branch password changed"));
 }

@@ -10,3 +10,6 @@ bool MayAdminister(bool byPassword = false);
 
 void ConnectAsAdministrator(TQORDatabase& database); // as the server's own account, once that is proved
 void ChangeAdministratorPassword();
+
+bool MayChangeBranchSecurity(); // asks for its password, unless there is none
+void ChangeBranchPassword();

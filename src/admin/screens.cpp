@@ -5,6 +5,8 @@ void RegisterAdministrationDesk();
 void RegisterCodeTables();
 void RegisterDirectedAddSetUp();
 void RegisterRecordLocks();
+void RegisterRoles();
+void RegisterSecurityOptions();
 void RegisterSystemKeys();
 void RegisterUsers();
 void RegisterWCPolicies();
@@ -14,6 +16,8 @@ void RegisterAdminScreens() {
     RegisterCodeTables();
     RegisterDirectedAddSetUp();
     RegisterRecordLocks();
+    RegisterRoles();
+    RegisterSecurityOptions();
     RegisterSystemKeys();
     RegisterUsers();
     RegisterWCPolicies();

@@ -7,6 +7,9 @@
 #include "support/session.h"
 #include "support/windows.h"
 
+#include <QAbstractButton>
+#include <QTableView>
+
 namespace {
 
 class Users : public testing::Test {
@@ -97,4 +100,138 @@ TEST_F(Users, ComeAndGoWithTheirLogins) {
     });
     EXPECT_EQ(db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM SecurityGroupMember WHERE User_ID = 'GRACE'")),
               "0");
+}
+
+// Whoever belongs to a group may open what it may.
+TEST_F(Users, AreMembersOfGroupsThatMayOpenScreens) {
+    const auto press = [](TBForm& form, const char* name) {
+        form.findChild<QAbstractButton*>(QLatin1String(name))->click();
+    };
+    const auto level = [](const char* group, const char* object) {
+        return db1.ExecuteCommand(
+            QStringLiteral("SELECT AccessLevel FROM SecurityGroupObject WHERE GroupName = '%1' AND Object_ID = '%2'")
+                .arg(QLatin1String(group), QLatin1String(object)));
+    };
+    open("SECURITY", [&](TBForm& options) {
+        shoot(options, "security");
+        {
+            std::unique_ptr<InNextDialog> levels;
+            const InNextDialog entry([&](QDialog& dialog) {
+                auto& form = dynamic_cast<TBForm&>(dialog);
+                form.fieldNamed(u"cbBase")->SetEditText(QStringLiteral("Recruiting"));
+                Type(form, "edName", QStringLiteral("recruiting"));
+                EXPECT_FALSE(form.findChild<TQORSmoothMenu*>()->SaveMenu()->isEnabled()); // there is one already
+                Type(form, "edName", QStringLiteral("Trainees"));
+                levels = std::make_unique<InNextDialog>([&](QDialog& next) {
+                    auto& group = dynamic_cast<TBForm&>(next);
+                    EXPECT_EQ(group.fieldNamed(u"chooser")->GetEditText(), "Trainees");
+                    auto& items = *group.findChild<TQORGridSQL*>(QStringLiteral("QORGridSQL1"));
+                    ASSERT_TRUE(items.SelectRow({QStringLiteral("Name")}, {QStringLiteral("EM01")}));
+                    const int column = items.Layout().indexOf(QStringLiteral("Access")), row = items.GetRow();
+                    EXPECT_EQ(items.CellText(QStringLiteral("Access"), row), "R/W");
+                    items.view().setCurrentIndex(items.view().model()->index(row - 1, column));
+                    Q_EMIT items.doubleClicked();
+                    EXPECT_EQ(items.CellText(QStringLiteral("Access"), row), "R/W/D");
+                    shoot(group, "group_items");
+
+                    auto& outside = *group.findChild<TQORGridSQL*>(QStringLiteral("dstList"));
+                    ASSERT_TRUE(outside.SelectRow({QStringLiteral("User ID")}, {QStringLiteral("GRACE")}));
+                    press(group, "MoveLeft");
+                    Click(group, "Save");
+                    Click(group, "Close");
+                });
+                Click(form, "Save");
+            });
+            press(options, "New Screen Group");
+        }
+        EXPECT_EQ(level("Trainees", "EM01"), "0");
+        EXPECT_EQ(level("Recruiting", "EM01"), "1");
+        EXPECT_EQ(db1.ExecuteCommand(
+                      QStringLiteral("SELECT MAX(User_ID) FROM SecurityGroupMember WHERE GroupName = 'Trainees'")),
+                  "GRACE");
+        {
+            const InNextDialog user([&](QDialog& dialog) {
+                auto& form = dynamic_cast<TBForm&>(dialog);
+                form.fieldNamed(u"chooser")->SetEditText(QStringLiteral("BOB"));
+                ASSERT_TRUE(form.findChild<TQORGridSQL*>(QStringLiteral("srcList"))
+                                ->SelectRow({QStringLiteral("Group")}, {QStringLiteral("Recruiting")}));
+                press(form, "MoveRight");
+                session.answers.expect(QStringLiteral("There are security group changes pending on this user."),
+                                       Answer::No);
+                form.fieldNamed(u"chooser")->SetEditText(QStringLiteral("ANNA"));
+                EXPECT_TRUE(form.fieldNamed(u"chooser")->GetEditText().startsWith(QLatin1String("BOB")));
+                shoot(form, "user_groups");
+                Click(form, "Save");
+                Click(form, "Close");
+            });
+            press(options, "Screen Security");
+        }
+        EXPECT_EQ(db1.ExecuteCommand(QStringLiteral(
+                      "SELECT COUNT(*) FROM SecurityGroupMember WHERE User_ID = 'BOB' AND GroupName = 'Recruiting'")),
+                  "0");
+        {
+            const InNextDialog gone([&](QDialog& dialog) {
+                dynamic_cast<TBForm&>(dialog).fieldNamed(u"cbGroup")->SetEditText(QStringLiteral("Trainees"));
+                session.answers.expect(QStringLiteral("Delete this security group?"), Answer::Yes);
+                Click(dynamic_cast<TBForm&>(dialog), "OK");
+            });
+            press(options, "Delete Screen Group");
+        }
+        EXPECT_EQ(level("Trainees", "EM01"), "");
+    });
+}
+
+// The branches whose records somebody sees, behind a password of their own.
+TEST_F(Users, SeeTheBranchesThatTheyAreGiven) {
+    db1.Execute(QStringLiteral("UPDATE CFG_CONFIGURATION SET BranchSecurityPassword = 'Sesame'")); // from older times
+    const auto enter = [&](const char* password, const std::function<void(TBForm&)>& work = {}) {
+        open("SECURITY", [&](TBForm& options) {
+            std::unique_ptr<InNextDialog> branches;
+            const InNextDialog entry([&](QDialog& dialog) {
+                Type(dynamic_cast<TBForm&>(dialog), "pdePassword", QLatin1String(password));
+                if (work)
+                    branches =
+                        std::make_unique<InNextDialog>([&](QDialog& next) { work(dynamic_cast<TBForm&>(next)); });
+                Click(dynamic_cast<TBForm&>(dialog), "OK");
+            });
+            options.findChild<QAbstractButton*>(QStringLiteral("Branch Security"))->click();
+        });
+    };
+    enter("guess");
+    enter("Sesame", [&](TBForm& form) {
+        form.fieldNamed(u"chooser")->SetEditText(QStringLiteral("BOB"));
+        select(form, "CHI", "Branch ID");
+        Click(form, "Toggle Current Branch Access");
+        shoot(form, "branch_security");
+        Click(form, "Save");
+        Click(form, "Close");
+    });
+    EXPECT_EQ(db1.ExecuteCommand(QStringLiteral(
+                  "SELECT COUNT(*) FROM PHYSICAL_SS_BRANCH_PRIVILEGE WHERE UserKey = 'BOB' AND BranchKey = 'CHI'")),
+              "1");
+    EXPECT_FALSE(db1.ExecuteCommand(QStringLiteral("SELECT BranchSecurityPassword FROM CFG_CONFIGURATION"))
+                     .contains(QLatin1String("Sesame")));
+}
+
+TEST_F(Users, TakeTheirRightsFromARoleUnderAWindowsLogin) {
+    open("AD01", [&](TBForm& form) {
+        Click(form, "New");
+        Type(form, "pdeROLEID", QStringLiteral("TRAINEE"));
+        form.fieldNamed(u"cbScreenGroup")->SetEditText(QStringLiteral("Recruiting"));
+        form.fieldNamed(u"cbBranch")->SetEditText(QStringLiteral("CHI"));
+        form.fieldNamed(u"cbRoleTab")->SetEditText(QStringLiteral("Reception"));
+        check(form, "IsPrintDossier", true);
+        auto& branches = *form.findChild<TQORGridSQL*>(QStringLiteral("gridBranchAccess"));
+        ASSERT_TRUE(branches.SelectRow({QStringLiteral("Branch ID")}, {QStringLiteral("MKE")}));
+        branches.view().setCurrentIndex(branches.view().model()->index(
+            branches.GetRow() - 1, branches.Layout().indexOf(QStringLiteral("Access"))));
+        Q_EMIT branches.doubleClicked();
+        Click(form, "Save");
+        shoot(form, "role");
+    });
+    EXPECT_EQ(db1.Query(QStringLiteral("SELECT IsPrintDossier, IsAdministrator, BranchKey, (SELECT MAX(BranchKey) "
+                                       "FROM USERROLEBRANCH WHERE UserRoleKey = 'TRAINEE' AND IsAccessList = 1) "
+                                       "FROM USERROLE WHERE UserRoleKey = 'TRAINEE'"))
+                  .joined(0, QStringLiteral("|")),
+              "1|0|CHI|MKE|");
 }

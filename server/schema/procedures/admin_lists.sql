@@ -300,3 +300,28 @@ BEGIN
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
+
+CREATE PROCEDURE GRID_LIST_GROUPMEMBERS @SortOrder varchar(100), @GroupName varchar(30), @IsMember int = 1 AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT PROFILE.User_ID AS [User ID],
+           RTRIM(PROFILE.First_Name) + ' ' + RTRIM(PROFILE.Last_Name) AS Name
+    INTO #Grid
+    FROM CFG_UserProfile PROFILE LEFT JOIN SecurityGroupMember MEMBER ON MEMBER.User_ID = PROFILE.User_ID AND MEMBER.GroupName = @GroupName
+    WHERE @IsMember = 1 AND MEMBER.User_ID IS NOT NULL
+       OR @IsMember = 0 AND MEMBER.User_ID IS NULL AND PROFILE.Active = 1
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_LIST_USERGROUPS @SortOrder varchar(100), @User_ID varchar(36), @IsMember int = 1 AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT SECURITY.GroupName AS [Group],
+           SECURITY.Description
+    INTO #Grid
+    FROM SecurityGroup SECURITY LEFT JOIN SecurityGroupMember MEMBER ON MEMBER.GroupName = SECURITY.GroupName AND MEMBER.User_ID = @User_ID
+    WHERE @IsMember = CASE WHEN MEMBER.User_ID IS NULL THEN 0 ELSE 1 END
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO

@@ -24,7 +24,7 @@ CREATE TABLE CFG_Configuration (
     BuildMarketing         varchar(50),
     BuildVersionSQL        varchar(30),
     DynamicsServerName     varchar(128),
-    BranchSecurityPassword varchar(30),
+    BranchSecurityPassword varchar(128),
     SecretKey              varchar(64)
 )
 GO

@@ -1,0 +1,47 @@
+#include "admin/chosen_record.h"
+
+#include "controls/side_menu.h"
+#include "core/messages.h"
+
+ChosenRecordForm::ChosenRecordForm(const char* title, const char* caption, RecordTable record) : TBaseForm("UT01", record), title_(title) {
+    FLockTableName = QLatin1String(record.name);
+    FCloseWindow = false;
+    chooser.SetLabel(QLatin1String(caption));
+}
+
+void ChosenRecordForm::MakeMenu() {
+    menu().addItem(QStringLiteral("Close"), [this] { bExitClick(); });
+    menu().addItem(QStringLiteral("Save"), [this] { bSaveClick(); });
+    menu().addItem(QStringLiteral("Refresh"), [this] { bRefreshClick(); });
+}
+
+void ChosenRecordForm::FormShow() {
+    if (PrimaryID().isEmpty()) {
+        chooser.SetItems(Items());
+        chooser.SetItemIndex(std::max(0, chooser.IndexOfCode(first_)));
+        setRecordKey(chooser.GetCDCode());
+    }
+    TBaseForm::FormShow();
+    setWindowTitle(QLatin1String(title_));
+}
+
+void ChosenRecordForm::AfterLoad() { chooser.Load(PrimaryID()); }
+
+void ChosenRecordForm::SecurityChanged() {
+    TBaseForm::SecurityChanged();
+    chooser.SetFrozen(false); // somebody else's lock holds one record, not the window
+}
+
+void ChosenRecordForm::chosen() {
+    const QString key = chooser.GetCDCode();
+    if (key.isEmpty() || key == PrimaryID() || PrimaryID().isEmpty()) return;
+    if (AnyChanges() && !confirm(Pending())) return chooser.Load(PrimaryID());
+    SetIDVariablesAndLockRow(key, key);
+    Load();
+}
+
+QStringList ActiveUsers() {
+    return db1
+        .Query(QStringLiteral("SELECT User_ID + ' - ' + RTRIM(First_Name) + ' ' + RTRIM(Last_Name) FROM CFG_UserProfile WHERE Active = 1 ORDER BY User_ID"))
+        .texts();
+}

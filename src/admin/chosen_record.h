@@ -1,0 +1,34 @@
+#pragma once
+
+#include "controls/combo.h"
+#include "screens/record_form.h"
+
+// A window that shows one record after the other: a combo above chooses it, and what was changed is saved or given up
+// before the next one comes.
+class ChosenRecordForm : public TBaseForm {
+public:
+    ChosenRecordForm(const char* title, const char* caption, RecordTable record);
+
+    void Choose(const QString& key) { first_ = key; } // the one to begin with
+
+protected:
+    virtual QStringList Items() const = 0; // "KEY - Description", or keys alone
+    virtual QString Pending() const { return QStringLiteral("Do you want to quit without saving these changes?"); }
+    bool ReadRecord() override { return true; } // unless it has fields of its own
+    bool SaveRecord() override { return true; }
+
+    void MakeMenu() override;
+    void FormShow() override;
+    void AfterLoad() override;
+    void SecurityChanged() override;
+
+    TQORCombo& chooser = field<TQORCombo>("chooser", "Choose").notSaved().wide().onChange([this] { chosen(); });
+
+private:
+    void chosen();
+
+    const char* title_;
+    QString first_;
+};
+
+QStringList ActiveUsers(); // "ANNA - Anna Keller"

@@ -1,0 +1,96 @@
+#include "admin/marked_rows.h"
+#include "admin/permissions.h"
+#include "admin/security_groups.h"
+#include "controls/check_box.h"
+#include "controls/combo.h"
+#include "controls/side_menu.h"
+#include "controls/text_edit.h"
+#include "core/sql.h"
+#include "screens/maintenance_form.h"
+#include "screens/openers.h"
+
+#include <QAction>
+#include <QStatusBar>
+
+namespace {
+
+// What somebody may do who comes with a Windows login: its groups at the server lead to a role.
+class TfrmManageRoles : public TBaseMaintenanceForm {
+public:
+    TfrmManageRoles()
+        : TBaseMaintenanceForm(
+              "AD01", {"USERROLE", "UserRoleKey"},
+              {.procedure = "GRID_LOOKUP_ManageRoles", .key = "Role Key", .title = "Manage Role", .one = "role", .none = "No Roles currently entered"}) {
+        resize(1100, 640);
+    }
+
+private:
+    QWidget& generalPage = page("General");
+    TQORxEdit& pdeROLEID = field<TQORxEdit>("pdeROLEID", "Role ID", "UserRoleKey").required().length(8).refuses([this] {
+        return pdeROLEID.CheckChange() ? RefusedKey(pdeROLEID, "Role IDs") : QString();
+    });
+    TQORCombo& cbLabelGroup = field<TQORCombo>("cbLabelGroup", "Label Group", "LabelGroup").labelGroups().required().left();
+    TQORCombo& cbScreenGroup = field<TQORCombo>("cbScreenGroup", "Screen Group", "ScreenGroupKey").items(SecurityGroups()).required();
+    TQORCombo& cbBranch = field<TQORCombo>("cbBranch", "Branch", "BranchKey").codes("CFG_BranchProfile").required();
+    TQORCombo& cbRoleTab = field<TQORCombo>("cbRoleTab", "Default Tab", "DefaultRoleTab").items(RoleTabNames()).required();
+    TQORxEdit& edLoginGroup = field<TQORxEdit>("edLoginGroup", "Windows Group", "LoginGroup").nullable().wide();
+
+    QWidget& permissionsPage = page("Permissions");
+    const QList<TQORCheckbox*> permissions = AddPermissions(*this, "IsPersonalRole");
+
+    QWidget& branchesPage = page("Branch Access");
+    MarkedRows branches{*this,
+                        {"gridBranchAccess", "GRID_ROLE_SECURITY", "Branch ID", "Access"},
+                        [this](int row) { return OtherAccess(branches.grid.CellText(QStringLiteral("Access"), row)); },
+                        [](const QString& role, const QString& branch, const QString& access) {
+                            const QString row = QStringLiteral("UserRoleKey = %1 AND BranchKey = %2").arg(QuotedStr(role), QuotedStr(branch));
+                            db1.Execute(
+                                QStringLiteral("DELETE FROM USERROLEBRANCH WHERE %1 INSERT INTO USERROLEBRANCH (UserRoleKey, BranchKey, IsAccessList) "
+                                               "VALUES (%2, %3, %4)")
+                                    .arg(row, QuotedStr(role), QuotedStr(branch), access == QLatin1String("Yes") ? QStringLiteral("1") : QStringLiteral("0")));
+                        }};
+
+    void MakeMenu() override {
+        TBaseMaintenanceForm::MakeMenu();
+        menu().addGap();
+        QAction* all = menu().addItem(QStringLiteral("Permissions"));
+        for (const bool on : {true, false})
+            menu().addSubItem(all, on ? QStringLiteral("Check All") : QStringLiteral("Uncheck All"), [this, on] {
+                for (TQORCheckbox* one : permissions) one->SetChecked(on);
+            });
+    }
+
+    void SecurityChanged() override {
+        TBaseMaintenanceForm::SecurityChanged();
+        branches.Allow(mode() != Mode::Browse);
+        menu().MenuItemByCaption(QStringLiteral("Permissions"))->setEnabled(mode() != Mode::Browse);
+    }
+
+    void ListShown() override {
+        const int roles = list().GetRowCount();
+        status().showMessage(QString::number(roles) + (roles == 1 ? QStringLiteral(" role") : QStringLiteral(" roles")));
+    }
+
+    QString RecordName() const override { return pdeROLEID.GetEditText(); }
+
+    void LoadNew() override {
+        for (TQORCheckbox* one : permissions) one->SetChecked(false);
+        cbLabelGroup.SetEditText(QStringLiteral("DEFAULT"));
+    }
+
+    void AfterSave(bool) override { db1.Execute(QStringLiteral("EXECUTE SECURITY_RECONCILE")); }
+
+    bool DeleteRecord() override {
+        if (!TBaseMaintenanceForm::DeleteRecord()) return false;
+        db1.Execute(QStringLiteral("EXECUTE SECURITY_RECONCILE"));
+        return true;
+    }
+};
+
+} // namespace
+
+void RegisterRoles() {
+    RegisterOpener(QStringLiteral("AD01"), [](const Opening&) {
+        if (g_wq.NewWindow() > 0) TfrmManageRoles().ShowModal();
+    });
+}

@@ -1,0 +1,246 @@
+#include "admin/security_groups.h"
+
+#include "admin/chosen_record.h"
+#include "admin/marked_rows.h"
+#include "controls/side_menu.h"
+#include "controls/text_edit.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "screens/dialog_form.h"
+#include "screens/two_lists.h"
+
+#include <QAction>
+#include <QLabel>
+#include <QLocale>
+#include <QMenu>
+
+namespace {
+
+void change(const char* action, const QString& value1, const QString& value2 = {}, const QString& value3 = {}) {
+    db1.ExecuteWith(QStringLiteral("EXECUTE SECURITY_GROUP_HELPER ?, ?, ?, ?"), {QString(QLatin1String(action)), value1, value2, value3});
+}
+
+QStringList ask(const char* action, const QString& value = {}) {
+    return db1.QueryWith(QStringLiteral("EXECUTE SECURITY_GROUP_HELPER ?, ?"), {QString(QLatin1String(action)), value}).texts();
+}
+
+bool isFixed(const QString& group) { // has no levels of its own
+    const QString name = group.trimmed().toUpper();
+    return name == QLatin1String("(ALL)") || name == QLatin1String("(NONE)");
+}
+
+// Stores the left list of a window: those who came and those who went.
+template <class Members>
+void storeMembers(const QStringList& before, const QStringList& now, Members change) {
+    for (const QString& one : before)
+        if (!now.contains(one, Qt::CaseInsensitive)) change("USERREMOVE", one);
+    for (const QString& one : now) change("USERADD", one);
+}
+
+struct Level {
+    const char *access, *code;
+};
+constexpr Level levels[] = {{"None", "3"}, {"R", "2"}, {"R/W", "1"}, {"R/W/D", "0"}}; // as they follow one another
+
+class Tfrmmngsecgrp : public ChosenRecordForm {
+public:
+    Tfrmmngsecgrp() : ChosenRecordForm("Manage Security Groups", "Managing Security Group", {"SecurityGroup", "GroupName"}) { resize(1000, 640); }
+
+private:
+    QWidget& itemsPage = page("Group Items");
+    MarkedRows items{*this,
+                     {"QORGridSQL1", "LOOKUP_SECURITY_GROUP_OBJECT", "Name", "Access"},
+                     [this](int row) { return next(row); },
+                     [](const QString& group, const QString& object, const QString& access) {
+                         for (const Level& level : levels)
+                             if (access == QLatin1String(level.access)) change("OBJECTUPDATE", group, object, QLatin1String(level.code));
+                     }};
+    QLabel& legend =
+        widget("legend", new QLabel(QStringLiteral("None: no access   R: read only   R/W: read, write and print   R/W/D: read, write and delete")));
+    QWidget& membersPage = page("Group Members");
+    TwoLists members{
+        *this,
+        {.procedure = "GRID_LIST_GROUPMEMBERS", .inside = "Users in this Group", .outside = "Users NOT in this Group", .key = "User ID", .ordered = false},
+        [](const QString& group, bool inside) { return QuotedStr(group) + (inside ? QStringLiteral(", 1") : QStringLiteral(", 0")); },
+        [](const QString& group, const QStringList& users) {
+            storeMembers(ask("USERLIST", group), users, [&group](const char* action, const QString& user) { change(action, group, user); });
+            db1.Execute(QStringLiteral("EXECUTE SECURITY_RECONCILE"));
+        }};
+    int rangeBegin_ = 0;
+
+    QStringList Items() const override { return SecurityGroups(); }
+    QString Pending() const override {
+        return (members.Changed() ? QStringLiteral("There are changes pending on some of the group users.\r\n\r\n")
+                                  : QStringLiteral("There are security changes pending on some of the group items.\r\n\r\n")) +
+               ChosenRecordForm::Pending();
+    }
+
+    void FormCreate() override {
+        ChosenRecordForm::FormCreate();
+        items.grid.SetRowMenu([this](QMenu& menu) { fillMenu(menu); });
+    }
+
+    void SecurityChanged() override {
+        ChosenRecordForm::SecurityChanged();
+        const bool may = FbLocked && MaySave();
+        items.Allow(may && !isFixed(PrimaryID()));
+        members.Allow(may);
+    }
+
+    bool isReport(int row) const { return items.grid.CellText(QStringLiteral("Type"), row) == QLatin1String("Report"); }
+
+    // Reports are printed or not.
+    QString next(int row) const {
+        const QString now = items.grid.CellText(QStringLiteral("Access"), row);
+        if (isReport(row))
+            return now == QLatin1String("None") ? QStringLiteral("R/W") : now == QLatin1String("R/W/D") ? QStringLiteral("R") : QStringLiteral("None");
+        for (int i = 0; i < 4; ++i)
+            if (now == QLatin1String(levels[i].access)) return QLatin1String(levels[(i + 1) % 4].access);
+        return QStringLiteral("None");
+    }
+
+    // --- Many at once
+
+    bool isSelected(int row) const { return items.grid.CellText(QStringLiteral("Select"), row) == QLatin1String("1"); }
+
+    void select(int from, int to, bool on) {
+        for (int row = from; row <= to; ++row) items.grid.SetCellText(QStringLiteral("Select"), on ? QStringLiteral("1") : QStringLiteral("0"), row);
+    }
+
+    void setSelected(const QString& access) {
+        for (int row = 1; row <= items.grid.GetRowCount(); ++row)
+            if (isSelected(row)) items.Set(row, isReport(row) && access != QLatin1String("None") ? QStringLiteral("R/W") : access);
+    }
+
+    void fillMenu(QMenu& menu) {
+        const int rows = items.grid.GetRowCount(), current = items.grid.GetRow();
+        if (isFixed(PrimaryID()) || rows == 0) return;
+        menu.addAction(QStringLiteral("Select All"), this, [this, rows] { select(1, rows, true); });
+        menu.addAction(QStringLiteral("Unselect All"), this, [this, rows] { select(1, rows, false); });
+        menu.addSeparator();
+        bool any = false, report = false;
+        for (int row = 1; row <= rows; ++row)
+            if (isSelected(row)) {
+                any = true;
+                report = report || isReport(row);
+            }
+        const std::tuple<const char*, const char*, bool> sets[] = {{"Selected Items:  No Access", "None", true},
+                                                                   {"Selected Screens:  Read Only", "R", !report},
+                                                                   {"Selected Items:  Read / Write / Print", "R/W", true},
+                                                                   {"Selected Screens:  Read / Write / Delete", "R/W/D", !report}};
+        for (const auto& [caption, access, allowed] : sets)
+            menu.addAction(QLatin1String(caption), this, [this, access = access] { setSelected(QLatin1String(access)); })->setEnabled(any && allowed);
+        menu.addSeparator();
+        menu.addAction(QStringLiteral("Current Item = Beginning of Selection Range"), this, [this, current] { rangeBegin_ = current; });
+        if (rangeBegin_ == 0 || rangeBegin_ == current || rangeBegin_ > rows) return;
+        const auto [from, to] = std::minmax(rangeBegin_, current);
+        const auto named = [this](int row) {
+            return QStringLiteral("[ %1 - %2 ]").arg(items.grid.CellText(QStringLiteral("Name"), row), items.grid.CellText(QStringLiteral("Description"), row));
+        };
+        QMenu* range = menu.addMenu(QStringLiteral("&From %1 to %2").arg(named(from), named(to)));
+        const QString count = QStringLiteral(" %1 items ").arg(QLocale(QLocale::English).toString(to - from + 1));
+        for (const bool on : {true, false})
+            range->addAction((on ? QStringLiteral("&Select") : QStringLiteral("&Unselect")) + count, this, [this, from = from, to = to, on] {
+                select(from, to, on);
+                rangeBegin_ = 0;
+            });
+    }
+};
+
+class TfrmUserGroups : public ChosenRecordForm {
+public:
+    TfrmUserGroups() : ChosenRecordForm("Manage Security Groups", "Managing User Security for", {"CFG_UserProfile", "User_ID"}) { resize(900, 560); }
+
+private:
+    TwoLists groups{
+        *this,
+        {.procedure = "GRID_LIST_USERGROUPS", .inside = "Groups this user is in", .outside = "Groups this user is NOT in", .key = "Group", .ordered = false},
+        [](const QString& user, bool inside) { return QuotedStr(user) + (inside ? QStringLiteral(", 1") : QStringLiteral(", 0")); },
+        [](const QString& user, const QStringList& groups) {
+            storeMembers(ask("USERLISTMEMBERSHIP", user), groups, [&user](const char* action, const QString& group) { change(action, group, user); });
+        }};
+    QLabel& note =
+        widget("note", new QLabel(QStringLiteral("NOTE:  If a user is in more than one group, their effective rights will be the LEAST restrictive.")));
+
+    QStringList Items() const override { return ActiveUsers(); }
+    QString Pending() const override { return QStringLiteral("There are security group changes pending on this user.\r\n\r\n") + ChosenRecordForm::Pending(); }
+
+    void SecurityChanged() override {
+        ChosenRecordForm::SecurityChanged();
+        groups.Allow(FbLocked && MaySave());
+    }
+};
+
+class Tfrmnewsecgrp : public TBaseOKCancelForm {
+public:
+    Tfrmnewsecgrp() : TBaseOKCancelForm("UT01") { setWindowTitle(QStringLiteral("Create Security Group")); }
+    QString FGroupName;
+
+private:
+    TQORCombo& cbBase =
+        field<TQORCombo>("cbBase", "Existing Security Group to base New Group on").items(SecurityGroups()).notSaved().wide().onChange([this] { allow(); });
+    TQORxEdit& edName = field<TQORxEdit>("edName", "New Security Group Name").length(30).notSaved().wide().onChange([this] { allow(); });
+    TQORxEdit& edDescription = field<TQORxEdit>("edDescription", "New Security Group Description").length(100).notSaved().wide();
+
+    void FormShow() override {
+        cbBase.SetItemIndex(0);
+        TBaseOKCancelForm::FormShow();
+        allow();
+    }
+    void allow() {
+        const QString name = edName.GetEditText().trimmed();
+        menu().SaveMenu()->setEnabled(!name.isEmpty() && !cbBase.GetCDCode().isEmpty() && !cbBase.Items().contains(name, Qt::CaseInsensitive));
+    }
+    void bSaveClick() override {
+        if (!InitializeSaveVariables()) return;
+        Transaction transaction;
+        change("ADD", edName.GetEditText().trimmed(), edDescription.GetEditText().trimmed(), cbBase.GetCDCode());
+        transaction.commit();
+        FGroupName = edName.GetEditText().trimmed();
+        TBaseOKCancelForm::bSaveClick();
+    }
+};
+
+class Tfrmdelsecgrp : public TBaseOKCancelForm {
+public:
+    Tfrmdelsecgrp() : TBaseOKCancelForm("UT01") {
+        setWindowTitle(QStringLiteral("Delete Security Group"));
+        addSaveItem(QStringLiteral("OK"));
+    }
+
+private:
+    TQORCombo& cbGroup = field<TQORCombo>("cbGroup", "Security Group to Delete").items(SecurityGroups()).notSaved().wide().onChange([this] { allow(); });
+
+    void FormShow() override {
+        cbGroup.SetItemIndex(0);
+        TBaseOKCancelForm::FormShow();
+        allow();
+    }
+    void allow() { menu().SaveMenu()->setEnabled(!cbGroup.GetCDCode().isEmpty() && !isFixed(cbGroup.GetCDCode())); }
+    void bSaveClick() override {
+        if (confirm(QStringLiteral(
+                "Delete this security group?\r\n\r\nThis group will be removed from all users who are currently members of \r\nthis group.  If this is "
+                "the only group that a user belongs to, they will have \r\nno security after this delete and will be unable to login to Calvane.")))
+            change("REMOVE", cbGroup.GetCDCode());
+        TBaseOKCancelForm::bSaveClick();
+    }
+};
+
+} // namespace
+
+QStringList SecurityGroups() { return ask("LIST"); }
+
+void ManageSecurityGroups(const QString& first) {
+    Tfrmmngsecgrp form;
+    form.Choose(first);
+    form.ShowModal();
+}
+
+void ManageGroupsOfUsers() { TfrmUserGroups().ShowModal(); }
+
+void NewSecurityGroup() {
+    Tfrmnewsecgrp form;
+    if (form.ShowModal() == QDialog::Accepted) ManageSecurityGroups(form.FGroupName);
+}
+
+void DeleteSecurityGroup() { Tfrmdelsecgrp().ShowModal(); }
