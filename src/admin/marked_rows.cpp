@@ -19,11 +19,13 @@ void MarkedRows::Set(int row, const QString& value) {
     if (!allowed_ || grid.CellText(QLatin1String(look_.column), row) == value) return;
     grid.SetCellText(QLatin1String(look_.column), value, row);
     changed_.insert(grid.CellText(QLatin1String(look_.key), row), value);
+    grid.SetSortAllowed(false); // it would read the stored ones
     Edited();
 }
 
 void MarkedRows::Loaded(const QString& key) {
     changed_.clear();
+    grid.SetSortAllowed(true);
     grid.SetQORSQLParameters(QuotedStr(key));
     grid.RefreshSQL();
 }
@@ -34,6 +36,7 @@ void MarkedRows::Store(const QString& key) {
 
 void MarkedRows::Stored(bool) {
     changed_.clear();
+    grid.SetSortAllowed(true);
     grid.view().viewport()->update();
 }
 

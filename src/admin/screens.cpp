@@ -2,6 +2,7 @@
 
 // Each stands in the file of its screen.
 void RegisterAdministrationDesk();
+void RegisterBranches();
 void RegisterCodeTables();
 void RegisterDirectedAddSetUp();
 void RegisterRecordLocks();
@@ -13,6 +14,7 @@ void RegisterWCPolicies();
 
 void RegisterAdminScreens() {
     RegisterAdministrationDesk();
+    RegisterBranches();
     RegisterCodeTables();
     RegisterDirectedAddSetUp();
     RegisterRecordLocks();

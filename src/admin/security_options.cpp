@@ -137,12 +137,13 @@ private:
                 title = QLatin1String(option.group);
                 auto& rows = widget(option.group, new QGroupBox(title));
                 lines = new QGridLayout(&rows);
+                lines->setContentsMargins(0, 0, 0, 0);
+                lines->setColumnMinimumWidth(0, 160);
                 lines->setColumnStretch(1, 1);
             }
             auto* button = new QPushButton(QLatin1String(option.button));
             button->setObjectName(QLatin1String(option.button));
             button->setAutoDefault(false);
-            button->setMinimumWidth(170);
             const bool works = !option.byServer || !Trusted.FActive;
             button->setEnabled(works);
             const int row = lines->rowCount();
