@@ -11,8 +11,8 @@
 #include <QThread>
 
 int WriteRows(const ResultSet& set, const QString& fileName, QChar delimiter) {
-    QFile file(fileName);
-    bool good = file.open(QIODevice::WriteOnly | QIODevice::Truncate);
+    QSaveFile file(fileName); // it gets its name when it is whole
+    bool good = file.open(QIODevice::WriteOnly);
     for (int row = 0; good && row < set.rowCount(); ++row) {
         QString line;
         for (int column = 0; column < set.columnCount(); ++column) {
@@ -23,7 +23,7 @@ int WriteRows(const ResultSet& set, const QString& fileName, QChar delimiter) {
         }
         good = file.write((line + QStringLiteral("\r\n")).toUtf8()) >= 0;
     }
-    if (good && file.flush()) return set.rowCount();
+    if (good && file.commit()) return set.rowCount();
     showError(QStringLiteral("Unable to open the output file \"%1\":  %2").arg(fileName, file.errorString()));
     return -1;
 }

@@ -4,7 +4,7 @@
 
 class TQORDatabase;
 
-// Results that go into files.
+// Results that go into files. Each is written whole, or the old one stays as it is.
 
 // One line a row, its values joined by the delimiter. Between commas values stand in quotes, with their own doubled.
 // Lines written; says why and gives -1 when the file can't be written.

@@ -8,6 +8,7 @@ void RegisterBillingCode();
 void RegisterInvoicing();
 void RegisterInvoiceTemplates();
 void RegisterCareerBilling();
+void RegisterPayrollReporting();
 
 void RegisterPayrollScreens() {
     RegisterPayrollMaster();
@@ -17,4 +18,5 @@ void RegisterPayrollScreens() {
     RegisterInvoicing();
     RegisterInvoiceTemplates();
     RegisterCareerBilling();
+    RegisterPayrollReporting();
 }

@@ -143,9 +143,13 @@ INSERT INTO DYNCLONE_UPR40600_UPR_SETP_Pay_Type (PAYRCORD, DSCRIPTN, PAYTYPE) VA
 INSERT INTO DYNCLONE_UPR40900_UPR_SETP_Deduction (DEDUCTON, DSCRIPTN, VARDEDTN, CompanyID, DEDNMTHD, DEDCAMNT_1, DEDNPRCT_1) VALUES
     ('UNIFORM', 'Uniforms', 1, 999999, 3, 15, 0), ('ADVANCE', 'Advance', 1, 999999, 3, 50, 0), ('GARNISH', 'Garnishment', 1, 999999, 1, 0, 15)
 
-INSERT INTO PR_GREENSHADES_OPTION (Code, Description, File_Name_Prefix, File_Name_Suffix, File_Extension) VALUES
-    ('GREEN', 'Tax reporting', 'TAX', '', 'XML'), ('TALXUC', 'Unemployment claims', 'UC', '', 'TXT'),
-    ('ESSENTMEC', 'Essential coverage', 'MEC', '', 'CSV')
+INSERT INTO PR_GREENSHADES_OPTION (Code, Description, IsVisible, File_Name_Prefix, File_Name_Suffix, File_Extension) VALUES
+    ('GREEN', 'Tax reporting', 1, 'TAX', '', '.xml'), ('TALXUC', 'Unemployment claims', 1, 'UC', '', '.txt'),
+    ('TALXTCI', 'Tax credits', 1, 'TC', '', '.txt'), ('ESSENTSC', 'Essential StaffCARE', 1, 'ESC', '', '.txt'),
+    ('ESSENTMEC', 'Minimum essential coverage', 0, 'MEC', '', '.txt') -- only names the second file of the one before
+
+INSERT INTO PR_GREENSHADES_TAX_GROUP (PRTaxGroupKey, ElementTag, Value) VALUES
+    ('CALV', 'IsSubmitter', '1'), ('CALV', 'cZip', '60606'), ('CALV', 'CompanyID', 'CALVANE'), ('CALVWI', 'IsSubmitter', '0')
 
 -- No bank has these numbers: their check digits are wrong.
 INSERT INTO BankMaster (Bank_RTN, Bank_Name, PostalCode, Phone) VALUES

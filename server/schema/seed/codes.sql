@@ -351,7 +351,7 @@ INSERT INTO DYNAMICS_COMPANIES (Code, Description, IsDefault) VALUES
     ('CALV', 'Calvane Staffing, Inc.', 1), ('CALVWI', 'Calvane Staffing of Wisconsin, LLC', 0)
 
 INSERT INTO ESSENTIALSTAFFCARE_LOCATION_TYPES (Code, Description, IsDefault) VALUES
-    ('B', 'One file for all tax groups', 0), ('T', 'One file for each tax group', 1)
+    ('B', 'Branch', 0), ('T', 'Tax group', 1)
 
 INSERT INTO GL_BATCH_FREQUENCY (Code, Description, IsDefault) VALUES
     ('S', 'Single use', 1), ('W', 'Weekly', 0), ('M', 'Monthly', 0), ('Y', 'Yearly', 0)
