@@ -7,6 +7,8 @@
 #include "database/database.h"
 #include "screens/planner_links.h"
 
+#include <QPushButton>
+
 namespace {
 
 struct Shift {
@@ -52,6 +54,10 @@ PlannerItem itemOf(const Shift& shift, PlannerPages::Page page, bool ofDivision)
 OrderCalendar::OrderCalendar(TQORContext owner) : ofDivision_(owner == TQORContext::Division) {
     addLegend(PlannerMark::Filled, QStringLiteral("Filled"));
     addLegend(PlannerMark::Short, QStringLiteral("Unfilled"));
+    auto* resize = new QPushButton("Resize"); // a busy month wants all the room there is
+    resize->setAutoDefault(false);
+    side().addWidget(resize, 0, Qt::AlignHCenter);
+    connect(resize, &QPushButton::clicked, this, [this] { window()->setWindowState(window()->windowState() ^ Qt::WindowMaximized); });
     connect(this, &PlannerPages::itemsWanted, this, handler([this] { fill(); }));
     OfferPlannerLinks(*this);
     for (PlannerView* view : std::initializer_list<PlannerView*>{&day(), &week(), &month()})
