@@ -25,17 +25,6 @@ struct Candidate {
     QByteArray resume;
 };
 
-// The office's own sheet, with the values that it names. An office may do without.
-QByteArray coverSheet(const QString& name, const RecordKeys& keys) {
-    QFile file(FindFile(GetReadOnlyPathApplication() + QStringLiteral("Calvane Word Templates/") + name));
-    if (!file.open(QIODevice::ReadOnly)) return {};
-    const QByteArray sheet = file.readAll();
-    QStringList names;
-    for (const RecordValueName& each : RecordValueNames())
-        if (sheet.contains(each.name.toLatin1())) names.append(each.name);
-    return mergeFields(sheet, RecordValues(names, keys, {}));
-}
-
 class ResumeSending {
 public:
     ResumeSending(const QString& order, const QStringList& employees, bool byFax) : order_(order), byFax_(byFax) {
@@ -81,7 +70,7 @@ private:
         const WaitCursor wait;
         EntryWork::Resumes resumes{.order = order_, .contact = contact_, .byMail = !byFax_, .text = subject(), .folder = std::make_shared<QTemporaryDir>()};
         const RecordKeys keys = order_.isEmpty() ? KeysAround(Employee, candidates_.first().id) : KeysAround(Order, order_);
-        const QByteArray cover = coverSheet(byFax_ ? QStringLiteral("Fax Coversheet.rtf") : QStringLiteral("Email Coversheet.rtf"), keys);
+        const QByteArray cover = MergedTemplate(byFax_ ? QStringLiteral("Fax Coversheet") : QStringLiteral("Email Coversheet"), keys, {});
         const auto write = [&](const QString& name, QList<QByteArray> pages, bool withCover = true) {
             if (withCover && !cover.isEmpty()) pages.prepend(cover);
             const QString path = resumes.folder->filePath(SafeFileName(name));

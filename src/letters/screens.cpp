@@ -4,9 +4,13 @@
 void RegisterMessageComposer();
 void RegisterMailBrowser();
 void RegisterHistoryTemplates();
+void RegisterDocuments();
+void RegisterEvaluationForms();
 
 void RegisterLetterScreens() {
     RegisterMessageComposer();
     RegisterMailBrowser();
     RegisterHistoryTemplates();
+    RegisterDocuments();
+    RegisterEvaluationForms();
 }

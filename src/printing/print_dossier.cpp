@@ -1,6 +1,7 @@
 #include "controls/check_box.h"
 #include "core/handler.h"
 #include "core/messages.h"
+#include "database/configuration.h"
 #include "database/working_panel.h"
 #include "platform/pages/page_document.h"
 #include "platform/pages/page_output.h"
@@ -9,6 +10,8 @@
 #include "screens/dialog_form.h"
 #include "screens/openers.h"
 #include "screens/papers/paper_preview.h"
+#include "screens/requests.h"
+#include "terms/requests.h"
 
 namespace {
 
@@ -83,6 +86,15 @@ private:
     TQORCheckbox* cbPreview = nullptr;
 };
 
+// An office may have evaluation forms of its own.
+bool printedByTemplate(const QString& paper, const QStringList& assignments) {
+    const bool ofEmployees = paper == "frmPrepareEmployeeSatisfaction";
+    if (!ofEmployees && paper != "frmPrepareMeritEvaluation") return false;
+    if (!db1.Config(Key::RavlsCustom) || !CanRequest<PrintEvaluations>()) return false;
+    Request(PrintEvaluations{ofEmployees, assignments});
+    return true;
+}
+
 // A colleague may have deleted it while its screen or a list still showed it.
 bool isGone(const Paper& paper, const QStringList& keys) {
     static const QHash<QString, QString> masters{
@@ -104,6 +116,7 @@ void RegisterPrintingScreens() {
         const bool isTwofold = paper->keys.size() > 1 && !opening.owner.contains('*');
         const QString keys = isTwofold ? opening.record + '*' + opening.owner : opening.owner;
         if (isGone(*paper, keys.split('*'))) return showError("This record doesn't exist any more.");
+        if (printedByTemplate(paper->name, keys.split('*'))) return;
         ShowScreen<TfrmDossierOptions>(paper->name + keys, *paper, keys);
     });
 }

@@ -1,11 +1,14 @@
 #include "screens/record_values.h"
 
+#include "core/paths.h"
 #include "core/sql.h"
 #include "database/configuration.h"
+#include "platform/rich_text/rich_text.h"
 #include "screens/record_value_names.h"
 #include "screens/user.h"
 #include "screens/value_formats.h"
 
+#include <QFile>
 #include <QRegularExpression>
 #include <QUrl>
 
@@ -166,6 +169,23 @@ QString ReplaceRecordValues(const QString& text, const RecordKeys& keys, bool* m
     }
     return result;
 }
+
+// --- Documents
+
+QByteArray MergeRecordValues(const QByteArray& rtf, const RecordKeys& keys, const QString& otherwise) {
+    QStringList names = fieldNames(rtf);
+    names.removeIf([](const QString& name) { return !known().contains(capitals(name)); }); // the page's number
+    return mergeFields(rtf, RecordValues(names, keys, otherwise));
+}
+
+QString DocumentTemplates() { return GetReadOnlyPathApplication() + "Calvane Word Templates/"; }
+
+QByteArray MergedTemplate(const QString& name, const RecordKeys& keys, const QString& otherwise) {
+    QFile file(FindFile(DocumentTemplates() + name + ".rtf"));
+    return file.open(QIODevice::ReadOnly) ? MergeRecordValues(file.readAll(), keys, otherwise) : QByteArray();
+}
+
+// --- The names, for who writes a template
 
 // "ResidenceAddress1" reads "Residence Address 1".
 static QString inWords(const QString& name) {

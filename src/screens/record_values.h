@@ -26,6 +26,14 @@ enum class ValuesFor { Text, WebAddress }; // there they are encoded
 QString ReplaceRecordValues(const QString& text, const RecordKeys& keys, bool* missing = nullptr,
                             const QString& otherwise = MissingValue, ValuesFor use = ValuesFor::Text);
 
+// The same for a template that somebody wrote in his word processor, with fields such as "REF EmployeeFirstName". All
+// else in it stays as it is.
+QByteArray MergeRecordValues(const QByteArray& rtf, const RecordKeys& keys, const QString& otherwise = MissingValue);
+
+// The office's own, which lie beside the program; empty when it has none of that name: "Fax Coversheet".
+QString DocumentTemplates(); // their folder
+QByteArray MergedTemplate(const QString& name, const RecordKeys& keys, const QString& otherwise = MissingValue);
+
 // What a user may put into a template: "Employee Master First Name" and its name.
 struct RecordValueName {
     QString description, name;

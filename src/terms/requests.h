@@ -39,6 +39,13 @@ struct MailEvaluations {
     using Result = void;
 };
 
+// Prints them at once from the office's own templates.
+struct PrintEvaluations {
+    bool ofEmployees = false;
+    QStringList assignments;
+    using Result = void;
+};
+
 // A candidate is offered the position of a career order: his answer is recorded, and a "yes" places him.
 struct OfferPosition {
     QString order, employee;

@@ -46,11 +46,7 @@ bool DocumentSession::start() {
 
 bool DocumentSession::startOffice() {
     if (!officeCanEdit()) {
-        showError(officeInstalled()
-                      ? QStringLiteral("The LibreOffice of this workstation can convert documents but has "
-                                       "no windows to edit them in.\r\rPlease ask your administrator to "
-                                       "install it completely.")
-                      : officeMissing());
+        showError(officeMissing());
         return false;
     }
     profile_ = std::make_unique<OfficeProfile>();

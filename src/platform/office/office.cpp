@@ -25,6 +25,9 @@ bool officeCanEdit() {
 }
 
 QString officeMissing() {
+    if (officeInstalled())
+        return QStringLiteral("The LibreOffice of this workstation can convert documents but has no windows to edit "
+                              "them in.\r\rPlease ask your administrator to install it completely.");
     return QStringLiteral(
         "This document can only be opened with LibreOffice, and this workstation doesn't have it.\r\r"
         "Please ask your administrator to install it.");

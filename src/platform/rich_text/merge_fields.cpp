@@ -61,23 +61,48 @@ std::optional<Field> readField(Tokens& tokens, qsizetype begin) {
     return field;
 }
 
-std::optional<QString> fieldValue(const QString& instruction, const QHash<QString, QString>& values) {
+struct Reference {
+    QString name, form; // in small letters; "UPPER"
+};
+
+Reference referenceIn(const QString& instruction) {
     QStringList words = instruction.simplified().split(u' ');
     const QString verb = words.value(0).toUpper();
     if (verb == u"REF" || verb == u"MERGEFIELD" || verb == u"DOCVARIABLE" || verb == u"DOCPROPERTY")
         words.removeFirst();
-    QString name = words.value(0);
-    const auto value = values.constFind(name.remove(u'"').toLower());
-    if (value == values.constEnd()) return {};
     const qsizetype change = words.indexOf(QStringLiteral("\\*"));
-    const QString form = change < 0 ? QString() : words.value(change + 1).toUpper();
-    if (form == u"UPPER") return value->toUpper();
-    if (form == u"LOWER") return value->toLower();
-    if (form == u"FIRSTCAP") return value->left(1).toUpper() + value->mid(1);
-    return *value;
+    return {words.value(0).remove(u'"').toLower(), change < 0 ? QString() : words.value(change + 1).toUpper()};
+}
+
+QString inForm(const QString& value, const QString& form) {
+    if (form == u"UPPER") return value.toUpper();
+    if (form == u"LOWER") return value.toLower();
+    if (form == u"FIRSTCAP") return value.left(1).toUpper() + value.mid(1);
+    return value;
+}
+
+// Shows every field; one that isn't taken may hold others.
+template <class Take> void eachField(const QByteArray& rtf, const Take& take) {
+    Tokens tokens(rtf);
+    for (Token token = tokens.next(); token.kind != Token::End; token = tokens.next()) {
+        if (token.kind != Token::Open) continue;
+        const qsizetype inside = tokens.position();
+        const auto field = readField(tokens, token.begin);
+        if (!field || !take(*field, referenceIn(field->instruction))) tokens.moveTo(inside);
+    }
 }
 
 } // namespace
+
+QStringList fieldNames(const QByteArray& rtf) {
+    QStringList names;
+    eachField(rtf, [&](const Field&, const Reference& reference) {
+        names.append(reference.name);
+        return false;
+    });
+    names.removeDuplicates();
+    return names;
+}
 
 QByteArray mergeFields(const QByteArray& rtf, const QHash<QString, QString>& given) {
     QHash<QString, QString> values;
@@ -85,18 +110,13 @@ QByteArray mergeFields(const QByteArray& rtf, const QHash<QString, QString>& giv
 
     QByteArray merged;
     qsizetype copied = 0;
-    Tokens tokens(rtf);
-    for (Token token = tokens.next(); token.kind != Token::End; token = tokens.next()) {
-        if (token.kind != Token::Open) continue;
-        const qsizetype inside = tokens.position();
-        if (const auto field = readField(tokens, token.begin))
-            if (const auto value = fieldValue(field->instruction, values)) {
-                merged += rtf.mid(copied, field->begin - copied);
-                merged += "{" + field->looks + "\\uc1 " + escaped(*value) + "}";
-                copied = field->end;
-                continue;
-            }
-        tokens.moveTo(inside); // a field may stand inside another
-    }
+    eachField(rtf, [&](const Field& field, const Reference& reference) {
+        const auto value = values.constFind(reference.name);
+        if (value == values.constEnd()) return false;
+        merged += rtf.mid(copied, field.begin - copied);
+        merged += "{" + field.looks + "\\uc1 " + escaped(inForm(*value, reference.form)) + "}";
+        copied = field.end;
+        return true;
+    });
     return merged + rtf.mid(copied);
 }

@@ -4,6 +4,7 @@
 #include <QByteArray>
 #include <QHash>
 #include <QString>
+#include <QStringList>
 
 class QTextDocument;
 
@@ -27,3 +28,5 @@ QByteArray joinRichTexts(const QList<QByteArray>& contents);
 // the value in the field's own looks. Names are compared without regard to letter case; unknown ones stay as they
 // are.
 QByteArray mergeFields(const QByteArray& rtf, const QHash<QString, QString>& values);
+
+QStringList fieldNames(const QByteArray& rtf); // that a template refers to, in small letters

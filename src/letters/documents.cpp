@@ -1,0 +1,63 @@
+#include "controls/context.h"
+#include "controls/lookup_dialog.h"
+#include "core/files.h"
+#include "core/messages.h"
+#include "core/paths.h"
+#include "core/sql.h"
+#include "database/configuration.h"
+#include "platform/office/office.h"
+#include "platform/run_program.h"
+#include "screens/openers.h"
+#include "screens/record_values.h"
+#include "screens/wait_cursor.h"
+
+#include <QApplication>
+#include <QDir>
+#include <QFile>
+
+// Letters about a record: the user picks one of the templates, and finishes it in his word processor.
+
+namespace {
+
+// The office's, and those that he has written himself, which count more.
+QMap<QString, QString> letters() {
+    QMap<QString, QString> files;
+    for (const QString& folder : {DocumentTemplates() + "Letters", GetReadWritePathUser() + "Calvane Word Templates"})
+        for (const QFileInfo& file : QDir(FindFile(folder)).entryInfoList({"*.rtf"}, QDir::Files))
+            files[file.completeBaseName()] = file.filePath();
+    return files;
+}
+
+RecordKeys keysAbout(const QString& context, const QString& key) {
+    RecordKeys keys = KeysAround(StringToQORContext(context), key);
+    if (context == "AV") keys["Vendor"] = key;
+    if (context == "OC") {
+        keys["CareerOrder"] = key;
+        keys["Employee"] = db1.Query("SELECT Employee_ID FROM OrderCareer WHERE Order_ID = " + QuotedStr(key)).texts().value(0);
+    }
+    return keys;
+}
+
+void writeLetter(const Opening& about) {
+    const QMap<QString, QString> files = letters();
+    if (files.isEmpty()) return inform("There are no templates for letters yet.\r\rThey belong into the folder\r" + DocumentTemplates() + "Letters");
+    const QString chosen = pickItem(QApplication::activeWindow(), "New Document", files.keys(), {}, false);
+    if (chosen.isEmpty()) return;
+
+    const WaitCursor wait;
+    QFile file(files[chosen]);
+    if (!file.open(QIODevice::ReadOnly)) return showError("The template can't be read: " + file.errorString());
+    // An earlier letter may still be open, and holds what was written into it.
+    const QString letter = NonExistingFileName(GetReadWritePathConfigUserDSN(db1) + "Template Letter.rtf");
+    const QString failure = ReplaceFile(letter, MergeRecordValues(file.readAll(), keysAbout(about.context, about.owner)));
+    if (!failure.isEmpty()) return showError("The letter could not be written: " + failure);
+    // With the user's own settings, unlike a stored document: this one is his.
+    if (officeCanEdit())
+        RunProgram("soffice", {letter});
+    else
+        showError(officeMissing() + "\r\rThe letter is in the file\r" + letter);
+}
+
+} // namespace
+
+void RegisterDocuments() { RegisterOpener("LETTER", writeLetter); }

@@ -1,0 +1,99 @@
+#include "controls/long_work.h"
+#include "core/files.h"
+#include "core/messages.h"
+#include "core/paths.h"
+#include "core/sql.h"
+#include "database/configuration.h"
+#include "platform/rich_text/rich_text.h"
+#include "platform/rich_text/rich_text_output.h"
+#include "screens/mailing.h"
+#include "screens/record_values.h"
+#include "screens/requests.h"
+#include "terms/requests.h"
+
+#include <QFile>
+#include <QTemporaryDir>
+#include <QTextDocument>
+
+// The forms in which customers and employees say how an assignment goes, written from the office's own templates.
+
+namespace {
+
+class EvaluationForms {
+public:
+    explicit EvaluationForms(bool ofEmployees)
+        : name_(ofEmployees ? "Employee Satisfaction" : "Assignment Merit"),
+          record_(ofEmployees ? "Employee Satisfaction" : "Merit Evaluation"),
+          stamp_(ofEmployees ? "RAVL_Satisfaction_Printed" : "RAVL_Merit_Printed") {}
+
+    // Each is made and gone before the next, however many there are.
+    void Mail(const QList<MailEvaluations::Form>& forms) {
+        const QTemporaryDir folder;
+        const QString text = mailText();
+        Mailing mailing;
+        {
+            LongWork work("Sending evaluation forms", int(forms.size()));
+            for (const MailEvaluations::Form& form : forms) {
+                if (!work.Step(form.address)) break;
+                const RecordKeys keys = keysOf(form.assignment);
+                const QByteArray document = MergedTemplate(name_, keys, {});
+                if (document.isEmpty()) return tellNoTemplate();
+                const QString file = folder.filePath(form.assignment.trimmed() + ".rtf");
+                if (const QString failure = ReplaceFile(file, document); !failure.isEmpty()) return showError(failure);
+                MailMessage message;
+                message.replyTo = RecordValues({"EUserInternetSMTPEmail"}, keys, {}).value("EUserInternetSMTPEmail");
+                message.subject = subject(keys);
+                message.body = ReplaceRecordValues(text, keys, nullptr, {});
+                message.attachments = {file};
+                if (mailing.Send(message, form.address)) noteSent(form.assignment);
+                QFile::remove(file);
+            }
+        }
+        mailing.TellFailures("Their forms don't count as sent.");
+    }
+
+    void Print(const QStringList& assignments) {
+        LongWork work("Printing evaluation forms", int(assignments.size()));
+        for (const QString& assignment : assignments) {
+            if (!work.Step(assignment)) return;
+            const QByteArray form = MergedTemplate(name_, keysOf(assignment), {});
+            if (form.isEmpty()) return tellNoTemplate();
+            QTextDocument document;
+            loadRichText(document, form);
+            if (!printRichText(document, name_)) return; // has said why, and it would be the same for the rest
+            noteSent(assignment);
+        }
+    }
+
+private:
+    RecordKeys keysOf(const QString& assignment) const {
+        RecordKeys keys = KeysAround(TQORContext::Assignment, assignment);
+        keys[record_] = assignment;
+        return keys;
+    }
+
+    QString mailText() const { // an office may do without
+        QFile file(FindFile(DocumentTemplates() + name_ + " Ravl Email.txt"));
+        return file.open(QIODevice::ReadOnly) ? QString::fromUtf8(file.readAll()) : QString();
+    }
+
+    static QString subject(const RecordKeys& keys) {
+        const QString own = db1.Config(Key::RavlSubject).trimmed();
+        return ReplaceRecordValues(own.isEmpty() ? "Request from $$$EUserFirstName$$$ $$$EUserLastName$$$ at $$$BranchName$$$" : own, keys, nullptr, {});
+    }
+
+    void noteSent(const QString& assignment) const {
+        db1.Execute("UPDATE OrderAssignment SET " + stamp_ + " = CONVERT(varchar(10), GETDATE(), 101) WHERE Assignment_ID = " + QuotedStr(assignment.trimmed()));
+    }
+
+    void tellNoTemplate() const { showError("The template of this form is missing:\r\r" + DocumentTemplates() + name_ + ".rtf"); }
+
+    const QString name_, record_, stamp_;
+};
+
+} // namespace
+
+void RegisterEvaluationForms() {
+    RegisterRequest<MailEvaluations>([](const MailEvaluations& mail) { EvaluationForms(mail.toEmployees).Mail(mail.forms); });
+    RegisterRequest<PrintEvaluations>([](const PrintEvaluations& print) { EvaluationForms(print.ofEmployees).Print(print.assignments); });
+}

@@ -1,0 +1,122 @@
+#include "letters/screens.h"
+#include "platform/mail_account.h"
+#include "platform/mime.h"
+#include "platform/rich_text/rich_text.h"
+#include "screens/record_values.h"
+#include "screens/requests.h"
+#include "support/demo.h"
+#include "support/mail_servers.h"
+#include "support/windows.h"
+#include "terms/requests.h"
+
+#include <QDir>
+#include <QFileInfo>
+#include <QTemporaryDir>
+
+namespace {
+
+QByteArray contentOf(const QString& path) {
+    QFile file(path);
+    return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
+}
+
+// Stands in for the word processor, and notes what it is given.
+class Office {
+public:
+    Office() {
+        QFile script(folder_.filePath("soffice"));
+        EXPECT_TRUE(script.open(QFile::WriteOnly));
+        script.write("#!/bin/sh\necho \"$1\" >> '" + folder_.path().toUtf8() + "/opened'\n");
+        script.close();
+        script.setPermissions(QFile::ReadOwner | QFile::ExeOwner);
+        qputenv("PATH", folder_.path().toUtf8() + ':' + path_);
+    }
+    ~Office() { qputenv("PATH", path_); }
+    QStringList Opened() const { return QString::fromUtf8(contentOf(folder_.filePath("opened"))).split('\n', Qt::SkipEmptyParts); }
+
+private:
+    const QTemporaryDir folder_;
+    const QByteArray path_ = qgetenv("PATH");
+};
+
+class Documents : public testing::Test {
+protected:
+    Documents() {
+        SetApplicationPath(QStringLiteral(TEMPLATES "/"));
+        RegisterLetterScreens();
+    }
+    ~Documents() override { SetApplicationPath({}); }
+
+    DemoSession session;
+    const QString assignment = db1.ExecuteCommand("SELECT MAX(Assignment_ID) FROM OrderAssignment");
+};
+
+} // namespace
+
+// A field that is misspelled in a template would stand in the letter as it is.
+TEST_F(Documents, OfTheOfficeNameOnlyWhatThereIs) {
+    QStringList known{"date"};
+    for (const RecordValueName& name : RecordValueNames()) known.append(name.name.toLower());
+    int templates = 0;
+    for (const QString& folder : {DocumentTemplates(), DocumentTemplates() + "Letters"})
+        for (const QFileInfo& file : QDir(folder).entryInfoList({"*.rtf"})) {
+            ++templates;
+            for (const QString& name : fieldNames(contentOf(file.filePath())))
+                EXPECT_TRUE(known.contains(name) || name.startsWith("ravl_") || name == "orderpositiontitle")
+                    << file.fileName().toStdString() << ": " << name.toStdString();
+        }
+    EXPECT_GE(templates, 9);
+}
+
+TEST_F(Documents, AreFinishedInTheWordProcessor) {
+    const Office office;
+    int count = 0;
+    const QString order = db1.ExecuteCommand("SELECT Order_ID FROM OrderAssignment WHERE Assignment_ID = '" + assignment + "'"),
+                  vendor = db1.ExecuteCommand("SELECT MIN(Vendor_ID) FROM VendorAffiliated"),
+                  contact = db1.ExecuteCommand("SELECT MIN(Contact_ID) FROM ContactMaster"),
+                  employee = db1.ExecuteCommand("SELECT MIN(Employee_ID) FROM EmployeeMaster");
+    const struct {
+        const char *context, *letter;
+        QString key, says;
+    } cases[] = {{"EM", "Employee", employee, "Dear " + db1.ExecuteCommand("SELECT First_Name FROM EmployeeMaster WHERE Employee_ID = '" + employee + "'").trimmed() + ","},
+                 {"OA", "Assignment", assignment, "Your assignment at"},
+                 {"OM", "Order", order, "Thank you for your order"},
+                 {"CT", "Contact", contact, "We interview each candidate"},
+                 {"AV", "Vendor", vendor, db1.ExecuteCommand("SELECT Vendor_Name FROM VendorAffiliated WHERE Vendor_ID = '" + vendor + "'").trimmed()}};
+    for (const auto& [context, letter, key, says] : cases) {
+        const InNextDialog pick([name = letter](QDialog& list) {
+            QTest::keyClicks(list.focusWidget(), name);
+            QTest::keyClick(&list, Qt::Key_Return);
+        });
+        OpenScreen({.screen = "LETTER", .owner = key, .context = context});
+        ++count;
+        EXPECT_SOON(office.Opened().size() == count);
+        const QString text = plainText(contentOf(office.Opened().value(count - 1)));
+        EXPECT_TRUE(text.contains(says)) << letter << ":\n" << text.toStdString();
+        EXPECT_FALSE(text.contains(MissingValue)) << letter << ":\n" << text.toStdString();
+    }
+    QStringList letters = office.Opened();
+    EXPECT_EQ(letters.removeDuplicates(), 0) << "a letter that is still open is left alone";
+}
+
+// Only what has left counts as sent.
+TEST_F(Documents, AskHowAnAssignmentGoes) {
+    OutgoingServer server;
+    storeMailAccount(server.account());
+    const QStringList two = db1.Query("SELECT TOP 2 Assignment_ID FROM OrderAssignment ORDER BY Assignment_ID DESC").texts();
+    db1.Execute("UPDATE OrderAssignment SET RAVL_Merit_Printed = NULL");
+    Configure(Key::RavlSubject, "");
+    session.answers.expect("refused@example.com");
+    Request(MailEvaluations{false, {{two[0], "boss@example.com"}, {two[1], "refused@example.com"}}});
+
+    const QList<QByteArray> sent = server.taken();
+    ASSERT_EQ(sent.size(), 1);
+    const ReceivedMail mail = readMail(sent[0]);
+    EXPECT_TRUE(mail.subject.startsWith("Request from ")) << mail.subject.toStdString();
+    EXPECT_FALSE(mail.body.contains("$$$"));
+    ASSERT_EQ(mail.files.size(), 1u);
+    const QString form = plainText(mail.files[0].content);
+    EXPECT_TRUE(form.contains(two[0].trimmed())) << form.toStdString();
+    EXPECT_FALSE(form.contains("RAVL_")) << form.toStdString();
+    EXPECT_EQ(db1.Query("SELECT Assignment_ID FROM OrderAssignment WHERE RAVL_Merit_Printed IS NOT NULL").texts(), QStringList{two[0]});
+}
