@@ -180,6 +180,7 @@ private:
             const WaitCursor wait;
             const QuietErrors quiet;
             const QStringList invoices = group.Invoices();
+            if (invoices.isEmpty()) throw std::runtime_error("Somebody else has brought these invoices out already.");
             const Papers papers = InvoicePapers(group.format);
             StorePDFs(papers, invoices);
             if (group.IsPrinted())
