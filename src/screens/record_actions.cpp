@@ -179,13 +179,13 @@ bool isCareerOrder(const QString& orderID) {
 }
 
 bool run(TQORContext kind, const RecordAction& action, const QString& key) {
+    // Who may not open a record doesn't get at what belongs to it either.
+    if (!CheckBranchSecurity(ContextLetters(kind), key)) return false;
     if (action.tag == 0) { // the record's own screen
         const bool career = kind == order && isCareerOrder(key);
         return OpenScreen(
             {.screen = career ? QStringLiteral("OM08") : QString::fromLatin1(action.screen), .record = key});
     }
-    // Who may not open a record doesn't get at what belongs to it either.
-    if (!CheckBranchSecurity(ContextLetters(kind), key)) return true;
     const TQORContext owner = action.of == TQORContext::Link ? kind : action.of;
     return OpenScreen({.screen = QLatin1String(action.screen),
                        .owner = RelatedKey(kind, key, owner),

@@ -3,6 +3,7 @@
 #include "controls/side_menu.h"
 #include "core/handler.h"
 #include "core/sql.h"
+#include "database/record_facts.h"
 #include "screens/history/entry_file_menu.h"
 #include "screens/record_actions.h"
 #include "screens/user.h"
@@ -143,6 +144,7 @@ private:
         if (key.isEmpty() ||
             QORSecurityManager.GetFormIDSecurity(QLatin1String(list_.record)) >= TQORSecurityType::NoAccess)
             return;
+        if (!CheckBranchSecurity(ContextLetters(list_.rows), key)) return; // he goes on with another row
         bool opened = false;
         if (QLatin1String(list_.record) == QLatin1String("OM01"))
             opened = OpenMaster(Order, key); // it may be a career order

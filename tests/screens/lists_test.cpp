@@ -189,7 +189,7 @@ TEST(Lists, ReturnTheRecordThatIsPicked) {
 
 TEST(RecordActions, AreAboutTheRecordThatTheyName) {
     DemoSession session;
-    Opened opened({"OM01", "OM08", "CM07", "VW62", "HT03"});
+    Opened opened({"OM01", "OM08", "CM07", "VW62", "HT03", "DV02"});
     using enum TQORContext;
     const QString temp = db1.ExecuteCommand("SELECT MIN(Order_ID) FROM OrderMaster WHERE OrderType = 'T'");
     const QString career = db1.ExecuteCommand("SELECT MIN(Order_ID) FROM OrderCareer");
@@ -228,4 +228,15 @@ TEST(RecordActions, AreAboutTheRecordThatTheyName) {
     session.answers.expect("You are not allowed to see this screen due to branch security settings");
     DoRecordAction(Order, db1.ExecuteCommand("SELECT MIN(Order_ID) FROM OrderMaster WHERE Branch_ID <> 'CHI'"), 1);
     EXPECT_TRUE(opened.isEmpty());
+
+    // A refusal leaves the list open for another row.
+    RegisterRelatedLists();
+    OpenScreen({.screen = "VW27", .owner = "00000001"});
+    auto* divisions = g_wq.FindForm<TBaseViewGridForm>("VW2700000001");
+    ASSERT_TRUE(divisions->viewGridSQL().SelectRow({"Division Name"}, {"Joliet Warehouse"}));
+    session.answers.expect("You are not allowed to see this screen due to branch security settings");
+    QTest::keyClick(divisions, Qt::Key_F9);
+    EXPECT_TRUE(opened.isEmpty());
+    EXPECT_TRUE(divisions->isVisible());
+    divisions->close();
 }
