@@ -308,6 +308,23 @@ FROM AIM_Batch HEAD, AIM_Timecard SLIP, AIM_TimecardLine LINE
 WHERE SLIP.BatchKey = HEAD.BatchKey AND LINE.TimecardKey = SLIP.TimecardKey AND HEAD.BillingStatus = '9' AND LINE.BillAmount <>
       ISNULL((SELECT SUM(BILLED.Amount) FROM EINVLineCastDYN BILLED WHERE BILLED.TimecardLineKey = LINE.LineKey AND BILLED.DYNDocType = 1), 0)
 GO
+-- Hours x rates are what each person was paid and each customer billed. A reissued check repeats the lines of the first.
+INSERT INTO #Fault SELECT 'money', 'A person''s slips don''t add up to the checks', ISNULL(WORKED.EmployeeKey, PAID.EmployeeKey)
+FROM (SELECT SLIP.EmployeeKey, SUM(ROUND(LINE.PayUnits * LINE.PayRate, 2)) AS Amount FROM AIM_Batch HEAD, AIM_Timecard SLIP, AIM_TimecardLine LINE
+      WHERE SLIP.BatchKey = HEAD.BatchKey AND LINE.TimecardKey = SLIP.TimecardKey AND HEAD.PayrollStatus = '9' GROUP BY SLIP.EmployeeKey) WORKED
+FULL JOIN (SELECT CHK.EmployeeKey, SUM(EARN.Amount) AS Amount FROM PRHist CHK, PRHistEarn EARN
+      WHERE EARN.PRHistoryKey = CHK.PRHistoryKey AND CHK.OriginalPRHistoryKey = CHK.PRHistoryKey GROUP BY CHK.EmployeeKey) PAID
+  ON PAID.EmployeeKey = WORKED.EmployeeKey
+WHERE ISNULL(WORKED.Amount, 0) <> ISNULL(PAID.Amount, 0)
+INSERT INTO #Fault SELECT 'money', 'A customer''s slips don''t add up to the invoices', ISNULL(WORKED.Customer_ID, BILLED.CustomerKey)
+FROM (SELECT ISNULL(OA.Customer_ID, OM.Customer_ID) AS Customer_ID, SUM(ROUND(LINE.BillUnits * LINE.BillRate, 2)) AS Amount
+      FROM AIM_Batch HEAD INNER JOIN AIM_Timecard SLIP ON SLIP.BatchKey = HEAD.BatchKey INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey
+      LEFT JOIN OrderAssignment OA ON OA.Assignment_ID = SLIP.AssignmentKey LEFT JOIN OrderMaster OM ON OM.Order_ID = SLIP.OrderKey -- a placement has no assignment
+      WHERE HEAD.BillingStatus = '9' GROUP BY ISNULL(OA.Customer_ID, OM.Customer_ID)) WORKED
+FULL JOIN (SELECT CustomerKey, SUM(Amount) AS Amount FROM EINVLineCastDYN WHERE DYNDocType = 1 GROUP BY CustomerKey) BILLED
+  ON BILLED.CustomerKey = WORKED.Customer_ID
+WHERE ISNULL(WORKED.Amount, 0) <> ISNULL(BILLED.Amount, 0)
+GO
 INSERT INTO #Fault SELECT 'money', 'A check isn''t what its lines say', CONVERT(varchar(10), PRHistoryKey)
 FROM PRHist CHK
 WHERE Gross <> (SELECT SUM(Amount) FROM PRHistEarn EARN WHERE EARN.PRHistoryKey = CHK.PRHistoryKey)
