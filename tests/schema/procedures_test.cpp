@@ -111,6 +111,16 @@ TEST(Procedures, TextSearchesFindPeopleAndTheEntriesAboutThem) {
     EXPECT_EQ(found("forklift AND shifts", "/ACTRES/"), 0u);
     EXPECT_EQ(found("forklift", "/ACTRES/STATUS=''2''/"), 0u);
     EXPECT_EQ(found("forklift", "/ACTRES/COM/"), 2u);
+
+    client.rows(R"(
+        SET CONCAT_NULL_YIELDS_NULL OFF -- as clients do
+        INSERT INTO History (History_ID, Contact_ID, Event, Actual_DateTime, Comment)
+        VALUES ('H0000002', 'T0000001', 'CL', GETDATE(), 'Buys scanners'))");
+    EXPECT_EQ(found("scanners", "/ACTRES/COM/"), 1u);
+    EXPECT_EQ(client.rows("DECLARE @Key char(8) SELECT @Key = MAX(SearchKey) FROM WORK_ZentraSearchResults "
+                          "EXEC GRID_vwZentraSearchHeteroResultList '2', @Key")[0][1],
+              "Bo Lee");
+    EXPECT_EQ(client.value("SELECT Employee_Name FROM History WHERE History_ID = 'H0000002'"), "NULL");
 }
 
 // What the client's statements can't ask: distance, and how a person's time suits the days of the order.
@@ -138,7 +148,7 @@ TEST(Procedures, MatchesKeepWhoCanReachTheOrderAndHasTimeForIt) {
     const auto left = [&](const std::string& criterion) {
         client.rows(
             "DELETE FROM ZMCriteriaAdvance INSERT INTO ZMCriteriaAdvance (ZentraMATCHKey, Sequence, Group_Number, "
-            "IsSpecialCriteria, Column_ID, DataValue) VALUES ('M0000001', 1, 0, 1, " +
+            "IsSpecialCriteria, Column_ID, Condition, DataValue) VALUES ('M0000001', 1, 0, 1, " +
             criterion + ")");
         return client.rows(R"(
             DELETE FROM #ZMDetailTemp
@@ -147,9 +157,10 @@ TEST(Procedures, MatchesKeepWhoCanReachTheOrderAndHasTimeForIt) {
             SELECT EM.First_Name, LEFT_OVER.PercentMatch
             FROM #ZMDetailTemp LEFT_OVER, EmployeeMaster EM WHERE EM.Employee_ID = LEFT_OVER.Employee_ID ORDER BY First_Name)");
     };
-    EXPECT_EQ(left("70, '30*60601'"), (Rows{{"Ann", "NULL"}}));
-    EXPECT_EQ(left("266, '50'"), (Rows{{"Ann", "50"}, {"Bob", "100"}}));
-    EXPECT_EQ(left("266, '51'"), (Rows{{"Bob", "100"}}));
+    EXPECT_EQ(left("70, 'RADIUS', '30*60601'"), (Rows{{"Ann", "NULL"}}));
+    EXPECT_EQ(left("266, '>=', '50'"), (Rows{{"Ann", "50"}, {"Bob", "100"}}));
+    EXPECT_EQ(left("266, '>', '50'"), (Rows{{"Bob", "100"}}));
+    EXPECT_EQ(left("266, '<', '100'"), (Rows{{"Ann", "50"}}));
 }
 
 // Several planners fill the same days at the same time.

@@ -422,6 +422,7 @@ GO
 CREATE PROCEDURE GRID_vwDivisionProject @SortOrder varchar(100), @Division_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
+    SET CONCAT_NULL_YIELDS_NULL ON
     SELECT MONTHS.Description AS Month,
            ISNULL(RTRIM(CONTACT.First_Name) + ' ' + RTRIM(CONTACT.Last_Name), OWN.ContactComment) AS Contact,
            OWN.Comment,
@@ -438,6 +439,7 @@ GO
 CREATE PROCEDURE GRID_vwDivisionTargetDOT @SortOrder varchar(100), @Division_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
+    SET CONCAT_NULL_YIELDS_NULL ON
     SELECT DOT.DOT_Title AS Occupation,
            ISNULL(RTRIM(CONTACT.First_Name) + ' ' + RTRIM(CONTACT.Last_Name), OWN.ContactComment) AS Contact,
            OWN.Comment,
@@ -454,6 +456,7 @@ GO
 CREATE PROCEDURE GRID_vwDivisionTargetSkill @SortOrder varchar(100), @Division_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
+    SET CONCAT_NULL_YIELDS_NULL ON
     SELECT SKILL.Description AS Skill,
            ISNULL(RTRIM(CONTACT.First_Name) + ' ' + RTRIM(CONTACT.Last_Name), OWN.ContactComment) AS Contact,
            OWN.Comment,

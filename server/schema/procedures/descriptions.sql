@@ -58,6 +58,7 @@ GO
 CREATE PROCEDURE ep_get_order @What varchar(30), @Order_ID varchar(8) AS
 BEGIN
     SET NOCOUNT ON
+    SET CONCAT_NULL_YIELDS_NULL ON
     IF @What = 'CAREERSUPPLEMENT'
         SELECT 'Fee: ' + SCHEDULE.Description AS Fee, 'Guarantee: ' + GUARANTEE.Description AS Guarantee, 'Hiring: ' + OWN.Hire_Process_Comment AS Hiring
         FROM OrderCareerSupplement OWN

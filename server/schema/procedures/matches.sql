@@ -19,14 +19,14 @@ GO
 CREATE PROCEDURE QORZM_EXECUTE_SPECIALCRITERIA @ZentraMATCHKey varchar(8) AS
 BEGIN
     SET NOCOUNT ON
-    DECLARE @Order_ID char(8), @First datetime, @Last datetime, @Week datetime, @Hours float, @Sequence int, @Column int, @Value varchar(255), @Miles float, @PostalCode varchar(6)
+    DECLARE @Order_ID char(8), @First datetime, @Last datetime, @Week datetime, @Hours float, @Sequence int, @Column int, @Condition varchar(50), @Value varchar(255), @Miles float, @PostalCode varchar(6)
     SELECT @Order_ID = OM.Order_ID, @First = OM.Start_DateTime, @Last = ISNULL(OM.End_Estimate_Date, OM.Start_DateTime), @Hours = OM.Schedule_Weekly_Hours
     FROM ZentraMATCHSearches SEARCHES, OrderMaster OM WHERE SEARCHES.ZentraMATCHKey = @ZentraMATCHKey AND OM.Order_ID = SEARCHES.OrderKey
     SET @First = CONVERT(varchar(10), CASE WHEN @First < GETDATE() THEN GETDATE() ELSE @First END, 101)
     SELECT @Sequence = MIN(Sequence) FROM ZMCriteriaAdvance WHERE ZentraMATCHKey = @ZentraMATCHKey AND IsSpecialCriteria = 1
     WHILE @Sequence IS NOT NULL
     BEGIN
-        SELECT @Column = Column_ID, @Value = DataValue FROM ZMCriteriaAdvance WHERE ZentraMATCHKey = @ZentraMATCHKey AND Sequence = @Sequence
+        SELECT @Column = Column_ID, @Condition = Condition, @Value = DataValue FROM ZMCriteriaAdvance WHERE ZentraMATCHKey = @ZentraMATCHKey AND Sequence = @Sequence
         CREATE TABLE #Percent (Employee_ID char(8) PRIMARY KEY, Reached int)
         IF @Column IN (70, 189)
         BEGIN
@@ -52,7 +52,7 @@ BEGIN
             INSERT INTO #Percent (Employee_ID, Reached) SELECT Employee_ID, ISNULL(dbo.schedule_percent(@Order_ID, Employee_ID), 100) FROM #ZMDetailTemp
         IF @Column = 281
         BEGIN
-            SET @Value = '1'
+            SELECT @Condition = '>=', @Value = '1'
             INSERT INTO #Percent (Employee_ID, Reached)
             SELECT Employee_ID, (SELECT SUM(dbo.can_come(Employee_ID, ISNULL(Start_DateTime, DATEADD(hour, 8, Start_Date)), ISNULL(Duration_Minutes, 480))) * 100 / COUNT(*)
                                  FROM ZM_CUSTOM_SCHEDULE WHERE Order_ID = @Order_ID)
@@ -60,7 +60,10 @@ BEGIN
         END
         IF @Column IN (265, 266, 281)
         BEGIN
-            DELETE FROM #ZMDetailTemp WHERE Employee_ID IN (SELECT Employee_ID FROM #Percent WHERE Reached < CONVERT(float, @Value))
+            DELETE FROM #ZMDetailTemp
+            WHERE Employee_ID NOT IN (SELECT Employee_ID FROM #Percent
+                                      WHERE Reached > CONVERT(float, @Value) AND @Condition LIKE '>%' OR Reached = CONVERT(float, @Value) AND @Condition LIKE '%='
+                                         OR Reached < CONVERT(float, @Value) AND @Condition LIKE '<%')
             UPDATE #ZMDetailTemp SET PercentMatch = #Percent.Reached
             FROM #ZMDetailTemp INNER JOIN #Percent ON #Percent.Employee_ID = #ZMDetailTemp.Employee_ID
             WHERE #ZMDetailTemp.PercentMatch IS NULL OR #ZMDetailTemp.PercentMatch > #Percent.Reached
@@ -164,8 +167,8 @@ BEGIN
            A.Value AS [ChangeColumn A],
            B.Value AS [ChangeColumn B],
            C.Value AS [ChangeColumn C],
-           EM.City + ', ' + EM.StateCode AS City,
-           'Available ' + CONVERT(varchar(10), FREE.First_Date_Available, 101) AS Available,
+           EM.City + CASE WHEN EM.StateCode <> '' THEN ', ' + EM.StateCode ELSE '' END AS City,
+           CASE WHEN FREE.First_Date_Available IS NOT NULL THEN 'Available ' + CONVERT(varchar(10), FREE.First_Date_Available, 101) END AS Available,
            EM.Assignment_Active_Count AS Assigned,
            EM.Assignment_Active_SoftBooked_Count AS [In Processing],
            (SELECT COUNT(*) FROM OrderCareer CAREER WHERE CAREER.Employee_ID = EM.Employee_ID) AS Placed,

@@ -6,7 +6,7 @@ BEGIN
     SET NOCOUNT ON
     SELECT '0' AS [Select],
            SEARCHES.ZentraMATCHDescription AS Description,
-           RTRIM(CM.Customer_Name) + ' - ' + RTRIM(OM.Position_Title) AS [Order],
+           RTRIM(CM.Customer_Name) + CASE WHEN OM.Position_Title <> '' THEN ' - ' + RTRIM(OM.Position_Title) ELSE '' END AS [Order],
            SEARCHES.ZentraMATCHKey AS [ZentraMATCH Key],
            (SELECT COUNT(*) FROM ZMDetail DETAIL WHERE DETAIL.ZentraMATCHKey = SEARCHES.ZentraMATCHKey) AS Candidates,
            SEARCHES.UserKey AS Owner,

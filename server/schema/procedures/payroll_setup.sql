@@ -3,6 +3,7 @@
 CREATE PROCEDURE GRID_EMP_PRListStateTax @SortOrder varchar(100), @Employee_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
+    SET CONCAT_NULL_YIELDS_NULL ON
     SELECT TAX.StateCode AS Code, STATE.Description AS State, RTRIM(TAX.FilingStatus) + ISNULL(' - ' + FILING.Description, '') AS [Filing Status], TAX.Dependents,
            TAX.AdditionalAmount AS Additional, TAX.Inactive
     INTO #Grid
@@ -17,6 +18,7 @@ GO
 CREATE PROCEDURE GRID_EMP_PRListLocalTax @SortOrder varchar(100), @Employee_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
+    SET CONCAT_NULL_YIELDS_NULL ON
     SELECT TAX.LocalCode AS Code, ISNULL(PLACE.Description, KIND.Description50) AS [Local], RTRIM(TAX.FilingStatus) + ISNULL(' - ' + FILING.Description, '') AS [Filing Status],
            TAX.Exemptions, TAX.AdditionalAmount AS Additional, TAX.Inactive
     INTO #Grid

@@ -2,6 +2,7 @@
 CREATE PROCEDURE QORZM_CAREER_QUICKVIEW @Topic varchar(30), @Employee_ID varchar(8) AS
 BEGIN
     SET NOCOUNT ON
+    SET CONCAT_NULL_YIELDS_NULL ON
     IF @Topic = 'Chunky'
         SELECT RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) + ', ' + ISNULL(KIND.Description, 'not classified') AS Who, dbo.fmt_phone(EM.Phone) AS Phone, EM.InternetSMTPEmail AS Mail,
                'Available from ' + CONVERT(varchar(10), FREE.First_Date_Available, 101) AS Available, 'Wants $' + CONVERT(varchar(12), FREE.WageDesired) + ' an hour' AS Wage,
@@ -16,7 +17,7 @@ BEGIN
         WHERE OWN.Employee_ID = @Employee_ID AND QUESTION.Question_ID = OWN.Question_ID
         ORDER BY QUESTION.Category, QUESTION.Sequence
     IF @Topic = 'Interview Summary'
-        SELECT CONVERT(varchar(10), OWN.Interview_DateTime, 101) + ' ' + OWN.Interview_User AS Held, 'Communication: ' + SPOKEN.Description AS Communication,
+        SELECT CONVERT(varchar(10), OWN.Interview_DateTime, 101) + ISNULL(' ' + OWN.Interview_User, '') AS Held, 'Communication: ' + SPOKEN.Description AS Communication,
                'Composure: ' + CALM.Description AS Composure, 'Speech: ' + VOICE.Description AS Speech, OWN.Comment
         FROM EmployeeInterviewSummary OWN
              LEFT JOIN IO_InterviewCommunication SPOKEN ON SPOKEN.Code = OWN.Communication
@@ -44,7 +45,7 @@ BEGIN
         FROM ReadableHistory H LEFT JOIN IO_HistoryEvent EVENT ON EVENT.Code = H.Event
         WHERE H.Employee_ID = @Employee_ID ORDER BY H.Actual_DateTime DESC
     IF @Topic = 'Assignment'
-        SELECT CONVERT(varchar(10), OA.Start_DateTime, 101) + ' to ' + ISNULL(CONVERT(varchar(10), OA.End_Actual_Date, 101), 'now') + ': ' + OM.Position_Title + ' at ' + CM.Customer_Name AS Assignment
+        SELECT CONVERT(varchar(10), OA.Start_DateTime, 101) + ' to ' + ISNULL(CONVERT(varchar(10), OA.End_Actual_Date, 101), 'now') + ': ' + ISNULL(OM.Position_Title + ' at ', '') + CM.Customer_Name AS Assignment
         FROM OrderAssignment OA, OrderMaster OM, CustomerMaster CM
         WHERE OA.Employee_ID = @Employee_ID AND OM.Order_ID = OA.Order_ID AND CM.Customer_ID = OM.Customer_ID ORDER BY OA.Start_DateTime DESC
     IF @Topic = 'Merit'

@@ -114,7 +114,7 @@ BEGIN
            RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
            KIND.Description AS Classification,
            EM.Specialty,
-           EM.City + ', ' + EM.StateCode AS City,
+           EM.City + CASE WHEN EM.StateCode <> '' THEN ', ' + EM.StateCode ELSE '' END AS City,
            EM.Phone,
            EM.MobilePhone AS Cell,
            EM.Branch_ID AS Branch,
@@ -149,6 +149,7 @@ GO
 CREATE PROCEDURE GRID_vwZentraSearchHeteroResultList @SortOrder varchar(100), @SearchKey char(8) AS
 BEGIN
     SET NOCOUNT ON
+    SET CONCAT_NULL_YIELDS_NULL ON
     SELECT '0' AS [Select],
            COALESCE(RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name), H.Contact_Name, H.Division_Name, H.Customer_Name) AS Name,
            CASE WHEN H.Assignment_ID IS NOT NULL THEN 'Assignment' WHEN H.Order_ID IS NOT NULL THEN 'Order' WHEN EM.Employee_ID IS NOT NULL THEN 'Employee'

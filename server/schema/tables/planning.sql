@@ -9,6 +9,7 @@ GO
 CREATE TRIGGER History_Kept ON History AFTER INSERT, UPDATE AS
 BEGIN
     SET NOCOUNT ON
+    SET CONCAT_NULL_YIELDS_NULL ON
     IF UPDATE(Employee_ID) OR UPDATE(Customer_ID) OR UPDATE(Division_ID) OR UPDATE(Contact_ID) OR UPDATE(Order_ID) OR UPDATE(Assignment_ID)
         UPDATE History
         SET Order_ID = OM.Order_ID, Employee_ID = EM.Employee_ID, Division_ID = DM.Division_ID, Customer_ID = CM.Customer_ID,
