@@ -28,7 +28,9 @@ namespace {
 class TfrmZMQuickCriteria : public TBaseOKCancelForm {
 public:
     TfrmZMQuickCriteria(const MatchBuild& match, bool atOnce)
-        : TBaseOKCancelForm("ZM04"), match_(match), atOnce_(atOnce) {}
+        : TBaseOKCancelForm("ZM04"), match_(match), atOnce_(atOnce) {
+        FCheckForChanges = true;
+    }
 
 private:
     // Columns that searches know by these numbers.
@@ -141,6 +143,7 @@ private:
         otherChanged();
         branchChanged();
         showAdvanced();
+        ClearChanges(); // Esc brings back what it opens with
         if (atOnce_) QTimer::singleShot(0, this, handler([this] { bSaveClick(); }));
     }
 

@@ -103,6 +103,7 @@ private:
                                    db1.UserName());
         pdeFolder.SetEditText(file.ReadString("Export", "ExportFolder",
                                               QStandardPaths::writableLocation(QStandardPaths::DesktopLocation)));
+        ClearChanges(); // Esc brings back what it opens with
     }
     void FormShow() override {
         TBaseOKCancelForm::FormShow();

@@ -10,6 +10,7 @@ struct ProspectCriterion {
     QString description, condition, value, value2;
     int group = 0; // 0: must hold; of each other group one has to
     QString GroupText() const { return group == 0 ? QString("Required") : "Group " + QString::number(group); }
+    bool operator==(const ProspectCriterion&) const = default;
 };
 std::optional<ProspectCriterion> EditProspectCriterion(const ProspectCriterion& criterion); // none: he gave it up
 

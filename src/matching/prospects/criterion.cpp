@@ -170,6 +170,7 @@ private:
         showItem();
         control().SetEditText(criterion.value);
         postalEnd.SetEditText(criterion.value2);
+        ClearChanges(); // Esc brings back what it opens with
     }
     void FormShow() override {
         TBaseOKCancelForm::FormShow();

@@ -31,7 +31,9 @@ QTreeWidget* listWith(const QStringList& columns) {
 // What a list is called, and whom it holds.
 class TFormZentraSourceCriteria : public TBaseOKCancelForm {
 public:
-    explicit TFormZentraSourceCriteria(const QString& list) : TBaseOKCancelForm("SO02"), list(list) {}
+    explicit TFormZentraSourceCriteria(const QString& list) : TBaseOKCancelForm("SO02"), list(list) {
+        FCheckForChanges = true;
+    }
     QString list;
 
 private:
@@ -45,7 +47,7 @@ private:
     QTreeWidget& lvCriteria = widget(
         "lvCriteria", listWith({"Description", "Condition", "Condition Value", "Condition Value 2", "Grouping"}));
 
-    QList<ProspectCriterion> criteria_;
+    QList<ProspectCriterion> criteria_, stored_;
 
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
@@ -64,7 +66,9 @@ private:
         } else {
             load();
         }
+        stored_ = criteria_;
         show(0);
+        ClearChanges(); // Esc brings back what it opens with
         resize(760, 560);
     }
     void FormShow() override {
@@ -89,6 +93,8 @@ private:
         ckExpand.SetChecked(general.value(0, 3) == "1");
         ckMerge.SetChecked(general.value(0, 4) == "1");
     }
+
+    bool ChangesMade() override { return TBaseOKCancelForm::ChangesMade() || criteria_ != stored_; }
 
     int current() const { return lvCriteria.indexOfTopLevelItem(lvCriteria.currentItem()); }
 
@@ -137,6 +143,7 @@ private:
                             .arg(QuotedStr(each.condition), QuotedStr(each.value), QuotedStr(each.value2)));
         transaction.commit();
         list = key;
+        stored_ = criteria_;
         TBaseOKCancelForm::bSaveClick();
     }
 };

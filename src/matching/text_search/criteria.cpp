@@ -85,6 +85,7 @@ private:
         modeChanged();
         (search_.advanced ? static_cast<TQORPanel&>(pdeBooleanSearch) : pdeQuickSearchText)
             .SetEditText(search_.words);
+        ClearChanges(); // Esc brings back what it opens with
     }
 
     void FormShow() override {
