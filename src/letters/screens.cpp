@@ -6,6 +6,8 @@ void RegisterMailBrowser();
 void RegisterHistoryTemplates();
 void RegisterDocuments();
 void RegisterEvaluationForms();
+void RegisterResumeTemplates();
+void RegisterResumeGenerator();
 
 void RegisterLetterScreens() {
     RegisterMessageComposer();
@@ -13,4 +15,6 @@ void RegisterLetterScreens() {
     RegisterHistoryTemplates();
     RegisterDocuments();
     RegisterEvaluationForms();
+    RegisterResumeTemplates();
+    RegisterResumeGenerator();
 }

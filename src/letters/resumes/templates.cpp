@@ -1,0 +1,144 @@
+#include "controls/check_box.h"
+#include "controls/form_part.h"
+#include "controls/text_edit.h"
+#include "core/handler.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/stored_procedure.h"
+#include "letters/resumes/resume_template.h"
+#include "platform/rich_text/editor.h"
+#include "platform/rich_text/page_edit.h"
+#include "platform/rich_text/rich_text.h"
+#include "screens/maintenance_form.h"
+#include "screens/openers.h"
+
+#include <QGroupBox>
+#include <QPushButton>
+#include <QTextDocument>
+
+static QString fileOf(const QString& code) { return "RESUME:" + code; }
+
+QByteArray ReadResumeTemplate(const QString& code) {
+    TStoredProcedure read("QORConfigGetWorkstationFile");
+    read["OSFilename"].SetAsString(fileOf(code));
+    read.Execute();
+    return read["BinaryImage"].GetAsBytes();
+}
+
+void StoreResumeTemplate(const QString& code, const QByteArray& document) {
+    TStoredProcedure store("QORUpLoad");
+    store["OSFilename"].SetAsString(fileOf(code));
+    store["BinaryImage"].SetAsBytes(document);
+    store.Execute();
+}
+
+QByteArray NewResumeTemplate() {
+    QString text;
+    for (const char* name : {"FirstNameLastName", "FirstNameLastInitial", "Address", "Phone", "CellPhone", "Email", "ID",
+                             "Biography", "Skills", "PastEmployers", "Education", "Credentials"})
+        text += QString("$$$%1$$$\n\n").arg(name);
+    text += db1.Query("EXEC QOR_GetResumeGeneratorFields NULL").texts().join('\n');
+    QTextDocument document;
+    document.setPlainText(text);
+    return toRtf(document);
+}
+
+namespace {
+
+// The document of a template. It is written in a window of its own.
+class TemplateDocument : public FormPart {
+public:
+    explicit TemplateDocument(FormFields& form)
+        : FormPart(form), page(form.widget("ResumeTemplateRTF", new PageEdit)), edit(form.widget("btnEditTemplate", new QPushButton("Edit template"))) {
+        page.setReadOnly(true);
+        page.setMinimumSize(460, 300);
+        edit.setAutoDefault(false);
+        QObject::connect(&edit, &QPushButton::clicked, &edit, handler([this] {
+                             if (!editRichText(&edit, "Edit Resume Template", "Resume Template", content_)) return;
+                             page.setContent(content_);
+                             changed_ = true;
+                             Edited();
+                         }));
+    }
+
+    void Loaded(const QString& code) override {
+        changed_ = false;
+        content_ = code.isEmpty() ? NewResumeTemplate() : ReadResumeTemplate(code);
+        page.setContent(content_);
+    }
+    bool Changed() const override { return changed_; }
+    void Store(const QString& code) override { StoreResumeTemplate(code, content_); }
+    void Stored(bool) override { changed_ = false; }
+
+    PageEdit& page;
+    QPushButton& edit;
+
+private:
+    QByteArray content_;
+    bool changed_ = false;
+};
+
+class TfrmListResumeTemplates : public TBaseMaintenanceForm {
+public:
+    TfrmListResumeTemplates()
+        : TBaseMaintenanceForm("RE03", {"CodeResumeTemplate", "Code"},
+                               {.procedure = "GRID_LIST_RESUME_TEMPLATES",
+                                .key = "Code",
+                                .title = "Manage Resume Templates",
+                                .one = "resume template",
+                                .none = "No resume templates currently entered"}) {}
+
+private:
+    QGroupBox& information = group(" Resume Template ");
+    TQORxEdit& pdeCode = field<TQORxEdit>("pdeCode", "Code", "Code").required().length(36).wide().refuses([this] { return refusedCode(); });
+    TQORxEdit& pdeDescription = field<TQORxEdit>("pdeDescription", "Description", "Description").required().length(50).wide();
+    TQORCheckbox& pdckDefault = field<TQORCheckbox>("pdckDefault", "Default", "IsDefault").left();
+    TemplateDocument document{*this};
+
+    void FormCreate() override {
+        TBaseMaintenanceForm::FormCreate();
+        resize(1180, 660);
+    }
+
+    QString refusedCode() const {
+        return RefusedKey(pdeCode, "").isEmpty()
+                   ? QString()
+                   : "Resume code \"" + pdeCode.GetEditText() + "\" is not valid.\rPlease don't include any spaces or special characters.";
+    }
+
+    void SecurityChanged() override {
+        TBaseMaintenanceForm::SecurityChanged();
+        document.edit.setEnabled(mode() != Mode::Browse && MaySave());
+    }
+
+    void AfterLoad() override {
+        TBaseMaintenanceForm::AfterLoad();
+        SecurityChanged();
+        if (mode() == Mode::Browse || list().GetRowCount() > (FWasNew ? 0 : 1)) return;
+        pdckDefault.SetEditText("1"); // the only one
+        pdckDefault.SetEn(false);
+    }
+
+    bool SaveRecord() override {
+        if (!TBaseMaintenanceForm::SaveRecord()) return false;
+        if (pdckDefault.GetChecked()) db1.ExecuteWith("UPDATE CodeResumeTemplate SET IsDefault = 0 WHERE Code <> ?", {PrimaryID()});
+        return true;
+    }
+
+    void bDeleteClick() override {
+        if (!confirm("Delete resume template \"" + PrimaryID() + "\" ?")) return;
+        Transaction transaction;
+        db1.ExecuteWith("DELETE FROM CodeResumeTemplate WHERE Code = ?", {PrimaryID()});
+        db1.ExecuteWith("DELETE FROM QORSysWorkstationFiles WHERE OSFileName = ?", {fileOf(PrimaryID())});
+        transaction.commit();
+        ShowList();
+    }
+};
+
+} // namespace
+
+void RegisterResumeTemplates() {
+    RegisterOpener("RESUMETEMPLATES", [](const Opening&) {
+        if (g_wq.NewWindow() > 0) TfrmListResumeTemplates().ShowModal();
+    });
+}

@@ -1,0 +1,74 @@
+#include "controls/grid.h"
+#include "letters/resumes/resume_template.h"
+#include "letters/screens.h"
+#include "platform/rich_text/rich_text.h"
+#include "screens/requests.h"
+#include "screens/resume.h"
+#include "support/person.h"
+#include "support/session.h"
+#include "support/windows.h"
+
+namespace {
+
+class ResumeGenerator : public testing::Test {
+protected:
+    ResumeGenerator() {
+        RegisterLetterScreens();
+        db1.Execute("INSERT INTO CodeResumeTemplate (Code, Description, IsDefault) VALUES ('SHORT', 'On one page', 1)");
+    }
+    static QString one(const char* select) { return db1.Query(select).texts().join('|'); }
+    Session session;
+};
+
+} // namespace
+
+TEST_F(ResumeGenerator, WritesWhatWasChosen) {
+    db1.Execute("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Address1, Address2, Status, Phone) VALUES "
+                "('00000007', 'Ann', 'O''Hara', '12 Main St', 'Apt 4', '1', '3125550142')");
+    db1.Execute("INSERT INTO IO_Skill (Code, Description) VALUES ('XWELD', 'Welding'), ('XFORK', 'Forklift')");
+    db1.Execute("INSERT INTO EmployeeSkill (Employee_ID, Skill_ID, Years_Experience, Comment) VALUES "
+                "('00000007', 'XWELD', 3, 'certified'), ('00000007', 'XFORK', 1, NULL)");
+    db1.Execute("INSERT INTO EmployeePastEmployer (Past_Employer_ID, Employee_ID, Company_Name, Job_Title, Start_Date, End_Date, IncludeInAutoResume) VALUES "
+                "('00000001', '00000007', 'Acme', 'Welder', '052004', NULL, 1), ('00000002', '00000007', 'Hidden Inc', 'Clerk', '012001', '042004', 0)");
+    db1.Execute("INSERT INTO EmployeeEducation (Education_ID, Employee_ID, Institution_Name, Major_Study, Start_Date, IncludeInAutoResume) VALUES "
+                "('00000003', '00000007', 'State College', 'Metal', '091999', 0)");
+    StoreResumeTemplate("SHORT", "{\\rtf1 {\\b $$$firstnamelastinitial$$$} $$$Phone$$$\\par $$$Address$$$\\par $$$Skills$$$\\par $$$PastEmployers$$$\\par [$$$Education$$$] $$$Other$$$}");
+
+    GenerateResume::Result result;
+    {
+        const InNextDialog next([](QDialog& dialog) {
+            auto& form = dynamic_cast<TBForm&>(dialog);
+            EXPECT_EQ(form.fieldNamed(u"pdcbTemplate")->GetEditText().left(5), "SHORT");
+            shoot(form, "resume_generator");
+            Click(form, "Save");
+        });
+        result = Request(GenerateResume{"00000007", "About Ann"});
+    }
+    ASSERT_TRUE(result);
+    EXPECT_EQ(plainText(result->resume).trimmed().remove('\r'),
+              "Ann O. (312) 555-0142\n12 Main St, Apt 4\nForklift:  1 year\nWelding:  3 years (certified)\nWelder, Acme - 5/2004 to Present\n[ ] $$$Other$$$");
+    EXPECT_TRUE(result->resume.contains("\\b")) << "a value looks as its name did";
+
+    const InNextDialog next([](QDialog& dialog) { Click(dynamic_cast<TBForm&>(dialog), "Close"); });
+    EXPECT_FALSE(Request(GenerateResume{"00000007", {}})) << "given up: his resume stays";
+}
+
+TEST_F(ResumeGenerator, HasOneDefaultAmongItsTemplates) {
+    const InNextDialog next([&](QDialog& dialog) {
+        auto& form = dynamic_cast<TBForm&>(dialog);
+        Click(form, "New");
+        Type(form, "pdeCode", "LONG");
+        Type(form, "pdeDescription", "Everything");
+        form.fieldNamed(u"pdckDefault")->SetEditText("1");
+        Click(form, "Save");
+        EXPECT_EQ(one("SELECT Code FROM CodeResumeTemplate WHERE IsDefault = 1"), "LONG");
+        EXPECT_TRUE(plainText(ReadResumeTemplate("LONG")).contains("$$$PastEmployers$$$"));
+        shoot(form, "resume_templates");
+        session.answers.expect("Delete resume template \"LONG\" ?", Answer::Yes);
+        Click(form, "Delete");
+        EXPECT_EQ(one("SELECT Code FROM CodeResumeTemplate"), "SHORT");
+        EXPECT_TRUE(ReadResumeTemplate("LONG").isEmpty());
+        Click(form, "Close");
+    });
+    OpenScreen({.screen = "RESUMETEMPLATES"});
+}
