@@ -9,6 +9,9 @@
 #include "database/login_modes.h"
 #include "screens/command_line.h"
 #include "screens/dialog_form.h"
+#include "screens/user.h"
+
+#include <functional>
 
 namespace {
 
@@ -27,26 +30,27 @@ private:
 
 class TfrmChangePassword : public TBaseOKCancelForm {
 public:
-    explicit TfrmChangePassword(bool mayBeEmpty = false) : TBaseOKCancelForm("UT01"), mayBeEmpty_(mayBeEmpty) {
-        setWindowTitle(QStringLiteral("Change Password"));
+    using Change = std::function<bool(const QString& before, const QString& after)>; // false, or an error: it stays open
+
+    explicit TfrmChangePassword(Change change, bool mayBeEmpty = false) : TBaseOKCancelForm("PW01"), change_(std::move(change)), mayBeEmpty_(mayBeEmpty) {
         addSaveItem(QStringLiteral("OK"));
     }
-    QString before() const { return pdeOld.GetEditText(); }
-    QString after() const { return pdeNew.GetEditText(); }
 
 private:
+    const Change change_;
     const bool mayBeEmpty_;
     TQORxEdit& pdeOld = field<TQORxEdit>("pdeOld", "Old Password").password().length(30).notSaved().wide();
     TQORxEdit& pdeNew = field<TQORxEdit>("pdeNew", "New Password").password().length(30).notSaved().wide();
     TQORxEdit& pdeConfirm = field<TQORxEdit>("pdeConfirm", "Confirm Password").password().length(30).notSaved().wide().onEnterKey([this] { bSaveClick(); });
 
     void bSaveClick() override {
-        if (after().isEmpty() && !mayBeEmpty_) return inform(QStringLiteral("The new password must be at least 1 character long"));
-        if (after() != pdeConfirm.GetEditText()) {
+        const QString after = pdeNew.GetEditText();
+        if (after.isEmpty() && !mayBeEmpty_) return inform(QStringLiteral("The new password must be at least 1 character long"));
+        if (after != pdeConfirm.GetEditText()) {
             showError(QStringLiteral("The New and Confirm passwords are not the same"));
             return pdeNew.FocusEdit();
         }
-        TBaseOKCancelForm::bSaveClick();
+        if (change_(pdeOld.GetEditText(), after)) TBaseOKCancelForm::bSaveClick();
     }
 };
 
@@ -95,13 +99,25 @@ bool MayAdminister(bool byPassword) {
 void ConnectAsAdministrator(TQORDatabase& database) { connectAs(database, knownPassword()); }
 
 void ChangeAdministratorPassword() {
-    TfrmChangePassword entry;
-    if (entry.ShowModal() != QDialog::Accepted) return;
-    TQORDatabase database;
-    connectAs(database, entry.before());
-    database.ExecuteWith(QStringLiteral("EXECUTE sp_password ?, ?, 'sa'"), {entry.before(), entry.after()});
-    knownPassword() = entry.after(); // a failure has left by now
-    inform(QStringLiteral("SA password changed"));
+    TfrmChangePassword([](const QString& before, const QString& after) {
+        TQORDatabase database;
+        connectAs(database, before);
+        database.ExecuteWith(QStringLiteral("EXECUTE sp_password ?, ?, 'sa'"), {before, after});
+        knownPassword() = after;
+        inform(QStringLiteral("SA password changed"));
+        return true;
+    }).ShowModal();
+}
+
+void ChangeOwnPassword() {
+    TfrmChangePassword([](const QString& before, const QString& after) {
+        const bool encrypts = LoginMode(db1) == TLoginMode::Encrypted;
+        const auto stored = [encrypts](const QString& password) { return encrypts ? EncryptPassword(password) : password; };
+        db1.ExecuteWith(QStringLiteral("EXECUTE sp_password ?, ?"), {stored(before), stored(after)});
+        db1.RememberPassword(stored(after));
+        User.Password = CLOptions.password = stored(after);
+        return true;
+    }).ShowModal();
 }
 
 // --- The password in front of branch security
@@ -124,11 +140,18 @@ bool MayChangeBranchSecurity() {
 }
 
 void ChangeBranchPassword() {
-    TfrmChangePassword entry(true);
-    if (entry.ShowModal() != QDialog::Accepted) return;
-    const QString stored = branchPassword();
-    if (stored.isEmpty() ? !entry.before().isEmpty() : !PasswordMatches(stored, entry.before()))
-        return showError(QStringLiteral("The old password does not match what is in the database"));
-    storeBranchPassword(entry.after().trimmed());
-    inform(QStringLiteral("Branch password changed"));
+    TfrmChangePassword(
+        [](const QString& before, const QString& after) {
+            const QString stored = branchPassword();
+            const bool matches = stored.isEmpty() ? before.isEmpty() : PasswordMatches(stored, before);
+            if (!matches) {
+                showError(QStringLiteral("The old password does not match what is in the database"));
+                return false;
+            }
+            storeBranchPassword(after.trimmed());
+            inform(QStringLiteral("Branch password changed"));
+            return true;
+        },
+        true)
+        .ShowModal();
 }

@@ -10,6 +10,7 @@ bool MayAdminister(bool byPassword = false);
 
 void ConnectAsAdministrator(TQORDatabase& database); // as the server's own account, once that is proved
 void ChangeAdministratorPassword();
+void ChangeOwnPassword();
 
 bool MayChangeBranchSecurity(); // asks for its password, unless there is none
 void ChangeBranchPassword();

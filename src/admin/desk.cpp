@@ -231,5 +231,6 @@ void doAdmin() {
 } // namespace
 
 void RegisterAdministrationDesk() {
+    RegisterOpener(QStringLiteral("PASSWORD"), [](const Opening&) { ChangeOwnPassword(); });
     RegisterOpener(QStringLiteral("ADMINISTRATION"), [](const Opening&) { doAdmin(); });
 }

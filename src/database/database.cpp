@@ -72,6 +72,12 @@ void TQORDatabase::GetLoginInfo(const TQORDatabase& other) {
     connection_->dataSource = other.connection_->dataSource;
 }
 
+void TQORDatabase::RememberPassword(const QString& password) {
+    if (connection_->dataSource.isEmpty() || connection_->password == password) return; // a Windows login has none
+    connection_->password = password;
+    connection_->connectText = loginText(connection_->dataSource, connection_->user, password);
+}
+
 void TQORDatabase::SetActive(bool active) {
     if (active == connection_->active) return;
     if (active) {

@@ -102,6 +102,31 @@ TEST_F(Users, ComeAndGoWithTheirLogins) {
               "0");
 }
 
+// The program goes on with the new one, also when the connection comes back.
+TEST_F(Users, ChangeTheirPasswords) {
+    const auto change = [&](const char* screen, const char* before, const char* after, const char* says,
+                            bool closes) {
+        const InNextDialog next([&](QDialog& dialog) {
+            auto& form = dynamic_cast<TBForm&>(dialog);
+            Type(form, "pdeOld", QLatin1String(before));
+            Type(form, "pdeNew", QLatin1String(after));
+            Type(form, "pdeConfirm", QLatin1String(after));
+            if (*says) session.answers.expect(QLatin1String(says));
+            Click(form, "OK");
+            if (!closes) Click(form, "Close");
+        });
+        OpenScreen({.screen = QLatin1String(screen)});
+    };
+    change("PASSWORD", "guess", "new one", "Old (current) password incorrect", false);
+    change("PASSWORD", "demo", "", "at least 1 character long", false);
+    change("PASSWORD", "demo", "it's new", "", true);
+    EXPECT_FALSE(enters("demo", "demo"));
+    EXPECT_TRUE(enters("demo", "it's new"));
+    db1.SetActive(false);
+    db1.SetActive(true);
+    EXPECT_TRUE(db1.Active());
+}
+
 // Whoever belongs to a group may open what it may.
 TEST_F(Users, AreMembersOfGroupsThatMayOpenScreens) {
     const auto press = [](TBForm& form, const char* name) {

@@ -194,6 +194,11 @@ bool TDeskTop::LoginAsNewUser() {
     return relog(before);
 }
 
+TQORDatabase& TDeskTop::UnLockDB() {
+    unlockDB_->RememberPassword(User.Password); // he may have changed it
+    return *unlockDB_;
+}
+
 bool TDeskTop::ReadAgain() {
     const bool goesOn = setUp({User.ID, User.Password, User.DataSourceName, true});
     status_.reset();

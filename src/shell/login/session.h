@@ -19,7 +19,7 @@ public:
     bool ReadAgain();      // after the administration has changed what a session is made of; false: it may not go on
 
     // Runs what must not wait for, or disturb, what the screens ask of db1.
-    TQORDatabase& UnLockDB() { return *unlockDB_; }
+    TQORDatabase& UnLockDB();
     static const QString& ServerCommandLine() { return serverCommandLine_; } // without secrets
 
 private:
