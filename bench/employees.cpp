@@ -2,13 +2,13 @@
 // to the whole record.
 #include "controls/house_style.h"
 #include "core/sql.h"
-#include "employees/employee_form.h"
 #include "employees/intake/duplicates.h"
 #include "employees/lookup.h"
 #include "employees/master.h"
 #include "employees/screens.h"
 #include "screens/list_form.h"
 #include "support/session.h"
+#include "terms/employee/employee_form.h"
 
 #include <QApplication>
 #include <QLineEdit>

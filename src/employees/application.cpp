@@ -4,7 +4,7 @@
 #include "controls/memo.h"
 #include "controls/phone_edit.h"
 #include "database/custom_captions.h"
-#include "employees/directed_add.h"
+#include "terms/employee/directed_add.h"
 
 #include <QGroupBox>
 #include <QLabel>

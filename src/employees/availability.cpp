@@ -10,8 +10,8 @@
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "database/custom_captions.h"
-#include "employees/directed_add.h"
 #include "employees/yearly_pay.h"
+#include "terms/employee/directed_add.h"
 
 #include <QEvent>
 #include <QGroupBox>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "employees/employee_form.h"
 #include "screens/coded_record.h"
+#include "terms/employee/employee_form.h"
 
 using TEmployeeCodeForm = TCodedRecord<TBaseEmployeeForm>;
 

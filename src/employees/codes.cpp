@@ -1,6 +1,6 @@
-#include "employees/directed_add.h"
 #include "employees/skill_rows.h"
 #include "screens/code_list_record.h"
+#include "terms/employee/directed_add.h"
 
 namespace {
 

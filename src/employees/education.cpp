@@ -3,8 +3,8 @@
 #include "controls/date_edit.h"
 #include "controls/link_edit.h"
 #include "controls/phone_edit.h"
-#include "employees/directed_add.h"
 #include "screens/postal_address.h"
+#include "terms/employee/directed_add.h"
 
 namespace {
 

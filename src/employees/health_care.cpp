@@ -5,11 +5,11 @@
 #include "core/dates.h"
 #include "core/sql.h"
 #include "database/database.h"
-#include "employees/employee_form.h"
 #include "screens/dialog_form.h"
 #include "screens/list_form.h"
 #include "screens/openers.h"
 #include "screens/record_actions.h"
+#include "terms/employee/employee_form.h"
 
 #include <QAction>
 #include <QGroupBox>

@@ -13,8 +13,6 @@
 #include "core/text.h"
 #include "database/outside_services.h"
 #include "database/record_facts.h"
-#include "employees/delete_employee.h"
-#include "employees/directed_add.h"
 #include "employees/lookup.h"
 #include "employees/onboarding/background_page.h"
 #include "employees/onboarding/page.h"
@@ -35,6 +33,8 @@
 #include "screens/services/portal_access.h"
 #include "screens/settings.h"
 #include "screens/user.h"
+#include "terms/employee/delete_employee.h"
+#include "terms/employee/directed_add.h"
 #include "terms/placement_kinds.h"
 
 #include <QAction>

@@ -7,9 +7,9 @@
 #include "controls/number_edit.h"
 #include "controls/phone_edit.h"
 #include "core/money.h"
-#include "employees/directed_add.h"
 #include "employees/yearly_pay.h"
 #include "screens/postal_address.h"
+#include "terms/employee/directed_add.h"
 
 namespace {
 

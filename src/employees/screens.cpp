@@ -2,6 +2,8 @@
 
 #include "employees/lookup.h"
 #include "screens/openers.h"
+#include "screens/requests.h"
+#include "terms/employee/directed_add.h"
 
 // Each stands in the file of its screen.
 void RegisterEmployeeMaster();
@@ -29,6 +31,8 @@ void RegisterOnboarding();
 void RegisterEmployeeScreens() {
     RegisterEmployeeMaster();
     RegisterOpener(QStringLiteral("EM02"), [](const Opening&) { LoadEmployeeLookup(); });
+    RegisterRequest<ShowAddedEmployee>(
+        [](const ShowAddedEmployee& added) { RefreshEmployeeLookup(true, added.employee.id, added.employee.firstName, added.employee.lastName); });
     RegisterEducation();
     RegisterPastEmployers();
     RegisterAvailability();

@@ -1,7 +1,7 @@
 #include "controls/memo.h"
 #include "controls/text_edit.h"
 #include "database/custom_captions.h"
-#include "employees/directed_add.h"
+#include "terms/employee/directed_add.h"
 
 #include <array>
 

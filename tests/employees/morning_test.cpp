@@ -1,13 +1,13 @@
 #include "controls/grid.h"
-#include "employees/delete_employee.h"
-#include "employees/employee_form.h"
 #include "employees/fixture.h"
 #include "employees/lookup.h"
-#include "support/row_menu.h"
 #include "platform/office/office.h"
 #include "screens/list_form.h"
 #include "screens/related_list.h"
 #include "support/files.h"
+#include "support/row_menu.h"
+#include "terms/employee/delete_employee.h"
+#include "terms/employee/employee_form.h"
 
 #include <QFile>
 #include <QMenu>
@@ -22,14 +22,21 @@ protected:
         RegisterRelatedLists();
         master("EM01").close();
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-        db1.Execute(QStringLiteral("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Status, Branch_ID, UserOwner, Classification, Service_Area, "
-                                   "PostalCode, GeoLocationKey, ResidencePostalCode, ResidenceGeoLocationKey, ApprovalPending, ApprovalPendingType) "
-                                   "SELECT 'E0000077', 'Maya', 'O''Brien', '1', 'CHI', 'demo', 'T', 'CL', PostalCode, GeoLocationKey, PostalCode, GeoLocationKey, "
+        db1.Execute(QStringLiteral("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Status, "
+                                   "Branch_ID, UserOwner, Classification, Service_Area, "
+                                   "PostalCode, GeoLocationKey, ResidencePostalCode, ResidenceGeoLocationKey, "
+                                   "ApprovalPending, ApprovalPendingType) "
+                                   "SELECT 'E0000077', 'Maya', 'O''Brien', '1', 'CHI', 'demo', 'T', 'CL', "
+                                   "PostalCode, GeoLocationKey, PostalCode, GeoLocationKey, "
                                    "GETDATE(), 'FRWNEW' FROM CodeGeoLocation WHERE PostalCode = '60601'"));
     }
 
-    static TBaseScrollForm& master(const char* screen) { return *OpenScreenWithID<TBaseScrollForm>(QLatin1String(screen)); }
-    static TBaseViewGridForm& list(const char* screen) { return *OpenScreenWithID<TBaseViewGridForm>(QLatin1String(screen)); }
+    static TBaseScrollForm& master(const char* screen) {
+        return *OpenScreenWithID<TBaseScrollForm>(QLatin1String(screen));
+    }
+    static TBaseViewGridForm& list(const char* screen) {
+        return *OpenScreenWithID<TBaseViewGridForm>(QLatin1String(screen));
+    }
     static TBaseViewGridForm& queue() {
         OpenScreen({.screen = QStringLiteral("SANCTRA")});
         auto& list = *g_wq.FindForm<TBaseViewGridForm>(QStringLiteral("SANCTRA"));
@@ -49,14 +56,15 @@ protected:
 
 } // namespace
 
-// Somebody applied from the web and brings his résumé. He turns out to be known, is interviewed, shows his licence, and
-// is found as one person with all of it.
+// Somebody applied from the web and brings his résumé. He turns out to be known, is interviewed, shows his licence,
+// and is found as one person with all of it.
 TEST_F(Morning, BringsSomebodyFromTheQueueIntoTheList) {
     queue();
     Press(Qt::Key_F3);
     TBaseScrollForm& review = master("EN02");
     {
-        const InNextDialog pick(File(file("resume.docx", convertDocument(testFile("platform/files/resume.rtf"), "docx").content)));
+        const InNextDialog pick(
+            File(file("resume.docx", convertDocument(testFile("platform/files/resume.rtf"), "docx").content)));
         review.findChild<QPushButton*>(QStringLiteral("btnReadResume"))->click();
     }
     Click(review, "Check For Duplicates");
@@ -125,7 +133,9 @@ TEST_F(Morning, OfAReaderChangesNothing) {
 
 // Two people on one employee: the second one is told, and can't change a thing on any page.
 TEST_F(Morning, OfTwoPeopleBelongsToTheFirst) {
-    db1.Execute(QStringLiteral("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID) VALUES ('EmployeeMaster', 'R', '%1', '999', 'ANNA')").arg(known));
+    db1.Execute(QStringLiteral("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID) VALUES "
+                               "('EmployeeMaster', 'R', '%1', '999', 'ANNA')")
+                    .arg(known));
     session.answers.expect(QStringLiteral("is in use by ANNA"));
     LoadEmployeeMasterForm(known);
     TBaseScrollForm& second = master("EM01");
@@ -139,7 +149,8 @@ TEST_F(Morning, OfTwoPeopleBelongsToTheFirst) {
                 EXPECT_FALSE(field->CheckChange()) << field->objectName().toStdString();
             }
     }
-    for (const char* change : {"btnEditResume", "btnEditBiography", "lblSetAvailability", "lblClearAll", "btnSendToOnboarding"}) {
+    for (const char* change :
+         {"btnEditResume", "btnEditBiography", "lblSetAvailability", "lblClearAll", "btnSendToOnboarding"}) {
         const auto* widget = second.findChild<QWidget*>(QLatin1String(change));
         EXPECT_TRUE(widget && !widget->isEnabled()) << change;
     }

@@ -1,9 +1,9 @@
 #include "controls/grid.h"
-#include "employees/delete_employee.h"
-#include "employees/employee_form.h"
 #include "employees/fixture.h"
 #include "employees/lookup.h"
 #include "screens/list_form.h"
+#include "terms/employee/delete_employee.h"
+#include "terms/employee/employee_form.h"
 
 #include <QLineEdit>
 

@@ -6,8 +6,6 @@
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "database/record_facts.h"
-#include "employees/delete_employee.h"
-#include "employees/employee_form.h"
 #include "employees/intake/duplicates.h"
 #include "employees/intake/quick_application.h"
 #include "employees/master.h"
@@ -17,6 +15,8 @@
 #include "screens/record_actions.h"
 #include "screens/record_changes.h"
 #include "screens/user.h"
+#include "terms/employee/delete_employee.h"
+#include "terms/employee/employee_form.h"
 
 #include <QMenu>
 #include <QTableView>

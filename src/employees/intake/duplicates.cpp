@@ -5,8 +5,6 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/record_facts.h"
-#include "employees/delete_employee.h"
-#include "employees/employee_form.h"
 #include "employees/intake/quick_application.h"
 #include "employees/master.h"
 #include "employees/row_actions.h"
@@ -15,6 +13,8 @@
 #include "screens/resume.h"
 #include "screens/user.h"
 #include "screens/wait_cursor.h"
+#include "terms/employee/delete_employee.h"
+#include "terms/employee/employee_form.h"
 
 #include <QLabel>
 #include <QPushButton>
@@ -57,7 +57,8 @@ private:
     void mnuRefreshClick() override {
         title_->setText((showBoth_->GetChecked() ? QString() : QStringLiteral("Approved ")) + QStringLiteral("Employees with Similar Names"));
         viewGridSQL().SetQORSQLParameters(
-            QStringList{QuotedStr(employee_.lastName), QuotedStr(employee_.firstName), QuotedStr(employee_.id), showBoth_->GetSQLText()}.join(QStringLiteral(", ")));
+            QStringList{QuotedStr(employee_.lastName), QuotedStr(employee_.firstName), QuotedStr(employee_.id), showBoth_->GetSQLText()}.join(
+                QStringLiteral(", ")));
         TBaseViewGridForm::mnuRefreshClick();
         ShowCount(QStringLiteral("employee has a similar name"), QStringLiteral("employees have similar names"));
     }

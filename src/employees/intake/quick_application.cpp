@@ -14,8 +14,6 @@
 #include "database/configuration.h"
 #include "database/outside_services.h"
 #include "database/record_facts.h"
-#include "employees/delete_employee.h"
-#include "employees/employee_form.h"
 #include "employees/intake/duplicates.h"
 #include "employees/intake/online_intake.h"
 #include "employees/intake/resume_page.h"
@@ -28,6 +26,8 @@
 #include "screens/openers.h"
 #include "screens/record_save.h"
 #include "screens/user.h"
+#include "terms/employee/delete_employee.h"
+#include "terms/employee/employee_form.h"
 #include "terms/placement_kinds.h"
 
 #include <QAction>

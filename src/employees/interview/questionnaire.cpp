@@ -5,9 +5,9 @@
 #include "core/questions.h"
 #include "core/sql.h"
 #include "database/database.h"
-#include "employees/directed_add.h"
 #include "employees/interview/answers.h"
 #include "screens/record_actions.h"
+#include "terms/employee/directed_add.h"
 
 #include <QAction>
 #include <QLabel>

@@ -3,9 +3,9 @@
 #include "controls/memo.h"
 #include "controls/text_edit.h"
 #include "database/custom_captions.h"
-#include "employees/directed_add.h"
 #include "screens/record_actions.h"
 #include "screens/user.h"
+#include "terms/employee/directed_add.h"
 
 #include <QGroupBox>
 

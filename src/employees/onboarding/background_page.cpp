@@ -6,11 +6,11 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/configuration.h"
-#include "employees/employee_form.h"
 #include "employees/onboarding/talent_wise.h"
 #include "screens/security.h"
 #include "screens/user.h"
 #include "screens/wait_cursor.h"
+#include "terms/employee/employee_form.h"
 
 #include <QMenu>
 #include <QPushButton>

@@ -6,9 +6,9 @@
 #include "core/paths.h"
 #include "core/sql.h"
 #include "database/stored_procedure.h"
-#include "employees/employee_form.h"
 #include "platform/web_view.h"
 #include "screens/form.h"
+#include "terms/employee/employee_form.h"
 
 #include <QFile>
 #include <QFileDialog>

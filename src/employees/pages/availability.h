@@ -4,8 +4,8 @@
 #include "controls/planner/planner_pages.h"
 #include "controls/when_seen.h"
 #include "database/result_set.h"
-#include "employees/employee_form.h"
 #include "employees/pages/availability_run.h"
+#include "terms/employee/employee_form.h"
 #include "terms/hours.h"
 
 #include <optional>

@@ -4,8 +4,8 @@
 #include "controls/side_menu.h"
 #include "core/dates.h"
 #include "core/handler.h"
-#include "employees/employee_form.h"
 #include "screens/dialog_form.h"
+#include "terms/employee/employee_form.h"
 #include "terms/hours.h"
 
 #include <QLabel>

@@ -9,11 +9,11 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/configuration.h"
-#include "employees/employee_form.h"
 #include "screens/dialog_form.h"
 #include "screens/lookup_list.h"
 #include "screens/record_changes.h"
 #include "screens/wait_cursor.h"
+#include "terms/employee/employee_form.h"
 
 #include <QLabel>
 

@@ -5,11 +5,11 @@
 #include "core/handler.h"
 #include "core/sql.h"
 #include "database/database.h"
-#include "employees/employee_form.h"
 #include "payroll/checks/corrections.h"
 #include "screens/openers.h"
 #include "screens/record_changes.h"
 #include "screens/user.h"
+#include "terms/employee/employee_form.h"
 
 #include <QAction>
 #include <QGroupBox>

@@ -12,10 +12,10 @@
 #include "database/configuration.h"
 #include "database/custom_captions.h"
 #include "database/record_facts.h"
-#include "employees/directed_add.h"
 #include "payroll/setup/taxes.h"
 #include "screens/services/time_sheet_service.h"
 #include "screens/user.h"
+#include "terms/employee/directed_add.h"
 
 #include <QAction>
 #include <QGroupBox>

@@ -1,11 +1,11 @@
-#include "employees/directed_add.h"
+#include "terms/employee/directed_add.h"
 
 #include "controls/side_menu.h"
 #include "core/screen_table.h"
 #include "core/sql.h"
 #include "database/outside_services.h"
-#include "employees/delete_employee.h"
-#include "employees/lookup.h"
+#include "screens/requests.h"
+#include "terms/employee/delete_employee.h"
 
 #include <QAction>
 #include <QHash>
@@ -21,15 +21,21 @@ QHash<QString, DirectedAddStep>& steps() {
 // The neighbouring step that exists here and that the user may see.
 const ScreenRow* neighbour(const QString& screenID, bool forward) {
     const ScreenRow* step = ScreenInfo.Find(screenID);
-    const auto offered = [](const QString& id) { return steps().contains(id) && QORSecurityManager.GetFormIDSecurity(id) < TQORSecurityType::NoAccess; };
-    do step = !step ? nullptr : forward ? ScreenInfo.NextDirectedAddScreen(step->ScreenID) : ScreenInfo.PreviousDirectedAddScreen(step->ScreenID);
+    const auto offered = [](const QString& id) {
+        return steps().contains(id) && QORSecurityManager.GetFormIDSecurity(id) < TQORSecurityType::NoAccess;
+    };
+    do
+        step = !step     ? nullptr
+               : forward ? ScreenInfo.NextDirectedAddScreen(step->ScreenID)
+                         : ScreenInfo.PreviousDirectedAddScreen(step->ScreenID);
     while (step && !offered(step->ScreenID));
     return step;
 }
 
 int countSteps(const QString& screenID, bool forward) {
     int count = 0;
-    for (const ScreenRow* step = neighbour(screenID, forward); step; step = neighbour(step->ScreenID, forward)) ++count;
+    for (const ScreenRow* step = neighbour(screenID, forward); step; step = neighbour(step->ScreenID, forward))
+        ++count;
     return count;
 }
 
@@ -37,7 +43,8 @@ QList<TBaseFormDirectedAdd*> wizardScreens(const QString& employeeID) {
     QList<TBaseFormDirectedAdd*> screens;
     if (employeeID.isEmpty()) return screens; // several may be about to be added
     for (int slot = 1; slot <= TWindowQueue::MaxWindows; ++slot)
-        if (auto* step = dynamic_cast<TBaseFormDirectedAdd*>(g_wq.form(slot)); step && step->WizardMode() && step->employee().id == employeeID)
+        if (auto* step = dynamic_cast<TBaseFormDirectedAdd*>(g_wq.form(slot));
+            step && step->WizardMode() && step->employee().id == employeeID)
             screens.append(step);
     return screens;
 }
@@ -49,7 +56,9 @@ void RegisterDirectedAddStep(const QString& screenID, DirectedAddStep make) { st
 void TBaseFormDirectedAdd::MakeMenu() {
     if (!wizard_) return TBaseEmployeeForm::MakeMenu();
     const ScreenRow *before = neighbour(GetScreenID(), false), *after = neighbour(GetScreenID(), true);
-    const auto to = [](const char* way, const ScreenRow* step) { return QStringLiteral("%1 to<br>%2").arg(QLatin1String(way), step->Description); };
+    const auto to = [](const char* way, const ScreenRow* step) {
+        return QStringLiteral("%1 to<br>%2").arg(QLatin1String(way), step->Description);
+    };
     next_ = menu().addItem(after ? to("Next", after) : QStringLiteral("Save"), [this] { next(); });
     menu().addItem(before ? to("Previous", before) : QStringLiteral("Close"), [this, before] {
         if (before)
@@ -58,7 +67,9 @@ void TBaseFormDirectedAdd::MakeMenu() {
             close();
     });
     if (before) // the employee himself can't be skipped, nor deleted before he is there
-        menu().addItem(after ? to("Skip", after) : QStringLiteral("Skip"), [this, after] { leaveFor(*after); })->setEnabled(after);
+        menu()
+            .addItem(after ? to("Skip", after) : QStringLiteral("Skip"), [this, after] { leaveFor(*after); })
+            ->setEnabled(after);
     menu().addItem(QStringLiteral("Options"));
     menu().addItem(QStringLiteral("Refresh"), [this] { bRefreshClick(); });
     if (before) menu().addItem(QStringLiteral("Delete"), [this] { close(); });
@@ -68,9 +79,9 @@ void TBaseFormDirectedAdd::MakeMenu() {
 void TBaseFormDirectedAdd::BeforeLoad() {
     TBaseEmployeeForm::BeforeLoad();
     if (!wizard_ || !PrimaryID().isEmpty() || !*record().owner) return;
-    setRecordKey(
-        db1.ExecuteCommand(QStringLiteral("SELECT MIN(%1) FROM %2 WHERE %3 = %4")
-                               .arg(QLatin1String(record().key), QLatin1String(record().name), QLatin1String(record().owner), QuotedStr(employee().id))));
+    setRecordKey(db1.ExecuteCommand(QStringLiteral("SELECT MIN(%1) FROM %2 WHERE %3 = %4")
+                                        .arg(QLatin1String(record().key), QLatin1String(record().name),
+                                             QLatin1String(record().owner), QuotedStr(employee().id))));
 }
 
 void TBaseFormDirectedAdd::AfterLoad() {
@@ -91,8 +102,9 @@ void TBaseFormDirectedAdd::SecurityChanged() {
 
 // A new record that needs something and begins with all of it: whoever goes on has read it.
 static bool acceptedAsShown(const FormFields& form) {
-    return !form.AnyChanges() && std::any_of(form.fields().begin(), form.fields().end(),
-                                             [](const TQORPanel* field) { return field->A_QORRequired() && field->A_IncludeWhenSave && field->HasValue(); });
+    return !form.AnyChanges() && std::any_of(form.fields().begin(), form.fields().end(), [](const TQORPanel* field) {
+        return field->A_QORRequired() && field->A_IncludeWhenSave && field->HasValue();
+    });
 }
 
 // An untouched step of the wizard is nothing to ask about.
@@ -123,7 +135,9 @@ void TBaseFormDirectedAdd::leaveFor(const ScreenRow& next) {
         g_wq.HideForm(this);
         return step->BringForward();
     }
-    if (g_wq.NewWindow() < 0) return showError(QStringLiteral("Please close some of the open screens in order to\rcomplete Directed Add for this employee"));
+    if (g_wq.NewWindow() < 0)
+        return showError(QStringLiteral(
+            "Please close some of the open screens in order to\rcomplete Directed Add for this employee"));
     step = steps().value(next.ScreenID)(employee());
     step->BeginWizard();
     step->setGeometry(geometry());
@@ -137,9 +151,12 @@ void TBaseFormDirectedAdd::finish() {
     QString site;
     for (const TBaseFormDirectedAdd* step : wizardScreens(who.id))
         if (site.isEmpty()) site = step->PortalSite();
-    OpenScreen({.screen = QStringLiteral("WELCOMELETTER"), .owner = who.id, .detail = site, .context = QStringLiteral("EM")});
+    OpenScreen({.screen = QStringLiteral("WELCOMELETTER"),
+                .owner = who.id,
+                .detail = site,
+                .context = QStringLiteral("EM")});
     closeAll();
-    RefreshEmployeeLookup(true, who.id, who.firstName, who.lastName);
+    if (CanRequest<ShowAddedEmployee>()) Request(ShowAddedEmployee{who});
 }
 
 bool TBaseFormDirectedAdd::cancel() {

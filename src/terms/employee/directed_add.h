@@ -1,9 +1,15 @@
 #pragma once
 
-#include "employees/employee_form.h"
 #include "screens/openers.h"
+#include "terms/employee/employee_form.h"
 
 struct ScreenRow;
+
+// The employee lookup shows who has just been added.
+struct ShowAddedEmployee {
+    EmployeeRef employee;
+    using Result = void;
+};
 
 // The screens that a new employee is led through, one after the other, in the order that the office has set: "Next"
 // saves, "Skip" doesn't, and leaving before the end deletes what has been entered.
@@ -45,6 +51,9 @@ void RegisterDirectedAddStep(const QString& screenID, DirectedAddStep make);
 template <class T>
 void RegisterEmployeeRecords(const char* screenID) {
     const QString id = QString::fromLatin1(screenID);
-    RegisterOpener(id, [](const Opening& opening) { ShowScreen<T>(opening.owner, EmployeeRef::Read(opening.owner), opening.record); });
-    RegisterDirectedAddStep(id, [](const EmployeeRef& employee) -> TBaseFormDirectedAdd* { return new T(employee, {}); });
+    RegisterOpener(id, [](const Opening& opening) {
+        ShowScreen<T>(opening.owner, EmployeeRef::Read(opening.owner), opening.record);
+    });
+    RegisterDirectedAddStep(id,
+                            [](const EmployeeRef& employee) -> TBaseFormDirectedAdd* { return new T(employee, {}); });
 }
