@@ -120,3 +120,10 @@ TEST_F(Documents, AskHowAnAssignmentGoes) {
     EXPECT_FALSE(form.contains("RAVL_")) << form.toStdString();
     EXPECT_EQ(db1.Query("SELECT Assignment_ID FROM OrderAssignment WHERE RAVL_Merit_Printed IS NOT NULL").texts(), QStringList{two[0]});
 }
+
+TEST_F(Documents, ThatWereNotPrintedDontCountAsPrinted) {
+    db1.Execute("UPDATE OrderAssignment SET RAVL_Satisfaction_Printed = NULL");
+    session.answers.expect("No printer is set up"); // once, not for each
+    Request(PrintEvaluations{true, {assignment, assignment}});
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM OrderAssignment WHERE RAVL_Satisfaction_Printed IS NOT NULL"), "0");
+}

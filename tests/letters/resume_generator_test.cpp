@@ -8,6 +8,8 @@
 #include "support/session.h"
 #include "support/windows.h"
 
+#include <QPushButton>
+
 namespace {
 
 class ResumeGenerator : public testing::Test {
@@ -63,6 +65,17 @@ TEST_F(ResumeGenerator, HasOneDefaultAmongItsTemplates) {
         Click(form, "Save");
         EXPECT_EQ(one("SELECT Code FROM CodeResumeTemplate WHERE IsDefault = 1"), "LONG");
         EXPECT_TRUE(plainText(ReadResumeTemplate("LONG")).contains("$$$PastEmployers$$$"));
+        Click(form, "Edit");
+        {
+            const InNextDialog write([](QDialog& editor) {
+                QTest::keyClicks(editor.focusWidget(), "Curriculum of ");
+                for (QPushButton* button : editor.findChildren<QPushButton*>())
+                    if (button->text() == "&Save and Exit") return button->click();
+            });
+            form.findChild<QPushButton*>("btnEditTemplate")->click();
+        }
+        Click(form, "Save");
+        EXPECT_TRUE(plainText(ReadResumeTemplate("LONG")).startsWith("Curriculum of $$$FirstNameLastName$$$"));
         shoot(form, "resume_templates");
         session.answers.expect("Delete resume template \"LONG\" ?", Answer::Yes);
         Click(form, "Delete");

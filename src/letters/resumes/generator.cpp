@@ -158,7 +158,7 @@ private:
 
     QString schoolsText() const {
         return section(schools, "\n", [](const auto& cell) {
-            const bool isHighSchool = QStringList{"H", "GED", "CHS"}.contains(cell("Degree Code"), Qt::CaseInsensitive);
+            const bool isHighSchool = QStringList{"H", "HS", "GED", "CHS"}.contains(cell("Degree Code"), Qt::CaseInsensitive);
             return joined({joined({joined({cell("Degree"), cell("Major Study")}, ", "), cell("Institution")}, " - "),
                            isHighSchool ? QString() : period(cell("Started"), cell("Ended"))},
                           " ");
