@@ -2,6 +2,7 @@
 
 // Each stands in the file of its screen.
 void RegisterAdministrationDesk();
+void RegisterBillCodes();
 void RegisterBranches();
 void RegisterCodeTables();
 void RegisterDirectedAddSetUp();
@@ -14,6 +15,7 @@ void RegisterWCPolicies();
 
 void RegisterAdminScreens() {
     RegisterAdministrationDesk();
+    RegisterBillCodes();
     RegisterBranches();
     RegisterCodeTables();
     RegisterDirectedAddSetUp();

@@ -1,5 +1,6 @@
 #include "admin/screens.h"
 #include "controls/check_box.h"
+#include "controls/check_list.h"
 #include "controls/combo.h"
 #include "controls/grid.h"
 #include "controls/lookup_rules.h"
@@ -291,4 +292,47 @@ TEST_F(Maintenance, KeepsTheBranches) {
         session.answers.expect(QStringLiteral("check your security definitions"));
     });
     EXPECT_EQ(one("SELECT COUNT(*) FROM CFG_BranchProfile WHERE Branch_ID = 'LAK'"), "0|");
+}
+
+// Each branch has its own rates for a job.
+TEST_F(Maintenance, KeepsJobsAndWhatBranchesBillForThem) {
+    const QString policy = db1.ExecuteCommand(QStringLiteral("SELECT MIN(WCPolicyKey) FROM WCRate"));
+    const auto rates = [] {
+        return one("SELECT COUNT(*), MIN(Pay_Rate_A), MAX(MarkupRG), MIN(WCCode) FROM JobBillRate WHERE Billing_Code "
+                   "= 'ZZ9'");
+    };
+    open("AD05", [&](TBForm& form) {
+        Click(form, "New");
+        Type(form, "pdeCode", QStringLiteral("ZZ9"));
+        Type(form, "pdeJob", QStringLiteral("Lighthouse keeper"));
+        form.fieldNamed(u"pdcbServiceArea")
+            ->SetEditText(static_cast<TQORCombo*>(form.fieldNamed(u"pdcbServiceArea"))->Items().value(0));
+        Click(form, "Save");
+        EXPECT_EQ(form.windowTitle(), "Manage Billing Code - Lighthouse keeper");
+        EXPECT_FALSE(form.findChild<QWidget*>(QStringLiteral("lblNoRates"))->isHidden());
+
+        Click(form, "Edit Rates");
+        for (const char* name : {"payA", "payB", "payC"}) Type(form, name, QStringLiteral("20"));
+        for (const char* name :
+             {"marginRG", "marginOT", "marginDT", "marginWarn", "markupRG", "markupOT", "markupDT"})
+            Type(form, name, QStringLiteral("0.5"));
+        form.fieldNamed(u"pdcbPolicy")->SetEditText(policy);
+        static_cast<TQORCombo*>(form.fieldNamed(u"pdcbWCCode"))->SetItemIndex(0);
+        shoot(form, "bill_code");
+        Click(form, "Save");
+        const QString code =
+            db1.ExecuteCommand(QStringLiteral("SELECT MIN(WCCode) FROM WCRate WHERE WCPolicyKey = '%1'").arg(policy));
+        EXPECT_EQ(rates(), QStringLiteral("1|20.0000|0.5000|%1|").arg(code));
+
+        const InNextDialog copy([&](QDialog& dialog) {
+            dialog.findChild<TQORCheckListBox*>()->SetChecked(0, true);
+            session.answers.expect(QStringLiteral("was copied to selected branches."));
+            Click(dynamic_cast<TBForm&>(dialog), "OK");
+        });
+        Click(form, "Copy Rates...");
+        EXPECT_EQ(rates(), QStringLiteral("2|20.0000|0.5000|%1|").arg(code));
+        session.answers.expect(QStringLiteral("Delete this billing code and its rates ?"), Answer::Yes);
+        Click(form, "Delete");
+    });
+    EXPECT_EQ(rates(), "0||||");
 }

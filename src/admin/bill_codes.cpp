@@ -1,0 +1,220 @@
+#include "controls/check_box.h"
+#include "controls/check_list.h"
+#include "controls/combo.h"
+#include "controls/memo.h"
+#include "controls/number_edit.h"
+#include "controls/side_menu.h"
+#include "controls/text_edit.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "core/text.h"
+#include "screens/dialog_form.h"
+#include "screens/maintenance_form.h"
+#include "screens/openers.h"
+#include "screens/wait_cursor.h"
+
+#include <QAction>
+#include <QGroupBox>
+#include <QLabel>
+
+namespace {
+
+class TBranchMultiSelectForm : public TBaseOKCancelForm {
+public:
+    explicit TBranchMultiSelectForm(const QStringList& branches) : TBaseOKCancelForm("UT01") {
+        setWindowTitle(QStringLiteral("Copy Bill Rate Information"));
+        addSaveItem(QStringLiteral("OK"));
+        for (const QString& branch : branches) BranchList.Add(branch, false, CodeOf(branch));
+    }
+    QStringList chosen() const { return BranchList.CheckedKeys(); }
+
+private:
+    QLabel& line = widget("line", new QLabel(QStringLiteral("Select branches to copy rate information to.")));
+    TQORCheckListBox& BranchList = widget("BranchList", new TQORCheckListBox);
+};
+
+// The jobs that the agency bills, and what each branch pays and takes for them. A code and its rates are worked on one
+// after the other: a new code has none yet.
+class TfrmJobBillCode : public TBaseMaintenanceForm {
+public:
+    TfrmJobBillCode()
+        : TBaseMaintenanceForm("AD05", {"JobBillCode", "Billing_Code"},
+                               {.procedure = "GRID_LIST_JobBillCode",
+                                .key = "Code",
+                                .title = "Manage Billing Code",
+                                .one = "billing code and its rates",
+                                .none = "No Billing codes currently entered."}) {
+        resize(1150, 690);
+    }
+
+private:
+    QGroupBox& codeGroup = group("Bill Code");
+    TQORxEdit& pdeCode = field<TQORxEdit>("pdeCode", "Bill Code", "Billing_Code").required().refuses([this] {
+        return pdeCode.CheckChange() ? RefusedKey(pdeCode, "Bill Codes") : QString();
+    });
+    TQORxEdit& pdeJob = field<TQORxEdit>("pdeJob", "Job", "Billing_Description").required();
+    TQORCombo& pdcbServiceArea = field<TQORCombo>("pdcbServiceArea", "Service Area", "Service_Area").codes("IO_ServiceArea").required();
+    TQORCheckbox& pdckVisible = field<TQORCheckbox>("pdckVisible", "Visible", "IsVisible");
+    TQORxMemo& pdmemoDescription = field<TQORxMemo>("pdmemoDescription", "Description", "Job_Description").lines(2);
+
+    QGroupBox& branchGroup = group("Rates");
+    TQORCombo& pdcbBranch = field<TQORCombo>("pdcbBranch", "Branch").codes("CFG_BranchProfile").notSaved().onChange([this] { branchChosen(); });
+    QLabel& lblNoRates = widget("lblNoRates", new QLabel(QStringLiteral("No Rates exist for this job code in this branch")));
+
+    QGroupBox& gradeGroup = group("", {"Pay", "Bill"});
+    TQORNumEdit& payA = rate("payA", "Pay Grade A", "Pay_Rate_A").money();
+    TQORNumEdit& billA = rate("billA", "", "Bill_Rate_A").money().beside();
+    TQORNumEdit& payB = rate("payB", "Pay Grade B", "Pay_Rate_B").money();
+    TQORNumEdit& billB = rate("billB", "", "Bill_Rate_B").money().beside();
+    TQORNumEdit& payC = rate("payC", "Pay Grade C", "Pay_Rate_C").money();
+    TQORNumEdit& billC = rate("billC", "", "Bill_Rate_C").money().beside();
+
+    QGroupBox& marginGroup = group("", {"Regular", "Overtime", "Double", "Warning"});
+    TQORNumEdit& marginRG = rate("marginRG", "Margin", "MarginRG").decimals(4);
+    TQORNumEdit& marginOT = rate("marginOT", "", "MarginOT").decimals(4).beside();
+    TQORNumEdit& marginDT = rate("marginDT", "", "MarginDT").decimals(4).beside();
+    TQORNumEdit& marginWarn = rate("marginWarn", "", "MarginWarn").decimals(4).beside();
+    TQORNumEdit& markupRG = rate("markupRG", "Markup", "MarkupRG").decimals(4);
+    TQORNumEdit& markupOT = rate("markupOT", "", "MarkupOT").decimals(4).beside();
+    TQORNumEdit& markupDT = rate("markupDT", "", "MarkupDT").decimals(4).beside();
+
+    QGroupBox& compensationGroup = group("");
+    TQORCombo& pdcbPolicy = field<TQORCombo>("pdcbPolicy", "WC Policy", "WCPolicyKey").table("JobBillRate").codes("WCPolicy").onChange([this] { fillCodes(); });
+    TQORCombo& pdcbWCCode = field<TQORCombo>("pdcbWCCode", "WC Code", "WCCode").table("JobBillRate");
+    TQORCheckbox& pdckRateVisible = field<TQORCheckbox>("pdckRateVisible", "Visible", "IsVisible").table("JobBillRate");
+    TQORCheckbox& pdckCareer = field<TQORCheckbox>("pdckCareer", "Show Career Orders", "IsCareer").table("JobBillRate");
+
+    QAction *editRates_ = nullptr, *copy_ = nullptr;
+    bool rates_ = false;    // are worked on, not the code
+    bool hasRates_ = false; // in the branch
+
+    Field<TQORNumEdit> rate(const char* name, const char* caption, const char* column) {
+        return field<TQORNumEdit>(name, caption, column).table("JobBillRate");
+    }
+    static bool isRate(const TQORPanel& field) { return field.A_QORTable == QLatin1String("JobBillRate"); }
+
+    RecordKey rateKey() const { return {{QStringLiteral("Billing_Code"), PrimaryID()}, {QStringLiteral("Branch_ID"), pdcbBranch.GetCDCode()}}; }
+
+    // --- The window
+
+    void MakeMenu() override {
+        TBaseMaintenanceForm::MakeMenu();
+        menu().addGap();
+        editRates_ = menu().addItem(QStringLiteral("Edit Rates"), [this] {
+            rates_ = true;
+            TBaseMaintenanceForm::bEditClick();
+        });
+        copy_ = menu().addItem(QStringLiteral("Copy Rates..."), [this] { copyRates(); });
+    }
+
+    void FormShow() override {
+        pdcbBranch.SetItemIndex(0);
+        branch_ = pdcbBranch.GetCDCode();
+        TBaseMaintenanceForm::FormShow();
+    }
+
+    void bNewClick() override {
+        rates_ = false;
+        TBaseMaintenanceForm::bNewClick();
+    }
+    void bEditClick() override {
+        rates_ = false;
+        TBaseMaintenanceForm::bEditClick();
+    }
+
+    void SecurityChanged() override {
+        TBaseMaintenanceForm::SecurityChanged();
+        const bool may = mode() == Mode::Browse && !PrimaryID().isEmpty() && MaySave();
+        editRates_->setEnabled(may);
+        copy_->setEnabled(may && hasRates_);
+    }
+
+    void branchChosen() {
+        if (mode() != Mode::Browse || pdcbBranch.GetCDCode() == branch_) return;
+        branch_ = pdcbBranch.GetCDCode();
+        Load();
+    }
+
+    // --- The code and its rates
+
+    bool ReadRecord() override {
+        if (!TBaseMaintenanceForm::ReadRecord()) return false;
+        readRates();
+        return true;
+    }
+
+    void LoadNew() override {
+        readRates();
+        pdckVisible.SetChecked(true);
+    }
+
+    void readRates() {
+        pdcbBranch.Load(branch_);
+        const ResultSet row = db1.Query(SelectStatement(
+            QStringLiteral("JobBillRate"), QStringLiteral("Billing_Code = %1 AND Branch_ID = %2").arg(QuotedStr(PrimaryID()), QuotedStr(branch_))));
+        hasRates_ = !row.isEmpty();
+        const auto load = [&row](TQORPanel& field) {
+            if (row.isEmpty())
+                field.Load({});
+            else
+                field.Load(row.value(0, row.indexOf(field.A_QORTColumn)));
+        };
+        load(pdcbPolicy);
+        fillCodes();
+        for (TQORPanel* field : fields())
+            if (isRate(*field)) load(*field);
+        if (!hasRates_) pdckRateVisible.SetChecked(true);
+    }
+
+    void fillCodes() {
+        pdcbWCCode.FillComboCommand(QStringLiteral("SELECT RTRIM(WCCode) + ' - ' + RTRIM(DescriptionShort) FROM WCRate WHERE WCPolicyKey = %1 ORDER BY WCCode")
+                                        .arg(QuotedStr(pdcbPolicy.GetCDCode())));
+    }
+
+    void AfterLoad() override {
+        TBaseMaintenanceForm::AfterLoad();
+        lblNoRates.setVisible(!hasRates_ && !PrimaryID().isEmpty());
+        const bool works = mode() != Mode::Browse;
+        for (TQORPanel* field : fields()) {
+            if (field == &pdcbBranch) continue;
+            if (works) field->SetEn(isRate(*field) == rates_);
+            const bool alwaysKnown = field == &pdckRateVisible || field == &pdckCareer || field == &billA || field == &billB || field == &billC;
+            if (isRate(*field) && !alwaysKnown) field->SetRequired(works && rates_);
+        }
+    }
+
+    bool SaveRecord() override {
+        return rates_ ? PutFields(!hasRates_, rateKey(), *this, QStringLiteral("JobBillRate")) : PutFields(FWasNew, recordKey(), *this, table());
+    }
+
+    bool DeleteRecord() override {
+        Transaction transaction;
+        db1.Execute(QStringLiteral("DELETE FROM JobBillRate WHERE Billing_Code = ") + QuotedStr(PrimaryID()));
+        TBaseMaintenanceForm::DeleteRecord();
+        transaction.commit();
+        return true;
+    }
+
+    void copyRates() {
+        QStringList others = pdcbBranch.Items();
+        others.removeAll(pdcbBranch.GetEditText());
+        TBranchMultiSelectForm form(others);
+        if (form.ShowModal() != QDialog::Accepted || form.chosen().isEmpty()) return;
+        {
+            const WaitCursor wait;
+            for (const QString& branch : form.chosen())
+                db1.Execute(QStringLiteral("EXECUTE CopyJobBillRate %1, %2, %3").arg(QuotedStr(branch_), QuotedStr(branch), QuotedStr(PrimaryID())));
+        }
+        inform(QStringLiteral("Rate information for billing code %1 in branch %2 was copied to selected branches.").arg(PrimaryID(), branch_));
+    }
+
+    QString branch_; // whose rates are shown
+};
+
+} // namespace
+
+void RegisterBillCodes() {
+    RegisterOpener(QStringLiteral("AD05"), [](const Opening&) {
+        if (g_wq.NewWindow() > 0) TfrmJobBillCode().ShowModal();
+    });
+}
