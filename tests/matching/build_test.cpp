@@ -1,6 +1,8 @@
+#include "controls/lookup_rules.h"
 #include "core/sql.h"
 #include "matching/build.h"
 #include "support/session.h"
+#include "terms/criteria/criteria.h"
 
 #include <vector>
 
@@ -163,4 +165,14 @@ TEST_F(Matches, ReplaceTheListOrAddToIt) {
         EXPECT_EQ(listed(), "Ann Bob");
     }
     EXPECT_EQ(db1.ExecuteCommand(builds), before);
+}
+
+TEST_F(Matches, CanAskForEachCodeThatPeopleHave) {
+    for (const SearchColumn& column : OfferedColumns(searchedEmployees, "EXECUTE QORZM_ZMCOLUMN_SELECT 'O1', 0"))
+        for (const SearchColumn::Part& part : column.parts) {
+            if (part.kind->box != ValueKind::Codes || !db1.DoesTableRowExist(part.codes, "1 = 1")) continue;
+            const QStringList& offered = lookupItems({.table = part.codes, .keyType = part.codeType}).texts;
+            ASSERT_FALSE(offered.isEmpty()) << column.label.toStdString() << ' ' << part.codes.toStdString();
+            EXPECT_EQ(part.kind->ValueText(CodeOf(offered[0]), part.codes), offered[0]);
+        }
 }

@@ -31,7 +31,9 @@ public:
         : TBaseOKCancelForm("OC08"), answer_{.order = offer.order,
                                              .employee = offer.employee,
                                              .contact = ContactOfCareerOrder(offer.order),
-                                             .item = offer.item} {}
+                                             .item = offer.item} {
+        FCheckForChanges = true;
+    }
 
 private:
     using State = OfferAnswer::State;
@@ -87,6 +89,7 @@ private:
                                "\nPlacement Fee: " + QString::number(percent_) + " %\n\n" + text("JobDescription"));
         rbAccepted.SetStateWithNoEvent(true);
         DisplayControls();
+        ClearChanges();
     }
 
     State state() const {

@@ -26,6 +26,12 @@ const ValueKind& kindOf(const QString& name, const QString& column) {
     return KindOf(name == "STRING" && column.endsWith("PostalCode") ? "POSTALCODE" : name);
 }
 
+// Which of a table's codes are meant, where it holds those of several subjects.
+const char* codeTypeOf(const QString& kind, const QString& codes, int column) {
+    if (kind == "SERVICEAREA") return column == CareerServiceArea ? "P" : "T";
+    return codes == "IO_HistoryEvent" ? "EM" : "";
+}
+
 QString conditionsOf(const SearchColumn& column, const Criterion& criterion) {
     const QStringList conditions = PartsOf(criterion.condition, column.parts.size()),
                       values = PartsOf(criterion.value, column.parts.size());
@@ -91,9 +97,7 @@ QList<SearchColumn> ReadSearchColumns(const QString& command) {
                             .onlyWhere = text(u"JoinClause")};
         for (qsizetype i = 0; i < count; ++i)
             column.parts += {&kindOf(names[i], values[i]), values[i], codes[i],
-                             names[i] != "SERVICEAREA"         ? ""
-                             : column.key == CareerServiceArea ? "P"
-                                                               : "T",
+                             codeTypeOf(names[i], codes[i], column.key),
                              text(i == 0 ? u"IsBetweenDriven" : u"SecondCriteriaBetweenDriven") == "1"};
         columns += column;
     }
