@@ -2,6 +2,7 @@
 
 #include "controls/check_box.h"
 #include "controls/form_fields.h"
+#include "screens/desk_roles.h"
 
 namespace {
 
@@ -47,4 +48,8 @@ QList<TQORCheckbox*> AddPermissions(FormFields& form, const char* personalRole) 
     return boxes;
 }
 
-QStringList RoleTabNames() { return {"Accounting", "Management", "Personal", "Reception", "Sales", "Service"}; }
+QStringList RoleTabNames() {
+    QStringList names;
+    for (const DeskRole& role : deskRoles) names.append(QLatin1String(role.name));
+    return names;
+}

@@ -2,11 +2,13 @@
 
 // Each stands in the file of its screen.
 void RegisterAdministrationDesk();
+void RegisterAppearance();
 void RegisterBillCodes();
 void RegisterBranches();
 void RegisterCodeTables();
 void RegisterDirectedAddSetUp();
 void RegisterRecordLocks();
+void RegisterRoleTabs();
 void RegisterRoles();
 void RegisterSecurityOptions();
 void RegisterSystemKeys();
@@ -15,11 +17,13 @@ void RegisterWCPolicies();
 
 void RegisterAdminScreens() {
     RegisterAdministrationDesk();
+    RegisterAppearance();
     RegisterBillCodes();
     RegisterBranches();
     RegisterCodeTables();
     RegisterDirectedAddSetUp();
     RegisterRecordLocks();
+    RegisterRoleTabs();
     RegisterRoles();
     RegisterSecurityOptions();
     RegisterSystemKeys();

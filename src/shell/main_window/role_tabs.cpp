@@ -5,6 +5,7 @@
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/database.h"
+#include "screens/desk_roles.h"
 #include "screens/form.h"
 #include "screens/record_form.h"
 #include "screens/user.h"
@@ -16,13 +17,8 @@
 
 namespace {
 
-struct Role {
-    const char* name;
-    int from, to; // the role's rows in TABROLES
-};
-constexpr Role roles[] = {{"Accounting", 1030001, 1040000}, {"Management", 1040001, 1050000},
-                          {"Personal", 1060000, 1070000},   {"Reception", 1020001, 1030000},
-                          {"Sales", 1000001, 1010000},      {"Service", 1010001, 1020000}};
+using Role = DeskRole;
+constexpr auto& roles = deskRoles;
 
 // What a page shows: a row that holds only a name.
 struct Page {

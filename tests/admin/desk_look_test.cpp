@@ -1,0 +1,80 @@
+#include "admin/screens.h"
+#include "controls/colours.h"
+#include "screens/openers.h"
+#include "support/person.h"
+#include "support/session.h"
+#include "support/windows.h"
+
+#include <QAbstractButton>
+#include <QColorDialog>
+#include <QListWidget>
+
+// What the main window shows to each role.
+TEST(RoleTabRows, AreChosenAndOrdered) {
+    Session session;
+    RegisterAdminScreens();
+    const auto rows = [](int from) {
+        return db1
+            .Query(QStringLiteral(
+                       "SELECT LineData FROM TABROLES WHERE SequenceKey BETWEEN %1 AND %2 ORDER BY SequenceKey")
+                       .arg(from)
+                       .arg(from + 9000))
+            .texts();
+    };
+    const InNextDialog tabs([&](QDialog& dialog) {
+        auto& form = dynamic_cast<TBForm&>(dialog);
+        const auto press = [&form](const char* name) {
+            form.findChild<QAbstractButton*>(QLatin1String(name))->click();
+        };
+        auto& selected = *form.findChild<QListWidget*>(QStringLiteral("selected"));
+        auto& available = *form.findChild<QListWidget*>(QStringLiteral("available"));
+        form.fieldNamed(u"cbRole")->SetEditText(QStringLiteral("Reception"));
+        ASSERT_EQ(selected.count(), 4);
+        press("Remove Screen");
+        EXPECT_EQ(available.findItems(QStringLiteral("Quick Lookup"), Qt::MatchExactly).size(), 1);
+        available.setCurrentItem(available.findItems(QStringLiteral("Internet Site"), Qt::MatchExactly).first());
+        const InNextDialog site([&](QDialog& entry) {
+            auto& page = dynamic_cast<TBForm&>(entry);
+            Type(page, "edDescription", QStringLiteral("News: today"));
+            Type(page, "edKey", QStringLiteral("https://example.com/"));
+            session.answers.expect(QStringLiteral("Internet site descriptions cannot contain colon characters"));
+            Click(page, "Save");
+            Type(page, "edDescription", QStringLiteral("News"));
+            Click(page, "Save");
+        });
+        press("Add Screen");
+        press("Move Up");
+        shoot(form, "role_tabs");
+        Click(form, "Apply");
+        EXPECT_EQ(selected.item(2)->text(), "News:I:https://example.com/");
+        Click(form, "Close");
+    });
+    OpenScreen({.screen = QStringLiteral("ROLETABS")});
+    EXPECT_EQ(rows(1020001), (QStringList{"Employee Lookup", "Contact Lookup",
+                                          "\"IE\", \"News\",\"https://example.com/\"", "Calendar"}));
+}
+
+TEST(Appearance, ChangesForAllWhenItIsConfirmed) {
+    Session session;
+    RegisterAdminScreens();
+    const TQORVisual before = Visual;
+    const auto choose = [&](const char* then) {
+        const InNextDialog look([&](QDialog& dialog) {
+            auto& form = dynamic_cast<TBForm&>(dialog);
+            form.findChild<QListWidget*>()->setCurrentRow(7);
+            const InNextDialog colour([](QDialog& picker) {
+                dynamic_cast<QColorDialog&>(picker).setCurrentColor(QColor(0x11, 0x22, 0x33));
+                picker.accept();
+            });
+            Click(form, "Edit Color");
+            shoot(form, "appearance");
+            Click(form, then);
+        });
+        OpenScreen({.screen = QStringLiteral("APPEARANCE")});
+        return db1.ConfigString(QStringLiteral("Calvane\\Visual\\General\\OddRowColor"));
+    };
+    EXPECT_NE(choose("Close"), "0x332211");
+    EXPECT_EQ(choose("OK"), "0x332211");
+    EXPECT_EQ(Visual.rowOdd, QColor(0x11, 0x22, 0x33));
+    Visual = before;
+}
