@@ -85,7 +85,7 @@ private:
         });
         print_->setVisible(false);
         connect(&formats, &QListWidget::currentRowChanged, this, [this] { aboutFormat.setText(format(3)); });
-        connect(&formats, &QListWidget::itemDoubleClicked, this, handler([this] { bSaveClick(); }));
+        connect(&formats, &QListWidget::itemActivated, this, handler([this] { bSaveClick(); }));
         for (QLabel* text : {&aboutFormat, &fault, &result}) text->setWordWrap(true);
         fault.setProperty("warning", true);
 
@@ -101,13 +101,15 @@ private:
                                 each.response == QLatin1String("OTHER"));
         pdeDescription.SetEditText((people_.match.isEmpty() ? QString() : "ZentraMATCH [" + people_.match + "] ") +
                                    db1.UserName());
-        pdeFolder.SetEditText(file.ReadString("Export", "ExportFolder",
-                                              QStandardPaths::writableLocation(QStandardPaths::DesktopLocation)));
+        const QString desktop = QStandardPaths::writableLocation(QStandardPaths::DesktopLocation);
+        pdeFolder.SetEditText(
+            file.ReadString("Export", "ExportFolder", QDir(desktop).exists() ? desktop : QDir::homePath()));
         ClearChanges(); // Esc brings back what it opens with
     }
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
         setWindowTitle("Export");
+        formats.doItemsLayout(); // it was measured before it had the look of the house
         if (earlier_.isEmpty())
             show(formatStep);
         else
@@ -211,7 +213,7 @@ private:
             const WaitCursor wait;
             key = store();
             if (const QString failure = ReplaceFile(name, contentOf(key)); !failure.isEmpty())
-                return showError(failure);
+                return showError(QString("Unable to open the output file \"%1\":  %2").arg(name, failure));
         }
         if (!isSent()) return finish("Export Completed", "Export complete<p>" + name.toHtmlEscaped());
         if (AskCallService({.vendor = vendor(),

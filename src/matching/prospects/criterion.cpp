@@ -174,6 +174,7 @@ private:
     }
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
+        lbxItems.doItemsLayout(); // it was measured before it had the look of the house
         lbxItems.scrollToItem(lbxItems.currentItem(), QAbstractItemView::PositionAtCenter);
         lbxItems.setFocus();
     }
