@@ -1,5 +1,6 @@
 #include "controls/code_pickers.h"
 
+#include "controls/combo.h"
 #include "controls/field_dialog.h"
 #include "controls/grid.h"
 #include "controls/grid_model.h"
@@ -18,13 +19,12 @@ namespace {
 // A list with its number of rows below and buttons that decide.
 class ListDialog : public FieldDialog {
 public:
-    ListDialog(QWidget* parent, const char* name, const QString& caption, const QString& procedure,
-               const QString& parameters)
-        : FieldDialog(parent, name, caption), grid(widget("viewGridSQL", new TQORGridSQL)),
-          count_(widget("lblCount", new QLabel)) {
+    ListDialog(QWidget* parent, const char* name, const RowLookup& lookup)
+        : FieldDialog(parent, name, lookup.caption), choice_(lookup.choice ? &choiceOf(lookup) : nullptr),
+          grid(widget("viewGridSQL", new TQORGridSQL)), count_(widget("lblCount", new QLabel)) {
         grid.SetSaveCurrentSortOrder(false);
-        grid.SetQORSQLProcedure(procedure);
-        grid.SetQORSQLParameters(parameters);
+        grid.SetQORSQLProcedure(lookup.procedure);
+        grid.SetQORSQLParameters(choice_ ? QuotedStr(choice_->GetCDCode()) : lookup.parameters);
         resize(520, 480);
         refresh();
     }
@@ -37,6 +37,22 @@ public:
         grid.setFocus();
     }
 
+private:
+    TQORCombo& choiceOf(const RowLookup& lookup) {
+        TQORCombo& choice = field<TQORCombo>("pdcbChoice", lookup.choice).wide();
+        choice.FillComboCommand(lookup.choices);
+        choice.SelectCode(lookup.parameters);
+        if (choice.GetItemIndex() < 0) choice.SetItemIndex(0);
+        connect(&choice, &TQORPanel::changed, this, [this] {
+            grid.SetQORSQLParameters(QuotedStr(choice_->GetCDCode()));
+            refresh();
+        });
+        return choice;
+    }
+
+    TQORCombo* const choice_;
+
+public:
     TQORGridSQL& grid;
 
 private:
@@ -46,8 +62,7 @@ private:
 class RowDialog : public ListDialog {
 public:
     RowDialog(QWidget* parent, const RowLookup& lookup)
-        : ListDialog(parent, "frmLookUp", lookup.caption, lookup.procedure, lookup.parameters),
-          firstColumnOnly_(lookup.firstColumnOnly) {
+        : ListDialog(parent, "frmLookUp", lookup), firstColumnOnly_(lookup.firstColumnOnly) {
         const QString current = lookup.current.startsWith(u'*') ? lookup.current.mid(1) : lookup.current;
         for (int row = 1; row <= grid.GetRowCount(); ++row)
             if (grid.CellAt(1, row).compare(current, Qt::CaseInsensitive) == 0) {
@@ -83,9 +98,10 @@ private:
 class CodesDialog : public ListDialog {
 public:
     CodesDialog(QWidget* parent, const QString& codes, SpecialtyYears* years, const QString& employeeID)
-        : ListDialog(parent, "SvcArea", {},
-                     years ? QStringLiteral("GRID_LOOKUP_SPECIALTY") : QStringLiteral("GRID_LOOKUP_SERVICEAREA"),
-                     years ? QuotedStr(employeeID) : QStringLiteral("'T'")),
+        : ListDialog(parent, "SvcArea",
+                     {.caption = {},
+                      .procedure = years ? "GRID_LOOKUP_SPECIALTY" : "GRID_LOOKUP_SERVICEAREA",
+                      .parameters = years ? QuotedStr(employeeID) : "'T'"}),
           years_(years) {
         mark(codes);
         connect(&grid, &TQORGridSQL::checked, this, [this](int row, int, bool on) {
@@ -167,12 +183,16 @@ bool LookupSalutation(TQORxEdit& edit) { return fillWithText(edit, "'IO_Salutati
 bool LookUpCreditSource(TQORxEdit& edit) { return fillWithText(edit, "'IO_CreditSource'"); }
 
 bool LookUpWCCode(TQORxEdit& edit) {
-    const QString shown = edit.GetEditText();
+    const QString shown = edit.GetEditText(), policy = shown.contains('-') ? shown.section('-', 0, 0).trimmed() : "";
     return fill(edit, {.caption = "Lookup Worker Comp Code",
                        .procedure = "GRID_LOOKUP_WCCODE",
-                       .parameters = NULLorQuotedStr(shown.contains('-') ? shown.section('-', 0, 0) : QString()),
+                       .parameters = policy,
                        .current = shown,
-                       .firstColumnOnly = true});
+                       .firstColumnOnly = true,
+                       .choice = "WC Policy",
+                       .choices = "SELECT RTRIM(WCPolicyKey) + ' - ' + DescriptionShort FROM WCPolicy WHERE IsVisible "
+                                  "= 1 OR WCPolicyKey = " +
+                                  QuotedStr(policy) + " ORDER BY WCPolicyKey"});
 }
 
 bool LoadEmailAddresses(TQORLinkEdit& edit, const QString& orderID) {

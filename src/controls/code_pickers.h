@@ -17,13 +17,15 @@ struct RowLookup {
     QString procedure, parameters; // as the grid takes them
     QString current;
     bool firstColumnOnly = false;
+    const char* choice = nullptr; // the caption of a combo above: the list shows what belongs to its chosen code
+    QString choices;              // the statement that fills it
 };
 std::optional<QString> pickRow(QWidget* parent, const RowLookup& lookup);
 
 bool LookupTitle(TQORxEdit& edit);
 bool LookupSalutation(TQORxEdit& edit);
 bool LookUpCreditSource(TQORxEdit& edit);
-bool LookUpWCCode(TQORxEdit& edit); // "IL - 8292": of that policy, or of all
+bool LookUpWCCode(TQORxEdit& edit); // "IL - 8292", out of the codes of one policy
 bool LoadEmailAddresses(TQORLinkEdit& edit, const QString& orderID);
 
 // Several codes, "AB/CD"; specialties with the years of experience in each.

@@ -151,7 +151,22 @@ private:
         return byMargin() ? agreed.margins : agreed.markups;
     }
 
+    // Nothing is left for the pay then, whatever is billed.
+    bool refusesMargin() {
+        const Factors asked = factors();
+        if (!byMargin() || *std::max_element(asked.begin(), asked.end()) < Currency::from(100)) return false;
+        showError("A margin has to be less than 100 %.");
+        if (manualFactors()) {
+            for (TQORNumEdit* margin : {&ManualRG, &ManualOT, &ManualDT})
+                if (margin->GetValue() >= 100) margin->SetValue(0);
+        } else {
+            MethodMarginManual.SetChecked(true);
+        }
+        return true;
+    }
+
     void calculate() {
+        if (refusesMargin()) return;
         Rates rates = Entered();
         if (MethodPayOrCharge.GetChecked()) {
             PayByMarkup(rates, factors());

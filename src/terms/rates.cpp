@@ -28,7 +28,8 @@ void BillByMarkup(Rates& rates, const Factors& markups) {
 
 void BillByMargin(Rates& rates, const Factors& margins, const Factors& costs) {
     for (const RateBand band : {RG, OT, DT})
-        rates[band].bill = NearestCent(costs[band] * hundred / (hundred - margins[band]));
+        if (margins[band] < hundred) // no rate earns more than itself
+            rates[band].bill = NearestCent(costs[band] * hundred / (hundred - margins[band]));
 }
 
 void PayByMarkup(Rates& rates, const Factors& markups) {

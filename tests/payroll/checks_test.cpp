@@ -1,4 +1,5 @@
 #include "controls/check_box.h"
+#include "controls/combo.h"
 #include "controls/grid.h"
 #include "core/sql.h"
 #include "payroll/screens.h"
@@ -201,8 +202,8 @@ TEST_F(Checks, AreEnteredByHand) {
         session.answers.expect("Please select a branch before adding earnings records.");
         check.findChild<QPushButton*>("btnAddEarnings")->click();
         check.fieldNamed(u"pdcmbBranchKey")->SetEditText("CHI");
-        check.fieldNamed(u"pdcbCheckBook")->SetEditText("GENERAL");
-        Type(check, "pdneCheckNumber", "1234");
+        check.fieldNamed(u"pdcbCheckBook")->SetEditText("PAYROLL");
+        Type(check, "pdneCheckNumber", list(rosa).CellText("Check Number"));
         check.fieldNamed(u"dfAssignmentKey")->FocusEdit();
         Press(Qt::Key_F2);
         add(check, "btnAddEarnings", [](TBForm& line) {
@@ -214,6 +215,19 @@ TEST_F(Checks, AreEnteredByHand) {
             Press(Qt::Key_F10);
             EXPECT_FALSE(line.findChild<QLabel*>("WarningLabel")->isVisible());
             Type(line, "pdeBillingCode", "GCLK");
+            {
+                const InNextDialog codes([](QDialog& dialog) {
+                    auto& list = *dialog.findChild<TQORGridSQL*>();
+                    EXPECT_TRUE(list.CellAt(1).startsWith("IL - "));
+                    dialog.findChild<TQORCombo*>()->SetEditText("WI");
+                    EXPECT_TRUE(list.CellAt(1).startsWith("WI - "));
+                    Q_EMIT list.doubleClicked();
+                });
+                line.fieldNamed(u"pdeWCCode")->FocusEdit();
+                Press(Qt::Key_F2);
+            }
+            EXPECT_TRUE(shown(line, "pdeWCCode").startsWith("WI - "));
+            Front(line);
             for (const char* state : {"pdcbStateUC", "pdcbStateWith"})
                 line.fieldNamed(QString(state))->SetEditText("IL");
         });
@@ -223,6 +237,10 @@ TEST_F(Checks, AreEnteredByHand) {
         EXPECT_EQ(shown(check, "pdNumNet"), "$875.00");
         shoot(check, "manual_check");
         Front(check);
+        session.answers.expect("This checkbook has a check with this number already.");
+        Press(Qt::Key_F9);
+        Front(check);
+        Type(check, "pdneCheckNumber", "1234");
         Press(Qt::Key_F9);
     });
     Click(rosa, "Create Manual Check Entry");
@@ -230,7 +248,7 @@ TEST_F(Checks, AreEnteredByHand) {
     EXPECT_EQ(rowOf("SELECT CheckNumber, Gross, CheckAmount, EMNameLastFirst, CheckbookKey FROM PRHist WHERE "
                     "PRHistoryKey = " +
                     check),
-              "000000000001234|1000.0000|875.0000|Quintero, Rosa|GENERAL|");
+              "000000000001234|1000.0000|875.0000|Quintero, Rosa|PAYROLL|");
     EXPECT_EQ(rowOf("SELECT LineKey, MagMedia01, (SELECT Employee_Amount FROM PRHistHealthcare WHERE Payroll_ID = "
                     "PRHistoryKey), (SELECT COUNT(*) FROM GL_CHECKBOOK_REGISTER REG WHERE REG.PRHistoryKey = "
                     "PRHistDed.PRHistoryKey) FROM PRHistDed WHERE DeductionKey = 'HEALTH' AND PRHistoryKey = " +

@@ -82,11 +82,22 @@ BEGIN
 END
 GO
 
--- A check whose print was prepared enters the register.
+-- A check whose print was prepared enters the register, under a number that no other check of its checkbook has.
 CREATE PROCEDURE PR_UPDATE_CHECKS @BatchKey int, @PRTaxGroupKey varchar(15), @CheckbookKey varchar(15), @Process_ID int, @PRHistoryKey int AS
 BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON
+    IF EXISTS (SELECT * FROM PR_WORK_BUILD_CHECK_PRINT WHERE PRHistoryKey = @PRHistoryKey AND CONVERT(bigint, CheckNumber) <= 0)
+    BEGIN
+        RAISERROR('A check needs a number.', 16, 1)
+        RETURN
+    END
+    IF EXISTS (SELECT * FROM PR_WORK_BUILD_CHECK_PRINT WORK INNER JOIN PRHist OTHER ON OTHER.CheckbookKey = WORK.CheckbookKey AND OTHER.CheckNumber = WORK.CheckNumber
+               WHERE WORK.PRHistoryKey = @PRHistoryKey AND OTHER.PRHistoryKey <> @PRHistoryKey)
+    BEGIN
+        RAISERROR('This checkbook has a check with this number already.', 16, 1)
+        RETURN
+    END
     BEGIN TRANSACTION
     UPDATE PRHist SET CheckbookKey = WORK.CheckbookKey, CheckNumber = WORK.CheckNumber, CheckDate = WORK.CheckDate
     FROM PRHist INNER JOIN PR_WORK_BUILD_CHECK_PRINT WORK ON WORK.PRHistoryKey = PRHist.PRHistoryKey WHERE PRHist.PRHistoryKey = @PRHistoryKey

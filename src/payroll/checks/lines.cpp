@@ -7,6 +7,7 @@
 #include "controls/key_edit.h"
 #include "controls/late_label.h"
 #include "controls/number_edit.h"
+#include "controls/warning_label.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/money.h"
@@ -73,7 +74,8 @@ private:
             compareAmount();
         });
     QPushButton& ButtonRateCalculator = widget("ButtonRateCalculator", new QPushButton("Calculate"));
-    QLabel& WarningLabel = widget("WarningLabel", new QLabel("Warning:  Amount does not equal Units * Rate"));
+    WarningLabel& warning =
+        widget("WarningLabel", new WarningLabel("Warning:  Amount does not equal Units * Rate"));
 
     QGroupBox& workGroup = group("");
     TQORxEditKey& pdeBillingCode = field<TQORxEditKey>("pdeBillingCode", "Billing Code", "JobBillCode")
@@ -103,9 +105,10 @@ private:
 
     void FormCreate() override {
         LineDialog::FormCreate();
+        pdeBillingCode.ValidationErrorMessage =
+            "This Billing Code is not valid. Please enter a valid Billing Code.";
         ButtonRateCalculator.setToolTip("Calculate Amount (F10)");
         connect(&ButtonRateCalculator, &QPushButton::clicked, this, handler([this] { calculate(); }));
-        WarningLabel.setProperty("warning", true);
         BillCodeDecription.SetLines(2);
         lblWCCode.SetLines(1);
         const QStringList states =
@@ -135,7 +138,7 @@ private:
     Currency product() const {
         return NearestCent(Currency::from(pdnumUnits.GetValue()) * Currency::from(pdnumRate.GetValue()));
     }
-    void compareAmount() { WarningLabel.setVisible(product() != Currency::from(pdnumCheckAmount.GetValue())); }
+    void compareAmount() { warning.setVisible(product() != Currency::from(pdnumCheckAmount.GetValue())); }
     void calculate() {
         pdnumCheckAmount.SetEditText(FixedText(product(), false));
         compareAmount();

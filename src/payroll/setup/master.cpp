@@ -4,6 +4,7 @@
 #include "controls/label.h"
 #include "controls/number_edit.h"
 #include "controls/phone_edit.h"
+#include "controls/warning_label.h"
 #include "core/dates.h"
 #include "core/handler.h"
 #include "core/messages.h"
@@ -18,6 +19,7 @@
 #include "terms/employee/directed_add.h"
 
 #include <QAction>
+#include <QBoxLayout>
 #include <QGroupBox>
 #include <QLabel>
 #include <QPushButton>
@@ -33,16 +35,18 @@ public:
     }
 
 private:
+    QWidget& warnings = widget("warnings", new QWidget);
+    QHBoxLayout& warningLine = *new QHBoxLayout(&warnings);
+    QLabel& lblDuplicateSSN = warning("lblDuplicateSSN", "SSN already exists");
+    QLabel& LabelUnderage = warning("LabelUnderage", "Employee is Under 18");
     TQORxSSN& pdmeSSN =
         field<TQORxSSN>("pdmeSSN", "SSN", "SocialSecurityNumber").required().onLeave([this] { showDuplicate(); });
     TQORLabel& LabelSSNDisplay = field<TQORLabel>("LabelSSNDisplay", "SSN").notSaved();
-    QLabel& lblDuplicateSSN = widget("lblDuplicateSSN", new QLabel("SSN already exists"));
     TQORCombo& pdcbGender = field<TQORCombo>("pdcbGender", "Gender", "Gender").codes("CodePRGender").required();
     TQORCombo& pdcbEthnic =
         field<TQORCombo>("pdcbEthnic", "Ethnic Origin", "EthnicOrigin").codes("CodePREthnicOrigin").required();
     TQORxDate& pdmeBirthday =
         field<TQORxDate>("pdmeBirthday", "Birthday", "BirthDate").required().onLeave([this] { showAge(); });
-    QLabel& LabelUnderage = widget("LabelUnderage", new QLabel("Employee is Under 18"));
     TQORCombo& pdcbMaritalStatus = field<TQORCombo>("pdcbMaritalStatus", "Marital Status", "MaritalStatus")
                                        .codes("CodePRMaritalStatus")
                                        .required();
@@ -131,6 +135,14 @@ private:
     QAction* inquiry_ = nullptr;
     QString acceptedFileNumber_;
 
+    QLabel& warning(const char* name, const char* text) {
+        auto* label = new WarningLabel(text);
+        label->setObjectName(name);
+        warningLine.setContentsMargins(0, 0, 0, 0);
+        warningLine.addWidget(label);
+        return *label;
+    }
+
     void FormCreate() override {
         TBaseFormDirectedAdd::FormCreate();
         if (!WizardMode()) {
@@ -138,10 +150,6 @@ private:
             option("Create Manual Check Entry", [this] {
                 OpenScreen({.screen = "EM27", .owner = employee().id});
             })->setEnabled(QORSecurityManager.GetFormIDSecurity("EM27-CreateManualCheck") < TQORSecurityType::Read);
-        }
-        for (QLabel* warning : {&lblDuplicateSSN, &LabelUnderage}) {
-            warning->setProperty("warning", true);
-            warning->hide();
         }
         pdmeSSN.setVisible(User.IsSSNEdit);
         LabelSSNDisplay.setVisible(!User.IsSSNEdit);
@@ -191,9 +199,7 @@ private:
                        .toInt() > 0;
     }
 
-    void showDuplicate() {
-        if (pdmeSSN.GetDataValueChanged()) lblDuplicateSSN.setVisible(isDuplicate());
-    }
+    void showDuplicate() { lblDuplicateSSN.setVisible(pdmeSSN.GetDataValueChanged() && isDuplicate()); }
 
     void showAge() {
         const QDate birthday = pdmeBirthday.GetDate();
