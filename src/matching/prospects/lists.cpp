@@ -193,8 +193,8 @@ private:
         lvLists.setSortingEnabled(true);
         lvLists.setCurrentItem(lvLists.topLevelItem(0));
         for (int column = 0; column < lvLists.columnCount(); ++column) lvLists.resizeColumnToContents(column);
-        for (const char* ofList : {"Select", "Copy", "Delete"})
-            menu().MenuItemByCaption(ofList)->setEnabled(!current().isEmpty());
+        for (const auto& [ofList, isAllowed] : {std::pair{"Select", true}, {"Copy", MaySave()}, {"Delete", MayDelete()}})
+            menu().MenuItemByCaption(ofList)->setEnabled(!current().isEmpty() && isAllowed);
     }
 
     void choose(const ChosenList& list) {

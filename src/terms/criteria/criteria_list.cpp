@@ -44,6 +44,8 @@ void CriteriaList::ShowCriteria() {
         if (!isCombined)
             grid.SetCellText("Value",
                              KindOf(kind).ValueText(grid.CellText("Value", row), grid.CellText("Lookup", row)), row);
+        if (condition == "RADIUS")
+            grid.SetCellText("Value", grid.CellText("Value", row).replace('*', " miles from "), row);
         for (const SearchColumn& column : columns)
             if (QString::number(column.key) == grid.CellText("Column Key", row))
                 grid.SetCellText("Criterion", column.label, row);
@@ -54,6 +56,7 @@ void CriteriaList::ShowCriteria() {
 }
 
 void CriteriaList::edit(bool add) {
+    if (!MaySave()) return;
     CriterionQuestion question{.screen = kept_.editorID, .columns = columns};
     const QString from = QString(" FROM %1 WHERE ").arg(kept_.table);
     question.groups = QORStrToInt(db1.ExecuteCommand("SELECT MAX(Group_Number)" + from + kept_.ofSearch));
@@ -100,12 +103,15 @@ void CriteriaList::mnuSelectClick() { edit(false); }
 bool CriteriaList::FormKeyDown(QKeyEvent& key) {
     if (key.modifiers() != Qt::NoModifier || (key.key() != Qt::Key_F3 && key.key() != Qt::Key_F9))
         return TBaseViewGridForm::FormKeyDown(key);
-    Save();
+    if (QAction* save = menu().MenuItemByCaption("Save"); save && save->isEnabled()) save->trigger();
     return true;
 }
 
 void CriteriaList::EnableDisable() {
     TBaseViewGridForm::EnableDisable();
     for (const char* command : {"Edit Criteria", "Delete Criteria", "Delete All Criteria"})
-        if (QAction* item = menu().MenuItemByCaption(command)) item->setEnabled(viewGridSQL().GetRowCount() > 0);
+        if (QAction* item = menu().MenuItemByCaption(command))
+            item->setEnabled(viewGridSQL().GetRowCount() > 0 && MaySave());
+    for (const char* command : {"Save", "Add Criteria"})
+        if (QAction* item = menu().MenuItemByCaption(command)) item->setEnabled(MaySave());
 }

@@ -63,6 +63,7 @@ ValueEditor::ValueEditor(FormFields& form, const char* title, const char* ending
     QObject::connect(&tips_, &QPushButton::clicked, &tips_, handler([] { OpenScreen({.screen = "SEARCHTIPS"}); }));
     static_cast<TQORRadioButton*>(yesNo_.second)->A_SelectValue = 0;
     static_cast<TQORxMemo*>(words_.first)->SetMaxLength(150);
+    static_cast<TQORNumEdit&>(miles_).SetDecimals(2);
     for (TQORPanel* time : {times_.first, times_.second}) static_cast<TQORDateTime*>(time)->HideDate();
     condition_.SetRequired(true);
     condition_.OnChange([this] { showBoxes(); });
