@@ -108,6 +108,7 @@ private:
     }
 
     void FormShow() override {
+        pdcbBranch.AllowClear = false;
         pdcbBranch.SetItemIndex(0);
         branch_ = pdcbBranch.GetCDCode();
         TBaseMaintenanceForm::FormShow();

@@ -7,6 +7,7 @@ ChosenRecordForm::ChosenRecordForm(const char* title, const char* caption, Recor
     FLockTableName = QLatin1String(record.name);
     FCloseWindow = false;
     chooser.SetLabel(QLatin1String(caption));
+    chooser.AllowClear = false;
 }
 
 void ChosenRecordForm::MakeMenu() {

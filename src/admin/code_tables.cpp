@@ -214,6 +214,7 @@ private:
                 if (*other.title) names.append(QLatin1String(other.title));
             IOTables.SetItems(names);
         }
+        IOTables.AllowClear = false;
         IOTables.SetItemIndex(0);
         takeTable();
         TBaseMaintenanceForm::FormShow();

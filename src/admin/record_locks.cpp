@@ -24,7 +24,9 @@ private:
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
         pdcbUser.SetItems(QStringList{everybody} + db1.Query(QStringLiteral("SELECT DISTINCT user_id FROM CFG_LOCK ORDER BY user_id")).texts());
+        pdcbUser.AllowClear = false;
         pdcbUser.SetItemIndex(0);
+        pdcbUser.ClearChange();
         pdcbUser.FocusEdit();
     }
 

@@ -149,6 +149,7 @@ private:
         QStringList roles = RoleTabNames();
         roles.removeAll(personal);
         cbRole.SetItems(personalOnly_ ? QStringList{personal} : roles);
+        cbRole.AllowClear = false;
         cbRole.SetItemIndex(0);
         TBaseOKCancelForm::FormShow();
         read();
@@ -166,6 +167,7 @@ private:
     }
 
     void read() {
+        cbRole.ClearChange(); // Esc closes the window instead of bringing back another one
         selected.clear();
         available.clear();
         available.addItems({"Advanced Schedule",      "Background Tab",       "Calendar",          "Contact Lookup", "Customer Lookup", "Data Frenzy Progress",

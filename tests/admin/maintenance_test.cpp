@@ -19,7 +19,10 @@ QString one(const char* sql) { return db1.Query(QString::fromLatin1(sql)).joined
 
 class Maintenance : public testing::Test {
 protected:
-    Maintenance() { RegisterAdminScreens(); }
+    Maintenance() {
+        RegisterAdminScreens();
+        forgetLookups(); // those of another test's database
+    }
 
     // Works in a window of the administration, which is modal.
     static void open(const char* screen, const std::function<void(TBForm&)>& work) {
