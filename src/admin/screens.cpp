@@ -7,6 +7,7 @@ void RegisterBillCodes();
 void RegisterBranches();
 void RegisterCodeTables();
 void RegisterDirectedAddSetUp();
+void RegisterIntake();
 void RegisterRecordLocks();
 void RegisterRoleTabs();
 void RegisterRoles();
@@ -22,6 +23,7 @@ void RegisterAdminScreens() {
     RegisterBranches();
     RegisterCodeTables();
     RegisterDirectedAddSetUp();
+    RegisterIntake();
     RegisterRecordLocks();
     RegisterRoleTabs();
     RegisterRoles();

@@ -259,9 +259,9 @@ GO
 CREATE PROCEDURE GRID_LIST_MULTICHOICE @SortOrder varchar(100), @TableName varchar(50) AS
 BEGIN
     SET NOCOUNT ON
-    SELECT Ferrow_Order AS Position,
-           Code,
-           Ferrow_Name AS Name
+    SELECT Code,
+           Ferrow_Name AS Name,
+           Ferrow_Order AS Position
     INTO #Grid
     FROM Ferrow_MultiChoice
     WHERE IO_Table = @TableName

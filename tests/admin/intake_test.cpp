@@ -1,0 +1,79 @@
+#include "admin/screens.h"
+#include "controls/grid.h"
+#include "screens/openers.h"
+#include "support/person.h"
+#include "support/session.h"
+#include "support/windows.h"
+
+#include <QAbstractButton>
+#include <QInputDialog>
+
+namespace {
+
+class IntakeSetUp : public testing::Test {
+protected:
+    static void open(const char* screen, const std::function<void(TBForm&)>& work) {
+        RegisterAdminScreens();
+        const InNextDialog next([&](QDialog& dialog) {
+            work(dynamic_cast<TBForm&>(dialog));
+            Click(dynamic_cast<TBForm&>(dialog), "Close");
+        });
+        OpenScreen({.screen = QLatin1String(screen)});
+    }
+    static void answer(TBForm& form, const char* command, const char* text) {
+        const InNextDialog name([text](QDialog& dialog) {
+            dynamic_cast<QInputDialog&>(dialog).setTextValue(QLatin1String(text));
+            dialog.accept();
+        });
+        Click(form, command);
+    }
+    static QString one(const char* sql) { return db1.Query(QString::fromLatin1(sql)).joined(0, QStringLiteral("|")); }
+
+    Session session;
+};
+
+} // namespace
+
+TEST_F(IntakeSetUp, OffersAnswersUnderTheirOwnLabels) {
+    db1.Execute(QStringLiteral("DELETE FROM Ferrow_MultiChoice"));
+    open("FERROWMULTICHOICE", [&](TBForm& form) {
+        form.fieldNamed(u"chooser")->SetEditText(QStringLiteral("Notice Required"));
+        auto& outside = *form.findChild<TQORGridSQL*>(QStringLiteral("dstList"));
+        for (int i = 0; i < 2; ++i) {
+            outside.SetRow(1);
+            form.findChild<QAbstractButton*>(QStringLiteral("MoveLeft"))->click();
+        }
+        form.findChild<TQORGridSQL*>(QStringLiteral("srcList"))->SetRow(2);
+        answer(form, "Edit Choice", "I'm free now");
+        shoot(form, "intake_choices");
+        Click(form, "Save");
+        answer(form, "Edit Choice", "Right now"); // a label alone is a change, too
+        Click(form, "Save");
+    });
+    EXPECT_EQ(one("SELECT COUNT(*), MAX(Ferrow_Order), MAX(IO_Table) FROM Ferrow_MultiChoice"),
+              "2|2|IO_NoticeRequired|");
+    EXPECT_EQ(one("SELECT COUNT(*) FROM Ferrow_MultiChoice WHERE Ferrow_Name = 'Right now'"), "1|");
+}
+
+TEST_F(IntakeSetUp, GroupsSkillsForServiceAreas) {
+    db1.Execute(QStringLiteral("DELETE FROM ChartToServiceArea"));
+    open("FERROWSKILLGROUPS", [&](TBForm& form) {
+        Click(form, "New");
+        Type(form, "edCode", QStringLiteral("ZZZ"));
+        Type(form, "edName", QStringLiteral("Harbour work"));
+        Click(form, "Save");
+        Click(form, "Edit"); // a group's name is stored, too
+        Type(form, "edName", QStringLiteral("Harbour and docks"));
+        shoot(form, "intake_skills");
+        Click(form, "Save");
+    });
+    open("FERROWSERVICEAREAS", [&](TBForm& form) {
+        auto& outside = *form.findChild<TQORGridSQL*>(QStringLiteral("dstList"));
+        ASSERT_TRUE(outside.SelectRow({QStringLiteral("Code")}, {QStringLiteral("ZZZ")}));
+        form.findChild<QAbstractButton*>(QStringLiteral("MoveLeft"))->click();
+        Click(form, "Save");
+    });
+    EXPECT_EQ(one("SELECT SkillChart, Sequence, (SELECT Description FROM IO_SkillChart WHERE Code = 'ZZZ') FROM "
+                  "ChartToServiceArea"),
+              "ZZZ|1|Harbour and docks|");
+}
