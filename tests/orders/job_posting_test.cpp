@@ -91,6 +91,8 @@ TEST_F(JobPostings, AreFinishedOnThePageOfTheService) {
 
     form.fieldNamed(u"PostingLinqoTitle")->SetEditText("A&B = 50%+");
     form.fieldNamed(u"pdeAutoExpireDate")->SetEditText("03/04/2027");
+    for (const char* site : {"pdcbDF_PostToHotJobs", "pdcbDF_PostToDice"})
+        static_cast<TQORCheckbox*>(form.fieldNamed(QString(site)))->SetChecked(true);
     session.answers.expect("Done http://");
     post("/confirmation.aspx?SID=1&jobnum=2");
     QByteArray sent;
@@ -108,6 +110,7 @@ TEST_F(JobPostings, AreFinishedOnThePageOfTheService) {
         {"lsbJobWageType", "1"},
         {"txtJobWageLow", "21.5"},
         {"txtJobURL", "https://jobs.example.com/" + order},
+        {"lsbPremierSites", "5, 40"},
     };
     for (const auto& [name, value] : expected)
         EXPECT_EQ(fields.queryItemValue(name, QUrl::FullyDecoded), value) << name;

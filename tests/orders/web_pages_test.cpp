@@ -18,7 +18,7 @@ protected:
         for (const auto& [name, text] :
              {std::pair{"order.htm", "<h1>$$bestjobtitle$$</h1>$$OrderType$$ $$AuthorizedName$$\n"
                                      "$$JobDescription$$ [$$OrderPayRate$$] $$OrderScheduleHours$$"},
-              {"titles.htm", "Jobs: $$RepeatRow$$$$OrderKey$$ $$City$$;$$RepeatRow$$ end"},
+              {"titles.htm", "Jobs: $$RepeatRow$$$$OrderKey$$ $$City$$ $$JobDescription$$;$$RepeatRow$$ end"},
               {"places.htm", "only one $$RepeatRow$$"}})
             write(name, text);
         const QString keys[] = {"OrderTempTemplate",       "OrderCareerTemplate", "OrderGeoIndexTemplate",
@@ -72,7 +72,7 @@ TEST_F(OrderPages, AreMadeFromTemplates) {
         db1.ExecuteCommand("SELECT City FROM DivisionMaster DM, OrderMaster OM WHERE DM.Division_ID = "
                            "OM.Division_ID AND Order_ID = '" +
                            order + "'");
-    EXPECT_EQ(text("site/TempIndexJob.htm"), "Jobs: " + order + ' ' + city + "; end\r\n");
+    EXPECT_EQ(text("site/TempIndexJob.htm"), "Jobs: " + order + ' ' + city + " &#321;&#243;d&#378;; end\r\n");
     EXPECT_EQ(text("site/CareerIndexJob.htm"), "Jobs:  end\r\n");
     EXPECT_TRUE(text("site/TempIndexCity.htm").contains("<a href=\"orders\\om" + order + ".htm\">Dreher</a>"));
     EXPECT_EQ(text("site/index.htm"), "(none)");

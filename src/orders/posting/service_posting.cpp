@@ -61,6 +61,7 @@ void ServicePosting::Loaded(const QString& key) {
 void ServicePosting::OwnerChanged() { status_.Refresh(); }
 
 void ServicePosting::Forget() {
+    if (page_) closePage(); // it is about the order that was copied
     for (TQORxDate* date : {&posted_, &inactivated_, &updated_}) date->Clear();
     order_.clear();
     status_.Refresh();
@@ -135,8 +136,8 @@ void ServicePosting::post() {
     add("txtBranchCode",
         db1.ExecuteCommand("SELECT branch_id FROM CFG_UserProfile WHERE USER_ID = " + QuotedStr(owner())).trimmed());
     add("txtJobCode", order_);
-    addIfAny("txtJobTitle",
-             portal_.title.GetEditText().isEmpty() ? text("pdePositionTitle") : portal_.title.GetEditText());
+    addIfAny("txtJobTitle", portal_.title.GetEditText().trimmed().isEmpty() ? text("pdePositionTitle")
+                                                                            : portal_.title.GetEditText());
     add("lsbJobStatus", "2");
     addIfAny("lsbJobSubCategory", details_.subCategory.GetCDCode());
     addIfAny("lsbJobEmployType", details_.employment.GetCDCode());
@@ -156,6 +157,13 @@ void ServicePosting::post() {
     addIfAny("lsbJobYearsExperience", details_.years.GetCDCode());
     addIfAny("lsbJobTravel", details_.travel.GetCDCode());
     add("txtJobURL", QString(db1.Config(Key::JobURL)).replace("$$$ORDER_ID$$$", order_));
+    QStringList sites; // by the service's numbers
+    for (const auto& [field, site] : {std::pair{u"pdcbDF_PostToCareerBuilder", "2"},
+                                      {u"pdcbDF_PostToDice", "5"},
+                                      {u"pdcbDF_PostToMonster", "6"},
+                                      {u"pdcbDF_PostToHotJobs", "40"}})
+        if (static_cast<TQORCheckbox*>(form().fieldNamed(field))->GetChecked()) sites.append(site);
+    addIfAny("lsbPremierSites", sites.join(", "));
 
     if (!page_) { // else the recruiter begins again
         page_ = new WebView(&job_.page);

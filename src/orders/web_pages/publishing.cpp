@@ -66,6 +66,11 @@ Placeholders valuesOf(const ResultSet& orders, int row) {
         if (column == hoursColumn) value = QString::number(value.toDouble());
         if (column != typeColumn) values.emplace_back(orderColumns[column], value);
     }
+    const ResultSet texts =
+        db1.Query("SELECT job_description, WebPublishDescription FROM OrderMaster WHERE ORDER_ID = " +
+                  QuotedStr(orders.value(row, 0)));
+    values.emplace_back("JobDescription", texts.value(0, 0));
+    values.emplace_back("AdditionalWebPosting", texts.value(0, 1));
     return values;
 }
 
@@ -274,13 +279,8 @@ private:
         for (int row = 0; row < orders.rowCount(); ++row) {
             const bool isCareer = orders.value(row, typeColumn) == "C";
             const QString order = orders.value(row, 0);
-            Placeholders values = valuesOf(orders, row);
+            const Placeholders values = valuesOf(orders, row);
             places.Add(isCareer, values);
-            const ResultSet texts =
-                db1.Query("SELECT job_description, WebPublishDescription FROM OrderMaster WHERE ORDER_ID = " +
-                          QuotedStr(order));
-            values.emplace_back("JobDescription", texts.value(0, 0));
-            values.emplace_back("AdditionalWebPosting", texts.value(0, 1));
             folder.Write("orders/om" + order.trimmed() + ".htm", Filled(orderPage[isCareer], values));
             db1.Execute("UPDATE OrderMaster SET WebPublishDate = " + SQLDateTime(QDateTime::currentDateTime()) +
                         " WHERE Order_ID = " + QuotedStr(order));
