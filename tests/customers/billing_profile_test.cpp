@@ -6,6 +6,7 @@
 #include "screens/scroll_form.h"
 #include "support/person.h"
 #include "support/session.h"
+#include "support/statements.h"
 #include "support/windows.h"
 
 #include <QLabel>
@@ -64,7 +65,9 @@ TEST_F(BillingProfiles, AreAddedChangedAndDeleted) {
 
     Type(profile, "MarkupRG", QStringLiteral("1.4525"));
     Type(profile, "pdeUserDefined4", QStringLiteral("Gate 3"));
+    const qsizetype start = InternalLog().size();
     Click(profile, "Save");
+    EXPECT_LE(statementsSince(start).size(), 4) << statementsSince(start).join(u'\n').toStdString();
     EXPECT_EQ(one("SELECT MarkupRG, UserDefined4, ProfileDescription FROM CustomerBillingProfile"),
               "1.4525|Gate 3|Dock|");
     ASSERT_FALSE(OpenScreenWithID(QStringLiteral("BP03")));

@@ -37,7 +37,9 @@ TEST_F(Customers, StayOpenOnceTheyAreAddedAndCloseAfterTheNextSave) {
     EXPECT_EQ(id.size(), 8);
     EXPECT_EQ(master.windowTitle(), "Customer Master - Harbor Foods");
     Type(master, "pdeLegal_Name", QStringLiteral("Harbor Foods Inc."));
+    const qsizetype start = InternalLog().size();
     Click(master, "Save");
+    EXPECT_LE(statementsSince(start).size(), 4) << statementsSince(start).join(u'\n').toStdString();
     EXPECT_FALSE(OpenScreenWithID(QStringLiteral("CM02")));
     EXPECT_EQ(rowOf("SELECT Customer_Name, Legal_Name, DoNotService, TempBuddyId FROM CustomerMaster"),
               "Harbor Foods|Harbor Foods Inc.|0|0|");

@@ -42,9 +42,9 @@ protected:
 
 } // namespace
 
-TEST_F(Assignments, AreOpenedWithFewStatements) {
+TEST_F(Assignments, AreOpenedAndSavedWithFewStatements) {
     stored().close(); // what is asked once in a session
-    const qsizetype start = InternalLog().size();
+    qsizetype start = InternalLog().size();
     TBaseScrollForm& form = stored();
     EXPECT_LE(statementsSince(start).size(), 10) << statementsSince(start).join('\n').toStdString();
     auto& pages = *form.findChild<QTabWidget*>("pages");
@@ -52,6 +52,11 @@ TEST_F(Assignments, AreOpenedWithFewStatements) {
         pages.setCurrentIndex(i);
         shoot(form, ("assignment" + std::to_string(i)).c_str());
     }
+    Type(form, "pdeUserDefined1", "Gate 4");
+    start = InternalLog().size();
+    Click(form, "Save");
+    EXPECT_LE(statementsSince(start).size(), 4) << statementsSince(start).join('\n').toStdString();
+    EXPECT_EQ(row("userdefined1"), "Gate 4|");
 }
 
 TEST_F(Assignments, EndWithADayAndOfferToCloseTheirOrder) {

@@ -82,9 +82,9 @@ protected:
 
 } // namespace
 
-TEST_F(CareerOrders, AreOpenedWithFewStatements) {
+TEST_F(CareerOrders, AreOpenedAndSavedWithFewStatements) {
     stored(cast::careerOpen).close();
-    const qsizetype start = InternalLog().size();
+    qsizetype start = InternalLog().size();
     TBaseScrollForm& form = stored(cast::careerOpen);
     EXPECT_LE(statementsSince(start).size(), 12) << statementsSince(start).join('\n').toStdString();
     EXPECT_FALSE(form.AnyChanges());
@@ -93,6 +93,11 @@ TEST_F(CareerOrders, AreOpenedWithFewStatements) {
         pages.setCurrentIndex(i);
         shoot(form, ("career" + std::to_string(i)).c_str());
     }
+    Type(form, "pdePositionTitle", "Plant manager");
+    start = InternalLog().size();
+    Click(form, "Save");
+    EXPECT_LE(statementsSince(start).size(), 4) << statementsSince(start).join('\n').toStdString();
+    EXPECT_EQ(row("Position_Title", cast::careerOpen), "Plant manager|");
 }
 
 TEST(Salary, IsTheUpperEndWithWhatComesOnTop) {

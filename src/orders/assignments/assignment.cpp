@@ -273,6 +273,7 @@ private:
     void AfterSave(bool) override {
         recordChanges.Tell("EmployeeMaster", employee(), this); // knows how many assignments he has
         if (isKnownToTempBuddy()) UpdateTimeSheetService(TQORContext::Assignment, PrimaryID());
+        if (!pdmeActualDate.GetDate().isValid()) return; // its order has work
         OfferToCloseOrder(order(), "There are no more open assigments for this order.\r\n"
                                    "     Would you like to also close the order?\r\n\r\n"
                                    "This will take you to the order ending fields\r\n"

@@ -32,6 +32,7 @@ static constexpr RecordAction options[] = {
 
 void TfrmOrderCareerMaster::FormCreate() {
     TBaseForm::FormCreate();
+    careerRow.hide();
     btnRequirements.setAutoDefault(false);
     connect(&btnRequirements, &QPushButton::clicked, this,
             handler([this] { OpenScreen({.screen = "VW84", .owner = PrimaryID(), .context = "OM"}); }));
@@ -73,7 +74,8 @@ void TfrmOrderCareerMaster::SecurityChanged() {
 // --- Loading
 
 bool TfrmOrderCareerMaster::ReadRecord() {
-    return GetFields("SELECT * FROM OrderMaster LEFT JOIN OrderCareer ON OrderCareer.Order_ID = OrderMaster.Order_ID "
+    return GetFields("SELECT *, OrderCareer.Order_ID AS CareerRow FROM OrderMaster LEFT JOIN OrderCareer ON "
+                     "OrderCareer.Order_ID = OrderMaster.Order_ID "
                      "WHERE OrderMaster.Order_ID = " +
                      QuotedStr(PrimaryID()));
 }
@@ -124,7 +126,8 @@ bool TfrmOrderCareerMaster::BeforeSave() {
 
 // The master's row first, the other one hangs on it.
 bool TfrmOrderCareerMaster::SaveRecord() {
-    const bool hasOther = !FWasNew && db1.DoesTableRowExist("OrderCareer", whereRecord());
+    const bool hasOther =
+        !FWasNew && (!careerRow.GetEditText().isEmpty() || db1.DoesTableRowExist("OrderCareer", whereRecord()));
     if (!PutFields(FWasNew, recordKey(), *this, "OrderMaster") ||
         !PutFields(!hasOther, recordKey(), *this, "OrderCareer"))
         return false;

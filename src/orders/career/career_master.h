@@ -183,6 +183,8 @@ private:
     SalesPipeline pipeline{*this};
 
     KeptColumns kept{*this};
+    TQORxEdit& careerRow =
+        field<TQORxEdit>("careerRow", "", "CareerRow").notSaved(); // empty: only the master's is there
     ChosenPeople people;
     Conversion conversion;
     QString divisionID_; // that a new order is begun for

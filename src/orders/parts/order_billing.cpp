@@ -215,9 +215,9 @@ bool OrderBilling::Refuses() {
 }
 
 bool OrderBilling::refusesCareerCode() const {
-    if (!db1.Config(Key::StopWrongCareerBillCode) ||
-        db1.DoesTableRowExist("JobBillRate", QString("IsCareer = 1 AND Billing_Code = %1 AND Branch_ID = %2")
-                                                 .arg(QuotedStr(code.GetEditText()), QuotedStr(given_.branch()))))
+    if (db1.DoesTableRowExist("JobBillRate", QString("IsCareer = 1 AND Billing_Code = %1 AND Branch_ID = %2")
+                                                 .arg(QuotedStr(code.GetEditText()), QuotedStr(given_.branch()))) ||
+        !db1.Config(Key::StopWrongCareerBillCode))
         return false;
     showError("This billing code is not a valid career billing code. \r"
               "Please use the lookup to find a correct billing code.");

@@ -100,8 +100,11 @@ void PortalPosting::showPlace(QLabel& label) const {
         form().fieldNamed(u"pdeDivisionID")->GetSQLText()));
 }
 
-// What a job on the portal needs may have been unknown until now: its page was never looked at.
+// What a job on the portal needs may have been unknown until now: its page was never looked at. One without days
+// was never there.
 bool PortalPosting::Refuses() {
+    const auto hasDay = [](const TQORxDate* date) { return date->GetDate().isValid() || date->CheckChange(); };
+    if (action_ == None && !hasDay(&begin) && !hasDay(&end)) return false;
     follow();
     return form().MissingRequired();
 }
