@@ -77,16 +77,19 @@ TEST_F(JobPostings, AreFinishedOnThePageOfTheService) {
               QStringList({"AC01 - Accounts payable", "AC02 - Bookkeeping"}));
 
     const QString today = DateText(QDate::currentDate());
-    const auto post = [&](const char* end) { // on a page that is at its end at once
+    // On a page that is at its end at once. The engine takes seconds to show one: where nothing depends on it, the
+    // page only says that it has arrived.
+    const auto post = [&](const char* end, bool isShown) {
         Configure(Key::JobEntryURL, qPrintable(service.address(end)));
         follow(form, "QORHoverLabelJobPost");
         const QPointer<WebView> page = form.findChild<WebView*>("WebBrowser1");
         ASSERT_TRUE(page && page->isVisible());
+        if (!isShown) Q_EMIT page->arrived(QUrl(service.address(end)), true);
         ASSERT_TRUE(QTest::qWaitFor([&] { return !page; }, 30'000));
     };
     session.answers.expect("default it based on the config key", Answer::Yes);
     session.answers.expect("Upload cancelled in Data Frenzy. http://");
-    post("/Confirmation.aspx?but=Cancel&sid=1&jobnum=2");
+    post("/Confirmation.aspx?but=Cancel&sid=1&jobnum=2", false);
     EXPECT_EQ(said(form, status), "Order hasn't been posted in Data Frenzy");
 
     form.fieldNamed(u"PostingLinqoTitle")->SetEditText("A&B = 50%+");
@@ -94,7 +97,7 @@ TEST_F(JobPostings, AreFinishedOnThePageOfTheService) {
     for (const char* site : {"pdcbDF_PostToHotJobs", "pdcbDF_PostToDice"})
         static_cast<TQORCheckbox*>(form.fieldNamed(QString(site)))->SetChecked(true);
     session.answers.expect("Done http://");
-    post("/confirmation.aspx?SID=1&jobnum=2");
+    post("/confirmation.aspx?SID=1&jobnum=2", true);
     QByteArray sent;
     for (const QByteArray& request : service.requests)
         if (request.startsWith("POST /confirmation")) sent = request.mid(request.indexOf("\r\n\r\n") + 4);
