@@ -15,6 +15,7 @@ void RegisterSecurityOptions();
 void RegisterSystemKeys();
 void RegisterUsers();
 void RegisterWCPolicies();
+void RegisterWorkstation();
 
 void RegisterAdminScreens() {
     RegisterAdministrationDesk();
@@ -31,4 +32,5 @@ void RegisterAdminScreens() {
     RegisterSystemKeys();
     RegisterUsers();
     RegisterWCPolicies();
+    RegisterWorkstation();
 }

@@ -68,8 +68,9 @@ QString TIniFile::ReadString(const QString& section, const QString& key, const Q
 }
 
 int TIniFile::ReadInteger(const QString& section, const QString& key, int otherwise) const {
-    const QString value = ReadString(section, key).trimmed();
-    return value.isEmpty() ? otherwise : QORStrToInt(value);
+    bool isWhole = false;
+    const int value = ReadString(section, key).trimmed().toInt(&isWhole);
+    return isWhole ? value : otherwise;
 }
 
 bool TIniFile::ReadBool(const QString& section, const QString& key, bool otherwise) const {

@@ -1,5 +1,7 @@
 #include "admin/screens.h"
+#include "controls/check_box.h"
 #include "controls/colours.h"
+#include "core/ini_file.h"
 #include "screens/openers.h"
 #include "support/person.h"
 #include "support/session.h"
@@ -77,4 +79,28 @@ TEST(Appearance, ChangesForAllWhenItIsConfirmed) {
     EXPECT_EQ(choose("OK"), "0x332211");
     EXPECT_EQ(Visual.rowOdd, QColor(0x11, 0x22, 0x33));
     Visual = before;
+}
+
+// Screens read what they need from the file; what others keep there stays.
+TEST(WorkstationSetup, KeepsTheUsersSettings) {
+    Session session;
+    RegisterAdminScreens();
+    {
+        TIniFile file(WorkIniFile());
+        file.WriteString(QStringLiteral("SystemConfiguration"), QStringLiteral("StartOfDay"), QStringLiteral("abc"));
+        file.WriteString(QStringLiteral("FileOpen"), QStringLiteral("EM01"), QStringLiteral("/tmp"));
+    }
+    const InNextDialog setup([&](QDialog& dialog) {
+        auto& form = dynamic_cast<TBForm&>(dialog);
+        EXPECT_EQ(form.fieldNamed(u"start")->GetEditText(), "8");
+        Type(form, "start", QStringLiteral("9"));
+        static_cast<TQORCheckbox*>(form.fieldNamed(u"removeOld"))->SetChecked(false);
+        shoot(form, "workstation");
+        Click(form, "Save");
+    });
+    OpenScreen({.screen = QStringLiteral("SETUP")});
+    const TIniFile file(WorkIniFile());
+    EXPECT_EQ(file.ReadInteger(QStringLiteral("SystemConfiguration"), QStringLiteral("StartOfDay")), 9);
+    EXPECT_FALSE(file.ReadBool(QStringLiteral("SystemConfiguration"), QStringLiteral("RemoveOldAppointments"), true));
+    EXPECT_EQ(file.ReadString(QStringLiteral("FileOpen"), QStringLiteral("EM01")), "/tmp");
 }

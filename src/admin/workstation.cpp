@@ -1,0 +1,156 @@
+#include "controls/check_box.h"
+#include "controls/grid.h"
+#include "controls/number_edit.h"
+#include "controls/side_menu.h"
+#include "controls/text_edit.h"
+#include "core/deferred_command.h"
+#include "core/ini_file.h"
+#include "core/messages.h"
+#include "core/paths.h"
+#include "core/sql.h"
+#include "screens/dialog_form.h"
+#include "screens/openers.h"
+#include "screens/user.h"
+
+#include <QAction>
+#include <QFileDialog>
+#include <QFileInfo>
+#include <QGroupBox>
+#include <QStandardPaths>
+
+namespace {
+
+const QString none = QStringLiteral("NONE");
+
+// What a user sets for himself on this workstation. A field's table and column are a section and a key of WORK.ini,
+// where each screen reads what it needs.
+class TWorkStationSetup : public TBaseOKCancelForm {
+public:
+    TWorkStationSetup() : TBaseOKCancelForm("RE01") { FCheckForChanges = true; }
+
+private:
+    QGroupBox& programsGroup = group("External Programs");
+    struct Program {
+        TQORxEdit &path, &label, &parameters;
+    };
+    Program program(int number) {
+        const QByteArray digit = QByteArray::number(number), caption = "Program " + digit;
+        TQORxEdit& path = field<TQORxEdit>("pdedProgram" + digit, caption, "ExternalProgram" + digit).wide();
+        TQORxEdit& label = field<TQORxEdit>("pdedProgramLabel" + digit, "Label", "ExternalProgramDescription" + digit);
+        TQORxEdit& parameters = field<TQORxEdit>("pdedProgramParams" + digit, "Parameters", "ExternalProgramParameter" + digit);
+        path.SetLookup([this, &path] { pick(path, QStandardPaths::ApplicationsLocation, "All Files (*)"); });
+        parameters.SetLookup(
+            [this, &parameters] { pick(parameters, QStandardPaths::DocumentsLocation, "Documents (*.doc *.docx *.odt *.pdf);;All Files (*)"); });
+        path.OnLeave([&path, &label] {
+            if (label.GetEditText().isEmpty()) label.SetEditText(QFileInfo(path.GetEditText()).completeBaseName());
+        });
+        return {path, label, parameters};
+    }
+    template <class T>
+    Field<T> field(const QByteArray& name, const QByteArray& caption, const QByteArray& key) {
+        return FormFields::field<T>(name.constData(), caption.constData(), key.constData()).table("SystemConfiguration");
+    }
+    const Program programs[5] = {program(1), program(2), program(3), program(4), program(5)};
+
+    QGroupBox& calendarGroup = group("Calendar Options");
+    TQORNumEdit& length = field<TQORNumEdit>("length", "Default Appointment Length", "DefaultAppointmentLength").whole().range(1, 1440);
+    TQORCheckbox& showFirst = field<TQORCheckbox>("showFirst", "Show First Appointment on Day", "ShowFirstAppointment");
+    TQORNumEdit& start = field<TQORNumEdit>("start", "Start of Workday (0-23)", "StartOfDay").whole().range(0, 23);
+    TQORNumEdit& end = field<TQORNumEdit>("end", "End of Workday (0-23)", "EndOfDay").whole().range(0, 23).refuses([this] {
+        return end.GetValue() > start.GetValue() ? QString() : QStringLiteral("The workday must end after it has started.");
+    });
+    TQORxEdit& alarm = field<TQORxEdit>("alarm", "Play Sound at Alarm", "AlarmSound").wide().lookup([this] {
+        pick(alarm, QStandardPaths::MusicLocation, "Wav Files (*.wav);;All Files (*)");
+    });
+
+    QGroupBox& outlookGroup = group("Outlook Integration Options");
+    TQORCheckbox& removeCompleted = field<TQORCheckbox>("removeCompleted", "Remove Completed Appointments", "RemoveCompletedAppointments");
+    TQORCheckbox& removeOld = field<TQORCheckbox>("removeOld", "Remove Old Appointments", "RemoveOldAppointments");
+    TQORCheckbox& atLogin = field<TQORCheckbox>("atLogin", "Auto Synch At Login", "AutoSynchAtLogin");
+    TQORCheckbox& atExit = field<TQORCheckbox>("atExit", "Auto Synch At Exit", "AutoSynchAtExit");
+    TQORCheckbox& synchNew = field<TQORCheckbox>("synchNew", "Auto Synch New Appointments", "AutoSynchNewAppointments");
+    TQORCheckbox& autoDelete = field<TQORCheckbox>("autoDelete", "Auto Delete Appointments", "AutoDeleteAppointments");
+
+    QGroupBox& folderGroup = group("Default File Save Location");
+    TQORxEdit& folder = FormFields::field<TQORxEdit>("folder", "Folder", "DefaultSaveFolder").table("Export").wide().lookup([this] {
+        const QString chosen = QFileDialog::getExistingDirectory(this, QStringLiteral("Select a folder"), folder.GetEditText());
+        if (!chosen.isEmpty()) folder.SetEditText(chosen);
+    });
+
+    void pick(TQORxEdit& edit, QStandardPaths::StandardLocation usual, const char* filter) {
+        const QString now = edit.GetEditText();
+        const QString file =
+            QFileDialog::getOpenFileName(this, edit.GetLabel(), now.isEmpty() ? QStandardPaths::writableLocation(usual) : now, QLatin1String(filter));
+        if (!file.isEmpty()) edit.SetEditText(file);
+    }
+
+    void FormCreate() override {
+        TBaseOKCancelForm::FormCreate();
+        programsGroup.setEnabled(User.MSWordAccessOK);
+        menu().addGap();
+        menu()
+            .addItem(QStringLiteral("Personal Tabs..."), [] { OpenScreen({.screen = QStringLiteral("ROLETABS"), .detail = QStringLiteral("PERSONAL")}); })
+            ->setEnabled(User.IsPersonalRole);
+        menu().addItem(QStringLiteral("Reset Grid Settings"), [] {
+            if (!confirm(
+                    QStringLiteral("Reset the column widths, sort orders,\rand 'AutoFit Columns' settings for your\rgrids back to their original values ?")))
+                return;
+            ResetGridSettings();
+            inform(QStringLiteral("Your grid settings have been reset."));
+        });
+    }
+
+    void FormShow() override {
+        const TIniFile file(WorkIniFile());
+        const auto number = [&file](TQORNumEdit& edit, int otherwise) {
+            edit.Load(QString::number(file.ReadInteger(edit.A_QORTable, edit.A_QORTColumn, otherwise)));
+        };
+        for (TQORPanel* edit : fields()) {
+            if (qobject_cast<TQORCheckbox*>(edit)) {
+                const bool otherwise = edit == &removeCompleted || edit == &removeOld;
+                edit->Load(file.ReadBool(edit->A_QORTable, edit->A_QORTColumn, otherwise) ? QStringLiteral("1") : QStringLiteral("0"));
+            } else {
+                const QString text = file.ReadString(edit->A_QORTable, edit->A_QORTColumn);
+                edit->Load(text == none ? QString() : text);
+            }
+        }
+        number(length, 15);
+        number(start, 8);
+        number(end, 17);
+        if (folder.GetEditText().isEmpty()) folder.Load(GetReadWritePathUser());
+        TBaseOKCancelForm::FormShow();
+    }
+
+    void bSaveClick() override {
+        if (!InitializeSaveVariables()) return;
+        for (const Program& one : programs)
+            if (one.path.GetEditText().isEmpty()) {
+                one.label.Clear();
+                one.parameters.Clear();
+            }
+        TIniFile file(WorkIniFile());
+        for (TQORPanel* edit : fields()) {
+            if (!edit->GetDataValueChanged()) continue;
+            QString text = edit->GetEditText();
+            if (auto* box = qobject_cast<TQORCheckbox*>(edit)) text = box->GetChecked() ? QStringLiteral("1") : QStringLiteral("0");
+            if (edit == &alarm && text.isEmpty()) text = none;
+            file.WriteString(edit->A_QORTable, edit->A_QORTColumn, text);
+        }
+        if (!file.Save()) return showError(QStringLiteral("The settings file can't be saved."));
+        TBaseOKCancelForm::bSaveClick();
+    }
+};
+
+QStringList personalTabs() {
+    return db1.Query(QStringLiteral("SELECT LineData FROM TABROLES WHERE UserKey = %1 ORDER BY SequenceKey").arg(QuotedStr(User.ID))).texts();
+}
+
+} // namespace
+
+void RegisterWorkstation() {
+    RegisterOpener(QStringLiteral("SETUP"), [](const Opening&) {
+        const QStringList before = personalTabs();
+        TWorkStationSetup().ShowModal();
+        if (personalTabs() != before) FormDestroyCommandWithFlag({}, DeferredCommand::AdministrationChanged); // the main window shows them
+    });
+}
