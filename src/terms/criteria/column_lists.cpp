@@ -35,7 +35,10 @@ QListWidget* ColumnLists::add(const char* caption, const char* name) {
 // They were measured before they had the look of the house.
 void ColumnLists::showEvent(QShowEvent* event) {
     QWidget::showEvent(event);
-    for (QListWidget* list : {categories_, names_}) list->doItemsLayout();
+    for (QListWidget* list : {categories_, names_}) {
+        list->doItemsLayout();
+        list->scrollToItem(list->currentItem());
+    }
 }
 
 void ColumnLists::Offer(const QList<SearchColumn>& columns) {
