@@ -71,17 +71,18 @@ private:
     TQORxEdit& WCCodeEdit =
         field<TQORxEdit>("WCCodeEdit", "WC Code", "WCCode").required().refuses([this] { return RefusedKey(WCCodeEdit, "WC Codes"); });
     TQORxEdit& DescriptionEdit = field<TQORxEdit>("DescriptionEdit", "Description", "DescriptionShort").required();
-    TQORCombo& StateCombo = field<TQORCombo>("StateCombo", "Calculation State", "CalculationState").codes("CodePRState").required();
+    TQORCombo& StateCombo = field<TQORCombo>("StateCombo", "Calculation State", "CalculationState").codes("CodePRState").required().wide();
     TQORCheckbox& VisibleCheckbox = field<TQORCheckbox>("VisibleCheckbox", "Visible", "IsVisible");
 
     QGroupBox& premiumGroup = group("Premium");
     TQORCombo& CalculationTypeCombo = field<TQORCombo>("CalculationTypeCombo", "Calculation Type", "CalculationMethod")
                                           .items({"1 - Percent of Gross", "2 - Fixed Amount", "3 - Number of Units/Hours", "4 - Days Worked"})
                                           .required()
+                                          .wide()
                                           .numeric()
                                           .onChange([this] { typeChosen(); });
     TQORCombo& OvertimeMethodCombo =
-        field<TQORCombo>("OvertimeMethodCombo", "Overtime Method", "CalculationOvertime").items({"0 - Straight Pay Rate", "1 - Overtime Pay Rate"}).numeric();
+        field<TQORCombo>("OvertimeMethodCombo", "Overtime Method", "CalculationOvertime").items({"0 - Straight Pay Rate", "1 - Overtime Pay Rate"}).wide().numeric();
     TQORNumEdit& PercentageEdit = field<TQORNumEdit>("PercentageEdit", "Percentage", "CalculationPercent").decimals(4);
     TQORNumEdit& WageLimitEdit = field<TQORNumEdit>("WageLimitEdit", "Wage Limit", "CalculationWageLimit").money();
     TQORNumEdit& pdnumCalculationAmount = field<TQORNumEdit>("pdnumCalculationAmount", "Amount", "CalculationAmount").money();

@@ -42,6 +42,7 @@ public:
         for (const RangeMode& range : ranges)
             if (detail == range.detail) range_ = &range;
         lbTitle.setProperty("heading", true);
+        lbRecast.setWordWrap(true);
         for (QLabel* text : {&lbSubtitle, &lbExplain}) text->setProperty("quiet", true);
     }
 

@@ -38,8 +38,9 @@ protected:
     TQORCombo& place = field<TQORCombo>(kind_.placeField, kind_.placeName, kind_.key)
                            .codes(kind_.places)
                            .required()
+                           .wide()
                            .onChange([this] { placeChanged(); });
-    TQORCombo& pdcbStatus = field<TQORCombo>("pdcbStatus", "Filing Status", "FilingStatus").required();
+    TQORCombo& pdcbStatus = field<TQORCombo>("pdcbStatus", "Filing Status", "FilingStatus").required().wide();
 
 private:
     QString employeesRows() const { return "Employee_ID = " + QuotedStr(employee_); }
