@@ -14,11 +14,13 @@
 #include "database/configuration.h"
 #include "database/login_modes.h"
 #include "database/logs.h"
+#include "database/outside_services.h"
 #include "screens/command_line.h"
 #include "screens/openers.h"
 #include "screens/postal_codes.h"
 #include "screens/record_changes.h"
 #include "screens/scroll_form.h"
+#include "screens/services/job_posting.h"
 #include "screens/user.h"
 #include "screens/wait_cursor.h"
 
@@ -84,6 +86,7 @@ private:
             {"Other", "Manage Custom Labels", "UT08"},
             {"Other", "Manage Security", "SECURITY"},
             {"Other", "Custom Queries", "UT12"},
+            {"Other", "Sync Admin with DataFrenzy", "", &TfrmAdmin::tellJobPosting},
             {"Other", "Manage Calvane Updates", "UPDATES"},
             {"Database Administration", "Change SA Password", "", &TfrmAdmin::changePassword},
             {"Database Administration", "Update Statistics", "", &TfrmAdmin::updateStatistics},
@@ -111,6 +114,7 @@ private:
             }
             if (screen == QLatin1String("INTERNALLOG") && !CLOptions.DeveloperMode) continue;
             if (entry.work == &TfrmAdmin::changePassword && Trusted.FActive) continue;
+            if (entry.work == &TfrmAdmin::tellJobPosting && !IsDataFrenzyActivated()) continue;
             const bool showsOnly = screen == QLatin1String("USERS") && Trusted.FActive;
             auto* link = new TQORHoverLabel(showsOnly ? QStringLiteral("Show Users") : QString(caption));
             link->setObjectName(caption);
@@ -195,6 +199,16 @@ private:
     void refreshWorkstations() {
         bSyncSystem = true;
         inform(QStringLiteral("The workstation refresh procedure will run when\r\nCalvane Administration is complete."));
+    }
+
+    // The job-posting service learns of all who approve orders for the web, and of their branches.
+    void tellJobPosting() {
+        if (!DataFrenzyCompanyCode()) return;
+        for (const QString& branch : db1.Query(QStringLiteral("SELECT DISTINCT Branch_ID FROM CFG_UserProfile WHERE IsWebPublisher = 1")).texts())
+            if (!SyncBranchToDataFrenzy(branch)) return; // the service has said why
+        for (const QString& user : db1.Query(QStringLiteral("SELECT User_ID FROM CFG_UserProfile WHERE IsWebPublisher = 1")).texts())
+            if (!SyncUserToDataFrenzy(user)) return;
+        inform(QStringLiteral("Synchronization Complete"));
     }
 
     void updateGauges() {
