@@ -102,6 +102,18 @@ TEST_F(TextSearches, SayWhatIsWrongWithThem) {
     session.answers.expect("This search is not valid");
     EXPECT_FALSE(ExecuteSearch(add({.words = "tax AND", .places = "/ACTRES/", .advanced = true})));
 
+    session.answers.expect("This search is not valid");
+    const InNextDialog mend([](QDialog& dialog) {
+        QTest::keyClicks(QApplication::focusWidget(), "tax AND");
+        Press(Qt::Key_Return);
+        ASSERT_TRUE(dialog.isVisible());
+        QTest::keyClicks(QApplication::focusWidget(), " java");
+        Press(Qt::Key_Return);
+    });
+    OpenScreen({.screen = "ZS01", .detail = "ADVANCED"});
+    ASSERT_TRUE(OpenScreenWithID("ZS02"));
+    EXPECT_EQ(list(*OpenScreenWithID("ZS02")).CellText("Employee ID", 1), people[2]);
+
     const QString key = add({.words = "the AND java", .places = "/ACTRES/", .advanced = true});
     session.answers.expect("Would you like to run this as a Free Text search ?", Answer::Yes);
     EXPECT_TRUE(ExecuteSearch(key));

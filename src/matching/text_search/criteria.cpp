@@ -90,6 +90,9 @@ private:
 
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
+        focusWords();
+    }
+    void focusWords() {
         (rbAdvanced.GetChecked() ? static_cast<TQORPanel&>(pdeBooleanSearch) : pdeQuickSearchText).FocusEdit();
     }
 
@@ -129,7 +132,7 @@ private:
         ckFreeText.SetEn(advanced);
         if (!advanced) ckFreeText.SetChecked(false);
         (advanced ? static_cast<TQORPanel&>(pdeQuickSearchText) : pdeBooleanSearch).Clear();
-        if (isVisible()) (advanced ? static_cast<TQORPanel&>(pdeBooleanSearch) : pdeQuickSearchText).FocusEdit();
+        if (isVisible()) focusWords();
     }
 
     QString chosenPlaces() const {
@@ -156,7 +159,8 @@ private:
         search_.words = search_.advanced ? pdeBooleanSearch.GetEditText() : pdeQuickSearchText.GetEditText();
         const QString key = AddUpdateRecentSearch(search_);
         if (key.isEmpty()) return;
-        found = run(key) ? key : QString();
+        if (!run(key)) return focusWords(); // he can mend what he typed
+        found = key;
         TBaseOKCancelForm::bSaveClick();
     }
 
