@@ -146,6 +146,8 @@ TEST_F(JobPostings, NeedAnOwnerWhoMayPublish) {
 
 TEST_F(JobPostings, ReachThePortalWithTheNextSave) {
     const QString order = first("T");
+    db1.Execute("UPDATE OrderMaster SET DF_JobCategory = 'IT', DF_JobSubCategory = NULL "
+                "UPDATE CodeDFJobSubCategory SET IsDefault = 1 WHERE Code IN ('AD01', 'IT02')");
     TBaseScrollForm& form = open("OM01", order);
     const auto choose = [&](const char* command) {
         for (QAction* action : form.findChild<QPushButton*>("PostingLinqoAction")->menu()->actions())
@@ -155,6 +157,7 @@ TEST_F(JobPostings, ReachThePortalWithTheNextSave) {
             }
     };
     EXPECT_EQ_SOON(said(form, "PostingLinqoStatus"), "Not posted");
+    EXPECT_EQ(static_cast<TQORCombo*>(form.fieldNamed(u"pdcmbDF_JobSubCategory"))->GetCDCode(), "IT02");
     choose("Submit");
     EXPECT_EQ(said(form, "PostingLinqoStatus"), "Not posted\nChange to Submitted on Save");
     session.answers.expect("Remove Date");

@@ -40,7 +40,13 @@ void JobDetails::ProposeRest() {
         if (choice->GetCDCode().isEmpty()) choice->SelectDefault();
     if (subCategory.GetCDCode().isEmpty() && !category.GetCDCode().isEmpty()) {
         offerSubCategories();
-        subCategory.SelectDefault();
+        const QString usual =
+            db1.ExecuteCommand("SELECT Code FROM " + subCategory.A_QORLookupTable +
+                               " WHERE IsDefault = 1 AND Code LIKE " + QuotedStr(category.GetCDCode() + '%'));
+        if (usual.isEmpty())
+            subCategory.SelectDefault(); // the only one
+        else
+            subCategory.SetEditText(usual.trimmed());
     }
     Edited();
 }
