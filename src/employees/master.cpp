@@ -30,6 +30,7 @@
 #include "screens/record_actions.h"
 #include "screens/record_alert.h"
 #include "screens/record_changes.h"
+#include "screens/security.h"
 #include "screens/services/portal_access.h"
 #include "screens/settings.h"
 #include "screens/user.h"
@@ -222,7 +223,7 @@ void TfrmEmpMaster::MakeMenu() {
     option(QStringLiteral("View Resume Status"), [this] { viewResumeStatus(); })->setEnabled(CanOpen(QStringLiteral("RESUMESTATUS")));
     option(QStringLiteral("E&xport to Outlook"), [this] { exportContact(); })->setVisible(User.MSOutlookAccessOK);
     add({28, -1, 9, 10, 12, 14, 16, 15, 21, 20, 22, 23});
-    option(QStringLiteral("Create as Contact"), [this] { createContact(); })->setEnabled(CanOpen(QStringLiteral("CT03")));
+    option(QStringLiteral("Create as Contact"), [this] { createContact(); });
     add({30});
     AddLetterActions(
         menu(), FScreenContext, [this] { return PrimaryID(); }, email);
@@ -296,8 +297,10 @@ void TfrmEmpMaster::showPersonActions() {
     contact->setEnabled(CanOpen(QStringLiteral("CT03")));
     const auto item = [this](const char* caption) { return menu().SubItemByCaption(QStringLiteral("Options"), QLatin1String(caption)); };
     item("Create as Contact")->setVisible(!isContact);
+    item("Create as Contact")
+        ->setEnabled(CanOpen(QStringLiteral("CT03")) && QORSecurityManager.GetFormIDSecurity(QStringLiteral("CT03")) <= TQORSecurityType::ReadWriteChange);
     item("Add to Hot List")
-        ->setEnabled(CanOpen(QStringLiteral("HOTLIST")) && (control.pdcbStatus.GetCDCode() == QLatin1String("1") || !RemoveInactivesFromHotList()));
+        ->setEnabled(CanOpen(QStringLiteral("HOTLIST")) && MaySave() && (control.pdcbStatus.GetCDCode() == QLatin1String("1") || !RemoveInactivesFromHotList()));
     item("Payroll Inquiry")->setEnabled(CanOpen(QStringLiteral("EM18")) && User.IsPayrollView && hasBeenPaid_);
 }
 

@@ -1,8 +1,11 @@
+#include "controls/side_menu.h"
 #include "core/dates.h"
 #include "core/ini_file.h"
 #include "database/custom_captions.h"
 #include "employees/fixture.h"
 #include "employees/summary.h"
+#include "screens/security.h"
+#include "support/windows.h"
 
 #include <QElapsedTimer>
 
@@ -29,6 +32,28 @@ TEST_F(Employees, OpenWithFewStatements) {
     LoadEmployeeMasterForm(id);
     EXPECT_LE(statementsSince(start).size(), 10) << statementsSince(start).join(u'\n').toStdString();
     RecordProperty("milliseconds", int(clock.elapsed()));
+}
+
+TEST_F(Employees, GoToContactsAndTheHotListByThoseWhoMayStoreThem) {
+    const Opened contacts({QStringLiteral("CT03")});
+    const QString id = add("Ann", "Lee").PrimaryID();
+    const auto offered = [&](int level) {
+        g_wq.forms().last()->close();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        db1.Execute(
+            QStringLiteral("UPDATE SecurityGroupObject SET AccessLevel = %1 WHERE Object_ID IN ('EM01', 'CT03')")
+                .arg(level));
+        QORSecurityManager.Initialize();
+        LoadEmployeeMasterForm(id);
+        auto& menu = *g_wq.forms().last()->findChild<TQORSmoothMenu*>();
+        QStringList enabled;
+        for (const char* caption : {"Add to Hot List", "Create as Contact"})
+            if (menu.SubItemByCaption(QStringLiteral("Options"), QLatin1String(caption))->isEnabled())
+                enabled.append(QLatin1String(caption));
+        return enabled.join(u',');
+    };
+    EXPECT_EQ(offered(1), "Add to Hot List,Create as Contact");
+    EXPECT_EQ(offered(2), "");
 }
 
 // A code that doesn't exist takes the whole save back, and what was typed stays.
