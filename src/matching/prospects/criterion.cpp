@@ -4,6 +4,7 @@
 #include "controls/key_edit.h"
 #include "controls/screen_labels.h"
 #include "core/handler.h"
+#include "core/messages.h"
 #include "database/configuration.h"
 #include "matching/prospects/criteria.h"
 #include "screens/code_trees.h"
@@ -194,6 +195,11 @@ private:
     void bSaveClick() override {
         if (!InitializeSaveVariables()) return;
         const Item item = itemOf(itemKey());
+        for (TQORPanel* value : {&control(), item.kind == PostalRange ? &postalEnd : &control()})
+            if (!value->HasValue()) {
+                showError("Please enter a value for the criteria");
+                return value->FocusEdit();
+            }
         criterion = {.item = itemKey(),
                      .description = lblItem.text(),
                      .condition = item.kind == List          ? "EQUAL TO"
