@@ -8,6 +8,8 @@ void RegisterDocuments();
 void RegisterEvaluationForms();
 void RegisterResumeTemplates();
 void RegisterResumeGenerator();
+void RegisterResumeImport();
+void RegisterResumeFolder();
 
 void RegisterLetterScreens() {
     RegisterMessageComposer();
@@ -17,4 +19,6 @@ void RegisterLetterScreens() {
     RegisterEvaluationForms();
     RegisterResumeTemplates();
     RegisterResumeGenerator();
+    RegisterResumeImport();
+    RegisterResumeFolder();
 }

@@ -142,3 +142,66 @@ BEGIN
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
+
+-- --- A new employee out of an imported résumé: his key, himself, then what belongs to him
+
+CREATE PROCEDURE VORIC_SOVREN_INITIALIZE @employee_id varchar(8) = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Key char(8)
+    EXECUTE TakeNextKey 'EmployeeMaster', @Key OUTPUT
+    SELECT @Key AS employee_id
+END
+GO
+
+-- A town that isn't known stays as it is written: it has no location, and 0 would empty it.
+CREATE PROCEDURE VORIC_MASTER
+    @employeeid varchar(8), @UserOwner varchar(36) = NULL, @BranchCode varchar(6) = NULL, @Classification varchar(15) = NULL, @ServiceArea varchar(50) = NULL,
+    @SourceCode varchar(15) = NULL, @SourceComment varchar(50) = NULL, @FirstName varchar(20), @LastName varchar(25), @IsTemporary bit = 0, @IsCareer bit = 0,
+    @IsContract bit = 0, @IsTemptoHire bit = 0, @Phone varchar(20) = NULL, @Email varchar(75) = NULL, @Address varchar(30) = NULL, @AddressAPT varchar(31) = NULL,
+    @City varchar(50) = NULL, @StateCode varchar(2) = NULL, @PostalCode varchar(6) = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    SET XACT_ABORT ON
+    DECLARE @Number int, @Place int
+    BEGIN TRANSACTION
+    UPDATE KeySequence SET LastNumber = LastNumber + 1 WHERE SequenceName = 'OrderAssignment'
+    SELECT @Number = LastNumber FROM KeySequence WHERE SequenceName = 'OrderAssignment'
+    SELECT @Place = MIN(GeoLocationKey) FROM CodeGeoLocation WHERE PostalCode = LEFT(@PostalCode, 5) AND City = @City
+    INSERT INTO EmployeeMaster (Employee_ID, EmployeeNumber, WebRegistrationCode, UserOwner, Branch_ID, Classification, Service_Area, Source, SourceDate, SourceComment,
+                                First_Name, Last_Name, PlacementTemporary, PlacementCareer, PlacementContract, PlacementTemporaryToHire, Phone, InternetSMTPEmail,
+                                Address1, Address2, City, StateCode, PostalCode, GeoLocationKey)
+    VALUES (@employeeid, @Number, @employeeid, @UserOwner, @BranchCode, @Classification, @ServiceArea, @SourceCode, CONVERT(varchar(10), GETDATE(), 101), @SourceComment,
+            @FirstName, @LastName, @IsTemporary, @IsCareer, @IsContract, @IsTemptoHire, @Phone, @Email,
+            @Address, NULLIF(REPLACE(@AddressAPT, '|', ''), ''), @City, @StateCode, LEFT(@PostalCode, 5), @Place)
+    IF ISNULL(@ServiceArea, '') <> ''
+        INSERT INTO EmployeeServiceArea (Employee_ID, Service_Area) VALUES (@employeeid, @ServiceArea)
+    COMMIT TRANSACTION
+END
+GO
+
+CREATE PROCEDURE VORIC_EDUCATION @employeeid varchar(8), @SchoolName varchar(50), @EndMonthYear varchar(6) = NULL, @MajorStudy varchar(50) = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Key char(8)
+    EXECUTE TakeNextKey 'EmployeeEducation', @Key OUTPUT
+    INSERT INTO EmployeeEducation (Education_ID, Employee_ID, Institution_Name, End_Date, Major_Study) VALUES (@Key, @employeeid, @SchoolName, @EndMonthYear, @MajorStudy)
+END
+GO
+
+CREATE PROCEDURE SOVREN_PASTEMPLOYER
+    @EmployeeID varchar(8), @EmployerName varchar(50), @JobTitle varchar(50) = NULL, @StartMonthYear varchar(6) = NULL, @EndMonthYear varchar(6) = NULL,
+    @JobDescription varchar(4096) = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Key char(8)
+    EXECUTE TakeNextKey 'EmployeePastEmployer', @Key OUTPUT
+    INSERT INTO EmployeePastEmployer (Past_Employer_ID, Employee_ID, Company_Name, Job_Title, Start_Date, End_Date, Job_Description)
+    VALUES (@Key, @EmployeeID, @EmployerName, @JobTitle, @StartMonthYear, @EndMonthYear, @JobDescription)
+END
+GO
+
+-- What the import tells at its end. No row: there is no such employee.
+CREATE PROCEDURE VORIC_SOVREN_FINALIZE @employee_id varchar(8) AS
+SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name) + ' (' + Employee_ID + ')' AS Employee FROM EmployeeMaster WHERE Employee_ID = @employee_id
+GO

@@ -1,0 +1,495 @@
+#include "controls/check_box.h"
+#include "controls/combo.h"
+#include "controls/link_edit.h"
+#include "controls/phone_edit.h"
+#include "controls/text_edit.h"
+#include "core/errors.h"
+#include "core/files.h"
+#include "core/handler.h"
+#include "core/ini_file.h"
+#include "core/messages.h"
+#include "core/paths.h"
+#include "core/sql.h"
+#include "core/text.h"
+#include "database/stored_procedure.h"
+#include "letters/resumes/office_words.h"
+#include "letters/resumes/parser/parser.h"
+#include "platform/desktop.h"
+#include "platform/office/office.h"
+#include "platform/rich_text/page_edit.h"
+#include "platform/rich_text/rich_text.h"
+#include "screens/code_trees.h"
+#include "screens/dialog_form.h"
+#include "screens/openers.h"
+#include "screens/record_changes.h"
+#include "screens/resume.h"
+#include "screens/user.h"
+#include "screens/wait_cursor.h"
+
+#include <QElapsedTimer>
+#include <QFile>
+#include <QFileDialog>
+#include <QFileInfo>
+#include <QGroupBox>
+#include <QLabel>
+#include <QPlainTextEdit>
+#include <QPointer>
+#include <QPushButton>
+#include <QStandardPaths>
+#include <QTreeWidget>
+#include <QUuid>
+#include <QVBoxLayout>
+
+namespace {
+
+QString monthYear(const QString& yearMonth) { return yearMonth.mid(5, 2) + yearMonth.left(4); } // 2004-05: 052004
+
+TQORDatabase::Value valueOf(const QString& text) { return text.isEmpty() ? TQORDatabase::Value(nullptr) : TQORDatabase::Value(text); }
+
+// From a document to a new employee: the document and what all imported ones get, how it reads, what was found in it,
+// and what came of it.
+class TSingleResumeImportForm : public TBaseOKCancelForm {
+public:
+    TSingleResumeImportForm() : TBaseOKCancelForm("EM35") { addSaveItem("Reset"); }
+
+private:
+    QWidget& FirstPage = page("Select Source and Defaults");
+    QGroupBox& sourceGroup = group(" Source ");
+    TQORRadioButton& SourceAsFile = field<TQORRadioButton>("SourceAsFile", "File Explorer").left().onChange([this] { SourceAsOutlookClick(); });
+    TQORxEdit& SourceDocumentFile = field<TQORxEdit>("SourceDocumentFile", "File").wide().pickedOnly().lookup([this] { SourceLocateFile(); });
+    TQORRadioButton& SourceAsOutlook = field<TQORRadioButton>("SourceAsOutlook", "Outlook Folder").left().onChange([this] { SourceAsOutlookClick(); });
+    TQORxEdit& SourceDocumentOutlook = field<TQORxEdit>("SourceDocumentOutlook", "Attachment").wide().pickedOnly().lookup([this] { SourceLocateOutlook(); });
+    TQORCheckbox& SaveInHistory = field<TQORCheckbox>("SaveInHistory", "Save original résumé as a history attachment").left();
+
+    QGroupBox& defaultsGroup = group(" Defaults ");
+    TQORCombo& ServiceArea = field<TQORCombo>("ServiceArea", "Service Area").codes("IO_ServiceArea");
+    TQORCombo& BranchID = field<TQORCombo>("BranchID", "Branch ID").codes("CFG_BRANCHPROFILE");
+    TQORCombo& Classification = field<TQORCombo>("Classification", "Classification").codes("CodeEmployeeClassification");
+    TQORCombo& UserOwner = field<TQORCombo>("UserOwner", "User Owner").codes("CFG_USERPROFILE");
+    TQORCombo& Source = field<TQORCombo>("Source", "Source").codes("CodeSourceEmployee");
+    TQORxEdit& SourceComment = field<TQORxEdit>("SourceComment", "Source Comment").length(50);
+    TQORCheckbox& Career = field<TQORCheckbox>("Career", "Career").left();
+    TQORCheckbox& Temporary = field<TQORCheckbox>("Temporary", "Temporary").left();
+    TQORCheckbox& TemporaryToHire = field<TQORCheckbox>("TemporaryToHire", "Temporary To Hire").right();
+    TQORCheckbox& Contract = field<TQORCheckbox>("Contract", "Contract").right();
+
+    QGroupBox& handlingGroup = group(" Original Handling ");
+    TQORRadioButton& rbLeaveInPlace = field<TQORRadioButton>("rbLeaveInPlace", "Leave").left().onChange([this] { EnableDisable(); });
+    TQORRadioButton& rbDestroyAfterImport = field<TQORRadioButton>("rbDestroyAfterImport", "Delete").left().onChange([this] { EnableDisable(); });
+    TQORRadioButton& rbMoveAfterImport = field<TQORRadioButton>("rbMoveAfterImport", "Move").left().onChange([this] { EnableDisable(); });
+    TQORxEdit& SaveFolder = field<TQORxEdit>("SaveFolder", "Move To").wide().pickedOnly().lookup([this] { SaveFolderButtonClick(); });
+    QPushButton& FirstPageNext = button("FirstPageNext", "&Next", [this] { FirstPageNextClick(); });
+
+    QWidget& RtfPreview = page("Document Conversion Preview");
+    PageEdit& RtfPreviewContainer = widget("RtfPreviewContainer", new PageEdit);
+    QPushButton& RtfPreviewOpen = button("RtfPreviewOpen", "&Open Original Document ...", [this] { openOriginal(); });
+    QPushButton& RtfPreviewBack = button("RtfPreviewBack", "&Back", [this] { show(1); });
+    QPushButton& RtfPreviewNext = button("RtfPreviewNext", "&Next", [this] { show(3); });
+
+    QWidget& General = page("General");
+    TQORxEdit& pdedtProofFirst = field<TQORxEdit>("pdedtProofFirst", "First Name").length(20);
+    TQORxEdit& pdedtProofLast = field<TQORxEdit>("pdedtProofLast", "Last Name").length(25);
+    TQORxEdit& pdedtProofAddr1 = field<TQORxEdit>("pdedtProofAddr1", "Address 1").length(30);
+    TQORxEdit& pdedtProofAddr2 = field<TQORxEdit>("pdedtProofAddr2", "Address 2").length(20);
+    TQORxEdit& pdedtProofCity = field<TQORxEdit>("pdedtProofCity", "City").length(50);
+    TQORCombo& pdedtProofState = field<TQORCombo>("pdedtProofState", "State/Province").codes("CODEGEOSTATE");
+    TQORxEdit& ParsePostalCode = field<TQORxEdit>("ParsePostalCode", "Postal Code").length(6);
+    TQORxPhone& pdedtProofPhone = field<TQORxPhone>("pdedtProofPhone", "Phone");
+    TQORLinkEdit& EmailAddress = field<TQORLinkEdit>("EmailAddress", "Email Address").mail().wide();
+
+    QWidget& SkillsPage = page("Skills");
+    QTreeWidget& skills = list("ParseSkillsView", {"Found", "Skill"});
+    QPushButton& pbLookupCalvaneSkills = button("pbLookupCalvaneSkills", "Look Up Skill ...", [this] { lookUpSkill(); });
+
+    QWidget& HistoryPage = page("Education and Employment");
+    QTreeWidget& schools = list("ParseSchoolsView", {"School / Institution", "Degree Date", "Major Area"});
+    QTreeWidget& employers = list("ParsePastEmployersView", {"Previous Employer", "Title", "Start", "End", "Description"});
+
+    QWidget& Results = page("Completed");
+    QGroupBox& statusGroup = group(" Status ");
+    QLabel& subtitle = widget("lblStatus", new QLabel);
+    QLabel& detail = widget("lblDetail", new QLabel);
+    QGroupBox& employeeGroup = group(" Employee Information ");
+    QLabel& employeeInformation = widget("lblEmployee", new QLabel);
+    QPushButton& ResultsReset = button("ResultsReset", "&Reset", [this] { ResetUI(); });
+    QPushButton& ResultsEmployee = button("ResultsEmployee", "Open &Employee Master", [this] {
+        OpenScreen({.screen = "EM01", .record = FNewEmployeeID});
+        close();
+    });
+    QPushButton& ResultsClose = button("ResultsClose", "&Close", [this] { close(); });
+
+    QWidget* original_ = new QWidget; // the text, beside what was read from it, and the buttons of all these pages
+    QPlainTextEdit* text_ = new QPlainTextEdit;
+    QPushButton* ParseSave = nullptr;
+    QString FsTargetFile, FSessionGUID, FNewEmployeeID;
+    QByteArray FResumeAsRtf;
+    qint64 FiCycleTime = 0;
+
+    static constexpr const char* Section = "RESUME_IMPORT";
+    static constexpr int Rating = Qt::UserRole, Code = Qt::UserRole + 1;
+
+    QPushButton* newButton(const char* name, const char* caption, std::function<void()> work) {
+        auto* made = new QPushButton(caption);
+        made->setObjectName(name);
+        made->setAutoDefault(false);
+        connect(made, &QPushButton::clicked, this, handler(std::move(work)));
+        return made;
+    }
+    QPushButton& button(const char* name, const char* caption, std::function<void()> work) { return widget(name, newButton(name, caption, std::move(work))); }
+
+    QTreeWidget& list(const char* name, const QStringList& heads) {
+        auto& made = widget(name, new QTreeWidget);
+        made.setHeaderLabels(heads);
+        made.setRootIsDecorated(false);
+        made.setMinimumSize(560, 170);
+        return made;
+    }
+
+    // --- The steps
+
+    void FormCreate() override {
+        TBaseOKCancelForm::FormCreate();
+        text_->setObjectName("ParseText");
+        text_->setReadOnly(true);
+        auto* buttons = new QHBoxLayout;
+        buttons->addWidget(newButton("ParseOpen", "&Open Original Document ...", [this] { openOriginal(); }));
+        buttons->addWidget(newButton("ParseBack", "&Back", [this] { show(2); }));
+        buttons->addWidget(ParseSave = newButton("ParseSave", "&Save", [this] { ParseSaveClick(); }));
+        auto* both = new QVBoxLayout(original_);
+        both->addWidget(text_);
+        both->addLayout(buttons);
+        placeBeside(*original_);
+        RtfPreviewContainer.setReadOnly(true);
+        RtfPreviewContainer.setMinimumSize(600, 420);
+        detail.setWordWrap(true);
+        connect(&skills, &QTreeWidget::currentItemChanged, this,
+                [this](QTreeWidgetItem* item) { pbLookupCalvaneSkills.setEnabled(item && item->data(0, Rating).toInt() < 100); });
+        connect(&skills, &QTreeWidget::itemDoubleClicked, this, handler([this] { lookUpSkill(); }));
+        ResetUI();
+    }
+
+    void FormShow() override {
+        TBaseOKCancelForm::FormShow();
+        show(1);
+    }
+
+    void bSaveClick() override { ResetUI(); }
+
+    void show(int step) {
+        const std::pair<QWidget*, int> pages[] = {{&FirstPage, 1}, {&RtfPreview, 2}, {&General, 3}, {&SkillsPage, 3}, {&HistoryPage, 3}, {&Results, 4}};
+        static constexpr const char* first[] = {"Select Source and Defaults", "Document Conversion Preview", "General", "Completed"};
+        for (const auto& [each, its] : pages)
+            if (its == step) showPage(*each, true);
+        openPage(first[step - 1]);
+        for (const auto& [each, its] : pages)
+            if (its != step) showPage(*each, false);
+        original_->setVisible(step == 3);
+        if (step == 3)
+            for (QTreeWidget* each : {&skills, &schools, &employers})
+                for (int column = 0; column + 1 < each->columnCount(); ++column) each->resizeColumnToContents(column);
+        setWindowTitle(QString("Résumé Import [Step %1 of 4]").arg(step));
+    }
+
+    void ResetUI() {
+        FSessionGUID = QUuid::createUuid().toString().toUpper();
+        FNewEmployeeID.clear();
+        FResumeAsRtf.clear();
+        SourceDocumentFile.SetEditText({});
+        SourceDocumentOutlook.SetEditText({});
+        ResultsEmployee.setEnabled(false);
+        IniLoadSettings();
+        SourceAsOutlookClick();
+        ClearChanges();
+        show(1);
+    }
+
+    // --- What the user chose last time
+
+    std::array<std::pair<const char*, TQORCombo*>, 5> combos() {
+        return {{{"service_area_code", &ServiceArea},
+                 {"classification_code", &Classification},
+                 {"branch_id", &BranchID},
+                 {"user_owner", &UserOwner},
+                 {"source", &Source}}};
+    }
+    std::array<std::pair<const char*, TQORCheckbox*>, 4> placements() {
+        return {{{"placement_temporary", &Temporary},
+                 {"placement_career", &Career},
+                 {"placement_temporarytohire", &TemporaryToHire},
+                 {"placement_contract", &Contract}}};
+    }
+
+    void IniLoadSettings() {
+        const TIniFile file(WorkIniFile());
+        const QHash<QString, QString> usual{{"branch_id", User.branch_id}, {"user_owner", User.ID}, {"source", User.branch_id}};
+        for (const auto& [key, combo] : combos()) combo->SelectCode(file.ReadString(Section, key, usual.value(key)));
+        for (const auto& [key, box] : placements()) box->SetChecked(file.ReadString(Section, key) == "1");
+        SourceComment.SetEditText(file.ReadString(Section, "source_comment"));
+        SaveInHistory.SetChecked(file.ReadString(Section, "save_original_to_history", "1") == "1");
+        const QString handling = file.ReadString(Section, "save_handling");
+        (handling == "D" ? rbDestroyAfterImport : handling == "M" ? rbMoveAfterImport : rbLeaveInPlace).SetChecked(true);
+        if (handling == "M") SaveFolder.SetEditText(file.ReadString(Section, "save_handling_target_folder"));
+        (file.ReadString(Section, "source_selection") == "O" ? SourceAsOutlook : SourceAsFile).SetChecked(true);
+    }
+
+    void IniSaveSettings() {
+        TIniFile file(WorkIniFile());
+        for (const auto& [key, combo] : combos()) file.WriteString(Section, key, combo->GetCDCode());
+        for (const auto& [key, box] : placements()) file.WriteString(Section, key, box->GetEditText());
+        file.WriteString(Section, "source_comment", SourceComment.GetEditText());
+        file.WriteString(Section, "save_original_to_history", SaveInHistory.GetEditText());
+        file.WriteString(Section, "save_handling", rbMoveAfterImport.GetChecked() ? "M" : rbDestroyAfterImport.GetChecked() ? "D" : "L");
+        file.WriteString(Section, "save_handling_target_folder", SaveFolder.GetEditText());
+        file.WriteString(Section, "source_selection", SourceAsOutlook.GetChecked() ? "O" : "F");
+    }
+
+    // --- The document
+
+    void SourceAsOutlookClick() {
+        const bool isFile = !SourceAsOutlook.GetChecked();
+        SourceDocumentFile.SetEn(isFile);
+        SourceDocumentOutlook.SetEn(!isFile);
+        (isFile ? SourceDocumentOutlook : SourceDocumentFile).SetEditText({});
+        if (!isFile) rbLeaveInPlace.SetChecked(true); // what came by mail is never moved or deleted
+        handlingGroup.setEnabled(isFile);
+        EnableDisable();
+    }
+
+    void EnableDisable() {
+        SaveFolder.SetEn(rbMoveAfterImport.GetChecked());
+        if (!rbMoveAfterImport.GetChecked()) SaveFolder.SetEditText({});
+    }
+
+    void SourceLocateFile() {
+        QString folder = QFileInfo(SourceDocumentFile.GetEditText()).absolutePath();
+        if (SourceDocumentFile.GetEditText().isEmpty()) folder = TIniFile(WorkIniFile()).ReadString(Section, "last_file_folder");
+        if (folder.isEmpty() || !QFileInfo::exists(folder)) folder = QStandardPaths::writableLocation(QStandardPaths::DesktopLocation);
+        const QString chosen =
+            QFileDialog::getOpenFileName(this, "Select a résumé file", folder,
+                                         "Résumé Files (*.doc *.docx *.html *.pdf *.txt *.rtf);;PDF Files (*.pdf);;All Word Documents (*.doc *.docx);;"
+                                         "Word Documents (*.docx);;Word 97-2003 Documents (*.doc);;Rich Text Format (*.rtf);;Text Files (*.txt);;"
+                                         "Web Pages (*.html);;All Files (*)");
+        if (chosen.isEmpty()) return;
+        TIniFile(WorkIniFile()).WriteString(Section, "last_file_folder", QFileInfo(chosen).absolutePath());
+        SourceDocumentFile.SetEditText(chosen);
+    }
+
+    void SourceLocateOutlook() {
+        OpenScreen({.screen = "RESUMEFROMMAIL", .added = [form = QPointer(this)](const QString& file) {
+                        if (!form) return;
+                        form->SourceDocumentOutlook.SetEditText(file);
+                        form->BringForward();
+                    }});
+    }
+
+    void SaveFolderButtonClick() {
+        const QString chosen = QFileDialog::getExistingDirectory(this, "Select a folder and click OK.", SaveFolder.GetEditText());
+        if (chosen.isEmpty()) return;
+        SaveFolder.SetEditText(chosen);
+        TIniFile(WorkIniFile()).WriteString(Section, "save_handling_target_folder", chosen);
+    }
+
+    bool RequiredDataPresent() {
+        QString missing;
+        const auto need = [&](bool isThere, const QString& what) {
+            if (!isThere) missing += "\r  * " + what;
+        };
+        if (SourceAsOutlook.GetChecked())
+            need(!SourceDocumentOutlook.GetEditText().isEmpty(), "Outlook Attachment");
+        else
+            need(!SourceDocumentFile.GetEditText().trimmed().isEmpty(), "Source");
+        for (const auto& [combo, name] :
+             {std::pair{&BranchID, "Branch ID"}, {&ServiceArea, "Service Area"}, {&Classification, "Classification"}, {&Source, "Source"}})
+            need(!combo->GetCDCode().isEmpty(), name);
+        if (const QString folder = SaveFolder.GetEditText(); rbMoveAfterImport.GetChecked()) {
+            need(!folder.isEmpty(), "Folder, successfully imported resumes");
+            const QString from = QFileInfo(SourceDocumentFile.GetEditText()).absolutePath();
+            need(folder.isEmpty() || QFileInfo(folder + "/x").absolutePath().compare(from, Qt::CaseInsensitive) != 0,
+                 "The source and 'Move To' folder cannot be the same.");
+        }
+        if (!missing.isEmpty()) inform("One or more required values are missing.  \rPlease correct, then try importing again." + missing);
+        return missing.isEmpty();
+    }
+
+    void FirstPageNextClick() {
+        RtfPreviewNext.setEnabled(false);
+        if (!RequiredDataPresent()) return;
+        IniSaveSettings();
+        RtfPreviewContainer.setContent({});
+        FsTargetFile = SourceAsOutlook.GetChecked() ? SourceDocumentOutlook.GetEditText() : SourceDocumentFile.GetEditText();
+        if (!QFile::exists(FsTargetFile)) return showError("The file \"" + FsTargetFile + "\" no longer exists.");
+        Conversion read;
+        {
+            const WaitCursor wait;
+            FirstPageNext.setEnabled(false);
+            read = readRichTextFile(FsTargetFile);
+            FirstPageNext.setEnabled(true);
+            FResumeAsRtf = read && HoldsWords(read.content) ? read.content : QByteArray();
+            RtfPreviewContainer.setContent(FResumeAsRtf);
+            preview(plainText(FResumeAsRtf));
+        }
+        RtfPreviewNext.setEnabled(!FResumeAsRtf.isEmpty());
+        show(2);
+        if (!read) showError(read.error);
+    }
+
+    void openOriginal() { openFile(FsTargetFile); }
+
+    // --- What was read from it
+
+    void preview(const QString& text) {
+        QElapsedTimer time;
+        time.start();
+        const ReadResumeText found = ParseResume(text, OfficeResumeWords());
+        FiCycleTime = time.elapsed() / 1000;
+
+        const ReadPerson& person = found.person;
+        const std::pair<TQORxEdit*, QString> fields[] = {{&pdedtProofFirst, person.firstName.left(20)}, {&pdedtProofLast, person.lastName.left(25)},
+                                                         {&pdedtProofAddr1, person.street.left(30)},    {&pdedtProofAddr2, person.unit.left(20)},
+                                                         {&pdedtProofCity, person.town.left(50)},       {&ParsePostalCode, person.postalCode.left(6)}};
+        for (const auto& [field, value] : fields) field->SetEditText(value);
+        pdedtProofState.SelectCode(person.state);
+        pdedtProofPhone.SetEditText(person.telephone);
+        EmailAddress.SetEditText(person.email.left(75));
+        text_->setPlainText(text);
+
+        schools.clear();
+        for (const ReadSchool& school : found.schools) add(schools, {school.name.left(50), school.date, school.field.left(50)}, school.sure);
+        employers.clear();
+        for (const ReadJob& job : found.jobs) add(employers, {job.employer.left(50), job.title.left(50), job.start, job.end, job.description}, job.sure);
+        previewSkills(found.skills);
+    }
+
+    static QTreeWidgetItem* add(QTreeWidget& list, const QStringList& texts, bool isChosen) {
+        auto* item = new QTreeWidgetItem(&list, texts);
+        item->setCheckState(0, isChosen ? Qt::Checked : Qt::Unchecked);
+        return item;
+    }
+
+    void previewSkills(const QStringList& words) {
+        FSessionGUID = QUuid::createUuid().toString().toUpper(); // those of an earlier document don't count
+        skills.clear();
+        for (const QString& word : words) db1.ExecuteWith("EXECUTE VORIC_SOVREN_PENDING_INSERT ?, ?", {word.left(128), FSessionGUID});
+        const ResultSet meanings = db1.Query("EXECUTE VORIC_SOVREN_PENDING_SELECT " + QuotedStr(FSessionGUID));
+        for (int row = 0; row < meanings.rowCount(); ++row) {
+            const QString code = meanings.value(row, 1).trimmed();
+            QTreeWidgetItem* item = add(skills, {meanings.value(row, 0), code.isEmpty() ? QString() : code + " : " + meanings.value(row, 2)}, !code.isEmpty());
+            item->setData(0, Rating, meanings.value(row, 3).toInt());
+            item->setData(0, Code, code);
+        }
+        pbLookupCalvaneSkills.setEnabled(false);
+    }
+
+    void lookUpSkill() {
+        QTreeWidgetItem* item = skills.currentItem();
+        if (!item || item->data(0, Rating).toInt() == 100) return; // nothing to find out
+        const auto chosen = PickFromTree(CodeTree::Skill, item->data(0, Code).toString());
+        if (!chosen || chosen->code.isEmpty()) return;
+        item->setText(1, chosen->code + " : " + chosen->description);
+        item->setData(0, Code, chosen->code);
+        item->setData(0, Rating, 80);
+        item->setCheckState(0, Qt::Checked);
+    }
+
+    // --- The new employee
+
+    void ParseSaveClick() {
+        if (pdedtProofFirst.GetEditText().trimmed().isEmpty() || pdedtProofLast.GetEditText().trimmed().isEmpty())
+            return inform("First name and last name are required.");
+        if (InvalidField()) return;
+        const WaitCursor wait;
+        ParseSave->setEnabled(false);
+        try {
+            store();
+            ShowOutcome(DoPostImportFileActions(), false);
+        } catch (const EAbort& error) { // what is stored stays, and can be completed by hand
+            ShowOutcome(error.text, true);
+        }
+        ParseSave->setEnabled(true);
+        recordChanges.Tell("EmployeeMaster", FNewEmployeeID);
+    }
+
+    void store() {
+        FNewEmployeeID = db1.ExecuteCommand("EXECUTE VORIC_SOVREN_INITIALIZE");
+        storePerson();
+        StoreResume(FNewEmployeeID, FResumeAsRtf);
+        if (SaveInHistory.GetChecked()) {
+            QFile original(FsTargetFile);
+            if (!original.open(QIODevice::ReadOnly)) throw EAbort("The original document can't be read any more: " + original.errorString());
+            ArchiveResume(FNewEmployeeID, original.readAll(), QFileInfo(FsTargetFile).fileName(), ResumeSource::Disk);
+        }
+        eachChosen(schools, [this](const QTreeWidgetItem& school) {
+            db1.ExecuteWith("EXECUTE VORIC_EDUCATION ?, ?, ?, ?",
+                            {FNewEmployeeID, school.text(0), valueOf(monthYear(school.text(1))), valueOf(school.text(2))});
+        });
+        eachChosen(employers, [this](const QTreeWidgetItem& job) {
+            db1.ExecuteWith("EXECUTE SOVREN_PASTEMPLOYER ?, ?, ?, ?, ?, ?", {FNewEmployeeID, job.text(0), valueOf(job.text(1)), valueOf(monthYear(job.text(2))),
+                                                                             valueOf(monthYear(job.text(3))), valueOf(job.text(4).left(4000))});
+        });
+        eachChosen(skills, [this](const QTreeWidgetItem& skill) {
+            if (const QString code = skill.data(0, Code).toString(); !code.isEmpty())
+                db1.ExecuteWith("EXECUTE VORIC_SOVREN_SKILL_UPDATE ?, ?, ?, ?", {FNewEmployeeID, skill.text(0), code, skill.data(0, Rating).toString()});
+        });
+    }
+
+    void storePerson() {
+        TStoredProcedure person("VORIC_MASTER");
+        const std::pair<const char*, QString> values[] = {{"employeeid", FNewEmployeeID},
+                                                          {"UserOwner", UserOwner.GetCDCode()},
+                                                          {"BranchCode", BranchID.GetCDCode()},
+                                                          {"Classification", Classification.GetCDCode()},
+                                                          {"ServiceArea", ServiceArea.GetCDCode()},
+                                                          {"SourceCode", Source.GetCDCode()},
+                                                          {"SourceComment", SourceComment.GetEditText()},
+                                                          {"FirstName", pdedtProofFirst.GetEditText().trimmed()},
+                                                          {"LastName", pdedtProofLast.GetEditText().trimmed()},
+                                                          {"Phone", DigitsOnly(pdedtProofPhone.GetEditText()).right(10)},
+                                                          {"Email", EmailAddress.GetEditText()},
+                                                          {"Address", pdedtProofAddr1.GetEditText()},
+                                                          {"AddressAPT", '|' + pdedtProofAddr2.GetEditText()},
+                                                          {"City", pdedtProofCity.GetEditText()},
+                                                          {"StateCode", pdedtProofState.GetCDCode()},
+                                                          {"PostalCode", ParsePostalCode.GetEditText()}};
+        for (const auto& [name, value] : values) person[name].SetAsString(value);
+        for (const auto& [name, box] :
+             {std::pair{"IsTemporary", &Temporary}, {"IsCareer", &Career}, {"IsContract", &Contract}, {"IsTemptoHire", &TemporaryToHire}})
+            person[name].SetAsBoolean(box->GetChecked());
+        person.Execute();
+    }
+
+    template <class Work>
+    static void eachChosen(const QTreeWidget& list, const Work& work) {
+        for (int row = 0; row < list.topLevelItemCount(); ++row)
+            if (const QTreeWidgetItem& item = *list.topLevelItem(row); item.checkState(0) == Qt::Checked) work(item);
+    }
+
+    QString DoPostImportFileActions() {
+        const QString incomplete = "File move or delete incomplete. \rTypical cause: folder or file permissions.";
+        if (rbMoveAfterImport.GetChecked()) { // gone only when it has arrived
+            QFile original(FsTargetFile);
+            if (!original.open(QIODevice::ReadOnly) ||
+                !ReplaceFile(AddBackSlash(SaveFolder.GetEditText()) + QFileInfo(FsTargetFile).fileName(), original.readAll()).isEmpty())
+                return incomplete;
+        }
+        if (!rbLeaveInPlace.GetChecked() && !QFile::remove(FsTargetFile)) return incomplete;
+        return {};
+    }
+
+    void ShowOutcome(const QString& message, bool failed) {
+        subtitle.setText(QString("Résumé Import Status: ") + (failed ? "Failed / Incomplete" : "OK / Complete"));
+        subtitle.setStyleSheet(failed ? "color: red" : "");
+        detail.setText(QString("The résumé file processed was %1.\nThe résumé was processed in %2 seconds.\n%3")
+                           .arg(QFileInfo(FsTargetFile).fileName())
+                           .arg(FiCycleTime)
+                           .arg(QString(message).replace('\r', '\n')));
+        employeeInformation.setText(db1.ExecuteCommand("EXECUTE VORIC_SOVREN_FINALIZE " + QuotedStr(FNewEmployeeID)).trimmed());
+        ResultsEmployee.setEnabled(!employeeInformation.text().isEmpty());
+        show(4);
+    }
+};
+
+} // namespace
+
+void RegisterResumeImport() {
+    RegisterOpener("RESUMEIMPORT", [](const Opening&) { ShowScreen<TSingleResumeImportForm>({}); });
+}

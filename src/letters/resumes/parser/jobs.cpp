@@ -1,0 +1,203 @@
+#include "letters/resumes/parser/findings.h"
+
+#include <QRegularExpression>
+
+using Pattern = QRegularExpression;
+static constexpr auto AnyCase = Pattern::CaseInsensitiveOption;
+
+namespace {
+
+// Each period in the section is a job. Its title and employer stand around it, in every resume in another way but
+// within one mostly in the same.
+class JobFinder {
+public:
+    JobFinder(const QList<ResumeLine>& lines, const ResumeWords& words, const QString& town) : lines_(lines), words_(words), town_(town) {}
+
+    QList<ReadJob> Find() {
+        collect([](const ResumeLine& line) { return line.section == ResumeSection::Jobs; });
+        const bool inSection = !found_.isEmpty();
+        if (!inSection)
+            collect([](const ResumeLine& line) {
+                return line.section == ResumeSection::Head || line.section == ResumeSection::Summary || line.section == ResumeSection::Contact;
+            });
+        int employerFirst = 0; // in most of them
+        for (const Found& job : std::as_const(found_))
+            if (const Pair pair = choose(job.parts, 0); pair.title >= 0 && pair.employer >= 0 && pair.points >= 3)
+                employerFirst += pair.employer < pair.title ? 1 : -1;
+        return told(employerFirst, inSection);
+    }
+
+private:
+    struct Found {
+        Period period;
+        QStringList parts;
+        QString employer, title; // by their labels
+        qsizetype first, last;   // lines that tell them
+    };
+    struct Pair {
+        int title = -1, employer = -1, points = -100;
+    };
+
+    template <class In>
+    void collect(const In& in) {
+        int above = -1, part = -1;
+        for (qsizetype i = 0; i < lines_.size(); ++i) {
+            const ResumeLine& line = lines_[i];
+            if (!in(line)) continue;
+            if (line.part != part) above = -1;
+            part = line.part;
+            qsizetype from = 0;
+            while (const Period period = FindPeriod(line.text, from)) {
+                if (line.isBullet && line.text.split(' ').size() > 9) break;
+                if (above < 0) above = headerLines(i);
+                add(i, from, period, above);
+                from = period.at + period.length;
+            }
+        }
+    }
+
+    bool isHeader(qsizetype i, int part) const {
+        if (i < 0 || i >= lines_.size()) return false;
+        const ResumeLine& line = lines_[i];
+        static const Pattern sentence("[a-z]{2}\\.$|[a-z]{3}\\. [A-Z]|\\S+(?:\\s+\\S+){10}"), other("^(?:responsibilities|duties|description)\\b", AnyCase);
+        return line.part == part && !line.isBullet && !FindPeriod(line.text) && !sentence.match(line.text).hasMatch() && !other.match(line.text).hasMatch();
+    }
+
+    int headerLines(qsizetype line) const { // above the first period, as above all others
+        int count = 0;
+        while (count < 3 && isHeader(line - count - 1, lines_[line].part)) ++count;
+        return count;
+    }
+
+    void add(qsizetype i, qsizetype from, const Period& period, int above) {
+        const ResumeLine& line = lines_[i];
+        Found job{period, {}, {}, {}, i, i};
+        if (from == 0)
+            for (int up = 1; up <= above && isHeader(i - up, line.part); ++up) job.first = i - up;
+        for (qsizetype n = job.first; n < i; ++n) take(job, lines_[n].text);
+        take(job, line.text.mid(from, period.at - from));
+        if (!isComplete(job)) take(job, line.text.mid(period.at + period.length));
+        for (int down = 1; down <= 2 && !isComplete(job) && isHeader(i + down, line.part); ++down) {
+            const QString& next = lines_[i + down].text;
+            if (static const Pattern name("^(?:(?:[\\p{Lu}(&\"][^\\s]*|\\S{1,3})(?:\\s+|$))+$");
+                !name.match(next).hasMatch() && line.text != line.text.toLower())
+                break;
+            take(job, next);
+            job.last = i + down;
+        }
+        found_.append(job);
+    }
+
+    bool isComplete(const Found& job) const {
+        if (!job.title.isEmpty() || !job.employer.isEmpty()) return !job.title.isEmpty() && (!job.employer.isEmpty() || !job.parts.isEmpty());
+        const Pair pair = choose(job.parts, 0);
+        return pair.title >= 0 && pair.employer >= 0 && WordsIn(job.parts[pair.title], words_.titles) > 0;
+    }
+
+    void take(Found& job, const QString& text) const {
+        static const Pattern labelled("^(company|employer|organization|position|title|job title|role)\\s*:\\s*(.+)$", AnyCase),
+            otherLabel("^[A-Za-z][A-Za-z ]{2,20}:(?:\\s|$)"), at("\\s(?:at|with)\\s");
+        if (const auto match = labelled.match(text.trimmed()); match.hasMatch()) {
+            const bool isEmployer = QString("ceo").contains(match.captured(1).at(0).toLower());
+            (isEmployer ? job.employer : job.title) = PartsOf(match.captured(2)).value(0);
+            return;
+        }
+        if (otherLabel.match(text).hasMatch()) return;
+        QStringList parts;
+        for (const QString& part : PartsOf(text)) {
+            const auto match = at.match(part);
+            if (match.hasMatch() && WordsIn(part.left(match.capturedStart()), words_.titles))
+                parts << part.left(match.capturedStart()) << part.mid(match.capturedEnd());
+            else
+                parts << part;
+        }
+        for (qsizetype i = 0; i < parts.size(); ++i) {
+            QString part = parts[i];
+            static const Pattern from("\\s+from$", AnyCase), townAndState("^[\\w.' ]+ [A-Z]{2}$"),
+                heads("^(?:company|position|from|to|dates?|title|department of .*|remote)$", AnyCase);
+            part.remove(from);
+            if (!town_.isEmpty() && part.endsWith(' ' + town_) && i + 1 < parts.size() && !StateCode(parts[i + 1]).isEmpty()) {
+                job.parts.append(part.chopped(town_.size() + 1)); // "Lake Foundry Erie, PA"
+                continue;
+            }
+            const bool beforeState = i + 1 < parts.size() && !StateCode(parts[i + 1]).isEmpty() && !WordsIn(part, words_.titles) &&
+                                     (i > 0 || !job.parts.isEmpty() || parts.size() == 2) && !WordsIn(part, words_.companies);
+            if (beforeState || !StateCode(part).isEmpty() || part.compare(town_, Qt::CaseInsensitive) == 0 || heads.match(part).hasMatch() ||
+                part.split(' ').size() > 7)
+                continue;
+            if (townAndState.match(part).hasMatch() && !StateCode(part.right(2)).isEmpty()) {
+                part.chop(3);
+                if (part.compare(town_, Qt::CaseInsensitive) == 0) continue;
+            }
+            job.parts.append(part);
+        }
+    }
+
+    // Which of them is the title, and which the employer.
+    Pair choose(const QStringList& parts, int employerFirst) const {
+        QList<int> leaning;
+        for (const QString& part : parts) {
+            int company = WordsIn(part, words_.companies);
+            if (part.contains('&') || part.contains("'s ")) company = qMax(company, 2);
+            leaning.append(2 * (WordsIn(part, words_.titles) - company));
+        }
+        Pair best;
+        for (int title = 0; title < parts.size() && title < 5; ++title)
+            for (int employer = 0; employer < parts.size() && employer < 5; ++employer) {
+                if (title == employer) continue;
+                int points = leaning[title] - leaning[employer] - title - employer;
+                if (employerFirst) points += (employer < title) == (employerFirst > 0) ? 2 : -2;
+                if (points > best.points) best = {title, employer, points};
+            }
+        if (parts.size() == 1) (leaning[0] > 0 ? best.title : best.employer) = 0;
+        return best;
+    }
+
+    QList<ReadJob> told(int employerFirst, bool inSection) const {
+        QList<ReadJob> jobs;
+        QString before;
+        for (qsizetype n = 0; n < found_.size(); ++n) {
+            const Found& job = found_[n];
+            const Pair pair = choose(job.parts, employerFirst);
+            ReadJob read{job.employer, job.title, job.period.start, job.period.end, {}, false};
+            if (read.employer.isEmpty() && !read.title.isEmpty() && !job.parts.isEmpty())
+                read.employer = job.parts[0];
+            else if (read.employer.isEmpty() && read.title.isEmpty()) {
+                read.employer = job.parts.value(pair.employer);
+                read.title = job.parts.value(pair.title);
+            }
+            const bool isNamed = !read.employer.isEmpty();
+            if (!isNamed) read.employer = before; // another position there
+            if (read.employer.isEmpty()) continue;
+            before = read.employer;
+            if (read.title.isEmpty() && n + 1 < found_.size() && isWithin(found_[n + 1].period, job.period)) continue; // its positions follow
+            read.employer = AsName(read.employer);
+            read.title = AsName(read.title);
+            static const Pattern whose(" to the .*$");
+            read.title.remove(whose);
+            read.sure =
+                inSection && !read.title.isEmpty() && (WordsIn(read.title, words_.titles) || WordsIn(read.employer, words_.companies) || !job.title.isEmpty());
+            const qsizetype end = n + 1 < found_.size() ? found_[n + 1].first : lines_.size();
+            QStringList description;
+            for (qsizetype i = job.last + 1; i < end && lines_[i].part == lines_[job.last].part; ++i) description.append(lines_[i].text);
+            read.description = description.join('\n');
+            jobs.append(read);
+        }
+        std::stable_sort(jobs.begin(), jobs.end(),
+                         [](const ReadJob& a, const ReadJob& b) { return a.end.isEmpty() ? !b.end.isEmpty() : !b.end.isEmpty() && a.end > b.end; });
+        return jobs;
+    }
+
+    static bool isWithin(const Period& inner, const Period& outer) {
+        return inner.start >= outer.start && (outer.end.isEmpty() || (!inner.end.isEmpty() && inner.end <= outer.end));
+    }
+
+    const QList<ResumeLine>& lines_;
+    const ResumeWords& words_;
+    const QString town_;
+    QList<Found> found_;
+};
+
+} // namespace
+
+QList<ReadJob> FindJobs(const QList<ResumeLine>& lines, const ResumeWords& words, const QString& town) { return JobFinder(lines, words, town).Find(); }

@@ -1,0 +1,228 @@
+#include "letters/resumes/parser/lines.h"
+
+#include <QDate>
+#include <QRegularExpression>
+
+using Pattern = QRegularExpression;
+static constexpr auto AnyCase = Pattern::CaseInsensitiveOption;
+
+// --- Dates
+
+static const QString month =
+    "(?:jan(?:uary)?|feb(?:ruary)?|mar(?:ch)?|apr(?:il)?|may|june?|july?|aug(?:ust)?|sept?(?:ember)?|oct(?:ober)?|nov(?:ember)?|dec(?:ember)?)\\.?";
+static const QString year = "(?:19|20)\\d\\d";
+static const QString date =
+    "(?:" + month + ",? " + year + "|\\d{1,2}/" + year + "|" + year + "[-/](?:0[1-9]|1[0-2])(?!\\d)|" + year + "|(?:0?[1-9]|1[0-2])/\\d\\d(?![\\d/]))";
+
+static QString yearMonth(const QString& text) {
+    static const QStringList months{"jan", "feb", "mar", "apr", "may", "jun", "jul", "aug", "sep", "oct", "nov", "dec"};
+    static const Pattern numbers("\\d+");
+    QStringList found;
+    for (auto all = numbers.globalMatch(text); all.hasNext();) found.append(all.next().captured());
+    int yearIs = 0, monthIs = int(months.indexOf(text.trimmed().left(3).toLower())) + 1;
+    for (const QString& number : std::as_const(found)) (number.size() == 4 ? yearIs : monthIs) = number.toInt();
+    if (!yearIs && found.size() == 2) { // 4/95
+        monthIs = found[0].toInt();
+        yearIs = found[1].toInt() + (found[1].toInt() > QDate::currentDate().year() % 100 ? 1900 : 2000);
+    }
+    return QString("%1-%2").arg(yearIs).arg(qBound(1, monthIs, 12), 2, 10, QChar('0'));
+}
+
+Period FindPeriod(const QString& text, qsizetype from) {
+    static const Pattern period("(?:\\bfrom:?\\s*)?(?<![\\d/-])(" + date +
+                                    ")(?:\\s*(?:-|\\bto\\b:?|\\buntil\\b|\\btill\\b|\\bthrough\\b)\\s*|\\t)(?:to:?\\s*)?(?:(" + date +
+                                    ")|(?:present|now|current|today)\\b)(?!\\d)",
+                                AnyCase);
+    const auto match = period.match(text, from);
+    if (!match.hasMatch()) return {};
+    return {match.capturedStart(), match.capturedLength(), yearMonth(match.captured(1)),
+            match.captured(2).isEmpty() ? QString() : yearMonth(match.captured(2))};
+}
+
+Period FindLastDate(const QString& text) {
+    static const Pattern any("(?<![\\d/-])" + date + "(?!\\d)", AnyCase);
+    Period last;
+    for (auto all = any.globalMatch(text); all.hasNext();) {
+        const auto match = all.next();
+        last = {match.capturedStart(), match.capturedLength(), {}, yearMonth(match.captured())};
+    }
+    return last;
+}
+
+// --- States
+
+static const QHash<QString, QString>& states() {
+    static const QHash<QString, QString> all{{"alabama", "AL"},       {"alaska", "AK"},         {"arizona", "AZ"},
+                                             {"arkansas", "AR"},      {"california", "CA"},     {"colorado", "CO"},
+                                             {"connecticut", "CT"},   {"delaware", "DE"},       {"district of columbia", "DC"},
+                                             {"florida", "FL"},       {"georgia", "GA"},        {"hawaii", "HI"},
+                                             {"idaho", "ID"},         {"illinois", "IL"},       {"ill", "IL"},
+                                             {"indiana", "IN"},       {"iowa", "IA"},           {"kansas", "KS"},
+                                             {"kentucky", "KY"},      {"louisiana", "LA"},      {"maine", "ME"},
+                                             {"maryland", "MD"},      {"massachusetts", "MA"},  {"michigan", "MI"},
+                                             {"minnesota", "MN"},     {"mississippi", "MS"},    {"missouri", "MO"},
+                                             {"montana", "MT"},       {"nebraska", "NE"},       {"nevada", "NV"},
+                                             {"new hampshire", "NH"}, {"new jersey", "NJ"},     {"new mexico", "NM"},
+                                             {"new york", "NY"},      {"north carolina", "NC"}, {"north dakota", "ND"},
+                                             {"ohio", "OH"},          {"oklahoma", "OK"},       {"oregon", "OR"},
+                                             {"pennsylvania", "PA"},  {"rhode island", "RI"},   {"south carolina", "SC"},
+                                             {"south dakota", "SD"},  {"tennessee", "TN"},      {"texas", "TX"},
+                                             {"utah", "UT"},          {"vermont", "VT"},        {"virginia", "VA"},
+                                             {"washington", "WA"},    {"west virginia", "WV"},  {"wisconsin", "WI"},
+                                             {"wyoming", "WY"}};
+    return all;
+}
+
+QString StateCode(const QString& text) {
+    QString name = text.trimmed();
+    if (name.endsWith('.')) name.chop(1);
+    static const QStringList codes = states().values();
+    if (codes.contains(name.toUpper())) return name.toUpper();
+    return states().value(name.toLower());
+}
+
+const QString& StatePattern() {
+    static const QString pattern = "(?:" + QStringList(states().values() + states().keys()).join('|') + ")";
+    return pattern;
+}
+
+// --- Lines
+
+QString AsName(const QString& text) {
+    if (text != text.toLower() && text != text.toUpper()) {
+        QStringList words = text.split(' '); // "SIOBHAN McALLISTER", in which one word tells more than the others
+        bool mixed = false;
+        for (const QString& word : std::as_const(words)) mixed |= word.size() > 2 && word.mid(1) != word.mid(1).toUpper();
+        static const Pattern mac("^(Mc|Mac|De|Le|La|O')([A-Z]{3,})$");
+        for (QString& word : words)
+            if (const auto match = mac.match(word); match.hasMatch()) word = match.captured(1) + match.captured(2).left(1) + match.captured(2).mid(1).toLower();
+        if (mixed) return words.join(' ');
+    }
+    QString name = text.toLower();
+    bool begins = true;
+    for (qsizetype i = 0; i < name.size(); ++i) {
+        if (begins) name[i] = name[i].toUpper();
+        begins = !name[i].isLetterOrNumber();
+        if (name[i] == '\'' && (i + 2 >= name.size() || name[i + 2] == ' ')) begins = false; // a genitive
+        if (name[i] == 'c' && i > 0 && name[i - 1] == 'M') begins = true;
+    }
+    return name;
+}
+
+QStringList PartsOf(const QString& text) {
+    static const Pattern between("\\t|\\||,|;|:\\s|\\s-+\\s|\\s-$|^-\\s|[()]|(?<=[a-z]{4})\\.(?:\\s+(?=[A-Z])|$)");
+    QStringList parts;
+    for (const QString& part : text.split(between)) {
+        const QString plain = part.trimmed();
+        if (plain.size() > 1) parts.append(plain);
+    }
+    return parts;
+}
+
+namespace {
+
+QString cleaned(QString line) {
+    for (QChar& c : line) {
+        const ushort code = c.unicode();
+        if (code == 0x2018 || code == 0x2019 || code == '`' || code == 0xB4)
+            c = '\'';
+        else if (code == 0x201C || code == 0x201D)
+            c = '"';
+        else if ((code >= 0x2010 && code <= 0x2015) || code == 0x2212)
+            c = '-';
+        else if (code == 0xA0 || (code >= 0x2000 && code <= 0x200A) || code == 0x202F)
+            c = ' ';
+        else if (code == 0xB7 || code == 0x25AA || code == 0x25CF || code == 0x25E6 || code == 0x2023 || code == 0x25A0 || code == 0xF0B7)
+            c = QChar(0x2022);
+    }
+    static const Pattern invisible("[\\x{200B}-\\x{200F}\\x{FEFF}\\x{AD}\\r]"), rule("^[\\s_=*#~-]*$"),
+        marks("^\\s*#+\\s+|\\*\\*|(?<=\\S)\\*(?=\\s|$)|(?<!\\S)\\*(?=\\S)"), gap("(?<=\\S)(?:\\s*\\t\\s*|\\s{2,})(?=\\S)"), dashes("(?<=\\s)--+(?=\\s)");
+    line.remove(invisible);
+    if (rule.match(line).hasMatch()) return {};
+    line.remove(marks).replace(dashes, "-");
+    static const Pattern spaced("^\\s*(?:\\S )+\\S(?:\\s{2,}(?:\\S )+\\S)*\\s*$"), wide("\\s{2,}");
+    if (line.count(' ') > 4 && spaced.match(line).hasMatch()) { // J O H N
+        QStringList words = line.trimmed().split(wide);
+        for (QString& word : words) word.remove(' ');
+        return words.join(' ');
+    }
+    return line.trimmed().replace(gap, "\t");
+}
+
+bool isTorn(const QString& line, const QString& next) {
+    static const Pattern endsInPeriod(date + "\\s*(?:-|to)$", AnyCase), endsInMonth("\\b" + month + "$", AnyCase), beginsWithYear("^" + year + "\\b"),
+        endsInState("\\b[A-Z]{2}$"), beginsWithCode("^\\d{5}\\b"), goesOn("\\s(?:of|and|&|for|the|at)$"), rest("^(?:College|University)$");
+    if (next.isEmpty()) return false;
+    return endsInPeriod.match(line).hasMatch() || (endsInMonth.match(line).hasMatch() && beginsWithYear.match(next).hasMatch()) ||
+           (endsInState.match(line).hasMatch() && beginsWithCode.match(next).hasMatch()) || goesOn.match(line).hasMatch() || rest.match(next).hasMatch();
+}
+
+struct Heading {
+    ResumeSection section;
+    QString rest;
+};
+
+std::optional<Heading> headingOf(const QString& line, const ResumeWords& words) {
+    const auto listed = [&](QString text) -> std::optional<ResumeSection> {
+        text = text.toLower().replace("i've", "i have").replace(QChar(0xF3), 'o').trimmed();
+        if (text.endsWith(':')) text.chop(1);
+        for (const QString& one : text.split(" / "))
+            if (const auto found = words.headings.constFind(one.trimmed()); found != words.headings.cend()) return *found;
+        return {};
+    };
+    if (const auto section = listed(line)) return Heading{*section, {}};
+    static const Pattern behind("^([^:\\t]{3,40})(?::\\s*|\\t)(.+)$");
+    if (const auto match = behind.match(line); match.hasMatch())
+        if (const auto section = listed(match.captured(1))) return Heading{*section, match.captured(2)};
+
+    static const Pattern other("[\\d,.@|\\t]|:.");
+    const QStringList all = QString(line).remove(':').split(' ', Qt::SkipEmptyParts);
+    if (all.size() > 4 || !line.at(0).isUpper() || other.match(line).hasMatch()) return {};
+    std::optional<ResumeSection> section;
+    bool isLast = false;
+    for (qsizetype i = 0; i < all.size(); ++i)
+        if (const auto found = words.headingStems.constFind(all[i].toLower()); found != words.headingStems.cend()) {
+            section = *found;
+            isLast = i + 1 == all.size();
+        }
+    if (!section || (!isLast && (WordsIn(line, words.titles) || WordsIn(line, words.companies)))) return {};
+    return Heading{*section, {}};
+}
+
+} // namespace
+
+QList<ResumeLine> ResumeLines(const QString& text, const ResumeWords& words) {
+    QStringList raw;
+    for (const QString& line : QString(text).replace(QChar::LineSeparator, '\n').replace(QChar::ParagraphSeparator, '\n').split('\n'))
+        raw.append(cleaned(line));
+    for (qsizetype i = 0; i + 1 < raw.size();)
+        if (!raw[i].isEmpty() && isTorn(raw[i], raw[i + 1]))
+            raw[i] += ' ' + raw.takeAt(i + 1);
+        else
+            ++i;
+
+    QList<ResumeLine> lines;
+    ResumeSection section = ResumeSection::Head;
+    int part = 0;
+    bool afterBlank = false;
+    for (QString line : std::as_const(raw)) {
+        if (line.isEmpty()) {
+            afterBlank = true;
+            continue;
+        }
+        static const Pattern bullet("^(?:\\x{2022}|[*+>-])\\s*(?=\\S)");
+        const auto mark = bullet.match(line);
+        const bool isBullet = mark.hasMatch() && !line.startsWith("+1");
+        if (isBullet) line = line.mid(mark.capturedLength());
+        line.replace(QChar(0x2022), '|');
+        if (!isBullet)
+            if (const auto heading = headingOf(line, words)) {
+                section = heading->section;
+                ++part;
+                line = heading->rest.trimmed();
+            }
+        if (!line.isEmpty()) lines.append({line, section, part, isBullet, afterBlank});
+        afterBlank = false;
+    }
+    return lines;
+}

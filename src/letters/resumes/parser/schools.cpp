@@ -1,0 +1,86 @@
+#include "letters/resumes/parser/findings.h"
+
+#include <QRegularExpression>
+
+using Pattern = QRegularExpression;
+static constexpr auto AnyCase = Pattern::CaseInsensitiveOption;
+
+static QString schoolIn(const QString& line, const ResumeWords& words) {
+    static const Pattern before("^.*\\b(?:at|from)\\s+(?=[A-Z])"),
+        year("\\s+(?:in\\s+)?(?:19|20)\\d\\d\\.?$|^(?:19|20)\\d\\d(?:\\s*-\\s*(?:19|20)\\d\\d)?\\s+"), paper("diploma|equivalen|degree", AnyCase);
+    for (QString part : PartsOf(line)) {
+        if (!WordsIn(part, words.schools) || paper.match(part).hasMatch()) continue;
+        if (const auto match = before.match(part);
+            match.hasMatch() && !WordsIn(match.captured(), words.schools) && WordsIn(part.mid(match.capturedEnd()), words.schools))
+            part = part.mid(match.capturedEnd());
+        part.remove(year);
+        if (part.contains(' ')) return AsName(part);
+    }
+    return {};
+}
+
+// What he studied: behind a degree.
+static QString fieldIn(const QString& lines, const ResumeWords& words) {
+    static const Pattern of("^(?:.*?\\b(?:science|arts|business|degree|certificate|diploma|associate's|associate|bachelor's|bachelor|master's|master|[A-Z]\\.["
+                            "A-Z.]+|[A-Z]{2,4})) (?:in|of) (?!science|arts|applied)(.+)$",
+                            AnyCase),
+        directly("^(?:(?:[A-Z]\\.){2,4}|BS|BA|AA|AS|AAS|MS|MA|MBA) ([A-Z].+)$");
+    const QStringList parts = PartsOf(lines);
+    for (qsizetype i = 0; i < parts.size(); ++i) {
+        if (WordsIn(parts[i], words.schools)) continue;
+        if (const auto match = of.match(parts[i]); match.hasMatch()) return match.captured(1);
+        if (const auto match = directly.match(parts[i]); match.hasMatch()) return match.captured(1);
+        const QString next = parts.value(i + 1);
+        if (WordsIn(parts[i], words.degrees) == 3 && !next.isEmpty() && !next.at(0).isDigit() && !WordsIn(next, words.schools) && !FindLastDate(next) &&
+            StateCode(next).isEmpty() && StateCode(parts.value(i + 2)).isEmpty())
+            return next;
+    }
+    return {};
+}
+
+QList<ReadSchool> FindSchools(const QList<ResumeLine>& lines, const ResumeWords& words, const QList<ReadJob>& jobs) {
+    QList<ReadSchool> schools;
+    QStringList around; // the lines of each
+    const auto complete = [&] {
+        for (qsizetype i = 0; i < schools.size(); ++i) {
+            if (const Period date = FindLastDate(around[i])) schools[i].date = date.end;
+            schools[i].field = fieldIn(around[i], words);
+        }
+    };
+    QString above;
+    bool isNameFirst = false;
+    int part = -1;
+    for (const ResumeLine& line : lines) {
+        if (line.section != ResumeSection::Schools) continue;
+        const QString name = schoolIn(line.text, words);
+        if (line.part != part) isNameFirst = !name.isEmpty();
+        part = line.part;
+        if (!name.isEmpty()) {
+            schools.append({name, {}, {}, true});
+            around.append(above + line.text);
+            above.clear();
+        } else if (!schools.isEmpty() && (isNameFirst || FindLastDate(line.text).length == line.text.size())) {
+            around.last() += '\t' + line.text;
+        } else {
+            above += line.text + '\t';
+        }
+    }
+    if (schools.isEmpty() && part >= 0) // no word tells which it is
+        for (const ResumeLine& line : lines)
+            if (const QString first = PartsOf(line.text).value(0); line.section == ResumeSection::Schools && schools.isEmpty() && first.contains(' ') &&
+                                                                   !WordsIn(first, words.degrees) && !first.at(0).isDigit()) {
+                schools.append({AsName(first), {}, {}, false});
+                around.append(above);
+            }
+    if (!schools.isEmpty()) return complete(), schools;
+
+    for (const ResumeLine& line : lines) {
+        if (line.section == ResumeSection::References || line.isBullet || FindPeriod(line.text) || !FindLastDate(line.text)) continue;
+        const QString name = schoolIn(line.text, words);
+        if (name.isEmpty() || std::any_of(jobs.begin(), jobs.end(), [&](const ReadJob& job) { return job.employer == name; })) continue;
+        schools.append({name, {}, {}, true});
+        around.append(line.text);
+    }
+    complete();
+    return schools;
+}

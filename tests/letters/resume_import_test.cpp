@@ -1,0 +1,132 @@
+#include "controls/text_edit.h"
+#include "letters/screens.h"
+#include "platform/rich_text/rich_text.h"
+#include "screens/openers.h"
+#include "screens/resume.h"
+#include "support/person.h"
+#include "support/session.h"
+#include "support/windows.h"
+
+#include <QPlainTextEdit>
+#include <QPushButton>
+#include <QTreeWidget>
+
+namespace {
+
+class ResumeImport : public testing::Test {
+protected:
+    ResumeImport() {
+        RegisterLetterScreens();
+        EXPECT_TRUE(QDir(session.folder()).mkdir("in"));
+    }
+    QString file(const char* name, const QByteArray& content) const {
+        QFile made(session.folder() + "/in/" + name);
+        EXPECT_TRUE(made.open(QIODevice::WriteOnly) && made.write(content) == content.size());
+        return made.fileName();
+    }
+    static QString all(const QString& select) {
+        const ResultSet rows = db1.Query(select);
+        QStringList values;
+        for (int row = 0; row < rows.rowCount(); ++row)
+            for (int column = 0; column < rows.columnCount(); ++column) values += rows.value(row, column).trimmed();
+        return values.join('|');
+    }
+    static void press(TBForm& form, const char* button) {
+        auto* found = form.findChild<QPushButton*>(button);
+        ASSERT_TRUE(found && found->isEnabled()) << button;
+        found->click();
+    }
+    Session session;
+};
+
+} // namespace
+
+TEST_F(ResumeImport, MakesAnEmployeeOfADocument) {
+    db1.Execute("INSERT INTO IO_ServiceArea (Code, Description) VALUES ('XW', 'Warehouse')");
+    db1.Execute("INSERT INTO CodeSourceEmployee (Code, Description) VALUES ('XR', 'Resume')");
+    const QString document = file("ann.txt", "Ann O'Hara\n12 Main Street, Apt 4\nSpringfield, IL 62701\n(217) "
+                                             "555-0142\nann.ohara@example.com\n\nExperience\n"
+                                             "Forklift Operator, Acme Logistics, 03/2019 - Present\n- Inventory "
+                                             "control\nWelder, Iron Works, 2015 - 02/2019\n\n"
+                                             "Education\nCentral High School, 2012\n\nSkills\nForklift, Origami\n");
+    OpenScreen({.screen = "RESUMEIMPORT"});
+    TBForm& form = *g_wq.CurrentForm();
+    session.answers.expect("  * Source\r  * Service Area");
+    press(form, "FirstPageNext");
+    form.fieldNamed(u"SourceDocumentFile")->SetEditText(document);
+    for (const auto& [field, code] : {std::pair{u"ServiceArea", "XW"}, {u"Source", "XR"}})
+        form.fieldNamed(field)->Load(code);
+    for (const char16_t* field : {u"BranchID", u"Classification"})
+        if (form.fieldNamed(field)->GetEditText().isEmpty())
+            form.fieldNamed(field)->Load(
+                db1.ExecuteCommand(field[0] == 'B' ? "SELECT TOP 1 Branch_ID FROM CFG_BranchProfile"
+                                                   : "SELECT TOP 1 Code FROM CodeEmployeeClassification"));
+    form.fieldNamed(u"rbDestroyAfterImport")->SetEditText("1");
+    shoot(form, "resume_import_1");
+    press(form, "FirstPageNext");
+    EXPECT_TRUE(form.windowTitle().endsWith("[Step 2 of 4]")) << form.windowTitle().toStdString();
+    shoot(form, "resume_import_2");
+    press(form, "RtfPreviewNext");
+    EXPECT_EQ(form.fieldNamed(u"pdedtProofLast")->GetEditText(), "O'Hara");
+    shoot(form, "resume_import_3");
+    form.openPage("Skills");
+    shoot(form, "resume_import_skills");
+    form.openPage("Education and Employment");
+    shoot(form, "resume_import_history");
+    form.findChild<QTreeWidget*>("ParsePastEmployersView")->topLevelItem(1)->setCheckState(0, Qt::Unchecked);
+    press(form, "ParseSave");
+    shoot(form, "resume_import_4");
+
+    const QString employee = db1.ExecuteCommand("SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name = 'O''Hara'");
+    EXPECT_EQ(all("SELECT First_Name, Address1, Address2, City, StateCode, PostalCode, Phone, InternetSMTPEmail, "
+                  "Service_Area, Source FROM EmployeeMaster WHERE Employee_ID = '" +
+                  employee + "'"),
+              "Ann|12 Main Street|Apt 4|Springfield|IL|62701|2175550142|ann.ohara@example.com|XW|XR");
+    EXPECT_EQ(all("SELECT Company_Name, Job_Title, Start_Date, End_Date, Job_Description FROM EmployeePastEmployer"),
+              "Acme Logistics|Forklift Operator|032019||Inventory control");
+    EXPECT_EQ(all("SELECT Institution_Name, End_Date FROM EmployeeEducation"), "Central High School|012012");
+    EXPECT_TRUE(all("SELECT Skill_ID FROM EmployeeSkill ORDER BY 1").startsWith("D0"));
+    EXPECT_TRUE(plainText(ReadResume(employee)).contains("Acme Logistics"));
+    EXPECT_EQ(all("SELECT COUNT(*) FROM History WHERE IsAttachResume = 1"), "1");
+    EXPECT_FALSE(QFile::exists(document)) << "as the user wanted";
+    form.close();
+}
+
+TEST_F(ResumeImport, TakesAFolderWhateverItHolds) {
+    db1.Execute("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, UserDefined2) VALUES ('00000007', "
+                "'Ann', 'Lee', 'A7'), ('00000008', 'Bo', 'Ray', ''), ('00000009', 'Cy', 'Orr', '')");
+    StoreResume("00000007", "An older one");
+    file("00000007.txt", "Knows C++");
+    file("00000008.rtf", QByteArray("\x01\x02\0\x03", 4));
+    file("00000009.rtf", "{\\rtf1 Drives trucks}");
+    file("nobody.txt", "Who is it?");
+    const auto work = [&](const char* button, const auto& prepare) {
+        QString told;
+        const InNextDialog next([&](QDialog& dialog) {
+            auto& form = dynamic_cast<TBForm&>(dialog);
+            Type(form, "Folder", session.folder() + "/in");
+            prepare(form);
+            press(form, button);
+            told = form.findChild<QPlainTextEdit*>("memMessages")->toPlainText();
+            shoot(form, button);
+            form.close();
+        });
+        OpenScreen({.screen = "RESUMEFILES"});
+        return told;
+    };
+    const QString told = work("btnPopulate", [](TBForm&) {});
+    for (const char* part : {"Employee ID nobody is not recognized", "\"00000008.rtf\" isn't a text",
+                             "Saved file 00000009.rtf for employee 00000009", "2 files processed"})
+        EXPECT_TRUE(told.contains(part)) << part << '\n' << told.toStdString();
+    EXPECT_EQ(all("SELECT Employee_ID FROM Resume ORDER BY 1"), "00000007|00000009");
+    EXPECT_EQ(plainText(ReadResume("00000007")), "Knows C++");
+    EXPECT_EQ(all("SELECT COUNT(*) FROM History WHERE IsAttachResume = 1"), "1") << "the older one is kept";
+
+    work("btnExport", [](TBForm& form) {
+        form.fieldNamed(u"rbUserDefined")->SetEditText("1");
+        form.fieldNamed(u"FieldNumber")->SetEditText("2");
+    });
+    QFile written(session.folder() + "/in/A7.RTF");
+    EXPECT_TRUE(written.open(QIODevice::ReadOnly) && plainText(written.readAll()) == "Knows C++");
+    EXPECT_FALSE(QFile::exists(session.folder() + "/in/.RTF")) << "who has no value there is left out";
+}
