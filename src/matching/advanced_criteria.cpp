@@ -38,8 +38,12 @@ private:
         CriteriaList::FormCreate();
         menu().RefreshMenu()->setVisible(false);
         menu().addGap();
-        menu().addItem("ACA Waiting Period Search...", [this] { AskWaitingPeriod(match_.match); });
-        menu().addItem("Eligibility Report Search...", [this] { AskEligibilityReport(match_.match); });
+        menu()
+            .addItem("ACA Waiting Period Search...", [this] { AskWaitingPeriod(match_.match); })
+            ->setEnabled(MaySave());
+        menu()
+            .addItem("Eligibility Report Search...", [this] { AskEligibilityReport(match_.match); })
+            ->setEnabled(MaySave());
         columns =
             OfferedColumns(searchedEmployees, QString("EXECUTE QORZM_ZMCOLUMN_SELECT %1, %2")
                                                   .arg(QuotedStr(match_.order), SQLBit(db1.Config(Key::HideDOT))));

@@ -193,7 +193,8 @@ private:
         lvLists.setSortingEnabled(true);
         lvLists.setCurrentItem(lvLists.topLevelItem(0));
         for (int column = 0; column < lvLists.columnCount(); ++column) lvLists.resizeColumnToContents(column);
-        for (const auto& [ofList, isAllowed] : {std::pair{"Select", true}, {"Copy", MaySave()}, {"Delete", MayDelete()}})
+        for (const auto& [ofList, isAllowed] :
+             {std::pair{"Select", true}, {"Copy", MaySave()}, {"Delete", MayDelete()}})
             menu().MenuItemByCaption(ofList)->setEnabled(!current().isEmpty() && isAllowed);
     }
 

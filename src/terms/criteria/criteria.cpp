@@ -96,9 +96,9 @@ QList<SearchColumn> ReadSearchColumns(const QString& command) {
                             .joinedBy = text(u"SearchClause"),
                             .onlyWhere = text(u"JoinClause")};
         for (qsizetype i = 0; i < count; ++i)
-            column.parts += {&kindOf(names[i], values[i]), values[i], codes[i],
-                             codeTypeOf(names[i], codes[i], column.key),
-                             text(i == 0 ? u"IsBetweenDriven" : u"SecondCriteriaBetweenDriven") == "1"};
+            column.parts +=
+                {&kindOf(names[i], values[i]), values[i], codes[i], codeTypeOf(names[i], codes[i], column.key),
+                 text(i == 0 ? u"IsBetweenDriven" : u"SecondCriteriaBetweenDriven") == "1"};
         columns += column;
     }
     return columns;
