@@ -3,8 +3,12 @@
 #include "screens/openers.h"
 #include "timeslips/batches/batch_list.h"
 #include "timeslips/entry/select_assignment.h"
+#include "timeslips/imports/iif_import.h"
+#include "timeslips/imports/mapped_file.h"
 
 void RegisterTimeslipScreens() {
     RegisterAssignmentChoice();
     RegisterOpener("TC02", [](const Opening&) { LoadTimecardEntry(); });
+    RegisterOpener("IMPORTIIF", [](const Opening&) { ShowInterchangeImport(); });
+    RegisterOpener("IMPORTCSV", [](const Opening&) { ShowMappedImport(); });
 }

@@ -1,0 +1,231 @@
+#include "controls/grid.h"
+#include "core/ini_file.h"
+#include "database/sorted_list_view.h"
+#include "support/demo.h"
+#include "support/person.h"
+#include "support/windows.h"
+#include "timeslips/imports/mapped_hours.h"
+#include "timeslips/imports/time_activity.h"
+#include "timeslips/screens.h"
+
+#include <QFile>
+#include <QGroupBox>
+#include <QLabel>
+
+namespace {
+
+class CardImport : public testing::Test {
+protected:
+    CardImport() {
+        RegisterTimeslipScreens();
+        QApplication::setAttribute(Qt::AA_DontUseNativeDialogs);
+        number =
+            db1.ExecuteCommand("SELECT TOP 1 AssignmentNumber FROM OrderAssignment WHERE Assignment_ID IN (SELECT "
+                               "AssignmentKey FROM AIM_Timecard) ORDER BY Assignment_ID");
+    }
+    void remember(const char* section, const QString& name, QString text) {
+        file = session.folder() + name;
+        QFile out(file);
+        ASSERT_TRUE(out.open(QIODevice::WriteOnly));
+        out.write(text.replace("#N", number).toUtf8());
+        out.close();
+        TIniFile(GetReadWritePathUser() + "elinks.ini").WriteString(section, "LASTFILE", file);
+    }
+    static QStringList listed(QWidget& window) {
+        const auto& list = *window.findChild<TQORSortedListView*>();
+        QStringList rows;
+        for (int row = 0; row < list.RowCount(); ++row) rows.append(list.Text(row, 0) + list.Text(row, 1));
+        return rows;
+    }
+    static QString batches() {
+        return db1
+            .Query("SELECT BatchType, Comment, TransactionCount, (SELECT COUNT(*) FROM AIM_TimecardLine LINE, "
+                   "AIM_Timecard SLIP WHERE SLIP.TimecardKey = LINE.TimecardKey AND SLIP.BatchKey = "
+                   "AIM_Batch.BatchKey) FROM AIM_Batch WHERE Comment LIKE 'Late%'")
+            .joinedRows("|")
+            .join('\n');
+    }
+
+    DemoSession session;
+    QString number, file;
+};
+
+const char header[] = "!TIMEACT\tEMP\tDATE\tJOB\tITEM\tNOTE\tPROJ\tDURATION\tBILLINGSTATUS\tPITEM\r\n";
+
+} // namespace
+
+TEST_F(CardImport, TakesTheGoodLinesAndSaysWhatIsWrongWithTheOthers) {
+    remember("IMPORTIIF", "week.iif",
+             QString(header) + "TIMEACT\t\"Doe, Jane\"\t12/20/2026\tAcme\t\t\t#N\t8\t1\treg\r\n\r\n"
+                               "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\tx1\t8\t1\tREG\r\n"
+                               "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t#N\t2.5\t1\tOT\r\n"
+                               "TIMEACT\tDoe\t13/20/2026\tAcme\t\t\t#N\t1\t1\tNONE\r\n"
+                               "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t#N\t1\t1\tDT\r\n");
+    const InNextDialog work([&](QDialog& window) {
+        auto& form = dynamic_cast<TBForm&>(window);
+        Click(form, "File Refresh");
+        EXPECT_EQ(listed(window), (QStringList{"\u26A04", "\u26A06", "2", "5", "7"}));
+        shoot(window, "import");
+        EXPECT_EQ(window.findChild<QLabel*>("ErrorLabel")->text(),
+                  "Line 4 : The value in PROJECT is not an assignment number.");
+        window.findChild<TQORSortedListView*>()->SelectRow(1);
+        EXPECT_EQ(window.findChild<QLabel*>("ErrorLabel")->text(), "Line 6 : The value in DATE is not a valid date.");
+
+        session.answers.expect("Please enter a batch name");
+        Click(form, "Import");
+        form.fieldNamed(u"BatchName")->SetEditText("Late hours");
+        session.answers.expect("2 items will not be imported.\r\rContinue with the file import?", Answer::Yes);
+        session.answers.expect("Items Imported    \t    3\rItems Not Imported\t    2\r");
+        Click(form, "Import");
+    });
+    OpenScreen({.screen = "IMPORTIIF"});
+    EXPECT_EQ(batches(), "I|Late hours|1|3|");
+    EXPECT_TRUE(db1.Query("SELECT * FROM CFG_Lock").isEmpty());
+}
+
+TEST_F(CardImport, LeavesNothingOfALineThatTheServerRefuses) {
+    db1.Execute("DROP TABLE IMPORT_IIF_FIELDS");
+    db1.Execute(
+        "CREATE TABLE IMPORT_IIF_FIELDS (Import_ID int NOT NULL, Field_ID int NOT NULL, FieldValue varchar(255), "
+        "CONSTRAINT NoBadNotes CHECK (FieldValue <> 'bad'))");
+    remember("IMPORTIIF", "week.iif",
+             QString(header) + "TIMEACT\tDoe\t12/20/2026\tAcme\t\tbad\t#N\t8\t1\tREG\r\n"
+                               "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t#N\t2.5\t1\tOT\r\n");
+    const InNextDialog work([&](QDialog& window) {
+        auto& form = dynamic_cast<TBForm&>(window);
+        Click(form, "File Refresh");
+        form.fieldNamed(u"BatchName")->SetEditText("Late");
+        session.answers.expect("NoBadNotes");
+        session.answers.expect("Items Imported    \t    1\rItems Not Imported\t    1\r");
+        Click(form, "Import");
+    });
+    OpenScreen({.screen = "IMPORTIIF"});
+    EXPECT_EQ(batches(), "I|Late|1|1|");
+}
+
+TEST_F(CardImport, LetsLinesBeCorrectedAndForgetsThemWithTheNextFile) {
+    remember("IMPORTIIF", "week.iif", QString(header) + "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t0\tx\t1\tREG\r\n");
+    const InNextDialog work([&](QDialog& window) {
+        auto& form = dynamic_cast<TBForm&>(window);
+        Click(form, "File Refresh");
+        {
+            const InNextDialog edit([&](QDialog& dialog) {
+                shoot(dialog, "edit-iif");
+                auto& line = dynamic_cast<TBForm&>(dialog);
+                line.fieldNamed(u"pdedProject")->SetEditText(number);
+                line.fieldNamed(u"pdneDuration")->SetEditText("7.5");
+                QTest::keyClick(&dialog, Qt::Key_F9);
+            });
+            Front(window);
+            window.findChild<TQORSortedListView*>()->setFocus();
+            Press(Qt::Key_Return);
+        }
+        EXPECT_EQ(listed(window), QStringList{"2"});
+        EXPECT_EQ(window.findChild<TQORSortedListView*>()->Text(0, 9), "7.5");
+        QFile(file).resize(0);
+        session.answers.expect("Error during import: \r\r" + file + " is not in a recognized IIF format.");
+        Click(form, "File Refresh");
+        EXPECT_EQ(listed(window), QStringList());
+        window.close();
+    });
+    OpenScreen({.screen = "IMPORTIIF"});
+}
+
+TEST_F(CardImport, TranslatesPayCodesByAProfile) {
+    remember("IMPORTCSV", "week.csv",
+             "Assignment Number,Collection Format,Pay Code,Total Hours Worked,Weekending Date,Last 4 Social Security "
+             "Number,Employee First Name,Employee Last Name,Employee ID,Pay Rate\n"
+             "#N,3,straight,7.20,12/20/2026,1234,Jane,\"Doe, Jr.\",,\n,,,,\n#N,1,Night,7.3,12/20/2026,,,,,\n");
+    const InNextDialog work([&](QDialog& window) {
+        auto& form = dynamic_cast<TBForm&>(window);
+        form.fieldNamed(u"pdcmbImportFormat")->SetEditText("1");
+        Click(form, "File Refresh");
+        EXPECT_EQ(listed(window), (QStringList{"\u26A03", "1"}));
+        EXPECT_EQ(window.findChild<QLabel*>("ErrorLabel")->text(),
+                  "Line 3 : Please add the Pay Code to the Mapping Profile.\n\r\tHours don't follow format chosen. "
+                  "Decimal must be 0, 25, 50 or 75.");
+        shoot(window, "import-csv");
+        {
+            const InNextDialog edit([&](QDialog& dialog) {
+                shoot(dialog, "edit-csv");
+                auto& line = dynamic_cast<TBForm&>(dialog);
+                EXPECT_FALSE(line.fieldNamed(u"pdedEmployeeName")->GetEditText().isEmpty());
+                line.fieldNamed(u"pdcbPaycode")->SetEditText("OT");
+                line.fieldNamed(u"pdneTotalHoursWorked")->SetEditText("7.25");
+                QTest::keyClick(&dialog, Qt::Key_F9);
+            });
+            Front(window);
+            window.findChild<TQORSortedListView*>()->setFocus();
+            Press(Qt::Key_Return);
+        }
+        EXPECT_EQ(listed(window), (QStringList{"1", "3"}));
+        form.fieldNamed(u"BatchName")->SetEditText("Late");
+        session.answers.expect("Would you like to save these changes to a file?", Answer::No);
+        session.answers.expect("Items Imported    \t\t    2\rItems Not Imported\t    0\r");
+        Click(form, "Import");
+    });
+    OpenScreen({.screen = "IMPORTCSV"});
+    EXPECT_EQ(batches(), "I|Late|1|2|");
+    EXPECT_EQ(db1.Query("SELECT PayBillCode, Units, TransactionType FROM IMPORT_IIF ORDER BY Import_ID")
+                  .joinedRows("|")
+                  .join(' '),
+              "REG|7.3300|1| OT|7.2500|1|");
+}
+
+TEST_F(CardImport, KeepsItsProfiles) {
+    const InNextDialog import([&](QDialog& window) {
+        {
+            const InNextDialog profiles([&](QDialog& manage) {
+                shoot(manage, "profiles");
+                const auto button = [&](const char* group, const char* caption) {
+                    for (QPushButton* each : manage.findChildren<QPushButton*>())
+                        if (each->text() == caption &&
+                            dynamic_cast<QGroupBox*>(each->parentWidget())->title() == group)
+                            return each;
+                    return static_cast<QPushButton*>(nullptr);
+                };
+                const auto fill = [](const char* field, const char* text, const char* code) {
+                    return [=](QDialog& dialog) {
+                        auto& form = dynamic_cast<TBForm&>(dialog);
+                        form.fieldNamed(QString(field))->SetEditText(text);
+                        if (*code) form.fieldNamed(u"pdcbPayCode")->SetEditText(code);
+                        QTest::keyClick(&dialog, Qt::Key_F9);
+                    };
+                };
+                {
+                    const InNextDialog add(fill("pdeName", "Night shift", ""));
+                    button("Profiles", "Add")->click();
+                }
+                {
+                    const InNextDialog add(fill("pdeToMap", "N'1", "OT"));
+                    button("Data Mapping", "Add")->click();
+                }
+                EXPECT_EQ(
+                    db1.Query("SELECT Format_Name, PayCode_ToMap, Calvane_PayCode FROM IMPORT_TC_PAYCODE_FORMAT "
+                              "F, IMPORT_TC_PAYCODE_MAPPING M WHERE M.Format_ID = F.Format_ID AND Format_Name "
+                              "LIKE 'Night%'")
+                        .joined(0, "|"),
+                    "Night shift|N'1|OT|");
+                session.answers.expect("Continue with DELETE ?", Answer::Yes);
+                session.answers.expect("Delete successful");
+                button("Profiles", "Delete")->click();
+                manage.close();
+            });
+            Click(dynamic_cast<TBForm&>(window), "Manage Profiles");
+        }
+        window.close();
+    });
+    OpenScreen({.screen = "IMPORTCSV"});
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM IMPORT_TC_PAYCODE_FORMAT"), "2");
+}
+
+TEST(CardNumbers, AreRoundedAsTheOfficeDoes) {
+    for (const auto& [number, rounded] : {std::pair{2.345, 2.35}, {2.3449, 2.34}, {2.3449995, 2.35}, {-1.235, -1.22}})
+        EXPECT_DOUBLE_EQ(RoundTo2Decimals(number), rounded);
+    const struct {
+        const char *format, *hours, *collected;
+    } cases[] = {{"1", "7.25", "7.25"}, {"2", "7.999", "8.00"}, {"3", "7.45", "7.45"}, {"3", "7.75", "Hours don't"}};
+    for (const auto& [format, hours, collected] : cases)
+        EXPECT_TRUE(HoursCollected(format, hours).startsWith(collected)) << hours;
+    EXPECT_EQ(HundredthsOfMinutes("7.45"), "7.75");
+}

@@ -1,0 +1,278 @@
+#include "support/demo.h"
+#include "support/workbook_file.h"
+#include "timeslips/imports/time_sheet_layouts.h"
+#include "timeslips/imports/time_sheets.h"
+
+namespace {
+
+// Somebody at work for a customer since 2024, known to all customers' sheets.
+class TimeSheets : public testing::Test {
+protected:
+    TimeSheets() {
+        const ResultSet one =
+            db1.Query("SELECT TOP 1 AssignmentNumber, Assignment_ID, Employee_ID, Customer_ID, Order_ID "
+                      "FROM OrderAssignment WHERE Assignment_ID IN (SELECT AssignmentKey FROM "
+                      "AIM_Timecard) ORDER BY Assignment_ID");
+        number = one.value(0, 0);
+        id = one.value(0, 1);
+        employee = one.value(0, 2);
+        customer = one.value(0, 3);
+        db1.Execute("UPDATE OrderAssignment SET Start_DateTime = '01/01/2024', End_Actual_Date = NULL, "
+                    "End_Actual_Reason = NULL, UserDefined1 = 'U-1', InvoiceField01Data = 'REF1', RateRGBill = 30, "
+                    "RateOTPay = 21, RateOTBill = 33 WHERE Assignment_ID = '" +
+                    id + "'");
+        db1.Execute(
+            "UPDATE EmployeeMaster SET UserDefined1 = 'E-1', NickName = 'Jay', Last_Name = 'Doe', First_Name = "
+            "'Jane' WHERE Employee_ID = '" +
+            employee + "'");
+        db1.Execute("UPDATE EmployeePRMaster SET SocialSecurityNumber = '123456789' WHERE Employee_ID = '" +
+                    employee + "'");
+        db1.Execute(
+            "UPDATE JobBillCode SET Billing_Code = Billing_Code UPDATE OrderMaster SET Billing_Code = (SELECT "
+            "MIN(Billing_Code) FROM JobBillCode) WHERE Order_ID = '" +
+            one.value(0, 4) + "'");
+        name("Gossamet Mills");
+        for (const auto& [key, value] : {std::pair{"PayRate\\H1", "10"}, {"BillRate\\H1", "15"}})
+            StoreSetting(QString("TimeCardManager\\Pashwick\\Tumo\\") + key, QString(value));
+        StoreSetting("TimeCardManager\\Pashwick\\CustomerID", customer);
+        StoreSetting("TimeCardManager\\IIF\\Format3\\Customer_ID", customer);
+    }
+    void name(const QString& text) {
+        db1.Execute("UPDATE CustomerMaster SET Customer_Name = '" + text + "' WHERE Customer_ID = '" + customer +
+                    "'");
+    }
+
+    QString filled(QString text) const { // #N, #E and #C stand for the assignment, the employee and the customer
+        return text.replace("#N", number).replace("#E", employee).replace("#C", customer);
+    }
+
+    // A sheet of a layout. Cells are named by their header or by their place: "B4".
+    QList<QStringList> sheet(const TimeSheetLayout& layout, const QStringList& rows) const {
+        QList<QStringList> cells;
+        const auto put = [&](int column, int row, const QString& text) {
+            while (cells.size() <= row) cells.append(QStringList());
+            while (cells[row].size() <= column) cells[row].append(QString());
+            cells[row][column] = text;
+        };
+        for (int i = 0; i < layout.headers.size(); ++i) put(i, layout.headers[i].row, layout.headers[i].text);
+        int row = layout.firstRow;
+        for (const QString& line : rows) {
+            for (const QString& cell : line.split("; ", Qt::SkipEmptyParts)) {
+                const QString where = cell.section('=', 0, 0), text = filled(cell.section('=', 1));
+                int column = 0;
+                while (column < layout.headers.size() && layout.headers[column].text != where) ++column;
+                if (column < layout.headers.size())
+                    put(column, row, text);
+                else if (where.size() == 1)
+                    put(where[0].unicode() - 'A', row, text);
+                else
+                    put(where[0].unicode() - 'A', where.mid(1).toInt() - 1, text);
+            }
+            ++row;
+        }
+        return cells;
+    }
+
+    static QStringList converted(const QString& file) {
+        QFile text(ConvertTimeSheet(file));
+        if (!text.open(QIODevice::ReadOnly)) return {"no file"};
+        return QString::fromUtf8(text.readAll())
+            .remove('\r')
+            .replace('\t', '|')
+            .split('\n', Qt::SkipEmptyParts)
+            .mid(1);
+    }
+    static QString refusal(const QString& file) {
+        try {
+            return converted(file).join('\n');
+        } catch (const std::runtime_error& error) {
+            return QString(error.what()).remove(file);
+        }
+    }
+
+    DemoSession session;
+    QString number, id, employee, customer;
+};
+
+struct Case {
+    const char* layout;
+    QStringList rows, lines; // lines begin behind TIMEACT
+};
+
+const QList<Case> workbooks = {
+    {"Tarnely",
+     {"B4=Gossamet Mills; C6=03/16/2024; EMPLOYEES NAME=Doe, Jane; TOTAL=45", "", "EMPLOYEES NAME=Nobody; TOTAL='8",
+      "EMPLOYEES NAME=Jane; Employee #=Jay; TOTAL=38", "A=Client signature: J. Poe",
+      "EMPLOYEES NAME=Doe, Jane; TOTAL=91"},
+     {"Doe, Jane|03/16/2024|Gossamet Mills|||#N|40|1|REGHRS", "Doe, Jane|03/16/2024|Gossamet Mills|||#N|5|1|OT15",
+      "Nobody|03/16/2024|Gossamet Mills||Unable to find employee number for Nobody.|0|8|1|REGHRS",
+      "Jane|03/16/2024|Gossamet Mills|||#N|38|1|REGHRS"}},
+    {"Gossamet",
+     {"A1=Gossamet Mills; E1=03/16/2024",
+      "EMPLOYEE NAME=Doe, Jane; PAY=$12.345; BILL=0; SUN=10; MON=10; TUE=10; WED=10; THUR=10; FRI='10"},
+     {"Doe, Jane|03/10/2024|Gossamet Mills|12.35||#N|10|1|SUN|",
+      "Doe, Jane|03/11/2024|Gossamet Mills|12.35||#N|10|1|MON|",
+      "Doe, Jane|03/12/2024|Gossamet Mills|12.35||#N|10|1|TUES|",
+      "Doe, Jane|03/13/2024|Gossamet Mills|12.35||#N|10|1|WED|",
+      "Doe, Jane|03/14/2024|Gossamet Mills|12.35||#N|0|1|THURS|",
+      "Doe, Jane|03/14/2024|Gossamet Mills|18.52||#N|10|1|THUROT|",
+      "Doe, Jane|03/15/2024|Gossamet Mills|18.52||#N|10|1|FRIOT|"}},
+    {"Format 11",
+     {"Work Date=03/16/2024; Company=Acme; Employee Name=Doe; Assignment Number=#N; Pay Code=DT; Units=2.5",
+      "Units=2.5", "Work Date=03/16/2024; Employee Name=Doe; Pay Code=st; Units=1",
+      "Work Date=03/16/2024; Pay Code=ST; Units=0"},
+     {"Doe|03/16/2024|Acme|||#N|2.5|1|DOUBLE", "Doe|03/16/2024|0|||0|1|1|st"}},
+    {"Orlenby",
+     {"EmpID='#E; Emp=Doe; Date=03/16/2024; ClientID='#C; Ref=REF1; Duration=0; Type=HOUR",
+      "EmpID='#E; Emp=Doe; Date=03/16/2024; ClientID='#C; Ref=REF2; Duration=3; Type=HOUR"},
+     {"Doe|03/16/2024|Gossamet Mills|||#N|0|0|HOUR|", "Doe|03/16/2024|Gossamet Mills||Unique ID = REF2|0|3|0|HOUR|"}},
+    {"Velcara 01",
+     {"ID - Work Order/Assignment #=U-1; Date - Expenditure Item Date (Week Ending)=03/16/2024; Current Contractor "
+      "Full "
+      "Name=Doe; Hours - Overtime Hours Worked=2"},
+     {"Doe|03/16/2024|Gossamet Mills|||#N|2|0|OT|"}},
+    {"Velcara 02", // texts for numbers, a blank row, a row of totals
+     {"Client=Acme; Associate=Doe; SSN=U-1; Week Ending=03/16/2024; Status=Approved; Reg Hours='8; OT Hours=2; Reg "
+      "Bill "
+      "Rate=30",
+      "", "Client=Acme; Associate=DOE; SSN=U-1; Week Ending=03/16/2024; Reg Hours=4.5; Reg Bill Rate=31",
+      "Client=Acme; Associate=Roe; SSN=X; Week Ending=03/16/2024; Reg Hours=5", "Associate=Total; Reg Hours=17.5"},
+     {"Doe|03/16/2024|Acme|||#N|12.5|1|REG|30.00", "Doe|03/16/2024|Acme|||#N|2|1|OT|30.00",
+      "Roe|03/16/2024|Acme||Unique ID = X|0|5|0|REG|"}},
+    {"Velcara 03",
+     {"Employee Name=Doe; GRESK Project ID=U-1; Vendor=Acme; Week Ending Date=03/16/2024; Status=approved; M=1"},
+     {"Doe|03/16/2024|Acme|||#N|0.02|1|OT|"}},
+    {"Velcara 04",
+     {"Status=APPROVED; Week Ending=03/16/2024; Client=Acme; Associate=Doe; Ss #=U-1; Regular Hours=7.25; Bill "
+      "Rate=30",
+      "Status=APPROVED; Week Ending=03/16/2024; Client=Acme; Associate=Doe; Ss #=U-1; Regular Hours=1; Bill Rate=31"},
+     {"Doe|03/16/2024|Acme|||#N|7.25|1|REG|30.00", "Doe|03/16/2024|Acme||Unique ID = U-1|0|1|1|REG|31.00"}},
+    {"Velcara 06",
+     {"Status=Approved; Week Ending=03/16/2024; Client=Acme; Associate=Doe; Tax Id (SSN/NI)=U-1; Amount=$1,234.50"},
+     {"Doe|03/16/2024|Acme|||#N|1234.5|1|EXP|"}},
+    {"Velcara 07",
+     {"Week Ending=03/16/2024; Client=Acme; Associate=Doe; Ss #=U-1; Amount=12"},
+     {"Doe|03/16/2024|Acme|||#N|12|0|EXP|"}},
+    {"Velcara 08",
+     {"Week Ending=03/16/2024; Client=Acme; Associate=Doe; Tax Id (SSN/NI)=U-1; Double Hours=3"},
+     {"Doe|03/16/2024|Acme|||#N|3|0|DT|"}},
+    {"Velcara 09",
+     {"Contingent Worker=Doe; Week Ending=03/16/2024; Apprv Stat=yes; SSN=U-1; Reg Hrs=8; Misc Hrs=4; Misc Desc=san "
+      "francisco paid sick leave",
+      "Contingent Worker=Doe; Week Ending=03/16/2024; SSN=U-1; Misc Hrs=4; Misc Desc=Parking"},
+     {"Doe|03/16/2024|Gossamet Mills|||#N|8|1|REG|", "Doe|03/16/2024|Gossamet Mills|||#N|4|1|SICK|"}},
+    {"Velcara 10",
+     {"Week Ending=03/16/2024; Client=Acme; Associate=Doe; Tax Id (SSN/NI)=U-1; Regular Hours=32; Double Hours=1"},
+     {"Doe|03/16/2024|Acme|||#N|32|1|REG|", "Doe|03/16/2024|Acme|||#N|1|1|DT|"}},
+    {"Velcara 11",
+     {"Week Ending=03/16/2024; Client=Acme; Associate=Doe; Tax Id (SSN/NI)=U-1; Pay Code=MILES; Amount=9"},
+     {"Doe|03/16/2024|Acme|||#N|9|0|MILES|"}},
+    {"Velcara 12",
+     {"ID=U-1; Date=03/16/2024; Last Name, First Name Middle Name=Doe; Units=8; Name=Submitted",
+      "ID=U-1; Date=03/16/2024; Last Name, First Name Middle Name=Doe; Units=8; Name=Missing",
+      "ID=U-1; Date=03/17/2024; Last Name, First Name Middle Name=Doe; Units=8; Name=New"},
+     {"Doe|03/16/2024|Gossamet Mills|||#N|8|2|REG|", "Doe|03/17/2024|Gossamet Mills|||#N|8|0|REG|"}},
+    {"Pashwick",
+     {"EE #=E-1; Last Name=Doe; First Name=Jane; CC=H1; ST Hrs=40; OT Hrs=5; DT Hrs=2; Weekending Date=03/16/2024",
+      "EE #=E-1; Last Name=Doe; First Name=Jane; CC=h1; ST Hrs=4; Weekending Date=03/23/2024"},
+     {"Doe, Jane|03/16/2024|Gossamet Mills|10.00||#N|40|1|REG|15.00",
+      "Doe, Jane|03/16/2024|Gossamet Mills|15.00||#N|5|1|OT|21.00",
+      "Doe, Jane|03/16/2024|Gossamet Mills|20.00||#N|2|1|DT|27.00",
+      "Doe, Jane|03/23/2024|Gossamet Mills|0.00||#N|4|1|REG|0.00"}},
+    {"Zandow",
+     {"w/e_date=03/16/2024; EMP_SSN='123456789; EMPLOYEE_NAME=Doe; NOTES=PO 7; ZandowE_ASSMT_NBR=#N; "
+      "CLIENT_NAME=Acme; "
+      "ST_HRS=40; OT_HRS=0; ST_DLR=20; ST_BR=30; NTX_ BILLABLE_EXPENSES=125.5",
+      "w/e_date=03/16/2024; EMP_SSN='987654321; EMPLOYEE_NAME=Roe; ZandowE_ASSMT_NBR=#N; CLIENT_NAME=Acme; DT_HRS=1",
+      "EMP_SSN=Totals; ST_HRS=40"},
+     {"Doe|03/16/2024|Acme|20||#N|40|1|REG|30|PO 7", "Doe|03/16/2024|Acme|125.5||#N|1|1|EXPEN|125.5|PO 7",
+      "Roe|03/16/2024|Acme||Unable to match employee to assignment.|0|1|0|DOUBLE||"}},
+    {"Dalvenor",
+     {"A1=Acme; A4=WEEK ENDING 3/16/2024; NAME=Doe; Assignment Number=#N; ACTUAL RATE=10.333; FEE RATE=15; REG "
+      "HOURS=8; OT "
+      "HOURS=2",
+      "NAME=Roe; Assignment Number=99999999; ACTUAL RATE=10; FEE RATE=15; REG HOURS=1"},
+     {"Doe|03/16/2024|Gossamet Mills|10.33||#N|8|1|HOUR|15|",
+      "Doe|03/16/2024|Gossamet Mills|15.495||#N|2|1|OVER|22.5|", "Roe|03/16/2024|Acme|10||99999999|1|1|HOUR|15|"}},
+    {"Brelloc",
+     {"Status=Approved; Week Ending=03/16/2024; Client=Acme; Associate=Doe; System#=#N; Regular Hours=0; OT Hours=2"},
+     {"Doe|03/16/2024|Acme|||#N|2|1|OVER"}},
+    {"Corlith",
+     {"Employee Name=Doe; Assignment Number=#N; HOUR=8; OVER=1; Pay Code=NONE; Units=3; Weekending=03/16/2024; "
+      "Notes=late; "
+      "Pay Rate=20; Bill Rate=30"},
+     {"Doe|03/16/2024|Gossamet Mills|20|late|#N|8|1|HOUR|30|",
+      "Doe|03/16/2024|Gossamet Mills|21|late|#N|1|1|OVER|33|",
+      "Doe|03/16/2024|Gossamet Mills|20|late|#N|3|1|NONE|30|"}}};
+
+} // namespace
+
+TEST_F(TimeSheets, OfEveryCustomerBecomeTheSameLines) {
+    const QString file = session.folder() + "/week 12.xlsx";
+    QStringList left;
+    for (const TimeSheetLayout& layout : TimeSheetLayouts())
+        if (layout.kind == "Excel") left.append(layout.name);
+    for (const Case& each : workbooks) {
+        SCOPED_TRACE(each.layout);
+        const auto layout = std::ranges::find(TimeSheetLayouts(), QString(each.layout), &TimeSheetLayout::name);
+        ASSERT_NE(layout, TimeSheetLayouts().end());
+        WriteWorkbook(file, {{"Hours", sheet(*layout, each.rows)}});
+        QStringList expected;
+        for (const QString& line : each.lines) expected.append("TIMEACT|" + filled(line));
+        EXPECT_EQ(refusal(file), expected.join('\n'));
+        left.removeAll(each.layout);
+    }
+    EXPECT_EQ(left, QStringList{"Caddow"}) << "which has a test of its own";
+}
+
+TEST_F(TimeSheets, MayHaveAWorksheetForEachShift) {
+    name("Pelgrave");
+    const auto& layout = *std::ranges::find(TimeSheetLayouts(), QString("Caddow"), &TimeSheetLayout::name);
+    const auto shift = [&](const QString& cells) {
+        return sheet(layout, {cells, "EMPLOYEE NAME=Nobody; SUN=8", "A=Signature"});
+    };
+    const QString day = "EMPLOYEE NAME=Doe, Jane; PAY=10; SUN=30; MON=12", week = "E1=03/16/2024; ";
+    QList<WorksheetTexts> sheets = {{"Days", shift(week + day)},
+                                    {"Afternoons", shift(week + "EMPLOYEE NAME=Doe, Jane; SAT=1")},
+                                    {"Midnights", shift(week)},
+                                    {"Office", {{"nothing"}}}};
+    const QString file = session.folder() + "/shifts.xlsx";
+    WriteWorkbook(file, sheets);
+    EXPECT_EQ(refusal(file), " worksheet Office is not in valid Excel format.");
+    sheets[3].rows = sheets[2].rows;
+    WriteWorkbook(file, sheets);
+    EXPECT_EQ(refusal(file), filled("TIMEACT|Doe, Jane|03/16/2024|Pelgrave|10||#N|40|1|REGHRS|\n"
+                                    "TIMEACT|Doe, Jane|03/16/2024|Pelgrave|15||#N|2|1|OT15|\n"
+                                    "TIMEACT|Doe, Jane|03/16/2024|Pelgrave|||#N|1|1|REGHRS|"));
+}
+
+TEST_F(TimeSheets, ComeAsTextToo) {
+    const QString billing = db1.ExecuteCommand("SELECT MIN(Billing_Code) FROM JobBillCode");
+    const struct {
+        const char* name;
+        QString text, lines;
+    } files[] = {
+        {"/m.csv", "03/16/2024,8,#E,REG," + billing + "\r\n3/16/2024,2.5,#E,reg," + billing + "\r\n",
+         "TIMEACT|#E|03/16/2024|Gossamet Mills|||#N|8|1|HOUR\nTIMEACT|#E|03/16/2024|Gossamet Mills|||#N|2.5|1|OVER"},
+        {"/k.Csv",
+         "CERTIFIED_BATCH,ASSIGNMENT_ID,PAYCODE,UNITS,PAY_RATE,BILL_RATE,WEEKENDING,INVOICE_1,INVOICE_2,INVOICE_3\n"
+         "Y,99999,REG,8,10.00,,03/16/2024,one,,three\n",
+         "TIMEACT|(? Assignment 00099999 ?)|03/16/2024||10.00|||8|1|REG|||one||three|Y"},
+        {"/b.txt",
+         "!TIMEACT\tEMP\tDATE\tJOB\tPROJ\tPITEM\tDURATION\tBILLINGSTATUS\nnote\nTIMEACT\t\"Doe, "
+         "Jane\"\t3/16/24\tAcme\t7\trg\t8.0\t1\n",
+         "TIMEACT|Doe, Jane|3/16/24|Acme|||7|8.0|1|HOUR"},
+        {"/s.csv",
+         "Assignment Number,Collection Format,Pay Code,Total Hours Worked,Weekending Date,Last 4 Social Security "
+         "Number,Employee First Name,Employee Last Name,Employee ID,Pay Rate\n",
+         "Please use the Import Timecards - CSV/Comma Delimted File to import this file."},
+        {"/x.csv", "a,b\n", " is not in a recognized CSV format."},
+    };
+    for (const auto& [name, text, lines] : files) {
+        QFile file(session.folder() + name);
+        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+        file.write(filled(text).toUtf8());
+        file.close();
+        EXPECT_EQ(refusal(file.fileName()), filled(lines)) << name;
+    }
+}
