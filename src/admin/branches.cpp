@@ -25,7 +25,7 @@ public:
 
 private:
     QGroupBox& branchGroup = group("Branch");
-    TQORxEdit& pdeBranchID = field<TQORxEdit>("pdeBranchID", "Branch ID", "Branch_ID").required().length(6).refuses([this] {
+    TQORxEdit& pdeBranchID = field<TQORxEdit>("pdeBranchID", "Branch ID", "Branch_ID").required().refuses([this] {
         return pdeBranchID.CheckChange() ? RefusedKey(pdeBranchID, "Branch IDs") : QString();
     });
     TQORxEdit& pdeBranchName = field<TQORxEdit>("pdeBranchName", "Branch Name", "Branch_Name").required();

@@ -26,7 +26,7 @@ public:
 
 private:
     QWidget& generalPage = page("General");
-    TQORxEdit& pdeROLEID = field<TQORxEdit>("pdeROLEID", "Role ID", "UserRoleKey").required().length(8).refuses([this] {
+    TQORxEdit& pdeROLEID = field<TQORxEdit>("pdeROLEID", "Role ID", "UserRoleKey").required().refuses([this] {
         return pdeROLEID.CheckChange() ? RefusedKey(pdeROLEID, "Role IDs") : QString();
     });
     TQORCombo& cbLabelGroup = field<TQORCombo>("cbLabelGroup", "Label Group", "LabelGroup").labelGroups().required().left();

@@ -31,7 +31,7 @@ public:
                                                                            {"Child_Care", "Child Care"},
                                                                            {"Cafeteria_Food", "Cafeteria (Food)"}};
         group("Standard Benefits");
-        for (const auto& [column, caption] : benefits) field<TQORxEdit>(("pde" + QByteArray(column)).constData(), caption, column).length(50);
+        for (const auto& [column, caption] : benefits) field<TQORxEdit>(("pde" + QByteArray(column)).constData(), caption, column);
         field<TQORxMemo>("pdmAdditional_Comments", "Additional Comments", "Additional_Comments").nullable();
         field<TQORxMemo>("pdmRelocation_Policy", "Relocation Policy", "Relocation_Policy").nullable();
         group("Custom Benefits");

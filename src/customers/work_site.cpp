@@ -61,26 +61,26 @@ private:
     TQORxEdit& pdeUD3 = field<TQORxEdit>("pdeUD3", "UD 3", "User_Defined_3");
 
     QWidget& tsProcedures = page("Directions and Procedures");
-    TQORxMemo& pdmemoTravel = memo("pdmemoTravel", "Travel Directions", "Travel_Directions", 4096);
-    TQORxMemo& pdmemoXStreet = memo("pdmemoXStreet", "Cross Street", "Cross_Streets", 4096);
-    TQORxMemo& pdmemoReporting = memo("pdmemoReporting", "Reporting Procedures", "Reporting_Procedure", 4096);
-    TQORxMemo& pdmemoTelephone = memo("pdmemoTelephone", "Telephone Greeting", "Telephone_Greeting", 254);
-    TQORxMemo& pdmemoDressCode = memo("pdmemoDressCode", "Dress Code", "Dress_Code", 4096);
-    TQORxMemo& pdmemoContacting = memo("pdmemoContacting", "Procedure For Contacting", "Procedure_For_Contacting", 254);
-    TQORxMemo& pdmemoJudging = memo("pdmemoJudging", "Judging Quality", "Judging_Quality", 4096);
-    TQORxMemo& pdmemoFirstAid = memo("pdmemoFirstAid", "Location of First Aid Station", "Location_First_Aid", 254);
-    TQORxMemo& pdmemoHAZCOM = memo("pdmemoHAZCOM", "Location of HAZCOM", "Location_HAZCOM", 254);
-    TQORxMemo& pdmemoSelection = memo("pdmemoSelection", "Selection Comment", "Selection_Comment", 4096);
-    TQORxMemo& pdmemoOther = memo("pdmemoOther", "Other Comment", "Other_Comment", 4096);
+    TQORxMemo& pdmemoTravel = memo("pdmemoTravel", "Travel Directions", "Travel_Directions");
+    TQORxMemo& pdmemoXStreet = memo("pdmemoXStreet", "Cross Street", "Cross_Streets");
+    TQORxMemo& pdmemoReporting = memo("pdmemoReporting", "Reporting Procedures", "Reporting_Procedure");
+    TQORxMemo& pdmemoTelephone = memo("pdmemoTelephone", "Telephone Greeting", "Telephone_Greeting");
+    TQORxMemo& pdmemoDressCode = memo("pdmemoDressCode", "Dress Code", "Dress_Code");
+    TQORxMemo& pdmemoContacting = memo("pdmemoContacting", "Procedure For Contacting", "Procedure_For_Contacting");
+    TQORxMemo& pdmemoJudging = memo("pdmemoJudging", "Judging Quality", "Judging_Quality");
+    TQORxMemo& pdmemoFirstAid = memo("pdmemoFirstAid", "Location of First Aid Station", "Location_First_Aid");
+    TQORxMemo& pdmemoHAZCOM = memo("pdmemoHAZCOM", "Location of HAZCOM", "Location_HAZCOM");
+    TQORxMemo& pdmemoSelection = memo("pdmemoSelection", "Selection Comment", "Selection_Comment");
+    TQORxMemo& pdmemoOther = memo("pdmemoOther", "Other Comment", "Other_Comment");
 
     QWidget& tsDisabilities = page("Americans with Disabilities Act");
     TQORCheckbox& pdckRestroom = field<TQORCheckbox>("pdckRestroom", "Restrooms Accessible", "Disabled_Restroom").numeric().wide();
-    TQORxMemo& pdmemoDisabled = memo("pdmemoDisabled", "Accessibility for Disabled", "Disabled_Accessibility", 4096);
-    TQORxMemo& pdmemoAccomodations = memo("pdmemoAccomodations", "Physical Accomm.", "Disabled_Accomodation", 4096);
-    TQORxMemo& pdmemoADA = memo("pdmemoADA", "Other ADA Comments", "ADA_Comment", 254);
+    TQORxMemo& pdmemoDisabled = memo("pdmemoDisabled", "Accessibility for Disabled", "Disabled_Accessibility");
+    TQORxMemo& pdmemoAccomodations = memo("pdmemoAccomodations", "Physical Accomm.", "Disabled_Accomodation");
+    TQORxMemo& pdmemoADA = memo("pdmemoADA", "Other ADA Comments", "ADA_Comment");
 
-    TQORxMemo& memo(const char* name, const char* caption, const char* column, int length) {
-        return field<TQORxMemo>(name, caption, column).nullable().length(length).lines(3);
+    TQORxMemo& memo(const char* name, const char* caption, const char* column) {
+        return field<TQORxMemo>(name, caption, column).nullable().lines(3);
     }
 
     void FormCreate() override;

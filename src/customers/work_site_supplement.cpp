@@ -63,7 +63,7 @@ private:
         return field<TQORCombo>(name, caption, column).codes(codes);
     }
     TQORxMemo& note(const char* name, const char* caption, const char* column) {
-        return field<TQORxMemo>(name, caption, column).nullable().length(254).lines(2).wide();
+        return field<TQORxMemo>(name, caption, column).nullable().lines(2).wide();
     }
 
     void AfterLoad() override;

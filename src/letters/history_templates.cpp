@@ -27,8 +27,8 @@ public:
 
 private:
     QGroupBox& gbTemplateInformation = group(" Template Information ");
-    TQORxEdit& htDescription = field<TQORxEdit>("htDescription", "Description", "DescriptionShort").required().length(30).wide();
-    TQORxEdit& htSubject = field<TQORxEdit>("htSubject", "Subject", "HistorySubject").length(254).wide();
+    TQORxEdit& htDescription = field<TQORxEdit>("htDescription", "Description", "DescriptionShort").required().wide();
+    TQORxEdit& htSubject = field<TQORxEdit>("htSubject", "Subject", "HistorySubject").wide();
     TQORCombo& pdcbEvent = field<TQORCombo>("pdcbEvent", "Default Event Code", "HistoryEvent").codes("IO_HistoryEvent").keyType("EM").wide();
     TQORCombo& pdcbTemplateType =
         field<TQORCombo>("pdcbTemplateType", "Template Type", "Template_Type").items({"EMP - Employee", "INV - Invoice"}).nullable().wide();

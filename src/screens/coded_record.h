@@ -30,7 +30,6 @@ protected:
         TQORxEditKey& key = this->template field<TQORxEditKey>(name, caption, this->record().key)
                                 .keyOf(table)
                                 .required()
-                                .length(9)
                                 .wide()
                                 .onLeave([this] { codeLeft(); });
         key.SetLookup([&key, tree] {

@@ -20,7 +20,7 @@ ScheduledTime::ScheduledTime(FormFields& form, const Names& names)
                  .whole()
                  .left()),
       total(form.field<TQORNumEdit>(names.total, "Hours Total", "ScheduleHoursTotal").required().whole().right()),
-      comment(form.field<TQORxEdit>(names.comment, "Schedule Comment", "Schedule").required().length(50).wide()) {
+      comment(form.field<TQORxEdit>(names.comment, "Schedule Comment", "Schedule").required().wide()) {
     start.OnLeave([this] { Recalculate(); });
     end.OnLeave([this] { Recalculate(); });
     weekly.OnLeave([this] { Recalculate(); });

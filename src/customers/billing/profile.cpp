@@ -190,7 +190,7 @@ TfrmBillingProfile::InvoiceField TfrmBillingProfile::invoiceField(int number) {
     const QByteArray digit = QByteArray::number(number), column = "InvoiceField0" + digit;
     const QByteArray dataColumn = column + "Data", requiredColumn = column + "Required", breakColumn = column + "Break";
     const QByteArray caption = "Invoice Field " + digit, dataName = "pdeInvoiceCode" + digit, requiredName = "iid" + digit, breakName = "inb" + digit;
-    TQORxEdit& data = field<TQORxEdit>(dataName.constData(), caption.constData(), dataColumn.constData()).length(15).wide();
+    TQORxEdit& data = field<TQORxEdit>(dataName.constData(), caption.constData(), dataColumn.constData()).wide();
     TQORCheckbox& required =
         field<TQORCheckbox>(requiredName.constData(), "Required", requiredColumn.constData()).numeric().left().onChange([this] { showInvoiceFields(); });
     TQORCheckbox& breaks = field<TQORCheckbox>(breakName.constData(), "Invoice Field Break", breakColumn.constData()).numeric().right();

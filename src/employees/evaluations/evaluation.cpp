@@ -90,7 +90,6 @@ private:
     TQORxEditKey& pdeAssignmentID = static_cast<TQORxEditKey&>(field<TQORxEditKey>("pdeAssignmentID", "Assignment ID", "Assignment_ID")
                                                                    .keyOf("ORDERASSIGNMENT")
                                                                    .required()
-                                                                   .length(8)
                                                                    .wide()
                                                                    .lookup([this] { chooseAssignment(); })
                                                                    .jump([this] { OpenMaster(Assignment, pdeAssignmentID.GetEditText()); })
@@ -125,7 +124,7 @@ private:
 
     TQORxEdit* appraiser() {
         if (!kind_.hasAppraiser) return nullptr;
-        return &static_cast<TQORxEdit&>(field<TQORxEdit>("pdeAppraiserName", "Appraiser Name", "Appraisal_Contact_Name").length(50).lookup([this] {
+        return &static_cast<TQORxEdit&>(field<TQORxEdit>("pdeAppraiserName", "Appraiser Name", "Appraisal_Contact_Name").lookup([this] {
             if (!pdeDivisionID.GetEditText().isEmpty()) {
                 LookUpContactNamePerCustomer(*pdeAppraiser, pdeDivisionID.GetEditText());
                 return;

@@ -18,7 +18,7 @@ ApplicationSection::ApplicationSection(FormFields& form, QWidget& area) : Sectio
     field<TQORCombo>("pdcbLifting", "Lifting Ability", "Lifting_Ability").codes("io_weight");
     field<TQORCheckbox>("pdckSmoking", "Smoking Acceptable", "Smoking_Acceptable");
     for (int number = 1; number <= 3; ++number) {
-        TQORxEdit& own = form.field<TQORxEdit>(number, "pdeAppUser", "", "User_Defined_").length(50);
+        TQORxEdit& own = form.field<TQORxEdit>(number, "pdeAppUser", "", "User_Defined_");
         own.SetLabel(CustomLabel(QStringLiteral("Application_UD_%1").arg(number)));
     }
 
@@ -35,7 +35,7 @@ ApplicationSection::ApplicationSection(FormFields& form, QWidget& area) : Sectio
 
     form.group("Conviction");
     field<TQORMaskEdit>("pdmeMonthYear", "Month / Year", "Conviction_Date").monthYear();
-    field<TQORxEdit>("pdeConvictionCity", "City", "Conviction_City").length(20);
+    field<TQORxEdit>("pdeConvictionCity", "City", "Conviction_City");
     field<TQORCombo>("pdcbConvictionState", "State", "Conviction_State").codes("CodeGeoState");
     field<TQORxMemo>("pdmemoDetailsCon", "Offense Details", "Conviction_Detail").lines(2);
     field<TQORCheckbox>("pdcbIsNoPriorConvictionRequirementMet", "No Prior Convictions Requirement Met", "IsNoPriorConvictionRequirementMet").wide();
@@ -53,7 +53,7 @@ ApplicationSection::ApplicationSection(FormFields& form, QWidget& area) : Sectio
     form.group("Compliance");
     field<TQORCombo>("VeteranPreResponse", "Veteran Pre-Offer", "veteran_ofccp_pre").codes("OFCCP_VETERAN_PRE_OFFER_CODES").required().wide();
     field<TQORCombo>("DisabilityOfccp", "Disability", "disability_ofccp").codes("OFCCP_DISABILITY_CODES").required().wide();
-    field<TQORxMemo>("pdmemoAppComment", "Comment", "Comment").length(4096).lines(3);
+    field<TQORxMemo>("pdmemoAppComment", "Comment", "Comment").lines(3);
     Bind();
 }
 
@@ -112,7 +112,7 @@ PastEmployerSection::PastEmployerSection(FormFields& form, QWidget& area, int nu
     address_.address1.hide(); // a town will do
     address_.address2.hide();
     field<TQORxPhone>("pdmePEPhone", "Phone", "Phone");
-    field<TQORLinkEdit>("pdlePEEMail", "EMail", "InternetSMTPEmail").mail().length(75);
+    field<TQORLinkEdit>("pdlePEEMail", "EMail", "InternetSMTPEmail").mail();
     field<TQORxEdit>("pdeJobTitle", "Job Title", "Job_Title");
     field<TQORxEdit>("pdeTypeOfBusiness", "Type of Business", "BusinessType");
     field<TQORMaskEdit>("pdmePEStart", "Start Month/Year", "Start_Date").monthYear();
@@ -126,8 +126,8 @@ PastEmployerSection::PastEmployerSection(FormFields& form, QWidget& area, int nu
     field<TQORxEdit>("pdeHiringPerson", "Hiring Person", "HiringPerson");
     field<TQORxEdit>("pdeHiringPersonTitle", "Hiring Person Title", "HiringPersonTitle");
     field<TQORCombo>("pdcbTermination", "Termination Code", "Termination_Code").codes("io_TerminationCode");
-    field<TQORxMemo>("pdmemoTermination", "Comments", "Termination_Comment").length(254).lines(2);
-    field<TQORxMemo>("pdmemoDescription", "Job Description", "Job_Description").length(4096).lines(3);
+    field<TQORxMemo>("pdmemoTermination", "Comments", "Termination_Comment").lines(2);
+    field<TQORxMemo>("pdmemoDescription", "Job Description", "Job_Description").lines(3);
     TQORCheckbox& referenceAllowed = field<TQORCheckbox>("pdckAllowed", "", "Reference_allowed"); // told by the intake site
     referenceAllowed.hide();
     Bind();

@@ -90,8 +90,8 @@ public:
 
 private:
     QGroupBox& information = group(" Resume Template ");
-    TQORxEdit& pdeCode = field<TQORxEdit>("pdeCode", "Code", "Code").required().length(36).wide().refuses([this] { return refusedCode(); });
-    TQORxEdit& pdeDescription = field<TQORxEdit>("pdeDescription", "Description", "Description").required().length(50).wide();
+    TQORxEdit& pdeCode = field<TQORxEdit>("pdeCode", "Code", "Code").required().wide().refuses([this] { return refusedCode(); });
+    TQORxEdit& pdeDescription = field<TQORxEdit>("pdeDescription", "Description", "Description").required().wide();
     TQORCheckbox& pdckDefault = field<TQORCheckbox>("pdckDefault", "Default", "IsDefault").left();
     TemplateDocument document{*this};
 

@@ -75,11 +75,9 @@ OrderBilling::OrderBilling(FormFields& form, Given given)
       purchaseOrder_(form.field<TQORxEdit>("pdePONumber", "PO Number", "PurchaseOrder")) {
     if (CanOpen("BP05")) purchaseOrder_.SetLookup([this] { choosePurchaseOrder(); });
     for (const char* number : {"1", "2", "3"})
-        invoiceFields_.push_back(
-            &static_cast<TQORxEdit&>(form.field<TQORxEdit>((std::string("pdeInvoiceField") + number).c_str(),
-                                                           (std::string("Invoice Field ") + number).c_str(),
-                                                           (std::string("InvoiceField0") + number + "Data").c_str())
-                                         .length(15)));
+        invoiceFields_.push_back(&static_cast<TQORxEdit&>(form.field<TQORxEdit>(
+            (std::string("pdeInvoiceField") + number).c_str(), (std::string("Invoice Field ") + number).c_str(),
+            (std::string("InvoiceField0") + number + "Data").c_str())));
     profile.ValidationErrorMessage = "This Customer Billing Profile identifier is not valid. Please enter a valid "
                                      "Customer Billing Profile identifier.";
     code.ValidationErrorMessage = "This Billing Code is not valid. Please enter a valid Billing Code.";

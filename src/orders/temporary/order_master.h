@@ -13,11 +13,11 @@
 #include "core/text.h"
 #include "orders/assignments/applied_list.h"
 #include "orders/assignments/assignment_list.h"
-#include "orders/parts/library_job.h"
 #include "orders/parts/chosen_people.h"
 #include "orders/parts/contact_box.h"
 #include "orders/parts/internal_web.h"
 #include "orders/parts/job_codes.h"
+#include "orders/parts/library_job.h"
 #include "orders/parts/order_billing.h"
 #include "orders/parts/order_deletion.h"
 #include "orders/parts/order_division.h"
@@ -90,11 +90,8 @@ private:
     TQORLabel& pdlblActive = field<TQORLabel>("pdlblActive", "", "Quantity_Active_Count").notSaved();
     TQORLabel& pdlblInProcessing =
         field<TQORLabel>("pdlblInProcessing", "", "Assignment_Active_SoftBooked_Count").notSaved();
-    TQORxMemo& pdmemoJobDescription = field<TQORxMemo>("pdmemoJobDescription", "Job Description", "job_description")
-                                          .nullable()
-                                          .length(5000)
-                                          .lines(4)
-                                          .wide();
+    TQORxMemo& pdmemoJobDescription =
+        field<TQORxMemo>("pdmemoJobDescription", "Job Description", "job_description").nullable().lines(4).wide();
 
     QGroupBox& scheduleGroup = group("Schedule");
     ScheduledTime time{*this};

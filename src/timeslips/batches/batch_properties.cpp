@@ -61,7 +61,7 @@ private:
     TQORCombo& pdcbBranch =
         field<TQORCombo>("pdcbBranch", "Branch", "ProfitCenterKey").codes("cfg_branchProfile").required().left();
     TQORxEdit& memComment =
-        field<TQORxEdit>("memComment", "Description", "Comment").length(60).required().left().onEnterKey([this] {
+        field<TQORxEdit>("memComment", "Description", "Comment").required().left().onEnterKey([this] {
             bSaveClick();
         });
 

@@ -32,7 +32,7 @@ private:
                                     .onChange([this] { chosen(); });
     TQORNumEdit& pdnumAmount =
         field<TQORNumEdit>("pdnumAmount", "Amount", "Amount").money().length(10).required().left();
-    TQORxEdit& pdeComment = field<TQORxEdit>("pdeComment", "Comment", "Comment50").length(50).left();
+    TQORxEdit& pdeComment = field<TQORxEdit>("pdeComment", "Comment", "Comment50").left();
 
     const PendingDeduction about_;
     QString row_, company_, method_; // the row that is edited; none for a new one
