@@ -10,6 +10,8 @@ void RegisterResumeTemplates();
 void RegisterResumeGenerator();
 void RegisterResumeImport();
 void RegisterResumeFolder();
+void RegisterResumeWords();
+void RegisterResumeMappings();
 
 void RegisterLetterScreens() {
     RegisterMessageComposer();
@@ -21,4 +23,6 @@ void RegisterLetterScreens() {
     RegisterResumeGenerator();
     RegisterResumeImport();
     RegisterResumeFolder();
+    RegisterResumeWords();
+    RegisterResumeMappings();
 }

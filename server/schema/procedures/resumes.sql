@@ -205,3 +205,51 @@ GO
 CREATE PROCEDURE VORIC_SOVREN_FINALIZE @employee_id varchar(8) AS
 SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name) + ' (' + Employee_ID + ')' AS Employee FROM EmployeeMaster WHERE Employee_ID = @employee_id
 GO
+
+-- --- What the administration keeps for it
+
+CREATE PROCEDURE GRID_LIST_KEYWORDSKILLS @SortOrder varchar(100), @Find varchar(100) = '' AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT SKILL.Code, SKILL.Description, (SELECT COUNT(*) FROM IO_CodeKeyword OWN WHERE OWN.SkillCode = SKILL.Code) AS Keywords
+    INTO #Grid
+    FROM IO_Skill SKILL
+    WHERE CHARINDEX(@Find, SKILL.Code + ' - ' + SKILL.Description) > 0 OR @Find = ''
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+CREATE PROCEDURE GRID_LIST_IOSKILL @SortOrder varchar(100), @SkillCode varchar(9) = '' AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT Keyword INTO #Grid FROM IO_CodeKeyword WHERE SkillCode = @SkillCode
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+-- Without a beginning there would be too many.
+CREATE PROCEDURE GRID_LIST_RESUMENAMES @SortOrder varchar(100), @Type char(2) = 'FF', @Start varchar(50) = '' AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT Value AS Name, Key_ID INTO #Grid FROM ResumeLex WHERE Type = @Type AND @Start <> '' AND LEFT(Value, LEN(@Start)) = @Start
+    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+END
+GO
+
+-- Proposals that nobody has approved go after 60 days.
+CREATE PROCEDURE VORIC_SKILL_MAP_SELECT @mapstatus char(1) AS
+BEGIN
+    SET NOCOUNT ON
+    DELETE FROM SKILLS_DAXTRA_SKILLS WHERE Mapping_Status = 'T' AND Create_Timestamp < DATEADD(day, -60, GETDATE())
+    SELECT Daxtra_Code AS daxtra_code, Skill_ID AS skill_id, Description AS description, Mapping_Status AS mapping_status, Create_User AS create_user, Create_Timestamp AS create_timestamp
+    FROM SKILLS_DAXTRA_SKILLS WHERE Mapping_Status = @mapstatus ORDER BY 1, 2
+END
+GO
+
+CREATE PROCEDURE VORIC_SKILL_MAP_UPDATE @daxtra_code varchar(128), @skills_code varchar(9), @new_status char(1), @admin_user_owner varchar(36) AS
+UPDATE SKILLS_DAXTRA_SKILLS SET Mapping_Status = @new_status, Create_User = @admin_user_owner WHERE Daxtra_Code = @daxtra_code AND Skill_ID = @skills_code
+GO
+
+CREATE PROCEDURE VORIC_SKILL_MAP_DELETE @daxtra_code varchar(128), @skills_code varchar(9), @mapping_status char(1) AS
+DELETE FROM SKILLS_DAXTRA_SKILLS WHERE Daxtra_Code = @daxtra_code AND Skill_ID = @skills_code AND Mapping_Status = @mapping_status
+GO

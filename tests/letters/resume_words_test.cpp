@@ -1,0 +1,100 @@
+#include "controls/grid.h"
+#include "letters/screens.h"
+#include "screens/openers.h"
+#include "screens/resume.h"
+#include "support/person.h"
+#include "support/session.h"
+#include "support/windows.h"
+
+#include <QInputDialog>
+#include <QLineEdit>
+#include <QListWidget>
+#include <QPushButton>
+
+namespace {
+
+class ResumeWordScreens : public testing::Test {
+protected:
+    ResumeWordScreens() { RegisterLetterScreens(); }
+    static QString all(const char* select) { return db1.Query(select).texts().join('|'); }
+    template <class Work>
+    static void in(const char* screen, const Work& work) {
+        const InNextDialog next([&](QDialog& dialog) {
+            auto& form = dynamic_cast<TBForm&>(dialog);
+            work(form);
+            shoot(form, screen);
+            Click(form, "Close");
+        });
+        OpenScreen({.screen = screen});
+    }
+    Session session;
+};
+
+} // namespace
+
+TEST_F(ResumeWordScreens, KeywordsGiveSkillsToThoseWhoseResumesHoldThem) {
+    db1.Execute("INSERT INTO IO_Skill (Code, Description) VALUES ('XORI', 'Paper folding')");
+    db1.Execute("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Status) VALUES ('00000007', 'Ann', "
+                "'Lee', '1'), ('00000008', 'Bo', 'Ray', '3'), ('00000009', 'Cy', 'Orr', '1')");
+    db1.Execute("INSERT INTO EmployeeSkill (Employee_ID, Skill_ID, Status) VALUES ('00000009', 'XORI', '9')");
+    StoreResume("00000007", "Ten years of origami, C++ too");
+    StoreResume("00000008", "Knows C++");
+    StoreResume("00000009", "Origami");
+    in("RESUMEKEYWORDS", [&](TBForm& form) {
+        QTest::keyClicks(form.findChild<QLineEdit*>("dfFind"), "paper fold");
+        EXPECT_EQ(form.findChild<TQORGridSQL*>()->GetRowCount(), 1);
+        Click(form, "Edit");
+        for (const char* word : {"Origami", "C++"}) {
+            const InNextDialog next([&](QDialog& dialog) {
+                dynamic_cast<QInputDialog&>(dialog).setTextValue(word);
+                dialog.accept();
+            });
+            Click(form, "Add Keyword");
+        }
+        Click(form, "Save");
+        EXPECT_EQ(all("SELECT Keyword FROM IO_CodeKeyword WHERE SkillCode = 'XORI' ORDER BY 1"), "C++|Origami");
+        session.answers.expect("have been updated with skill code XORI.");
+        Click(form, "Add Only This Skill");
+    });
+    EXPECT_EQ(all("SELECT Employee_ID + Status FROM EmployeeSkill WHERE Skill_ID = 'XORI' ORDER BY 1"),
+              "000000071|000000082|000000099");
+}
+
+TEST_F(ResumeWordScreens, NamesAreKeptInCapitals) {
+    in("RESUMENAMES", [&](TBForm& form) {
+        QTest::keyClicks(form.findChild<QLineEdit*>("edStart"), "zaph");
+        Click(form, "New");
+        Type(form, "edName", "Zaphira");
+        Click(form, "Save");
+        EXPECT_EQ(all("SELECT Type + Value + Source FROM ResumeLex WHERE Value LIKE 'ZAPH%'"), "FFZAPHIRAUser");
+        Click(form, "Edit");
+        Type(form, "edName", "Zaphiro");
+        Click(form, "Save");
+        EXPECT_EQ(form.findChild<TQORGridSQL*>()->CellText("Name"), "ZAPHIRO");
+        shoot(form, "resume_names");
+        session.answers.expect("Continue with delete?", Answer::Yes);
+        Click(form, "Delete");
+        EXPECT_EQ(all("SELECT Value FROM ResumeLex WHERE Value LIKE 'ZAPH%'"), "");
+    });
+}
+
+TEST_F(ResumeWordScreens, ProposedMeaningsAreApprovedOrGo) {
+    db1.Execute("INSERT INTO SKILLS_DAXTRA_SKILLS (Daxtra_Code, Skill_ID, Description, Mapping_Status, "
+                "Create_Timestamp) VALUES "
+                "('a|b', 'D01', 'Forklift', 'T', GETDATE()), ('lifting', 'D01', 'Forklift', 'T', GETDATE()), ('old', "
+                "'D01', 'Forklift', 'T', '01/01/2020')");
+    in("RESUMESKILLS", [&](TBForm& form) {
+        auto &tentative = *form.findChild<QListWidget*>("lbTentative"),
+             &approved = *form.findChild<QListWidget*>("lbApproved");
+        EXPECT_EQ(tentative.count(), 2) << "nobody has approved the old one";
+        tentative.setCurrentRow(0);
+        form.findChild<QPushButton*>("btnAccept")->click();
+        EXPECT_EQ(all("SELECT Daxtra_Code FROM SKILLS_DAXTRA_SKILLS WHERE Mapping_Status = 'P'"), "a|b");
+        approved.setCurrentRow(0);
+        session.answers.expect("permanently delete", Answer::Yes);
+        form.findChild<QPushButton*>("btnDelete")->click();
+        EXPECT_EQ(approved.count(), 0);
+        form.fieldNamed(u"ckAlways")->SetEditText("1");
+        EXPECT_EQ(approved.count(), 1);
+    });
+}
