@@ -80,18 +80,7 @@ void PayBillRates::follow(RateLeft left) {
 
 void PayBillRates::ShowMargin() { verdict_.Refresh(); }
 
-void PayBillRates::judge(QLabel& label) const {
-    const RateJudgement judged = JudgeRates(terms_(), Get())[RG];
-    const auto shown = [](const char* what, Currency value, const QString& sign) {
-        const char* colour = sign == "G" ? "#2e7d4f" : sign == "Y" ? "#d39e00" : sign == "R" ? "#b42318" : "#b3bac1";
-        return QString("<span style='color:%1'>\u25cf</span> %2 : %3")
-            .arg(colour, what, QString::number(value.toDouble(), 'f', 4));
-    };
-    QString text = shown("Markup", judged.markup, judged.markupSign) + "&nbsp;&nbsp;&nbsp;&nbsp; " +
-                   shown("Estimated Margin", judged.margin, judged.marginSign);
-    if (!judged.message.isEmpty()) text += "<br>" + judged.message.toHtmlEscaped();
-    label.setText(text);
-}
+void PayBillRates::judge(QLabel& label) const { label.setText(Verdict(JudgeRates(terms_(), Get())[RG])); }
 
 void PayBillRates::calculate() {
     if (const auto rates = CalculateRates(terms_(), Get())) Set(*rates);

@@ -1,7 +1,6 @@
 #include "terms/rate_calculator.h"
 
 #include "controls/check_box.h"
-#include "controls/label.h"
 #include "controls/number_edit.h"
 #include "controls/side_menu.h"
 #include "core/handler.h"
@@ -38,6 +37,7 @@ public:
 private:
     const RateTerms terms_;
     const RateStandards standards_;
+    bool marginsEntered_ = false; // else markups
 
     QWidget& TabCalculate = page("Calculator");
     QGroupBox& methodGroup = group("1) Calculation Method");
@@ -65,12 +65,12 @@ private:
     TQORNumEdit& ManualOT = rate("ManualOT", "", 4);
     TQORNumEdit& ManualDT = rate("ManualDT", "", 4);
 
-    using Results = std::array<TQORLabel*, 3>;
+    using Results = std::array<TQORNumEdit*, 3>;
     QGroupBox& PnlCalculateResult = group("Calculation Results", {"Regular", "Overtime", "Double"});
     Results markups = results("Markup", "Markup");
     Results margins = results("MarginP", "Estimated Margin (%)");
     Results profits = results("MarginD", "Estimated Margin ($)");
-    Results costs = results("Cost", "Estimated Cost");
+    Results costs = results("Cost", "Estimated Cost", 2);
     QLabel& Messages = widget("Messages", new QLabel);
 
     QWidget& TabSheet2 = page("Details");
@@ -88,12 +88,13 @@ private:
             field<TQORNumEdit>(name, caption).notSaved().decimals(decimals).onLeave([this] { calculate(); });
         return *caption ? made : made.beside();
     }
-    Results results(const char* name, const char* caption) {
+    Results results(const char* name, const char* caption, int decimals = 4) {
         Results made;
         for (const RateBand band : {RG, OT, DT}) {
             const std::string full = std::string(name) + (band == RG ? "RG" : band == OT ? "OT" : "DT");
-            const auto label = field<TQORLabel>(full.c_str(), band == RG ? caption : "").notSaved();
-            made[band] = &static_cast<TQORLabel&>(band == RG ? label : label.beside());
+            const auto result =
+                field<TQORNumEdit>(full.c_str(), band == RG ? caption : "").notSaved().decimals(decimals).readOnly();
+            made[band] = &static_cast<TQORNumEdit&>(band == RG ? result : result.beside());
         }
         return made;
     }
@@ -108,6 +109,8 @@ private:
 
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
+        for (TQORNumEdit* factor : {&ManualRG, &ManualOT, &ManualDT})
+            factor->SetRule([this, factor] { return byMargin() ? refused(amount(*factor)) : QString(); });
         // Overtime and double time follow other rules then, which this window doesn't know.
         menu().SaveMenu()->setVisible(Settings.rateBasisOT <= 0 && Settings.rateBasisDT <= 0);
         for (QLabel* text : {&Messages, &BillingProfile, &JobRate, &WorkerComp}) text->setWordWrap(true);
@@ -135,7 +138,11 @@ private:
             edit->SetEn(manual);
         RateRGPay.SetEn(manual || MethodBill.GetChecked());
         RateRGBill.SetEn(manual || MethodPayOrCharge.GetChecked());
-        for (TQORNumEdit* edit : {&ManualRG, &ManualOT, &ManualDT}) edit->SetEn(manualFactors());
+        const bool others = manualFactors() && std::exchange(marginsEntered_, byMargin()) != byMargin();
+        for (TQORNumEdit* edit : {&ManualRG, &ManualOT, &ManualDT}) {
+            edit->SetEn(manualFactors());
+            if (others) edit->SetValue(0); // a markup of 1.45 is no margin
+        }
         ManualRG.SetLabel(byMargin() ? "Margin" : "Markup");
         PnlManualRates.setTitle(!manualFactors() ? "Rates"
                                 : byMargin()     ? "3) Enter Margin Rates"
@@ -151,22 +158,22 @@ private:
         return byMargin() ? agreed.margins : agreed.markups;
     }
 
-    // Nothing is left for the pay then, whatever is billed.
-    bool refusesMargin() {
+    static QString refused(Currency margin) { // nothing would be left for the pay
+        return margin < Currency::from(100) ? QString() : "A margin has to be less than 100 %.";
+    }
+
+    // Those of a billing profile or a branch can only be mended there.
+    bool hasUsableFactors() {
         const Factors asked = factors();
-        if (!byMargin() || *std::max_element(asked.begin(), asked.end()) < Currency::from(100)) return false;
-        showError("A margin has to be less than 100 %.");
-        if (manualFactors()) {
-            for (TQORNumEdit* margin : {&ManualRG, &ManualOT, &ManualDT})
-                if (margin->GetValue() >= 100) margin->SetValue(0);
-        } else {
-            MethodMarginManual.SetChecked(true);
-        }
-        return true;
+        const QString fault = byMargin() ? refused(*std::max_element(asked.begin(), asked.end())) : QString();
+        if (fault.isEmpty()) return true;
+        showError(fault);
+        MethodMarginManual.SetChecked(true);
+        return false;
     }
 
     void calculate() {
-        if (refusesMargin()) return;
+        if (!hasUsableFactors()) return;
         Rates rates = Entered();
         if (MethodPayOrCharge.GetChecked()) {
             PayByMarkup(rates, factors());
@@ -186,10 +193,10 @@ private:
             markups[band]->Load(fourDecimals(judged[band].markup));
             margins[band]->Load(fourDecimals(judged[band].margin));
             profits[band]->Load(fourDecimals(rates[band].bill - judged[band].cost));
-            costs[band]->Load(FixedText(judged[band].cost));
+            costs[band]->Load(FixedText(judged[band].cost, false));
             margins[band]->setToolTip(judged[band].message);
         }
-        Messages.setText(judged[RG].message);
+        Messages.setText(Verdict(judged[RG]));
     }
 
     // What the rates are built on.

@@ -1,3 +1,4 @@
+#include "controls/check_box.h"
 #include "controls/combo.h"
 #include "controls/date_edit.h"
 #include "controls/date_time.h"
@@ -5,12 +6,17 @@
 #include "controls/number_edit.h"
 #include "core/dates.h"
 #include "database/configuration.h"
+#include "screens/dialog_form.h"
 #include "screens/record_form.h"
+#include "screens/settings.h"
 #include "support/person.h"
 #include "support/session.h"
+#include "support/windows.h"
 #include "terms/commission_split.h"
 #include "terms/pay_bill_rates.h"
 #include "terms/scheduled_time.h"
+
+#include <QPushButton>
 
 namespace {
 
@@ -83,4 +89,34 @@ TEST_F(Parts, HoursInTotalFollowTheDates) {
     session.answers.expect("Calculated\t80.00", Answer::Yes);
     Type(form, "pdmeEstimateDate", "01/15/2027");
     EXPECT_EQ(form.time.total.GetValue(), 80);
+}
+
+// Nothing is known of this work, so an hour costs what is paid for it.
+TEST_F(Parts, RatesAreTriedOutInTheCalculator) {
+    Settings.rateBasisOT = Settings.rateBasisDT = 0;
+    field("Pay").SetValue(15);
+    {
+        const InNextDialog calculator([&](QDialog& dialog) {
+            auto& window = dynamic_cast<TBForm&>(dialog);
+            const auto choose = [&](const char* method) {
+                dynamic_cast<TQORRadioButton&>(*window.fieldNamed(QString(method))).SetChecked(true);
+            };
+            const auto shown = [&](const char* name) { return window.fieldNamed(QString(name))->GetEditText(); };
+            choose("MethodBill");
+            Type(window, "ManualRG", "1.45");
+            EXPECT_EQ(shown("RateRGBill") + ' ' + shown("RateOTPay") + ' ' + shown("RateDTPay"), "21.75 22.50 30.00");
+            choose("MethodMarginManual");
+            EXPECT_EQ(shown("ManualRG"), "0.0000") << "a markup is no margin";
+            session.answers.expect("A margin has to be less than 100 %.");
+            Type(window, "ManualRG", "100");
+            Type(window, "ManualRG", "25");
+            EXPECT_EQ(shown("RateRGBill"), "20.01");
+            session.answers.expect("based on margin is not supported");
+            choose("MethodPayOrCharge");
+            EXPECT_TRUE(dynamic_cast<TQORRadioButton&>(*window.fieldNamed(u"MethodManual")).GetChecked());
+            Press(Qt::Key_F9);
+        });
+        form.findChild<QPushButton*>("btnRateCalculator")->click();
+    }
+    EXPECT_EQ(field("Bill").GetEditText(), "20.01");
 }
