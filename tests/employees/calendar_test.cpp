@@ -32,7 +32,13 @@ TEST_F(Employees, HaveACalendarOfShiftsAndAvailability) {
     { // what stands in the fields is stored, too
         const InNextDialog dialog([](QDialog& window) {
             auto& form = dynamic_cast<TBForm&>(window);
-            form.findChild<TQORCombo*>(QStringLiteral("pdcbStart"))->SetItemIndex(19 * 4);
+            auto& start = *form.findChild<TQORCombo*>(QStringLiteral("pdcbStart"));
+            for (const Qt::Key edits : {Qt::Key_Return, Qt::Key_F9}) { // a period of the list
+                form.findChild<QListWidget*>()->setFocus();
+                Press(edits);
+                EXPECT_TRUE(start.isAncestorOf(QApplication::focusWidget())) << edits;
+            }
+            start.SetItemIndex(19 * 4);
             Click(form, "Save");
         });
         QTest::mouseClick(calendar.findChild<TQORHoverLabel*>(QStringLiteral("lblEditAvailability")), Qt::LeftButton);

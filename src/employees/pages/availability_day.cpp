@@ -8,6 +8,7 @@
 #include "terms/employee/employee_form.h"
 #include "terms/hours.h"
 
+#include <QKeyEvent>
 #include <QLabel>
 #include <QListWidget>
 #include <QPushButton>
@@ -48,6 +49,7 @@ private:
         btnEditYesterday.setToolTip(QStringLiteral("Edit yesterday's schedule"));
         connect(&btnEditYesterday, &QPushButton::clicked, this, handler([this] { editYesterday(); }));
         connect(&lbxAvailability, &QListWidget::currentRowChanged, this, handler([this] { showSelected(); }));
+        connect(&lbxAvailability, &QListWidget::itemDoubleClicked, this, handler([this] { beginEdit(); }));
         FCheckForChanges = true;
         pdcbStart.SetItemIndex(8 * 4);
         pdcbEnd.SetItemIndex(17 * 4);
@@ -102,6 +104,17 @@ private:
         pdcbStart.SetItemIndex((period->from + 96) % 96);
         pdcbEnd.SetItemIndex((period->to + 96) % 96);
         filling_ = false;
+    }
+
+    bool beginEdit() { // false: there is nothing that this day may change
+        if (!menu().MenuItemByCaption(QStringLiteral("Edit"))->isEnabled()) return false;
+        pdcbStart.FocusEdit();
+        return true;
+    }
+
+    bool FormKeyDown(QKeyEvent& key) override {
+        const bool edits = key.key() == Qt::Key_F9 || key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
+        return (edits && lbxAvailability.hasFocus() && beginEdit()) || TBaseOKCancelForm::FormKeyDown(key);
     }
 
     void put(bool instead) {
