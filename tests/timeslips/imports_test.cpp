@@ -1,3 +1,4 @@
+#include "controls/check_box.h"
 #include "controls/grid.h"
 #include "core/ini_file.h"
 #include "database/sorted_list_view.h"
@@ -217,6 +218,53 @@ TEST_F(CardImport, KeepsItsProfiles) {
     });
     OpenScreen({.screen = "IMPORTCSV"});
     EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM IMPORT_TC_PAYCODE_FORMAT"), "2");
+}
+
+TEST_F(CardImport, TakesWaitingCardsOnceAndOnlyWithTheRightState) {
+    const QString free = "SELECT COUNT(*) FROM WEB_TIMECARD WHERE BatchKey IS NULL AND Source = ";
+    const QString others = db1.ExecuteCommand(free + "'W' AND Status NOT IN ('A', 'R')");
+    const auto selectAll = [](QDialog& window) {
+        auto& form = dynamic_cast<TBForm&>(window);
+        dynamic_cast<TQORRadioButton&>(*form.fieldNamed(u"rbCustomer")).SetChecked(true);
+        Click(form, "Select All");
+    };
+    {
+        const InNextDialog work([&](QDialog& window) {
+            auto& form = dynamic_cast<TBForm&>(window);
+            session.answers.expect("Please select the items you wish to import.");
+            Click(form, "Import Selected Timecards");
+            shoot(window, "web-cards");
+            {
+                const InNextDialog details([](QDialog& dialog) {
+                    shoot(dialog, "web-details");
+                    EXPECT_GT(dialog.findChild<TQORGridSQL*>()->GetRowCount(), 0);
+                    dialog.close();
+                });
+                Click(form, "Details");
+            }
+            selectAll(window);
+            const InNextDialog states([](QDialog& dialog) {
+                shoot(dialog, "web-states");
+                dynamic_cast<TQORCheckbox&>(*dynamic_cast<TBForm&>(dialog).fieldNamed(u"ckRejected"))
+                    .SetChecked(true);
+                QTest::keyClick(&dialog, Qt::Key_F9);
+            });
+            Click(form, "Import Selected Timecards");
+            window.close();
+        });
+        OpenScreen({.screen = "LQ02"});
+    }
+    EXPECT_EQ(db1.ExecuteCommand(free + "'W'"), others);
+    EXPECT_NE(db1.ExecuteCommand(free + "'T'"), "0");
+    const InNextDialog work([&](QDialog& window) {
+        shoot(window, "payslips");
+        selectAll(window);
+        Click(dynamic_cast<TBForm&>(window), "Import Selected Timecards");
+        EXPECT_EQ(window.findChild<TQORGridSQL*>()->GetRowCount(), 0);
+        window.close();
+    });
+    OpenScreen({.screen = "TC12"});
+    EXPECT_EQ(db1.ExecuteCommand(free + "'T'"), "0");
 }
 
 TEST(CardNumbers, AreRoundedAsTheOfficeDoes) {

@@ -39,6 +39,10 @@ void TBaseCardImport::FormCreate() {
     ErrorTotalLabel = &widget("ErrorTotalLabel", new QLabel);
     ErrorLabel = &widget("ErrorLabel", new QLabel);
     ErrorLabel->setWordWrap(true);
+    ErrorLabel->setMinimumHeight(34); // two lines
+    QSizePolicy room = FileGroupBox->sizePolicy();
+    room.setRetainSizeWhenHidden(true); // the window needn't grow for it
+    FileGroupBox->setSizePolicy(room);
     FileGroupBox->hide();
 
     menu().addItem(
