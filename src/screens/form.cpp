@@ -40,7 +40,7 @@ static QColor contextColour(const QString& letters) {
 // own.
 class ScreenIDLabel : public QLabel {
 public:
-    explicit ScreenIDLabel(TBForm& form) : QLabel(form.GetScreenID()), form_(form) {
+    explicit ScreenIDLabel(TBForm& form) : QLabel(form.GetScreenID().section(u'-', 0, 0)), form_(form) {
         setObjectName(QStringLiteral("lblScreenID"));
         setProperty("quiet", true);
         setContentsMargins(colour_.isValid() ? 22 : 10, 0, 10, 0);

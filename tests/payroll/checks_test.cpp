@@ -100,7 +100,7 @@ TEST_F(Checks, AreVoidedOnceAndReissuedLessAFee) {
     EXPECT_SOON(list(rosa).SelectRow({"History Key"}, {first}) &&
                 list(rosa).CellText("Check Number").contains("VOID"));
     EXPECT_EQ_SOON(offers(rosa, "Change Void Date"), true);
-    EXPECT_FALSE(offers(rosa, "Void Check") || offers(rosa, "Reissue Check"));
+    EXPECT_FALSE(offers(rosa, "Void Check") || offers(rosa, "Reissue Check") || offers(rosa, "Print Check Stub"));
     {
         const InNextDialog later([](QDialog& dialog) {
             Type(form(dialog), "EffectiveDateEdit", "01/02/2020");

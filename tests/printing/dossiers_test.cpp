@@ -39,6 +39,7 @@ static QString tableOf(const Paper& paper) {
         {"Merit_ID", "RAVL_AssignmentMerit"},
         {"Satisfaction_ID", "RAVL_EmployeeSatisfaction"},
         {"History_ID", "History"},
+        {"PRHistoryKey", "PRHist"},
         {"ZSListKey", "ZSList"},
         {"ZentraMATCHKey", "ZentraMATCHSearches"},
         {"Since", "(SELECT CONVERT(varchar(10), GETDATE() - 3, 101) AS Since) N"},

@@ -4,7 +4,7 @@
 #include "controls/side_menu.h"
 #include "core/handler.h"
 #include "core/sql.h"
-#include "database/database.h"
+#include "database/configuration.h"
 #include "payroll/checks/corrections.h"
 #include "screens/openers.h"
 #include "screens/record_changes.h"
@@ -38,7 +38,8 @@ private:
     TQORxDate& pdeCalcCheckLastDate = field<TQORxDate>("pdeCalcCheckLastDate", "Last Check Date", "HTDEnd");
     TQORGridSQL& viewGridSQL = widget("viewGridSQL", new TQORGridSQL("GRID_EMP_PRListCheckSummary"));
 
-    QAction *details_ = nullptr, *void_ = nullptr, *changeDate_ = nullptr, *reissue_ = nullptr;
+    QAction *details_ = nullptr, *void_ = nullptr, *changeDate_ = nullptr, *reissue_ = nullptr,
+            *printStub_ = nullptr;
 
     void MakeMenu() override {
         menu().addItem("Close", [this] { bExitClick(); });
@@ -50,6 +51,9 @@ private:
         void_ = option("Void Check", [this] { VoidCheck(chosen()); });
         changeDate_ = option("Change Void Date", [this] { ChangeVoidDate(chosen()); });
         reissue_ = option("Reissue Check", [this] { ReissueCheck(chosen()); });
+        printStub_ = option("Print Check Stub", [this] {
+            OpenScreen({.screen = "DOSSIER", .owner = chosen().key, .detail = "frmCheckStub"});
+        });
         menu().addSection(menu().OptionsMenu(), {});
         option("Create Manual Check Entry", [this] {
             OpenScreen({.screen = "EM27", .owner = employee().id});
@@ -58,7 +62,9 @@ private:
             MoveCheckHistory(employee());
         })->setEnabled(mayUse("EX22"));
 
-        viewGridSQL.SetRowMenu([this](QMenu& popup) { popup.addActions({details_, void_, changeDate_, reissue_}); });
+        viewGridSQL.SetRowMenu([this](QMenu& popup) {
+            popup.addActions({details_, void_, changeDate_, reissue_, printStub_});
+        });
         connect(&viewGridSQL, &TQORGridSQL::clicked, this, handler([this] { fitCommands(); }));
         connect(&viewGridSQL, &TQORGridSQL::doubleClicked, this, handler([this] { openDetails(); }));
         recordChanges.Listen(this, "PRHist", [this](const QString&, QObject*) { Load(); });
@@ -84,11 +90,13 @@ private:
 
     void fitCommands() {
         const bool any = viewGridSQL.GetRow() > 0, mayCorrect = any && mayUse("EM28"),
-                   isVoid = any && viewGridSQL.CellText("Check Number").contains("VOID");
+                   isVoid = any && viewGridSQL.CellText("Check Number").contains("VOID"),
+                   isIssued = any && !viewGridSQL.CellText("Check Number").contains("(NOT ISSUED)");
         details_->setEnabled(any && CanOpen("EM27"));
         void_->setEnabled(mayCorrect && !isVoid);
         reissue_->setEnabled(mayCorrect && !isVoid);
         changeDate_->setEnabled(mayCorrect && isVoid);
+        printStub_->setEnabled(isIssued && !isVoid && User.IsPrintDossier && db1.Config(Key::CheckStubEnabled));
     }
 
     PaidCheck chosen() {
