@@ -22,40 +22,57 @@ void CandidateList::Add() {
     db1.Execute(QString("INSERT INTO ZMDetail (ZentraMATCHKey, Employee_ID) VALUES (%1, %2) "
                         "EXECUTE QORZM_INSERT_AUDIT_TRAIL %1, %2")
                     .arg(QuotedStr(match_), QuotedStr(employee->id)));
-    grid_.RefreshSQL();
+    refresh_();
     grid_.SelectRow({"Employee ID"}, {employee->id});
     recordChanges.Tell("ZMDetail", match_, grid_.window());
 }
 
-// A hundred at a time, so that many can be watched and stopped. Who is gone stays gone.
+// All of these rows, or none.
+void CandidateList::removeTogether(int first, int last) {
+    QStringList people;
+    QString entries;
+    for (int row = first; row <= last; ++row) {
+        const QString id = grid_.CellText("Employee ID", row);
+        people += id;
+        entries += QString(" EXECUTE QORZM_INSERT_AUDIT_TRAIL %1, %2")
+                       .arg(QuotedStr(match_), QuotedStr(QString("Removed Employee - %1 (%2)")
+                                                             .arg(grid_.CellText("Employee Name", row), id)));
+    }
+    const QuietErrors quiet;
+    Transaction transaction;
+    for (const char* table : {"ZMDetail", "ZMColumnData"})
+        db1.Execute(QString("DELETE FROM %1 WHERE ZentraMATCHKey = %2 AND Employee_ID IN (%3)")
+                        .arg(table, QuotedStr(match_), BuildSQLInList(people)));
+    db1.Execute(entries);
+    transaction.commit();
+}
+
+// A hundred at a time, so that many can be watched and stopped. Who is gone stays gone. When a hundred fail they go
+// one by one, up to him who can't: he is named.
 void CandidateList::Remove(int first, int last) {
     if (first > last) std::swap(first, last);
     if (first < 1) return;
-    constexpr int AtOnce = 100;
     const WaitCursor wait;
+    QString failure;
     {
-        LongWork work("Removing candidates", (last - first) / AtOnce + 1);
-        for (int from = first; from <= last; from += AtOnce) {
-            if (!work.Step(grid_.CellText("Employee Name", from))) break;
-            QStringList people;
-            QString entries;
-            for (int row = from; row <= std::min(last, from + AtOnce - 1); ++row) {
-                const QString id = grid_.CellText("Employee ID", row);
-                people += id;
-                entries += QString(" EXECUTE QORZM_INSERT_AUDIT_TRAIL %1, %2")
-                               .arg(QuotedStr(match_), QuotedStr(QString("Removed Employee - %1 (%2)")
-                                                                     .arg(grid_.CellText("Employee Name", row), id)));
+        LongWork work("Removing candidates", (last - first) / 100 + 1);
+        int atOnce = 100;
+        for (int from = first; from <= last && failure.isEmpty();) {
+            const int to = std::min(last, from + atOnce - 1);
+            const QString name = grid_.CellText("Employee Name", from);
+            if (!work.Step(name)) break;
+            try {
+                removeTogether(from, to);
+                from = to + 1;
+            } catch (const ESQLError& error) {
+                if (from == to)
+                    failure = "Error deleting employee " + name + " from the ZentraMATCH temp tables\r\r" + error.text;
+                atOnce = 1;
             }
-            Transaction transaction;
-            for (const char* table : {"ZMDetail", "ZMColumnData"})
-                db1.Execute(QString("DELETE FROM %1 WHERE ZentraMATCHKey = %2 AND Employee_ID IN (%3)")
-                                .arg(table, QuotedStr(match_), BuildSQLInList(people)));
-            db1.Execute(entries);
-            transaction.commit();
         }
     }
-    ForgetRange();
-    grid_.RefreshSQL();
+    if (!failure.isEmpty()) showError(failure);
+    refresh_();
     grid_.SetRow(std::min(first, Last())); // who took the place of the first one
     recordChanges.Tell("ZMDetail", match_, grid_.window());
 }

@@ -1,13 +1,16 @@
 #pragma once
 
 #include <QString>
+#include <functional>
 
 class TQORGridSQL;
 
 // The people of a match as its window lists them: who comes, who goes, and what is marked. Rows count from 1.
 class CandidateList {
 public:
-    CandidateList(TQORGridSQL& grid, const QString& match) : grid_(grid), match_(match) {}
+    // `refresh` fills the grid anew, with all that follows from who is in it.
+    CandidateList(TQORGridSQL& grid, const QString& match, std::function<void()> refresh)
+        : grid_(grid), match_(match), refresh_(std::move(refresh)) {}
 
     void Add();                       // whom the user looks up
     void Remove(int first, int last); // either may be the earlier one
@@ -22,7 +25,10 @@ public:
     QString RangeCaption() const; // "Remove 6 candidates from  [Ford, Sharon]  to  [Rose, Jason]"
 
 private:
+    void removeTogether(int first, int last);
+
     TQORGridSQL& grid_;
     const QString& match_;
+    const std::function<void()> refresh_;
     int begin_ = 0;
 };

@@ -77,9 +77,11 @@ void TfrmZentraMatchOrder::enableCommands() {
     const auto enable = [this](const char* caption, bool enabled) {
         if (QAction* item = menu().MenuItemByCaption(caption)) item->setEnabled(enabled);
     };
-    for (const char* ofCandidate : {"History", "Remove Candidates from Start of List ", "Remove Current Candidate",
-                                    "Remove Candidates to End of List", "Employee Master"})
-        enable(ofCandidate, rows > 0);
+    for (const char* ofCandidate : {"History", "Employee Master"}) enable(ofCandidate, rows > 0);
+    for (const char* change : {"Set Criteria", "Add Candidate"}) enable(change, MaySave());
+    for (const char* removal :
+         {"Remove Candidates from Start of List ", "Remove Current Candidate", "Remove Candidates to End of List"})
+        enable(removal, rows > 0 && MaySave());
     enable("Employee View", rows > 0 && CanOpen("ZM05"));
     enable("Email All Selected", rows > 0 && CanOpen("EMAIL"));
     enable("SMS All Selected", rows > 0 && CanOpen("SMS"));
@@ -106,14 +108,14 @@ void TfrmZentraMatchOrder::addRange(QMenu& menu) {
     })->setEnabled(list_.Last() > 0);
     entry(menu, list_.RangeCaption().replace('&', "&&") + "\tF12", [this] {
         list_.RemoveRange();
-    })->setEnabled(list_.HasRange());
+    })->setEnabled(list_.HasRange() && MaySave());
 }
 
 void TfrmZentraMatchOrder::addColumns(QMenu& menu) {
     for (int number = 1; number <= 3; ++number)
         entry(menu, QString("Change Column ") + QChar('A' + number - 1), [this, number] {
             if (columns_.Choose(number)) refresh();
-        });
+        })->setEnabled(MaySave());
 }
 
 void TfrmZentraMatchOrder::fillOptions(QMenu& menu) {
@@ -139,14 +141,17 @@ void TfrmZentraMatchOrder::fillRowMenu(QMenu& menu) {
         menu.addSeparator();
     }
     const int current = list_.Current(), last = list_.Last();
-    entry(menu, "Add Employee to Candidates", [this] { list_.Add(); });
-    entry(menu, "Remove Current Candidate", [=, this] { list_.Remove(current, current); });
-    entry(menu, "Remove from the Current Candidate to the Top", [=, this] { list_.Remove(1, current); });
-    entry(menu, "Remove from the Current Candidate to the Bottom", [=, this] { list_.Remove(current, last); });
+    const auto change = [&](const char* caption, std::function<void()> run) {
+        entry(menu, caption, std::move(run))->setEnabled(MaySave());
+    };
+    change("Add Employee to Candidates", [this] { list_.Add(); });
+    change("Remove Current Candidate", [=, this] { list_.Remove(current, current); });
+    change("Remove from the Current Candidate to the Top", [=, this] { list_.Remove(1, current); });
+    change("Remove from the Current Candidate to the Bottom", [=, this] { list_.Remove(current, last); });
     addRange(menu);
     menu.addSeparator();
     addColumns(menu);
-    entry(menu, "Query Criteria", [this] { SetCriteria(); });
+    change("Query Criteria", [this] { SetCriteria(); });
     menu.addSeparator();
     if (hasOrder())
         entry(menu, match_.isCareerOrder ? "Career Order Process Manager\tF3" : "Offer Assignment\tF3",
@@ -183,7 +188,9 @@ bool TfrmZentraMatchOrder::FormKeyDown(QKeyEvent& key) {
     case Qt::Key_F7: shift ? followUp_.Open("HT05") : followUp_.AddHistory(); return true;
     case Qt::Key_F8: followUp_.AddCalendar(); return true;
     case Qt::Key_F10: list_.BeginRange(); return true;
-    case Qt::Key_F12: list_.RemoveRange(); return true;
+    case Qt::Key_F12:
+        if (MaySave()) list_.RemoveRange();
+        return true;
     default: return TBaseScrollForm::FormKeyDown(key);
     }
 }

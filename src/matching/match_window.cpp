@@ -16,6 +16,7 @@
 #include <QLabel>
 #include <QLocale>
 #include <QStatusBar>
+#include <QTableView>
 
 void TfrmZentraMatchOrder::FormCreate() {
     TBaseScrollForm::FormCreate();
@@ -65,12 +66,16 @@ void TfrmZentraMatchOrder::FormCreate() {
     viewGridSQL.SaveCurrentRow({"Employee ID"});
     viewGridSQL.SetEmptyText("Nobody is listed yet: Set Criteria finds people, Add Candidate looks one up");
     viewGridSQL.SetRowMenu([this](QMenu& menu) { fillRowMenu(menu); });
-    viewGridSQL.SetColumnMenu(
-        [this](QMenu& menu, const QString& caption) { columns_.AddTo(menu, caption, [this] { refresh(); }); });
+    viewGridSQL.SetColumnMenu([this](QMenu& menu, const QString& caption) {
+        if (MaySave()) columns_.AddTo(menu, caption, [this] { refresh(); });
+    });
     connect(&viewGridSQL, &TQORGridSQL::sqlDone, this, handler([this] { fitColumns(); }));
     connect(&viewGridSQL, &TQORGridSQL::clicked, this, handler([this] { showCandidate(); }));
     connect(&viewGridSQL, &TQORGridSQL::checked, this, handler([this] { enableCommands(); }));
     connect(&viewGridSQL, &TQORGridSQL::doubleClicked, this, handler([this] { offer(); }));
+    viewGridSQL.view().setMouseTracking(true);
+    connect(&viewGridSQL.view(), &QTableView::entered, this,
+            [this](const QModelIndex& cell) { runHandler([&] { lookAt(cell); }); });
 
     if (match_.isCareerOrder) {
         viewGridSQLAgenda.SetQORSQLProcedure("GRID_QOROM_GET_CAREERAGENDA");
@@ -126,7 +131,6 @@ void TfrmZentraMatchOrder::refresh() {
     columns_.WorkOut();
     viewGridSQL.RefreshSQL();
     if (match_.isCareerOrder) viewGridSQLAgenda.RefreshSQL();
-    list_.ForgetRange();
 
     const int rows = viewGridSQL.GetRowCount();
     const QString count = QLocale(QLocale::English).toString(rows) + "  " + (rows == 1 ? "candidate" : "candidates") +
@@ -139,6 +143,7 @@ void TfrmZentraMatchOrder::refresh() {
 
 // Which columns there are, and what they are called, follows from the match.
 void TfrmZentraMatchOrder::fitColumns() {
+    list_.ForgetRange(); // the rows have other places
     for (const char* ofOrder : {"DNSB", "Resume", "Response"}) viewGridSQL.SetColumnHidden(ofOrder, !hasOrder());
     viewGridSQL.SetColumnHidden("Assign", !offersMany());
     viewGridSQL.SetColumnHidden("Email Address", hasOrder());
@@ -165,6 +170,20 @@ void TfrmZentraMatchOrder::showExport() {
 void TfrmZentraMatchOrder::showCandidate() {
     Memo1.setPlainText(CandidateCheck(viewGridSQL, rules_).Notes());
     enableCommands();
+    describeCandidate();
+}
+
+// The mouse is over the answer to a call: the line says more about it. Elsewhere it is about the current candidate.
+void TfrmZentraMatchOrder::lookAt(const QModelIndex& cell) {
+    if (service_ == CallVendor::None || viewGridSQL.Layout().columns[cell.column()].caption != "Call Result")
+        return describeCandidate();
+    const int row = cell.row() + 1;
+    const QString details = NameOf(service_) + " Details", call = viewGridSQL.CellText("Call Detail", row).trimmed();
+    name_.setText(viewGridSQL.CellText("Employee Name", row));
+    line_.setText(call.isEmpty() ? "No " + details : details + ":  " + call);
+}
+
+void TfrmZentraMatchOrder::describeCandidate() {
     name_.setText(viewGridSQL.CellText("Employee Name"));
     if (viewGridSQL.GetRow() < 1) return line_.clear();
     const auto count = [&](const char* column) { return QORStrToInt(viewGridSQL.CellText(column)); };

@@ -51,7 +51,7 @@ private:
 
     const Match match_;
     const OfferRules rules_{match_};
-    CandidateList list_{viewGridSQL, match_.key};
+    CandidateList list_{viewGridSQL, match_.key, [this] { refresh(); }};
     FollowUp followUp_{viewGridSQL, match_};
     CandidateResumes resumes_{viewGridSQL, match_};
     ChosenColumns columns_{viewGridSQL, match_};
@@ -76,6 +76,8 @@ private:
     void showExport();
     void exportThem();
     void showCandidate();
+    void describeCandidate();
+    void lookAt(const QModelIndex& cell);
     void enableCommands();
     void lockCommands();
 

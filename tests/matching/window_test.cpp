@@ -103,6 +103,23 @@ TEST_F(MatchWindow, RemovesARange) {
     EXPECT_EQ(list(window).GetRow(), 3);
     EXPECT_EQ(list(window).CellText("Employee ID"), follows);
     EXPECT_EQ(one("SELECT COUNT(*) FROM ZMAuditTrail WHERE Action_Performed LIKE 'Removed Employee - %'"), "6");
+    EXPECT_TRUE(window.windowTitle().contains(QString("  %1  candidates").arg(rows - 6)));
+
+    // One of them can't go. Who stood before him is gone, he and all others stay, and the list says so.
+    const QString kept = list(window).CellText("Employee ID", 2), name = list(window).CellText("Employee Name", 2);
+    db1.Execute("CREATE TRIGGER Refusal ON ZMDetail AFTER DELETE AS IF EXISTS (SELECT * FROM deleted WHERE "
+                "Employee_ID = " +
+                QuotedStr(kept) + ") BEGIN RAISERROR ('He stays.', 16, 1) ROLLBACK END");
+    session.answers.expect("Error deleting employee " + name);
+    Click(window, "Remove Candidates from Start of List ");
+    EXPECT_EQ(list(window).GetRowCount(), rows - 7);
+    EXPECT_EQ(list(window).CellText("Employee ID", 1), kept);
+
+    // Another order of the rows forgets where a range began.
+    Press(Qt::Key_F10);
+    list(window).RefreshSQL();
+    Press(Qt::Key_F12);
+    EXPECT_EQ(list(window).GetRowCount(), rows - 7);
 }
 
 // Marked people of one list go into the match of an order; who is there already stays as he is.
