@@ -1,21 +1,27 @@
 -- What people have earned, what customers owe, and what is kept up to date from it.
 
--- How an employee has been paid, in hourly pay codes: this year, since the last anniversary of hiring, ever.
+-- The last day on which somebody's year at work was full.
+CREATE VIEW WorkAnniversary AS
+SELECT Employee_ID, DATEADD(year, DATEDIFF(year, HireDate, GETDATE()) - CASE WHEN DATEADD(year, DATEDIFF(year, HireDate, GETDATE()), HireDate) > GETDATE() THEN 1 ELSE 0 END, HireDate) AS Anniversary
+FROM EmployeePRMaster
+GO
+
+-- How an employee has been paid, in hourly pay codes: this year, since the last anniversary of hiring, ever. Only the checks of
+-- those who are asked for are read, however many there are.
 CREATE VIEW DYNCLONE_SUMMARY_EMPLOYEE AS
-SELECT PAID.EmployeeKey,
-       SUM(CASE WHEN PAID.CheckDate >= PAID.NewYear THEN PAID.Earnings ELSE 0 END) AS YTDEarnings, SUM(CASE WHEN PAID.CheckDate >= PAID.NewYear THEN PAID.Hours ELSE 0 END) AS YTDHours,
-       SUM(PAID.Earnings) AS HTDEarnings, SUM(PAID.Hours) AS HTDHours,
-       SUM(CASE WHEN PAID.CheckDate >= PAID.Anniversary THEN PAID.Earnings ELSE 0 END) AS ACTDEarnings,
-       SUM(CASE WHEN PAID.CheckDate >= PAID.Anniversary THEN PAID.Hours ELSE 0 END) AS ACTDHours,
-       MAX(PAID.CheckDate) AS YTDEnd, MAX(PAID.CheckDate) AS HTDEnd
-FROM (SELECT CHK.EmployeeKey, CHK.CheckDate, DATEADD(year, DATEDIFF(year, 0, GETDATE()), 0) AS NewYear,
-             DATEADD(year, DATEDIFF(year, PRM.HireDate, GETDATE()) - CASE WHEN DATEADD(year, DATEDIFF(year, PRM.HireDate, GETDATE()), PRM.HireDate) > GETDATE() THEN 1 ELSE 0 END, PRM.HireDate) AS Anniversary,
-             CASE WHEN EARN.EarningsType IN ('RG', 'OT', 'DT') THEN EARN.Amount ELSE 0 END AS Earnings,
-             CASE WHEN EARN.EarningsType IN ('RG', 'OT', 'DT') THEN EARN.Units ELSE 0 END AS Hours
-      FROM PRHist CHK INNER JOIN PRHistEarn EARN ON EARN.PRHistoryKey = CHK.PRHistoryKey
-           LEFT JOIN EmployeePRMaster PRM ON PRM.Employee_ID = CHK.EmployeeKey
-      WHERE CHK.VoidDateTime IS NULL) PAID
-GROUP BY PAID.EmployeeKey
+SELECT EM.Employee_ID AS EmployeeKey, PAID.YTDEarnings, PAID.YTDHours, PAID.HTDEarnings, PAID.HTDHours, PAID.ACTDEarnings, PAID.ACTDHours, PAID.LastCheck AS YTDEnd, PAID.LastCheck AS HTDEnd
+FROM EmployeeMaster EM
+     CROSS APPLY (SELECT MAX(CHK.CheckDate) AS LastCheck,
+                         SUM(CASE WHEN HOURLY.Code IS NULL THEN 0 ELSE EARN.Amount END) AS HTDEarnings, SUM(CASE WHEN HOURLY.Code IS NULL THEN 0 ELSE EARN.Units END) AS HTDHours,
+                         SUM(CASE WHEN HOURLY.Code IS NULL OR YEAR(CHK.CheckDate) < YEAR(GETDATE()) THEN 0 ELSE EARN.Amount END) AS YTDEarnings,
+                         SUM(CASE WHEN HOURLY.Code IS NULL OR YEAR(CHK.CheckDate) < YEAR(GETDATE()) THEN 0 ELSE EARN.Units END) AS YTDHours,
+                         SUM(CASE WHEN HOURLY.Code IS NOT NULL AND CHK.CheckDate >= HIRED.Anniversary THEN EARN.Amount ELSE 0 END) AS ACTDEarnings,
+                         SUM(CASE WHEN HOURLY.Code IS NOT NULL AND CHK.CheckDate >= HIRED.Anniversary THEN EARN.Units ELSE 0 END) AS ACTDHours
+                  FROM PRHist CHK INNER JOIN PRHistEarn EARN ON EARN.PRHistoryKey = CHK.PRHistoryKey
+                       LEFT JOIN (SELECT 'RG' AS Code UNION ALL SELECT 'OT' UNION ALL SELECT 'DT') HOURLY ON HOURLY.Code = EARN.EarningsType
+                       LEFT JOIN WorkAnniversary HIRED ON HIRED.Employee_ID = CHK.EmployeeKey
+                  WHERE CHK.EmployeeKey = EM.Employee_ID AND CHK.VoidDateTime IS NULL) PAID
+WHERE PAID.LastCheck IS NOT NULL
 GO
 
 -- What the lines of an invoice cost, and how many hours they are. A credit memo takes both back.
