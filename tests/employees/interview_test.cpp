@@ -1,8 +1,11 @@
 #include "employees/fixture.h"
 #include "screens/openers.h"
+#include "support/row_menu.h"
+#include "support/windows.h"
 
 #include <QLabel>
 #include <QListWidget>
+#include <QTextEdit>
 
 namespace {
 
@@ -54,6 +57,25 @@ TEST_F(Interview, AsksOneQuestionAfterTheOther) {
     session.answers.expect(QStringLiteral("Changes have not been saved"), Answer::No);
     again.close();
     EXPECT_EQ(stored(), "It's near my home|Days only");
+}
+
+// A long answer is written in a large window, and is one like any other.
+TEST_F(Interview, ALongAnswerHasAWindowOfItsOwn) {
+    TBaseScrollForm& form = open();
+    answer(form, "Near \"home\"");
+    {
+        const InNextDialog write([](QDialog& window) {
+            auto* edit = window.findChild<QTextEdit*>();
+            EXPECT_EQ(edit->toPlainText(), "Near \"home\"");
+            edit->moveCursor(QTextCursor::End);
+            QTest::keyClicks(edit, QStringLiteral(", it's 5 {km}"));
+            window.accept();
+        });
+        Choose(*form.fieldNamed(u"Memo1")->edit(), "Edit Answer");
+    }
+    EXPECT_EQ_SOON(QApplication::activeWindow(), &form);
+    Press(Qt::Key_F12);
+    EXPECT_EQ(stored(), "Near \"home\", it's 5 {km}");
 }
 
 // Whoever can't save changes no answer.

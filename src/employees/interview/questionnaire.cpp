@@ -6,15 +6,42 @@
 #include "core/sql.h"
 #include "database/database.h"
 #include "employees/interview/answers.h"
+#include "platform/rich_text/editor.h"
+#include "platform/rich_text/rich_text.h"
 #include "screens/record_actions.h"
+#include "screens/security.h"
 #include "terms/employee/directed_add.h"
 
 #include <QAction>
 #include <QLabel>
 #include <QListWidget>
+#include <QMenu>
 #include <QPushButton>
+#include <QTextDocument>
 
 namespace {
+
+// The answer can also be written in a large window of its own. Only its words are kept.
+class AnswerEdit : public TQORxMemo {
+public:
+    using TQORxMemo::TQORxMemo;
+
+protected:
+    void fillMenu(QMenu& menu) override {
+        menu.addAction(QStringLiteral("Edit Answer"), this, handler([this] { editLarge(); }))
+            ->setEnabled(!IsReadOnly() && QORSecurityManager.HasObjectSecurity(QStringLiteral("EZ01")));
+        menu.addSeparator();
+        TQORxMemo::fillMenu(menu);
+    }
+
+private:
+    void editLarge() {
+        QTextDocument answer;
+        answer.setPlainText(GetEditText());
+        QByteArray content = toRtf(answer);
+        if (editRichText(window(), QStringLiteral("Edit Answer"), QStringLiteral("Interview Answer"), content)) SetEditText(plainText(content));
+    }
+};
 
 // Leads a recruiter through the agency's questions, category by category.
 class TfrmEmpInterview : public TBaseFormDirectedAdd {
@@ -35,7 +62,7 @@ private:
     QListWidget& lbxCategories = widget("lbxCategories", new QListWidget);
     QLabel& memoQuestion = widget("memoQuestion", new QLabel);
     QLabel& memoPrompt = widget("memoPrompt", new QLabel);
-    TQORxMemo& Memo1 = field<TQORxMemo>("Memo1", "Answer", "").notSaved().lines(8).wide();
+    AnswerEdit& Memo1 = field<AnswerEdit>("Memo1", "Answer", "").notSaved().lines(8).wide();
 
     std::vector<Question> questions_;
     QString current_; // the question being answered
