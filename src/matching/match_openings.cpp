@@ -9,7 +9,11 @@
 namespace {
 
 TfrmZentraMatchOrder* show(const QString& key) {
-    return key.isEmpty() ? nullptr : ShowScreen<TfrmZentraMatchOrder>(key, ReadMatch(key));
+    if (key.isEmpty()) return nullptr;
+    const Match match = ReadMatch(key);
+    if (!match.key.isEmpty()) return ShowScreen<TfrmZentraMatchOrder>(key, match);
+    showError("This ZentraMATCH no longer exists. Another user may have deleted it.");
+    return nullptr;
 }
 
 // An order's own command: its match, or the library to choose one from.

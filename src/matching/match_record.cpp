@@ -53,6 +53,7 @@ Match ReadMatch(const QString& key) {
                   "LEFT JOIN DivisionMaster DM ON DM.Division_ID = OM.Division_ID "
                   "LEFT JOIN CustomerMaster CM ON CM.Customer_ID = DM.Customer_ID WHERE ZentraMATCHKey = " +
                   QuotedStr(key));
+    if (row.isEmpty()) return {};
     const auto text = [&](int column) { return row.value(0, column).trimmed(); };
     return {.key = key,
             .title = text(0),

@@ -9,7 +9,7 @@ struct Match {
     bool isCareerOrder = false, isClosed = false;
     bool hasDays = false; // the order names single days
 };
-Match ReadMatch(const QString& key);
+Match ReadMatch(const QString& key); // without a key: it has been deleted
 
 QString GetZentraMATCHKeyFromOrder(const QString& order);                        // empty: it has none yet
 QString InitializeZentraMATCH(const QString& order, const QString& description); // the order's own, made if need be

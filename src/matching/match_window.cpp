@@ -1,6 +1,7 @@
 #include "matching/match_window.h"
 
 #include "controls/side_menu.h"
+#include "core/errors.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
@@ -127,7 +128,15 @@ void TfrmZentraMatchOrder::bExitClick() {
 // --- What is shown
 
 void TfrmZentraMatchOrder::refresh() {
+    const Match now = ReadMatch(match_.key); // its order may have been closed, or the list renamed
+    if (now.key.isEmpty()) {
+        showError("This ZentraMATCH no longer exists. Another user may have deleted it.");
+        close();
+        throw EAbort();
+    }
     const WaitCursor wait;
+    match_ = now;
+    rules_ = OfferRules(match_);
     columns_.WorkOut();
     viewGridSQL.RefreshSQL();
     if (match_.isCareerOrder) viewGridSQLAgenda.RefreshSQL();

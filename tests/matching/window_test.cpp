@@ -122,6 +122,23 @@ TEST_F(MatchWindow, RemovesARange) {
     EXPECT_EQ(list(window).GetRowCount(), rows - 7);
 }
 
+// What others do to its order, and to the list itself, counts from the next look on.
+TEST_F(MatchWindow, HearsThatItsOrderWasClosedAndThatItWasDeleted) {
+    TBForm& window = open({.screen = "ZM01", .owner = cast::openOrder, .context = "OM"});
+    Front(window);
+    db1.Execute("UPDATE OrderMaster SET End_Actual_Reason = '1' WHERE Order_ID = " + QuotedStr(cast::openOrder));
+    Press(Qt::Key_F5);
+    session.answers.expect("You can't assign someone to a closed order.");
+    Press(Qt::Key_F3);
+    const QString key = window.Key();
+    db1.Execute("EXECUTE DELETE_ZENTRAMATCH " + QuotedStr(key));
+    session.answers.expect("This ZentraMATCH no longer exists.");
+    Press(Qt::Key_F5);
+    EXPECT_FALSE(window.isVisible());
+    session.answers.expect("This ZentraMATCH no longer exists.");
+    OpenScreen({.screen = "ZM01", .record = key});
+}
+
 // Marked people of one list go into the match of an order; who is there already stays as he is.
 TEST_F(MatchWindow, GivesItsPeopleToAnOrder) {
     const QString pool = one("SELECT ZentraMATCHKey FROM ZentraMATCHSearches WHERE OrderKey IS NULL"),
