@@ -2,6 +2,7 @@
 #include "controls/grid.h"
 #include "core/ini_file.h"
 #include "database/sorted_list_view.h"
+#include "platform/workbooks/workbook.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/windows.h"
@@ -12,6 +13,7 @@
 #include <QFile>
 #include <QGroupBox>
 #include <QLabel>
+#include <QLineEdit>
 
 namespace {
 
@@ -35,7 +37,7 @@ protected:
     static QStringList listed(QWidget& window) {
         const auto& list = *window.findChild<TQORSortedListView*>();
         QStringList rows;
-        for (int row = 0; row < list.RowCount(); ++row) rows.append(list.Text(row, 0) + list.Text(row, 1));
+        for (int row = 0; row < list.RowCount(); ++row) rows.append(list.Text(row, 0) + list.Text(row, 1).trimmed());
         return rows;
     }
     static QString batches() {
@@ -161,12 +163,21 @@ TEST_F(CardImport, TranslatesPayCodesByAProfile) {
         }
         EXPECT_EQ(listed(window), (QStringList{"1", "3"}));
         form.fieldNamed(u"BatchName")->SetEditText("Late");
-        session.answers.expect("Would you like to save these changes to a file?", Answer::No);
+        session.answers.expect("Would you like to save these changes to a file?", Answer::Yes);
+        const InNextDialog save([&](QDialog& dialog) {
+            auto& name = *dialog.findChild<QLineEdit*>("fileNameEdit");
+            name.setText(session.folder() + "/corrected.csv");
+            QTest::keyClick(&name, Qt::Key_Return);
+        });
         session.answers.expect("Items Imported    \t\t    2\rItems Not Imported\t    0\r");
         Click(form, "Import");
     });
     OpenScreen({.screen = "IMPORTCSV"});
     EXPECT_EQ(batches(), "I|Late|1|2|");
+    const Sheet corrected = readSeparatedText(session.folder() + "/corrected.csv");
+    EXPECT_EQ(corrected.rows.value(1),
+              (QStringList{number, "3", "REG", "7.20", "12/20/2026", "1234", "Jane", "Doe, Jr."}));
+    EXPECT_EQ(corrected.rows.value(2), (QStringList{number, "1", "OT", "7.25", "12/20/2026"}));
     EXPECT_EQ(db1.Query("SELECT PayBillCode, Units, TransactionType FROM IMPORT_IIF ORDER BY Import_ID")
                   .joinedRows("|")
                   .join(' '),

@@ -225,6 +225,26 @@ TEST_F(TimeSheets, OfEveryCustomerBecomeTheSameLines) {
     EXPECT_EQ(left, QStringList{"Caddow"}) << "which has a test of its own";
 }
 
+TEST_F(TimeSheets, AreRefusedWhenRatesOrDaysCantBeRead) {
+    const struct {
+        const char *layout, *cells, *problem;
+    } cases[] = {
+        {"Dalvenor", "A4=WEEK ENDING 03/15/2026; NAME=Doe; ACTUAL RATE=1; FEE RATE=1",
+         "Row 10: '03/15/202' is not a valid date"},
+        {"Corlith", "Employee Name=Doe; Weekending=03/16/2024; Bill Rate=30", "Row 2: '' is not a valid number"},
+        {"Brelloc", "Week Ending=03/16/2024; Associate=Doe; Regular Hours=1", "Row 2: '' is not a valid number"},
+        {"Tarnely", "C6=03/16/2024; EMPLOYEES NAME=Doe; TOTAL=8", " holds no time cards."}, // nobody has signed
+    };
+    const QString file = session.folder() + "/week.xlsx";
+    for (const auto& [name, cells, problem] : cases) {
+        WriteWorkbook(
+            file, {{"Hours",
+                    sheet(*std::ranges::find(TimeSheetLayouts(), QString(name), &TimeSheetLayout::name), {cells})}});
+        EXPECT_EQ(refusal(file), problem) << name;
+        EXPECT_FALSE(QFile::exists(file + ".iif"));
+    }
+}
+
 TEST_F(TimeSheets, MayHaveAWorksheetForEachShift) {
     name("Pelgrave");
     const auto& layout = *std::ranges::find(TimeSheetLayouts(), QString("Caddow"), &TimeSheetLayout::name);

@@ -21,6 +21,9 @@
 
 static constexpr int MarkColumn = 0, LineColumn = 1;
 
+// The list sorts texts: 9 comes before 10 all the same.
+static QString shown(int line) { return QString("%1").arg(line, 6); }
+
 static QString lastFiles() { return GetReadWritePathUser() + "elinks.ini"; }
 
 TBaseCardImport::TBaseCardImport(const Kind& kind) : kind_(kind) {
@@ -39,10 +42,7 @@ void TBaseCardImport::FormCreate() {
     ErrorTotalLabel = &widget("ErrorTotalLabel", new QLabel);
     ErrorLabel = &widget("ErrorLabel", new QLabel);
     ErrorLabel->setWordWrap(true);
-    ErrorLabel->setMinimumHeight(34); // two lines
-    QSizePolicy room = FileGroupBox->sizePolicy();
-    room.setRetainSizeWhenHidden(true); // the window needn't grow for it
-    FileGroupBox->setSizePolicy(room);
+    ErrorLabel->setMinimumHeight(50); // three lines
     FileGroupBox->hide();
 
     menu().addItem(
@@ -89,7 +89,6 @@ void TBaseCardImport::ReadFile(const QString& file) {
     lines_.clear();
     QString problem;
     try {
-        const WaitCursor wait;
         lines_ = Read(file);
         CheckAll();
     } catch (const EAbort&) { // the user knows why
@@ -104,6 +103,7 @@ void TBaseCardImport::ReadFile(const QString& file) {
 }
 
 void TBaseCardImport::CheckAll() {
+    const WaitCursor wait;
     Check(lines_);
     std::ranges::stable_sort(lines_, {},
                              [](const CardLine& line) { return std::pair(line.error.isEmpty(), line.number); });
@@ -113,19 +113,25 @@ void TBaseCardImport::CheckAll() {
 void TBaseCardImport::ShowLines(int selected) {
     QList<QStringList> rows;
     for (const CardLine& line : lines_)
-        rows.append(QStringList{line.error.isEmpty() ? "" : "\u26A0", QString::number(line.number)} +
-                    line.fields.mid(0, ShownFields()));
+        rows.append(QStringList{line.error.isEmpty() ? "" : "\u26A0", shown(line.number)} +
+                    line.fields.mid(0, Columns().size()));
     FileView->SortBy(MarkColumn, Qt::DescendingOrder);
     FileView->SetRows(ResultSet::ofTexts(QStringList{"", "Line"} + Columns(), rows), LineColumn,
-                      selected ? QString::number(selected) : QString());
+                      selected ? shown(selected) : QString());
     ErrorTotalLabel->setText(QString::number(FErrorCount) + " items will not be imported.");
-    FileGroupBox->setVisible(FErrorCount > 0 && !lines_.empty());
+    const bool hasErrors = FErrorCount > 0 && !lines_.empty();
+    if (hasErrors != FileGroupBox->isVisibleTo(this)) { // the window gives it room; the list keeps its own
+        FileGroupBox->setVisible(hasErrors);
+        const int room = FileGroupBox->sizeHint().height() + 12;
+        resize(width(), height() + (hasErrors ? room : -room));
+    }
     for (const char* item : {"Save", "Import"}) menu().MenuItemByCaption(item)->setEnabled(!lines_.empty());
     ShowError();
 }
 
 CardLine* TBaseCardImport::selected() {
-    const auto line = std::ranges::find(lines_, FileView->SelectedText(LineColumn).toInt(), &CardLine::number);
+    const auto line =
+        std::ranges::find(lines_, FileView->SelectedText(LineColumn).trimmed().toInt(), &CardLine::number);
     return line == lines_.end() ? nullptr : &*line;
 }
 

@@ -34,7 +34,6 @@ protected:
     // Throws a std::runtime_error whose text is for the user.
     virtual std::vector<CardLine> Read(const QString& file) = 0;
     virtual QStringList Columns() const = 0; // of the first fields
-    virtual int ShownFields() const { return int(Columns().size()); }
     virtual void Check(std::vector<CardLine>& lines) = 0;
     virtual bool Edit(CardLine& line) = 0; // false: nothing was changed
     virtual StagedLine Staged(const CardLine& line) const = 0;

@@ -64,7 +64,7 @@ private:
     QGroupBox& values = group("Time Card", {"New Values", "Original Values"});
     TQORxEdit& pdedProject = value<TQORxEdit>("pdedProject", "Assignment Number (PROJECT)", Proj)
                                  .lookup([this] { choose(); })
-                                 .jump([this] { show(); });
+                                 .jump([this] { openAssignment(); });
     TQORxEdit& pdedEmployeeName = value<TQORxEdit>("pdedEmployeeName", "Employee", Emp);
     TQORxEdit& pdedCustomer = value<TQORxEdit>("pdedCustomer", "Customer (JOB)", Job);
     TQORNumEdit& pdneDuration =
@@ -94,12 +94,12 @@ private:
         pdneItem.Load(QString::number(QORStrToFloat(now[Item])));
         pdneBItem.Load(QString::number(QORStrToFloat(now[BItem])));
         pddtWeekEndingDate.Load(now[DateOK]);
-        show("pdneItem", uses_.payRates);
-        show("pdneBItem", uses_.billRates);
-        for (const char* name : {"pdedInvoice1", "pdedInvoice2", "pdedInvoice3"}) show(name, uses_.invoiceFields);
+        offer("pdneItem", uses_.payRates);
+        offer("pdneBItem", uses_.billRates);
+        for (const char* name : {"pdedInvoice1", "pdedInvoice2", "pdedInvoice3"}) offer(name, uses_.invoiceFields);
     }
 
-    void show(const char* name, bool isUsed) {
+    void offer(const char* name, bool isUsed) {
         for (const QString& each : {QString(name), QString(name) + "Before"}) fieldNamed(each)->setVisible(isUsed);
     }
 
@@ -121,7 +121,7 @@ private:
         if (!chosen->name.isEmpty()) pdedEmployeeName.SetEditText(chosen->name);
     }
 
-    void show() {
+    void openAssignment() {
         const QString number = WholeNumber(pdedProject.GetEditText());
         const QString id = AssignmentsNumbered({number}).value(number).id;
         if (!id.isEmpty()) OpenMaster(TQORContext::Assignment, id);

@@ -6,6 +6,7 @@
 #include "database/configuration.h"
 #include "platform/text_file.h"
 #include "screens/lookup_list.h"
+#include "screens/wait_cursor.h"
 #include "timeslips/imports/mapped_file.h"
 #include "timeslips/imports/time_sheet_rows.h"
 
@@ -78,6 +79,7 @@ static QString written(const QString& file, const TimeSheetLayout& layout, const
 }
 
 static QString convertWorkbook(const QString& file) {
+    const WaitCursor wait;
     SheetGrid grid;
     const TimeSheetLayout* layout = recognise(readSheet(file), "Excel", grid);
     if (!layout) fail(file + " is not in a recognized Excel format.");
