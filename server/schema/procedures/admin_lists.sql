@@ -4,6 +4,7 @@
 CREATE PROCEDURE GRID_LIST_BRANCH @SortOrder varchar(100) AS
 BEGIN
     SET NOCOUNT ON
+    SET CONCAT_NULL_YIELDS_NULL ON
     SELECT Branch_ID AS [Branch ID],
            Branch_Name AS [Branch Name],
            City + ', ' + StateCode AS City,

@@ -14,6 +14,7 @@ GO
 CREATE PROCEDURE GRID_vwEmpDuplicates @SortOrder varchar(100), @Last_Name varchar(25), @First_Name varchar(20), @Employee_ID char(8) = NULL, @ShowBoth bit = 0 AS
 BEGIN
     SET NOCOUNT ON
+    SET CONCAT_NULL_YIELDS_NULL ON
     SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
            EM.Address1 AS Address,
            EM.City + ', ' + EM.StateCode AS City,

@@ -31,6 +31,7 @@ GO
 CREATE PROCEDURE OA_NUMBERS_MSG @Assignment_ID varchar(8), @Kind char(1) AS
 BEGIN
     SET NOCOUNT ON
+    SET CONCAT_NULL_YIELDS_NULL ON
     IF @Kind = 'L'
         SELECT 'Assignment ' + CONVERT(varchar(10), AssignmentNumber) + ',' AS Number, CONVERT(varchar(12), CONVERT(float, Schedule_Weekly_Hours)) + ' hours a week,' AS Weekly,
                CONVERT(varchar(12), CONVERT(float, ScheduleHoursTotal)) + ' in all' AS Total

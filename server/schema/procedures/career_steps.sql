@@ -103,7 +103,7 @@ CREATE VIEW CareerAgendaItem AS
 SELECT ISNULL(ITEM.DatetimeActual, ITEM.DatetimeSuggested) AS [Date / Time],
        EVENT.Description AS Event,
        ITEM.Subject,
-       RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
+       CASE WHEN EM.Employee_ID IS NOT NULL THEN RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) END AS [Employee Name],
        RTRIM(CT.First_Name) + ' ' + RTRIM(CT.Last_Name) AS [Contact Name],
        CM.Customer_Name AS [Customer Name],
        OM.Position_Title AS Position,

@@ -6,6 +6,7 @@ CREATE PROCEDURE QOR_CONTEXTBROWSER
     @Order varchar(20) = NULL, @Assignment varchar(20) = NULL AS
 BEGIN
     SET NOCOUNT ON
+    SET CONCAT_NULL_YIELDS_NULL ON
     -- What is not given follows from what is.
     IF @Assignment IS NOT NULL
         SELECT @Order = ISNULL(@Order, Order_ID), @Employee = ISNULL(@Employee, Employee_ID) FROM OrderAssignment WHERE Assignment_ID = @Assignment
@@ -24,8 +25,8 @@ BEGIN
     FROM EmployeeMaster WHERE Employee_ID = @Employee
     INSERT INTO #Context (Position, Title, Line1, Line2)
     SELECT 2, Customer_Name, InternetSMTPEmail, InternetHTTPWeb FROM CustomerMaster WHERE Customer_ID = @Customer
-    INSERT INTO #Context (Position, Title, Line1, Line2, Line3, Line4)
-    SELECT 3, Division_Name, Address1, dbo.fmt_city_state_zip(City, StateCode, PostalCode, PostalCodePlus), dbo.fmt_phone(Phone), 'Service ' + User_Service + ', sales ' + User_Sales
+    INSERT INTO #Context (Position, Title, Line1, Line2, Line3, Line4, Line5)
+    SELECT 3, Division_Name, Address1, dbo.fmt_city_state_zip(City, StateCode, PostalCode, PostalCodePlus), dbo.fmt_phone(Phone), 'Service ' + User_Service, 'Sales ' + User_Sales
     FROM DivisionMaster WHERE Division_ID = @Division
     INSERT INTO #Context (Position, Title, Line1, Line2, Line3)
     SELECT 4, RTRIM(First_Name) + ' ' + RTRIM(Last_Name), Title, dbo.fmt_phone(Phone), InternetSMTPEmail FROM ContactMaster WHERE Contact_ID = @Contact
@@ -34,7 +35,7 @@ BEGIN
            'Needs ' + CONVERT(varchar(10), Quantity_Needed) + ', has ' + CONVERT(varchar(10), Quantity_Active_Count), Schedule, 'Owner ' + User_Owner
     FROM OrderMaster WHERE Order_ID = @Order
     INSERT INTO #Context (Position, Title, Line1, Line2, Line3)
-    SELECT 6, OM.Position_Title, 'From ' + CONVERT(varchar(10), OA.Start_DateTime, 101) + ' to ' + CONVERT(varchar(10), OA.End_Estimate_Date, 101),
+    SELECT 6, OM.Position_Title, 'From ' + CONVERT(varchar(10), OA.Start_DateTime, 101) + ISNULL(' to ' + CONVERT(varchar(10), OA.End_Estimate_Date, 101), ''),
            'Pay $' + CONVERT(varchar(12), OA.RateRGPay), OA.Schedule
     FROM OrderAssignment OA, OrderMaster OM WHERE OA.Assignment_ID = @Assignment AND OM.Order_ID = OA.Order_ID
     INSERT INTO #Context (Position, Title, Line1, Line2, Line3, Line4, Line5, Line6) VALUES (8, '', @Employee, @Customer, @Division, @Contact, @Order, @Assignment)

@@ -29,6 +29,7 @@ GO
 CREATE PROCEDURE GRID_LOOKUP_DIVISION @SortOrder varchar(100), @Find varchar(100) = NULL, @ShowHidden int = 0 AS
 BEGIN
     SET NOCOUNT ON
+    SET CONCAT_NULL_YIELDS_NULL ON
     DECLARE @Phone varchar(100), @Key varchar(100)
     SET @Phone = dbo.typed_phone(@Find) + '%'
     SET @Key = dbo.typed_key(@Find)
@@ -107,6 +108,7 @@ GO
 CREATE PROCEDURE GRID_LOOKUP_VENDOR @SortOrder varchar(100), @Find varchar(100) = NULL, @AffiliatedOnly int = 0, @ShowHidden int = 0 AS
 BEGIN
     SET NOCOUNT ON
+    SET CONCAT_NULL_YIELDS_NULL ON
     DECLARE @Phone varchar(100), @Key varchar(100)
     SET @Phone = dbo.typed_phone(@Find) + '%'
     SET @Key = dbo.typed_key(@Find)
@@ -143,6 +145,7 @@ GO
 CREATE PROCEDURE GRID_LOOKUP_BANK @SortOrder varchar(100), @Find varchar(100) = NULL AS
 BEGIN
     SET NOCOUNT ON
+    SET CONCAT_NULL_YIELDS_NULL ON
     SELECT BANK.Bank_Name AS [Bank Name],
            PLACE.City + ', ' + PLACE.StateCode AS City,
            BANK.Phone,
@@ -175,6 +178,7 @@ GO
 CREATE PROCEDURE GRID_vwCustomerDivision @SortOrder varchar(100), @Customer_ID char(8), @ShowHidden int = 0 AS
 BEGIN
     SET NOCOUNT ON
+    SET CONCAT_NULL_YIELDS_NULL ON
     SELECT Division_Name AS [Division Name],
            City + ', ' + StateCode AS City,
            Phone,

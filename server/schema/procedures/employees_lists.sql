@@ -5,6 +5,7 @@
 CREATE PROCEDURE GRID_LOOKUP_EMPLOYEE @SortOrder varchar(100), @Find varchar(100) = NULL AS
 BEGIN
     SET NOCOUNT ON
+    SET CONCAT_NULL_YIELDS_NULL ON
     DECLARE @End int, @Last varchar(100), @First varchar(100), @Phone varchar(100), @Key varchar(100)
     SET @Find = LTRIM(RTRIM(ISNULL(@Find, '')))
     SET @Phone = dbo.typed_phone(@Find)
@@ -57,6 +58,7 @@ GO
 CREATE PROCEDURE GRID_LOOKUP_HOTLIST @SortOrder varchar(100), @Criteria varchar(50) = NULL AS
 BEGIN
     SET NOCOUNT ON
+    SET CONCAT_NULL_YIELDS_NULL ON
     SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS Name,
            EM.HotDate AS [Hot Date],
            EM.HotComment AS Reason,
@@ -101,11 +103,12 @@ GO
 CREATE PROCEDURE GRID_vwEmployeeSkill @SortOrder varchar(100), @Employee_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
+    SET CONCAT_NULL_YIELDS_NULL ON
     SELECT HAVING_SKILL.Skill_ID AS [Skill ID],
            SKILL.Description AS [Skill Description],
            HAVING_SKILL.Years_Experience AS Years,
            CASE WHEN HAVING_SKILL.Actual_Job_Experience = 1 THEN 'Yes' ELSE '' END AS AJE,
-           HAVING_SKILL.Confidence + ' - ' + CONFIDENCE.Description AS Confidence,
+           HAVING_SKILL.Confidence + ISNULL(' - ' + CONFIDENCE.Description, '') AS Confidence,
            HAVING_SKILL.Comment
     INTO #Grid
     FROM EmployeeSkill HAVING_SKILL
@@ -119,13 +122,14 @@ GO
 CREATE PROCEDURE GRID_vwEmployeeDOT @SortOrder varchar(100), @Employee_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
+    SET CONCAT_NULL_YIELDS_NULL ON
     SELECT OWN.EmployeeDOT_ID AS [Employee DOT ID],
            OWN.DOT_Code AS [DOT Code],
            DOT.DOT_Title AS [DOT Description],
            OWN.Industry_Code AS [Industry Code],
            INDUSTRY.Description AS [Industry Description],
            OWN.Years_Experience AS Years,
-           OWN.Confidence + ' - ' + CONFIDENCE.Description AS Confidence,
+           OWN.Confidence + ISNULL(' - ' + CONFIDENCE.Description, '') AS Confidence,
            OWN.Comment
     INTO #Grid
     FROM EmployeeDOT OWN

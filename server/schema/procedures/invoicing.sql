@@ -3,6 +3,7 @@
 CREATE PROCEDURE GRID_INVOICE_PRINT_EX @SortOrder varchar(100) AS
 BEGIN
     SET NOCOUNT ON
+    SET CONCAT_NULL_YIELDS_NULL ON
     SELECT RTRIM(LINE.Invoice_Delivery_Method) + ': ' + ISNULL(WAY.Delivery_Method_Description, '') AS [Delivery Method],
            FORMAT.Description AS [Invoice Format],
            FORMAT.FormDescription AS [Paper Form],

@@ -349,11 +349,12 @@ GO
 CREATE PROCEDURE GRID_vwOrderSkill @SortOrder varchar(100), @Order_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
+    SET CONCAT_NULL_YIELDS_NULL ON
     SELECT NEEDED.Skill_ID AS [Skill ID],
            SKILL.Description AS [Skill Description],
            NEEDED.Years_Experience AS Years,
            CASE WHEN NEEDED.Actual_Job_Experience = 1 THEN 'Yes' ELSE '' END AS AJE,
-           NEEDED.Confidence + ' - ' + CONFIDENCE.Description AS Confidence,
+           NEEDED.Confidence + ISNULL(' - ' + CONFIDENCE.Description, '') AS Confidence,
            NEEDED.Comment
     INTO #Grid
     FROM OrderSkill NEEDED
@@ -460,6 +461,7 @@ GO
 CREATE PROCEDURE GRID_LOOKUP_BILLCODE @SortOrder varchar(100), @Branch_ID varchar(6), @IsCareer int = 0 AS
 BEGIN
     SET NOCOUNT ON
+    SET CONCAT_NULL_YIELDS_NULL ON
     SELECT CODE.Billing_Code,
            CODE.Billing_Description AS Description,
            '$' + CONVERT(varchar(12), RATE.Pay_Rate_A) + ' / $' + CONVERT(varchar(12), RATE.Bill_Rate_A) AS [Grade A],

@@ -47,19 +47,23 @@ GO
 -- The appointments of the month that begins with @First. Clients read the columns by their place. An item of a career
 -- order belongs to the order's steps: without its time it is a task again.
 CREATE PROCEDURE PLANNER_SCHEDULED_MONTH @First datetime, @User varchar(36) = NULL AS
-SELECT ITEM.UserOwner, ITEM.CustomerKey, ITEM.ContactKey,
-       CM.Customer_Name AS Customer, RTRIM(CT.First_Name) + ' ' + RTRIM(CT.Last_Name) AS Contact, RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) AS Employee,
-       ITEM.EmployeeKey, ITEM.DatetimeActual AS StartDate, ITEM.DatetimeActual AS StartTime, ITEM.EventCode, ITEM.PlannerKey, ITEM.DurationMinutes,
-       ITEM.DatetimeAlarm AS AlarmDate, ITEM.DatetimeAlarm AS AlarmTime, ITEM.IsCompleted, EVENT.Description AS Hint, ITEM.Subject, ITEM.Comment,
-       CASE WHEN OM.OrderType = 'C' THEN 1 ELSE 0 END AS IsManaged, '' AS HistoryKey
-FROM Planner ITEM
-     LEFT JOIN EmployeeMaster EM ON EM.Employee_ID = ITEM.EmployeeKey
-     LEFT JOIN CustomerMaster CM ON CM.Customer_ID = ITEM.CustomerKey
-     LEFT JOIN ContactMaster CT ON CT.Contact_ID = ITEM.ContactKey
-     LEFT JOIN OrderMaster OM ON OM.Order_ID = ITEM.OrderKey
-     LEFT JOIN IO_HistoryEvent EVENT ON EVENT.Code = ITEM.EventCode
-WHERE ITEM.DatetimeActual >= @First AND ITEM.DatetimeActual < DATEADD(month, 1, @First) AND (@User IS NULL OR ITEM.UserOwner = @User)
-ORDER BY ITEM.DatetimeActual
+BEGIN
+    SET NOCOUNT ON
+    SET CONCAT_NULL_YIELDS_NULL ON
+    SELECT ITEM.UserOwner, ITEM.CustomerKey, ITEM.ContactKey,
+           CM.Customer_Name AS Customer, RTRIM(CT.First_Name) + ' ' + RTRIM(CT.Last_Name) AS Contact, RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) AS Employee,
+           ITEM.EmployeeKey, ITEM.DatetimeActual AS StartDate, ITEM.DatetimeActual AS StartTime, ITEM.EventCode, ITEM.PlannerKey, ITEM.DurationMinutes,
+           ITEM.DatetimeAlarm AS AlarmDate, ITEM.DatetimeAlarm AS AlarmTime, ITEM.IsCompleted, EVENT.Description AS Hint, ITEM.Subject, ITEM.Comment,
+           CASE WHEN OM.OrderType = 'C' THEN 1 ELSE 0 END AS IsManaged, '' AS HistoryKey
+    FROM Planner ITEM
+         LEFT JOIN EmployeeMaster EM ON EM.Employee_ID = ITEM.EmployeeKey
+         LEFT JOIN CustomerMaster CM ON CM.Customer_ID = ITEM.CustomerKey
+         LEFT JOIN ContactMaster CT ON CT.Contact_ID = ITEM.ContactKey
+         LEFT JOIN OrderMaster OM ON OM.Order_ID = ITEM.OrderKey
+         LEFT JOIN IO_HistoryEvent EVENT ON EVENT.Code = ITEM.EventCode
+    WHERE ITEM.DatetimeActual >= @First AND ITEM.DatetimeActual < DATEADD(month, 1, @First) AND (@User IS NULL OR ITEM.UserOwner = @User)
+    ORDER BY ITEM.DatetimeActual
+END
 GO
 
 -- How much there is on each day from @First until before @End: appointments, and the tasks that are not done yet.

@@ -80,6 +80,7 @@ BEGIN
     FROM ZSListCriteria OWN, ZSCriteria ITEM WHERE OWN.ZSListKey = @ZSListKey AND ITEM.ZSCriteriaKey = OWN.ZSCriteriaKey
     SELECT @AllContacts = CASE WHEN IsExpanded = 1 THEN '1' ELSE ISNULL(@AllContacts, '0') END FROM ZSList WHERE ZSListKey = @ZSListKey
 
+    SET CONCAT_NULL_YIELDS_NULL ON -- for the names; a criterion without a value must not take the others along
     BEGIN TRANSACTION
     DELETE FROM ZSListResult WHERE ZSListKey IN (SELECT ZSListKey FROM ZSList WHERE ZSListKey = @ZSListKey AND IsMerge = 0)
     SELECT * INTO #Row FROM ZSListResult WHERE 1 = 0

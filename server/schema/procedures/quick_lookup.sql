@@ -8,6 +8,7 @@
 CREATE PROCEDURE GRID_LOOKUP_ALL @SortOrder varchar(100), @Search varchar(100) = NULL AS
 BEGIN
     SET NOCOUNT ON
+    SET CONCAT_NULL_YIELDS_NULL ON
     DECLARE @By varchar(3), @Text varchar(100), @Part varchar(110), @Digits varchar(110), @End int, @Last varchar(100), @First varchar(100)
     SET @By = CASE WHEN LEFT(@Search, 3) = ')&&' THEN ')&&'
                    WHEN LEFT(@Search, 1) = ')' THEN UPPER(LEFT(@Search, 2))
@@ -120,7 +121,7 @@ BEGIN
     WHERE OM.Order_ID IN (SELECT ID FROM #Found WHERE Kind = 'O')
       AND CM.Customer_ID = OM.Customer_ID
     UNION ALL
-    SELECT 'Assignment', RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name), RTRIM(CM.Customer_Name) + ' / ' + OM.Position_Title, EM.Phone, '', EM.InternetSMTPEmail, OM.Branch_ID,
+    SELECT 'Assignment', RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name), RTRIM(CM.Customer_Name) + ISNULL(' / ' + OM.Position_Title, ''), EM.Phone, '', EM.InternetSMTPEmail, OM.Branch_ID,
            OA.Start_DateTime, ISNULL(OA.End_Actual_Date, OA.End_Estimate_Date), '', '', '', '', '', '', OA.Assignment_ID
     FROM OrderAssignment OA, OrderMaster OM, CustomerMaster CM, EmployeeMaster EM
     WHERE OA.Assignment_ID IN (SELECT ID FROM #Found WHERE Kind = 'A')

@@ -3,6 +3,7 @@
 CREATE PROCEDURE QORCUS_RMSummaryQuick @Key varchar(8), @Scope varchar(2) AS
 BEGIN
     SET NOCOUNT ON
+    SET CONCAT_NULL_YIELDS_NULL ON
     SELECT * INTO #Own FROM DYNCLONE_SUMMARY_BILLINGPROFILE
     WHERE BillingProfileKey IN (SELECT BillingProfileKey FROM CustomerBillingProfile WHERE CASE @Scope WHEN 'BP' THEN BillingProfileKey ELSE CustomerKey END = @Key)
     IF NOT EXISTS (SELECT * FROM #Own)

@@ -98,6 +98,7 @@ GO
 CREATE PROCEDURE GRID_EMPRESUMESTATUS @SortOrder varchar(100), @Context char(2) = 'EM', @Employee_ID varchar(8) = NULL AS
 BEGIN
     SET NOCOUNT ON
+    SET CONCAT_NULL_YIELDS_NULL ON
     SELECT SENT.CreateDatetime AS Sent,
            SENT.ModifyDatetime AS Changed,
            STATUS.Description AS Status,
@@ -124,6 +125,7 @@ GO
 CREATE PROCEDURE GRID_RESUMESTATUS @SortOrder varchar(100), @Context char(2) = 'OM', @Order_ID varchar(8) = NULL AS
 BEGIN
     SET NOCOUNT ON
+    SET CONCAT_NULL_YIELDS_NULL ON
     SELECT SENT.CreateDatetime AS Sent,
            RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
            STATUS.Description AS Status,

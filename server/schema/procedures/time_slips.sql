@@ -172,6 +172,7 @@ CREATE PROCEDURE GRID_AllTimecards
     @SortOrder varchar(100), @First datetime, @Last datetime, @KeyType varchar(2) = '', @Key varchar(50) = '', @BatchBranch varchar(6) = '' AS
 BEGIN
     SET NOCOUNT ON
+    SET CONCAT_NULL_YIELDS_NULL ON
     SELECT CASE WHEN EXISTS (SELECT * FROM AIM_Timecard SLIP WHERE SLIP.AssignmentKey = OA.Assignment_ID AND SLIP.WeekEnding >= ISNULL(@First, 0) AND SLIP.WeekEnding <= ISNULL(@Last, SLIP.WeekEnding)) THEN '1' ELSE '' END AS Entered,
            RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS [Employee Name],
            CM.Customer_Name AS [Customer Name],
