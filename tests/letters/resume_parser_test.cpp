@@ -53,3 +53,15 @@ TEST(ResumeParser, LeavesOutWhatItIsNotSureOf) {
         EXPECT_TRUE(read.jobs.isEmpty() && read.schools.isEmpty() && read.skills.isEmpty()) << text;
     }
 }
+
+TEST(ResumeParser, ReadsWhatAPrinterHasSpread) {
+    ResumeWords words;
+    words.firstNames = {"ann"};
+    const ReadResumeText read = ParseResume("A N N\tM A R L O W E\nExperience\nCompany\tPosition\tFrom\tTo\nAcme "
+                                            "Logistics\tForklift Operator\t03/2019 10/2024\n",
+                                            words);
+    EXPECT_EQ(read.person.firstName + ' ' + read.person.lastName, "Ann Marlowe");
+    ASSERT_EQ(read.jobs.size(), 1);
+    EXPECT_EQ(read.jobs[0].employer + read.jobs[0].title + read.jobs[0].start + read.jobs[0].end,
+              "Acme LogisticsForklift Operator2019-032024-10");
+}

@@ -30,8 +30,8 @@ static QString yearMonth(const QString& text) {
 
 Period FindPeriod(const QString& text, qsizetype from) {
     static const Pattern period("(?:\\bfrom:?\\s*)?(?<![\\d/-])(" + date +
-                                    ")(?:\\s*(?:-|\\bto\\b:?|\\buntil\\b|\\btill\\b|\\bthrough\\b)\\s*|\\t)(?:to:?\\s*)?(?:(" + date +
-                                    ")|(?:present|now|current|today)\\b)(?!\\d)",
+                                    ")(?:\\s*(?:-|\\bto\\b:?|\\buntil\\b|\\btill\\b|\\bthrough\\b)\\s*|\\t|\\s(?=\\d{1,2}/\\d|" + month +
+                                    " ))(?:to:?\\s*)?(?:(" + date + ")|(?:present|now|current|today)\\b)(?!\\d)",
                                 AnyCase);
     const auto match = period.match(text, from);
     if (!match.hasMatch()) return {};
@@ -140,7 +140,7 @@ QString cleaned(QString line) {
     line.remove(invisible);
     if (rule.match(line).hasMatch()) return {};
     line.remove(marks).replace(dashes, "-");
-    static const Pattern spaced("^\\s*(?:\\S )+\\S(?:\\s{2,}(?:\\S )+\\S)*\\s*$"), wide("\\s{2,}");
+    static const Pattern spaced("^\\s*(?:\\S )+\\S(?:(?:\\t|\\s{2,})(?:\\S )+\\S)*\\s*$"), wide("\\t|\\s{2,}");
     if (line.count(' ') > 4 && spaced.match(line).hasMatch()) { // J O H N
         QStringList words = line.trimmed().split(wide);
         for (QString& word : words) word.remove(' ');
