@@ -92,6 +92,25 @@ TEST_F(ResumeImport, MakesAnEmployeeOfADocument) {
     form.close();
 }
 
+TEST_F(ResumeImport, LeavesWhatCameByMailWhereItIs) {
+    OpenScreen({.screen = "RESUMEIMPORT"});
+    TBForm& form = *g_wq.CurrentForm();
+    form.fieldNamed(u"rbDestroyAfterImport")->SetEditText("1");
+    form.fieldNamed(u"SourceAsOutlook")->SetEditText("1");
+    EXPECT_EQ(form.fieldNamed(u"rbLeaveInPlace")->GetEditText() +
+                  form.fieldNamed(u"rbDestroyAfterImport")->GetEditText(),
+              "10");
+    const Opened opened({"RESUMEFROMMAIL"});
+    Front(form);
+    form.fieldNamed(u"SourceDocumentOutlook")->FocusEdit();
+    Press(Qt::Key_F2);
+    ASSERT_EQ(opened.size(), 1);
+    opened[0].added("/mail/ann.txt");
+    EXPECT_EQ(form.fieldNamed(u"SourceDocumentOutlook")->GetEditText(), "/mail/ann.txt");
+    form.close();
+    opened[0].added("/mail/later.txt"); // the window is gone by then
+}
+
 TEST_F(ResumeImport, TakesAFolderWhateverItHolds) {
     db1.Execute("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, UserDefined2) VALUES ('00000007', "
                 "'Ann', 'Lee', 'A7'), ('00000008', 'Bo', 'Ray', ''), ('00000009', 'Cy', 'Orr', '')");

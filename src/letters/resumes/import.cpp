@@ -11,6 +11,7 @@
 #include "core/paths.h"
 #include "core/sql.h"
 #include "core/text.h"
+#include "database/logs.h"
 #include "database/stored_procedure.h"
 #include "letters/resumes/office_words.h"
 #include "letters/resumes/parser/parser.h"
@@ -35,6 +36,7 @@
 #include <QPlainTextEdit>
 #include <QPointer>
 #include <QPushButton>
+#include <QScreen>
 #include <QStandardPaths>
 #include <QTreeWidget>
 #include <QUuid>
@@ -141,7 +143,7 @@ private:
         auto& made = widget(name, new QTreeWidget);
         made.setHeaderLabels(heads);
         made.setRootIsDecorated(false);
-        made.setMinimumSize(560, 170);
+        made.setMinimumHeight(170);
         return made;
     }
 
@@ -158,6 +160,7 @@ private:
         auto* both = new QVBoxLayout(original_);
         both->addWidget(text_);
         both->addLayout(buttons);
+        original_->setMinimumWidth(390);
         placeBeside(*original_);
         RtfPreviewContainer.setReadOnly(true);
         RtfPreviewContainer.setMinimumSize(600, 420);
@@ -188,6 +191,12 @@ private:
             for (QTreeWidget* each : {&skills, &schools, &employers})
                 for (int column = 0; column + 1 < each->columnCount(); ++column) each->resizeColumnToContents(column);
         setWindowTitle(QString("Résumé Import [Step %1 of 4]").arg(step));
+    }
+
+    void resizeEvent(QResizeEvent* event) override { // the text makes it wider; it stays on the screen
+        TBaseOKCancelForm::resizeEvent(event);
+        const int beyond = frameGeometry().right() - screen()->availableGeometry().right();
+        if (original_->isVisible() && beyond > 0) move(qMax(0, x() - beyond), y());
     }
 
     void ResetUI() {
@@ -427,8 +436,14 @@ private:
                                                                              valueOf(monthYear(job.text(3))), valueOf(job.text(4).left(4000))});
         });
         eachChosen(skills, [this](const QTreeWidgetItem& skill) {
-            if (const QString code = skill.data(0, Code).toString(); !code.isEmpty())
+            const QString code = skill.data(0, Code).toString();
+            if (code.isEmpty()) return;
+            const QuietErrors quiet;
+            try {
                 db1.ExecuteWith("EXECUTE VORIC_SOVREN_SKILL_UPDATE ?, ?, ?, ?", {FNewEmployeeID, skill.text(0), code, skill.data(0, Rating).toString()});
+            } catch (const ESQLError& error) { // the others are worth having
+                LogCmd("EnhancedResumeImport: Continuing job skill INSERTS despite exc: " + error.text);
+            }
         });
     }
 
@@ -464,15 +479,16 @@ private:
     }
 
     QString DoPostImportFileActions() {
-        const QString incomplete = "File move or delete incomplete. \rTypical cause: folder or file permissions.";
-        if (rbMoveAfterImport.GetChecked()) { // gone only when it has arrived
-            QFile original(FsTargetFile);
-            if (!original.open(QIODevice::ReadOnly) ||
-                !ReplaceFile(AddBackSlash(SaveFolder.GetEditText()) + QFileInfo(FsTargetFile).fileName(), original.readAll()).isEmpty())
-                return incomplete;
-        }
-        if (!rbLeaveInPlace.GetChecked() && !QFile::remove(FsTargetFile)) return incomplete;
-        return {};
+        QString failure;
+        QFile original(FsTargetFile);
+        if (rbMoveAfterImport.GetChecked()) // gone only when it has arrived
+            failure = original.open(QIODevice::ReadOnly)
+                          ? ReplaceFile(AddBackSlash(SaveFolder.GetEditText()) + QFileInfo(FsTargetFile).fileName(), original.readAll())
+                          : original.errorString();
+        if (failure.isEmpty() && !rbLeaveInPlace.GetChecked() && !original.remove()) failure = original.errorString();
+        if (failure.isEmpty()) return {};
+        LogCmd("TfrmEnhancedResumeImport.DoPostImportFileActions: " + failure);
+        return "File move or delete incomplete. \rTypical cause: folder or file permissions.";
     }
 
     void ShowOutcome(const QString& message, bool failed) {
