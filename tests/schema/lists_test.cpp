@@ -47,7 +47,8 @@ TEST(Lists, ShowNoLabelWithoutItsValue) {
     };
     int filled = 0;
     for (const auto& [name, parameters] : lists) {
-        std::vector<std::string> calls = {"EXECUTE " + name + " '1'"}; // one for each record of the first key it takes
+        // One call for each record of the first key that the list takes.
+        std::vector<std::string> calls = {"EXECUTE " + name + " '1'"};
         for (std::size_t i = 1; i < parameters.size(); ++i) {
             const auto known = keys.find(parameters[i][0]);
             std::vector<std::string> longer;
