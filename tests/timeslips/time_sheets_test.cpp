@@ -1,4 +1,5 @@
 #include "support/demo.h"
+#include "support/windows.h"
 #include "support/workbook_file.h"
 #include "timeslips/imports/time_sheet_layouts.h"
 #include "timeslips/imports/time_sheets.h"
@@ -295,4 +296,18 @@ TEST_F(TimeSheets, ComeAsTextToo) {
         file.close();
         EXPECT_EQ(refusal(file.fileName()), filled(lines)) << name;
     }
+}
+
+TEST_F(TimeSheets, WithoutACustomersNameAskForItOnce) {
+    StoreSetting("TimeCardManager\\IIF\\Format3\\Customer_ID", QString());
+    QFile file(session.folder() + "/m.csv");
+    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+    file.write(
+        ("03/16/2024,8," + employee + ",REG," + db1.ExecuteCommand("SELECT MIN(Billing_Code) FROM JobBillCode"))
+            .toUtf8());
+    file.close();
+    session.answers.expect("Unable to process file without Customer ID.");
+    const InNextDialog cancel([](QDialog& list) { list.close(); });
+    EXPECT_EQ(ConvertTimeSheet(file.fileName()), "");
+    EXPECT_FALSE(QFile::exists(file.fileName() + ".iif"));
 }
