@@ -38,9 +38,9 @@ TEST(ResumeParser, ReadsTheSamples) {
                                       {"telephone", 80},
                                       {"e-mail", 80},
                                       {"street", 78},
-                                      {"employer", 77},
-                                      {"title", 77},
-                                      {"school", 76}})
+                                      {"employer", 78},
+                                      {"title", 78},
+                                      {"school", 78}})
         EXPECT_GE(right[what], least) << what << '\n' << wrong;
 }
 

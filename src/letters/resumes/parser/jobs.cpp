@@ -48,7 +48,7 @@ private:
             part = line.part;
             qsizetype from = 0;
             while (const Period period = FindPeriod(line.text, from)) {
-                if (line.isBullet && line.text.split(' ').size() > 9) break;
+                if (line.isBullet && period.at > 0 && period.at + period.length + 1 < line.text.size()) break; // what he did in that time
                 if (above < 0) above = headerLines(i);
                 add(i, from, period, above);
                 from = period.at + period.length;
@@ -80,7 +80,7 @@ private:
         for (int down = 1; down <= 2 && !isComplete(job) && isHeader(i + down, line.part); ++down) {
             const QString& next = lines_[i + down].text;
             if (static const Pattern name("^(?:(?:[\\p{Lu}(&\"][^\\s]*|\\S{1,3})(?:\\s+|$))+$");
-                !name.match(next).hasMatch() && line.text != line.text.toLower())
+                !next.contains(':') && !name.match(next).hasMatch() && line.text != line.text.toLower())
                 break;
             take(job, next);
             job.last = i + down;

@@ -89,6 +89,7 @@ const QString& StatePattern() {
 // --- Lines
 
 QString AsName(const QString& text) {
+    if (text.size() < 5 && !text.contains(' ') && text == text.toUpper()) return text; // UPS
     if (text != text.toLower() && text != text.toUpper()) {
         QStringList words = text.split(' '); // "SIOBHAN McALLISTER", in which one word tells more than the others
         bool mixed = false;

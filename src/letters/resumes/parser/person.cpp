@@ -72,12 +72,13 @@ private:
         if (from > 1 && words_.lastNames.contains(parts[from - 1].toLower()) && inEmail(parts[from - 1]) && !inEmail(parts.mid(from).join(' '))) --from;
         const QString first = parts[0], last = parts.mid(from).join(' ');
         const bool isKnown = inEmail(last);
-        if (!isKnown && (WordsIn(text, words_.titles) || WordsIn(text, words_.companies) || text.contains("vitae", Qt::CaseInsensitive))) return;
+        const bool isUsual = parts.size() == 2 && isFirstName(first) && words_.lastNames.contains(last.toLower()); // "Tom Baker"
+        if (!isKnown && !isUsual && (WordsIn(text, words_.titles) || WordsIn(text, words_.companies) || text.contains("vitae", Qt::CaseInsensitive))) return;
 
         int points = (isFirstName(first) ? 30 : 0) + (words_.lastNames.contains(last.toLower()) ? 15 : 0) + (isLabelled ? 15 : 0) + qMax(0, 25 - 5 * int(line));
         points += isKnown ? 35 : inEmail(first) ? 25 : 0;
         if (text == text.toUpper()) points += 10;
-        if (!isHead(lines_[line])) points -= 20;
+        if (!isHead(lines_[line])) points -= lines_[line].section == ResumeSection::Skills ? 10 : 20; // some begin with a list of skills
         if (points <= best) return;
         best = points;
         nameLine_ = line;

@@ -9,7 +9,7 @@ static QString schoolIn(const QString& line, const ResumeWords& words) {
     static const Pattern before("^.*\\b(?:at|from)\\s+(?=[A-Z])"),
         year("\\s+(?:in\\s+)?(?:19|20)\\d\\d\\.?$|^(?:19|20)\\d\\d(?:\\s*-\\s*(?:19|20)\\d\\d)?\\s+"), paper("diploma|equivalen|degree", AnyCase);
     for (QString part : PartsOf(line)) {
-        if (!WordsIn(part, words.schools) || paper.match(part).hasMatch()) continue;
+        if (!WordsIn(part, words.schools) || words.schools.contains(part.toLower()) || paper.match(part).hasMatch()) continue;
         if (const auto match = before.match(part);
             match.hasMatch() && !WordsIn(match.captured(), words.schools) && WordsIn(part.mid(match.capturedEnd()), words.schools))
             part = part.mid(match.capturedEnd());
@@ -31,8 +31,8 @@ static QString fieldIn(const QString& lines, const ResumeWords& words) {
         if (const auto match = of.match(parts[i]); match.hasMatch()) return match.captured(1);
         if (const auto match = directly.match(parts[i]); match.hasMatch()) return match.captured(1);
         const QString next = parts.value(i + 1);
-        if (WordsIn(parts[i], words.degrees) == 3 && !next.isEmpty() && !next.at(0).isDigit() && !WordsIn(next, words.schools) && !FindLastDate(next) &&
-            StateCode(next).isEmpty() && StateCode(parts.value(i + 2)).isEmpty())
+        if (WordsIn(parts[i], words.degrees) && parts[i].count(' ') < 4 && !next.isEmpty() && !next.at(0).isDigit() && !WordsIn(next, words.schools) &&
+            !FindLastDate(next) && StateCode(next).isEmpty() && StateCode(parts.value(i + 2)).isEmpty())
             return next;
     }
     return {};
