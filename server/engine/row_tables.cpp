@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <memory>
 #include <new>
 #include <utility>
 
@@ -88,8 +89,23 @@ int close(sqlite3_vtab_cursor* cursor) {
     return SQLITE_OK;
 }
 
-std::shared_ptr<const RowSet> rowsOfQuery(ServerSession& session, RowCursor& cursor, int count,
-                                          sqlite3_value** values) {
+// What a query of APPLY is asked with. As one argument, because SQLite compares the seventeenth and later ones of a table
+// with its columns once more, and drops the rows.
+struct Packed {
+    static constexpr char name[] = "packed";
+    std::vector<sqlite3_value*> values;
+    ~Packed() {
+        for (sqlite3_value* value : values) sqlite3_value_free(value);
+    }
+};
+
+void pack(sqlite3_context* context, int count, sqlite3_value** values) {
+    auto packed = std::make_unique<Packed>();
+    for (int i = 0; i < count; ++i) packed->values.push_back(sqlite3_value_dup(values[i]));
+    sqlite3_result_pointer(context, packed.release(), Packed::name, [](void* made) { delete static_cast<Packed*>(made); });
+}
+
+std::shared_ptr<const RowSet> rowsOfQuery(ServerSession& session, RowCursor& cursor, sqlite3_value** values) {
     if (const std::string_view text = textOf(values[0]); !cursor.query || cursor.text != text) {
         sqlite3_finalize(std::exchange(cursor.query, nullptr));
         cursor.text = text;
@@ -97,7 +113,9 @@ std::shared_ptr<const RowSet> rowsOfQuery(ServerSession& session, RowCursor& cur
                                &cursor.query, nullptr) != SQLITE_OK)
             throw session.errorOf(nullptr, "SELECT");
     }
-    for (int i = 1; i < count; ++i) sqlite3_bind_value(cursor.query, i, values[i]);
+    int parameter = 0;
+    for (const sqlite3_value* value : static_cast<Packed*>(sqlite3_value_pointer(values[1], Packed::name))->values)
+        sqlite3_bind_value(cursor.query, ++parameter, value);
     const int columns = sqlite3_column_count(cursor.query);
     auto rows = std::make_shared<RowSet>(static_cast<std::size_t>(columns));
     int code = SQLITE_ROW;
@@ -132,7 +150,7 @@ std::shared_ptr<const RowSet> rowsOf(ServerSession& session, RowCursor& cursor, 
     if (what == "split" && count == 3)
         return sqlite3_value_type(values[1]) == SQLITE_NULL ? std::make_shared<RowSet>(1)
                                                             : partsOf(textOf(values[1]), textOf(values[2]));
-    if (what == "query" && count > 1) return rowsOfQuery(session, cursor, count - 1, values + 1);
+    if (what == "query" && count == 3) return rowsOfQuery(session, cursor, values + 1);
     if (what == "call" && count > 1) {
         const std::shared_ptr<const Module> module = session.catalogue->module(std::string(textOf(values[1])));
         std::vector<Value> arguments;
@@ -212,6 +230,7 @@ void registerRowTables(ServerSession& session) {
         return m;
     }();
     sqlite3_create_module_v2(session.db, "rows_of", &module, &session, nullptr);
+    sqlite3_create_function_v2(session.db, Packed::name, -1, SQLITE_UTF8, nullptr, pack, nullptr, nullptr, nullptr);
 }
 
 void Capture::watch(const std::shared_ptr<const Table>& table, Step::Kind kind, std::vector<std::string> updated) {

@@ -334,9 +334,9 @@ std::string Translator::applied(const Source& source) {
         });
     if (!depends) return sql;
     if (arguments.size() > 90) throw failure(50000, "A query in APPLY may name 90 outer columns and values.");
-    sql = "rows_of('query', " + quotedText(inner);
-    for (const std::string& argument : arguments) sql += ", " + argument;
-    return sql + end;
+    sql = "rows_of('query', " + quotedText(inner) + ", packed(";
+    for (const std::string& argument : arguments) sql += (argument == arguments.front() ? "" : ", ") + argument;
+    return sql + ")" + end;
 }
 
 std::string Translator::from(const Source& source) {

@@ -126,6 +126,9 @@ TEST(Queries, FunctionsThatReturnTables) {
              {"SELECT P.K, X.Name FROM P OUTER APPLY (SELECT TOP 1 Name FROM P B WHERE B.Boss = P.K ORDER BY K DESC) "
               "X",
               "1|Cy; 2|D&E; 3|NULL; 4|NULL"},
+             {"SELECT P.K, X.N FROM P CROSS APPLY (SELECT COUNT(*) AS N FROM P B WHERE B.K <= P.K AND B.K NOT IN (11, 12, "
+              "13, 14, 15, 16, 17, 18, 19, 20, 21, 22, 23, 24, 25, 26, 27)) X",
+              "1|1; 2|2; 3|3; 4|4"},
              {"SELECT K, V.W, V.X FROM P CROSS APPLY (VALUES ('pay', Pay), ('key', K)) V(W, X) WHERE K = 4",
               "4|pay|30; 4|key|4"},
              {"SELECT * FROM dbo.Above(1)", "error 313"},
