@@ -247,6 +247,40 @@ TEST_F(SlipTyping, AddsWhatWasForgotten) {
               "1");
 }
 
+TEST_F(SlipTyping, LosesNoHoursWithoutARate) {
+    Configure(Key::IsTimecardNumber, "No");
+    SlipEntry typed = entry();
+    {
+        const InNextDialog work([&](QDialog& window) {
+            type(number + "~~~~~8"); // holiday, of which nobody agreed a rate
+            session.answers.expect("Save changes?", Answer::Cancel);
+            window.close();
+            EXPECT_TRUE(window.isVisible());
+            Press(Qt::Key_Up);
+            Press(Qt::Key_Up);
+            Press(Qt::Key_Up);
+            type("32*");
+            Press(Qt::Key_Escape);
+        });
+        EnterSlips(typed);
+    }
+    EXPECT_EQ(slips("SLIP.TimecardKey = " + QString::number(newest())),
+              person + " REG 32.0000 32.0000 \n" + person + " HOL 8.0000 8.0000 ");
+}
+
+TEST_F(SlipTyping, LeavesAPlacementFeeThatWasOnlyReadAsItIs) {
+    SlipEntry typed = entry();
+    typed.isCareer = true;
+    typed.batch = 67;
+    typed.slip = db1.ExecuteCommand("SELECT MIN(TimecardKey) FROM AIM_Timecard WHERE BatchKey = 67").toInt();
+    const InNextDialog work([&](QDialog& window) {
+        shoot(window, "placement");
+        window.close(); // without a question
+        EXPECT_FALSE(window.isVisible());
+    });
+    EXPECT_FALSE(EnterSlips(typed));
+}
+
 TEST_F(SlipTyping, TakesADeductionOnce) {
     db1.Execute("UPDATE AIM_Batch SET PayrollStatus = '7' WHERE BatchKey = 56");
     const QString owns = "SELECT Amount FROM AIM_Deduction WHERE BatchKey = 56 AND EmployeeKey = '00000001'";

@@ -133,6 +133,10 @@ BEGIN
     FROM AIM_Timecard SLIP
          INNER JOIN AIM_Timecard OTHER ON OTHER.AssignmentKey = SLIP.AssignmentKey AND OTHER.WeekEnding = SLIP.WeekEnding AND OTHER.TimecardKey < SLIP.TimecardKey
     WHERE SLIP.BatchKey = @BatchKey
+    UNION ALL
+    SELECT SLIP.BatchKey, SLIP.TimecardKey, 'W', 'Units of ' + LINE.PayBillCode + ' have no rate'
+    FROM AIM_Timecard SLIP INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey
+    WHERE SLIP.BatchKey = @BatchKey AND LINE.PayAmount = 0 AND LINE.BillAmount = 0 AND LINE.VendorAmount = 0
     SET @Status = CASE WHEN EXISTS (SELECT * FROM AID_BatchError WHERE BatchKey = @BatchKey AND Severity = 'E') THEN '8' ELSE '7' END
     UPDATE AIM_Batch
     SET PayrollStatus = CASE WHEN PayrollStatus IN ('0', '7', '8') THEN @Status ELSE PayrollStatus END,

@@ -128,7 +128,9 @@ BEGIN
         WHERE LineKey = @LineKey
     IF @IsBilled = 0
         UPDATE AIM_TimecardLine SET BillUnits = @BillUnits, BillRate = @BillRate, BillAmount = ROUND(@BillUnits * @BillRate, 2) WHERE LineKey = @LineKey
-    DELETE FROM AIM_TimecardLine WHERE LineKey = @LineKey AND PayAmount = 0 AND BillAmount = 0 AND VendorAmount = 0
+    DELETE FROM AIM_TimecardLine
+    WHERE LineKey = @LineKey AND PayAmount = 0 AND BillAmount = 0 AND VendorAmount = 0
+      AND ((PayUnits = 0 AND BillUnits = 0 AND VendorUnits = 0) OR EXISTS (SELECT * FROM CodePayBill CODE WHERE CODE.Code = @Code AND CODE.IsAmountOnly <> 0))
     COMMIT TRANSACTION
     SELECT @TimecardKey AS TimecardKey
 END

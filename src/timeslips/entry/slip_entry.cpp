@@ -46,15 +46,17 @@ public:
     }
 
 private:
+    SlipEntry& entry_;
+
     TQORxEdit& pdeDocumentNumber = field<TQORxEdit>("pdeDocumentNumber", "Document Number").length(10).left();
     TQORxDate& pddtWeekEnding = field<TQORxDate>("pddtWeekEnding", "Week Ending").right();
     TQORxEdit& pdeEmployeeNumber =
         field<TQORxEdit>("pdeEmployeeNumber", "Employee Number").length(40).left().onLeave([this] {
             employeeLeft();
         });
+    TQORxEdit& pdeOrderNumber = // instead of the employee
+        field<TQORxEdit>("pdeOrderNumber", "Order Number").length(8).beside().onLeave([this] { orderLeft(); });
     TQORLabel& lblEmployee = field<TQORLabel>("lblEmployee", "").beside();
-    TQORxEdit& pdeOrderNumber =
-        field<TQORxEdit>("pdeOrderNumber", "Order Number").length(8).left().onLeave([this] { orderLeft(); });
     TQORxDate& pddtStartDate = field<TQORxDate>("pddtStartDate", "Start Date").right();
     TQORxEdit& pdeAssignmentNumber =
         field<TQORxEdit>("pdeAssignmentNumber", "Assignment Number").length(8).readOnly().notSaved().left();
@@ -68,7 +70,7 @@ private:
     QLabel& lblKind = widget("lblKind", new QLabel);
     QLabel& lblComment = widget("lblComment", new QLabel);
 
-    QWidget& tabTimecard = page("Timecard");
+    QWidget& tabTimecard = page(entry_.isCareer ? "Invoice Entry" : "Timecard");
     TQORGridSQL& lines = widget("DisplayGrid", new TQORGridSQL("SLIP_LINES"));
     TQORNumEdit& payUnits = figure("Pay Units", SlipLines::PayUnits);
     TQORNumEdit& payRate = figure("Pay Rate", SlipLines::PayRate);
@@ -81,7 +83,6 @@ private:
     QWidget& tabDeductions = page("Deductions");
     TQORGridSQL& gridDeductions = widget("gridDeductions", new TQORGridSQL("GRID_AIM_DEDUCTION_PENDING"));
 
-    SlipEntry& entry_;
     SlipLines slip_;
     const SlipLines::HourCodes codes_ = SlipLines::HourCodes::Configured();
     const bool hasDocuments_ = db1.Config(Key::IsTimecardNumber);
@@ -120,19 +121,18 @@ private:
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
         menu().addGap();
-        menu().addItem("Add Deduction", [this] { EditDeduction({}); });
+        menu().addItem("Add Deduction", [this] { EditDeduction({}); })->setEnabled(!entry_.isCareer);
         editDeduction_ = menu().addItem("Edit Deduction", [this] { EditDeduction(deductionKey()); });
         deleteDeduction_ = menu().addItem("Delete<br>Deduction", [this] { DeleteDeduction(); });
 
         lblComment.setProperty("warning", true);
-        lines.SetTotals({"Pay Units", "Bill Units", "Pay Extended", "Bill Extended"}, [this](int row) {
-            const SlipLine& line = slip_.all[row - 1]; // what nobody gets is no unit either
-            return line.PayAmount() + line.BillAmount() != Currency{};
-        });
+        lines.SetTotals({"Pay Units", "Bill Units", "Pay Extended", "Bill Extended"},
+                        [this](int row) { return slip_.all[row - 1].IsUsed(); });
         lines.SetEmptyText("The lines appear with the employee and his assignment");
         lines.setMinimumHeight(360);
         btnCalculator.setAutoDefault(false);
         connect(&btnCalculator, &QPushButton::clicked, this, handler(ShowCalculator));
+        gridDeductions.SetEmptyText("Nothing will be deducted");
         deductions_ = new WhenSeen(gridDeductions, [this] { showDeductions(); });
         connect(&gridDeductions, &TQORGridSQL::clicked, this, [this] { enableDeductions(); });
         connect(&gridDeductions, &TQORGridSQL::doubleClicked, this,
@@ -322,7 +322,10 @@ private:
         slip.vendor = at(14);
         // Lines that are stored keep their rates, unless they were somebody else's.
         proposeRates(slip, known, answers.size() > 2 ? answers[2] : ResultSet(), isNew() || otherPerson_);
-        if (!isNew() && !otherPerson_) slip.Stored();
+        if (entry_.isCareer && isNew())
+            for (SlipLine& line : slip.all)
+                if (line.billRate != Currency{}) line.billUnits = Currency::from(1); // the fee
+        slip.Stored();
         slip_ = slip;
         showLines();
 
@@ -356,7 +359,7 @@ private:
                       "OM.Division_ID");
         lblEmployee.Load(row.value(0, 0));
         lblAssignment.Load(CurrencyFormat(row.value(0, 1)) + " / " + row.value(0, 2));
-        pddtStartDate.SetDate(QORStrToDate(row.value(0, 4)));
+        pddtStartDate.Load(row.value(0, 4));
     }
 
     // The rates that were agreed for the assignment.
@@ -513,7 +516,7 @@ private:
         }
         if (!isEmpty) {
             for (const SlipLine& line : slip_.all)
-                if ((line.key && key >= 0) || line.PayAmount() + line.BillAmount() != Currency{})
+                if ((line.key && key >= 0) || line.IsUsed())
                     key = db1.ExecuteCommand(writing(line, key)).toInt();
             if (pdcbCheckHandling.CheckChange()) {
                 TStoredProcedure change("QOREMP_CheckHandling");
@@ -549,7 +552,8 @@ private:
 
     bool FormCloseQuery() override {
         if (isChoosing_) return false;
-        const bool isProposal = isNew() && hasPerson() && slip_.IsEmpty(); // nobody has typed a figure yet
+        const bool isProposal = // nobody has typed anything into it yet
+            isNew() && hasPerson() && slip_.IsEmpty() && !slip_.IsChanged() && !pdeDocumentNumber.CheckChange();
         if (isHidden() || isProposal || !isChanged()) return true;
         if (!hasPerson())
             return askOnce(leavesAlways_,

@@ -14,6 +14,10 @@ bool SlipLine::HasFiguresOf(const SlipLine& other) const {
            billRate == other.billRate;
 }
 
+bool SlipLine::IsUsed() const {
+    return HasAmount() || (!isAmount && (payUnits != Currency{} || billUnits != Currency{}));
+}
+
 SlipLines::SlipLines(const ResultSet& format, HourCodes codes) : codes_(std::move(codes)) {
     for (int row = 0; row < format.rowCount(); ++row) {
         const auto number = [&](int column) {
@@ -47,7 +51,8 @@ Currency& SlipLines::At(int line, Figure figure) {
 }
 
 void SlipLines::followPay(SlipLine& line) {
-    if (line.copiesPay && line.billUnits < Currency::from(1)) line.billIsOwn = false;
+    const Currency one = Currency::from(1);
+    if (line.copiesPay && line.billUnits < one && Currency{} - one < line.billUnits) line.billIsOwn = false;
     if (isNew && line.copiesPay && !line.billIsOwn) line.billUnits = line.payUnits;
     if (!followsAgain) line.billIsOwn = true;
 }
@@ -98,8 +103,7 @@ int SlipLines::Days() const { return hours() / 8; }
 int SlipLines::Weeks() const { return std::max(1, hours() / 40); }
 
 bool SlipLines::IsEmpty() const {
-    return std::ranges::all_of(
-        all, [](const SlipLine& line) { return line.PayAmount() + line.BillAmount() == Currency{}; });
+    return std::ranges::none_of(all, &SlipLine::HasAmount);
 }
 
 bool SlipLines::IsChanged() const {

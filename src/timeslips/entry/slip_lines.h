@@ -18,6 +18,8 @@ struct SlipLine {
 
     Currency PayAmount() const { return NearestCent(payUnits * payRate); }
     Currency BillAmount() const { return NearestCent(billUnits * billRate); }
+    bool HasAmount() const { return PayAmount() != Currency{} || BillAmount() != Currency{}; }
+    bool IsUsed() const; // hours without a rate are hours, too
     bool HasFiguresOf(const SlipLine& other) const;
 };
 
