@@ -39,8 +39,8 @@ BEGIN
                                 AssignmentKey, CustomerKey, DivisionKey, BillingProfileKey, OrderKey, TimecardLineKey, PR_Corporation, PR_Department)
         SELECT @New, LineKey, EarningsKey, EarningsType, Amount, Units, Rate, CMName, WeekEnding, Frequency, BranchKey, Branch_ID_EM, JobBillCode, WCCode, StateUC, StateWith,
                AssignmentKey, CustomerKey, DivisionKey, BillingProfileKey, OrderKey, TimecardLineKey, PR_Corporation, PR_Department FROM PRHistEarn WHERE PRHistoryKey = @PRHistoryKey
-        INSERT INTO PRHistDed (PRHistoryKey, LineKey, DeductionKey, DedEff, Amount, AmountRequired, Responsible, Earnings, EarningsTaxed, EarningsUsed, Source, WeekEnding, Comment50, MagMedia01, BranchKey)
-        SELECT @New, LineKey, DeductionKey, DedEff, Amount, AmountRequired, Responsible, Earnings, EarningsTaxed, EarningsUsed, Source, WeekEnding, Comment50, MagMedia01, BranchKey FROM PRHistDed WHERE PRHistoryKey = @PRHistoryKey
+        INSERT INTO PRHistDed (PRHistoryKey, LineKey, DeductionKey, DedEff, Amount, AmountRequired, Responsible, Earnings, EarningsTaxed, EarningsUsed, Source, WeekEnding, Comment50, MagMedia01, BranchKey, PR_Corporation, PR_Department)
+        SELECT @New, LineKey, DeductionKey, DedEff, Amount, AmountRequired, Responsible, Earnings, EarningsTaxed, EarningsUsed, Source, WeekEnding, Comment50, MagMedia01, BranchKey, PR_Corporation, PR_Department FROM PRHistDed WHERE PRHistoryKey = @PRHistoryKey
         IF @ReissueFee > 0
             INSERT INTO PRHistDed (PRHistoryKey, LineKey, DeductionKey, DedEff, Amount, AmountRequired, Responsible, Source, Comment50, BranchKey)
             SELECT @New, (SELECT ISNULL(MAX(LineKey), 0) + 1 FROM PRHistDed WHERE PRHistoryKey = @New), ValueString, ValueString, @ReissueFee, @ReissueFee, 'E', 'R', 'Reissue fee', @FeeBranch

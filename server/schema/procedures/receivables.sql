@@ -92,9 +92,9 @@ CREATE PROCEDURE DYN_EINV_RANGESET @Action varchar(10), @First varchar(20), @Las
 BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON
-    IF NOT EXISTS (SELECT * FROM AR_DOCUMENT WHERE DocumentKey BETWEEN @First AND @Last)
+    IF NOT EXISTS (SELECT * FROM EINVLineCastDYN WHERE DYNDocType = 1 AND DYNInvcNmbr BETWEEN @First AND @Last)
     BEGIN
-        RAISERROR('There is no document from %s to %s.', 16, 1, @First, @Last)
+        RAISERROR('There is no invoice from %s to %s.', 16, 1, @First, @Last)
         RETURN
     END
     BEGIN TRANSACTION
@@ -110,7 +110,7 @@ BEGIN
              LEFT JOIN OrderAssignment OA ON OA.Assignment_ID = SLIP.AssignmentKey
              LEFT JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID
         WHERE LINE.DYNInvcNmbr BETWEEN @First AND @Last
-    UPDATE EINVLineCastDYN SET IsPrintNeeded = (SELECT ISNULL(MAX(IsPrintNeeded), 0) + 1 FROM EINVLineCastDYN) WHERE DYNInvcNmbr BETWEEN @First AND @Last
+    UPDATE EINVLineCastDYN SET IsPrintNeeded = (SELECT ISNULL(MAX(IsPrintNeeded), 0) + 1 FROM EINVLineCastDYN) WHERE DYNDocType = 1 AND DYNInvcNmbr BETWEEN @First AND @Last
     COMMIT TRANSACTION
 END
 GO
