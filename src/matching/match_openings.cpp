@@ -44,7 +44,9 @@ void showPicked(const QString& picked, const QString& order) {
         return showError("This ZentraMATCH is locked by user " + holder +
                          ". Please choose another ZentraMATCH to copy to this order or have this user release the "
                          "lock by exiting the screen.");
-    show(GetZentraMATCHKeyFromOrder(order));
+    const QString own = GetZentraMATCHKeyFromOrder(order);
+    recordChanges.Tell("ZMDetail", own); // its window may be open
+    show(own);
 }
 
 void showLike(const MatchLike& like) {

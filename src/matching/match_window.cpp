@@ -93,7 +93,7 @@ void TfrmZentraMatchOrder::FormCreate() {
     // Several records may change at once; the list follows when all is told.
     news_.setSingleShot(true);
     connect(&news_, &QTimer::timeout, this, handler([this] { refresh(); }));
-    recordChanges.Listen(this, "ZMDetail", [this](const QString& key, QObject* by) {
+    recordChanges.Listen(this, "ZMDetail ZentraMATCHSearches", [this](const QString& key, QObject* by) {
         if (by != this && key == match_.key) news_.start(0);
     });
     recordChanges.Listen(this, "EmployeeMaster", [this](const QString& key, QObject*) {

@@ -10,6 +10,7 @@
 #include "core/text.h"
 #include "database/configuration.h"
 #include "screens/record_actions.h"
+#include "screens/record_changes.h"
 #include "screens/user.h"
 #include "screens/wait_cursor.h"
 
@@ -259,14 +260,20 @@ void TvwL::deleteRows() {
 // --- The library of matches
 
 void TvwL::rename() {
-    bool chosen = false;
-    const QString name = QInputDialog::getText(
-        this, QStringLiteral("Rename an ZentraMATCH"), QStringLiteral("Enter a new name for this ZentraMATCH"),
-        QLineEdit::Normal, viewGridSQL().CellText(QStringLiteral("Description")), &chosen);
-    if (chosen)
+    QInputDialog box(this);
+    box.setWindowTitle(QStringLiteral("Rename an ZentraMATCH"));
+    box.setLabelText(QStringLiteral("Enter a new name for this ZentraMATCH"));
+    box.setTextValue(viewGridSQL().CellText(QStringLiteral("Description")));
+    if (auto* line = box.findChild<QLineEdit*>()) line->setMaxLength(50); // as many as are stored
+    box.resize(420, box.sizeHint().height());
+    const QString key = RowKey();
+    const bool chosen = box.exec() == QDialog::Accepted;
+    if (const QString name = box.textValue().trimmed(); chosen && !name.isEmpty()) {
         db1.Execute(
             QStringLiteral("UPDATE ZentraMATCHSearches SET ZentraMATCHDescription = %1 WHERE ZentraMATCHKey = %2")
-                .arg(QuotedStr(name.trimmed()), QuotedStr(RowKey())));
+                .arg(QuotedStr(name), QuotedStr(key)));
+        recordChanges.Tell(QStringLiteral("ZentraMATCHSearches"), key, this);
+    }
     search(false);
 }
 
