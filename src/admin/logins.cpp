@@ -26,6 +26,8 @@ struct Administrator : TQORDatabase {
 
 } // namespace
 
+bool HasLogin(const QString& userID) { return Administrator().has("master..syslogins", userID); }
+
 void GiveLogin(const QString& userID, const QString& password) {
     Administrator server;
     if (!server.has("master..syslogins", userID))

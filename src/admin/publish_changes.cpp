@@ -2,6 +2,7 @@
 
 #include "core/dates.h"
 #include "core/errors.h"
+#include "core/sql.h"
 #include "database/configuration.h"
 #include "database/stored_procedure.h"
 
@@ -42,7 +43,10 @@ constexpr Captions captions[] = {
 };
 
 QString keysLike(const QString& condition) {
-    const ResultSet rows = db1.Query(QStringLiteral("SELECT ConfigKey, ValueString FROM QORSysConfig WHERE IsSecret = 0 AND ConfigKey ") + condition);
+    // The command line may hold the administrator's password.
+    const ResultSet rows = db1.Query(QStringLiteral("SELECT ConfigKey, ValueString FROM QORSysConfig WHERE IsSecret = 0 AND ConfigKey <> %1 AND ConfigKey ")
+                                         .arg(QuotedStr(QLatin1String(Key::CommandLine.key))) +
+                                     condition);
     QString lines;
     for (int row = 0; row < rows.rowCount(); ++row) lines += rows.value(row, 0).trimmed() + u'=' + rows.value(row, 1).trimmed() + lineEnd;
     return lines;

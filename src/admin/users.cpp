@@ -179,7 +179,7 @@ private:
         heir_.clear();
         dropsMatches_ = false;
         if (mode() == Mode::New && isTaken()) return false;
-        if (mode() == Mode::New && pdckActive.GetChecked() && password().isEmpty()) {
+        if (pdckActive.GetChecked() && password().isEmpty() && !HasLogin(NewKey())) { // nobody enters with an empty one
             inform(QStringLiteral("Please enter a new password"));
             edNewPassword.FocusEdit();
             return false;

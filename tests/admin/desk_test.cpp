@@ -51,6 +51,7 @@ TEST_F(Desk, OpensForWhoKnowsThePasswordAndPublishesWhatWasChanged) {
     enter("guess");
 
     StoreSetting(QStringLiteral("Linqo\\UtilityPassword"), QStringLiteral("Sesame"));
+    StoreSetting(QLatin1String(Key::CommandLine.key), QStringLiteral("--SAPWD=demo"));
     enter("demo", [&](TBForm& desk) {
         shoot(desk, "desk");
         const InNextDialog tables([&](QDialog& dialog) {
@@ -69,6 +70,7 @@ TEST_F(Desk, OpensForWhoKnowsThePasswordAndPublishesWhatWasChanged) {
     EXPECT_TRUE(file.contains(QLatin1String("=Shoe size\r\n")));
     EXPECT_TRUE(file.contains(QLatin1String("[SystemConfiguration]\r\n")));
     EXPECT_FALSE(file.contains(QLatin1String("UtilityPassword")));
+    EXPECT_FALSE(file.contains(QLatin1String("SAPWD")));
 }
 
 TEST_F(Desk, ClearsTheLocksOfOneUser) {

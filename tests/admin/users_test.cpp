@@ -1,8 +1,13 @@
 #include "admin/screens.h"
 #include "controls/check_box.h"
 #include "controls/grid.h"
+#include "controls/text_edit.h"
+#include "database/configuration.h"
+#include "database/logs.h"
+#include "database/record_facts.h"
 #include "screens/command_line.h"
 #include "screens/openers.h"
+#include "screens/record_form.h"
 #include "support/person.h"
 #include "support/session.h"
 #include "support/windows.h"
@@ -83,6 +88,15 @@ TEST_F(Users, ComeAndGoWithTheirLogins) {
         session.answers.expect(QStringLiteral("Are you sure you want to continue?"), Answer::Yes);
         Click(form, "Save");
         EXPECT_FALSE(enters("HELEN", "another"));
+
+        Click(form, "Edit"); // who comes back needs a password again
+        check(form, "pdckActive", true);
+        Type(form, "edNewPassword", {});
+        session.answers.expect(QStringLiteral("Please enter a new password"));
+        Click(form, "Save");
+        EXPECT_FALSE(enters("HELEN", ""));
+        session.answers.expect(QStringLiteral("Changes have not been saved."), Answer::No);
+        Click(form, "Cancel");
         warned();
     });
     EXPECT_EQ(db1.Query(QStringLiteral("SELECT Active, IsPayrollView, IsPayrollEdit, TeamKey, LabelGroup FROM "
@@ -259,4 +273,95 @@ TEST_F(Users, TakeTheirRightsFromARoleUnderAWindowsLogin) {
                                        "FROM USERROLE WHERE UserRoleKey = 'TRAINEE'"))
                   .joined(0, QStringLiteral("|")),
               "1|0|CHI|MKE|");
+}
+
+// An administrator's first day: a branch, a group, somebody who works there, and what he may from then on.
+TEST_F(Users, SeeWhatTheyMayAndNothingElse) {
+    SERVER_ADMIN_LOGGING = QStringLiteral("desk"); // as at the administration desk
+    open("AD02", [&](TBForm& form) {
+        Click(form, "New");
+        Type(form, "pdeBranchID", QStringLiteral("LAK"));
+        Type(form, "pdeBranchName", QStringLiteral("Lakeside"));
+        Type(form, "pdneBranchNumber", QStringLiteral("77"));
+        Type(form, "pdneEstimator", QStringLiteral("0.25"));
+        Type(form, "pdePostal",
+             db1.ExecuteCommand(
+                 QStringLiteral("SELECT MIN(PostalCode) FROM CodeGeoLocation WHERE PostalCode IN (SELECT "
+                                "PostalCode FROM CodeGeoLocation GROUP BY PostalCode HAVING COUNT(*) = 1)")));
+        Click(form, "Save");
+        session.answers.expect(QStringLiteral("check your security definitions"));
+    });
+    const auto edit = [&](const std::function<void(TBForm&)>& work) {
+        open("USERS", [&](TBForm& form) {
+            work(form);
+            Click(form, "Save");
+            session.answers.expect(QStringLiteral("recommended to use the \"Manage Security\" option"));
+        });
+    };
+    edit([&](TBForm& form) {
+        Click(form, "New");
+        Type(form, "pdedUserID", QStringLiteral("NORA"));
+        Type(form, "pdedFirstName", QStringLiteral("Nora"));
+        Type(form, "pdedLastName", QStringLiteral("Lake"));
+        form.fieldNamed(u"pdcbBranch")->SetEditText(QStringLiteral("LAK"));
+        form.fieldNamed(u"pdcbRoleTab")->SetEditText(QStringLiteral("Sales"));
+        Type(form, "edNewPassword", QStringLiteral("pearl-42"));
+        Type(form, "pdedAuthKey", QStringLiteral("coral-43"));
+        check(form, "IsPrintReporter", true);
+    });
+    for (const char* change : {"'ADD', 'Trainees', '', 'Recruiting'", "'USERADD', 'Trainees', 'NORA'"})
+        db1.Execute(QStringLiteral("EXECUTE SECURITY_GROUP_HELPER ") + QLatin1String(change));
+    db1.Execute(QStringLiteral("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Branch_ID) VALUES "
+                               "('E0000001', 'Ann', 'Smith', 'LAK'), ('E0000002', 'Ben', 'Smith', 'CHI')"));
+    Configure(Key::BranchFilter, "USER");
+    SERVER_ADMIN_LOGGING.clear();
+
+    const QString audit = db1.Query(QStringLiteral("SELECT SQLCommand FROM HISTORY_SYSTEM_SM")).texts().join(u'\n') +
+                          InternalLog().join(u'\n');
+    EXPECT_TRUE(audit.contains(QLatin1String("CREATE LOGIN [NORA]")));
+    for (const char* secret : {"pearl-42", "coral-43"}) EXPECT_FALSE(audit.contains(QLatin1String(secret))) << secret;
+
+    const auto logIn = [&](const char* user, const char* password) {
+        db1.SetActive(false);
+        db1.DSNConnect(session.source(), QLatin1String(user), QLatin1String(password));
+        User.ID = QLatin1String(user);
+        User.ReadSettings(db1);
+        QORSecurityManager.Initialize();
+    };
+    struct Screen : TBaseForm {
+        explicit Screen(const char* id)
+            : TBaseForm(id, {"EmployeeMaster", "Employee_ID"}, QStringLiteral("E0000001")) {}
+        TQORxEdit& name = field<TQORxEdit>("name", "Last Name", "Last_Name");
+    };
+    const auto opens = [&](const char* screen) {
+        if (QORSecurityManager.GetFormIDSecurity(QLatin1String(screen)) == TQORSecurityType::NoAccess)
+            session.answers.expect(QStringLiteral("You do not have sufficient access rights to see screen ") +
+                                   QLatin1String(screen));
+        auto* form = new Screen(screen);
+        const bool opened = form->Open();
+        if (opened) form->close();
+        QTest::qWait(0);
+        return opened;
+    };
+    logIn("NORA", "pearl-42");
+    EXPECT_TRUE(User.IsPrintReporter);
+    EXPECT_FALSE(User.IsAdministrator || User.IsPayrollView);
+    EXPECT_TRUE(opens("EM01"));
+    for (const char* screen : {"EM18", "AD01", "AD02"}) EXPECT_FALSE(opens(screen)) << screen;
+    EXPECT_TRUE(CheckBranchSecurity("EM", "E0000001"));
+    session.answers.expect(QStringLiteral("due to branch security settings"));
+    EXPECT_FALSE(CheckBranchSecurity("EM", "E0000002"));
+
+    // What is taken away is gone at the next login.
+    logIn("demo", "demo");
+    edit([&](TBForm& form) {
+        select(form, "NORA");
+        Click(form, "Edit");
+        check(form, "IsPrintReporter", false);
+    });
+    db1.Execute(QStringLiteral("EXECUTE SECURITY_GROUP_HELPER 'REMOVE', 'Trainees'"));
+    logIn("NORA", "pearl-42");
+    EXPECT_FALSE(User.IsPrintReporter);
+    EXPECT_FALSE(opens("EM01"));
+    logIn("demo", "demo");
 }
