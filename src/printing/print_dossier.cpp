@@ -22,7 +22,7 @@ public:
         PageDocument none;
         PaperRun run(DossierPapers(), none);
         giveKeys(run);
-        setWindowTitle(run.text(paper.window));
+        setWindowTitle(keys_.size() > paper.keys.size() ? "Print RAVLS List" : run.text(paper.window));
         preview_ = run.text(paper.preview);
         for (const PaperRun::Option& option : run.options(paper)) {
             const QString caption =
@@ -72,8 +72,8 @@ private:
 
     bool draw(PageDocument& document) {
         PaperRun run(DossierPapers(), document);
-        giveKeys(run);
         GiveCircumstances(run);
+        giveKeys(run);
         for (const auto& [name, box] : options_) run.give(name, box->GetChecked() ? "1" : "0");
         const WorkingPanel working([&run] { run.cancel(); });
         return run.draw(paper_.name);

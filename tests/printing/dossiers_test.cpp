@@ -124,6 +124,28 @@ TEST(Dossiers, HoldTheRecordsValuesInOrder) {
     }
 }
 
+// What a screen prints is drawn with the key that the screen gave.
+TEST(Dossiers, ShowTheRecordThatWasAskedFor) {
+    DemoSession session;
+    RegisterPrintingScreens();
+    QTemporaryDir folder;
+    const struct {
+        const char *paper, *table, *key;
+    } cases[] = {{"frmRAVLAssignmentMerit", "RAVL_AssignmentMerit", "Merit_ID"},
+                 {"frmRAVLEmployeeSatisfaction", "RAVL_EmployeeSatisfaction", "Satisfaction_ID"},
+                 {"frmOrderAssignment", "OrderAssignment", "Assignment_ID"}};
+    for (const auto& [paper, table, key] : cases) {
+        const QString record = db1.ExecuteCommand(QString("SELECT MAX(%1) FROM %2").arg(key, table)).trimmed();
+        OpenScreen({.screen = "DOSSIER", .owner = record, .detail = paper});
+        TBForm& options = *g_wq.CurrentForm();
+        options.fieldNamed(u"cbPreview")->SetEditText("1");
+        QTest::keyClick(&options, Qt::Key_F9);
+        const PageDocument& pages = *g_wq.CurrentForm()->findChild<PagePreview*>()->document();
+        ASSERT_TRUE(writePdf(pages, folder.filePath("a.pdf"), "x"));
+        EXPECT_TRUE(QString(readRichTextFile(folder.filePath("a.pdf")).content).contains(record)) << paper;
+    }
+}
+
 // The dialog offers what there is; the preview shows the pages.
 TEST(Dossiers, AreLookedAtFirst) {
     DemoSession session;

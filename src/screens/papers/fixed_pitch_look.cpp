@@ -42,8 +42,7 @@ public:
             const Cell& cell = cells[i];
             const PaperColumn& column = columns[std::min(i, columns.size() - 1)];
             const int label = column.label ? column.label : column.width, width = column.label ? column.width : 0;
-            const bool isUnused = cell.label.isEmpty() && cell.text.isEmpty(); // a field of the office's own
-            if (cell.isField) line += cell.label.leftJustified(label, ' ', true) + (isUnused ? "  " : ": ");
+            if (cell.isField) line += cell.label.leftJustified(label, ' ', true) + ": ";
             if (cell.mark == PaperCell::Wrapped) return wrap(line, cell.text);
             if (i + 1 == cells.size())
                 line += cell.text;
@@ -111,6 +110,7 @@ private:
 
     void turnPage() {
         finishPage();
+        if (!nextTitle_.isEmpty()) title_ = std::exchange(nextTitle_, {});
         document_.newPage();
         y_ = 0;
     }
@@ -153,6 +153,7 @@ private:
         document_.setFont(font);
         document_.drawText(Left, Top + y_, text);
         y_ += document_.textHeight();
+        nextTitle_ = text;
     }
 
     void printHeading() {
@@ -195,6 +196,7 @@ private:
     const QFont body_, small_;
     QFont large_;
     QString title_, heading_, titles_;
+    QString nextTitle_; // of the pages that begin after a title within the text
     bool isHeading_ = false;
     int y_ = 0;
 };

@@ -7,6 +7,7 @@
 #include "screens/dialog_form.h"
 
 #include <QAction>
+#include <QLabel>
 #include <QStatusBar>
 
 namespace {
@@ -36,6 +37,7 @@ private:
         allowDuringWork(&PrintPreview1); // the first pages are read while the others are made
         connect(&PrintPreview1, &PagePreview::pageChanged, this, [this] { showPlace(); });
         menu().SaveMenu()->setEnabled(false);
+        status().addPermanentWidget(new QLabel("Use Page Up / Down keys to scroll"));
         resize(1040, 760);
     }
     void FormShow() override {
