@@ -5,6 +5,7 @@
 #include "employees/master.h"
 #include "employees/row_actions.h"
 #include "screens/lookup_list.h"
+#include "screens/mailing.h"
 #include "screens/record_actions.h"
 
 #include <QAction>
@@ -108,7 +109,7 @@ void TfrmEmpLookUp::send(const char* screen, const QString& tick, const char* wi
     if (ids.isEmpty()) return inform(QStringLiteral("No employees have been selected"));
     OpenScreen({.screen = QLatin1String(screen),
                 .record = ids.join(u';'),
-                .detail = viewGridSQL().CheckedValues(QLatin1String(with), tick).join(u';'),
+                .detail = AddressPerPerson(viewGridSQL().CheckedValues(QLatin1String(with), tick)),
                 .context = QStringLiteral("EM")});
 }
 

@@ -49,7 +49,7 @@ private:
     QLabel& LabelMissingEmailAddress =
         widget("LabelMissingEmailAddress", new QLabel("Some selections were not included because the email address is missing."));
     TQORCombo& qorcmbEmailTemplate = field<TQORCombo>("qorcmbEmailTemplate", "Template").wide();
-    TQORxEdit& notesubject = field<TQORxEdit>("notesubject", "Subject").length(50).wide();
+    TQORxEdit& notesubject = field<TQORxEdit>("notesubject", "Subject").length(254).wide();
     TQORxMemo& noteBody = field<TQORxMemo>("noteBody", "Message").length(4096).lines(0).wide();
     TQORCheckbox& cbAddToHistory = field<TQORCheckbox>("cbAddToHistory", "Add To History").left();
     TQORCombo& pdcbEvent = field<TQORCombo>("pdcbEvent", "Event").codes("IO_HistoryEvent").keyType("GEN").right();
@@ -108,6 +108,18 @@ private:
 
     // For one person the values are put in at once; many see their names, and each gets his own.
     void templateChosen() {
+        if (qorcmbEmailTemplate.GetItemIndex() == template_) return;
+        const QString written = noteBody.GetEditText();
+        if (written != proposed_ && !written.isEmpty() && !confirm("Replace the message that you have written?")) {
+            qorcmbEmailTemplate.SetItemIndex(template_);
+            return;
+        }
+        template_ = qorcmbEmailTemplate.GetItemIndex();
+        proposeText();
+        proposed_ = noteBody.GetEditText();
+    }
+
+    void proposeText() {
         const std::optional<MessageTemplate> chosen = ChosenTemplate(qorcmbEmailTemplate);
         if (!chosen) {
             notesubject.Clear();
@@ -212,6 +224,8 @@ private:
     QList<Recipient> recipients_;
     QString order_;
     QString fileIn_; // the entry that holds the attachment; later ones copy it
+    int template_ = 0; // the chosen one
+    QString proposed_; // its text, as long as nobody has written more
     QLabel& length_ = *new QLabel;
     const QDateTime opened_ = QDateTime::currentDateTime();
 };

@@ -7,6 +7,7 @@
 #include "database/outside_services.h"
 #include "matching/benefits/changes.h"
 #include "matching/people_window.h"
+#include "screens/mailing.h"
 #include "screens/openers.h"
 #include "screens/record_actions.h"
 #include "screens/requests.h"
@@ -59,7 +60,7 @@ void FollowUp::Write(Way way) {
     OpenScreen({.screen = way == Mail ? "EMAIL" : "SMS",
                 .record = people.join(';'),
                 .owner = match_.order.isEmpty() ? QString() : "OM-" + match_.order,
-                .detail = grid_.CheckedValues(address, mark).join(';'),
+                .detail = AddressPerPerson(grid_.CheckedValues(address, mark)),
                 .context = "EM"});
     grid_.SetCheckbox(mark, false);
 }

@@ -9,6 +9,7 @@
 #include "database/outside_services.h"
 #include "orders/order_actions.h"
 #include "screens/list_form.h"
+#include "screens/mailing.h"
 #include "screens/openers.h"
 #include "screens/record_actions.h"
 #include "screens/user.h"
@@ -328,7 +329,7 @@ private:
         OpenScreen({.screen = QStringLiteral("EMAIL"),
                     .record = ticked("Employee Key"),
                     .owner = ticked("Assignment Key"), // the history is written for them
-                    .detail = ticked("Email Address"),
+                    .detail = AddressPerPerson(viewGridSQL().CheckedValues(QStringLiteral("Email Address"), QStringLiteral("Email ?"))),
                     .context = QStringLiteral("EM")});
     }
 

@@ -9,6 +9,7 @@
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/configuration.h"
+#include "screens/mailing.h"
 #include "screens/record_actions.h"
 #include "screens/record_changes.h"
 #include "screens/user.h"
@@ -224,7 +225,7 @@ void TvwL::emailTicked() {
         return inform(QStringLiteral("No %1 has been selected").arg(ContextTitle(kind_.kind).toLower()));
     OpenScreen({.screen = QStringLiteral("EMAIL"),
                 .record = ids.join(u';'),
-                .detail = viewGridSQL().CheckedValues(emailAddress, emailTick).join(u';'),
+                .detail = AddressPerPerson(viewGridSQL().CheckedValues(emailAddress, emailTick)),
                 .context = ContextLetters(kind_.kind)});
 }
 

@@ -4,6 +4,12 @@
 #include "core/messages.h"
 #include "platform/mail_account.h"
 
+#include <QRegularExpression>
+
+QString AddressPerPerson(const QStringList& addresses) {
+    return QStringList(addresses).replaceInStrings(QStringLiteral(";"), QStringLiteral(",")).join(u';');
+}
+
 MailMessage InStationery(MailMessage message) {
     message.htmlTemplate = fieldSession().mailTemplate;
     message.signature = fieldSession().mailSignature;
@@ -12,8 +18,9 @@ MailMessage InStationery(MailMessage message) {
 }
 
 bool Mailing::Send(MailMessage message, const QString& address, const QString& name) {
-    message.to = {address};
-    if (address.trimmed().isEmpty()) return failed(name, "There is no email address.");
+    static const QRegularExpression between("\\s*[,;]\\s*");
+    message.to = address.trimmed().split(between, Qt::SkipEmptyParts);
+    if (message.to.isEmpty()) return failed(name, "There is no email address.");
     const QString person = name.isEmpty() ? address : name + " (" + address + ')';
     if (hasNoServer_) return failed(person, failures_.last().reason);
     try {

@@ -2,6 +2,9 @@
 
 #include "platform/mail.h"
 
+// The addresses of several people as one text, which the composer takes. Somebody may have two: "ann@work.com;ann@home.com".
+QString AddressPerPerson(const QStringList& addresses);
+
 MailMessage InStationery(MailMessage message); // in the user's own, if he has one
 
 // Mail to one or many people, in the user's stationery: each gets a message of his own at once. One that fails holds

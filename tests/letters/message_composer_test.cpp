@@ -4,6 +4,7 @@
 #include "platform/mime.h"
 #include "screens/history/attachment_row.h"
 #include "screens/history/entry_files.h"
+#include "screens/mailing.h"
 #include "screens/openers.h"
 #include "support/mail_servers.h"
 #include "support/person.h"
@@ -75,6 +76,27 @@ TEST_F(MessageComposer, WritesToEachOfThem) {
     EXPECT_FALSE(mail.close());
     session.answers.expect("has not been sent", Answer::Yes);
     EXPECT_TRUE(mail.close());
+}
+
+// Dora doesn't get what was written to Carl, and what somebody has typed isn't taken away by a template.
+TEST_F(MessageComposer, WritesToBothAddressesOfAPerson) {
+    const QString addresses = AddressPerPerson({"carl@example.com;poe@example.com", "dora@example.com"});
+    TBForm& mail = compose("EMAIL", "00000003;00000004", addresses.toLatin1().constData());
+    const QString subject = "The new terms of the year for $$$ContactFirstName$$$ $$$ContactLastName$$$";
+    mail.fieldNamed(u"notesubject")->SetEditText(subject);
+    Type(mail, "noteBody", "Dear $$$ContactFirstName$$$");
+    session.answers.expect("Replace the message", Answer::No);
+    mail.fieldNamed(u"qorcmbEmailTemplate")->SetEditText("Thank you for your order");
+    EXPECT_EQ(mail.fieldNamed(u"qorcmbEmailTemplate")->GetEditText(), "No Template - Manual Entry");
+    Click(mail, "Send");
+
+    const QList<QByteArray> sent = server.taken();
+    ASSERT_EQ(sent.size(), 2);
+    EXPECT_TRUE(sent[0].contains("carl@example.com") && sent[0].contains("poe@example.com"));
+    EXPECT_EQ(readMail(sent[0]).body.trimmed(), "Dear Carl");
+    EXPECT_TRUE(sent[1].contains("dora@example.com"));
+    EXPECT_EQ(readMail(sent[1]).body.trimmed(), "Dear Dora");
+    EXPECT_EQ(readMail(sent[1]).subject, "The new terms of the year for Dora Poe");
 }
 
 TEST_F(MessageComposer, TellsWhoHasNoAddress) {

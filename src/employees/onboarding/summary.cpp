@@ -8,6 +8,7 @@
 #include "employees/onboarding/inbound.h"
 #include "employees/row_actions.h"
 #include "screens/list_form.h"
+#include "screens/mailing.h"
 #include "screens/openers.h"
 #include "screens/user.h"
 #include "screens/wait_cursor.h"
@@ -110,7 +111,7 @@ private:
         if (employees.isEmpty()) return inform(QStringLiteral("No employees are selected"));
         OpenScreen({.screen = QLatin1String(screen),
                     .record = employees.join(u';'),
-                    .detail = viewGridSQL().CheckedValues(QLatin1String(address), QLatin1String(mark)).join(u';'),
+                    .detail = AddressPerPerson(viewGridSQL().CheckedValues(QLatin1String(address), QLatin1String(mark))),
                     .context = QStringLiteral("EM")});
     }
 

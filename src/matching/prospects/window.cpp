@@ -8,6 +8,7 @@
 #include "database/database.h"
 #include "matching/prospects/criteria.h"
 #include "screens/list_form.h"
+#include "screens/mailing.h"
 #include "screens/openers.h"
 #include "screens/recent_orders.h"
 #include "screens/record_actions.h"
@@ -178,7 +179,7 @@ private:
             people += prospect(row).Named();
             addresses += viewGridSQL().CellText("Email Address", row);
         }
-        OpenScreen({.screen = "EMAIL", .record = people.join(';'), .detail = addresses.join(';')});
+        OpenScreen({.screen = "EMAIL", .record = people.join(';'), .detail = AddressPerPerson(addresses)});
     }
 
     void exportList() {

@@ -6,6 +6,7 @@
 #include "matching/text_search/results.h"
 #include "matching/text_search/windows.h"
 #include "screens/dialog_form.h"
+#include "screens/mailing.h"
 #include "screens/openers.h"
 #include "screens/record_actions.h"
 #include "screens/record_changes.h"
@@ -189,7 +190,7 @@ void TfrmZentraSearchResults::write(bool mail, bool marked) {
     if (mail && addresses.join(QString()).isEmpty())
         return inform("None of the selected candidates have email addresses");
     OpenScreen(
-        {.screen = mail ? "EMAIL" : "SMS", .record = to.join(';'), .detail = addresses.join(';'), .context = "EM"});
+        {.screen = mail ? "EMAIL" : "SMS", .record = to.join(';'), .detail = AddressPerPerson(addresses), .context = "EM"});
 }
 
 void TfrmZentraSearchResults::edit() {

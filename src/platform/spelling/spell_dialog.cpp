@@ -38,6 +38,8 @@ SpellDialog::SpellDialog(QWidget* parent) : QDialog(parent) {
     connect(list_, &QListWidget::currentTextChanged, this, [this](const QString& text) {
         if (!text.isEmpty()) edit_->setText(text);
     });
+    connect(list_, &QListWidget::itemClicked, this, // again, after something else was typed
+            [this](QListWidgetItem* item) { edit_->setText(item->text()); });
     connect(list_, &QListWidget::itemActivated, this, [this](QListWidgetItem* item) { change(item->text()); });
 }
 

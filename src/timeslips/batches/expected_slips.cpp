@@ -12,6 +12,7 @@
 #include "screens/dialog_form.h"
 #include "screens/list_form.h"
 #include "screens/lookup_list.h"
+#include "screens/mailing.h"
 #include "screens/record_actions.h"
 #include "screens/requests.h"
 #include "screens/settings.h"
@@ -250,7 +251,7 @@ private:
                 addresses.append(viewGridSQL().CellAt(address, row));
             }
         if (people.isEmpty()) return inform("No employees have been selected");
-        OpenScreen({.screen = screen, .record = people.join(';'), .detail = addresses.join(';'), .context = "EM"});
+        OpenScreen({.screen = screen, .record = people.join(';'), .detail = AddressPerPerson(addresses), .context = "EM"});
         viewGridSQL().SetCheckbox(mark == MailMark ? "Email ?" : "SMS ?", false);
     }
 };
