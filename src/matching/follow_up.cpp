@@ -40,9 +40,10 @@ void FollowUp::QuickView() {
 void FollowUp::AddHistory() {
     if (current().isEmpty()) return;
     const bool both = !match_.order.isEmpty() && db1.Config(Key::TypeForOrderZentraMATCH).toUpper() == "BOTH";
-    if (!both) return Open("HT02", "HISTORY");
-    OpenScreen(
-        {.screen = "HT02", .owner = "EM-" + current() + ";OM-" + match_.order, .detail = "HISTORY", .context = "EM"});
+    if (both && CanRequest<CareerStep>())
+        Request(CareerStep{.order = match_.order, .employee = current()});
+    else
+        Open("HT02", "HISTORY");
 }
 
 void FollowUp::AddCalendar() {

@@ -39,7 +39,7 @@ INSERT INTO QORSysConfig (ConfigKey, DataType, ValueString, Description) VALUES
     ('Calvane\Help\Web\User Manual', 'S', NULL, 'Address of the user manual'),
     ('Calvane\HideDOT', 'Y', 'No', 'Hide occupational codes'),
     ('Calvane\History\AddCalendar', 'Y', 'No', '"Calendar" starts ticked in a new history entry'),
-    ('Calvane\History\TypeForOrderZentraMATCH', 'S', 'OM', 'EM or OM: entries made from an order''s match belong to the employee, or to the order too'),
+    ('Calvane\History\TypeForOrderZentraMATCH', 'S', 'BOTH', 'EM or BOTH: entries made from an order''s match belong to the employee, or to the order too'),
     ('Calvane\JobLibrary\ShowLibraryOrdersOnly', 'Y', 'No', 'The job library ticks "Show Library Orders Only" at each opening'),
     ('Calvane\JobPosting\DataFrenzy\AccountName', 'S', NULL, 'The agency''s account at the job-posting service'),
     ('Calvane\JobPosting\DataFrenzy\AccountPassword', 'S', NULL, 'Its password'),
