@@ -281,6 +281,22 @@ TEST_F(SlipTyping, LeavesAPlacementFeeThatWasOnlyReadAsItIs) {
     EXPECT_FALSE(EnterSlips(typed));
 }
 
+TEST_F(SlipTyping, OnlyShowsASlipThatIsApproved) {
+    const QString slip = db1.ExecuteCommand("SELECT MIN(TimecardKey) FROM AIM_Timecard WHERE BatchKey = 53"),
+                  days = "SELECT DaysWorked FROM AIM_Timecard WHERE TimecardKey = " + slip,
+                  before = db1.ExecuteCommand(days);
+    SlipEntry shown{.batch = 53, .slip = slip.toInt()};
+    const InNextDialog look([](QDialog& window) {
+        auto& form = dynamic_cast<FormFields&>(window);
+        EXPECT_FALSE(form.fieldNamed(u"pdckOverrideACAFee")->edit()->isEnabled());
+        form.fieldNamed(u"pdnumDaysWorked")->SetEditText("1");
+        Press(Qt::Key_F9);
+    });
+    EnterSlips(shown);
+    EXPECT_EQ(db1.ExecuteCommand(days), before);
+    EXPECT_EQ(BatchStatus::Read(53).payroll, "1");
+}
+
 TEST_F(SlipTyping, TakesADeductionOnce) {
     db1.Execute("UPDATE AIM_Batch SET PayrollStatus = '7' WHERE BatchKey = 56");
     const QString owns = "SELECT Amount FROM AIM_Deduction WHERE BatchKey = 56 AND EmployeeKey = '00000001'";

@@ -55,7 +55,7 @@ private:
             employeeLeft();
         });
     TQORxEdit& pdeOrderNumber = // instead of the employee
-        field<TQORxEdit>("pdeOrderNumber", "Order Number").length(8).beside().onLeave([this] { orderLeft(); });
+        field<TQORxEdit>("pdeOrderNumber", "Order Number").length(12).beside().onLeave([this] { orderLeft(); });
     TQORLabel& lblEmployee = field<TQORLabel>("lblEmployee", "").beside();
     TQORxDate& pddtStartDate = field<TQORxDate>("pddtStartDate", "Start Date").right();
     TQORxEdit& pdeAssignmentNumber =
@@ -98,7 +98,10 @@ private:
     bool isNew() const { return key_ < 0; }
     bool paySide() const { return entry_.editPayroll && !entry_.isCareer; }
     bool hasPerson() const { return !(entry_.isCareer ? pdeOrderNumber : pdeEmployeeNumber).GetEditText().isEmpty(); }
-    bool isChanged() const { return otherPerson_ || slip_.IsChanged() || AnyChangesInsertModeOnly(); }
+    bool mayEdit() const { return paySide() || entry_.editBilling; }
+    bool isChanged() const {
+        return mayEdit() && (otherPerson_ || slip_.IsChanged() || AnyChangesInsertModeOnly());
+    }
 
     // --- The window
 
@@ -193,6 +196,9 @@ private:
             field->SetEn(isOpen);
         pdeDocumentNumber.SetEn(entry_.editBilling && hasDocuments_);
         pdcbCheckHandling.SetEn(entry_.editPayroll);
+        for (TQORPanel* field :
+             std::initializer_list<TQORPanel*>{&pdnumDaysWorked, &pdnumWeeksWorked, &pdckOverrideACAFee})
+            field->SetEn(mayEdit());
         ClearChanges();
         deductions_->Refresh();
         enableDeductions();
@@ -233,7 +239,7 @@ private:
 
     void focusFirst() {
         typed_ = (entry_.isCareer ? pdeOrderNumber : pdeEmployeeNumber).GetEditText();
-        if (hasPerson() && (paySide() || entry_.editBilling))
+        if (hasPerson() && mayEdit())
             lines.EditCell(paySide() ? "Pay Units" : entry_.isCareer ? "Bill Rate" : "Bill Units", 1);
         else if (hasDocuments_ && entry_.editBilling)
             pdeDocumentNumber.FocusEdit();
