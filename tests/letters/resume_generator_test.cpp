@@ -77,10 +77,25 @@ TEST_F(ResumeGenerator, HasOneDefaultAmongItsTemplates) {
         Click(form, "Save");
         EXPECT_TRUE(plainText(ReadResumeTemplate("LONG")).startsWith("Curriculum of $$$FirstNameLastName$$$"));
         shoot(form, "resume_templates");
-        session.answers.expect("Delete resume template \"LONG\" ?", Answer::Yes);
-        Click(form, "Delete");
-        EXPECT_EQ(one("SELECT Code FROM CodeResumeTemplate"), "SHORT");
+
+        Click(form, "Edit");
+        form.fieldNamed(u"pdeCode")->SetEditText("FULL");
+        Click(form, "Save");
         EXPECT_TRUE(ReadResumeTemplate("LONG").isEmpty());
+        Click(form, "Edit");
+        form.fieldNamed(u"pdeCode")->SetEditText("SHORT");
+        session.answers.expect("\"SHORT\" is already being used", Answer::No);
+        Click(form, "Save");
+        EXPECT_FALSE(ReadResumeTemplate("FULL").isEmpty());
+        session.answers.expect("\"SHORT\" is already being used", Answer::Yes);
+        Click(form, "Save");
+        EXPECT_EQ(one("SELECT Description FROM CodeResumeTemplate"), "Everything");
+        EXPECT_TRUE(plainText(ReadResumeTemplate("SHORT")).startsWith("Curriculum of"));
+
+        session.answers.expect("Delete resume template \"SHORT\" ?", Answer::Yes);
+        Click(form, "Delete");
+        EXPECT_EQ(one("SELECT COUNT(*) FROM CodeResumeTemplate"), "0");
+        EXPECT_TRUE(ReadResumeTemplate("SHORT").isEmpty());
         Click(form, "Close");
     });
     OpenScreen({.screen = "RESUMETEMPLATES"});

@@ -41,6 +41,7 @@ QString joined(const QStringList& parts, const char* between) {
 }
 
 QString period(const QString& from, const QString& to) {
+    if (from.isEmpty()) return to.isEmpty() ? QString() : "- " + YearMonthtoMonthYear(to); // nobody knows that it still lasts
     return "- " + YearMonthtoMonthYear(from) + " to " + (to.isEmpty() ? "Present" : YearMonthtoMonthYear(to));
 }
 
@@ -152,7 +153,8 @@ private:
 
     QString employersText() const {
         return section(employers, "\n\n", [](const auto& cell) {
-            return joined({joined({cell("Job Title"), cell("Company Name")}, ", ") + ' ' + period(cell("Started"), cell("Ended")), cell("Job Description")}, "\n");
+            return joined({joined({joined({cell("Job Title"), cell("Company Name")}, ", "), period(cell("Started"), cell("Ended"))}, " "), cell("Job Description")},
+                          "\n");
         });
     }
 

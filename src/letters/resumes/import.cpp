@@ -483,7 +483,7 @@ private:
         QFile original(FsTargetFile);
         if (rbMoveAfterImport.GetChecked()) // gone only when it has arrived
             failure = original.open(QIODevice::ReadOnly)
-                          ? ReplaceFile(AddBackSlash(SaveFolder.GetEditText()) + QFileInfo(FsTargetFile).fileName(), original.readAll())
+                          ? ReplaceFile(NonExistingFileName(AddBackSlash(SaveFolder.GetEditText()) + QFileInfo(FsTargetFile).fileName()), original.readAll())
                           : original.errorString();
         if (failure.isEmpty() && !rbLeaveInPlace.GetChecked() && !original.remove()) failure = original.errorString();
         if (failure.isEmpty()) return {};

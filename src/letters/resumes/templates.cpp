@@ -114,13 +114,35 @@ private:
     void AfterLoad() override {
         TBaseMaintenanceForm::AfterLoad();
         SecurityChanged();
+        if (mode() == Mode::Edit) pdeCode.SetIsReadOnly(false); // it may get another name
         if (mode() == Mode::Browse || list().GetRowCount() > (FWasNew ? 0 : 1)) return;
         pdckDefault.SetEditText("1"); // the only one
         pdckDefault.SetEn(false);
     }
 
+    bool isRenamed() const { return !FWasNew && pdeCode.GetEditText() != PrimaryID(); }
+
+    bool BeforeSave() override {
+        const QString code = pdeCode.GetEditText();
+        replaced_.clear();
+        if (!isRenamed() || code.compare(PrimaryID(), Qt::CaseInsensitive) == 0 ||
+            db1.QueryWith("SELECT Code FROM CodeResumeTemplate WHERE Code = ?", {code}).isEmpty())
+            return true;
+        replaced_ = code;
+        if (confirm("Resume code \"" + code + "\" is already being used.\rOverwrite it with the current template ?")) return true;
+        pdeCode.FocusEdit();
+        return false;
+    }
+
     bool SaveRecord() override {
+        const QString before = PrimaryID(), code = pdeCode.GetEditText();
+        const bool renamed = isRenamed();
+        if (!replaced_.isEmpty()) remove(replaced_);
         if (!TBaseMaintenanceForm::SaveRecord()) return false;
+        if (renamed) {
+            db1.ExecuteWith("UPDATE QORSysWorkstationFiles SET OSFileName = ? WHERE OSFileName = ?", {fileOf(code), fileOf(before)});
+            setRecordKey(code);
+        }
         if (pdckDefault.GetChecked()) db1.ExecuteWith("UPDATE CodeResumeTemplate SET IsDefault = 0 WHERE Code <> ?", {PrimaryID()});
         return true;
     }
@@ -128,11 +150,17 @@ private:
     void bDeleteClick() override {
         if (!confirm("Delete resume template \"" + PrimaryID() + "\" ?")) return;
         Transaction transaction;
-        db1.ExecuteWith("DELETE FROM CodeResumeTemplate WHERE Code = ?", {PrimaryID()});
-        db1.ExecuteWith("DELETE FROM QORSysWorkstationFiles WHERE OSFileName = ?", {fileOf(PrimaryID())});
+        remove(PrimaryID());
         transaction.commit();
         ShowList();
     }
+
+    static void remove(const QString& code) {
+        db1.ExecuteWith("DELETE FROM CodeResumeTemplate WHERE Code = ?", {code});
+        db1.ExecuteWith("DELETE FROM QORSysWorkstationFiles WHERE OSFileName = ?", {fileOf(code)});
+    }
+
+    QString replaced_; // the template that had the new name
 };
 
 } // namespace
