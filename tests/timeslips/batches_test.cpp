@@ -3,6 +3,7 @@
 #include "platform/pages/page_document.h"
 #include "platform/pages/page_preview.h"
 #include "screens/scroll_form.h"
+#include "screens/security.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/windows.h"
@@ -113,6 +114,23 @@ TEST_F(Batches, ChangedSinceTheyWereListedAreNotApproved) {
     session.answers.expect("This batch can't be deleted because it is currently being processed in Dynamics.");
     QTest::keyClick(&list, Qt::Key_Delete);
     EXPECT_EQ(status(withErrors), "9 8");
+}
+
+TEST_F(Batches, AreNeitherOpenedOnceTheyAreGoneNorChangedByReaders) {
+    TBaseScrollForm& list = open();
+    select(list, proofed);
+    db1.Execute("EXECUTE QORAIM_BatchDelete 54");
+    session.answers.expect("This batch no longer exists.");
+    QTest::keyClick(&list, Qt::Key_Return);
+
+    db1.Execute("UPDATE SecurityGroupObject SET AccessLevel = 2 WHERE Object_ID = 'TC02'");
+    QORSecurityManager.Initialize();
+    select(list, editing);
+    for (const Qt::Key key : {Qt::Key_Delete, Qt::Key_Insert}) {
+        session.answers.expect("You may see the time slips, but not change them.");
+        QTest::keyClick(&list, key);
+    }
+    EXPECT_EQ(status(editing), "0 0");
 }
 
 TEST_F(Batches, AreProofedOnPaper) {

@@ -1,4 +1,5 @@
 #include "screens/requests.h"
+#include "screens/security.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/windows.h"
@@ -295,6 +296,23 @@ TEST_F(SlipTyping, OnlyShowsASlipThatIsApproved) {
     EnterSlips(shown);
     EXPECT_EQ(db1.ExecuteCommand(days), before);
     EXPECT_EQ(BatchStatus::Read(53).payroll, "1");
+}
+
+TEST_F(SlipTyping, IsNotForWhoMayOnlyRead) {
+    db1.Execute("UPDATE SecurityGroupObject SET AccessLevel = 2 WHERE Object_ID = 'TC07'");
+    QORSecurityManager.Initialize();
+    const QString batch = " FROM AIM_Timecard WHERE BatchKey = 54",
+                  days = db1.ExecuteCommand("SELECT SUM(DaysWorked)" + batch);
+    SlipEntry shown = entry();
+    shown.slip = db1.ExecuteCommand("SELECT MIN(TimecardKey)" + batch).toInt();
+    const InNextDialog look([](QDialog& window) {
+        dynamic_cast<FormFields&>(window).fieldNamed(u"pdnumDaysWorked")->SetEditText("1");
+        type("*");
+        window.close();
+    });
+    EnterSlips(shown);
+    EXPECT_EQ(db1.ExecuteCommand("SELECT SUM(DaysWorked)" + batch), days);
+    EXPECT_EQ(BatchStatus::Read(54).payroll, "7");
 }
 
 TEST_F(SlipTyping, TakesADeductionOnce) {

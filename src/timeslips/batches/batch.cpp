@@ -27,6 +27,8 @@ BatchRights BatchRights::InBatchWindow() const {
     return rights;
 }
 
+void TellReader() { showError("You may see the time slips, but not change them."); }
+
 BatchActions MayDo(const BatchStatus& status, const BatchRights& rights) {
     const QStringList open{none, editing, proofed, wrong}, changeable{editing, approved, proofed, wrong};
     BatchActions may;

@@ -21,6 +21,8 @@ struct BatchRights {
     BatchRights InBatchWindow() const; // there the general right is enough
 };
 
+void TellReader(); // who may open these screens, but not change anything there
+
 struct BatchActions {
     bool editPayroll = false, editBilling = false; // figures of that side
     bool changeSlips = false;                      // add and delete them

@@ -236,17 +236,26 @@ private:
 
     // --- Single batches
 
+    static bool isThere(int batch) {
+        if (!db1.Query(QString("SELECT BatchKey FROM AIM_Batch WHERE BatchKey = %1").arg(batch)).isEmpty())
+            return true;
+        inform("This batch no longer exists. Another user may have deleted it.");
+        return false;
+    }
+
     void EditBatch() {
         if (!selected() || !marked_.empty()) return;
         {
             const BatchLock lock(selected());
-            ShowBatch(selected(), QORStrToDate(lvBatches.SelectedText(WeekEnding), QDate::currentDate()));
+            if (isThere(selected()))
+                ShowBatch(selected(), QORStrToDate(lvBatches.SelectedText(WeekEnding), QDate::currentDate()));
             FillBatchList();
         }
         lvBatches.setFocus();
     }
 
     void NewBatch() {
+        if (!MaySave()) return TellReader();
         const int batch = EditBatchProperties();
         if (!batch) return;
         FillBatchList();
@@ -258,6 +267,7 @@ private:
     }
 
     void DeleteBatch() {
+        if (!MaySave()) return TellReader();
         if (!marked_.empty()) return inform("Batches must deleted individually");
         const int batch = selected();
         if (!batch) return;
@@ -269,7 +279,7 @@ private:
         if (refuses(statusAt(lvBatches.currentIndex().row())) || !confirm("Delete the highlighted batch?")) return;
         const BatchLock lock(batch);
         const int row = lvBatches.currentIndex().row();
-        if (!refuses(BatchStatus::Read(batch))) {
+        if (isThere(batch) && !refuses(BatchStatus::Read(batch))) {
             TStoredProcedure remove("QORAIM_BatchDelete");
             remove["BatchKey"].SetAsInteger(batch);
             remove.Execute();

@@ -180,6 +180,10 @@ private:
     // --- Slips
 
     bool refuses(const char* what) const {
+        if (!MaySave()) {
+            TellReader();
+            return true;
+        }
         if (may_.changeSlips) return false;
         showError(QString("Timecards cannot be %1 this batch because it is currently being processed in Dynamics.")
                       .arg(what));
@@ -248,6 +252,7 @@ private:
     // --- The batch
 
     void EditBatchInfo() {
+        if (!MaySave()) return TellReader();
         if (!may_.changePayrollStatus && !may_.changeBillingStatus)
             return showError("This batch cannot be edited because it is currently being processed in Dynamics.");
         if (EditBatchProperties(batch_)) Initialize(false);

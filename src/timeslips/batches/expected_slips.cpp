@@ -251,7 +251,8 @@ private:
                 addresses.append(viewGridSQL().CellAt(address, row));
             }
         if (people.isEmpty()) return inform("No employees have been selected");
-        OpenScreen({.screen = screen, .record = people.join(';'), .detail = AddressPerPerson(addresses), .context = "EM"});
+        OpenScreen(
+            {.screen = screen, .record = people.join(';'), .detail = AddressPerPerson(addresses), .context = "EM"});
         viewGridSQL().SetCheckbox(mark == MailMark ? "Email ?" : "SMS ?", false);
     }
 };

@@ -43,6 +43,7 @@ class TfrmTallyrowAdvanced : public TBaseOKCancelForm {
 public:
     explicit TfrmTallyrowAdvanced(SlipEntry& entry) : TBaseOKCancelForm("TC07"), entry_(entry) {
         setWindowTitle("Calvane - Tallyrow Advanced");
+        if (!MaySave()) entry.editPayroll = entry.editBilling = false;
     }
 
 private:
@@ -99,9 +100,7 @@ private:
     bool paySide() const { return entry_.editPayroll && !entry_.isCareer; }
     bool hasPerson() const { return !(entry_.isCareer ? pdeOrderNumber : pdeEmployeeNumber).GetEditText().isEmpty(); }
     bool mayEdit() const { return paySide() || entry_.editBilling; }
-    bool isChanged() const {
-        return mayEdit() && (otherPerson_ || slip_.IsChanged() || AnyChangesInsertModeOnly());
-    }
+    bool isChanged() const { return mayEdit() && (otherPerson_ || slip_.IsChanged() || AnyChangesInsertModeOnly()); }
 
     // --- The window
 
@@ -124,7 +123,7 @@ private:
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
         menu().addGap();
-        menu().addItem("Add Deduction", [this] { EditDeduction({}); })->setEnabled(!entry_.isCareer);
+        menu().addItem("Add Deduction", [this] { EditDeduction({}); })->setEnabled(!entry_.isCareer && MaySave());
         editDeduction_ = menu().addItem("Edit Deduction", [this] { EditDeduction(deductionKey()); });
         deleteDeduction_ = menu().addItem("Delete<br>Deduction", [this] { DeleteDeduction(); });
 
@@ -522,8 +521,7 @@ private:
         }
         if (!isEmpty) {
             for (const SlipLine& line : slip_.all)
-                if ((line.key && key >= 0) || line.IsUsed())
-                    key = db1.ExecuteCommand(writing(line, key)).toInt();
+                if ((line.key && key >= 0) || line.IsUsed()) key = db1.ExecuteCommand(writing(line, key)).toInt();
             if (pdcbCheckHandling.CheckChange()) {
                 TStoredProcedure change("QOREMP_CheckHandling");
                 change["EmployeeKey"].SetAsString(pdeEmployeeNumber.GetEditText());
@@ -592,7 +590,7 @@ private:
 
     void enableDeductions() {
         showPage(tabDeductions, !entry_.isCareer && hasPerson() && pddtWeekEnding.HasValue());
-        const bool any = gridDeductions.isVisible() && gridDeductions.GetRowCount() > 0;
+        const bool any = MaySave() && gridDeductions.isVisible() && gridDeductions.GetRowCount() > 0;
         editDeduction_->setEnabled(any);
         deleteDeduction_->setEnabled(any);
     }

@@ -102,9 +102,7 @@ int SlipLines::hours() const {
 int SlipLines::Days() const { return hours() / 8; }
 int SlipLines::Weeks() const { return std::max(1, hours() / 40); }
 
-bool SlipLines::IsEmpty() const {
-    return std::ranges::none_of(all, &SlipLine::HasAmount);
-}
+bool SlipLines::IsEmpty() const { return std::ranges::none_of(all, &SlipLine::HasAmount); }
 
 bool SlipLines::IsChanged() const {
     return !std::ranges::equal(all, loaded_, [](const SlipLine& a, const SlipLine& b) { return a.HasFiguresOf(b); });
