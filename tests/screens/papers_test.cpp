@@ -89,6 +89,32 @@ paper Bill fixed Bill Report
     EXPECT_TRUE(text.startsWith("Bill Report TERMS Customer: twelve Note : (555) 014-2")) << text.toStdString();
 }
 
+// The pages that follow a title within the text are named after it; without anything on it there is no page.
+TEST(Papers, NameTheirPagesByTheLastTitle) {
+    Session session;
+    const char* const paper = R"(
+paper Bill fixed Bill Report
+  rows Lines;
+    text
+      | # Currently Assigned
+    list 20
+      | Employee Name
+      | {NAME}
+)";
+    const QString text =
+        printed(paper, [](PaperRun& run) { run.giveRows("Lines", [](PaperRun&) { return lines(90); }); });
+    EXPECT_TRUE(text.startsWith("Bill Report Currently Assigned Employee Name Joseph")) << text.toStdString();
+    EXPECT_TRUE(text.contains(QRegularExpression("Page 1 \\S+ \\S+ \\S+ Currently Assigned Employee Name Donna")))
+        << text.toStdString();
+
+    const Papers papers = Papers::Read(paper);
+    PageDocument document;
+    PaperRun run(papers, document);
+    run.giveRows("Lines", [](PaperRun&) { return ResultSet::ofTexts({"NAME"}, {}); });
+    EXPECT_TRUE(run.draw("Bill"));
+    EXPECT_EQ(document.pageCount(), 0);
+}
+
 TEST(Papers, SayWhatIsWrongWithThem) {
     Session session;
     const struct {

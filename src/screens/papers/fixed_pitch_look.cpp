@@ -25,7 +25,9 @@ public:
         if (!title.isEmpty()) title_ = title;
     }
     void restart() override { newPage({}); }
-    void end() override { finishPage(); }
+    void end() override {
+        if (y_ > 0 || page() > 1) finishPage(); // nothing at all is no page
+    }
 
     void heading(const QString& text) override {
         heading_.clear();
