@@ -1,6 +1,7 @@
 #include "platform/printer.h"
 
 #include "core/messages.h"
+#include "platform/run_program.h"
 
 #include <QApplication>
 #include <QInputDialog>
@@ -21,6 +22,13 @@ void setUpPrinter() {
                                                QStringLiteral("Print on"), names,
                                                qMax(0, int(names.indexOf(usualPrinter().printerName()))), false, &ok);
     if (ok) chosen = QPrinterInfo::printerInfo(name);
+}
+
+bool makeDefaultPrinter(const QString& name) {
+    const int result = RunProgramAndWait(QStringLiteral("lpoptions"), {QStringLiteral("-d"), name});
+    if (result > 0) showError(QStringLiteral("The printer \"%1\" could not be made the default.").arg(name));
+    if (result == 0) chosen = QPrinterInfo::printerInfo(name);
+    return result == 0;
 }
 
 void setPaper(QPrinter& printer, const QPageLayout& wanted) {

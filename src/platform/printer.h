@@ -9,6 +9,7 @@ class QPrinter;
 
 QPrinterInfo usualPrinter(); // the computer's default until the user has set up another one for this session
 void setUpPrinter();         // lets the user choose it
+bool makeDefaultPrinter(const QString& name); // of this user, in all programs; says what went wrong and gives false
 
 // A printer takes no layout whose margins are smaller than its own, and would print on whatever paper is its usual
 // one.

@@ -108,7 +108,9 @@ bool isGone(const Paper& paper, const QStringList& keys) {
 } // namespace
 
 void RegisterPrintingScreens() {
+    RegisterDefaultPrinter();
     RegisterPayrollReport();
+    RegisterReporter();
     RegisterOpener("DOSSIER", [](const Opening& opening) {
         const Paper* paper = DossierPapers().Find(opening.detail);
         if (!paper) return showError(QString("\"%1\" has no printed form yet.").arg(opening.detail));

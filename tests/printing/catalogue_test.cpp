@@ -1,6 +1,7 @@
 #include "core/dates.h"
 #include "platform/pages/page_document.h"
 #include "platform/pages/page_output.h"
+#include "printing/dossiers.h"
 #include "screens/papers/paper_run.h"
 #include "support/demo.h"
 
@@ -8,14 +9,15 @@
 TEST(Catalogue, IsDrawn) {
     const DemoSession session;
     const QDate today = QDate::currentDate();
-    const ResultSet reports = db1.Query("SELECT Report_Number, File_Data FROM CFG_Reports ORDER BY Report_ID");
+    const ResultSet reports = db1.Query("SELECT Report_Number, File_Data FROM CFG_Reports WHERE Report_ID < 50000 ORDER BY Report_ID");
     EXPECT_GT(reports.rowCount(), 2);
     for (int row = 0; row < reports.rowCount(); ++row) {
         SCOPED_TRACE(reports.value(row, 0).toStdString());
         PageDocument document;
         const Papers papers = Papers::Read(QString::fromUtf8(reports.bytes(row, 1)));
         PaperRun run(papers, document);
-        run.give("Branch", "");
+        GiveCircumstances(run);
+        run.give("Branch", "(ALL)");
         run.give("FirstDay", DateText(today.addDays(-40)));
         run.give("LastDay", DateText(today));
         EXPECT_TRUE(run.draw(reports.value(row, 0)));

@@ -11,8 +11,7 @@ void PaperRun::give(const QString& name, const QString& value) { given_[name.toU
 void PaperRun::giveRows(const QString& name, GivenRows rows) { givenRows_[name] = std::move(rows); }
 
 void PaperRun::select(const QString& column, const QStringList& values) {
-    selectedColumn_ = column;
-    selected_ = values;
+    selected_[column] = values;
 }
 
 std::optional<QString> PaperRun::find(const QString& name) const {
@@ -44,10 +43,14 @@ ResultSet PaperRun::read(const QString& sql) {
         const QString name = sql.mid(i + 1, end - i - 1);
         i = end - 1;
         if (name == "selection") {
-            text += selectedColumn_ + (selected_.isEmpty()
-                                           ? QString(" IS NULL")
-                                           : " IN (?" + QString(", ?").repeated(selected_.size() - 1) + ')');
-            for (const QString& selected : selected_) values.push_back(selected);
+            QStringList conditions;
+            for (const auto& [column, selected] : selected_.asKeyValueRange()) {
+                conditions.append(column + (selected.isEmpty()
+                                                ? QString(" IS NULL")
+                                                : " IN (?" + QString(", ?").repeated(selected.size() - 1) + ')'));
+                for (const QString& one : selected) values.push_back(one);
+            }
+            text += conditions.isEmpty() ? "1 = 1" : conditions.join(" AND ");
         } else {
             if (name == "owned") text += owner_ + " = ";
             text += '?';

@@ -6,6 +6,7 @@
 #include "screens/value_formats.h"
 
 #include <QHash>
+#include <QMap>
 
 #include <functional>
 
@@ -24,7 +25,8 @@ public:
 
     void give(const QString& name, const QString& value);
     void giveRows(const QString& name, GivenRows rows);            // for `rows Name;`
-    void select(const QString& column, const QStringList& values); // what :selection stands for
+    // What :selection stands for: all conditions together, everything without any. No values: the column is empty.
+    void select(const QString& column, const QStringList& values);
     QString value(const QString& name) const;                      // as the paper sees it now; throws without one
 
     struct Option {
@@ -67,8 +69,7 @@ private:
     ValueFormats formats_;
     QHash<QString, QString> given_;
     QHash<QString, GivenRows> givenRows_;
-    QString selectedColumn_;
-    QStringList selected_;
+    QMap<QString, QStringList> selected_; // by column
     QString owner_;
     std::vector<Rows> rows_;
     QString paper_; // what is at work, for messages

@@ -1,0 +1,42 @@
+#include "core/handler.h"
+#include "platform/printer.h"
+#include "printing/screens.h"
+#include "screens/dialog_form.h"
+#include "screens/openers.h"
+
+#include <QListWidget>
+
+namespace {
+
+class Tfrmchgprtr : public TBaseOKCancelForm {
+public:
+    Tfrmchgprtr() { setWindowTitle("Change Default Printer"); }
+
+private:
+    QListWidget& lbxPrinters = widget("lbxPrinters", new QListWidget);
+
+    void FormCreate() override {
+        TBaseOKCancelForm::FormCreate();
+        connect(&lbxPrinters, &QListWidget::itemDoubleClicked, this, handler([this] { bSaveClick(); }));
+    }
+    void FormShow() override {
+        TBaseOKCancelForm::FormShow();
+        lbxPrinters.clear();
+        lbxPrinters.addItems(QPrinterInfo::availablePrinterNames());
+        lbxPrinters.sortItems();
+        const QList<QListWidgetItem*> usual =
+            lbxPrinters.findItems(QPrinterInfo::defaultPrinterName(), Qt::MatchFixedString);
+        lbxPrinters.setCurrentItem(usual.value(0));
+        lbxPrinters.setFocus();
+    }
+    void bSaveClick() override {
+        const QListWidgetItem* chosen = lbxPrinters.currentItem();
+        if (chosen && makeDefaultPrinter(chosen->text())) TBaseOKCancelForm::bSaveClick();
+    }
+};
+
+} // namespace
+
+void RegisterDefaultPrinter() {
+    RegisterOpener("PRINTERS", [](const Opening&) { Tfrmchgprtr().ShowModal(); });
+}

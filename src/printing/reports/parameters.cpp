@@ -1,0 +1,187 @@
+#include "printing/reports/parameters.h"
+
+#include "controls/check_box.h"
+#include "controls/combo.h"
+#include "controls/date_edit.h"
+#include "controls/date_range.h"
+#include "controls/key_edit.h"
+#include "controls/number_edit.h"
+#include "core/dates.h"
+#include "core/messages.h"
+#include "screens/code_trees.h"
+#include "screens/lookup_list.h"
+#include "screens/requests.h"
+#include "terms/requests.h"
+
+#include <QGroupBox>
+#include <QLabel>
+
+#include <stdexcept>
+
+namespace {
+
+struct KeyKind {
+    const char *type, *name;
+    const char* list = ""; // that it is picked from
+};
+constexpr KeyKind keyKinds[] = {{"ASSIGNKEY", "Assignment"},
+                                {"CONTACTKEY", "Contact", "CT02"},
+                                {"CUSTOMERKEY", "Customer", "CM01"},
+                                {"EMPLOYEEKEY", "Employee", "EM02"},
+                                {"EVENTKEY", "Event"},
+                                {"PASTEMPLOYERKEY", "Past Employer", "EMREF"},
+                                {"SKILLKEY", "Skill"},
+                                {"TEMPORDERKEY", "Order"},
+                                {"VENDORKEY", "Vendor", "AV02"}};
+
+const KeyKind* kindOf(const QString& type) {
+    for (const KeyKind& kind : keyKinds)
+        if (type.compare(QLatin1String(kind.type), Qt::CaseInsensitive) == 0) return &kind;
+    return nullptr;
+}
+
+// One skill, or several with "/" between them.
+class SkillKeys : public TQORxEditKey {
+public:
+    using TQORxEditKey::TQORxEditKey;
+    bool ValidDataValue() const override { return GetEditText().contains('/') || TQORxEditKey::ValidDataValue(); }
+
+    void LookUp() {
+        const QString text = GetEditText();
+        const bool isOneOfMany = text.contains('/');
+        const auto picked = PickFromTree(CodeTree::Skill, isOneOfMany ? QString() : text);
+        if (picked) SetEditText(isOneOfMany ? text + (text.endsWith('/') ? "" : "/") + picked->code : picked->code);
+    }
+};
+
+QString chosenOrder(const QString& type) {
+    const bool isAssignment = type.compare("ASSIGNKEY", Qt::CaseInsensitive) == 0;
+    const auto chosen = Request(ChooseOrder{isAssignment ? ChooseOrder::Assignment : ChooseOrder::Match});
+    return !chosen ? QString() : isAssignment ? chosen->assignment : chosen->order;
+}
+
+// An empty one counts as the day before all others.
+QString dateText(const QDate& date) { return date.isValid() ? DateText(date) : "12/29/1899"; }
+
+} // namespace
+
+ReportParameters::ReportParameters(const TReportData& report, const ReportCatalogue& catalogue) : FormFields(this) {
+    if (report.canSuppressDetails) {
+        TQORCheckbox& box = field<TQORCheckbox>("cbSuppressDetails", "Suppress Details");
+        suppress_ = &box;
+    }
+    for (const TReportParameterData& parameter : report.parameters) {
+        readers_.push_back(control(parameter, catalogue));
+        if (parameter.type != "DATE_RANGE_START") range_ = nullptr;
+    }
+    arrange();
+}
+
+ReportParameters::Reader ReportParameters::control(const TReportParameterData& parameter,
+                                                   const ReportCatalogue& catalogue) {
+    if (parameter.type == "DATE_RANGE_END") {
+        if (!range_)
+            throw std::runtime_error(
+                "Invalid Parameter.\r\n\r\nAn End Date parameter must follow a Start Date parameter.");
+        return [range = range_] { return dateText(range->GetEndDate()); };
+    }
+    if (parameter.control == "DATE_RANGE") return dateRange(parameter);
+    if (parameter.control == "DROP_DOWN") return dropDown(parameter, catalogue);
+    if (parameter.control == "LOOK_UP") return lookUp(parameter);
+    if (parameter.control == "DATE") {
+        TQORxDate& date = ask<TQORxDate>(parameter);
+        return [&date] { return dateText(date.GetDate()); };
+    }
+    if (parameter.control == "INTEGER" || parameter.control == "FLOAT") {
+        TQORNumEdit& number = ask<TQORNumEdit>(parameter);
+        parameter.control == "INTEGER" ? number.SetWhole() : number.SetDecimals(2);
+        number.SetValue(parameter.standard.toDouble());
+        return [&number] { return QString::number(number.GetValue(), 'g', 15); };
+    }
+    if (parameter.control == "TEXT") {
+        TQORxEdit& text = ask<TQORxEdit>(parameter);
+        text.SetEditText(parameter.standard);
+        return [&text] { return text.GetEditText().trimmed(); };
+    }
+    if (parameter.control == "CHECKBOX") {
+        TQORCheckbox& box = ask<TQORCheckbox>(parameter);
+        const bool inWords = parameter.type.compare("YESNO", Qt::CaseInsensitive) == 0;
+        return [&box, inWords] {
+            return QString(inWords ? box.GetChecked() ? "YES" : "NO" : box.GetChecked() ? "1" : "0");
+        };
+    }
+    throw std::runtime_error(("Invalid control parameter \"" + parameter.control + '"').toStdString());
+}
+
+ReportParameters::Reader ReportParameters::dateRange(const TReportParameterData& parameter) {
+    group(parameter.prompt.toUtf8().constData());
+    range_ = &widget(("pd" + parameter.name).toLatin1().constData(), new TDateRange);
+    group(""); // what follows stands apart
+    const bool isStart = parameter.type == "DATE_RANGE_START";
+    return [range = range_, isStart] { return dateText(isStart ? range->GetStartDate() : range->GetEndDate()); };
+}
+
+ReportParameters::Reader ReportParameters::dropDown(const TReportParameterData& parameter,
+                                                    const ReportCatalogue& catalogue) {
+    TQORCombo& combo = ask<TQORCombo>(parameter);
+    QStringList codes, items;
+    if (parameter.includesAll) {
+        codes.append("(ALL)");
+        items.append("(ALL)");
+    }
+    for (const TCode& code : catalogue.codes(parameter.codes)) {
+        codes.append(code.code);
+        items.append(parameter.showsCode ? code.code + " - " + code.description : code.description);
+    }
+    combo.SetItems(items);
+    combo.SetRequired(true); // it always says something
+    combo.SetItemIndex(0);
+    return [&combo, codes] { return codes.value(combo.GetItemIndex()); };
+}
+
+ReportParameters::Reader ReportParameters::lookUp(const TReportParameterData& parameter) {
+    const KeyKind* kind = kindOf(parameter.type);
+    const QString type = parameter.type, list = kind ? kind->list : "";
+    TQORxEditKey* employee = nullptr;
+    if (list == "EMREF") { // whose past employers are listed
+        TQORxEditKey& whose =
+            field<TQORxEditKey>("pdeZZEmployeeKey", "Employee ID").keyOf("EMPLOYEEMASTER-LASTNAMEFIRST").wide();
+        whose.SetLookup([&whose] {
+            if (const auto picked = PickRecord({.screen = "EM02"})) whose.SetEditText(picked->id);
+        });
+        employee = &whose;
+    }
+    TQORxEditKey* key = nullptr;
+    if (type.compare("SKILLKEY", Qt::CaseInsensitive) == 0) {
+        SkillKeys& skills = ask<SkillKeys>(parameter);
+        skills.SetLookup([&skills] { skills.LookUp(); });
+        key = &skills;
+    } else {
+        TQORxEditKey& one = ask<TQORxEditKey>(parameter);
+        key = &one;
+        if (!list.isEmpty())
+            one.SetLookup([&one, list, employee] {
+                const QString owner = employee ? employee->GetEditText() : QString();
+                if (employee && owner.isEmpty()) return showError("Please select an employee");
+                if (const auto picked = PickRecord({.screen = list, .owner = owner})) one.SetEditText(picked->id);
+            });
+        else if (kind && QLatin1String(kind->type) != "EVENTKEY")
+            one.SetLookup([&one, type] {
+                if (const QString chosen = chosenOrder(type); !chosen.isEmpty()) one.SetEditText(chosen);
+            });
+    }
+    key->A_QORSColumn = TQORPanel::ColBoth;
+    key->SetKeyTable(parameter.codes);
+    key->ValidationErrorMessage =
+        kind ? QString("This %1 identifier is not valid. Please enter a valid %1 identifier.").arg(kind->name)
+             : "Invalid identifier. Please enter a valid identifier.";
+    return [key] { return key->GetEditText(); };
+}
+
+QStringList ReportParameters::values() const {
+    QStringList all;
+    for (const Reader& read : readers_) all.append(read());
+    return all;
+}
+
+bool ReportParameters::suppressesDetails() const { return suppress_ && suppress_->GetChecked(); }

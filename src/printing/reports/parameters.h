@@ -1,0 +1,33 @@
+#pragma once
+
+#include "controls/form_fields.h"
+#include "printing/reports/catalogue.h"
+
+class TDateRange;
+class TQORCheckbox;
+class TQORxEditKey;
+
+// What a report asks before it runs: a control for each of its parameters.
+class ReportParameters : public QWidget, public FormFields {
+public:
+    ReportParameters(const TReportData& report, const ReportCatalogue& catalogue); // throws when they can't be shown
+    QString FormName() const override { return {}; }
+
+    QStringList values() const; // in the order of the parameters
+    bool suppressesDetails() const;
+
+private:
+    using Reader = std::function<QString()>;
+    template <class T>
+    T& ask(const TReportParameterData& parameter) {
+        return field<T>(("pd" + parameter.name).toLatin1().constData(), parameter.prompt.toUtf8().constData());
+    }
+    Reader control(const TReportParameterData& parameter, const ReportCatalogue& catalogue);
+    Reader dateRange(const TReportParameterData& parameter);
+    Reader dropDown(const TReportParameterData& parameter, const ReportCatalogue& catalogue);
+    Reader lookUp(const TReportParameterData& parameter);
+
+    TQORCheckbox* suppress_ = nullptr;
+    TDateRange* range_ = nullptr; // of the parameter before, which waits for its end
+    std::vector<Reader> readers_;
+};

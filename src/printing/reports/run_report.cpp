@@ -1,0 +1,104 @@
+#include "printing/reports/run_report.h"
+
+#include "core/errors.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/configuration.h"
+#include "database/working_panel.h"
+#include "platform/pages/page_document.h"
+#include "platform/pages/page_output.h"
+#include "platform/printer.h"
+#include "printing/dossiers.h"
+#include "printing/reports/catalogue.h"
+#include "printing/reports/extract_table.h"
+#include "screens/papers/paper_preview.h"
+#include "screens/papers/paper_run.h"
+
+#include <QApplication>
+#include <QFile>
+#include <QPrintDialog>
+#include <QPrinter>
+
+namespace {
+
+QString literal(const QString& value) { return value.trimmed().isEmpty() ? "NULL" : QuotedStr(value.trimmed()); }
+
+void askDatabase(const TReportData& report, const QStringList& values) {
+    QString question = "EXECUTE RP_PRECHECK " + QuotedStr(report.number);
+    for (const QString& value : values) question += ", " + literal(value);
+    QString answer;
+    try {
+        const QuietErrors quiet;
+        answer = db1.ExecuteCommand(question);
+    } catch (const ESQLError&) { // an office may have no such check
+    }
+    const QString text = answer.mid(1);
+    if (answer.startsWith('I')) inform(text);
+    if (answer.startsWith('W')) ask({.text = text, .type = MessageType::Warning});
+    if (!answer.startsWith('F')) return;
+    showError(text);
+    throw EAbort();
+}
+
+// What its own procedure collects. The rows are kept, too.
+ResultSet extract(const TReportData& report, const QStringList& values) {
+    QStringList arguments;
+    for (std::size_t i = 0; i < report.parameters.size(); ++i)
+        if (!report.parameters[i].isCriterion) arguments.append(literal(values[i]));
+    ResultSet rows = db1.Query("EXECUTE rp_" + report.number + ' ' + arguments.join(", "));
+    WriteExtractTable(GetReadWritePathConfigUserDSN(db1) + report.number + ".dbf", rows);
+    return rows;
+}
+
+Papers papersOf(const TReportData& report) {
+    const QString name = VerifyGetReport(report);
+    QFile file(name);
+    Papers papers;
+    if (file.open(QIODevice::ReadOnly)) papers = Papers::Read(QString::fromUtf8(file.readAll()));
+    if (!papers.First()) throw std::runtime_error(("Report file\r\r\"" + name + "\"\r\rwas not found").toStdString());
+    return papers;
+}
+
+bool draw(const TReportData& report, const ReportRequest& request, PageDocument& document) {
+    const Papers papers = papersOf(report);
+    PaperRun run(papers, document);
+    GiveCircumstances(run);
+    run.give("SuppressDetails", request.suppressesDetails ? "1" : "0");
+    for (std::size_t i = 0; i < report.parameters.size(); ++i) {
+        const TReportParameterData& parameter = report.parameters[i];
+        const QString value = request.values[i];
+        run.give(parameter.name, value);
+        if (parameter.isCriterion && value != "(ALL)")
+            run.select(parameter.name, value == "* Unspecified Items" ? QStringList() : QStringList(value));
+    }
+    const WorkingPanel working([&run] { run.cancel(); });
+    if (report.isExtract)
+        run.giveRows("Extract", [rows = extract(report, request.values)](PaperRun&) { return rows; });
+    return run.draw(papers.First()->name);
+}
+
+void print(const PageDocument& document, const QString& title) {
+    QPrinter printer(usualPrinter(), QPrinter::HighResolution);
+    printer.setDocName(title);
+    QPrintDialog dialog(&printer, QApplication::activeWindow());
+    dialog.setOption(QAbstractPrintDialog::PrintPageRange);
+    dialog.setMinMax(1, document.pageCount());
+    if (dialog.exec() == QDialog::Accepted && !printPages(document, printer))
+        showError("The report could not be printed.");
+}
+
+} // namespace
+
+void RunReport(const TReportData& report, const ReportRequest& request) {
+    askDatabase(report, request.values);
+    if (!request.printsAtOnce)
+        return ShowPaper(
+            report.title, [&](PageDocument& document) { return draw(report, request, document); },
+            [title = report.title](const PageDocument& document) { print(document, title); });
+    PageDocument document;
+    if (!draw(report, request, document)) return;
+    if (document.pageCount() > 0)
+        print(document, report.title);
+    else
+        inform("There is nothing to print.");
+}

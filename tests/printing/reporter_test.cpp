@@ -1,0 +1,206 @@
+#include "controls/combo.h"
+#include "controls/date_range.h"
+#include "platform/pages/page_document.h"
+#include "platform/pages/page_preview.h"
+#include "printing/reports/extract_table.h"
+#include "printing/reports/favorites.h"
+#include "printing/reports/parameters.h"
+#include "printing/reports/run_report.h"
+#include "printing/screens.h"
+#include "support/demo.h"
+#include "support/windows.h"
+
+#include <QAction>
+#include <QFile>
+#include <QListWidget>
+#include <QPushButton>
+#include <QTabWidget>
+
+namespace {
+
+TBForm& explorer() {
+    RegisterPrintingScreens();
+    OpenScreen({.screen = "REPORTER"});
+    TBForm& window = *g_wq.CurrentForm();
+    window.activateWindow();
+    EXPECT_TRUE(QTest::qWaitForWindowActive(&window));
+    return window;
+}
+
+ReportTree& treeOf(TBForm& window, const char* name) {
+    auto& tree = dynamic_cast<ReportTree&>(*window.findChild<QTreeWidget*>(name));
+    window.findChild<QTabWidget*>()->setCurrentWidget(&tree);
+    return tree;
+}
+
+int pagesOfPreview(const char* title) {
+    TBForm& preview = *g_wq.CurrentForm();
+    EXPECT_EQ(preview.windowTitle(), title);
+    const auto* pages = preview.findChild<PagePreview*>();
+    const int count = pages ? pages->document()->pageCount() : -1;
+    shoot(preview, title);
+    preview.close();
+    return count;
+}
+
+TReportData reportWith(std::vector<TReportParameterData> parameters) {
+    return {.id = 7, .number = "T1", .title = "Test", .parameters = std::move(parameters)};
+}
+
+} // namespace
+
+// Chosen in the tree, asked for its parameters, looked at; criteria narrow what is printed.
+TEST(Reporter, ShowsAReportWithItsParameters) {
+    DemoSession session;
+    TBForm& window = explorer();
+    ReportTree& tree = treeOf(window, "ReportTreeView");
+    tree.setCurrentItem(tree.nodesOf(50001).value(0));
+    const QDate today = QDate::currentDate();
+    window.findChild<TDateRange*>()->SetRange(today.addDays(-300), today);
+    shoot(window, "reporter");
+    QTest::keyClick(&tree, Qt::Key_F9);
+    const int all = pagesOfPreview("Assignments in Detail");
+    EXPECT_GT(all, 1);
+
+    window.findChild<TQORCombo*>("pdBranch_ID")->SetItemIndex(1);
+    QTest::keyClick(&tree, Qt::Key_F9);
+    const int ofBranch = pagesOfPreview("Assignments in Detail");
+    EXPECT_GT(ofBranch, 0);
+    EXPECT_LT(ofBranch, all);
+}
+
+TEST(Reporter, KeepsFavorites) {
+    DemoSession session;
+    TBForm& window = explorer();
+    ReportTree& tree = treeOf(window, "ReportTreeView");
+    tree.setCurrentItem(tree.nodesOf(2).value(0));
+    tree.setFocus();
+    {
+        const InNextDialog choose([](QDialog& dialog) {
+            shoot(dialog, "add favorite");
+            {
+                const InNextDialog name([](QDialog& folder) {
+                    QTest::keyClicks(QApplication::focusWidget(), "Mondays");
+                    folder.findChild<QPushButton*>("btnOK")->click();
+                });
+                dialog.findChild<QPushButton*>("btnNewFolder")->click();
+            }
+            dialog.findChild<QPushButton*>("btnOK")->click();
+        });
+        QTest::keyClick(&tree, Qt::Key_Insert);
+    }
+    window.close();
+
+    ReportTree& favorites = treeOf(explorer(), "MyFavoritesTree");
+    ASSERT_EQ(favorites.nodesOf(2).size(), 1);
+    QTreeWidgetItem* kept = favorites.nodesOf(2).first();
+    EXPECT_EQ(kept->parent()->text(0), "Mondays");
+    EXPECT_EQ(kept->parent()->parent()->text(0), "Favorite Reports");
+    favorites.setCurrentItem(kept);
+    favorites.setFocus();
+    QTest::keyClick(&favorites, Qt::Key_Delete);
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM CFG_REPORT_FAVORITE_MEMBERS"), "0");
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM CFG_REPORT_GROUP_FAVORITES"), "2");
+}
+
+TEST(Reporter, FindsAReportAndGoesThere) {
+    DemoSession session;
+    TBForm& window = explorer();
+    const InNextDialog find([](QDialog& dialog) {
+        QTest::keyClicks(QApplication::focusWidget(), "tc1");
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+        EXPECT_EQ(dialog.findChild<QTreeWidget*>()->topLevelItemCount(), 1);
+        shoot(dialog, "find report");
+        dialog.findChild<QPushButton*>("btnGo")->click();
+    });
+    QTest::keyClick(&window, Qt::Key_F3);
+    const auto* tree = dynamic_cast<ReportTree*>(window.findChild<QTabWidget*>()->currentWidget());
+    ASSERT_TRUE(tree);
+    EXPECT_EQ(tree->currentItem()->text(0), "Hours by Customer");
+}
+
+// Other editions and what the user may not see stay out; a file is fetched when the office has another one.
+TEST(Reporter, KnowsTheCatalogue) {
+    DemoSession session;
+    db1.Execute("UPDATE CFG_Reports SET Product_Code = 'L' WHERE Report_ID = 1 "
+                "UPDATE CFG_Reports SET Report_Number = 'SECRET' WHERE Report_ID = 2");
+    ReportCatalogue catalogue;
+    catalogue.Load();
+    EXPECT_FALSE(catalogue.Find(1));
+    EXPECT_FALSE(catalogue.Find(2));
+    EXPECT_THROW(catalogue.codes("NOTHING"), std::runtime_error);
+
+    TReportData report = *catalogue.Find(3);
+    const QString name = VerifyGetReport(report);
+    const auto overwrite = [&](const QByteArray& text) {
+        QFile file(name);
+        EXPECT_TRUE(file.open(QIODevice::ReadWrite));
+        file.write(text);
+        file.flush();
+        file.setFileTime(report.fileDateTime, QFileDevice::FileModificationTime);
+    };
+    const auto begins = [&] {
+        QFile file(VerifyGetReport(report));
+        return file.open(QIODevice::ReadOnly) ? file.read(5) : QByteArray();
+    };
+    EXPECT_EQ(begins(), "paper");
+    overwrite("known");
+    EXPECT_EQ(begins(), "known"); // the same date and size: not fetched again
+    report.fileDateTime = report.fileDateTime.addMSecs(1);
+    EXPECT_EQ(begins(), "paper");
+}
+
+TEST(Reporter, RefusesWrongParameters) {
+    DemoSession session;
+    ReportCatalogue catalogue;
+    catalogue.Load();
+    const TReportParameterData wrong[] = {{.name = "A", .control = "DATE_RANGE", .type = "DATE_RANGE_END"},
+                                          {.name = "A", .control = "SLIDER"},
+                                          {.name = "A", .control = "DROP_DOWN", .codes = "NOTHING"}};
+    for (const TReportParameterData& parameter : wrong)
+        EXPECT_THROW(ReportParameters(reportWith({parameter}), catalogue), std::runtime_error);
+    const ReportParameters right(
+        reportWith({{.name = "Day", .control = "DATE", .type = "DATE"},
+                    {.name = "Count", .control = "INTEGER", .standard = "1200"},
+                    {.name = "Rate", .control = "FLOAT", .standard = "12.5"},
+                    {.name = "Text", .control = "TEXT", .standard = " x "},
+                    {.name = "Yes", .control = "CHECKBOX", .type = "YesNo"},
+                    {.name = "Branch", .control = "DROP_DOWN", .codes = "branch", .includesAll = true}}),
+        catalogue);
+    EXPECT_EQ(right.values(), QStringList({"12/29/1899", "1200", "12.5", "x", "NO", "(ALL)"}));
+}
+
+// The rows of an extract come from its procedure, and stay as a table. The database may stop a run.
+TEST(Reporter, RunsExtracts) {
+    DemoSession session;
+    db1.Execute(
+        "CREATE PROCEDURE rp_T1 @Name varchar(20) AS SELECT ISNULL(@Name, 'none') AS CustomerNumber, 12 AS N");
+    db1.ExecuteWith("INSERT INTO CFG_Reports (Report_ID, Report_Number, File_Data) VALUES (7, 'T1', ?)",
+                    {{"paper T1 Test\n  rows Extract;\n    text\n      | {CustomerNumber} {N}\n", true}});
+    TReportData report = reportWith({{.name = "Name"}});
+    report.isExtract = true;
+    RunReport(report, {.values = {"O'Hara"}});
+    EXPECT_EQ(pagesOfPreview("Test"), 1);
+    QFile table(GetReadWritePathConfigUserDSN(db1) + "T1.dbf");
+    ASSERT_TRUE(table.open(QIODevice::ReadOnly));
+    const QByteArray bytes = table.readAll();
+    EXPECT_EQ(bytes.mid(32, 11), QByteArray("CustomerNu\0", 11));
+    EXPECT_EQ(bytes.mid(32 * 4 + 1, 8), " O'Hara ");
+
+    db1.Execute("UPDATE CFG_Reports SET File_Data = NULL WHERE Report_ID = 7");
+    session.answers.expect("The file of this report is missing");
+    EXPECT_THROW(RunReport(report, {.values = {""}}), EAbort);
+}
+
+TEST(Reporter, WritesDBaseTables) {
+    const QTemporaryDir folder;
+    QFile file(folder.filePath("a.dbf"));
+    WriteExtractTable(file.fileName(), ResultSet::ofTexts({"ABCDE"}, {{""}, {""}, {"1234567"}}));
+    ASSERT_TRUE(file.open(QIODevice::ReadOnly));
+    const QByteArray bytes = file.readAll();
+    EXPECT_EQ(bytes.size(), 118);
+    EXPECT_EQ(bytes[0], 3);
+    EXPECT_EQ(bytes.mid(4, 8), QByteArray("\3\0\0\0\x61\0\7\0", 8));
+    EXPECT_EQ(bytes[96], 0x0D);
+    EXPECT_EQ(bytes.right(7), " 12345 "); // cut to its field
+}
