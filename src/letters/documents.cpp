@@ -38,14 +38,23 @@ RecordKeys keysAbout(const QString& context, const QString& key) {
     return keys;
 }
 
-void writeLetter(const Opening& about) {
+QString chooseTemplate() {
     const QMap<QString, QString> files = letters();
-    if (files.isEmpty()) return inform("There are no templates for letters yet.\r\rThey belong into the folder\r" + DocumentTemplates() + "Letters");
-    const QString chosen = pickItem(QApplication::activeWindow(), "New Document", files.keys(), {}, false);
+    if (files.isEmpty()) {
+        inform("There are no templates for letters yet.\r\rThey belong into the folder\r" + DocumentTemplates() + "Letters");
+        return {};
+    }
+    return files.value(pickItem(QApplication::activeWindow(), "New Document", files.keys(), {}, false));
+}
+
+// With the detail "INVOICE" it is the bill for a placement, for which the office has one template.
+void writeLetter(const Opening& about) {
+    const QString invoice = about.detail == "INVOICE" ? db1.Config(Key::CareerInvoiceTemplate).trimmed() : QString();
+    const QString chosen = invoice.isEmpty() ? chooseTemplate() : FindFile(DocumentTemplates() + invoice);
     if (chosen.isEmpty()) return;
 
     const WaitCursor wait;
-    QFile file(files[chosen]);
+    QFile file(chosen);
     if (!file.open(QIODevice::ReadOnly)) return showError("The template can't be read: " + file.errorString());
     // An earlier letter may still be open, and holds what was written into it.
     const QString letter = NonExistingFileName(GetReadWritePathConfigUserDSN(db1) + "Template Letter.rtf");

@@ -95,6 +95,11 @@ TEST_F(Documents, AreFinishedInTheWordProcessor) {
         EXPECT_TRUE(text.contains(says)) << letter << ":\n" << text.toStdString();
         EXPECT_FALSE(text.contains(MissingValue)) << letter << ":\n" << text.toStdString();
     }
+    const QString placement = db1.ExecuteCommand("SELECT MAX(Order_ID) FROM OrderCareer WHERE InvoiceReference > '' AND InvoiceAmount > 0");
+    OpenScreen({.screen = "LETTER", .owner = placement, .detail = "INVOICE", .context = "OC"}); // there is one template for it
+    EXPECT_SOON(office.Opened().size() == count + 1);
+    const QString invoice = plainText(contentOf(office.Opened().value(count)));
+    EXPECT_TRUE(invoice.contains("Placement fee") && invoice.contains(".00") && !invoice.contains(MissingValue)) << invoice.toStdString();
     QStringList letters = office.Opened();
     EXPECT_EQ(letters.removeDuplicates(), 0) << "a letter that is still open is left alone";
 }

@@ -133,7 +133,7 @@ INSERT INTO QORSysConfig (ConfigKey, DataType, ValueString, Description) VALUES
     ('CareerPlacement\CandidateGetMoreInformation', 'S', 'GI', 'Event for further questions to a candidate'),
     ('CareerPlacement\DefaultCareerPlacement', 'S', 'PR', 'Service area of career orders when they don''t show one'),
     ('CareerPlacement\DefaultStateUC', 'S', 'IL', 'Unemployment state of career orders'),
-    ('CareerPlacement\InvoiceTemplate', 'S', NULL, 'Template of career invoices'),
+    ('CareerPlacement\InvoiceTemplate', 'S', 'Career Invoice.rtf', 'Template of career invoices'),
     ('CareerPlacement\PresentCandidateEvent', 'S', 'PR', 'Event for presenting a candidate'),
     ('CareerPlacement\ShowServiceAreaFields', 'Y', 'Yes', 'Show service areas on career orders'),
     ('Customer\ForceContactInformationOnInsert', 'Y', 'No', 'A new customer needs a contact'),

@@ -1,6 +1,9 @@
+#include "controls/side_menu.h"
 #include "screens/list_form.h"
 #include "screens/openers.h"
+#include "screens/user.h"
 
+#include <QAction>
 #include <QTableView>
 
 namespace {
@@ -15,6 +18,18 @@ public:
     }
 
 private:
+    QAction* print_ = nullptr;
+
+    void FormCreate() override {
+        TBaseViewGridForm::FormCreate();
+        print_ = menu().addItem("Print Invoice", [this] { OpenScreen({.screen = "LETTER", .owner = RowKey(), .detail = "INVOICE", .context = "OC"}); });
+    }
+
+    void EnableDisable() override {
+        TBaseViewGridForm::EnableDisable();
+        if (print_) print_->setEnabled(viewGridSQL().GetRowCount() > 0 && User.MSWordAccessOK && CanOpen("LETTER"));
+    }
+
     void FormShow() override {
         TBaseViewGridForm::FormShow();
         if (!viewGridSQL().IsFilled()) mnuRefreshClick();
