@@ -1,8 +1,12 @@
 #include "admin/chosen_record.h"
+#include "controls/memo.h"
 #include "controls/side_menu.h"
 #include "controls/text_edit.h"
+#include "core/dates.h"
 #include "core/sql.h"
+#include "database/stored_procedure.h"
 #include "screens/code_trees.h"
+#include "screens/dialog_form.h"
 #include "screens/maintenance_form.h"
 #include "screens/openers.h"
 #include "screens/owned_rows.h"
@@ -203,6 +207,40 @@ private:
     }
 };
 
+// The text of the application form.
+class TfrmFerrowDocument : public TBaseOKCancelForm {
+public:
+    TfrmFerrowDocument() : TBaseOKCancelForm("UT01") {
+        setWindowTitle(QStringLiteral("Ferrow Document"));
+        FCheckForChanges = true;
+        resize(900, 620);
+    }
+
+private:
+    TQORxMemo& text = field<TQORxMemo>("text", "Text", "Text").table("Ferrow").lines(28);
+    const QString file_ = QStringLiteral("FORM.TXT");
+
+    void FormShow() override {
+        TStoredProcedure stored(QStringLiteral("QORGetCFGFile"));
+        stored["TheExtension"].SetAsString(file_);
+        stored.Execute();
+        text.Load(QString::fromUtf8(stored["TheBinary"].GetAsBytes()));
+        TBaseOKCancelForm::FormShow();
+    }
+
+    void bSaveClick() override {
+        if (!InitializeSaveVariables()) return;
+        if (text.GetDataValueChanged()) {
+            TStoredProcedure store(QStringLiteral("QORSetBinaryFile"));
+            store["FileName"].SetAsString(file_);
+            store["BinaryImage"].SetAsBytes(text.GetEditText().toUtf8());
+            store["FileDateTime"].SetAsString(DateTimeText(QDateTime::currentDateTime()));
+            store.Execute();
+        }
+        TBaseOKCancelForm::bSaveClick();
+    }
+};
+
 template <class Form>
 void registerForm(const char* screen) {
     RegisterOpener(QLatin1String(screen), [](const Opening&) { Form().ShowModal(); });
@@ -211,6 +249,7 @@ void registerForm(const char* screen) {
 } // namespace
 
 void RegisterIntake() {
+    registerForm<TfrmFerrowDocument>("FERROWDOCUMENT");
     registerForm<TfrmFerrowMultiChoice>("FERROWMULTICHOICE");
     registerForm<TfrmFerrowSkillGroups>("FERROWSKILLGROUPS");
     registerForm<TfrmFerrowServiceAreas>("FERROWSERVICEAREAS");

@@ -46,8 +46,8 @@ const OwnPage* ownPageOf(const QString& shown) {
 QString storedPage(const QString& shown) {
     const OwnPage* page = ownPageOf(shown);
     if (!page) return shown;
-    const QString mark = QLatin1String(page->mark);
-    return QString::fromLatin1(page->stored).arg(shown.section(mark, 0, 0), shown.section(mark, 1));
+    const QString mark = QLatin1String(page->mark), text = QString(shown).remove(u'"'); // quotes end a stored part
+    return QString::fromLatin1(page->stored).arg(text.section(mark, 0, 0), text.section(mark, 1));
 }
 
 QString shownPage(const QString& stored) {

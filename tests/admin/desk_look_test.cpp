@@ -41,19 +41,19 @@ TEST(RoleTabRows, AreChosenAndOrdered) {
             Type(page, "edKey", QStringLiteral("https://example.com/"));
             session.answers.expect(QStringLiteral("Internet site descriptions cannot contain colon characters"));
             Click(page, "Save");
-            Type(page, "edDescription", QStringLiteral("News"));
+            Type(page, "edDescription", QStringLiteral("The \"News\""));
             Click(page, "Save");
         });
         press("Add Screen");
         press("Move Up");
         shoot(form, "role_tabs");
         Click(form, "Apply");
-        EXPECT_EQ(selected.item(2)->text(), "News:I:https://example.com/");
+        EXPECT_EQ(selected.item(2)->text(), "The \"News\":I:https://example.com/");
         Click(form, "Close");
     });
     OpenScreen({.screen = QStringLiteral("ROLETABS")});
     EXPECT_EQ(rows(1020001), (QStringList{"Employee Lookup", "Contact Lookup",
-                                          "\"IE\", \"News\",\"https://example.com/\"", "Calendar"}));
+                                          "\"IE\", \"The News\",\"https://example.com/\"", "Calendar"}));
 }
 
 TEST(Appearance, ChangesForAllWhenItIsConfirmed) {

@@ -77,3 +77,13 @@ TEST_F(IntakeSetUp, GroupsSkillsForServiceAreas) {
                   "ChartToServiceArea"),
               "ZZZ|1|Harbour and docks|");
 }
+
+TEST_F(IntakeSetUp, KeepsTheTextOfTheForm) {
+    const QString text = QStringLiteral("O'Fallon \"100%\"\nŁódź");
+    open("FERROWDOCUMENT", [&](TBForm& form) {
+        form.fieldNamed(u"text")->SetEditText(text);
+        session.answers.expect(QStringLiteral("Changes have not been saved."), Answer::Yes);
+    });
+    open("FERROWDOCUMENT",
+         [&](TBForm& form) { EXPECT_EQ(form.fieldNamed(u"text")->GetEditText().remove(u'\r'), text); });
+}

@@ -3,6 +3,7 @@
 #include "controls/grid.h"
 #include "controls/text_edit.h"
 #include "database/configuration.h"
+#include "database/login_modes.h"
 #include "database/logs.h"
 #include "database/record_facts.h"
 #include "screens/command_line.h"
@@ -253,6 +254,16 @@ TEST_F(Users, SeeTheBranchesThatTheyAreGiven) {
 }
 
 TEST_F(Users, TakeTheirRightsFromARoleUnderAWindowsLogin) {
+    Trusted.FActive = true;
+    open("USERS", [&](TBForm& form) { // are shown only
+        select(form, "GRACE");
+        for (const Qt::Key key : {Qt::Key_F3, Qt::Key_F4}) {
+            QTest::keyClick(&form, key);
+            EXPECT_TRUE(form.fieldNamed(u"pdedFirstName")->edit()->property("readOnly").toBool()) << key;
+        }
+        EXPECT_TRUE(form.findChild<TQORGridSQL*>()->isEnabled());
+    });
+    Trusted.FActive = false;
     open("AD01", [&](TBForm& form) {
         Click(form, "New");
         Type(form, "pdeROLEID", QStringLiteral("TRAINEE"));
