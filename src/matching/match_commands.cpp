@@ -61,7 +61,10 @@ void TfrmZentraMatchOrder::makeMenu() {
     item("Employee View", [this] { followUp_.QuickView(); });
     item("Employee Master", [this] { followUp_.Open("EM01"); });
     menu().addGap();
-    item("Send Current Resume", [this] { resumes_.AskAndSend(); })->setVisible(hasOrder());
+    item("Send Current Resume", [this] {
+        resumes_.AskAndSend();
+        enableCommands(); // nobody is marked any more
+    })->setVisible(hasOrder());
     item("View Current Resume", [this] { resumes_.Edit(); })->setVisible(hasOrder());
     menu().addGap();
     item("Email All Selected", [this] { followUp_.Write(FollowUp::Mail); });
@@ -135,8 +138,11 @@ void TfrmZentraMatchOrder::fillOptions(QMenu& menu) {
 
 void TfrmZentraMatchOrder::fillRowMenu(QMenu& menu) {
     if (hasOrder()) {
-        entry(menu, "Send Resumes via Fax", [this] { resumes_.Send(true); })->setEnabled(resumes_.CanSend());
-        entry(menu, "Send Resumes via Email", [this] { resumes_.Send(false); })->setEnabled(resumes_.CanSend());
+        for (const bool byFax : {true, false})
+            entry(menu, byFax ? "Send Resumes via Fax" : "Send Resumes via Email", [this, byFax] {
+                resumes_.Send(byFax);
+                enableCommands();
+            })->setEnabled(resumes_.CanSend());
         entry(menu, "View Resume Status", [this] { resumes_.ShowStatus(); });
         menu.addSeparator();
     }
@@ -173,7 +179,10 @@ void TfrmZentraMatchOrder::fillRowMenu(QMenu& menu) {
         if (!*mark.all) continue;
         for (const bool on : {true, false})
             entry(menu, QString(on ? "Select All for " : "Unselect All for ") + mark.all,
-                  [this, mark, on] { viewGridSQL.SetCheckbox(mark.column, on); });
+                  [this, mark, on] {
+                      viewGridSQL.SetCheckbox(mark.column, on);
+                      enableCommands();
+                  });
     }
 }
 
