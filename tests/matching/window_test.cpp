@@ -1,16 +1,19 @@
 #include "controls/grid.h"
+#include "controls/side_menu.h"
 #include "core/sql.h"
 #include "matching/build.h"
 #include "matching/match_record.h"
 #include "matching/screens.h"
 #include "schema/demo/cast.h"
 #include "screens/requests.h"
+#include "screens/security.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/played_office.h"
 #include "support/windows.h"
 #include "terms/requests.h"
 
+#include <QAction>
 #include <QListWidget>
 #include <QPlainTextEdit>
 #include <QPushButton>
@@ -120,6 +123,20 @@ TEST_F(MatchWindow, RemovesARange) {
     list(window).RefreshSQL();
     Press(Qt::Key_F12);
     EXPECT_EQ(list(window).GetRowCount(), rows - 7);
+}
+
+TEST_F(MatchWindow, StaysAsItIsForWhoMayOnlyRead) {
+    db1.Execute("UPDATE SecurityGroupObject SET AccessLevel = 2 WHERE Object_ID = 'ZM01'");
+    QORSecurityManager.Initialize();
+    TBForm& window = open({.screen = "ZM01", .owner = cast::openOrder, .context = "OM"});
+    Front(window);
+    const int rows = list(window).GetRowCount();
+    for (const Qt::Key key : {Qt::Key_F10, Qt::Key_Down, Qt::Key_F12}) Press(key);
+    EXPECT_EQ(list(window).GetRowCount(), rows);
+    auto& menu = *window.findChild<TQORSmoothMenu*>();
+    for (const char* change : {"Set Criteria", "Add Candidate", "Remove Current Candidate"})
+        EXPECT_FALSE(menu.MenuItemByCaption(change)->isEnabled()) << change;
+    EXPECT_TRUE(menu.MenuItemByCaption("Employee Master")->isEnabled());
 }
 
 // What others do to its order, and to the list itself, counts from the next look on.
