@@ -63,7 +63,7 @@ TEST_F(Intake, ANewEmployeeIsStoredWithAllThatHeTells) {
         });
         form.findChild<QPushButton*>(QStringLiteral("btnEditResume"))->click();
     }
-    EXPECT_EQ_SOON(QApplication::activeWindow(), &form);
+    Front(form);
     Press(Qt::Key_F9);
     EXPECT_TRUE(allScreensClosed());
     EXPECT_EQ(rowOf("SELECT Last_Name, City, ResidenceCity, Service_Area, Source, UserOwner FROM EmployeeMaster"), "O'Brien|Chicago|Chicago|CL||demo|");

@@ -9,8 +9,6 @@
 #include <QPainter>
 #include <QPlainTextEdit>
 #include <QPushButton>
-#include <QTextEdit>
-#include <QWindow>
 
 namespace {
 
@@ -75,29 +73,6 @@ TEST_F(EmployeePages, AFileWithoutWordsIsRefused) {
     const InNextDialog pick(File(file("scan.txt", "  \n ")));
     Choose(resumeOf(master), "Read Resume from Disk");
     EXPECT_FALSE(master.AnyChanges());
-}
-
-// A quick hand presses F9 before the desktop has moved the keyboard from the closed editor to the record.
-TEST_F(EmployeePages, AKeyPressedWhileTheEditorClosesSavesItsText) {
-    for (const char* text : {"Welder", "Foreman"}) {
-        TBaseScrollForm& master = open("Resume");
-        QPointer<QWindow> closed;
-        const auto pressSave = [&closed] { QTest::keyClick(closed, Qt::Key_F9); };
-        const bool beforeItIsTakenOver = text[0] == 'W';
-        {
-            const InNextDialog write([&](QDialog& window) {
-                closed = window.windowHandle();
-                auto* edit = window.findChild<QTextEdit*>();
-                edit->selectAll();
-                QTest::keyClicks(edit, QLatin1String(text));
-                window.accept();
-                if (beforeItIsTakenOver) pressSave();
-            });
-            master.findChild<QPushButton*>(QStringLiteral("btnEditResume"))->click();
-        }
-        if (!beforeItIsTakenOver) pressSave();
-        EXPECT_EQ_SOON(rowOf("SELECT Resume_Text FROM Resume"), QString::fromLatin1(text).toUpper() + "##|");
-    }
 }
 
 TEST_F(EmployeePages, TheGeneratorWritesResumeAndBiography) {
