@@ -12,7 +12,7 @@
 
 #include <QAction>
 #include <QFile>
-#include <QListWidget>
+#include <QLabel>
 #include <QPushButton>
 #include <QTabWidget>
 
@@ -168,6 +168,22 @@ TEST(Reporter, RefusesWrongParameters) {
                     {.name = "Branch", .control = "DROP_DOWN", .codes = "branch", .includesAll = true}}),
         catalogue);
     EXPECT_EQ(right.values(), QStringList({"12/29/1899", "1200", "12.5", "x", "NO", "(ALL)"}));
+}
+
+TEST(Reporter, TakesSeveralSkills) {
+    DemoSession session;
+    const ReportParameters asked(
+        reportWith({{.name = "Skill", .control = "LOOK_UP", .type = "SKILLKEY", .codes = "IO_SKILL"}}),
+        ReportCatalogue());
+    TQORPanel& skill = *asked.fieldNamed(u"pdSkill");
+    const QString known = db1.ExecuteCommand("SELECT MIN(Code) FROM IO_Skill");
+    const std::pair<QString, bool> cases[] = {{known, true}, {"NOSUCH", false}, {known + "/" + known, true}};
+    for (const auto& [text, isValid] : cases) {
+        skill.SetEditText(text);
+        EXPECT_EQ(skill.ValidDataValue(), isValid) << text.toStdString();
+    }
+    EXPECT_EQ(asked.findChild<QLabel*>("lblSkills")->text(), "Multiple skills selected");
+    EXPECT_EQ(asked.values(), QStringList(known + "/" + known));
 }
 
 // The rows of an extract come from its procedure, and stay as a table. The database may stop a run.

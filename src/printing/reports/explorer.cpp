@@ -82,9 +82,6 @@ private:
         connect(&ReportPageControl, &QTabWidget::currentChanged, this, handler([this] { UpdateReportDisplay(); }));
         for (ReportTree* tree : {&MyFavoritesTree, &ReportTreeView}) {
             connect(tree, &QTreeWidget::currentItemChanged, this, handler([this] { UpdateReportDisplay(); }));
-            connect(tree, &QTreeWidget::itemDoubleClicked, this, handler([this] {
-                        if (ReportTree::IsAReport(node())) run(false);
-                    }));
             tree->setContextMenuPolicy(Qt::CustomContextMenu);
             connect(tree, &QWidget::customContextMenuRequested, this,
                     [this](const QPoint& at) { runHandler([&] { showMenu(at); }); });

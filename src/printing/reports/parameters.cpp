@@ -44,19 +44,39 @@ const KeyKind* kindOf(const QString& type) {
 class SkillKeys : public TQORxEditKey {
 public:
     using TQORxEditKey::TQORxEditKey;
-    bool ValidDataValue() const override { return GetEditText().contains('/') || TQORxEditKey::ValidDataValue(); }
+    bool ValidDataValue() const override { return isSeveral() || TQORxEditKey::ValidDataValue(); }
+    void SetEditText(const QString& text) override {
+        TQORxEditKey::SetEditText(text);
+        describeSeveral();
+    }
+    void DescribeIn(QLabel& label) {
+        description_ = &label;
+        SetDisplayLabel(&label);
+    }
 
     void LookUp() {
         const QString text = GetEditText();
-        const bool isOneOfMany = text.contains('/');
-        const auto picked = PickFromTree(CodeTree::Skill, isOneOfMany ? QString() : text);
-        if (picked) SetEditText(isOneOfMany ? text + (text.endsWith('/') ? "" : "/") + picked->code : picked->code);
+        const auto picked = PickFromTree(CodeTree::Skill, isSeveral() ? QString() : text);
+        if (picked) SetEditText(isSeveral() ? text + (text.endsWith('/') ? "" : "/") + picked->code : picked->code);
     }
+
+protected:
+    void accept() override {
+        TQORxEditKey::accept();
+        describeSeveral();
+    }
+
+private:
+    bool isSeveral() const { return GetEditText().contains('/'); }
+    void describeSeveral() {
+        if (description_ && isSeveral()) description_->setText("Multiple skills selected");
+    }
+    QLabel* description_ = nullptr;
 };
 
 QString chosenOrder(const QString& type) {
     const bool isAssignment = type.compare("ASSIGNKEY", Qt::CaseInsensitive) == 0;
-    const auto chosen = Request(ChooseOrder{isAssignment ? ChooseOrder::Assignment : ChooseOrder::Match});
+    const auto chosen = Request(ChooseOrder{isAssignment ? ChooseOrder::Assignment : ChooseOrder::History});
     return !chosen ? QString() : isAssignment ? chosen->assignment : chosen->order;
 }
 
@@ -155,6 +175,7 @@ ReportParameters::Reader ReportParameters::lookUp(const TReportParameterData& pa
     if (type.compare("SKILLKEY", Qt::CaseInsensitive) == 0) {
         SkillKeys& skills = ask<SkillKeys>(parameter);
         skills.SetLookup([&skills] { skills.LookUp(); });
+        skills.DescribeIn(widget("lblSkills", new QLabel));
         key = &skills;
     } else {
         TQORxEditKey& one = ask<TQORxEditKey>(parameter);
