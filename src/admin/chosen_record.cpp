@@ -2,6 +2,9 @@
 
 #include "controls/side_menu.h"
 #include "core/messages.h"
+#include "screens/user_list.h"
+
+#include <QComboBox>
 
 ChosenRecordForm::ChosenRecordForm(const char* title, const char* caption, RecordTable record) : TBaseForm("UT01", record), title_(title) {
     FLockTableName = QLatin1String(record.name);
@@ -19,6 +22,11 @@ void ChosenRecordForm::MakeMenu() {
 void ChosenRecordForm::FormShow() {
     if (PrimaryID().isEmpty()) {
         chooser.SetItems(Items());
+        if (FLockTableName == QLatin1String("CFG_UserProfile"))
+            if (auto* box = chooser.findChild<QComboBox*>()) {
+                box->setItemDelegate(new UserDelegate(box));
+                box->setToolTip(QStringLiteral("Administrators are shown in red"));
+            }
         chooser.SetItemIndex(std::max(0, chooser.IndexOfCode(first_)));
         setRecordKey(chooser.GetCDCode());
     }

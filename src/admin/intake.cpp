@@ -217,7 +217,7 @@ public:
     }
 
 private:
-    TQORxMemo& text = field<TQORxMemo>("text", "Text", "Text").table("Ferrow").lines(28);
+    TQORxMemo& text = field<TQORxMemo>("text", "Text", "Text").table("Ferrow").lines(35);
     const QString file_ = QStringLiteral("FORM.TXT");
 
     void FormShow() override {

@@ -59,6 +59,8 @@ private:
     // Of the login, not of the profile.
     TQORxEdit& edNewPassword = field<TQORxEdit>("edNewPassword", "New Password", "-").table("").notSaved().password().length(30);
     TQORCheckbox& ckRange = field<TQORCheckbox>("ckRange", "for users 1 to 1", "-").table("").notSaved();
+    QLabel& lblEncrypted =
+        widget("lblEncrypted", new QLabel(QStringLiteral("Passwords are encrypted for all users except SA.  See the 'Security\\LoginMode' system key.")));
 
     QWidget& permissionsPage = page("Permissions");
     const QList<TQORCheckbox*> permissions = AddPermissions(*this, "IsPersonalRoles");
@@ -89,6 +91,7 @@ private:
     void FormCreate() override {
         for (TQORxEdit* secret : {&pdedSSN, &pdedFrenzyPassword, &pdedAuthKey}) secret->A_QORSecret = true;
         publisher_.OnChange([this] { fitToPublishing(); });
+        lblEncrypted.setVisible(LoginMode(db1) == TLoginMode::Encrypted);
         TBaseMaintenanceForm::FormCreate();
     }
 

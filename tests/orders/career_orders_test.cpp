@@ -107,6 +107,18 @@ TEST(Salary, IsTheUpperEndWithWhatComesOnTop) {
     EXPECT_EQ(ExpectedFee(dollars(55000), dollars(20)), dollars(11000));
 }
 
+TEST_F(CareerOrders, NeedABillingCodeInTheirBranch) {
+    TBaseScrollForm& form = take();
+    db1.Execute("UPDATE JobBillRate SET IsCareer = 0");
+    session.answers.expect(
+        "No career order bill codes are available for this branch ('CHI').\r\n\r\nPlease contact your "
+        "system administrator to have appropriate \r\ncareer order bill codes entered");
+    form.fieldNamed(u"pdeBillingCode")->FocusEdit();
+    Press(Qt::Key_F2);
+    session.answers.expect("Changes have not been saved.", Answer::No);
+    form.close();
+}
+
 TEST_F(CareerOrders, LieInTwoTablesOrInNone) {
     TBaseScrollForm& form = take();
     EXPECT_EQ(shown(form, "lblTotalComp"), "(Total Comp: $55,000.00)");
