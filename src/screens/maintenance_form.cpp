@@ -91,7 +91,7 @@ void TBaseMaintenanceForm::work(Mode mode) {
     list_->setEnabled(false);
     allowTyping(true);
     Load();
-    content().setFocus();
+    if (QWidget* before = focusWidget()) before->clearFocus(); // typing begins anew
     FocusFirstField();
 }
 

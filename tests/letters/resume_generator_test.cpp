@@ -79,6 +79,7 @@ TEST_F(ResumeGenerator, HasOneDefaultAmongItsTemplates) {
         shoot(form, "resume_templates");
 
         Click(form, "Edit");
+        EXPECT_EQ(form.focusWidget(), form.fieldNamed(u"pdeCode")->edit()) << "typing begins at once";
         form.fieldNamed(u"pdeCode")->SetEditText("FULL");
         Click(form, "Save");
         EXPECT_TRUE(ReadResumeTemplate("LONG").isEmpty());
