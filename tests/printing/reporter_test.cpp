@@ -67,6 +67,13 @@ TEST(Reporter, ShowsAReportWithItsParameters) {
     const int ofBranch = pagesOfPreview("Assignments in Detail");
     EXPECT_GT(ofBranch, 0);
     EXPECT_LT(ofBranch, all);
+
+    // All branches are those that he may see.
+    db1.Execute("DELETE FROM PHYSICAL_SS_BRANCH_PRIVILEGE WHERE UserKey = 'demo' "
+                "UPDATE QORSysConfig SET ValueString = 'ALL' WHERE ConfigKey = 'Security\\BranchFilter'");
+    window.findChild<TQORCombo*>("pdBranch_ID")->SetItemIndex(0);
+    QTest::keyClick(&tree, Qt::Key_F9);
+    EXPECT_LT(pagesOfPreview("Assignments in Detail"), all);
 }
 
 TEST(Reporter, KeepsFavorites) {

@@ -5,7 +5,7 @@ INSERT INTO CFG_REPORT_GROUP (Group_ID, Description, Display_Order, Is_Expanded)
 INSERT INTO CFG_Reports (Report_ID, Report_Number, Title, Description, Data_Used, Sorted_By, Product_Code, File_DateTime, File_Data) VALUES
     (1, 'OM100', 'People at Work', 'Who works for whom today, with rates and the expected end', 'Open assignments', 'Customer, last name', 'B', '01/02/2026', CONVERT(varbinary(max),
 'paper OM100 People at Work
-  rows SELECT CM.Customer_Name, RTRIM(EM.Last_Name) + '', '' + RTRIM(EM.First_Name) AS Employee, OM.Position_Title, OA.RateRGPay, OA.RateRGBill, OA.End_Estimate_Date FROM OrderAssignment OA, OrderMaster OM, CustomerMaster CM, EmployeeMaster EM WHERE OM.Order_ID = OA.Order_ID AND CM.Customer_ID = OA.Customer_ID AND EM.Employee_ID = OA.Employee_ID AND OA.End_Actual_Date IS NULL AND OA.IsBookedSoft = 0 AND OA.Start_DateTime < GETDATE() AND :Branch IN (''(ALL)'', OM.Branch_ID) ORDER BY CM.Customer_Name, Employee;
+  rows SELECT CM.Customer_Name, RTRIM(EM.Last_Name) + '', '' + RTRIM(EM.First_Name) AS Employee, OM.Position_Title, OA.RateRGPay, OA.RateRGBill, OA.End_Estimate_Date FROM OrderAssignment OA, OrderMaster OM, CustomerMaster CM, EmployeeMaster EM WHERE OM.Order_ID = OA.Order_ID AND CM.Customer_ID = OA.Customer_ID AND EM.Employee_ID = OA.Employee_ID AND OA.End_Actual_Date IS NULL AND OA.IsBookedSoft = 0 AND OA.Start_DateTime < GETDATE() AND :Branch IN (''(ALL)'', OM.Branch_ID) AND OM.Branch_ID IN (SELECT BranchKey FROM SecurityFilterUserBranches) ORDER BY CM.Customer_Name, Employee;
     footer
       text 80 20>
         | ~ People at Work | ~ Page {page}
@@ -21,7 +21,7 @@ INSERT INTO CFG_Reports (Report_ID, Report_Number, Title, Description, Data_Used
 ')),
     (2, 'OM110', 'Open Places', 'Orders that still need people', 'Unfilled orders', 'Start', 'B', '01/02/2026', CONVERT(varbinary(max),
 'paper OM110 Open Places
-  rows SELECT CM.Customer_Name, OM.Position_Title, OM.Start_DateTime, OM.Quantity_Needed, OM.Quantity_Active_Count FROM OrderMaster OM, CustomerMaster CM WHERE CM.Customer_ID = OM.Customer_ID AND OM.Status = ''1'' AND :Branch IN (''(ALL)'', OM.Branch_ID) ORDER BY OM.Start_DateTime;
+  rows SELECT CM.Customer_Name, OM.Position_Title, OM.Start_DateTime, OM.Quantity_Needed, OM.Quantity_Active_Count FROM OrderMaster OM, CustomerMaster CM WHERE CM.Customer_ID = OM.Customer_ID AND OM.Status = ''1'' AND :Branch IN (''(ALL)'', OM.Branch_ID) AND OM.Branch_ID IN (SELECT BranchKey FROM SecurityFilterUserBranches) ORDER BY OM.Start_DateTime;
     footer
       text 80 20>
         | ~ Open Places | ~ Page {page}
@@ -33,7 +33,7 @@ INSERT INTO CFG_Reports (Report_ID, Report_Number, Title, Description, Data_Used
 ')),
     (3, 'TC100', 'Hours by Customer', 'Hours and sales of a period, customer by customer', 'Time slips', 'Customer, week', 'B', '01/02/2026', CONVERT(varbinary(max),
 'paper TC100 Hours by Customer
-  rows SELECT CM.Customer_Name, SLIP.WeekEnding, SUM(LINE.BillUnits) AS Hours, SUM(LINE.BillAmount) AS Sales, SUM(LINE.PayAmount) AS Wages FROM AIM_Timecard SLIP, AIM_TimecardLine LINE, OrderAssignment OA, OrderMaster OM, CustomerMaster CM WHERE LINE.TimecardKey = SLIP.TimecardKey AND OA.Assignment_ID = SLIP.AssignmentKey AND OM.Order_ID = OA.Order_ID AND CM.Customer_ID = OA.Customer_ID AND SLIP.WeekEnding BETWEEN :FirstDay AND :LastDay AND :Branch IN (''(ALL)'', OM.Branch_ID) GROUP BY CM.Customer_Name, SLIP.WeekEnding ORDER BY CM.Customer_Name, SLIP.WeekEnding;
+  rows SELECT CM.Customer_Name, SLIP.WeekEnding, SUM(LINE.BillUnits) AS Hours, SUM(LINE.BillAmount) AS Sales, SUM(LINE.PayAmount) AS Wages FROM AIM_Timecard SLIP, AIM_TimecardLine LINE, OrderAssignment OA, OrderMaster OM, CustomerMaster CM WHERE LINE.TimecardKey = SLIP.TimecardKey AND OA.Assignment_ID = SLIP.AssignmentKey AND OM.Order_ID = OA.Order_ID AND CM.Customer_ID = OA.Customer_ID AND SLIP.WeekEnding BETWEEN :FirstDay AND :LastDay AND :Branch IN (''(ALL)'', OM.Branch_ID) AND OM.Branch_ID IN (SELECT BranchKey FROM SecurityFilterUserBranches) GROUP BY CM.Customer_Name, SLIP.WeekEnding ORDER BY CM.Customer_Name, SLIP.WeekEnding;
     footer
       text 80 20>
         | ~ Hours by Customer | ~ Page {page}
