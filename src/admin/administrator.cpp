@@ -132,7 +132,7 @@ static void storeBranchPassword(const QString& password) {
 bool MayChangeBranchSecurity() {
     TfrmSvrMgrPass entry("Branch Password");
     if (entry.ShowModal() != QDialog::Accepted) return false;
-    const QString stored = branchPassword(), typed = entry.password();
+    const QString stored = branchPassword(), typed = entry.password().trimmed(); // as it is stored
     if (stored.isEmpty()) return typed.isEmpty();
     if (!PasswordMatches(stored, typed)) return false;
     if (!IsHashedPassword(stored)) storeBranchPassword(typed);
@@ -143,7 +143,7 @@ void ChangeBranchPassword() {
     TfrmChangePassword(
         [](const QString& before, const QString& after) {
             const QString stored = branchPassword();
-            const bool matches = stored.isEmpty() ? before.isEmpty() : PasswordMatches(stored, before);
+            const bool matches = stored.isEmpty() ? before.isEmpty() : PasswordMatches(stored, before.trimmed());
             if (!matches) {
                 showError(QStringLiteral("The old password does not match what is in the database"));
                 return false;

@@ -7,6 +7,7 @@
 #include "screens/record_changes.h"
 
 #include <QColorDialog>
+#include <QLabel>
 #include <QListWidget>
 #include <QPainter>
 
@@ -28,12 +29,14 @@ public:
     TfrmGeneralAppearance() : TBaseOKCancelForm("UT01") {
         setWindowTitle(QStringLiteral("General Appearance"));
         addSaveItem(QStringLiteral("OK"));
-        resize(460, 380);
+        resize(460, 480);
     }
 
 private:
     QListWidget& list = widget("list", new QListWidget);
-    TQORVisual colours_ = Visual; // until OK
+    QLabel& preview = widget("preview", new QLabel); // the head of a screen above the rows of a list
+    TQORVisual colours_ = Visual;                    // until OK
+    int screen_ = 0;                                 // that the preview shows
 
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
@@ -44,6 +47,7 @@ private:
             list.addItem(QLatin1String(entry.caption));
             showColour(list.count() - 1);
         }
+        connect(&list, &QListWidget::currentRowChanged, this, [this] { showPreview(); });
         list.setCurrentRow(0);
         connect(&list, &QListWidget::itemDoubleClicked, this, handler([this] { edit(); }));
     }
@@ -56,6 +60,22 @@ private:
         list.item(row)->setIcon(sample);
     }
 
+    void showPreview() {
+        if (entries[list.currentRow()].colour != &TQORVisual::rowOdd && entries[list.currentRow()].colour != &TQORVisual::rowEven) screen_ = list.currentRow();
+        const int row = 22, rows = 5;
+        QPixmap sample(300, row * rows);
+        QPainter painter(&sample);
+        const auto draw = [&](int at, const QColor& colour, const QString& text) {
+            const QRect line(0, at * row, sample.width(), row);
+            painter.fillRect(line, colour.isValid() ? colour : QColor(Qt::white));
+            painter.drawText(line.adjusted(8, 0, 0, 0), Qt::AlignVCenter, text);
+        };
+        draw(0, colours_.*entries[screen_].colour, QLatin1String(entries[screen_].caption));
+        for (int i = 1; i < rows; ++i) draw(i, i % 2 ? colours_.rowOdd : colours_.rowEven, QStringLiteral("Row %1").arg(i));
+        painter.end();
+        preview.setPixmap(sample);
+    }
+
     void edit() {
         const int row = list.currentRow();
         if (row < 0) return;
@@ -65,6 +85,7 @@ private:
         if (!chosen.isValid()) return;
         colour = chosen;
         showColour(row);
+        showPreview();
     }
 
     void bSaveClick() override {
