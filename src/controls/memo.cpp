@@ -71,6 +71,7 @@ void TQORxMemo::showEnabled(bool enabled) {
     TQORPanel::showEnabled(enabled);
     memo_->setEnabled(true);
     memo_->setReadOnly(!enabled);
+    for (QWidget* part : {static_cast<QWidget*>(memo_), memo_->viewport()}) part->update(); // in its other colour
     memo_->setFocusPolicy(enabled ? Qt::StrongFocus : Qt::ClickFocus);
 }
 
