@@ -50,7 +50,7 @@ private:
     SlipEntry& entry_;
 
     TQORxEdit& pdeDocumentNumber = field<TQORxEdit>("pdeDocumentNumber", "Document Number").length(10).left();
-    TQORxDate& pddtWeekEnding = field<TQORxDate>("pddtWeekEnding", "Week Ending").right();
+    TQORxDate& pddtWeekEnding = field<TQORxDate>("pddtWeekEnding", "Week Ending").right().onLeave([this] { enableDeductions(); });
     TQORxEdit& pdeEmployeeNumber =
         field<TQORxEdit>("pdeEmployeeNumber", "Employee Number").length(40).left().onLeave([this] {
             employeeLeft();
