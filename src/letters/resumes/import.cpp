@@ -70,9 +70,9 @@ private:
     TQORCombo& UserOwner = field<TQORCombo>("UserOwner", "User Owner").codes("CFG_USERPROFILE");
     TQORCombo& Source = field<TQORCombo>("Source", "Source").codes("CodeSourceEmployee");
     TQORxEdit& SourceComment = field<TQORxEdit>("SourceComment", "Source Comment").length(50);
-    TQORCheckbox& Career = field<TQORCheckbox>("Career", "Career").left();
     TQORCheckbox& Temporary = field<TQORCheckbox>("Temporary", "Temporary").left();
     TQORCheckbox& TemporaryToHire = field<TQORCheckbox>("TemporaryToHire", "Temporary To Hire").right();
+    TQORCheckbox& Career = field<TQORCheckbox>("Career", "Career").left();
     TQORCheckbox& Contract = field<TQORCheckbox>("Contract", "Contract").right();
 
     QGroupBox& handlingGroup = group(" Original Handling ");
@@ -191,6 +191,9 @@ private:
             for (QTreeWidget* each : {&skills, &schools, &employers})
                 for (int column = 0; column + 1 < each->columnCount(); ++column) each->resizeColumnToContents(column);
         setWindowTitle(QString("Résumé Import [Step %1 of 4]").arg(step));
+        if (step == 2) (RtfPreviewNext.isEnabled() ? RtfPreviewNext : RtfPreviewBack).setFocus(); // what comes next
+        if (step == 3) pdedtProofFirst.FocusEdit();
+        if (step == 4) (ResultsEmployee.isEnabled() ? ResultsEmployee : ResultsClose).setFocus();
     }
 
     void resizeEvent(QResizeEvent* event) override { // the text makes it wider; it stays on the screen
