@@ -298,6 +298,25 @@ TEST_F(SlipTyping, OnlyShowsASlipThatIsApproved) {
     EXPECT_EQ(BatchStatus::Read(53).payroll, "1");
 }
 
+TEST_F(SlipTyping, SavesWithASlashButNotInTheMiddleOfADate) {
+    Configure(Key::IsTimecardNumber, "No");
+    const int before = newest();
+    SlipEntry typed = entry();
+    {
+        const InNextDialog work([&](QDialog& window) {
+            type(number + "~~40");
+            dynamic_cast<FormFields&>(window).fieldNamed(u"pddtWeekEnding")->FocusEdit();
+            type("12/20/2026/");
+            Press(Qt::Key_Escape);
+        });
+        EnterSlips(typed);
+    }
+    EXPECT_EQ(
+        db1.ExecuteCommand("SELECT CONVERT(varchar(10), WeekEnding, 101) FROM AIM_Timecard WHERE TimecardKey > " +
+                           QString::number(before)),
+        "12/20/2026");
+}
+
 TEST_F(SlipTyping, IsNotForWhoMayOnlyRead) {
     db1.Execute("UPDATE SecurityGroupObject SET AccessLevel = 2 WHERE Object_ID = 'TC07'");
     QORSecurityManager.Initialize();

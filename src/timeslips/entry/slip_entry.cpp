@@ -50,7 +50,8 @@ private:
     SlipEntry& entry_;
 
     TQORxEdit& pdeDocumentNumber = field<TQORxEdit>("pdeDocumentNumber", "Document Number").length(10).left();
-    TQORxDate& pddtWeekEnding = field<TQORxDate>("pddtWeekEnding", "Week Ending").right().onLeave([this] { enableDeductions(); });
+    TQORxDate& pddtWeekEnding =
+        field<TQORxDate>("pddtWeekEnding", "Week Ending").right().onLeave([this] { enableDeductions(); });
     TQORxEdit& pdeEmployeeNumber =
         field<TQORxEdit>("pdeEmployeeNumber", "Employee Number").length(40).left().onLeave([this] {
             employeeLeft();
@@ -240,6 +241,8 @@ private:
         typed_ = (entry_.isCareer ? pdeOrderNumber : pdeEmployeeNumber).GetEditText();
         if (hasPerson() && mayEdit())
             lines.EditCell(paySide() ? "Pay Units" : entry_.isCareer ? "Bill Rate" : "Bill Units", 1);
+        else if (!mayEdit())
+            lines.setFocus();
         else if (hasDocuments_ && entry_.editBilling)
             pdeDocumentNumber.FocusEdit();
         else
@@ -459,7 +462,13 @@ private:
         runHandler([this] { bSaveClick(); });
         return true;
     }
-    static bool isSaveKey(const QKeyEvent& key) { return key.text() == "*" || key.text() == "/"; }
+    bool isSaveKey(const QKeyEvent& key) const {
+        if (key.text() != "/") return key.text() == "*";
+        return std::ranges::none_of(std::initializer_list<const TQORxDate*>{&pddtWeekEnding, &pddtStartDate},
+                                    [](const TQORxDate* date) { // half typed, it goes on with this key
+                                        return date->edit()->hasFocus() && !date->Acceptable();
+                                    });
+    }
 
     bool FormKeyDown(QKeyEvent& key) override {
         if (!isSaveKey(key)) return TBaseOKCancelForm::FormKeyDown(key);
