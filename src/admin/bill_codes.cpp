@@ -5,6 +5,7 @@
 #include "controls/number_edit.h"
 #include "controls/side_menu.h"
 #include "controls/text_edit.h"
+#include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
@@ -107,6 +108,12 @@ private:
         copy_ = menu().addItem(QStringLiteral("Copy Rates..."), [this] { copyRates(); });
     }
 
+    void FormCreate() override {
+        TBaseMaintenanceForm::FormCreate();
+        disconnect(&list(), &TQORGridSQL::doubleClicked, this, nullptr); // rates change more often than codes
+        connect(&list(), &TQORGridSQL::doubleClicked, this, handler([this] { editRates_->trigger(); }));
+    }
+
     void FormShow() override {
         pdcbBranch.AllowClear = false;
         pdcbBranch.SetItemIndex(0);
@@ -203,8 +210,10 @@ private:
         if (form.ShowModal() != QDialog::Accepted || form.chosen().isEmpty()) return;
         {
             const WaitCursor wait;
+            Transaction transaction;
             for (const QString& branch : form.chosen())
                 db1.Execute(QStringLiteral("EXECUTE CopyJobBillRate %1, %2, %3").arg(QuotedStr(branch_), QuotedStr(branch), QuotedStr(PrimaryID())));
+            transaction.commit();
         }
         inform(QStringLiteral("Rate information for billing code %1 in branch %2 was copied to selected branches.").arg(PrimaryID(), branch_));
     }

@@ -314,7 +314,7 @@ TEST_F(Maintenance, KeepsJobsAndWhatBranchesBillForThem) {
         EXPECT_EQ(form.windowTitle(), "Manage Billing Code - Lighthouse keeper");
         EXPECT_FALSE(form.findChild<QWidget*>(QStringLiteral("lblNoRates"))->isHidden());
 
-        Click(form, "Edit Rates");
+        Q_EMIT form.findChild<TQORGridSQL*>()->doubleClicked(); // its rates are worked on
         for (const char* name : {"payA", "payB", "payC"}) Type(form, name, QStringLiteral("20"));
         for (const char* name :
              {"marginRG", "marginOT", "marginDT", "marginWarn", "markupRG", "markupOT", "markupDT"})
