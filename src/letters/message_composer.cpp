@@ -129,7 +129,9 @@ private:
         }
         const auto text = [this](const QString& from) { return recipients_.size() == 1 ? recipients_.first().filled(from) : from; };
         if (isMail_) notesubject.SetEditText(text(chosen->subject));
-        noteBody.SetEditText(text(chosen->text));
+        const QString whole = text(chosen->text).remove('\r').trimmed();
+        noteBody.SetEditText(whole);
+        if (noteBody.GetEditText().size() < whole.size()) inform("The template is longer than the message may be, and its end was cut off.");
         if (pdcbEvent.edit()->isEnabled()) pdcbEvent.SelectCode(chosen->event);
     }
 

@@ -109,6 +109,8 @@ TEST_F(MessageComposer, TellsWhoHasNoAddress) {
     EXPECT_EQ(sms.windowTitle(), "SMS Dora Poe");
     EXPECT_TRUE(sms.findChild<QWidget*>("LabelMissingEmailAddress")->isVisible());
     sms.fieldNamed(u"cbAddToHistory")->SetEditText("0");
+    session.answers.expect("its end was cut off");
+    sms.fieldNamed(u"qorcmbEmailTemplate")->SetEditText("Thank you for your order");
     Type(sms, "noteBody", "Call us today, please, or tomorrow");
     Click(sms, "Send");
     ASSERT_EQ(server.taken().size(), 1);
