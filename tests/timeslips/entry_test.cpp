@@ -317,6 +317,25 @@ TEST_F(SlipTyping, SavesWithASlashButNotInTheMiddleOfADate) {
         "12/20/2026");
 }
 
+TEST_F(SlipTyping, PaysNobodyWhoseNumberWasTakenBack) {
+    Configure(Key::IsTimecardNumber, "No");
+    const int before = newest();
+    SlipEntry typed = entry();
+    const InNextDialog work([&](QDialog& window) {
+        type(number + "~~40");
+        dynamic_cast<FormFields&>(window).fieldNamed(u"pdeEmployeeNumber")->FocusEdit();
+        Press(Qt::Key_A, Qt::ControlModifier);
+        type("1~");
+        Press(Qt::Key_Escape); // the selection: none of them
+        type("*");
+        Press(Qt::Key_Escape); // it asks again
+        session.answers.expect("No Employee Number has been assigned", Answer::Yes);
+        window.close();
+    });
+    EnterSlips(typed);
+    EXPECT_EQ(newest(), before);
+}
+
 TEST_F(SlipTyping, IsNotForWhoMayOnlyRead) {
     db1.Execute("UPDATE SecurityGroupObject SET AccessLevel = 2 WHERE Object_ID = 'TC07'");
     QORSecurityManager.Initialize();

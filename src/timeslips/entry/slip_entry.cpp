@@ -482,7 +482,10 @@ private:
     }
 
     void bSaveClick() override {
-        if (isSaving_ || isChoosing_ || !leaveField() || !SaveSlip()) return;
+        if (isSaving_ || isChoosing_ || !leaveField()) return;
+        if (!hasPerson() && !slip_.IsEmpty()) // somebody else's hours: whose they are now has to be said
+            return entry_.isCareer ? chooseOrder() : chooseAssignment({});
+        if (!SaveSlip()) return;
         if (const auto next = tellDone()) {
             entry_.person = *next;
             return begin();
