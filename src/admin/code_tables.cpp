@@ -89,7 +89,7 @@ class TfrmManageSystemTables : public TBaseMaintenanceForm {
 public:
     explicit TfrmManageSystemTables(bool asInterview)
         : TBaseMaintenanceForm("UT01", {"PHYSICAL_OB_TABLE", "Code"},
-                               {.procedure = "GRID_LIST_IOCodeTable", .key = "Code", .title = "", .one = "item", .none = "No entries"}),
+                               {.procedure = "GRID_LIST_IOCodeTable", .key = "Code", .title = "", .one = "item", .none = "No entries", .deletes = "Delete the current item?"}),
           asInterview_(asInterview) {
         resize(1100, 640);
     }

@@ -1,4 +1,5 @@
 #include "controls/combo.h"
+#include "core/errors.h"
 #include "core/messages.h"
 #include "core/text.h"
 #include "database/stored_procedure.h"
@@ -9,6 +10,11 @@
 namespace {
 
 const QString everybody = QStringLiteral("(ALL)");
+
+QString ifItPersists() {
+    const QString telephone = db1.ConfigString(QStringLiteral("Calvane\\System\\SupportTelephone"));
+    return QStringLiteral("If this problem persists, please contact Calvane support%1.").arg(telephone.isEmpty() ? QString() : QStringLiteral(" at ") + telephone);
+}
 
 // Locks that stayed behind when a workstation ended badly keep others from their work.
 class TfrmClearRecordLocks : public TBaseOKCancelForm {
@@ -33,12 +39,16 @@ private:
     void bSaveClick() override {
         const QString chosen = pdcbUser.GetEditText(), user = chosen == everybody ? QString() : chosen;
         int count = 0;
-        {
+        try {
             const WaitCursor wait;
             TStoredProcedure clear(QStringLiteral("QORWKS_CLIENT_CLEAR_LOCKS"));
             clear["User_ID"].SetAsString(user);
             clear.Execute();
             count = clear["LockCount"].GetAsInteger();
+        } catch (const ESQLError& error) {
+            ask({.text = QStringLiteral("Problem encountered clearing locks. \r\n%1\r\n\r\nError detail: %2").arg(ifItPersists(), error.text),
+                 .type = MessageType::Warning});
+            return;
         }
         TBaseOKCancelForm::bSaveClick();
         inform(QStringLiteral("Clear operation complete.\r\n\r\n%1 record %2 been cleared %3")

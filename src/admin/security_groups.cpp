@@ -2,14 +2,17 @@
 
 #include "admin/chosen_record.h"
 #include "admin/marked_rows.h"
+#include "controls/house_style.h"
 #include "controls/side_menu.h"
 #include "controls/text_edit.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "screens/dialog_form.h"
 #include "screens/two_lists.h"
+#include "screens/user_list.h"
 
 #include <QAction>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QLocale>
 #include <QMenu>
@@ -78,6 +81,10 @@ private:
     void FormCreate() override {
         ChosenRecordForm::FormCreate();
         items.grid.SetRowMenu([this](QMenu& menu) { fillMenu(menu); });
+        for (TQORGridSQL* users : membersPage.findChildren<TQORGridSQL*>())
+            users->SetRowColour([users, administrators = Administrators()](int row) {
+                return administrators.contains(users->CellText(QStringLiteral("User ID"), row).trimmed().toUpper()) ? house::missing : QColor();
+            });
     }
 
     void SecurityChanged() override {
@@ -113,7 +120,7 @@ private:
     }
 
     void fillMenu(QMenu& menu) {
-        const int rows = items.grid.GetRowCount(), current = items.grid.GetRow();
+        const int rows = items.grid.GetRowCount();
         if (isFixed(PrimaryID()) || rows == 0) return;
         menu.addAction(QStringLiteral("Select All"), this, [this, rows] { select(1, rows, true); });
         menu.addAction(QStringLiteral("Unselect All"), this, [this, rows] { select(1, rows, false); });
@@ -131,19 +138,43 @@ private:
         for (const auto& [caption, access, allowed] : sets)
             menu.addAction(QLatin1String(caption), this, [this, access = access] { setSelected(QLatin1String(access)); })->setEnabled(any && allowed);
         menu.addSeparator();
-        menu.addAction(QStringLiteral("Current Item = Beginning of Selection Range"), this, [this, current] { rangeBegin_ = current; });
-        if (rangeBegin_ == 0 || rangeBegin_ == current || rangeBegin_ > rows) return;
-        const auto [from, to] = std::minmax(rangeBegin_, current);
+        menu.addAction(QStringLiteral("Current Item = Beginning of Selection Range\tF10"), this, [this] { rangeBegin_ = items.grid.GetRow(); });
+        const auto [from, to] = range();
+        if (from == 0) {
+            menu.addAction(QStringLiteral("&From Beginning of Selection Range to Current Item"))->setEnabled(false);
+            return;
+        }
         const auto named = [this](int row) {
             return QStringLiteral("[ %1 - %2 ]").arg(items.grid.CellText(QStringLiteral("Name"), row), items.grid.CellText(QStringLiteral("Description"), row));
         };
         QMenu* range = menu.addMenu(QStringLiteral("&From %1 to %2").arg(named(from), named(to)));
         const QString count = QStringLiteral(" %1 items ").arg(QLocale(QLocale::English).toString(to - from + 1));
-        for (const bool on : {true, false})
-            range->addAction((on ? QStringLiteral("&Select") : QStringLiteral("&Unselect")) + count, this, [this, from = from, to = to, on] {
-                select(from, to, on);
-                rangeBegin_ = 0;
-            });
+        range->addAction(QStringLiteral("&Select     ") + count + QStringLiteral("\tF12"), this, [this] { selectRange(true); });
+        range->addAction(QStringLiteral("&Unselect ") + count + QStringLiteral("\tF11"), this, [this] { selectRange(false); });
+    }
+
+    // From the remembered row to the current one, whichever comes first; zeros while there is no range.
+    std::pair<int, int> range() const {
+        const int current = items.grid.GetRow();
+        if (rangeBegin_ == 0 || rangeBegin_ == current || rangeBegin_ > items.grid.GetRowCount()) return {0, 0};
+        return std::minmax({rangeBegin_, current});
+    }
+
+    void selectRange(bool on) {
+        const auto [from, to] = range();
+        if (from == 0) return;
+        select(from, to, on);
+        rangeBegin_ = 0;
+    }
+
+    bool FormKeyDown(QKeyEvent& key) override {
+        if (!items.grid.isVisible() || isFixed(PrimaryID())) return ChosenRecordForm::FormKeyDown(key);
+        switch (key.key()) {
+        case Qt::Key_F10: rangeBegin_ = items.grid.GetRow(); return true;
+        case Qt::Key_F11: selectRange(false); return true;
+        case Qt::Key_F12: selectRange(true); return true;
+        default: return ChosenRecordForm::FormKeyDown(key);
+        }
     }
 };
 

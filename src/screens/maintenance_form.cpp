@@ -180,7 +180,7 @@ void TBaseMaintenanceForm::bRefreshClick() {
 }
 
 void TBaseMaintenanceForm::bDeleteClick() {
-    if (!confirm(QStringLiteral("Delete this %1 ?").arg(QLatin1String(texts_.one)))) return;
+    if (!confirm(QString::fromLatin1(texts_.deletes).replace(QLatin1String("%1"), QLatin1String(texts_.one)))) return;
     LockRow();
     if (!FbLocked) return;
     const WaitCursor wait;

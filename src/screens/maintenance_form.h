@@ -10,6 +10,7 @@ struct MaintenanceList {
     const char* title;     // "Manage Branch - Chicago Loop"
     const char* one;       // "Delete this branch ?"
     const char* none;      // "No branches currently entered"
+    const char* deletes = "Delete this %1 ?";
 };
 
 // A list at the left, the record of its row at the right: the tables that the administration keeps. The fields can be

@@ -4,12 +4,14 @@
 #include "core/text.h"
 #include "database/database.h"
 
-UserDelegate::UserDelegate(QObject* parent) : QStyledItemDelegate(parent) {
+QSet<QString> Administrators() {
     const QStringList ids =
         db1.Query(QStringLiteral("SELECT UPPER(RTRIM(User_ID)) FROM CFG_UserProfile WHERE IsAdministrator = 1"))
             .texts();
-    administrators_ = QSet(ids.begin(), ids.end());
+    return {ids.begin(), ids.end()};
 }
+
+UserDelegate::UserDelegate(QObject* parent) : QStyledItemDelegate(parent), administrators_(Administrators()) {}
 
 void UserDelegate::initStyleOption(QStyleOptionViewItem* option, const QModelIndex& index) const {
     QStyledItemDelegate::initStyleOption(option, index);

@@ -3,6 +3,8 @@
 #include <QSet>
 #include <QStyledItemDelegate>
 
+QSet<QString> Administrators(); // their user IDs, in capitals
+
 // Draws lists of users, "JDOE - Jane Doe" or "JDOE", with the administrators in red:
 //     list.setItemDelegate(new UserDelegate(&list));
 class UserDelegate : public QStyledItemDelegate {

@@ -85,4 +85,15 @@ TEST_F(Desk, ClearsTheLocksOfOneUser) {
     });
     OpenScreen({.screen = QStringLiteral("RECORDLOCKS")});
     EXPECT_EQ(db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM CFG_Lock")), "1");
+
+    db1.Execute(QStringLiteral("DROP PROCEDURE QORWKS_CLIENT_CLEAR_LOCKS"));
+    const InNextDialog failing([&](QDialog& dialog) {
+        auto& form = dynamic_cast<TBForm&>(dialog);
+        session.answers.expect(QStringLiteral("QORWKS_CLIENT_CLEAR_LOCKS"));
+        session.answers.expect(QStringLiteral("Problem encountered clearing locks. \r\nIf this problem persists, please contact"));
+        Click(form, "OK");
+        EXPECT_TRUE(form.isVisible());
+        Click(form, "Close");
+    });
+    OpenScreen({.screen = QStringLiteral("RECORDLOCKS")});
 }

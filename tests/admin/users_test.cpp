@@ -173,6 +173,12 @@ TEST_F(Users, AreMembersOfGroupsThatMayOpenScreens) {
                     Q_EMIT items.doubleClicked();
                     EXPECT_EQ(items.CellText(QStringLiteral("Access"), row), "R/W/D");
                     shoot(group, "group_items");
+                    items.SetRow(1);
+                    QTest::keyClick(&items.view(), Qt::Key_F10);
+                    items.SetRow(3);
+                    QTest::keyClick(&items.view(), Qt::Key_F12);
+                    for (const int each : {1, 2, 3, 4})
+                        EXPECT_EQ(items.CellText(QStringLiteral("Select"), each) == QLatin1String("1"), each < 4) << each;
 
                     auto& outside = *group.findChild<TQORGridSQL*>(QStringLiteral("dstList"));
                     ASSERT_TRUE(outside.SelectRow({QStringLiteral("User ID")}, {QStringLiteral("GRACE")}));
