@@ -148,6 +148,10 @@ TEST_F(CardImport, TranslatesPayCodesByAProfile) {
                   "Line 3 : Please add the Pay Code to the Mapping Profile.\n\r\tHours don't follow format chosen. "
                   "Decimal must be 0, 25, 50 or 75.");
         shoot(window, "import-csv");
+        form.fieldNamed(u"pdcmbImportFormat")->SetEditText("0"); // the codes follow the profile
+        EXPECT_EQ(window.findChild<TQORSortedListView*>()->Text(0, 4), "STRAIGHT");
+        form.fieldNamed(u"pdcmbImportFormat")->SetEditText("1");
+        EXPECT_EQ(listed(window), (QStringList{"\u26A03", "1"}));
         {
             const InNextDialog edit([&](QDialog& dialog) {
                 shoot(dialog, "edit-csv");
@@ -267,6 +271,21 @@ TEST_F(CardImport, TakesWaitingCardsOnceAndOnlyWithTheRightState) {
     }
     EXPECT_EQ(db1.ExecuteCommand(free + "'W'"), others);
     EXPECT_NE(db1.ExecuteCommand(free + "'T'"), "0");
+    const QString payslips = db1.ExecuteCommand(free + "'T'");
+    db1.Execute(
+        "INSERT INTO WEB_TIMECARD_LINE SELECT MAX(CardKey), 'NONE', 8 FROM WEB_TIMECARD WHERE Source = 'T' AND "
+        "BatchKey IS NULL");
+    {
+        const InNextDialog work([&](QDialog& window) {
+            selectAll(window);
+            session.answers.expect("There is no pay code NONE. Nothing was imported.");
+            Click(dynamic_cast<TBForm&>(window), "Import Selected Timecards");
+            window.close();
+        });
+        OpenScreen({.screen = "TC12"});
+    }
+    EXPECT_EQ(db1.ExecuteCommand(free + "'T'"), payslips);
+    db1.Execute("DELETE FROM WEB_TIMECARD_LINE WHERE PayBillCode = 'NONE'");
     const InNextDialog work([&](QDialog& window) {
         shoot(window, "payslips");
         selectAll(window);

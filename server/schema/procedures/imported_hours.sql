@@ -5,9 +5,17 @@
 CREATE PROCEDURE TIMECARD_MAKE_BATCHES @Comment varchar(60), @BatchType char(1) AS
 BEGIN
     SET NOCOUNT ON
-    DECLARE @LastDay int, @Regular varchar(6), @Overtime varchar(6), @Double varchar(6), @Batch int, @Slip int
+    DECLARE @LastDay int, @Regular varchar(6), @Overtime varchar(6), @Double varchar(6), @Unknown varchar(6), @Batch int, @Slip int
     -- Whoever makes batches waits here for the one before.
     UPDATE KeySequence SET LastKey = LastKey WHERE SequenceName IN ('AIM_Batch', 'AIM_Timecard')
+    -- The join below would lose these hours without a word.
+    SELECT @Unknown = MIN(PayBillCode) FROM #Hours WHERE Units <> 0 AND PayBillCode NOT IN (SELECT Code FROM CodePayBill)
+    IF @Unknown IS NOT NULL
+    BEGIN
+        RAISERROR('There is no pay code %s. Nothing was imported.', 16, 1, @Unknown)
+        RETURN
+    END
+    SET @LastDay = 1
     SELECT @LastDay = CONVERT(int, ValueString) FROM QORSysConfig WHERE ConfigKey = 'TimecardManager\DayWeekending'
     SELECT @Regular = ValueString FROM QORSysConfig WHERE ConfigKey = 'TimeCardManager\PayCode\RegularCode'
     SELECT @Overtime = ValueString FROM QORSysConfig WHERE ConfigKey = 'TimeCardManager\PayCode\OvertimeCode'
@@ -85,7 +93,7 @@ BEGIN
     SET NOCOUNT ON
     UPDATE CARD SET CheckedOutBy = @@SPID
     FROM WEB_TIMECARD CARD INNER JOIN OrderAssignment OA ON OA.Assignment_ID = CARD.AssignmentKey INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID
-    WHERE CARD.Source = 'W' AND CARD.BatchKey IS NULL AND OA.Customer_ID = @customer_id AND OM.Branch_ID = @branch_id
+    WHERE CARD.Source = 'W' AND CARD.BatchKey IS NULL AND OM.Customer_ID = @customer_id AND OM.Branch_ID = @branch_id
       AND CARD.WeekEnding = CONVERT(datetime, @weekending, 101) AND CHARINDEX(CARD.Status, @status_list) > 0
 END
 GO

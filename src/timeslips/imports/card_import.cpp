@@ -129,6 +129,12 @@ void TBaseCardImport::ShowLines(int selected) {
     ShowError();
 }
 
+void TBaseCardImport::CheckAgain() {
+    if (lines_.empty()) return;
+    CheckAll();
+    ShowLines();
+}
+
 CardLine* TBaseCardImport::selected() {
     const auto line =
         std::ranges::find(lines_, FileView->SelectedText(LineColumn).trimmed().toInt(), &CardLine::number);

@@ -42,6 +42,7 @@ protected:
     void FormCreate() override;
     void FormShow() override;
     bool FormKeyDown(QKeyEvent& key) override;
+    void CheckAgain(); // what the lines are checked by has changed
     void ReadAgain() { ReadFile(FileAndPath.GetEditText()); }
 
 private:

@@ -91,8 +91,8 @@ private:
         pdedNote.Load(now[Note]);
         pdneDuration.Load(now[DurationOK]);
         pdcbPaycode.Load(now[PItemOK]);
-        pdneItem.Load(QString::number(QORStrToFloat(now[Item])));
-        pdneBItem.Load(QString::number(QORStrToFloat(now[BItem])));
+        pdneItem.Load(ShortText(QORStrToFloat(now[Item])));
+        pdneBItem.Load(ShortText(QORStrToFloat(now[BItem])));
         pddtWeekEndingDate.Load(now[DateOK]);
         offer("pdneItem", uses_.payRates);
         offer("pdneBItem", uses_.billRates);
@@ -153,7 +153,8 @@ public:
                            .imported = "Items Imported    \t"}) {}
 
 private:
-    Uses uses_{db1.Config(Key::IsItemPayRate), db1.Config(Key::IsItemBillRate)};
+    const Uses usual_{db1.Config(Key::IsItemPayRate), db1.Config(Key::IsItemBillRate)};
+    Uses uses_ = usual_; // by the file that is listed
     const bool FUseZeroItemForRate = db1.Config(Key::UseZeroItemPayRate),
                FUseZeroBItemForBillRate = db1.Config(Key::UseZeroItemBillRate);
     QString header_; // of the file
@@ -174,7 +175,7 @@ private:
         header_ = texts.first();
         if (!header_.toUpper().startsWith(InterchangeHeader(10)))
             throw std::runtime_error((path + " is not in a recognized IIF format.").toStdString());
-        if (header_.toUpper().startsWith(InterchangeHeader(16))) uses_ = {true, true, true};
+        uses_ = header_.toUpper().startsWith(InterchangeHeader(16)) ? Uses{true, true, true} : usual_;
         if (path != given)
             inform("This file was converted to the standard IIF format.\rThe converted filename is\r\r" + path + '.');
 
@@ -194,7 +195,7 @@ private:
             for (int at = Error; at < FieldCount; ++at) line.fields[at].clear();
             line.error.clear();
             checkAssignment(line, assignments);
-            line.fields[PItem] = line.fields[PItem].toUpper();
+            line.fields[PItem] = line.fields[PItem].trimmed().toUpper();
             if (codes.contains(line.fields[PItem]))
                 line.fields[PItemOK] = line.fields[PItem];
             else

@@ -19,7 +19,9 @@
 
 #include <QFileInfo>
 
+#include <optional>
 #include <stdexcept>
+#include <utility>
 
 QStringList MappedFileColumns() {
     return {"Assignment Number",
@@ -215,8 +217,12 @@ public:
                            .imported = "Items Imported    \t\t"}) {}
 
 private:
-    TQORCombo& pdcmbImportFormat =
-        field<TQORCombo>("pdcmbImportFormat", "Mapping Profile").codes("IMPORT_TC_PAYCODE_FORMAT").left();
+    TQORCombo& pdcmbImportFormat = field<TQORCombo>("pdcmbImportFormat", "Mapping Profile")
+                                       .codes("IMPORT_TC_PAYCODE_FORMAT")
+                                       .left()
+                                       .onChange([this] { CheckAgain(); });
+    using Codes = std::optional<QHash<QString, QString>>; // ours by theirs; none: the file has ours
+    Codes codes_;                                         // by which the lines were translated
 
     void FormCreate() override {
         TBaseCardImport::FormCreate();
@@ -240,6 +246,30 @@ private:
         forgetLookups("IMPORT_TC_PAYCODE_FORMAT");
         pdcmbImportFormat.FillCombo();
         pdcmbImportFormat.SetItemIndex(std::max(pdcmbImportFormat.IndexOfCode(before), 0));
+        CheckAgain();
+    }
+
+    Codes profileCodes() const {
+        if (!isMapped()) return {};
+        const ResultSet codes = db1.Query("SELECT RTRIM(LTRIM(UPPER(PayCode_ToMap))), "
+                                          "RTRIM(LTRIM(UPPER(Calvane_PayCode))) FROM IMPORT_TC_PAYCODE_MAPPING "
+                                          "WHERE Format_ID = " +
+                                          profile());
+        QHash<QString, QString> ours;
+        for (int row = codes.rowCount() - 1; row >= 0; --row) ours[codes.value(row, 0)] = codes.value(row, 1);
+        return ours;
+    }
+
+    static QString translated(const QString& theirs, const Codes& codes) {
+        return codes ? codes->value(theirs.toUpper()) : theirs.toUpper();
+    }
+
+    // Codes that nobody has corrected follow the profile that is chosen now.
+    void translate(std::vector<CardLine>& lines) {
+        const Codes before = std::exchange(codes_, profileCodes());
+        for (CardLine& line : lines)
+            if (line.fields[PayCode].toUpper() == translated(line.fields[OriginalCode], before))
+                line.fields[PayCode] = translated(line.fields[OriginalCode], codes_);
     }
 
     QStringList Columns() const override {
@@ -254,14 +284,7 @@ private:
         if (!IsMappedFile(sheet))
             throw std::runtime_error(
                 "File failed to import.  Please check that the columns are correct and resubmit.");
-        QHash<QString, QString> ours;
-        if (isMapped()) {
-            const ResultSet codes = db1.Query("SELECT RTRIM(LTRIM(UPPER(PayCode_ToMap))), "
-                                              "RTRIM(LTRIM(UPPER(Calvane_PayCode))) FROM IMPORT_TC_PAYCODE_MAPPING "
-                                              "WHERE Format_ID = " +
-                                              profile());
-            for (int row = codes.rowCount() - 1; row >= 0; --row) ours[codes.value(row, 0)] = codes.value(row, 1);
-        }
+        codes_ = profileCodes();
         std::vector<CardLine> lines;
         for (int row = 1; row < sheet.rowCount(); ++row) {
             if (sheet.rows[row].join(QString()).trimmed().isEmpty()) continue;
@@ -271,13 +294,14 @@ private:
                 if (i <= WeekEnding) line.fields[i] = line.fields[OriginalNumber + i] = text;
                 if (i > WeekEnding) line.fields[LastFour + i - WeekEnding - 1] = text;
             }
-            if (isMapped()) line.fields[PayCode] = ours.value(line.fields[PayCode].toUpper());
+            line.fields[PayCode] = translated(line.fields[PayCode], codes_);
             lines.push_back(line);
         }
         return lines;
     }
 
     void Check(std::vector<CardLine>& lines) override {
+        translate(lines);
         QStringList numbers;
         for (const CardLine& line : lines) numbers.append(line.fields[Number]);
         const auto assignments = AssignmentsNumbered(numbers);
