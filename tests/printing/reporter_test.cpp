@@ -7,14 +7,17 @@
 #include "printing/reports/parameters.h"
 #include "printing/reports/run_report.h"
 #include "printing/screens.h"
+#include "screens/security.h"
 #include "support/demo.h"
 #include "support/windows.h"
 
 #include <QAction>
 #include <QFile>
 #include <QLabel>
+#include <QLineEdit>
 #include <QPushButton>
 #include <QTabWidget>
+#include <QTemporaryDir>
 
 namespace {
 
@@ -74,6 +77,36 @@ TEST(Reporter, ShowsAReportWithItsParameters) {
     window.findChild<TQORCombo*>("pdBranch_ID")->SetItemIndex(0);
     QTest::keyClick(&tree, Qt::Key_F9);
     EXPECT_LT(pagesOfPreview("Assignments in Detail"), all);
+}
+
+// A preview offers the file only to those who may take reports out of the house.
+TEST(Reporter, ExportsWithTheRightToIt) {
+    DemoSession session;
+    db1.ExecuteWith("INSERT INTO CFG_Reports (Report_ID, Report_Number, File_Data) VALUES (7, 'T1', ?)",
+                    {{"paper T1 Test\n  text\n    | Hello\n", true}});
+    const QTemporaryDir folder;
+    const auto exported = [&](int level) {
+        db1.Execute(
+            QString("UPDATE SecurityGroupObject SET AccessLevel = %1 WHERE Object_ID = 'ExportReport'").arg(level));
+        QORSecurityManager.Initialize();
+        RunReport(reportWith({}), {});
+        TBForm& preview = *g_wq.CurrentForm();
+        QAction* item = nullptr;
+        for (QAction* action : preview.findChildren<QAction*>())
+            if (action->text() == "Export") item = action;
+        const QString name = folder.filePath(QString("%1.pdf").arg(level));
+        if (item) {
+            const InNextDialog choose([&](QDialog& dialog) {
+                dialog.findChild<QLineEdit*>("fileNameEdit")->setText(name);
+                dialog.accept();
+            });
+            item->trigger();
+        }
+        preview.close();
+        return QFile::exists(name);
+    };
+    EXPECT_TRUE(exported(1));
+    EXPECT_FALSE(exported(3));
 }
 
 TEST(Reporter, KeepsFavorites) {
@@ -218,12 +251,12 @@ TEST(Reporter, RunsExtracts) {
 TEST(Reporter, WritesDBaseTables) {
     const QTemporaryDir folder;
     QFile file(folder.filePath("a.dbf"));
-    WriteExtractTable(file.fileName(), ResultSet::ofTexts({"ABCDE"}, {{""}, {""}, {"1234567"}}));
+    WriteExtractTable(file.fileName(), ResultSet::ofTexts({"ABCDE"}, {{""}, {""}, {QString(300, 'x')}}));
     ASSERT_TRUE(file.open(QIODevice::ReadOnly));
     const QByteArray bytes = file.readAll();
-    EXPECT_EQ(bytes.size(), 118);
+    EXPECT_EQ(bytes.size(), 865);
     EXPECT_EQ(bytes[0], 3);
-    EXPECT_EQ(bytes.mid(4, 8), QByteArray("\3\0\0\0\x61\0\7\0", 8));
+    EXPECT_EQ(bytes.mid(4, 8), QByteArray("\3\0\0\0\x61\0\0\1", 8));
     EXPECT_EQ(bytes[96], 0x0D);
-    EXPECT_EQ(bytes.right(7), " 12345 "); // cut to its field
+    EXPECT_EQ(bytes.right(256), ' ' + QByteArray(254, 'x') + ' '); // cut to its field
 }

@@ -36,10 +36,23 @@ bool isNumber(int type) {
     }
 }
 
+// ODBC counts the digits of a number, without its sign and point.
+int displayWidth(const ResultSet::Column& column) {
+    switch (column.type) {
+    case SQL_BIT: return 1;
+    case SQL_REAL:
+    case SQL_FLOAT:
+    case SQL_DOUBLE: return 24;
+    default: break;
+    }
+    if (isNumber(column.type)) return column.size + 2;
+    return column.size > 0 ? column.size : WidestField; // a text without a limit
+}
+
 Field fieldOf(const ResultSet::Column& column) {
     const QByteArray name = column.name.left(10).toLatin1();
     const bool number = isNumber(column.type);
-    return {name, number ? 'N' : 'C', qBound(int(name.size()), column.size, WidestField), number ? 2 : 0};
+    return {name, number ? 'N' : 'C', qBound(int(name.size()), displayWidth(column), WidestField), number ? 2 : 0};
 }
 
 template <class T>

@@ -18,6 +18,7 @@
 #include <QFile>
 #include <QPrintDialog>
 #include <QPrinter>
+#include <QPrinterInfo>
 
 namespace {
 
@@ -78,10 +79,14 @@ bool draw(const TReportData& report, const ReportRequest& request, PageDocument&
 }
 
 void print(const PageDocument& document, const QString& title) {
+    const bool mayExport = MayExportReports();
+    if (!mayExport && QPrinterInfo::availablePrinterNames().isEmpty())
+        return showError("No printer is set up on this workstation.");
     QPrinter printer(usualPrinter(), QPrinter::HighResolution);
     printer.setDocName(title);
     QPrintDialog dialog(&printer, QApplication::activeWindow());
     dialog.setOption(QAbstractPrintDialog::PrintPageRange);
+    dialog.setOption(QAbstractPrintDialog::PrintToFile, mayExport);
     dialog.setMinMax(1, document.pageCount());
     if (dialog.exec() == QDialog::Accepted && !printPages(document, printer))
         showError("The report could not be printed.");
@@ -92,7 +97,7 @@ void print(const PageDocument& document, const QString& title) {
 void RunReport(const TReportData& report, const ReportRequest& request) {
     askDatabase(report, request.values);
     if (!request.printsAtOnce)
-        return ShowPaper(
+        return ShowReport(
             report.title, [&](PageDocument& document) { return draw(report, request, document); },
             [title = report.title](const PageDocument& document) { print(document, title); });
     PageDocument document;

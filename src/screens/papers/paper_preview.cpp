@@ -1,12 +1,17 @@
 #include "screens/papers/paper_preview.h"
 
 #include "controls/side_menu.h"
+#include "core/files.h"
+#include "core/paths.h"
 #include "database/pump.h"
 #include "platform/pages/page_document.h"
+#include "platform/pages/page_output.h"
 #include "platform/pages/page_preview.h"
 #include "screens/dialog_form.h"
+#include "screens/security.h"
 
 #include <QAction>
+#include <QFileDialog>
 #include <QLabel>
 #include <QStatusBar>
 
@@ -20,10 +25,16 @@ public:
         addSaveItem("Print");
         setWindowTitle(caption);
     }
+    void AllowExport() {
+        export_ = menu().insertAfter("Print", "Export", [this] { exportPages(); });
+        export_->setEnabled(false);
+    }
     PageDocument& document() { return *document_; }
     void Finished(bool whole) {
         isWhole_ = whole;
-        menu().SaveMenu()->setEnabled(whole && document_->pageCount() > 0);
+        const bool isReady = whole && document_->pageCount() > 0;
+        menu().SaveMenu()->setEnabled(isReady);
+        if (export_) export_->setEnabled(isReady);
         showPlace();
     }
 
@@ -50,16 +61,36 @@ private:
                              (isWhole_ ? "" : " (Cancelled)"));
     }
     void bSaveClick() override { print_(*document_); } // it stays open
+    void exportPages() {
+        const QString name = QFileDialog::getSaveFileName(
+            this, "Export", AddBackSlash(SaveDialogFolder()) + SafeFileName(windowTitle()) + ".pdf", "PDF (*.pdf)");
+        if (!name.isEmpty()) writePdf(*document_, name, windowTitle());
+    }
 
+    QAction* export_ = nullptr;
     PageDocument* document_;
     const std::function<void(const PageDocument&)> print_;
     bool isWhole_ = true;
 };
 
+void show(const QString& caption, const std::function<bool(PageDocument&)>& draw,
+          std::function<void(const PageDocument&)> print, bool mayExport) {
+    auto* shown = new TfrmDossier(caption, std::move(print));
+    if (!shown->Open()) return;
+    if (mayExport) shown->AllowExport();
+    shown->Finished(draw(shown->document()));
+}
+
 } // namespace
 
 void ShowPaper(const QString& caption, const std::function<bool(PageDocument&)>& draw,
                std::function<void(const PageDocument&)> print) {
-    auto* shown = new TfrmDossier(caption, std::move(print));
-    if (shown->Open()) shown->Finished(draw(shown->document()));
+    show(caption, draw, std::move(print), false);
 }
+
+void ShowReport(const QString& caption, const std::function<bool(PageDocument&)>& draw,
+                std::function<void(const PageDocument&)> print) {
+    show(caption, draw, std::move(print), MayExportReports());
+}
+
+bool MayExportReports() { return QORSecurityManager.HasObjectSecurity("ExportReport"); }

@@ -32,7 +32,7 @@ static void print(const ProofReports& proof, const Papers& papers, const QString
         return run.draw(papers.First()->name);
     };
     if (proof.preview)
-        return ShowPaper(title, draw, [title](const PageDocument& document) { printPages(document, title); });
+        return ShowReport(title, draw, [title](const PageDocument& document) { printPages(document, title); });
     PageDocument document;
     if (draw(document) && document.pageCount() > 0) printPages(document, title);
 }
