@@ -13,6 +13,7 @@
 #include "screens/lookup_list.h"
 #include "screens/openers.h"
 #include "screens/user.h"
+#include "terms/billing_code_lookup.h"
 
 namespace {
 
@@ -147,18 +148,7 @@ void OrderBilling::readProfile(bool withDefaults) {
 // --- The billing code
 
 void OrderBilling::lookUpCode() {
-    const QString kind = given_.career ? "career order" : "temp order";
-    const QString parameters = QuotedStr(given_.branch()) + (given_.career ? ", 1" : ", 0");
-    if (db1.Query("EXECUTE GRID_LOOKUP_BILLCODE '1', " + parameters).isEmpty())
-        return showError(QString("No %1 bill codes are available for this branch ('%2').\r\n\r\n"
-                                 "Please contact your system administrator to have appropriate \r\n"
-                                 "%3bill codes entered so that you can work with %1s.")
-                             .arg(kind, given_.branch(), given_.career ? "career order " : ""));
-    const auto picked = pickRow(&code, {.caption = "Lookup Billing Code",
-                                        .procedure = "GRID_LOOKUP_BILLCODE",
-                                        .parameters = parameters,
-                                        .current = code.GetEditText(),
-                                        .firstColumnOnly = true});
+    const auto picked = PickBillingCode(&code, given_.branch(), given_.career, code.GetEditText());
     if (picked) TakeCode(*picked);
 }
 

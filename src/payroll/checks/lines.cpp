@@ -17,6 +17,7 @@
 #include "database/database.h"
 #include "screens/dialog_form.h"
 #include "screens/openers.h"
+#include "terms/billing_code_lookup.h"
 
 #include <QGroupBox>
 #include <QKeyEvent>
@@ -145,11 +146,7 @@ private:
     }
 
     void lookUpBillingCode() {
-        const auto picked = pickRow(this, {.caption = "Lookup Billing Code",
-                                           .procedure = "GRID_LOOKUP_BILLCODE",
-                                           .parameters = QuotedStr(branch_) + ", 0",
-                                           .current = pdeBillingCode.GetEditText(),
-                                           .firstColumnOnly = true});
+        const auto picked = PickBillingCode(this, branch_, false, pdeBillingCode.GetEditText());
         if (!picked) return;
         pdeBillingCode.SetEditText(*picked);
         billingCodeLeft();
