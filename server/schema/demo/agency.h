@@ -136,6 +136,7 @@ void writeOrder(Agency& agency, const Order& order, const std::string& workClass
 void writeAssignment(Agency& agency, const Assignment& assignment);
 void addHours(Agency& agency);
 void addTimeslips(Agency& agency);
+void writeHoursFile(Agency& agency, const std::string& file); // waits to be imported
 void addMoney(Agency& agency);
 void addMatches(Agency& agency);
 void addPortal(Agency& agency);

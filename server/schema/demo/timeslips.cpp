@@ -1,5 +1,8 @@
 #include "agency.h"
 
+#include <filesystem>
+#include <fstream>
+
 namespace demo {
 
 namespace {
@@ -188,6 +191,27 @@ void addTimeslips(Agency& agency) {
         "the warehouse'), ('Hospital', 'Hours of the nursing office') "
         "INSERT INTO IMPORT_TC_PAYCODE_MAPPING (Format_ID, PayCode_ToMap, Calvane_PayCode) VALUES (1, 'Straight', "
         "'REG'), (1, 'Time and a half', 'OT'), (1, 'Sunday', 'DT'), (2, '01', 'REG'), (2, '02', 'OT')");
+}
+
+// Customers send the hours of cards that were rejected once more, as a file. One of them has a code of its own.
+void writeHoursFile(Agency& agency, const std::string& file) {
+    std::filesystem::create_directories(std::filesystem::absolute(file).parent_path());
+    std::ofstream out(file, std::ios::binary);
+    out << "!TIMEACT\tEMP\tDATE\tJOB\tITEM\tNOTE\tPROJ\tDURATION\tBILLINGSTATUS\tPITEM\r\n";
+    const auto cards = agency.db.rows(
+        "SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name), CONVERT(varchar(10), CARD.WeekEnding, 101), "
+        "RTRIM(CM.Customer_Name), OA.AssignmentNumber FROM WEB_TIMECARD CARD INNER JOIN OrderAssignment OA ON "
+        "OA.Assignment_ID = CARD.AssignmentKey INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID INNER "
+        "JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID WHERE CARD.Status = 'R' ORDER BY CARD.CardKey");
+    for (const auto& card : cards) {
+        const auto line = [&](const char* hours, const char* code) {
+            out << "TIMEACT\t" << card[0] << '\t' << card[1] << '\t' << card[2] << "\t\t\t" << card[3] << '\t'
+                << hours << "\t1\t" << code << "\r\n";
+        };
+        line("40", "REG");
+        if (&card == &cards.front()) line("2.5", "OT");
+        if (&card == &cards.back()) line("4", "NIGHT");
+    }
 }
 
 } // namespace demo
