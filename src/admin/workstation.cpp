@@ -4,18 +4,22 @@
 #include "controls/side_menu.h"
 #include "controls/text_edit.h"
 #include "core/deferred_command.h"
+#include "core/handler.h"
 #include "core/ini_file.h"
 #include "core/messages.h"
 #include "core/paths.h"
 #include "core/sql.h"
+#include "platform/run_program.h"
 #include "screens/dialog_form.h"
 #include "screens/openers.h"
 #include "screens/user.h"
 
 #include <QAction>
 #include <QFileDialog>
+#include <QFileIconProvider>
 #include <QFileInfo>
 #include <QGroupBox>
+#include <QPushButton>
 #include <QStandardPaths>
 
 namespace {
@@ -32,6 +36,7 @@ private:
     QGroupBox& programsGroup = group("External Programs");
     struct Program {
         TQORxEdit &path, &label, &parameters;
+        std::function<void()> showIcon; // of the button that starts it; without the file there is none
     };
     Program program(int number) {
         const QByteArray digit = QByteArray::number(number), caption = "Program " + digit;
@@ -44,7 +49,31 @@ private:
         path.OnLeave([&path, &label] {
             if (label.GetEditText().isEmpty()) label.SetEditText(QFileInfo(path.GetEditText()).completeBaseName());
         });
-        return {path, label, parameters};
+        auto& clear = widget("btnClearProgram" + digit, new QPushButton(QStringLiteral("Clear")));
+        auto& start = widget("btnProgram" + digit, new QPushButton);
+        for (QPushButton* button : {&clear, &start}) button->setAutoDefault(false); // Enter in a field starts nothing
+        const auto showIcon = [&path, &start] {
+            const QFileInfo file(path.GetEditText().trimmed());
+            start.setVisible(file.isFile());
+            if (!file.isFile()) return;
+            start.setIcon(QIcon::fromTheme(file.completeBaseName(), QFileIconProvider().icon(file)));
+            start.setToolTip(file.filePath());
+            start.setAccessibleName(QStringLiteral("Start ") + file.fileName());
+        };
+        path.OnChange(showIcon);
+        connect(&start, &QPushButton::clicked, this, handler([&path, &parameters] {
+                    const QString parameter = parameters.GetEditText().trimmed();
+                    RunProgram(path.GetEditText().trimmed(), parameter.isEmpty() ? QStringList() : QStringList(parameter));
+                }));
+        connect(&clear, &QPushButton::clicked, this, handler([&path, &label, &parameters] {
+                    for (TQORxEdit* edit : {&path, &label, &parameters}) edit->Clear();
+                    path.FocusEdit();
+                }));
+        return {path, label, parameters, showIcon};
+    }
+    template <class W>
+    W& widget(const QByteArray& name, W* own) {
+        return FormFields::widget(name.constData(), own);
     }
     template <class T>
     Field<T> field(const QByteArray& name, const QByteArray& caption, const QByteArray& key) {
@@ -114,6 +143,7 @@ private:
                 edit->Load(text == none ? QString() : text);
             }
         }
+        for (const Program& one : programs) one.showIcon();
         number(length, 15);
         number(start, 8);
         number(end, 17);

@@ -84,23 +84,32 @@ TEST(Appearance, ChangesForAllWhenItIsConfirmed) {
 // Screens read what they need from the file; what others keep there stays.
 TEST(WorkstationSetup, KeepsTheUsersSettings) {
     Session session;
+    User.MSWordAccessOK = true; // else the programs are for reading only
     RegisterAdminScreens();
     {
         TIniFile file(WorkIniFile());
         file.WriteString(QStringLiteral("SystemConfiguration"), QStringLiteral("StartOfDay"), QStringLiteral("abc"));
         file.WriteString(QStringLiteral("FileOpen"), QStringLiteral("EM01"), QStringLiteral("/tmp"));
+        file.WriteString(QStringLiteral("SystemConfiguration"), QStringLiteral("ExternalProgram1"), QStringLiteral("/bin/sh"));
+        file.WriteString(QStringLiteral("SystemConfiguration"), QStringLiteral("ExternalProgram2"), QStringLiteral("/gone"));
     }
     const InNextDialog setup([&](QDialog& dialog) {
         auto& form = dynamic_cast<TBForm&>(dialog);
         EXPECT_EQ(form.fieldNamed(u"start")->GetEditText(), "8");
         Type(form, "start", QStringLiteral("9"));
         static_cast<TQORCheckbox*>(form.fieldNamed(u"removeOld"))->SetChecked(false);
+        const auto button = [&form](const char* name) { return form.findChild<QAbstractButton*>(QLatin1String(name)); };
+        EXPECT_FALSE(button("btnProgram1")->isHidden());
+        EXPECT_TRUE(button("btnProgram2")->isHidden());
         shoot(form, "workstation");
+        button("btnClearProgram1")->click();
+        EXPECT_TRUE(button("btnProgram1")->isHidden());
         Click(form, "Save");
     });
     OpenScreen({.screen = QStringLiteral("SETUP")});
     const TIniFile file(WorkIniFile());
     EXPECT_EQ(file.ReadInteger(QStringLiteral("SystemConfiguration"), QStringLiteral("StartOfDay")), 9);
     EXPECT_FALSE(file.ReadBool(QStringLiteral("SystemConfiguration"), QStringLiteral("RemoveOldAppointments"), true));
+    EXPECT_EQ(file.ReadString(QStringLiteral("SystemConfiguration"), QStringLiteral("ExternalProgram1")), "");
     EXPECT_EQ(file.ReadString(QStringLiteral("FileOpen"), QStringLiteral("EM01")), "/tmp");
 }
