@@ -34,6 +34,7 @@ void PageDocument::end() {
 }
 
 void PageDocument::setFont(const QFont& font) {
+    if (font == font_ && drawnFont_.hintingPreference() == QFont::PreferNoHinting) return; // finding one takes long
     font_ = drawnFont_ = font;
     if (font.pointSizeF() > 0) drawnFont_.setPixelSize(std::max(1, int(std::lround(font.pointSizeF() * 96 / 72))));
     // The same letters at every zoom and on every printer, never fitted to a screen's dots.

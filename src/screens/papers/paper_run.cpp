@@ -251,7 +251,9 @@ QString PaperRun::shown(const PaperText::Piece& piece) {
     case PaperText::Piece::Page: return QString::number(look_->page());
     case PaperText::Piece::Count: return QString::number(rows_.empty() ? 0 : rows_.back().count);
     case PaperText::Piece::Caption: { // the office's own, else the record's
-        const QString caption = CustomLabel(piece.text.section(' ', 0, 0), "");
+        const QString name = piece.text.section(' ', 0, 0);
+        if (!captions_.contains(name)) captions_[name] = CustomLabel(name, "");
+        const QString caption = captions_[name];
         return caption.isEmpty() && piece.text.contains(' ') ? value(piece.text.section(' ', 1)) : caption;
     }
     case PaperText::Piece::Sum: {

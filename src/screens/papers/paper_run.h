@@ -67,7 +67,7 @@ private:
     PageDocument& document_;
     std::unique_ptr<PaperLook> look_;
     ValueFormats formats_;
-    QHash<QString, QString> given_;
+    QHash<QString, QString> given_, captions_;
     QHash<QString, GivenRows> givenRows_;
     QMap<QString, QStringList> selected_; // by column
     QString owner_;
