@@ -134,6 +134,25 @@ TEST_F(CardImport, LetsLinesBeCorrectedAndForgetsThemWithTheNextFile) {
     OpenScreen({.screen = "IMPORTIIF"});
 }
 
+TEST_F(CardImport, TakesRatesOnlyFromFilesWhereTheyCount) {
+    StoreSetting("TimeCardManager\\InputSettings\\IsItemPayRate", "No");
+    const QString line = "TIMEACT\tDoe\t12/20/2026\tAcme\t99\t\t#N\t8\t1\tREG\r\n";
+    remember("IMPORTIIF", "week.iif",
+             QString(header).trimmed() + "\tBITEM\tREFERENCE\tINVOICE_1\tINVOICE_2\tINVOICE_3\tIS_CERTIFIED\r\n" +
+                 line);
+    const InNextDialog work([&](QDialog& window) {
+        auto& form = dynamic_cast<TBForm&>(window);
+        Click(form, "File Refresh");
+        remember("IMPORTIIF", "week.iif", header + line);
+        Click(form, "File Refresh");
+        form.fieldNamed(u"BatchName")->SetEditText("Late");
+        session.answers.expect("Items Imported    \t    1\r");
+        Click(form, "Import");
+    });
+    OpenScreen({.screen = "IMPORTIIF"});
+    EXPECT_EQ(db1.Query("SELECT Units, PayRateOverride FROM IMPORT_IIF").joined(0, "|"), "8.0000||");
+}
+
 TEST_F(CardImport, TranslatesPayCodesByAProfile) {
     remember("IMPORTCSV", "week.csv",
              "Assignment Number,Collection Format,Pay Code,Total Hours Worked,Weekending Date,Last 4 Social Security "

@@ -342,19 +342,20 @@ const ResultSet& TimeSheetRows::assignment() {
     QStringList conditions;
     std::vector<TQORDatabase::Value> values{payCode_};
     searched_.clear();
+    QString key = payCode_;
     bool isOne = false;
     for (const Step& step : layout_.steps) {
         if (step.kind != Step::FindOne && step.kind != Step::FindFirst) continue;
         isOne = step.kind == Step::FindOne;
         const QString wanted = value(step.value).value_or(QString());
         searched_ += wanted;
+        key += '\t' + wanted; // 12 and 3 aren't 1 and 23
         if (wanted.isEmpty() && step.name.endsWith("if any")) continue;
         if (wanted.isEmpty()) return none;
         conditions.append(AssignmentCondition(step.name));
         values.push_back(wanted);
     }
     if (conditions.isEmpty()) return none;
-    const QString key = payCode_ + '\t' + searched_;
     const auto known = found_.find(key);
     if (known != found_.end()) return *known;
     ResultSet found = db1.QueryWith(
