@@ -1,7 +1,9 @@
 #include "admin/permissions.h"
 
 #include "controls/check_box.h"
+#include "controls/check_list.h"
 #include "controls/form_fields.h"
+#include "controls/side_menu.h"
 #include "screens/desk_roles.h"
 
 namespace {
@@ -38,14 +40,47 @@ constexpr std::pair<const char*, const char*> permissions[] = {
 
 } // namespace
 
-QList<TQORCheckbox*> AddPermissions(FormFields& form, const char* personalRole) {
-    QList<TQORCheckbox*> boxes;
+Permissions::Permissions(FormFields& form, const char* personalRole)
+    : FormPart(form), list_(form.widget("permissions", new TQORCheckListBox)) {
+    list_.setSelectionMode(QAbstractItemView::ExtendedSelection);
     for (const auto& [caption, column] : permissions) {
         const char* stored = *column ? column : personalRole;
         TQORCheckbox& box = form.field<TQORCheckbox>(stored, caption, stored);
-        boxes.append(&box);
+        box.setVisible(false);
+        const int row = int(boxes_.size());
+        list_.Add(QLatin1String(caption));
+        box.OnChange([this, &box, row] { list_.SetChecked(row, box.GetChecked()); });
+        boxes_.append(&box);
     }
-    return boxes;
+    QObject::connect(&list_, &TQORCheckListBox::toggled, &list_, [this](int row, bool checked) { boxes_[row]->SetChecked(checked); });
+}
+
+TQORCheckbox& Permissions::of(const char* column) const {
+    return **std::find_if(boxes_.begin(), boxes_.end(), [column](const TQORCheckbox* one) { return one->A_QORTColumn == QLatin1String(column); });
+}
+
+void Permissions::CheckAll(bool on) {
+    for (TQORCheckbox* one : boxes_) one->SetChecked(on);
+}
+
+void Permissions::ToggleSelected() {
+    for (const QModelIndex& one : list_.selectionModel()->selectedRows()) boxes_[one.row()]->SetChecked(!boxes_[one.row()]->GetChecked());
+}
+
+void Permissions::AddTo(TQORSmoothMenu& menu) {
+    QAction* all = menu.addItem(QStringLiteral("Permissions"));
+    menu.addSubItem(all, QStringLiteral("Check All"), [this] { CheckAll(true); });
+    menu.addSubItem(all, QStringLiteral("Uncheck All"), [this] { CheckAll(false); });
+    menu.addSubItem(all, QStringLiteral("Toggle Check for Selected Permissions"), [this] { ToggleSelected(); });
+}
+
+void Permissions::Allow(bool changes) { list_.AllowChecking = changes; }
+
+void Permissions::Loaded(const QString&) {
+    for (int row = 0; row < boxes_.size(); ++row) {
+        list_.item(row)->setText(boxes_[row]->GetLabel()); // as the customer calls it
+        list_.SetChecked(row, boxes_[row]->GetChecked());
+    }
 }
 
 QStringList RoleTabNames() {

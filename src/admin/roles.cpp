@@ -36,7 +36,7 @@ private:
     TQORxEdit& edLoginGroup = field<TQORxEdit>("edLoginGroup", "Windows Group", "LoginGroup").nullable().wide();
 
     QWidget& permissionsPage = page("Permissions");
-    const QList<TQORCheckbox*> permissions = AddPermissions(*this, "IsPersonalRole");
+    Permissions permissions{*this, "IsPersonalRole"};
 
     QWidget& branchesPage = page("Branch Access");
     MarkedRows branches{*this,
@@ -53,16 +53,13 @@ private:
     void MakeMenu() override {
         TBaseMaintenanceForm::MakeMenu();
         menu().addGap();
-        QAction* all = menu().addItem(QStringLiteral("Permissions"));
-        for (const bool on : {true, false})
-            menu().addSubItem(all, on ? QStringLiteral("Check All") : QStringLiteral("Uncheck All"), [this, on] {
-                for (TQORCheckbox* one : permissions) one->SetChecked(on);
-            });
+        permissions.AddTo(menu());
     }
 
     void SecurityChanged() override {
         TBaseMaintenanceForm::SecurityChanged();
         branches.Allow(mode() != Mode::Browse);
+        permissions.Allow(mode() != Mode::Browse);
         menu().MenuItemByCaption(QStringLiteral("Permissions"))->setEnabled(mode() != Mode::Browse);
     }
 
@@ -74,7 +71,7 @@ private:
     QString RecordName() const override { return pdeROLEID.GetEditText(); }
 
     void LoadNew() override {
-        for (TQORCheckbox* one : permissions) one->SetChecked(false);
+        permissions.CheckAll(false);
         cbLabelGroup.SetEditText(QStringLiteral("DEFAULT"));
     }
 

@@ -63,7 +63,7 @@ private:
         widget("lblEncrypted", new QLabel(QStringLiteral("Passwords are encrypted for all users except SA.  See the 'Security\\LoginMode' system key.")));
 
     QWidget& permissionsPage = page("Permissions");
-    const QList<TQORCheckbox*> permissions = AddPermissions(*this, "IsPersonalRoles");
+    Permissions permissions{*this, "IsPersonalRoles"};
 
     QWidget& accountsPage = page("Accounts");
     QGroupBox& frenzyGroup = group("Data Frenzy");
@@ -74,17 +74,13 @@ private:
     QGroupBox& twitterGroup = group("Twitter");
     QLabel& lblTwitter = widget("lblTwitter", new QLabel);
 
-    TQORCheckbox &administrator_ = box("IsAdministrator"), &publisher_ = box("IsWebPublisher");
+    TQORCheckbox &administrator_ = permissions.of("IsAdministrator"), &publisher_ = permissions.of("IsWebPublisher");
     QAction *resetPassword_ = nullptr, *shareTwitter_ = nullptr, *resetTwitter_ = nullptr;
     bool reconciled_ = false; // the server's security has changed in this visit
     bool postsAnew_ = false;  // the job-posting service has to learn of the user
     bool locksHimselfOut_ = false;
     QString heir_;              // gets the matches of a user who leaves
     bool dropsMatches_ = false; // nobody gets them
-
-    TQORCheckbox& box(const char* column) {
-        return **std::find_if(permissions.begin(), permissions.end(), [column](const TQORCheckbox* one) { return one->A_QORTColumn == QLatin1String(column); });
-    }
 
     // --- The window
 
@@ -99,9 +95,7 @@ private:
         TBaseMaintenanceForm::MakeMenu();
         menu().addGap();
         resetPassword_ = menu().addItem(QStringLiteral("Reset Password"), [this] { resetPassword(); });
-        QAction* all = menu().addItem(QStringLiteral("Permissions"));
-        menu().addSubItem(all, QStringLiteral("Check All"), [this] { checkAll(true); });
-        menu().addSubItem(all, QStringLiteral("Uncheck All"), [this] { checkAll(false); });
+        permissions.AddTo(menu());
         QAction* twitter = menu().addItem(QStringLiteral("Twitter"));
         shareTwitter_ = menu().addSubItem(twitter, QStringLiteral("Save for All Users..."), [this] { shareTwitter(); });
         resetTwitter_ = menu().addSubItem(twitter, QStringLiteral("Reset"), [this] { resetTwitter(); });
@@ -114,6 +108,7 @@ private:
         const bool edits = mode() != Mode::Browse;
         for (const char* caption : {"New", "Edit", "Delete", "Save", "Cancel", "Reset Password", "Permissions", "Twitter"})
             if (QAction* item = menu().MenuItemByCaption(QLatin1String(caption)); item && Trusted.FActive) item->setVisible(false);
+        permissions.Allow(edits);
         resetPassword_->setEnabled(mode() == Mode::Edit);
         for (const char* caption : {"Permissions", "Twitter"}) menu().MenuItemByCaption(QLatin1String(caption))->setEnabled(edits);
     }
@@ -130,7 +125,7 @@ private:
         pdckVisible.SetChecked(true);
         pdcbBranch.ClearItemIndex();
         pdcbLabelGroup.SetEditText(QStringLiteral("DEFAULT"));
-        for (TQORCheckbox* one : permissions) one->SetChecked(false);
+        permissions.CheckAll(false);
     }
 
     void AfterLoad() override {
@@ -154,10 +149,6 @@ private:
         pdedFrenzyPassword.SetEn(publishes && mode() != Mode::Browse);
         pdedFrenzyPassword.SetRequired(publishes);
         pdedEmail.SetRequired(publishes);
-    }
-
-    void checkAll(bool on) {
-        for (TQORCheckbox* one : permissions) one->SetChecked(on);
     }
 
     // --- Saving

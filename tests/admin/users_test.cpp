@@ -1,5 +1,6 @@
 #include "admin/screens.h"
 #include "controls/check_box.h"
+#include "controls/check_list.h"
 #include "controls/grid.h"
 #include "controls/text_edit.h"
 #include "database/configuration.h"
@@ -276,7 +277,14 @@ TEST_F(Users, TakeTheirRightsFromARoleUnderAWindowsLogin) {
         form.fieldNamed(u"cbScreenGroup")->SetEditText(QStringLiteral("Recruiting"));
         form.fieldNamed(u"cbBranch")->SetEditText(QStringLiteral("CHI"));
         form.fieldNamed(u"cbRoleTab")->SetEditText(QStringLiteral("Reception"));
-        check(form, "IsPrintDossier", true);
+        auto& rights = *form.findChild<TQORCheckListBox*>();
+        for (const char* right : {"Print Dossiers", "Print Reports"})
+            rights.findItems(QLatin1String(right), Qt::MatchExactly).value(0)->setSelected(true);
+        check(form, "IsPrintReporter", true);
+        form.findChild<TQORSmoothMenu*>()
+            ->SubItemByCaption(QStringLiteral("Permissions"), QStringLiteral("Toggle Check for Selected Permissions"))
+            ->trigger();
+        EXPECT_EQ(rights.CheckedItems(u','), "Print Dossiers");
         auto& branches = *form.findChild<TQORGridSQL*>(QStringLiteral("gridBranchAccess"));
         ASSERT_TRUE(branches.SelectRow({QStringLiteral("Branch ID")}, {QStringLiteral("MKE")}));
         branches.view().setCurrentIndex(branches.view().model()->index(
