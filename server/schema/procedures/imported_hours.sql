@@ -191,7 +191,7 @@ BEGIN
     SET NOCOUNT ON
     SELECT LINE.PayBillCode AS [Pay Code], CODE.Description, LINE.Units
     INTO #Grid
-    FROM WEB_TIMECARD_LINE LINE INNER JOIN CodePayBill CODE ON CODE.Code = LINE.PayBillCode
+    FROM WEB_TIMECARD_LINE LINE LEFT JOIN CodePayBill CODE ON CODE.Code = LINE.PayBillCode
     WHERE LINE.CardKey = @CardKey
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
