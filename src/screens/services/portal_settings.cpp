@@ -7,6 +7,7 @@
 #include "database/database.h"
 #include "screens/dialog_form.h"
 #include "screens/record_context.h"
+#include "screens/window_queue.h"
 
 namespace {
 
@@ -68,4 +69,7 @@ private:
 
 } // namespace
 
-void ManagePortalSettings(TQORContext kind, const QString& key) { TfrmPortalSettings(kind, key).ShowModal(); }
+void ManagePortalSettings(TQORContext kind, const QString& key) {
+    if (g_wq.NewWindow() < 0) return;
+    TfrmPortalSettings(kind, key).ShowModal();
+}
