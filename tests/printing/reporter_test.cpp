@@ -16,6 +16,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
+#include <QStatusBar>
 #include <QTabWidget>
 #include <QTemporaryDir>
 
@@ -150,6 +151,7 @@ TEST(Reporter, FindsAReportAndGoesThere) {
         QTest::keyClicks(QApplication::focusWidget(), "tc1");
         QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
         EXPECT_EQ(dialog.findChild<QTreeWidget*>()->topLevelItemCount(), 1);
+        EXPECT_EQ(dialog.findChild<QStatusBar*>()->currentMessage(), "1 Reports Found");
         shoot(dialog, "find report");
         dialog.findChild<QPushButton*>("btnGo")->click();
     });

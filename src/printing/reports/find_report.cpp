@@ -75,13 +75,13 @@ private:
             showMark(*item, report);
         }
         const int count = ResultsListView.topLevelItemCount();
-        status().showMessage(QString("%1 Reports Found").arg(count));
         ResultsListView.setCurrentItem(ResultsListView.topLevelItem(0));
         showSelected();
         if (count)
             ResultsListView.setFocus();
         else
             description.setText(QString("Search complete.  No reports found matching '%1'.").arg(find_.text));
+        status().showMessage(QString("%1 Reports Found").arg(count)); // the field that was left has cleared it
     }
 
     void showMark(QTreeWidgetItem& item, const TReportData& report) const {
