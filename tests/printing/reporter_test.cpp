@@ -136,6 +136,7 @@ TEST(Reporter, KeepsFavorites) {
     ASSERT_EQ(favorites.nodesOf(2).size(), 1);
     QTreeWidgetItem* kept = favorites.nodesOf(2).first();
     EXPECT_EQ(kept->parent()->text(0), "Mondays");
+    EXPECT_TRUE(kept->parent()->isExpanded() && kept->parent()->parent()->isExpanded());
     EXPECT_EQ(kept->parent()->parent()->text(0), "Favorite Reports");
     favorites.setCurrentItem(kept);
     favorites.setFocus();

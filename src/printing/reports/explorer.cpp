@@ -179,6 +179,7 @@ private:
         QTreeWidgetItem* folder = AskForFavoriteFolder(MyFavoritesTree, added);
         if (!folder) return;
         MyFavoritesTree.setCurrentItem(MyFavoritesTree.AddReport(folder, added));
+        for (; folder; folder = folder->parent()) folder->setExpanded(true); // it is seen, also the next time
         SaveFavorites(MyFavoritesTree);
         ReportTreeView.mark(added.id, true);
     }
