@@ -117,7 +117,7 @@ TEST_F(ResumeImport, TakesAFolderWhateverItHolds) {
     StoreResume("00000007", "An older one");
     file("00000007.txt", "Knows C++");
     file("00000008.rtf", QByteArray("\x01\x02\0\x03", 4));
-    file("00000009.rtf", "{\\rtf1 Drives trucks}");
+    file("00000009.rtf", QByteArray("{\\rtf1 Drives trucks}\0", 22)); // as older versions wrote it
     file("nobody.txt", "Who is it?");
     const auto work = [&](const char* button, const auto& prepare) {
         QString told;

@@ -7,6 +7,7 @@
 #include "support/windows.h"
 
 #include <QInputDialog>
+#include <QLabel>
 #include <QLineEdit>
 #include <QListWidget>
 #include <QPushButton>
@@ -62,6 +63,13 @@ TEST_F(ResumeWordScreens, KeywordsGiveSkillsToThoseWhoseResumesHoldThem) {
 
 TEST_F(ResumeWordScreens, NamesAreKeptInCapitals) {
     in("RESUMENAMES", [&](TBForm& form) {
+        {
+            const InNextDialog next([](QDialog& dialog) {
+                EXPECT_TRUE(dialog.windowTitle().contains("assword")) << dialog.windowTitle().toStdString();
+                dialog.reject();
+            });
+            QTest::mouseClick(form.findChild<QLabel*>("lblTitle"), Qt::LeftButton);
+        }
         QTest::keyClicks(form.findChild<QLineEdit*>("edStart"), "zaph");
         Click(form, "New");
         Type(form, "edName", "Zaphira");

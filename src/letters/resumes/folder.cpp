@@ -6,6 +6,7 @@
 #include "core/errors.h"
 #include "core/files.h"
 #include "core/handler.h"
+#include "core/messages.h"
 #include "core/paths.h"
 #include "core/sql.h"
 #include "platform/office/office.h"
@@ -94,6 +95,7 @@ private:
 
     QFileInfoList resumeFiles() const {
         QFileInfoList found;
+        if (Folder.GetEditText().trimmed().isEmpty()) return found; // not those of wherever the program was started
         for (const char* pattern : {"*.RTF", "*.DOC", "*.DOCX", "*.TXT"})
             for (const QFileInfo& file : QDir(Folder.GetEditText()).entryInfoList({pattern}, QDir::Files, QDir::Name))
                 if (!QString(".$~").contains(file.fileName().at(0))) found.append(file); // what a word processor has open
@@ -183,6 +185,8 @@ private:
     // --- Into the folder
 
     void exportThem() {
+        const QString folder = Folder.GetEditText().trimmed();
+        if (folder.isEmpty() || !QDir().mkpath(folder)) return showError("The folder \"" + folder + "\" can't be written to.");
         const bool isBiographies = rbBiographies.GetChecked();
         const ResultSet people =
             db1.Query(QString("SELECT EM.Employee_ID, EM.%1 FROM EmployeeMaster EM INNER JOIN %2 OWN ON OWN.Employee_ID = EM.Employee_ID ORDER BY 1")
@@ -196,7 +200,7 @@ private:
                 if (name.isEmpty()) continue;
                 const QByteArray document = isBiographies ? ReadBiography(employee) : ReadResume(employee);
                 if (!document.isEmpty())
-                    if (const QString failure = ReplaceFile(AddBackSlash(Folder.GetEditText()) + name + ".RTF", document); !failure.isEmpty()) {
+                    if (const QString failure = ReplaceFile(AddBackSlash(folder) + name + ".RTF", document); !failure.isEmpty()) {
                         tell(failure); // it would be the same for the rest
                         break;
                     }

@@ -381,7 +381,14 @@ private:
     void previewSkills(const QStringList& words) {
         FSessionGUID = QUuid::createUuid().toString().toUpper(); // those of an earlier document don't count
         skills.clear();
-        for (const QString& word : words) db1.ExecuteWith("EXECUTE VORIC_SOVREN_PENDING_INSERT ?, ?", {word.left(128), FSessionGUID});
+        for (const QString& word : words) {
+            const QuietErrors quiet;
+            try {
+                db1.ExecuteWith("EXECUTE VORIC_SOVREN_PENDING_INSERT ?, ?", {word.left(128), FSessionGUID});
+            } catch (const ESQLError& error) { // the others are worth having
+                LogCmd("EnhancedResumeImport: Continuing skills INSERTS despite exc: " + error.text);
+            }
+        }
         const ResultSet meanings = db1.Query("EXECUTE VORIC_SOVREN_PENDING_SELECT " + QuotedStr(FSessionGUID));
         for (int row = 0; row < meanings.rowCount(); ++row) {
             const QString code = meanings.value(row, 1).trimmed();

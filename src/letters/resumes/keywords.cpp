@@ -1,3 +1,4 @@
+#include "controls/label_groups.h"
 #include "controls/long_work.h"
 #include "controls/side_menu.h"
 #include "controls/text_edit.h"
@@ -14,6 +15,7 @@
 #include <QComboBox>
 #include <QGroupBox>
 #include <QInputDialog>
+#include <QLabel>
 #include <QLineEdit>
 
 // What a resume is understood by: the words that tell of a skill, and people's names.
@@ -27,6 +29,20 @@ QString anyOf(const QStringList& keywords) {
     return phrases.join(" or ");
 }
 
+// Says what is kept here. A click shows the designed captions instead of the customer's own.
+class Heading : public QLabel {
+public:
+    Heading(const char* text, TBForm& form) : QLabel(text), form_(form) { setProperty("heading", true); }
+
+protected:
+    void mouseReleaseEvent(QMouseEvent*) override {
+        runHandler([this] { ResetChangedLabelsWithPassword(form_); });
+    }
+
+private:
+    TBForm& form_;
+};
+
 class TfrmResumeSkillKeywords : public TBaseMaintenanceForm {
 public:
     TfrmResumeSkillKeywords()
@@ -35,6 +51,7 @@ public:
               {.procedure = "GRID_LIST_KEYWORDSKILLS", .key = "Code", .title = "Resume Skill Keywords", .one = "skill", .none = "No skill is called so"}) {}
 
 private:
+    QLabel& lblTitle = widget("lblTitle", new Heading("Resume Skill Keywords", *this));
     QLineEdit& dfFind = widget("dfFind", new QLineEdit);
     QGroupBox& skillGroup = group(" Skill ");
     TQORxEdit& pdeCode = field<TQORxEdit>("pdeCode", "Code", "Code").readOnly();
@@ -148,9 +165,10 @@ public:
     TfrmResumeNames()
         : TBaseMaintenanceForm(
               "UT01", {"ResumeLex", "Key_ID"},
-              {.procedure = "GRID_LIST_RESUMENAMES", .key = "Key_ID", .title = "Manage Resume Names", .one = "name", .none = "No name begins so"}) {}
+              {.procedure = "GRID_LIST_RESUMENAMES", .key = "Key_ID", .title = "Manage Resume Names", .one = "name", .none = "No name begins so", .deletes = "Continue with delete?"}) {}
 
 private:
+    QLabel& lblTitle = widget("lblTitle", new Heading("Manage Resume Names", *this));
     QComboBox& cbType = widget("cbType", new QComboBox);
     QLineEdit& edStart = widget("edStart", new QLineEdit);
     QGroupBox& nameGroup = group(" Name ");
@@ -186,12 +204,6 @@ private:
             db1.ExecuteWith("UPDATE ResumeLex SET Value = ? WHERE Key_ID = ?", {name, PrimaryID()});
         }
         return true;
-    }
-
-    void bDeleteClick() override {
-        if (!confirm("Continue with delete?")) return;
-        DeleteRecord();
-        ShowList();
     }
 };
 

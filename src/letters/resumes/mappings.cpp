@@ -60,6 +60,7 @@ private:
 
     void fill() {
         for (const auto& [list, status] : {std::pair{&tentative, "T"}, {&approved, "P"}}) {
+            const int before = list->currentRow();
             list->clear();
             const ResultSet rows = db1.Query("EXECUTE VORIC_SKILL_MAP_SELECT " + QuotedStr(status));
             for (int row = 0; row < rows.rowCount(); ++row) {
@@ -67,6 +68,7 @@ private:
                 auto* item = new QListWidgetItem((key + QStringList{rows.value(row, 2)}).join(" | "), list);
                 item->setData(Qt::UserRole, key); // a word may hold a bar itself
             }
+            list->setCurrentRow(qMin(before, list->count() - 1));
         }
     }
 

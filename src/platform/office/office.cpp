@@ -109,6 +109,12 @@ static QByteArray webPageAsRichText(const QByteArray& page) {
     return toRtf(document);
 }
 
+// Some programs write a zero behind the last brace.
+static QByteArray withoutZeros(QByteArray text) {
+    while (text.endsWith('\0')) text.chop(1);
+    return text;
+}
+
 std::vector<Conversion> readRichTextFiles(const QStringList& files) {
     std::vector<Conversion> texts;
     QStringList documents; // of a word processor
@@ -120,7 +126,9 @@ std::vector<Conversion> readRichTextFiles(const QStringList& files) {
             text = unreadable(file);
             continue;
         }
-        const QByteArray start = file.peek(4000);
+        QByteArray start = file.peek(4000);
+        const bool isRich = start.startsWith("{\\rtf");
+        if (isRich) start = withoutZeros(start);
         if (start.startsWith("PK\x03\x04") || start.startsWith("\xD0\xCF\x11\xE0")) {
             documents << name;
             places.push_back(texts.size() - 1);
@@ -130,6 +138,7 @@ std::vector<Conversion> readRichTextFiles(const QStringList& files) {
             text.error = QStringLiteral("\"%1\" isn't a text.").arg(QFileInfo(name).fileName());
         } else {
             text.content = isWebPage(start) ? webPageAsRichText(file.readAll()) : file.readAll();
+            if (isRich) text.content = withoutZeros(text.content);
         }
     }
     std::vector<Conversion> converted = convertDocuments(documents, QStringLiteral("rtf"));
