@@ -1,12 +1,15 @@
 #include "admin/screens.h"
 #include "controls/check_box.h"
 #include "controls/check_list.h"
+#include "controls/combo.h"
 #include "controls/grid.h"
 #include "controls/text_edit.h"
+#include "core/sql.h"
 #include "database/configuration.h"
 #include "database/login_modes.h"
 #include "database/logs.h"
 #include "database/record_facts.h"
+#include "orders/screens.h"
 #include "screens/command_line.h"
 #include "screens/openers.h"
 #include "screens/record_form.h"
@@ -15,13 +18,15 @@
 #include "support/windows.h"
 
 #include <QAbstractButton>
+#include <QLabel>
 #include <QTableView>
 
 namespace {
 
 class Users : public testing::Test {
 protected:
-    Users() {
+    explicit Users(TestDatabase::Content content = TestDatabase::Content::Seeded)
+        : session(QStringLiteral("demo"), content) {
         RegisterAdminScreens();
         CLOptions.SAPassword = QStringLiteral("demo"); // proved at the desk
     }
@@ -51,8 +56,35 @@ protected:
     static void select(TBForm& form, const char* key, const char* caption = "User ID") {
         ASSERT_TRUE(form.findChild<TQORGridSQL*>()->SelectRow({QLatin1String(caption)}, {QLatin1String(key)}));
     }
+    void foundLakeside() { // a new branch, LAK
+        open("AD02", [&](TBForm& form) {
+            Click(form, "New");
+            Type(form, "pdeBranchID", QStringLiteral("LAK"));
+            Type(form, "pdeBranchName", QStringLiteral("Lakeside"));
+            Type(form, "pdneBranchNumber", QStringLiteral("77"));
+            Type(form, "pdneEstimator", QStringLiteral("0.25"));
+            Type(form, "pdePostal",
+                 db1.ExecuteCommand(
+                     QStringLiteral("SELECT MIN(PostalCode) FROM CodeGeoLocation WHERE PostalCode IN (SELECT "
+                                    "PostalCode FROM CodeGeoLocation GROUP BY PostalCode HAVING COUNT(*) = 1)")));
+            Click(form, "Save");
+            session.answers.expect(QStringLiteral("check your security definitions"));
+        });
+    }
+    void logIn(const char* user, const char* password) const {
+        db1.SetActive(false);
+        db1.DSNConnect(session.source(), QLatin1String(user), QLatin1String(password));
+        User.ID = QLatin1String(user);
+        User.ReadSettings(db1);
+        QORSecurityManager.Initialize();
+    }
 
     Session session;
+};
+
+class UsersAtWork : public Users { // with customers who order
+protected:
+    UsersAtWork() : Users(TestDatabase::Content::Demo) { RegisterOrderScreens(); }
 };
 
 } // namespace
@@ -179,7 +211,8 @@ TEST_F(Users, AreMembersOfGroupsThatMayOpenScreens) {
                     items.SetRow(3);
                     QTest::keyClick(&items.view(), Qt::Key_F12);
                     for (const int each : {1, 2, 3, 4})
-                        EXPECT_EQ(items.CellText(QStringLiteral("Select"), each) == QLatin1String("1"), each < 4) << each;
+                        EXPECT_EQ(items.CellText(QStringLiteral("Select"), each) == QLatin1String("1"), each < 4)
+                            << each;
 
                     auto& outside = *group.findChild<TQORGridSQL*>(QStringLiteral("dstList"));
                     ASSERT_TRUE(outside.SelectRow({QStringLiteral("User ID")}, {QStringLiteral("GRACE")}));
@@ -303,19 +336,7 @@ TEST_F(Users, TakeTheirRightsFromARoleUnderAWindowsLogin) {
 // An administrator's first day: a branch, a group, somebody who works there, and what he may from then on.
 TEST_F(Users, SeeWhatTheyMayAndNothingElse) {
     SERVER_ADMIN_LOGGING = QStringLiteral("desk"); // as at the administration desk
-    open("AD02", [&](TBForm& form) {
-        Click(form, "New");
-        Type(form, "pdeBranchID", QStringLiteral("LAK"));
-        Type(form, "pdeBranchName", QStringLiteral("Lakeside"));
-        Type(form, "pdneBranchNumber", QStringLiteral("77"));
-        Type(form, "pdneEstimator", QStringLiteral("0.25"));
-        Type(form, "pdePostal",
-             db1.ExecuteCommand(
-                 QStringLiteral("SELECT MIN(PostalCode) FROM CodeGeoLocation WHERE PostalCode IN (SELECT "
-                                "PostalCode FROM CodeGeoLocation GROUP BY PostalCode HAVING COUNT(*) = 1)")));
-        Click(form, "Save");
-        session.answers.expect(QStringLiteral("check your security definitions"));
-    });
+    foundLakeside();
     const auto edit = [&](const std::function<void(TBForm&)>& work) {
         open("USERS", [&](TBForm& form) {
             work(form);
@@ -346,13 +367,6 @@ TEST_F(Users, SeeWhatTheyMayAndNothingElse) {
     EXPECT_TRUE(audit.contains(QLatin1String("CREATE LOGIN [NORA]")));
     for (const char* secret : {"pearl-42", "coral-43"}) EXPECT_FALSE(audit.contains(QLatin1String(secret))) << secret;
 
-    const auto logIn = [&](const char* user, const char* password) {
-        db1.SetActive(false);
-        db1.DSNConnect(session.source(), QLatin1String(user), QLatin1String(password));
-        User.ID = QLatin1String(user);
-        User.ReadSettings(db1);
-        QORSecurityManager.Initialize();
-    };
     struct Screen : TBaseForm {
         explicit Screen(const char* id)
             : TBaseForm(id, {"EmployeeMaster", "Employee_ID"}, QStringLiteral("E0000001")) {}
@@ -389,4 +403,52 @@ TEST_F(Users, SeeWhatTheyMayAndNothingElse) {
     EXPECT_FALSE(User.IsPrintReporter);
     EXPECT_FALSE(opens("EM01"));
     logIn("demo", "demo");
+}
+
+// What the administrator has settled for a new branch is what its first order is paid and billed by.
+TEST_F(UsersAtWork, TakeOrdersAtTheRatesOfTheirBranch) {
+    foundLakeside();
+    open("AD05", [&](TBForm& form) {
+        form.fieldNamed(u"pdcbBranch")->SetEditText(QStringLiteral("LAK"));
+        select(form, "WHSE", "Code");
+        Click(form, "Edit Rates");
+        for (const char* name : {"payA", "payB", "payC"}) Type(form, name, QStringLiteral("21"));
+        Type(form, "billA", QStringLiteral("35.70"));
+        for (const char* name : {"marginRG", "marginOT", "marginDT", "marginWarn"})
+            Type(form, name, QStringLiteral("20"));
+        for (const char* name : {"markupRG", "markupOT", "markupDT"}) Type(form, name, QStringLiteral("1.7"));
+        form.fieldNamed(u"pdcbPolicy")->SetEditText(QStringLiteral("IL"));
+        form.fieldNamed(u"pdcbWCCode")->SetEditText(QStringLiteral("8292"));
+        Click(form, "Save");
+    });
+    db1.Execute(QStringLiteral("UPDATE CFG_UserProfile SET Branch_ID = 'LAK' WHERE User_ID = 'BOB'"));
+    db1.Execute(QStringLiteral("UPDATE DivisionMaster SET Alert_Message = NULL"));
+    db1.Execute(QStringLiteral("UPDATE CustomerBillingProfile SET MarkupRG = 0, MarkupOT = 0, MarkupDT = 0, "
+                               "OverrideWC = NULL")); // nothing else was agreed
+    logIn("BOB", "demo");
+    Settings.markup = true; // and no multiples of the regular rate
+    Settings.rateBasisOT = Settings.rateBasisDT = {};
+
+    ASSERT_TRUE(
+        OpenScreen({.screen = QStringLiteral("OM01"),
+                    .owner = db1.ExecuteCommand(QStringLiteral("SELECT MIN(Division_ID) FROM DivisionMaster"))}));
+    auto& order = dynamic_cast<TBaseForm&>(*OpenScreenWithID(QStringLiteral("OM01")));
+    order.fieldNamed(u"pddtStart")->SetEditText(QStringLiteral("03/01/2027 08:00 AM"));
+    Type(order, "pdmeEstimateDate", QStringLiteral("03/29/2027"));
+    Type(order, "pdeSchedule", QStringLiteral("Monday to Friday"));
+    for (const char* choice : {"pdcbOrderReason", "pdcbSalesType", "pdcbPerformance", "pdcbServiceArea"})
+        static_cast<TQORCombo*>(order.fieldNamed(QString::fromLatin1(choice)))->SetItemIndex(0);
+    Type(order, "pdeBillingCode", QStringLiteral("WHSE"));
+    Type(order, "pdnumPayRate", QStringLiteral("20"));
+    EXPECT_SOON(order.findChild<QLabel*>(QStringLiteral("lblPayGrade"))
+                    ->text()
+                    .startsWith(QLatin1String("Rate A: 21.00 / 35.70")));
+    shoot(order, "branch_order");
+    session.answers.expect(QStringLiteral("Informational message 5142"));
+    Click(order, "Save");
+    EXPECT_EQ(db1.Query(QStringLiteral("SELECT Branch_ID, WCState, WCCode, RateRGBill, RateOTBill, RateDTBill FROM "
+                                       "OrderMaster WHERE Order_ID = ") +
+                        QuotedStr(order.PrimaryID()))
+                  .joined(0, QStringLiteral("|")),
+              "LAK|IL|8292|34.0000|51.0000|68.0000|");
 }
