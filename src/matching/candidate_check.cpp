@@ -12,11 +12,7 @@ OfferRules::OfferRules(const Match& match)
           db1.DoesTableRowExist("CustomerMaster", "DoNotService = 1 AND Customer_ID = " + QuotedStr(match.customer))),
       stopsNotWantedBack(db1.Config(Key::StopDNSBToCustomer)),
       mayBeInactive(db1.Config(Key::AllowHistoryInactiveEmployee)),
-      creditUnchecked(!match.order.isEmpty() && !match.isCareerOrder && db1.Config(Key::StopNoCreditCheck) &&
-                      db1.DoesTableRowExist("OrderMaster OM, CustomerBillingProfile BILL, IO_CreditStatus CREDIT",
-                                            "BILL.BillingProfileKey = OM.BillingProfileKey AND CREDIT.IsDefault = 1 "
-                                            "AND CREDIT.Code = BILL.CreditStatus AND OM.Order_ID = " +
-                                                QuotedStr(match.order))) {}
+      creditUnchecked(!match.order.isEmpty() && !match.isCareerOrder && IsCreditUnchecked(match.order)) {}
 
 CandidateCheck::CandidateCheck(const TQORGridSQL& grid, const OfferRules& rules) {
     if (grid.GetRow() < 1) return;

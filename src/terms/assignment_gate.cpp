@@ -70,6 +70,14 @@ AssignmentFindings LookAtAssignment(const QString& orderID, const QString& emplo
             .inProcess = QORStrToInt(facts.value(0, 13))};
 }
 
+bool IsCreditUnchecked(const QString& orderID) {
+    return db1.Config(Key::StopNoCreditCheck) &&
+           db1.DoesTableRowExist("OrderMaster OM, CustomerBillingProfile BILL, IO_CreditStatus CREDIT",
+                                 "BILL.BillingProfileKey = OM.BillingProfileKey AND CREDIT.Code = BILL.CreditStatus "
+                                 "AND CREDIT.IsDefault = 1 AND OM.Order_ID = " +
+                                     QuotedStr(orderID));
+}
+
 QStringList PaperReasons(const AssignmentFindings& findings, const QString& name) {
     return texts(papers, findings, name);
 }

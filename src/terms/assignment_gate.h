@@ -14,6 +14,9 @@ struct AssignmentFindings {
 };
 AssignmentFindings LookAtAssignment(const QString& orderID, const QString& employeeID);
 
+// Nobody has looked at the credit of who pays for the order, and the office fills no such orders.
+bool IsCreditUnchecked(const QString& orderID);
+
 // All reasons, in the order in which they count. First come his papers: whether they stop an offer is for the office
 // to configure, and LookAtAssignment leaves out what doesn't. The match window names the employee.
 QStringList PaperReasons(const AssignmentFindings& findings, const QString& name = {});

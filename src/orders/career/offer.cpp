@@ -6,7 +6,7 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
-#include "database/configuration.h"
+#include "database/database.h"
 #include "database/stored_procedure.h"
 #include "orders/career/offer_answer.h"
 #include "orders/career/placement_fee.h"
@@ -17,6 +17,7 @@
 #include "screens/requests.h"
 #include "screens/user.h"
 #include "screens/wait_cursor.h"
+#include "terms/assignment_gate.h"
 #include "terms/requests.h"
 
 #include <QGroupBox>
@@ -147,12 +148,7 @@ bool mayBeOffered(const QString& order) {
     if (placed)
         showError("There is an employee already placed on this career order.\r"
                   "Please remove the employee from the career order before placing another person.");
-    const bool unchecked =
-        db1.Config(Key::StopNoCreditCheck) &&
-        db1.DoesTableRowExist("OrderMaster OM, CustomerBillingProfile BILL, IO_CreditStatus CREDIT",
-                              "BILL.BillingProfileKey = OM.BillingProfileKey AND CREDIT.Code = BILL.CreditStatus AND "
-                              "CREDIT.IsDefault = 1 AND OM.Order_ID = " +
-                                  QuotedStr(order));
+    const bool unchecked = IsCreditUnchecked(order);
     if (unchecked)
         showError("Can't assign to this order - Still using the system default credit check status on this order's "
                   "billing profile");
