@@ -66,18 +66,22 @@ static QString money(const ResultSet& row, QStringView column) {
     return FixedText(PlainCurrency(row.value(0, column)).value_or(Currency{}), false);
 }
 
+// The career order has no fields for what the temporary work was done for.
+static QString formerTerms(const ResultSet& work, const QString& origin) {
+    return QString("Career Fee: %1   Temp To Hire Fee: %2   Bill Rate: %3   Pay Rate: %4   %5")
+        .arg(money(work, u"Career_Fee"), money(work, u"Hire_Fee"), money(work, u"RateRGBill"),
+             money(work, u"RateRGPay"), origin);
+}
+
 void TfrmOrderCareerMaster::convert() {
     const QString& temporary = (*conversion).order;
     GetFields("SELECT * FROM OrderMaster WHERE ORDER_ID = " + QuotedStr(temporary));
     kept.ForOnePerson();
     owner.Begin(owner.id.GetEditText());
-    const ResultSet work = db1.Query("SELECT RateRGBill, RateRGPay, TempToHire_Billing, Career_Fee FROM OrderMaster "
-                                     "WHERE ORDER_ID = " +
+    const ResultSet work = db1.Query("SELECT RateRGBill, RateRGPay, TempToHire_Billing AS Hire_Fee, Career_Fee "
+                                     "FROM OrderMaster WHERE ORDER_ID = " +
                                      QuotedStr(temporary));
-    pdmemoSpecial.SetEditText(QString("Career Fee: %1   Temp To Hire Fee: %2   Bill Rate: %3   Pay Rate: %4   "
-                                      "Order ID: %5")
-                                  .arg(money(work, u"Career_Fee"), money(work, u"TempToHire_Billing"),
-                                       money(work, u"RateRGBill"), money(work, u"RateRGPay"), temporary));
+    pdmemoSpecial.SetEditText(formerTerms(work, "Order ID: " + temporary));
     kinds.BecomesCareer("Converted from Temp Order - " + temporary);
     if (pdePositionTitle.GetEditText().isEmpty())
         pdePositionTitle.SetEditText(pdmemoDescription.GetEditText().left(50));
@@ -107,10 +111,7 @@ void TfrmOrderCareerMaster::convertAssignment() {
     placement.fee.SetValue(from.fee.toDouble());
     if (from.salary > Currency{}) fee.percent.SetValue(from.fee.toDouble() / from.salary.toDouble() * 100);
     kinds.BecomesCareer("Converted from Assignment - " + from.assignment);
-    pdmemoSpecial.SetEditText(QString("Career Fee: %1   Temp To Hire Fee: %2   Bill Rate: %3   Pay Rate: %4   "
-                                      "Assignment ID: %5")
-                                  .arg(money(work, u"Career_Fee"), money(work, u"Hire_Fee"),
-                                       money(work, u"RateRGBill"), money(work, u"RateRGPay"), from.assignment));
+    pdmemoSpecial.SetEditText(formerTerms(work, "Assignment ID: " + from.assignment));
     billing.SetInvoiceFields({work.value(0, 2), work.value(0, 3), work.value(0, 4)});
 }
 
