@@ -49,8 +49,10 @@ void OrderDivision::accept(const DivisionTerms& terms) {
     address_.Show(accepted_);
 }
 
-void OrderDivision::ShowAlert() const {
-    if (!terms_.alert.isEmpty()) DivisionAlert(terms_.name + "\r\n\r\n" + terms_.alert);
+bool OrderDivision::ShowAlert() const {
+    if (terms_.alert.isEmpty()) return false;
+    DivisionAlert(terms_.name + "\r\n\r\n" + terms_.alert);
+    return true;
 }
 
 void OrderDivision::lookUp() {

@@ -25,7 +25,7 @@ public:
     std::function<void()> OnChanged; // another division was accepted
 
     void Begin(const QString& divisionID); // a new order for it
-    void ShowAlert() const;                // what must be known before one works for it
+    bool ShowAlert() const;                // what must be known before one works for it; false: nothing
     void Loaded(const QString& key) override;
 
 private:

@@ -61,9 +61,7 @@ public:
     bool StoreCopy();
 
     void Alert() { // once the order can be seen
-        if (owner.Terms().alert.isEmpty()) return;
-        owner.ShowAlert();
-        BringForward();
+        if (owner.ShowAlert()) BringForward();
     }
 
 private:
