@@ -28,6 +28,7 @@
 #include "screens/record_summary.h"
 #include "screens/services/portal.h"
 #include "screens/services/portal_access.h"
+#include "screens/services/time_sheet_service.h"
 #include "screens/user.h"
 
 #include <QAction>
@@ -326,8 +327,7 @@ void TfrmContMaster::AfterSave(bool added) {
     if (added && !employeeID_.isEmpty()) recordChanges.Tell(QStringLiteral("EmployeeMaster"), employeeID_, this);
     if (added) return;
     if (!FCloseWindow) refreshNextDate(); // it may follow from what was changed
-    if (QORStrToInt(pdTempBuddyUuid.GetEditText()) > 0)
-        OpenScreen({.screen = QStringLiteral("TEMPBUDDY"), .owner = PrimaryID(), .detail = QStringLiteral("UPDATE"), .context = FScreenContext});
+    if (QORStrToInt(pdTempBuddyUuid.GetEditText()) > 0) UpdateTimeSheetService(TQORContext::Contact, PrimaryID());
 }
 
 QString TfrmContMaster::RelatedItems() const {

@@ -25,6 +25,7 @@
 #include "screens/record_alert.h"
 #include "screens/record_form.h"
 #include "screens/record_picks.h"
+#include "screens/services/time_sheet_service.h"
 #include "screens/user.h"
 #include "terms/sales_pipeline.h"
 
@@ -198,8 +199,7 @@ void TfrmDivMaster::SecurityChanged() {
 }
 
 void TfrmDivMaster::AfterSave(bool added) {
-    if (!added && isKnownToTempBuddy())
-        OpenScreen({.screen = QStringLiteral("TEMPBUDDY"), .owner = PrimaryID(), .detail = QStringLiteral("UPDATE"), .context = FScreenContext});
+    if (!added && isKnownToTempBuddy()) UpdateTimeSheetService(TQORContext::Division, PrimaryID());
 }
 
 QString TfrmDivMaster::RelatedItems() const {

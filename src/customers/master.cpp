@@ -17,6 +17,7 @@
 #include "screens/openers.h"
 #include "screens/record_actions.h"
 #include "screens/record_form.h"
+#include "screens/services/time_sheet_service.h"
 
 #include <QAction>
 #include <QGroupBox>
@@ -126,8 +127,7 @@ void TfrmCustMaster::SecurityChanged() {
 }
 
 void TfrmCustMaster::AfterSave(bool added) {
-    if (!added && isKnownToTempBuddy())
-        OpenScreen({.screen = QStringLiteral("TEMPBUDDY"), .owner = PrimaryID(), .detail = QStringLiteral("UPDATE"), .context = FScreenContext});
+    if (!added && isKnownToTempBuddy()) UpdateTimeSheetService(TQORContext::Customer, PrimaryID());
 }
 
 QString TfrmCustMaster::RelatedItems() const {

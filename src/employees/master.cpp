@@ -32,6 +32,7 @@
 #include "screens/record_changes.h"
 #include "screens/security.h"
 #include "screens/services/portal_access.h"
+#include "screens/services/time_sheet_service.h"
 #include "screens/settings.h"
 #include "screens/user.h"
 #include "terms/employee/delete_employee.h"
@@ -336,8 +337,7 @@ void TfrmEmpMaster::AfterSave(bool added) {
     RefreshEmployeeLookup(added, PrimaryID(), name.pdeFName.GetEditText(), name.pdeLName.GetEditText());
     if (added) return;
     if (statusChanged_ && db1.Config(Key::HistoryOnStatusChange)) bAddHistoryClick();
-    if (QORStrToInt(pdTempBuddyId.GetEditText()) > 0)
-        OpenScreen({.screen = QStringLiteral("TEMPBUDDY"), .owner = PrimaryID(), .detail = QStringLiteral("UPDATE"), .context = FScreenContext});
+    if (QORStrToInt(pdTempBuddyId.GetEditText()) > 0) UpdateTimeSheetService(TQORContext::Employee, PrimaryID());
 }
 
 void TfrmEmpMaster::clearHotList() {
