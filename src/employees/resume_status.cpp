@@ -82,7 +82,7 @@ private:
         return QORSecurityManager.GetFormIDSecurity(QLatin1String(master)) <= TQORSecurityType::ReadWriteChange;
     }
 
-    QString cell(const char* caption) const { return viewGridSQL().GetRow() ? viewGridSQL().CellText(QLatin1String(caption)) : QString(); }
+    QString cell(const char* caption) const { return viewGridSQL().CellText(QLatin1String(caption)); }
     QString where() const { return QStringLiteral(" WHERE InternalID = ") + cell("Internal ID"); }
 
     void offer(QMenu& menu) {

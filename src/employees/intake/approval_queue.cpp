@@ -62,7 +62,7 @@ private:
     void fillRowMenu(QMenu& menu);
     void offer(QMenu& menu, const char* caption, void (TfrmSanctra::*run)(), bool allowed = true);
 
-    QString cell(const char* caption) const { return viewGridSQL().GetRow() ? viewGridSQL().CellText(QLatin1String(caption)) : QString(); }
+    QString cell(const char* caption) const { return viewGridSQL().CellText(QLatin1String(caption)); }
     QString employeeID() const { return cell("Employee ID"); }
     bool fitsResume(const QString& employee);
     void showNotice() const;

@@ -65,7 +65,7 @@ private:
         enable("SMS All", rows && CanOpen(QStringLiteral("SMS")));
     }
 
-    QString cell(const char* caption) const { return viewGridSQL().GetRow() ? viewGridSQL().CellText(QLatin1String(caption)) : QString(); }
+    QString cell(const char* caption) const { return viewGridSQL().CellText(QLatin1String(caption)); }
 
     void mnuSelectClick() override {
         if (RowKey().isEmpty()) return;
