@@ -73,21 +73,15 @@ void PlannerDays::setTitle(const QString& title) {
     viewport()->update();
 }
 
-void PlannerDays::setQuarterHeight(int pixels) {
-    m_quarter = std::clamp(pixels, 6, 40);
-    setScrollRange();
-    changed();
-}
-
 void PlannerDays::scrollTo(QTime time) {
     m_firstShown = time;
     verticalScrollBar()->setValue(top(time));
 }
 
 void PlannerDays::setScrollRange() {
-    verticalScrollBar()->setRange(0, std::max(0, 96 * m_quarter + 1 - body().height()));
+    verticalScrollBar()->setRange(0, std::max(0, 96 * quarterHeight + 1 - body().height()));
     verticalScrollBar()->setPageStep(body().height());
-    verticalScrollBar()->setSingleStep(2 * m_quarter);
+    verticalScrollBar()->setSingleStep(2 * quarterHeight);
 }
 
 void PlannerDays::resizeEvent(QResizeEvent* event) {
@@ -104,7 +98,7 @@ void PlannerDays::showItems() {
     const auto& all = pieces();
     const auto isSeen = [&](const Piece& piece) { return piece.box.bottom() > from && piece.box.top() < to; };
     if (!all.empty() && std::none_of(all.begin(), all.end(), isSeen))
-        verticalScrollBar()->setValue(all.front().box.top() - 2 * m_quarter);
+        verticalScrollBar()->setValue(all.front().box.top() - 2 * quarterHeight);
 }
 
 int PlannerDays::headHeight() const { return titleHeight + (m_span == OneWeek ? daysHeight : 0); }
@@ -145,8 +139,8 @@ void PlannerDays::place() {
     }
 
     const auto add = [&](int day, const Stretch& part) {
-        const int x = left(day) + gap, width = left(day + 1) - x - 3 * gap, y = part.from * m_quarter / 15;
-        const int height = std::max(m_quarter, (part.to - part.from) * m_quarter / 15);
+        const int x = left(day) + gap, width = left(day + 1) - x - 3 * gap, y = part.from * quarterHeight / 15;
+        const int height = std::max(quarterHeight, (part.to - part.from) * quarterHeight / 15);
         const int from = x + part.lane * width / part.lanes, to = x + (part.lane + part.width) * width / part.lanes;
         m_pieces.push_back({part.item, QRect(from, y + 1, to - from - (part.lanes > 1 ? 1 : 0), height - 1),
                             part.isStart, part.isEnd});
@@ -166,15 +160,15 @@ void PlannerDays::place() {
 QRect PlannerDays::timeBox(const QDateTime& time) {
     if (!shows(time.date())) return {};
     const int column = int(firstDay().daysTo(time.date())), x = left(column) + 1;
-    return QRect(x, top(time.time()) + 1, left(column + 1) - x, m_quarter - 1).translated(origin());
+    return QRect(x, top(time.time()) + 1, left(column + 1) - x, quarterHeight - 1).translated(origin());
 }
 
 QDateTime PlannerDays::timeAt(QPoint position) {
     const QPoint at = position - origin();
-    if (!body().contains(position) || at.x() < axisWidth || at.y() >= 96 * m_quarter) return {};
+    if (!body().contains(position) || at.x() < axisWidth || at.y() >= 96 * quarterHeight) return {};
     int column = 0;
     while (column + 1 < m_span && at.x() >= left(column + 1)) ++column;
-    return QDateTime(firstDay().addDays(column), QTime(0, 0).addSecs(at.y() / m_quarter * 15 * 60));
+    return QDateTime(firstDay().addDays(column), QTime(0, 0).addSecs(at.y() / quarterHeight * 15 * 60));
 }
 
 int PlannerDays::edgeAt(const Piece& piece, QPoint position) const {
@@ -200,7 +194,7 @@ void PlannerDays::moveCursor(int key) {
 void PlannerDays::showTime() {
     const int y = top(time().time()), shown = verticalScrollBar()->value(), height = body().height();
     if (y < shown) verticalScrollBar()->setValue(y);
-    if (y + 2 * m_quarter > shown + height) verticalScrollBar()->setValue(y + 2 * m_quarter - height);
+    if (y + 2 * quarterHeight > shown + height) verticalScrollBar()->setValue(y + 2 * quarterHeight - height);
 }
 
 QRect PlannerDays::wordsBox(const Piece& piece) const {
@@ -282,7 +276,7 @@ void PlannerDays::paintHead(QPainter& painter) {
 }
 
 void PlannerDays::paintRaster(QPainter& painter) {
-    const int width = viewport()->width(), height = 96 * m_quarter;
+    const int width = viewport()->width(), height = 96 * quarterHeight;
     for (int column = 0; column < m_span; ++column) {
         const QRect box(left(column), 0, left(column + 1) - left(column), height);
         if (m_span == OneWeek && firstDay().addDays(column).dayOfWeek() >= 6) painter.fillRect(box, look::weekend);
@@ -299,13 +293,13 @@ void PlannerDays::paintRaster(QPainter& painter) {
     small.setPixelSize(std::max(9, QFontInfo(font()).pixelSize() - 1));
     painter.setFont(small);
     for (int hour = 0; hour < 24; ++hour) {
-        const int y = hour * 4 * m_quarter;
+        const int y = hour * 4 * quarterHeight;
         painter.setPen(look::halfLine);
-        painter.drawLine(axisWidth, y + 2 * m_quarter, width, y + 2 * m_quarter);
+        painter.drawLine(axisWidth, y + 2 * quarterHeight, width, y + 2 * quarterHeight);
         painter.setPen(look::line);
         painter.drawLine(axisWidth - 6, y, width, y);
         painter.setPen(look::quiet);
-        const QRect label(0, y + 2, axisWidth - 8, 4 * m_quarter);
+        const QRect label(0, y + 2, axisWidth - 8, 4 * quarterHeight);
         painter.drawText(label, Qt::AlignRight | Qt::AlignTop, english.toString(QTime(hour, 0), "h AP"));
     }
     painter.setPen(look::line);

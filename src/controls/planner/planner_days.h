@@ -13,7 +13,6 @@ public:
     QDate firstDay() const { return m_span == OneWeek ? weekStart(date()) : date(); }
     QDate lastDay() const { return firstDay().addDays(m_span - 1); }
     void setTitle(const QString& title); // empty: the days shown
-    void setQuarterHeight(int pixels);
     void scrollTo(QTime time);
     QRect timeBox(const QDateTime& time) override;
     QSize sizeHint() const override { return {m_span == OneWeek ? 760 : 520, 520}; }
@@ -39,7 +38,7 @@ protected:
 private:
     int headHeight() const;
     int left(int column); // in body coordinates; a busy day is wider than the others
-    int top(QTime time) const { return QTime(0, 0).secsTo(time) / 60 * m_quarter / 15; }
+    int top(QTime time) const { return QTime(0, 0).secsTo(time) / 60 * quarterHeight / 15; }
     QRect browseButton(int direction) const;
     void paintHead(QPainter& painter);
     void paintRaster(QPainter& painter);
@@ -47,10 +46,11 @@ private:
     void paintNow(QPainter& painter);
     void setScrollRange();
 
+    static constexpr int quarterHeight = 14; // pixels of a quarter hour
+
     Span m_span;
     std::vector<int> m_lanes; // of each day: how many items lie side by side
     QString m_title;
-    int m_quarter = 14;
     QTime m_firstShown = QTime(7, 0);
     bool m_scrolled = false;
 };

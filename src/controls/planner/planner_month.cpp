@@ -45,11 +45,6 @@ PlannerMonth::PlannerMonth(QWidget* parent) : PlannerView(parent) {
     setMinimumSize(360, 260);
 }
 
-void PlannerMonth::setWeekNumbers(bool shown) {
-    m_weekNumbers = shown;
-    changed();
-}
-
 QDate PlannerMonth::firstShown() const { return weekStart(QDate(date().year(), date().month(), 1)); }
 
 int PlannerMonth::weeks() const {
@@ -61,9 +56,9 @@ QSize PlannerMonth::area() const { return m_page.isEmpty() ? viewport()->size() 
 
 QRect PlannerMonth::cell(int index) {
     pieces(); // tells how high the weeks are
-    const int x0 = m_weekNumbers ? weekWidth : 0, width = area().width() - 1 - x0, column = index % 7;
-    return QRect(QPoint(x0 + column * width / 7, m_weekTops[index / 7]),
-                 QPoint(x0 + (column + 1) * width / 7 - 1, m_weekTops[index / 7 + 1] - 1));
+    const int width = area().width() - 1 - weekWidth, column = index % 7;
+    return QRect(QPoint(weekWidth + column * width / 7, m_weekTops[index / 7]),
+                 QPoint(weekWidth + (column + 1) * width / 7 - 1, m_weekTops[index / 7 + 1] - 1));
 }
 
 // All weeks are alike until a day has more than fits: its week then takes what the others don't need.
@@ -208,8 +203,7 @@ bool PlannerMonth::jump(Jump to) {
 void PlannerMonth::mousePressEvent(QMouseEvent* event) {
     const QPoint at = event->position().toPoint();
     if (event->button() == Qt::LeftButton && at.y() < titleHeight) {
-        const int x0 = m_weekNumbers ? weekWidth : 0;
-        if (at.x() < x0 + 30) browse(date().addMonths(-1));
+        if (at.x() < weekWidth + 30) browse(date().addMonths(-1));
         if (at.x() > viewport()->width() - 30) browse(date().addMonths(1));
         return;
     }
@@ -260,20 +254,19 @@ bool PlannerMonth::print(const QString& jobName) {
 
 void PlannerMonth::paint(QPainter& painter, bool forPrint) {
     painter.fillRect(QRect(QPoint(), area()), look::page);
-    const int x0 = m_weekNumbers ? weekWidth : 0;
     QFont bold = font();
     bold.setBold(true);
     painter.setFont(bold);
     painter.setPen(look::text);
-    painter.drawText(QRect(x0, 0, area().width() - x0, titleHeight), Qt::AlignCenter,
+    painter.drawText(QRect(weekWidth, 0, area().width() - weekWidth, titleHeight), Qt::AlignCenter,
                      english.toString(date(), "MMMM yyyy"));
     if (!forPrint) {
-        look::drawArrow(painter, QRect(x0, 0, 28, titleHeight), -1, look::blue);
+        look::drawArrow(painter, QRect(weekWidth, 0, 28, titleHeight), -1, look::blue);
         look::drawArrow(painter, QRect(area().width() - 28, 0, 28, titleHeight), 1, look::blue);
     }
     painter.setFont(font());
     painter.setPen(look::quiet);
-    if (m_weekNumbers) painter.drawText(QRect(0, titleHeight, x0, namesHeight), Qt::AlignCenter, "Wk");
+    painter.drawText(QRect(0, titleHeight, weekWidth, namesHeight), Qt::AlignCenter, "Wk");
     for (int column = 0; column < 7; ++column) {
         const QRect day = cell(column);
         const QString name =
@@ -283,10 +276,10 @@ void PlannerMonth::paint(QPainter& painter, bool forPrint) {
     for (int index = 0; index < weeks() * 7; ++index) paintDay(painter, index, forPrint);
     painter.setPen(look::quiet);
     painter.setFont(font());
-    for (int row = 0; m_weekNumbers && row < weeks(); ++row) {
+    for (int row = 0; row < weeks(); ++row) {
         const QRect day = cell(row * 7);
         const int week = firstShown().addDays(row * 7 + 4).weekNumber(); // that of the week's Thursday
-        painter.drawText(QRect(0, day.top(), x0, numberHeight), Qt::AlignCenter, QString::number(week));
+        painter.drawText(QRect(0, day.top(), weekWidth, numberHeight), Qt::AlignCenter, QString::number(week));
     }
     const auto& all = pieces();
     for (size_t i = 0; i < all.size(); ++i) paintPiece(painter, all[i], m_lines[i], forPrint);

@@ -12,7 +12,6 @@ public:
     explicit PlannerMonth(QWidget* parent = nullptr);
 
     bool jump(Jump to); // to the day of another item, seen from the chosen day; false without items
-    void setWeekNumbers(bool shown);
     bool print(const QString& jobName); // on a page of the default printer
     QRect timeBox(const QDateTime& time) override;
     QSize sizeHint() const override { return {700, 520}; }
@@ -60,6 +59,5 @@ private:
     std::vector<int> m_weekTops; // and the end of the last one
     std::vector<More> m_more;
     std::vector<Words> m_lines; // of each piece
-    bool m_weekNumbers = true;
     int m_wheel = 0;
 };
