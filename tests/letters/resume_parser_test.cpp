@@ -54,6 +54,15 @@ TEST(ResumeParser, LeavesOutWhatItIsNotSureOf) {
     }
 }
 
+TEST(ResumeParser, KnowsAStreetByTheWordsOfTheOffice) {
+    const QString text = "Ann Marlowe\nOne Market Plaza\nSpringfield, IL 62701\n";
+    ResumeWords words;
+    words.firstNames = {"ann"};
+    EXPECT_EQ(ParseResume(text, words).person.street, "");
+    words.streets = {"plaza"};
+    EXPECT_EQ(ParseResume(text, words).person.street, "One Market Plaza");
+}
+
 TEST(ResumeParser, ReadsWhatAPrinterHasSpread) {
     ResumeWords words;
     words.firstNames = {"ann"};

@@ -366,11 +366,13 @@ private:
         text_->setPlainText(text);
 
         schools.clear();
-        for (const ReadSchool& school : found.schools) add(schools, {school.name.left(50), school.date, school.field.left(50)}, school.sure);
+        for (const ReadSchool& school : found.schools) add(schools, {named(school.name), school.date, school.field.left(50)}, school.sure);
         employers.clear();
-        for (const ReadJob& job : found.jobs) add(employers, {job.employer.left(50), job.title.left(50), job.start, job.end, job.description}, job.sure);
+        for (const ReadJob& job : found.jobs) add(employers, {named(job.employer), job.title.left(50), job.start, job.end, job.description}, job.sure);
         previewSkills(found.skills);
     }
+
+    static QString named(const QString& name) { return name.isEmpty() ? QString("Unknown") : name.left(50); }
 
     static QTreeWidgetItem* add(QTreeWidget& list, const QStringList& texts, bool isChosen) {
         auto* item = new QTreeWidgetItem(&list, texts);

@@ -161,7 +161,7 @@ private:
                 unit = inside.captured(1);
                 found.truncate(inside.capturedStart());
             }
-            if (!street.match(found).hasMatch()) continue;
+            if (!street.match(found).hasMatch() && !(line != nameLine_ && isStreet(found))) continue;
             if (const QString next = parts.value(i + 1).simplified(); unit.isEmpty() && isUnit(next, line)) unit = next;
             person_.street = found == found.toLower() ? AsName(found) : found;
             person_.unit = unit == unit.toLower() ? AsName(unit) : unit;
@@ -170,6 +170,11 @@ private:
                     if (code.match(part.trimmed()).hasMatch()) person_.postalCode = part.trimmed();
             return;
         }
+    }
+
+    bool isStreet(const QString& text) const { // "One Market Plaza"
+        static const Pattern inWords("^(?:one|two|three|four|five|six|seven|eight|nine|ten)\\s+\\S", AnyCase);
+        return inWords.match(text).hasMatch() && WordsIn(text, words_.streets) == 3;
     }
 
     bool isUnit(const QString& text, qsizetype line) const {

@@ -13,7 +13,7 @@ struct ResumeWords {
     QHash<QString, ResumeSection> headings, headingStems; // in small letters, as all words here
     QSet<QString> titles, companies, schools, units, particles, letters, degrees;
 
-    QSet<QString> firstNames, lastNames;
+    QSet<QString> firstNames, lastNames, streets; // "avenue"
     QStringList keywords; // as they are written
 };
 
