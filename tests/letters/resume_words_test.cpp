@@ -45,6 +45,19 @@ TEST_F(ResumeWordScreens, KeywordsGiveSkillsToThoseWhoseResumesHoldThem) {
         QTest::keyClicks(form.findChild<QLineEdit*>("dfFind"), "paper fold");
         EXPECT_EQ(form.findChild<TQORGridSQL*>()->GetRowCount(), 1);
         Click(form, "Edit");
+        {
+            std::optional<InNextDialog> again;
+            const InNextDialog next([&](QDialog& dialog) {
+                again.emplace([](QDialog& same) {
+                    EXPECT_EQ(dynamic_cast<QInputDialog&>(same).textValue().size(), 101) << "to be mended";
+                    same.reject();
+                });
+                session.answers.expect("at most 100");
+                dynamic_cast<QInputDialog&>(dialog).setTextValue(QString(101, 'x'));
+                dialog.accept();
+            });
+            Click(form, "Add Keyword");
+        }
         for (const char* word : {"Origami", "C++"}) {
             const InNextDialog next([&](QDialog& dialog) {
                 dynamic_cast<QInputDialog&>(dialog).setTextValue(word);

@@ -110,9 +110,11 @@ private:
     // --- The keywords of a skill
 
     void type(int row) { // 0: another one
-        const QString before = row ? keywords.grid.CellText("Keyword", row) : QString();
-        const QString keyword = QInputDialog::getText(this, row ? "Modify Keyword" : "Add Keyword", "Keyword", QLineEdit::Normal, before).simplified();
-        if (keyword.isEmpty() || !canBeSearched(keyword)) return;
+        QString keyword = row ? keywords.grid.CellText("Keyword", row) : QString();
+        do { // a refused one can be mended
+            keyword = QInputDialog::getText(this, row ? "Modify Keyword" : "Add Keyword", "Keyword", QLineEdit::Normal, keyword).simplified();
+            if (keyword.isEmpty()) return;
+        } while (!canBeSearched(keyword));
         for (int other = 1; other <= keywords.grid.GetRowCount(); ++other)
             if (keywords.grid.CellText("Keyword", other).compare(keyword, Qt::CaseInsensitive) == 0 && other != row) return keywords.grid.SetRow(other);
         if (!row) row = keywords.grid.AddBlankRow();
@@ -123,6 +125,7 @@ private:
     }
 
     static bool canBeSearched(const QString& keyword) {
+        if (keyword.size() > 100) return showError("A keyword has at most 100 characters."), false;
         const QuietErrors quiet;
         try {
             db1.Query("SELECT TOP 1 [KEY] FROM CONTAINSTABLE(Resume, *, " + QuotedStr(anyOf({keyword})) + ')');
