@@ -63,7 +63,7 @@ public:
         button("Close", [this] { close(); });
         button("All", [this] { print(false); });
         button("Select", [this] { print(true); });
-        button("Export", [this] { exportFile(); })->setVisible(!gridRights().toFile || gridRights().toFile());
+        button("Export", [this] { exportFile(); })->setVisible(mayExport());
 
         auto* options = new QGroupBox(QStringLiteral("Options"));
         auto* column = new QVBoxLayout(options);
@@ -139,12 +139,17 @@ private:
         return table;
     }
 
+    static bool mayExport() { return !gridRights().toFile || gridRights().toFile(); }
+
     void print(bool selected) {
+        if (!mayExport() && QPrinterInfo::availablePrinterNames().isEmpty())
+            return showError(QStringLiteral("No printer is set up on this workstation."));
         TablePages pages;
         pages.setTable(table(selected));
         QPrinter printer(usualPrinter(), QPrinter::HighResolution);
         QPrintDialog dialog(&printer, this);
         dialog.setOption(QAbstractPrintDialog::PrintPageRange);
+        dialog.setOption(QAbstractPrintDialog::PrintToFile, mayExport());
         dialog.setMinMax(1, pages.pageCount());
         if (dialog.exec() == QDialog::Accepted && !printPages(pages, printer))
             showError(QStringLiteral("The list could not be printed."));

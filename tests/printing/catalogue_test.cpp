@@ -20,6 +20,8 @@ TEST(Catalogue, IsDrawn) {
         run.give("Branch", "(ALL)");
         run.give("FirstDay", DateText(today.addDays(-40)));
         run.give("LastDay", DateText(today));
+        run.give("Department", "100");
+        run.give("Day", DateText(today));
         EXPECT_TRUE(run.draw(reports.value(row, 0)));
         EXPECT_GT(document.pageCount(), 0);
         if (const QString folder = qEnvironmentVariable("SHOTS"); !folder.isEmpty())

@@ -1,5 +1,6 @@
 #include "controls/combo.h"
 #include "controls/date_range.h"
+#include "core/dates.h"
 #include "platform/pages/page_document.h"
 #include "platform/pages/page_preview.h"
 #include "printing/reports/extract_table.h"
@@ -16,6 +17,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
+#include <QSplitter>
 #include <QStatusBar>
 #include <QTabWidget>
 #include <QTemporaryDir>
@@ -206,11 +208,40 @@ TEST(Reporter, RefusesWrongParameters) {
         reportWith({{.name = "Day", .control = "DATE", .type = "DATE"},
                     {.name = "Count", .control = "INTEGER", .standard = "1200"},
                     {.name = "Rate", .control = "FLOAT", .standard = "12.5"},
+                    {.name = "Least", .control = "FLOAT", .standard = "0"},
+                    {.name = "Most", .control = "FLOAT"},
                     {.name = "Text", .control = "TEXT", .standard = " x "},
                     {.name = "Yes", .control = "CHECKBOX", .type = "YesNo"},
                     {.name = "Branch", .control = "DROP_DOWN", .codes = "branch", .includesAll = true}}),
         catalogue);
-    EXPECT_EQ(right.values(), QStringList({"12/29/1899", "1200", "12.5", "x", "NO", "(ALL)"}));
+    EXPECT_EQ(right.values(), QStringList({"12/29/1899", "1200", "12.5", "0", "", "x", "NO", "(ALL)"}));
+}
+
+// Also for who wants it printed, and without the check before other reports.
+TEST(Reporter, ShowsTheAccountingSummary) {
+    DemoSession session;
+    db1.Execute("UPDATE QORSysConfig SET ValueString = 'LINTOR' WHERE ConfigKey = 'Accounting\\BillingType' "
+                "DROP PROCEDURE RP_PRECHECK");
+    db1.Execute("CREATE PROCEDURE RP_PRECHECK @Report varchar(20), @A varchar(20), @B varchar(20) AS SELECT 'FNo'");
+    ReportCatalogue catalogue;
+    catalogue.Load();
+    const TReportData* summary = catalogue.Find(4);
+    ASSERT_TRUE(summary);
+    ReportParameters asked(*summary, catalogue);
+    asked.fieldNamed(u"pdDay")->SetEditText(DateText(QDate::currentDate()));
+    RunReport(*summary, {.values = asked.values(), .printsAtOnce = true});
+    EXPECT_EQ(pagesOfPreview("Accounting Summary for Department"), 1);
+}
+
+// A double click on what parts the trees from the report gives them their usual width again.
+TEST(Reporter, RestoresTheWidthOfItsTrees) {
+    DemoSession session;
+    auto* both = explorer().findChild<QSplitter*>();
+    const QList<int> usual = both->sizes();
+    both->setSizes({usual[0] + 100, usual[1] - 100});
+    ASSERT_NE(both->sizes(), usual);
+    QTest::mouseDClick(both->handle(1), Qt::LeftButton);
+    EXPECT_EQ(both->sizes(), usual);
 }
 
 TEST(Reporter, TakesSeveralSkills) {

@@ -48,16 +48,34 @@ INSERT INTO CFG_Reports (Report_ID, Report_Number, Title, Description, Data_Used
         | {WeekEnding:date} | {Hours:units} | {Sales:money} | {Wages:money}
       text 30 14> 16> 16>
         | * Total | * {sum Hours:units} | * {sum Sales:money} | * {sum Wages:money}
+')),
+    (4, 'LNTACCSUM', 'Accounting Summary', 'What a department has billed in the month and in the year up to a day', 'Invoices, credit memos', 'Customer', 'L', '01/02/2026', CONVERT(varbinary(max),
+'paper LNTACCSUM Accounting Summary
+  rows SELECT Description, CONVERT(datetime, :Day) AS Until FROM GL_DEPARTMENT WHERE Department = :Department;
+    footer
+      text 80 20>
+        | ~ Accounting Summary | ~ Page {page}
+    text 70 30>
+      | # Accounting Summary | ~ {Today}
+      | * {Description} | ~ Up to {Until:date}
+      |
+  rows SELECT CM.Customer_Name, SUM(CASE WHEN MONTH(LINE.InvoiceDate) = MONTH(:Day) THEN LINE.Amount ELSE 0 END) AS OfMonth, SUM(CASE WHEN LINE.DYNDocType = 1 THEN LINE.Amount ELSE 0 END) AS Invoices, SUM(CASE WHEN LINE.DYNDocType = 2 THEN LINE.Amount ELSE 0 END) AS Credits, SUM(LINE.Amount) AS OfYear FROM EINVLineCastDYN LINE, CFG_BranchProfile BRANCH, CustomerMaster CM WHERE BRANCH.Branch_ID = LINE.OMProfitCenterKey AND CM.Customer_ID = LINE.CustomerKey AND BRANCH.Department = :Department AND YEAR(LINE.InvoiceDate) = YEAR(:Day) AND LINE.InvoiceDate < DATEADD(day, 1, :Day) AND BRANCH.Branch_ID IN (SELECT BranchKey FROM SecurityFilterUserBranches) GROUP BY CM.Customer_Name ORDER BY CM.Customer_Name;
+    list 36 16> 16> 16> 16>
+      | Customer | Net of the Month | Invoices of the Year | Credit Memos | Net of the Year
+      | {Customer_Name} | {OfMonth:money} | {Invoices:money} | {Credits:money} | {OfYear:money}
+    text 36 16> 16> 16> 16>
+      | * Total | * {sum OfMonth:money} | * {sum Invoices:money} | * {sum Credits:money} | * {sum OfYear:money}
 '))
 UPDATE CFG_Reports SET File_Checksum = DATALENGTH(File_Data)
-INSERT INTO CFG_Report_Group_Members (Report_ID, Group_ID) VALUES (1, 1), (2, 1), (3, 2)
+INSERT INTO CFG_Report_Group_Members (Report_ID, Group_ID) VALUES (1, 1), (2, 1), (3, 2), (4, 2)
 INSERT INTO CFG_Report_Params (Report_ID, Parameter_Number, SQL_Parameter_Name, Screen_Prompt, Control_Type, Parameter_Type, Dropdown_Type, Dropdown_All) VALUES
     (1, 1, 'Branch', 'Branch', 'DROP_DOWN', 'TEXT', 'BRANCH', 1), (2, 1, 'Branch', 'Branch', 'DROP_DOWN', 'TEXT', 'BRANCH', 1),
     (3, 1, 'FirstDay', 'Weeks', 'DATE_RANGE', 'DATE_RANGE_START', NULL, 0), (3, 2, 'LastDay', 'Weeks', 'DATE_RANGE', 'DATE_RANGE_END', NULL, 0),
-    (3, 3, 'Branch', 'Branch', 'DROP_DOWN', 'TEXT', 'BRANCH', 1)
+    (3, 3, 'Branch', 'Branch', 'DROP_DOWN', 'TEXT', 'BRANCH', 1),
+    (4, 1, 'Department', 'Department', 'DROP_DOWN', 'TEXT', 'GL_DEPARTMENT', 0), (4, 2, 'Day', 'Up To', 'DATE', 'DATE', NULL, 0)
 
 -- Whoever may print reports sees them; money only for those who do the accounts.
 INSERT INTO SecurityObject (Object_ID, ObjectType, Description) SELECT Report_Number, 'Report', Title FROM CFG_Reports
 INSERT INTO SecurityGroupObject (GroupName, Object_ID, AccessLevel)
-SELECT GroupName, Report_Number, CASE WHEN GroupName = 'Front Desk' OR (GroupName = 'Recruiting' AND Report_Number LIKE 'TC%') THEN 3 ELSE 2 END FROM SecurityGroup, CFG_Reports
+SELECT GroupName, Report_Number, CASE WHEN GroupName = 'Front Desk' OR (GroupName = 'Recruiting' AND Report_Number NOT LIKE 'OM%') THEN 3 ELSE 2 END FROM SecurityGroup, CFG_Reports
 GO

@@ -24,13 +24,15 @@ private:
         lbxPrinters.clear();
         lbxPrinters.addItems(QPrinterInfo::availablePrinterNames());
         lbxPrinters.sortItems();
+        if (lbxPrinters.count() == 0)
+            (new QListWidgetItem("No printer is set up on this workstation.", &lbxPrinters))->setFlags(Qt::NoItemFlags);
         const QList<QListWidgetItem*> usual =
             lbxPrinters.findItems(QPrinterInfo::defaultPrinterName(), Qt::MatchFixedString);
         lbxPrinters.setCurrentItem(usual.value(0));
         lbxPrinters.setFocus();
     }
     void bSaveClick() override {
-        const QListWidgetItem* chosen = lbxPrinters.currentItem();
+        const QListWidgetItem* chosen = lbxPrinters.selectedItems().value(0);
         if (chosen && makeDefaultPrinter(chosen->text())) TBaseOKCancelForm::bSaveClick();
     }
 };

@@ -46,6 +46,8 @@ private:
     QTabWidget& ReportPageControl = *new QTabWidget;
     QAction *find_ = nullptr, *preview_ = nullptr, *print_ = nullptr;
 
+    inline static const QList<int> usualWidths{300, 600};
+    QSplitter* both_ = nullptr; // the trees and the chosen report
     ReportCatalogue catalogue_;
     ReportParameters* parameters_ = nullptr; // of the shown report
     QTreeWidgetItem* renamed_ = nullptr;     // the folder whose name is being typed
@@ -74,11 +76,11 @@ private:
         ReportPageControl.addTab(&ReportTreeView, "All Reports");
         ReportPageControl.setMinimumWidth(300);
         placeBeside(ReportPageControl);
-        if (auto* both = qobject_cast<QSplitter*>(ReportPageControl.parentWidget())) { // what it asks needs the room
-            both->setStretchFactor(0, 0);
-            both->setStretchFactor(1, 1);
-            both->setSizes({300, 600});
-        }
+        both_ = qobject_cast<QSplitter*>(ReportPageControl.parentWidget());
+        both_->setStretchFactor(0, 0); // what a report asks needs the room
+        both_->setStretchFactor(1, 1);
+        both_->setSizes(usualWidths);
+        both_->handle(1)->installEventFilter(this);
         connect(&ReportPageControl, &QTabWidget::currentChanged, this, handler([this] { UpdateReportDisplay(); }));
         for (ReportTree* tree : {&MyFavoritesTree, &ReportTreeView}) {
             connect(tree, &QTreeWidget::currentItemChanged, this, handler([this] { UpdateReportDisplay(); }));
@@ -254,6 +256,13 @@ private:
             add("Delete", {}, [this] { deleteFolder(); });
         }
         if (!menu.isEmpty()) menu.exec(tree().viewport()->mapToGlobal(at));
+    }
+
+    bool eventFilter(QObject* object, QEvent* event) override {
+        if (!both_ || object != both_->handle(1) || event->type() != QEvent::MouseButtonDblClick)
+            return TBaseOKCancelForm::eventFilter(object, event);
+        both_->setSizes(usualWidths);
+        return true;
     }
 
     bool FormKeyDown(QKeyEvent& key) override {

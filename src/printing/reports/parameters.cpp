@@ -74,6 +74,26 @@ private:
     QLabel* description_ = nullptr;
 };
 
+// A number that may be left out.
+class OptionalNumber : public TQORNumEdit {
+public:
+    using TQORNumEdit::TQORNumEdit;
+    void Begin(const QString& standard) {
+        bool isNumber = false;
+        SetValue(standard.toDouble(&isNumber));
+        if (!isNumber) line()->clear();
+    }
+    QString Text() const { return isLeftOut() ? QString() : QString::number(GetValue(), 'g', 15); }
+
+protected:
+    void accept() override {
+        if (!isLeftOut()) TQORNumEdit::accept();
+    }
+
+private:
+    bool isLeftOut() const { return line()->text().trimmed().isEmpty(); }
+};
+
 QString chosenOrder(const QString& type) {
     const bool isAssignment = type.compare("ASSIGNKEY", Qt::CaseInsensitive) == 0;
     const auto chosen = Request(ChooseOrder{isAssignment ? ChooseOrder::Assignment : ChooseOrder::History});
@@ -113,10 +133,10 @@ ReportParameters::Reader ReportParameters::control(const TReportParameterData& p
         return [&date] { return dateText(date.GetDate()); };
     }
     if (parameter.control == "INTEGER" || parameter.control == "FLOAT") {
-        TQORNumEdit& number = ask<TQORNumEdit>(parameter);
+        OptionalNumber& number = ask<OptionalNumber>(parameter);
         parameter.control == "INTEGER" ? number.SetWhole() : number.SetDecimals(2);
-        number.SetValue(parameter.standard.toDouble());
-        return [&number] { return QString::number(number.GetValue(), 'g', 15); };
+        number.Begin(parameter.standard);
+        return [&number] { return number.Text(); };
     }
     if (parameter.control == "TEXT") {
         TQORxEdit& text = ask<TQORxEdit>(parameter);

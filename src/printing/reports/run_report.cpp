@@ -60,15 +60,20 @@ Papers papersOf(const TReportData& report) {
     return papers;
 }
 
+// Always looked at first, on wide pages, and the database has no say in it.
+bool isAccountingSummary(const TReportData& report) { return report.number == "LNTACCSUM"; }
+
 bool draw(const TReportData& report, const ReportRequest& request, PageDocument& document) {
     const Papers papers = papersOf(report);
     PaperRun run(papers, document);
+    run.setLandscape(isAccountingSummary(report));
     GiveCircumstances(run);
     run.give("SuppressDetails", request.suppressesDetails ? "1" : "0");
     for (std::size_t i = 0; i < report.parameters.size(); ++i) {
         const TReportParameterData& parameter = report.parameters[i];
         const QString value = request.values[i];
-        run.give(parameter.name, value);
+        const bool isNumber = parameter.control == "INTEGER" || parameter.control == "FLOAT";
+        run.give(parameter.name, isNumber && value.isEmpty() ? "0" : value); // SQL compares numbers with it
         if (parameter.isCriterion && value != "(ALL)")
             run.select(parameter.name, value == "* Unspecified Items" ? QStringList() : QStringList(value));
     }
@@ -95,11 +100,14 @@ void print(const PageDocument& document, const QString& title) {
 } // namespace
 
 void RunReport(const TReportData& report, const ReportRequest& request) {
-    askDatabase(report, request.values);
-    if (!request.printsAtOnce)
+    const bool isSummary = isAccountingSummary(report);
+    if (!isSummary) askDatabase(report, request.values);
+    if (isSummary || !request.printsAtOnce) {
+        const QString title = isSummary ? "Accounting Summary for Department" : report.title;
         return ShowReport(
-            report.title, [&](PageDocument& document) { return draw(report, request, document); },
-            [title = report.title](const PageDocument& document) { print(document, title); });
+            title, [&](PageDocument& document) { return draw(report, request, document); },
+            [title](const PageDocument& document) { print(document, title); });
+    }
     PageDocument document;
     if (!draw(report, request, document)) return;
     if (document.pageCount() > 0)
