@@ -5,7 +5,6 @@
 #include "controls/side_menu.h"
 #include "controls/text_edit.h"
 #include "core/messages.h"
-#include "core/questions.h"
 #include "database/configuration.h"
 #include "history/record_titles.h"
 #include "screens/wait_cursor.h"

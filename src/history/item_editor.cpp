@@ -4,7 +4,6 @@
 #include "core/messages.h"
 #include "history/entry_form.h"
 #include "history/planned_time.h"
-#include "history/record_titles.h"
 #include "screens/appointment_time.h"
 #include "screens/history/planned_item.h"
 #include "screens/user.h"

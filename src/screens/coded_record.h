@@ -1,7 +1,6 @@
 #pragma once
 
 #include "controls/key_edit.h"
-#include "core/sql.h"
 #include "screens/code_trees.h"
 #include "screens/openers.h"
 #include "screens/record_form.h"

@@ -1,7 +1,6 @@
 #include "screens/data_source_form.h"
 
 #include "controls/house_style.h"
-#include "core/constants.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "platform/network_servers.h"

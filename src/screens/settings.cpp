@@ -1,7 +1,6 @@
 #include "screens/settings.h"
 
 #include "core/messages.h"
-#include "core/text.h"
 #include "database/configuration.h"
 
 SessionSettings Settings;
