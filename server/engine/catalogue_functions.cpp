@@ -204,6 +204,15 @@ void serverProperty(sqlite3_context* context, int, sqlite3_value** values) {
         give(context, std::string_view("SQL_Latin1_General_CP1_CI_AS"));
 }
 
+void fileProperty(sqlite3_context* context, int, sqlite3_value** values) {
+    const ServerSession& session = sessionOf(context);
+    if (!equalsNoCase(textOf(values[0]), session.facts.database) || !equalsNoCase(textOf(values[1]), "SpaceUsed"))
+        return;
+    Statement used(session.db, "SELECT (page_count - freelist_count) * page_size / 8192 FROM pragma_page_count, "
+                               "pragma_freelist_count, pragma_page_size");
+    if (used.step()) sqlite3_result_int64(context, used.integer(0));
+}
+
 std::string quoted(const std::string& text) { // for JSON
     std::string result = "\"";
     for (const char c : text)
@@ -284,6 +293,7 @@ void registerCatalogueFunctions(ServerSession& session) {
         {"user_id", 1, strict<userNumber>, false},
         {"serverproperty", 1, strict<serverProperty>, false},
         {"databasepropertyex", 2, strict<nothing>, false},
+        {"fileproperty", 2, strict<fileProperty>, false},
         {"words_query", 3, lenient<wordsCondition>},
         {"other_databases", 0, lenient<otherDatabases>, false},
         {"sessions", 0, lenient<sessions>, false},

@@ -76,6 +76,7 @@ std::optional<DataType> engineFunctionType(const std::string& name) {
         {"objectproperty", number},
         {"databasepropertyex", text},
         {"serverproperty", text},
+        {"fileproperty", number},
         {"ident_current", {Type::Decimal, 0, 38, 0}},
         {"is_srvrolemember", number},
         {"has_perms_by_name", number},

@@ -26,9 +26,36 @@
 
 #include <QGridLayout>
 #include <QGroupBox>
+#include <QLabel>
+#include <QProgressBar>
 #include <QTimer>
 
 namespace {
+
+// How full the files of the database are.
+class Allocation : public QWidget {
+public:
+    explicit Allocation(const QString& files) : files_(files), text_(new QLabel), bar_(new QProgressBar) {
+        auto* line = new QHBoxLayout(this);
+        line->setContentsMargins(0, 0, 0, 0);
+        line->addWidget(text_);
+        line->addWidget(bar_);
+        line->addStretch();
+        text_->setFixedWidth(190);
+        bar_->setFixedWidth(240);
+        bar_->setTextVisible(false);
+    }
+    void Ask() {
+        const int used = db1.ExecuteCommand(QStringLiteral("EXECUTE EMANAGE_SPACEUSED ") + QuotedStr(files_.toUpper())).toInt();
+        text_->setText(QStringLiteral("%1 Allocation %2% Used").arg(files_).arg(used));
+        bar_->setValue(used);
+    }
+
+private:
+    QString files_;
+    QLabel* text_;
+    QProgressBar* bar_;
+};
 
 // The desk of the administrator: what the office keeps, and the care of its database.
 class TfrmAdmin : public TBaseScrollForm {
@@ -44,6 +71,8 @@ private:
     TQORLabel& lblServer = field<TQORLabel>("lblServer", "Server");
     TQORLabel& lblVersion = field<TQORLabel>("lblVersion", "Database Version");
     TQORLabel& lblStatistics = field<TQORLabel>("lblStatistics", "Statistics Last Updated");
+    Allocation& data = widget("data", new Allocation(QStringLiteral("Data")));
+    Allocation& log = widget("log", new Allocation(QStringLiteral("Log")));
     QWidget& entries = widget("entries", new QWidget);
 
     // Screens that don't exist yet are greyed out. An entry without one is work of the desk itself.
@@ -155,6 +184,8 @@ private:
         show(lblDatabase, db1.DatabaseName());
         show(lblServer, db1.ServerName());
         show(lblVersion, db1.ExecuteCommand(QStringLiteral("SELECT BuildVersionSQL FROM CFG_CONFIGURATION")));
+        data.Ask();
+        log.Ask();
     }
 
     void warnOfFullLog() {

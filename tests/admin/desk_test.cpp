@@ -7,6 +7,8 @@
 #include "support/session.h"
 #include "support/windows.h"
 
+#include <QProgressBar>
+
 namespace {
 
 class Desk : public testing::Test {
@@ -52,8 +54,13 @@ TEST_F(Desk, OpensForWhoKnowsThePasswordAndPublishesWhatWasChanged) {
 
     StoreSetting(QStringLiteral("Linqo\\UtilityPassword"), QStringLiteral("Sesame"));
     StoreSetting(QLatin1String(Key::CommandLine.key), QStringLiteral("--SAPWD=demo"));
+    db1.Execute(QStringLiteral("CREATE TABLE Ballast (Text varchar(max)) INSERT INTO Ballast SELECT "
+                               "REPLICATE(CAST('x' AS varchar(max)), 9000000)"));
+    db1.Execute(QStringLiteral("DROP TABLE Ballast")); // leaves room in the file
     enter("demo", [&](TBForm& desk) {
         shoot(desk, "desk");
+        const int used = desk.findChild<QWidget*>(QStringLiteral("data"))->findChild<QProgressBar*>()->value();
+        EXPECT_TRUE(used > 5 && used < 95) << used;
         const InNextDialog tables([&](QDialog& dialog) {
             auto& form = dynamic_cast<TBForm&>(dialog);
             form.fieldNamed(u"IOTables")->SetEditText(QStringLiteral("User Defined Fields"));

@@ -502,6 +502,7 @@ TEST(Statements, EverySystemTableAnswers) {
                              "sys.sql_logins",
                              "master..sysdatabases",
                              "sys.databases",
+                             "sys.database_files",
                              "master..sysprocesses",
                              "INFORMATION_SCHEMA.TABLES",
                              "INFORMATION_SCHEMA.COLUMNS",

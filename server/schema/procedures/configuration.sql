@@ -98,6 +98,12 @@ CREATE PROCEDURE EW_ADMIN_Update @What varchar(10) AS
 UPDATE CFG_Domain SET Admin_Last_Update = GETDATE()
 GO
 
+-- How full the files of the database are, in percent: those of its DATA or of its LOG.
+CREATE PROCEDURE EMANAGE_SPACEUSED @What varchar(4) AS
+SELECT ISNULL(CAST(ROUND(100.0 * SUM(FILEPROPERTY(name, 'SpaceUsed')) / SUM(size), 0) AS int), 0) AS Used
+FROM sys.database_files WHERE type_desc = CASE @What WHEN 'LOG' THEN 'LOG' ELSE 'ROWS' END
+GO
+
 -- Administration also asks a separate back office to check its settings, and the server to repair its users and its log. Here nothing needs it.
 CREATE PROCEDURE PR_SETTINGS_VALIDATE @Unused int AS RETURN 0
 GO
