@@ -1,3 +1,4 @@
+#include "controls/hover_label.h"
 #include "controls/label_groups.h"
 #include "controls/long_work.h"
 #include "controls/side_menu.h"
@@ -15,7 +16,6 @@
 #include <QComboBox>
 #include <QGroupBox>
 #include <QInputDialog>
-#include <QLabel>
 #include <QLineEdit>
 
 // What a resume is understood by: the words that tell of a skill, and people's names.
@@ -30,18 +30,12 @@ QString anyOf(const QStringList& keywords) {
 }
 
 // Says what is kept here. A click shows the designed captions instead of the customer's own.
-class Heading : public QLabel {
-public:
-    Heading(const char* text, TBForm& form) : QLabel(text), form_(form) { setProperty("heading", true); }
-
-protected:
-    void mouseReleaseEvent(QMouseEvent*) override {
-        runHandler([this] { ResetChangedLabelsWithPassword(form_); });
-    }
-
-private:
-    TBForm& form_;
-};
+QLabel* newHeading(const char* text, TBForm& form) {
+    auto* heading = new TQORHoverLabel(text);
+    heading->setProperty("heading", true);
+    QObject::connect(heading, &TQORHoverLabel::clicked, &form, handler([&form] { ResetChangedLabelsWithPassword(form); }));
+    return heading;
+}
 
 class TfrmResumeSkillKeywords : public TBaseMaintenanceForm {
 public:
@@ -51,7 +45,7 @@ public:
               {.procedure = "GRID_LIST_KEYWORDSKILLS", .key = "Code", .title = "Resume Skill Keywords", .one = "skill", .none = "No skill is called so"}) {}
 
 private:
-    QLabel& lblTitle = widget("lblTitle", new Heading("Resume Skill Keywords", *this));
+    QLabel& lblTitle = widget("lblTitle", newHeading("Resume Skill Keywords", *this));
     QLineEdit& dfFind = widget("dfFind", new QLineEdit);
     QGroupBox& skillGroup = group(" Skill ");
     TQORxEdit& pdeCode = field<TQORxEdit>("pdeCode", "Code", "Code").readOnly();
@@ -171,7 +165,7 @@ public:
               {.procedure = "GRID_LIST_RESUMENAMES", .key = "Key_ID", .title = "Manage Resume Names", .one = "name", .none = "No name begins so", .deletes = "Continue with delete?"}) {}
 
 private:
-    QLabel& lblTitle = widget("lblTitle", new Heading("Manage Resume Names", *this));
+    QLabel& lblTitle = widget("lblTitle", newHeading("Manage Resume Names", *this));
     QComboBox& cbType = widget("cbType", new QComboBox);
     QLineEdit& edStart = widget("edStart", new QLineEdit);
     QGroupBox& nameGroup = group(" Name ");
