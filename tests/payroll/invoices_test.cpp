@@ -63,6 +63,20 @@ TEST_F(Invoicing, EveryFormatHasItsPaper) {
     EXPECT_THROW(InvoicePapers("STD"), EAbort);
 }
 
+TEST_F(Invoicing, LetterheadComesInParts) {
+    Configure(Key::InvoiceName, "Staff / 1 Main St / / Gary, IN");
+    Configure(Key::InvoicePhoneFax, "555-0100/555-0101");
+    const Papers papers = Papers::Read("paper A A\n"
+                                       "  rows SELECT :InvoiceName AS Name WHERE :InvoiceName = 'Staff' AND "
+                                       ":InvoiceAddress1 = '1 Main St' AND :InvoiceAddress2 = '' AND "
+                                       ":InvoiceCSZ = 'Gary, IN' AND :InvoicePhone = '555-0100' AND "
+                                       ":InvoiceFax = '555-0101';\n"
+                                       "    text\n"
+                                       "      | {Name}\n");
+    PageDocument document;
+    EXPECT_TRUE(DrawInvoices(papers, {"IVC0000001"}, document)); // throws when it has no page
+}
+
 TEST_F(Invoicing, ArePrintedAndKept) {
     const QStringList invoices = waiting("PRT", "DET");
     ASSERT_GT(invoices.size(), 1);

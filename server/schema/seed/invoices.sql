@@ -12,8 +12,21 @@ paper Letterhead
       | ~ Please name {DYNInvcNmbr} with your payment. Thank you for your business. | ~ Page {page}
   text 60 40>
     | # {InvoiceName} | # Invoice
-    | ~ {BranchAddress1}[, {BranchAddress2}]
-    | ~ {BranchCity}[, {BranchStateCode}] {BranchPostalCode}[   {BranchPhone:phone}]
+  when InvoiceAddress1
+    text
+      | ~ {InvoiceAddress1}[, {InvoiceAddress2}]
+      | ~ {InvoiceCSZ}
+  unless InvoiceAddress1
+    text
+      | ~ {BranchAddress1}[, {BranchAddress2}]
+      | ~ {BranchCity}[, {BranchStateCode}] {BranchPostalCode}
+  when InvoicePhone
+    text
+      | ~ {InvoicePhone}[, Fax {InvoiceFax}]
+  unless InvoicePhone
+    text
+      | ~ {BranchPhone:phone}
+  text
     | ---
   text 60 20 20>
     | ~ Bill to | ~ Invoice number | * {DYNInvcNmbr}
@@ -30,9 +43,14 @@ paper AmountDue
   text 60 20 20>
     | | ~ Hours | {sum BillHours:units}
     | | = Amount due | = $ {sum BillAmount:money}
-  text
-    |
-    | ~ Payable to {InvoiceName}[, {BranchAddress1}][, {BranchCity}][, {BranchStateCode}][ {BranchPostalCode}][, by {DueDate:date}].
+  when InvoiceAddress1
+    text
+      |
+      | ~ Payable to {InvoiceName}, {InvoiceAddress1}[, {InvoiceAddress2}][, {InvoiceCSZ}][, by {DueDate:date}].
+  unless InvoiceAddress1
+    text
+      |
+      | ~ Payable to {InvoiceName}[, {BranchAddress1}][, {BranchCity}][, {BranchStateCode}][ {BranchPostalCode}][, by {DueDate:date}].
 '
 
 INSERT INTO QORSysWorkstationFiles (OSFileName, BinaryImage) VALUES

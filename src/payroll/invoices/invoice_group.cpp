@@ -3,6 +3,7 @@
 #include "controls/long_work.h"
 #include "core/paths.h"
 #include "core/sql.h"
+#include "core/text.h"
 #include "database/configuration.h"
 #include "platform/pages/page_document.h"
 #include "platform/pages/page_output.h"
@@ -61,10 +62,19 @@ Papers InvoicePapers(const QString& format) {
     return Papers::Read(text);
 }
 
+// An office writes its letterhead as "Name / Address / Address / City" and "Phone / Fax"; what it leaves out stays empty.
+static void giveLetterhead(PaperRun& run) {
+    const auto give = [&run](QString text, std::initializer_list<const char*> names) {
+        for (const char* name : names) run.give(name, GetToken(text, '/'));
+    };
+    give(db1.Config(Key::InvoiceName), {"InvoiceName", "InvoiceAddress1", "InvoiceAddress2", "InvoiceCSZ"});
+    give(db1.Config(Key::InvoicePhoneFax), {"InvoicePhone", "InvoiceFax"});
+}
+
 bool DrawInvoices(const Papers& papers, const QStringList& invoices, PageDocument& document, PageTurn turn) {
     PaperRun run(papers, document);
     run.setLandscape(turn == PageTurn::Landscape);
-    run.give("InvoiceName", db1.Config(Key::InvoiceName));
+    giveLetterhead(run);
     run.select("DYNInvcNmbr", invoices);
     if (!run.draw(papers.First()->name)) return false;
     if (document.pageCount() == 0)
