@@ -153,11 +153,16 @@ private:
 
     void bSaveClick() override {
         if (!InitializeSaveVariables()) return;
-        for (const Program& one : programs)
-            if (one.path.GetEditText().isEmpty()) {
+        for (const Program& one : programs) {
+            const QString path = one.path.GetEditText().trimmed();
+            if (path.isEmpty()) {
                 one.label.Clear();
                 one.parameters.Clear();
+            } else if (one.path.GetDataValueChanged() && !path.contains(u'/')) {
+                const QString found = QStandardPaths::findExecutable(path);
+                if (!found.isEmpty()) one.path.SetEditText(found); // else it stays as typed
             }
+        }
         TIniFile file(WorkIniFile());
         for (TQORPanel* edit : fields()) {
             if (!edit->GetDataValueChanged()) continue;

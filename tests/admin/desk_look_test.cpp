@@ -10,6 +10,7 @@
 #include <QAbstractButton>
 #include <QColorDialog>
 #include <QListWidget>
+#include <QStandardPaths>
 
 // What the main window shows to each role.
 TEST(RoleTabRows, AreChosenAndOrdered) {
@@ -104,6 +105,8 @@ TEST(WorkstationSetup, KeepsTheUsersSettings) {
         shoot(form, "workstation");
         button("btnClearProgram1")->click();
         EXPECT_TRUE(button("btnProgram1")->isHidden());
+        Type(form, "pdedProgram3", QStringLiteral("env")); // without its folder
+        Type(form, "pdedProgram4", QStringLiteral("no-such-program"));
         Click(form, "Save");
     });
     OpenScreen({.screen = QStringLiteral("SETUP")});
@@ -111,5 +114,8 @@ TEST(WorkstationSetup, KeepsTheUsersSettings) {
     EXPECT_EQ(file.ReadInteger(QStringLiteral("SystemConfiguration"), QStringLiteral("StartOfDay")), 9);
     EXPECT_FALSE(file.ReadBool(QStringLiteral("SystemConfiguration"), QStringLiteral("RemoveOldAppointments"), true));
     EXPECT_EQ(file.ReadString(QStringLiteral("SystemConfiguration"), QStringLiteral("ExternalProgram1")), "");
+    EXPECT_EQ(file.ReadString(QStringLiteral("SystemConfiguration"), QStringLiteral("ExternalProgram3")),
+              QStandardPaths::findExecutable(QStringLiteral("env")));
+    EXPECT_EQ(file.ReadString(QStringLiteral("SystemConfiguration"), QStringLiteral("ExternalProgram4")), "no-such-program");
     EXPECT_EQ(file.ReadString(QStringLiteral("FileOpen"), QStringLiteral("EM01")), "/tmp");
 }
