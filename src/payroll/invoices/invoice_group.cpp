@@ -62,7 +62,8 @@ Papers InvoicePapers(const QString& format) {
     return Papers::Read(text);
 }
 
-// An office writes its letterhead as "Name / Address / Address / City" and "Phone / Fax"; what it leaves out stays empty.
+// An office writes its letterhead as "Name / Address / Address / City" and "Phone / Fax"; what it leaves out stays
+// empty.
 static void giveLetterhead(PaperRun& run) {
     const auto give = [&run](QString text, std::initializer_list<const char*> names) {
         for (const char* name : names) run.give(name, GetToken(text, '/'));

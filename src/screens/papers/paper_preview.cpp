@@ -15,6 +15,8 @@
 #include <QLabel>
 #include <QStatusBar>
 
+#include <algorithm>
+
 namespace {
 
 // The finished pages on the screen.
@@ -35,6 +37,7 @@ public:
         const bool isReady = whole && document_->pageCount() > 0;
         menu().SaveMenu()->setEnabled(isReady);
         if (export_) export_->setEnabled(isReady);
+        showWholeWidth();
         showPlace();
     }
 
@@ -54,6 +57,13 @@ private:
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
         PrintPreview1.setFocus();
+    }
+    void showWholeWidth() { // of a wide page; an upright one has room
+        const QSize paper = document_->paper();
+        if (paper.width() <= paper.height() || PrintPreview1.zoom() != 100) return;
+        const double inches = double(paper.width()) / PageDocument::unitsPerInch;
+        const int room = PrintPreview1.viewport()->width() - 40;
+        PrintPreview1.setZoom(std::min(100, int(room * 100 / (inches * logicalDpiX()))));
     }
     void showPlace() {
         const int current = PrintPreview1.currentPage();
