@@ -188,8 +188,10 @@ private:
             if (its != step) showPage(*each, false);
         original_->setVisible(step == 3);
         if (step == 3)
-            for (QTreeWidget* each : {&skills, &schools, &employers})
+            for (QTreeWidget* each : {&skills, &schools, &employers}) {
                 for (int column = 0; column + 1 < each->columnCount(); ++column) each->resizeColumnToContents(column);
+                each->setColumnWidth(0, each->columnWidth(0) + 24); // the box before the words
+            }
         setWindowTitle(QString("Résumé Import [Step %1 of 4]").arg(step));
         if (step == 2) (RtfPreviewNext.isEnabled() ? RtfPreviewNext : RtfPreviewBack).setFocus(); // what comes next
         if (step == 3) pdedtProofFirst.FocusEdit();
