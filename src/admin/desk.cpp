@@ -1,10 +1,12 @@
 #include "admin/administrator.h"
+#include "admin/early_release.h"
 #include "admin/publish_changes.h"
 #include "controls/hover_label.h"
 #include "controls/label.h"
 #include "controls/log_status.h"
 #include "controls/long_work.h"
 #include "controls/side_menu.h"
+#include "core/constants.h"
 #include "core/dates.h"
 #include "core/deferred_command.h"
 #include "core/handler.h"
@@ -27,6 +29,7 @@
 #include <QGridLayout>
 #include <QGroupBox>
 #include <QLabel>
+#include <QMouseEvent>
 #include <QProgressBar>
 #include <QTimer>
 
@@ -57,6 +60,24 @@ private:
     QProgressBar* bar_;
 };
 
+// The product's name. A click with Ctrl asks for early releases, one without goes back to the usual ones.
+class Logo : public QLabel {
+public:
+    explicit Logo(std::function<void(bool ctrl)> onClick) : QLabel(gCalvaneWorkstationName), onClick_(std::move(onClick)) {
+        setProperty("heading", true);
+        setSizePolicy(QSizePolicy::Maximum, QSizePolicy::Fixed);
+    }
+
+protected:
+    void mouseReleaseEvent(QMouseEvent* event) override {
+        if (event->button() != Qt::LeftButton || !rect().contains(event->position().toPoint())) return;
+        runHandler([&] { onClick_(event->modifiers().testFlag(Qt::ControlModifier)); });
+    }
+
+private:
+    std::function<void(bool)> onClick_;
+};
+
 // The desk of the administrator: what the office keeps, and the care of its database.
 class TfrmAdmin : public TBaseScrollForm {
 public:
@@ -66,6 +87,8 @@ public:
     bool bValidateSystem = false; // the back office has to look at its settings
 
 private:
+    bool FIsQaOrPreRelease = false; // updates come from where the early ones are
+    Logo& imgLogo = widget("imgLogo", new Logo([this](bool ctrl) { FIsQaOrPreRelease = ctrl && AskForEarlyReleases(this); }));
     QGroupBox& database = group("Database");
     TQORLabel& lblDatabase = field<TQORLabel>("lblDatabase", "Database");
     TQORLabel& lblServer = field<TQORLabel>("lblServer", "Server");
@@ -151,7 +174,8 @@ private:
             column->addWidget(link, 0, Qt::AlignLeft);
             connect(link, &TQORHoverLabel::clicked, this, handler([this, &entry, screen] {
                         if (entry.work) return (this->*entry.work)();
-                        OpenScreen({.screen = screen});
+                        const bool early = FIsQaOrPreRelease && screen == QLatin1String("UPDATES");
+                        OpenScreen({.screen = screen, .detail = early ? QStringLiteral("EARLYRELEASE") : QString()});
                     }));
         }
     }

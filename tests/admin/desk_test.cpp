@@ -1,12 +1,15 @@
+#include "admin/early_release.h"
 #include "admin/screens.h"
 #include "controls/combo.h"
 #include "controls/hover_label.h"
 #include "database/stored_procedure.h"
+#include "screens/command_line.h"
 #include "screens/openers.h"
 #include "support/person.h"
 #include "support/session.h"
 #include "support/windows.h"
 
+#include <QInputDialog>
 #include <QProgressBar>
 
 namespace {
@@ -78,6 +81,35 @@ TEST_F(Desk, OpensForWhoKnowsThePasswordAndPublishesWhatWasChanged) {
     EXPECT_TRUE(file.contains(QLatin1String("[SystemConfiguration]\r\n")));
     EXPECT_FALSE(file.contains(QLatin1String("UtilityPassword")));
     EXPECT_FALSE(file.contains(QLatin1String("SAPWD")));
+}
+
+TEST_F(Desk, OffersEarlyReleasesToWhoKnowsTheCodeOfTheDay) {
+    StoreSetting(QLatin1String(Key::CommandLine.key), QStringLiteral("--SAPWD=demo"));
+    const Opened updates({QStringLiteral("UPDATES")});
+    const char *activated = "QA and Early Release Site Activated", *refused = "does not match the expected authorization code";
+    enter("demo", [&](TBForm& desk) {
+        auto* logo = desk.findChild<QLabel*>(QStringLiteral("imgLogo"));
+        const auto click = [&](const QString& code, const char* message, bool early) {
+            if (message) session.answers.expect(QLatin1String(message));
+            const InNextDialog authorization([&](QDialog& dialog) {
+                dynamic_cast<QInputDialog&>(dialog).setTextValue(code);
+                dialog.accept();
+            });
+            QTest::mouseClick(logo, Qt::LeftButton, Qt::ControlModifier);
+            follow(desk, "Manage Calvane Updates");
+            EXPECT_EQ(updates.last().detail == u"EARLYRELEASE", early) << code.toStdString();
+        };
+        click(u' ' + Md5ForToday().toLower(), activated, true);
+        click(QStringLiteral("guess"), refused, false);
+        CLOptions.AlternateMD5Value = QStringLiteral("Sesame");
+        click(QStringLiteral("sesame"), activated, true);
+        CLOptions.AlternateMD5Value.clear();
+        click(QString(), nullptr, false);
+        click(Md5ForToday(), activated, true);
+        QTest::mouseClick(logo, Qt::LeftButton);
+        follow(desk, "Manage Calvane Updates");
+        EXPECT_EQ(updates.last().detail, "");
+    });
 }
 
 TEST_F(Desk, ClearsTheLocksOfOneUser) {
