@@ -1,6 +1,7 @@
 // A batch of 5,000 slips: opened, proofed and approved, each beside its bare statements.
 #include "controls/house_style.h"
 #include "controls/side_menu.h"
+#include "database/stored_procedure.h"
 #include "support/demo.h"
 #include "timeslips/batches/batch.h"
 #include "timeslips/batches/batch_window.h"
@@ -81,30 +82,42 @@ BENCHMARK_CAPTURE(Batch, opened, open)->UseManualTime()->Unit(benchmark::kMillis
 BENCHMARK_CAPTURE(Batch, proofed, proof)->UseManualTime()->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(Batch, approved, approve)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-// What the window asks and tells the server for it.
-void Statements(benchmark::State& state, const QStringList& statements) {
+// What the program asks and tells the server for it.
+void showing() {
+    TStoredProcedure batch("QORAIM_BatchGet");
+    batch["BatchKey"].SetAsInteger(large);
+    batch.Execute();
+    for (const BatchSide side : {BatchSide::Payroll, BatchSide::Billing}) GetBatchStatus(large, side);
+}
+
+void opening() {
+    showing();
+    db1.Query("EXECUTE QORAIM_TimeCardList 5000");
+}
+
+void proofing() {
+    db1.Execute("EXECUTE QORAIM_BatchProof 5000");
+    BatchStatus::Read(large);
+}
+
+void approving() {
+    BatchStatus::Read(large);
+    TStoredProcedure change("QORAIM_BatchChangeStatus");
+    change["BatchKey"].SetAsInteger(large);
+    change["NewStatus"].SetAsString("1");
+    change.Execute();
+    showing();
+}
+
+void Statements(benchmark::State& state, void (*work)()) {
     for (auto _ : state) {
         proofAgain();
-        state.SetIterationTime(secondsOf([&] {
-            for (const QString& statement : statements) db1.Query(statement);
-        }));
+        state.SetIterationTime(secondsOf(work));
     }
 }
-const QString shown = "EXECUTE QORAIM_BatchGet 5000",
-              read = "SELECT PayrollStatus, BillingStatus, BatchType FROM "
-                     "AIM_Batch WHERE BatchKey = 5000",
-              status =
-                  "SELECT BATCH.PayrollStatus, STATUS.Description FROM AIM_Batch BATCH INNER JOIN "
-                  "CodeAIMTransferStatus STATUS ON STATUS.Code = BATCH.PayrollStatus WHERE BATCH.BatchKey = 5000";
-BENCHMARK_CAPTURE(Statements, opened, {shown, status, status, "EXECUTE QORAIM_TimeCardList 5000"})
-    ->UseManualTime()
-    ->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(Statements, proofed, {"EXECUTE QORAIM_BatchProof 5000", read})
-    ->UseManualTime()
-    ->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(Statements, approved, {read, "EXECUTE QORAIM_BatchChangeStatus 5000, '1'", shown, status, status})
-    ->UseManualTime()
-    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Statements, opened, opening)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Statements, proofed, proofing)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Statements, approved, approving)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 } // namespace
 

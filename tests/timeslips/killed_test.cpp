@@ -137,6 +137,8 @@ TEST(Killed, ClientsLeaveNothingHalfDone) {
             environment.insert("SOURCE", session.source());
             environment.insert("FOLDER", folder);
             environment.insert("WORK", each.work);
+            // File dialogs lock their settings there; the next one would wait for the lock of a dead client.
+            environment.insert("XDG_CONFIG_HOME", folder + '/' + each.work + QString::number(round));
             client.setProcessEnvironment(environment);
             client.start("/proc/self/exe",
                          {"--gtest_also_run_disabled_tests", "--gtest_filter=Killed.DISABLED_Client"});
