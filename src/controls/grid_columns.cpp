@@ -35,11 +35,12 @@ void GridColumns::show(bool timeSheetColumns) {
 
 void GridColumns::measure() {
     TextWidths width(view_.font());
-    const int rows = std::min(model_.rowCount(), 500);
+    const int rows = model_.rowCount(),
+              step = std::max(1, rows / 200); // some 200 rows tell, from all over a long list
     for (int column = 0; column < layout_.columns.size(); ++column) {
         if (view_.isColumnHidden(column) || layout_.columns[column].isCheckBox()) continue;
         qsizetype longest = 0;
-        for (int row = 0; row < rows; ++row) {
+        for (int row = 0; row < rows; row += step) {
             const QString text = model_.text(row, column);
             if (text.size() * 10 < longest * 8) continue; // certainly narrower
             longest = std::max(longest, text.size());
