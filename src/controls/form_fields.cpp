@@ -7,6 +7,7 @@
 #include "controls/screen_labels.h"
 #include "controls/scroll_area.h"
 #include "controls/widget_labels.h"
+#include "core/handler.h"
 #include "core/messages.h"
 #include "database/column_lengths.h"
 #include "database/database.h"
@@ -246,6 +247,13 @@ void FormFields::putSideBySide(int excess) {
     for (FieldPage* page : pages) page->setSideBySide(highest - excess);
     layout_->align();
     if (layout_->tabs) layout_->tabs->updateGeometry();
+}
+
+QPushButton& FormFields::button(const char* name, const char* caption, std::function<void()> onClick) {
+    auto& made = widget(name, new QPushButton(QString::fromUtf8(caption)));
+    made.setAutoDefault(false);
+    QObject::connect(&made, &QPushButton::clicked, &made, handler(std::move(onClick)));
+    return made;
 }
 
 QString FormFields::FormName() const {

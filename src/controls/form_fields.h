@@ -8,6 +8,7 @@
 class FormPart;
 class QAbstractButton;
 class QGroupBox;
+class QPushButton;
 
 // The fields of a form, in the order in which they are declared, and where they stand: pages, groups and two straight
 // columns that are aligned across the groups of a page. Forms derive from it.
@@ -42,6 +43,9 @@ public:
 
     // Whether anything differs from what was loaded, told when that changes: a screen's Save lights up.
     virtual void ShowChanged(bool /*any*/) {}
+
+    QPushButton& button(const char* name, const char* caption,
+                        std::function<void()> onClick); // Enter doesn't press it
 
     virtual QString FormName() const; // by which the customer's captions are kept; empty: it keeps its own
     QWidget& fieldArea() const;       // that all of it stands in

@@ -112,13 +112,6 @@ private:
         edit.ValidationErrorMessage = "This Skill Code is not valid. Please enter a valid Skill Code.";
         return edit;
     }
-    QPushButton& button(const char* name, const char* caption, std::function<void()> onClick) {
-        auto& made = widget(name, new QPushButton(caption));
-        made.setAutoDefault(false);
-        connect(&made, &QPushButton::clicked, this, handler(std::move(onClick)));
-        return made;
-    }
-
     QString thisMatch() const { return "ZentraMATCHKey = " + QuotedStr(match_.match); }
 
     void FormCreate() override {

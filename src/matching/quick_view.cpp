@@ -96,13 +96,6 @@ private:
     ResultSet hours_;
     OutsideResume outside_;
 
-    QPushButton& button(const char* name, const char* caption, std::function<void()> onClick) {
-        auto& made = widget(name, new QPushButton(caption));
-        made.setAutoDefault(false);
-        connect(&made, &QPushButton::clicked, this, handler(std::move(onClick)));
-        return made;
-    }
-
     // --- The list of the match that it was opened from
 
     CandidateWindow* list() const {

@@ -55,13 +55,6 @@ private:
     QGroupBox& messageGroup = group("Messages");
     QPlainTextEdit& memMessages = widget("memMessages", new QPlainTextEdit);
 
-    QPushButton& button(const char* name, const char* caption, std::function<void()> work) {
-        auto& made = widget(name, new QPushButton(caption));
-        made.setAutoDefault(false);
-        connect(&made, &QPushButton::clicked, this, handler(std::move(work)));
-        return made;
-    }
-
     void FormCreate() override {
         TBaseScrollForm::FormCreate();
         menu().addItem("Close", [this] { bExitClick(); });

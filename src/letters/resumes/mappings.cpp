@@ -39,12 +39,6 @@ private:
         made.setMinimumSize(560, 170);
         return made;
     }
-    QPushButton& button(const char* name, const char* caption, std::function<void()> work) {
-        auto& made = widget(name, new QPushButton(caption));
-        made.setAutoDefault(false);
-        connect(&made, &QPushButton::clicked, this, handler(std::move(work)));
-        return made;
-    }
     QLabel& text(const char* name, const char* words) {
         auto& made = widget(name, new QLabel(words));
         made.setWordWrap(true);
