@@ -105,12 +105,8 @@ void TfrmEmpLookUp::fillRowMenu(QMenu& menu) {
 }
 
 void TfrmEmpLookUp::send(const char* screen, const QString& tick, const char* with) {
-    const QStringList ids = viewGridSQL().CheckedValues(QStringLiteral("Employee ID"), tick);
-    if (ids.isEmpty()) return inform(QStringLiteral("No employees have been selected"));
-    OpenScreen({.screen = QLatin1String(screen),
-                .record = ids.join(u';'),
-                .detail = AddressPerPerson(viewGridSQL().CheckedValues(QLatin1String(with), tick)),
-                .context = QStringLiteral("EM")});
+    if (!WriteTo(TickedPeople(viewGridSQL(), tick, QLatin1String(with)), {.screen = QLatin1String(screen), .context = QStringLiteral("EM")}))
+        inform(QStringLiteral("No employees have been selected"));
 }
 
 void TfrmEmpLookUp::tempBuddySelected() {

@@ -79,7 +79,7 @@ private:
     Approval approval{*this};
 
     QGroupBox& mailingGroup = group("Mailing Address");
-    PostalAddress mailing{*this, {"address1", "address2", "postalcode", "Postalcodeplus", "GeoLocationKey", "M"}};
+    PostalAddress mailing{*this, {"address1", "address2", "postalcode", "Postalcodeplus", "GeoLocationKey", "M", "City", "StateCode"}};
     Residence residence{*this, mailing};
 
     QGroupBox& telephoneGroup = group("Telephone");

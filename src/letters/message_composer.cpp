@@ -26,6 +26,7 @@ namespace {
 struct Recipient {
     TQORContext kind;
     QString key, assignment, address;
+    bool operator==(const Recipient&) const = default;
 
     QString name() const { return kind == TQORContext::Employee ? EmployeeName(key) : kind == TQORContext::Contact ? ContactName(key) : QString(); }
     QString filled(const QString& text) const { // nobody gets to read that a value is missing
@@ -238,14 +239,18 @@ void ComposeMessage(const Opening& opening) {
     const QStringList keys = opening.record.split(';'), addresses = opening.detail.split(';');
     const QStringList assignments = opening.owner.startsWith(QLatin1String("OM-")) ? QStringList() : opening.owner.split(';');
     QList<Recipient> recipients;
-    for (int i = 0; i < keys.size(); ++i)
-        if (const QString address = addresses.value(i).trimmed(); !address.isEmpty()) {
-            const bool hasKind = keys[i].mid(2, 1) == u"-"; // "CT-00000012"
-            recipients.append({StringToQORContext(hasKind ? keys[i].left(2) : opening.context), keys[i].mid(hasKind ? 3 : 0),
-                               assignments.value(i), address});
-        }
+    bool someMissing = false;
+    for (int i = 0; i < keys.size(); ++i) {
+        const bool hasKind = keys[i].mid(2, 1) == u"-"; // "CT-00000012"
+        const Recipient one{StringToQORContext(hasKind ? keys[i].left(2) : opening.context), keys[i].mid(hasKind ? 3 : 0), assignments.value(i),
+                            addresses.value(i).trimmed()};
+        if (one.address.isEmpty())
+            someMissing = true;
+        else if (!recipients.contains(one)) // a list may name him for each of his orders
+            recipients.append(one);
+    }
     if (recipients.isEmpty()) return inform("Nobody can be written to: the email address is missing.");
-    ShowScreen<TfrmEmailItem>(opening.record, opening, recipients, recipients.size() < keys.size());
+    ShowScreen<TfrmEmailItem>(opening.record, opening, recipients, someMissing);
 }
 
 } // namespace

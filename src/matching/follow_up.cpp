@@ -56,13 +56,9 @@ void FollowUp::AddCalendar() {
 
 void FollowUp::Write(Way way) {
     const char *mark = way == Mail ? "Email" : "SMS", *address = way == Mail ? "Email Address" : "SMS Address";
-    const QStringList people = grid_.CheckedValues("Employee ID", mark);
-    if (people.isEmpty()) return inform("No employees are selected");
-    OpenScreen({.screen = way == Mail ? "EMAIL" : "SMS",
-                .record = people.join(';'),
-                .owner = match_.order.isEmpty() ? QString() : "OM-" + match_.order,
-                .detail = AddressPerPerson(grid_.CheckedValues(address, mark)),
-                .context = "EM"});
+    const QString order = match_.order.isEmpty() ? QString() : "OM-" + match_.order;
+    if (!WriteTo(TickedPeople(grid_, mark, address), {.screen = way == Mail ? "EMAIL" : "SMS", .owner = order, .context = "EM"}))
+        return inform("No employees are selected");
     grid_.SetCheckbox(mark, false);
 }
 

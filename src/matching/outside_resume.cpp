@@ -5,8 +5,10 @@
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/paths.h"
+#include "database/record_facts.h"
 #include "platform/office/document_session.h"
 #include "screens/resume.h"
+#include "screens/security.h"
 #include "screens/user.h"
 
 namespace {
@@ -30,15 +32,16 @@ void OutsideResume::Edit(const QString& employee) { edit(employee, ReadResume(em
 void OutsideResume::EditBiography(const QString& employee) { edit(employee, ReadBiography(employee), storeBiography); }
 
 void OutsideResume::edit(const QString& employee, const QByteArray& document, Store store) {
-    if (session_ || document.isEmpty()) return;
+    if (session_ || document.isEmpty() || !CheckBranchSecurity("EM", employee)) return;
+    const bool mayChange = QORSecurityManager.GetFormIDSecurity("EM01") <= TQORSecurityType::ReadWriteChange;
     auto session = std::make_unique<DocumentSession>(document, employee + ".rtf");
-    if (!session->start()) return;
+    if (!session->start(!mayChange)) return;
     session_ = std::move(session);
     OpenedOrClosed();
-    connect(session_.get(), &DocumentSession::finished, this, handler([this, employee, store] {
+    connect(session_.get(), &DocumentSession::finished, this, handler([this, employee, store, mayChange] {
                 DocumentSession* ended = session_.release();
                 ended->deleteLater(); // it is speaking
-                if (ended->hasChanged()) try {
+                if (mayChange && ended->hasChanged()) try {
                         store(employee, ended->content());
                     } catch (const EAbort&) { // the server's reason has been shown; the work isn't lost
                         const QString copy = AddBackSlash(SaveDialogFolder()) + employee + ".rtf";

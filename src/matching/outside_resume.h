@@ -7,7 +7,8 @@
 
 class DocumentSession;
 
-// An employee's résumé, or his biography, while it is read or changed in the word processor; what was changed is stored.
+// An employee's résumé, or his biography, while it is read or changed in the word processor; what was changed is stored,
+// if the user may change employees.
 class OutsideResume : public QObject {
 public:
     OutsideResume();

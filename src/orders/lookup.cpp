@@ -322,15 +322,11 @@ private:
     }
 
     void emailSelected() {
-        const auto ticked = [this](const char* caption) {
-            return viewGridSQL().CheckedValues(QLatin1String(caption), QStringLiteral("Email ?")).join(u';');
-        };
-        if (ticked("Employee Key").isEmpty()) return inform(QStringLiteral("No employees have been selected"));
-        OpenScreen({.screen = QStringLiteral("EMAIL"),
-                    .record = ticked("Employee Key"),
-                    .owner = ticked("Assignment Key"), // the history is written for them
-                    .detail = AddressPerPerson(viewGridSQL().CheckedValues(QStringLiteral("Email Address"), QStringLiteral("Email ?"))),
-                    .context = QStringLiteral("EM")});
+        const QString tick = QStringLiteral("Email ?");
+        const QStringList assignments = viewGridSQL().CheckedValues(QStringLiteral("Assignment Key"), tick); // the history is written for them
+        if (!WriteTo(TickedPeople(viewGridSQL(), tick, QStringLiteral("Email Address"), QStringLiteral("Employee Key")),
+                     {.screen = QStringLiteral("EMAIL"), .owner = assignments.join(u';'), .context = QStringLiteral("EM")}))
+            inform(QStringLiteral("No employees have been selected"));
     }
 
     bool FormKeyDown(QKeyEvent& key) override {

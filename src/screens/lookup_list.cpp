@@ -220,13 +220,9 @@ void TvwL::travelDirections() {
 // --- Of all rows that are ticked
 
 void TvwL::emailTicked() {
-    const QStringList ids = viewGridSQL().CheckedValues(viewGridSQL().Layout().columns.last().caption, emailTick);
-    if (ids.isEmpty())
-        return inform(QStringLiteral("No %1 has been selected").arg(ContextTitle(kind_.kind).toLower()));
-    OpenScreen({.screen = QStringLiteral("EMAIL"),
-                .record = ids.join(u';'),
-                .detail = AddressPerPerson(viewGridSQL().CheckedValues(emailAddress, emailTick)),
-                .context = ContextLetters(kind_.kind)});
+    const QString key = viewGridSQL().Layout().columns.last().caption;
+    if (!WriteTo(TickedPeople(viewGridSQL(), emailTick, emailAddress, key), {.screen = QStringLiteral("EMAIL"), .context = ContextLetters(kind_.kind)}))
+        inform(QStringLiteral("No %1 has been selected").arg(ContextTitle(kind_.kind).toLower()));
 }
 
 void TvwL::copyAddress() { QGuiApplication::clipboard()->setText(viewGridSQL().CellText(emailAddress)); }

@@ -1,13 +1,30 @@
 #include "screens/mailing.h"
 
+#include "controls/grid.h"
 #include "controls/session.h"
 #include "core/messages.h"
 #include "platform/mail_account.h"
 
 #include <QRegularExpression>
 
-QString AddressPerPerson(const QStringList& addresses) {
-    return QStringList(addresses).replaceInStrings(QStringLiteral(";"), QStringLiteral(",")).join(u';');
+QList<Addressee> TickedPeople(const TQORGridSQL& list, const QString& tick, const QString& address, const QString& key) {
+    const QStringList keys = list.CheckedValues(key, tick), addresses = list.CheckedValues(address, tick);
+    QList<Addressee> people;
+    for (qsizetype i = 0; i < keys.size(); ++i) people.append({keys[i], addresses[i]});
+    return people;
+}
+
+bool WriteTo(const QList<Addressee>& people, Opening composer) {
+    if (people.isEmpty()) return false;
+    QStringList keys, addresses;
+    for (const Addressee& one : people) {
+        keys.append(one.key);
+        addresses.append(QString(one.address).replace(u';', u','));
+    }
+    composer.record = keys.join(u';');
+    composer.detail = addresses.join(u';');
+    OpenScreen(composer);
+    return true;
 }
 
 MailMessage InStationery(MailMessage message) {

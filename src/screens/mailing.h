@@ -1,9 +1,19 @@
 #pragma once
 
 #include "platform/mail.h"
+#include "screens/openers.h"
 
-// The addresses of several people as one text, which the composer takes. Somebody may have two: "ann@work.com;ann@home.com".
-QString AddressPerPerson(const QStringList& addresses);
+class TQORGridSQL;
+
+// Somebody to whom the user writes. The key may have its kind before it, "CT-00000012"; he may have two addresses,
+// "ann@work.com;ann@home.com", or none.
+struct Addressee {
+    QString key, address;
+};
+QList<Addressee> TickedPeople(const TQORGridSQL& list, const QString& tick, const QString& address, const QString& key = QStringLiteral("Employee ID"));
+
+// Opens the composer, "EMAIL" or "SMS", for all of them; false: there is nobody.
+bool WriteTo(const QList<Addressee>& people, Opening composer);
 
 MailMessage InStationery(MailMessage message); // in the user's own, if he has one
 

@@ -4,6 +4,7 @@
 #include "controls/label.h"
 #include "controls/text_edit.h"
 #include "core/messages.h"
+#include "core/text.h"
 
 #include <string>
 
@@ -23,6 +24,12 @@ PostalAddress::PostalAddress(FormFields& form, const Columns& columns)
       key_(form.field<TQORxEdit>(named(columns, "GeoLocationKey").c_str(), "", columns.key).numeric()),
       shown_(form.field<TQORLabel>(named(columns, "Place").c_str(), "").wide()) {
     key_.hide();
+    for (const auto& [label, name, column] : {std::tuple{&town_, "Town", columns.town}, {&state_, "State", columns.state}})
+        if (*column) {
+            TQORLabel& made = form.field<TQORLabel>(named(columns, name).c_str(), "", column);
+            made.hide();
+            *label = &made;
+        }
 }
 
 // The addresses of one record are mostly in the same place, which is asked for once.
@@ -38,15 +45,24 @@ static std::optional<PostalPlace> placeOf(const QString& key, const PostalAddres
 
 void PostalAddress::Loaded(const QString& record) {
     const QString key = key_.GetEditText();
-    if (!record.isEmpty() || key != place_.key) // a new record may have been given its place already
-        show(placeOf(key, this, form().parts()).value_or(PostalPlace{}));
+    if (!record.isEmpty() || key != place_.key) { // a new record may have been given its place already
+        PostalPlace place = placeOf(key, this, form().parts()).value_or(PostalPlace{});
+        if (place.key.isEmpty() && town_) { // as an import has read it
+            place.city = town_->GetEditText().trimmed();
+            place.state = state_->GetEditText().trimmed();
+            place.postalCode = postalCode.GetEditText();
+            Suggest(place.city, place.state);
+        }
+        show(place);
+    }
     if (postalCode.GetEditText().isEmpty() && !place_.postalCode.isEmpty()) postalCode.Load(place_.postalCode);
     resolved_ = postalCode.GetEditText();
 }
 
 void PostalAddress::take(const PostalPlace& place) {
     show(place);
-    key_.SetEditText(place.key);
+    // With 0 the record loses the names of its old place, too.
+    key_.SetEditText(place.key.isEmpty() && QORStrToInt(key_.GetEditText()) ? QStringLiteral("0") : place.key);
     postalCode.SetEditText(place.postalCode);
     resolved_ = place.postalCode;
 }
@@ -67,7 +83,7 @@ bool PostalAddress::SameAs(const PostalAddress& other) const {
     const auto same = [](const TQORxEdit& one, const TQORxEdit& two) {
         return one.GetEditText().compare(two.GetEditText(), Qt::CaseInsensitive) == 0;
     };
-    return same(key_, other.key_) && same(address1, other.address1) && same(address2, other.address2);
+    return QORStrToInt(key_.GetEditText()) == QORStrToInt(other.key_.GetEditText()) && same(address1, other.address1) && same(address2, other.address2);
 }
 
 void PostalAddress::show(const PostalPlace& place) {
@@ -94,7 +110,7 @@ void PostalAddress::resolve() {
         SetPlace({});
         return postalCode.FocusEdit();
     }
-    if (!several && AddPostalCode(code, city_, state_)) return resolve();
+    if (!several && AddPostalCode(code, newCity_, newState_)) return resolve();
     postalCode.SetEditText(resolved_); // he gave up: the old place and its code stay
     postalCode.FocusEdit();
 }

@@ -21,6 +21,8 @@ public:
         const char* postalPlus = "PostalCodePlus";
         const char* key = "GeoLocationKey";
         const char* names = ""; // put before the names of the controls where a screen has several addresses
+        const char* town = "";  // these two where a record may come with a place that the office doesn't know yet
+        const char* state = "";
     };
 
     explicit PostalAddress(FormFields& form) : PostalAddress(form, Columns{}) {}
@@ -29,8 +31,8 @@ public:
     void Loaded(const QString& key) override;
     void SetPlace(const PostalPlace& place); // as if the user had picked it
     void Suggest(const QString& city, const QString& state) { // where the next code is, should nobody know it
-        city_ = city;
-        state_ = state;
+        newCity_ = city;
+        newState_ = state;
     }
     void CopyFrom(const PostalAddress& other);
     bool SameAs(const PostalAddress& other) const;
@@ -46,9 +48,9 @@ private:
     void take(const PostalPlace& place);
 
     TQORxEdit& key_;
-    TQORLabel& shown_;
+    TQORLabel &shown_, *town_ = nullptr, *state_ = nullptr;
     PostalPlace place_;
-    QString city_, state_;
+    QString newCity_, newState_;
     QString resolved_; // the code that the place belongs to; leaving the box unchanged asks nothing
     std::function<void()> onResolved_;
 };

@@ -78,10 +78,11 @@ TEST_F(MessageComposer, WritesToEachOfThem) {
     EXPECT_TRUE(mail.close());
 }
 
-// Dora doesn't get what was written to Carl, and what somebody has typed isn't taken away by a template.
+// Dora doesn't get what was written to Carl, nor he it twice, and what somebody has typed isn't taken away by a template.
 TEST_F(MessageComposer, WritesToBothAddressesOfAPerson) {
-    const QString addresses = AddressPerPerson({"carl@example.com;poe@example.com", "dora@example.com"});
-    TBForm& mail = compose("EMAIL", "00000003;00000004", addresses.toLatin1().constData());
+    const Addressee carl{"00000003", "carl@example.com;poe@example.com"};
+    EXPECT_TRUE(WriteTo({carl, {"CT-00000004", "dora@example.com"}, carl}, {.screen = "EMAIL", .context = "CT"}));
+    TBForm& mail = *g_wq.CurrentForm();
     const QString subject = "The new terms of the year for $$$ContactFirstName$$$ $$$ContactLastName$$$";
     mail.fieldNamed(u"notesubject")->SetEditText(subject);
     Type(mail, "noteBody", "Dear $$$ContactFirstName$$$");
@@ -101,7 +102,7 @@ TEST_F(MessageComposer, WritesToBothAddressesOfAPerson) {
 
 TEST_F(MessageComposer, TellsWhoHasNoAddress) {
     session.answers.expect("the email address is missing");
-    OpenScreen({.screen = "EMAIL", .record = "00000003", .context = "CT"});
+    WriteTo({{"00000003", ""}}, {.screen = "EMAIL", .context = "CT"});
 
     Configure(Key::SMSMaximumLength, "20");
     Configure(Key::SMSReplyTo, "office@example.com");

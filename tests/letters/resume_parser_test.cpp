@@ -74,3 +74,15 @@ TEST(ResumeParser, ReadsWhatAPrinterHasSpread) {
     EXPECT_EQ(read.jobs[0].employer + read.jobs[0].title + read.jobs[0].start + read.jobs[0].end,
               "Acme LogisticsForklift Operator2019-032024-10");
 }
+
+TEST(ResumeParser, ReadsAnAddressInCanada) {
+    ResumeWords words;
+    words.firstNames = {"ann"};
+    for (const auto& [address, wanted] : {std::pair{"Toronto, ON M5V 2T6", "Toronto|ON|M5V2T6"},
+                                          {"Montréal, Québec, Canada  h2x-1y4", "Montréal|QC|H2X1Y4"},
+                                          {"Halifax, Nova Scotia", "Halifax|NS|"}}) {
+        const ReadPerson person = ParseResume(QString("Ann Marlowe\n12 King Street West, Unit 4\n%1\n(416) 555-0142\n").arg(address), words).person;
+        EXPECT_EQ(person.town + '|' + person.state + '|' + person.postalCode, wanted);
+        EXPECT_EQ(person.street + '|' + person.unit, "12 King Street West|Unit 4") << address;
+    }
+}

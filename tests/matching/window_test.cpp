@@ -241,7 +241,7 @@ TEST_F(MatchWindow, FindsAgainWhomItListed) {
     }
 }
 
-// While a résumé is changed in the word processor the list waits; then it is stored.
+// While a résumé is changed in the word processor the list waits; then it is stored, if the user may change employees.
 TEST_F(MatchWindow, WaitsForAResume) {
     PlayedOffice office;
     TBForm& window = open({.screen = "ZM01", .owner = cast::openOrder, .context = "OM"});
@@ -254,6 +254,14 @@ TEST_F(MatchWindow, WaitsForAResume) {
     window.close();
     office.TypeAndClose("Welds pipes under water");
     EXPECT_TRUE(QTest::qWaitFor([&] { return list(window).isEnabled(); }));
-    EXPECT_TRUE(one("SELECT Resume_Text FROM Resume WHERE Employee_ID = " + QuotedStr(employee))
-                    .contains("pipes", Qt::CaseInsensitive));
+    const QString stored = "SELECT Resume_Text FROM Resume WHERE Employee_ID = " + QuotedStr(employee);
+    EXPECT_TRUE(one(stored).contains("pipes", Qt::CaseInsensitive));
+
+    db1.Execute("UPDATE SecurityGroupObject SET AccessLevel = 2 WHERE Object_ID = 'EM01'");
+    QORSecurityManager.Initialize();
+    Click(window, "View Current Resume");
+    ASSERT_FALSE(list(window).isEnabled());
+    office.TypeAndClose("Knows nothing");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return list(window).isEnabled(); }));
+    EXPECT_TRUE(one(stored).contains("pipes", Qt::CaseInsensitive)) << "he may only read it";
 }

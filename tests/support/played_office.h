@@ -13,7 +13,7 @@ public:
         EXPECT_EQ(mkfifo(qPrintable(typed_), 0600), 0);
         QFile script(folder_.filePath(QStringLiteral("soffice")));
         EXPECT_TRUE(script.open(QFile::WriteOnly));
-        script.write("#!/bin/sh\nfor file; do :; done\ncat '" + typed_.toUtf8() + "' > \"$file\"\n");
+        script.write("#!/bin/sh\nfor file; do :; done\ntext=$(cat '" + typed_.toUtf8() + "')\n[ -w \"$file\" ] && printf %s \"$text\" > \"$file\"\nexit 0\n");
         script.close();
         script.setPermissions(QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
         qputenv("PATH", folder_.path().toUtf8() + ':' + path_);

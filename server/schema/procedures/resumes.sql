@@ -166,16 +166,17 @@ BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON
     DECLARE @Number int, @Place int
+    IF @PostalCode LIKE '[0-9]%' SET @PostalCode = LEFT(@PostalCode, 5) -- without its extension
     BEGIN TRANSACTION
     UPDATE KeySequence SET LastNumber = LastNumber + 1 WHERE SequenceName = 'OrderAssignment'
     SELECT @Number = LastNumber FROM KeySequence WHERE SequenceName = 'OrderAssignment'
-    SELECT @Place = MIN(GeoLocationKey) FROM CodeGeoLocation WHERE PostalCode = LEFT(@PostalCode, 5) AND City = @City
+    SELECT @Place = MIN(GeoLocationKey) FROM CodeGeoLocation WHERE PostalCode = @PostalCode AND City = @City
     INSERT INTO EmployeeMaster (Employee_ID, EmployeeNumber, WebRegistrationCode, UserOwner, Branch_ID, Classification, Service_Area, Source, SourceDate, SourceComment,
                                 First_Name, Last_Name, PlacementTemporary, PlacementCareer, PlacementContract, PlacementTemporaryToHire, Phone, InternetSMTPEmail,
                                 Address1, Address2, City, StateCode, PostalCode, GeoLocationKey)
     VALUES (@employeeid, @Number, @employeeid, @UserOwner, @BranchCode, @Classification, @ServiceArea, @SourceCode, CONVERT(varchar(10), GETDATE(), 101), @SourceComment,
             @FirstName, @LastName, @IsTemporary, @IsCareer, @IsContract, @IsTemptoHire, @Phone, @Email,
-            @Address, NULLIF(REPLACE(@AddressAPT, '|', ''), ''), @City, @StateCode, LEFT(@PostalCode, 5), @Place)
+            @Address, NULLIF(REPLACE(@AddressAPT, '|', ''), ''), @City, @StateCode, @PostalCode, @Place)
     IF ISNULL(@ServiceArea, '') <> ''
         INSERT INTO EmployeeServiceArea (Employee_ID, Service_Area) VALUES (@employeeid, @ServiceArea)
     COMMIT TRANSACTION

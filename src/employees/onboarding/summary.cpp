@@ -107,12 +107,8 @@ private:
     }
 
     void send(const char* screen, const char* mark, const char* address) {
-        const QStringList employees = viewGridSQL().CheckedValues(QStringLiteral("Employee ID"), QLatin1String(mark));
-        if (employees.isEmpty()) return inform(QStringLiteral("No employees are selected"));
-        OpenScreen({.screen = QLatin1String(screen),
-                    .record = employees.join(u';'),
-                    .detail = AddressPerPerson(viewGridSQL().CheckedValues(QLatin1String(address), QLatin1String(mark))),
-                    .context = QStringLiteral("EM")});
+        if (!WriteTo(TickedPeople(viewGridSQL(), QLatin1String(mark), QLatin1String(address)), {.screen = QLatin1String(screen), .context = QStringLiteral("EM")}))
+            inform(QStringLiteral("No employees are selected"));
     }
 
     void processFiles() {

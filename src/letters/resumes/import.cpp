@@ -362,7 +362,7 @@ private:
                                                          {&pdedtProofAddr1, person.street.left(30)},    {&pdedtProofAddr2, person.unit.left(20)},
                                                          {&pdedtProofCity, person.town.left(50)},       {&ParsePostalCode, person.postalCode.left(6)}};
         for (const auto& [field, value] : fields) field->SetEditText(value);
-        pdedtProofState.SelectCode(person.state);
+        pdedtProofState.Load(person.state); // the office may not have it yet
         pdedtProofPhone.SetEditText(person.telephone);
         EmailAddress.SetEditText(person.email.left(75));
         text_->setPlainText(text);

@@ -173,13 +173,10 @@ private:
         OpenScreen({.screen = "HT02", .owner = all.join(';') + ';', .detail = "APPOINTMENT", .context = "LK"});
     }
     void sendMail() {
-        QStringList people, addresses;
-        for (int row = 1; row <= viewGridSQL().GetRowCount(); ++row) {
-            if (viewGridSQL().CellText("Email ?", row) != "1") continue;
-            people += prospect(row).Named();
-            addresses += viewGridSQL().CellText("Email Address", row);
-        }
-        OpenScreen({.screen = "EMAIL", .record = people.join(';'), .detail = AddressPerPerson(addresses)});
+        QList<Addressee> people;
+        for (int row = 1; row <= viewGridSQL().GetRowCount(); ++row)
+            if (viewGridSQL().CellText("Email ?", row) == "1") people.append({prospect(row).Named(), viewGridSQL().CellText("Email Address", row)});
+        WriteTo(people, {.screen = "EMAIL"});
     }
 
     void exportList() {

@@ -178,19 +178,12 @@ void TfrmZentraSearchResults::addSearchActions(QMenu& menu) {
 
 void TfrmZentraSearchResults::write(bool mail, bool marked) {
     const char* column = mail ? "Email Address" : "SMS Email Address";
-    const QStringList people = marked ? viewGridSQL.CheckedValues("Employee ID", "Select") : QStringList{employee()},
-                      all = marked ? viewGridSQL.CheckedValues(column, "Select") : QStringList{cell(column)};
-    QStringList to, addresses;
-    for (int i = 0; i < people.size(); ++i)
-        if (!people[i].isEmpty() && !to.contains(people[i])) {
-            to += people[i];
-            addresses += all[i];
-        }
-    if (to.isEmpty()) return inform(mail ? "No candidate has been selected" : "No employees have been selected");
-    if (mail && addresses.join(QString()).isEmpty())
+    QList<Addressee> people = marked ? TickedPeople(viewGridSQL, "Select", column) : QList<Addressee>{{employee(), cell(column)}};
+    people.removeIf([](const Addressee& one) { return one.key.isEmpty(); });
+    if (mail && !people.isEmpty() && std::all_of(people.begin(), people.end(), [](const Addressee& one) { return one.address.isEmpty(); }))
         return inform("None of the selected candidates have email addresses");
-    OpenScreen(
-        {.screen = mail ? "EMAIL" : "SMS", .record = to.join(';'), .detail = AddressPerPerson(addresses), .context = "EM"});
+    if (!WriteTo(people, {.screen = mail ? "EMAIL" : "SMS", .context = "EM"}))
+        inform(mail ? "No candidate has been selected" : "No employees have been selected");
 }
 
 void TfrmZentraSearchResults::edit() {

@@ -30,13 +30,14 @@ DocumentSession::~DocumentSession() {
     if (open_) release();
 }
 
-bool DocumentSession::start() {
+bool DocumentSession::start(bool toRead) {
     QFile file(file_);
     if (!file.open(QIODevice::WriteOnly) || file.write(original_) != original_.size()) {
         showError(QStringLiteral("The document can't be copied to \"%1\": %2").arg(file_, file.errorString()));
         return false;
     }
     file.close();
+    if (toRead) file.setPermissions(QFile::ReadOwner);
     if (opensInOffice(QFileInfo(file_).suffix())) return startOffice();
     open_ = QDesktopServices::openUrl(QUrl::fromLocalFile(file_));
     if (!open_)

@@ -18,7 +18,7 @@ public:
     DocumentSession(const QByteArray& content, const QString& name, QObject* parent = nullptr);
     ~DocumentSession() override;
 
-    bool start(); // says why not
+    bool start(bool toRead = false); // says why not; what is only to be read can't be saved in place
     bool isOpen() const { return open_; }
     bool tellsItsEnd() const { return office_; }
     void wait();    // until the session has ended, while the windows stay alive

@@ -153,7 +153,6 @@ public:
         : TBaseViewGridForm("TC08"), group_(group), enter_(std::move(enter)) {}
 
 private:
-    enum Place { MailMark = 4, TextMark = 5, TextAddress = 22, PersonKey = 23, MailAddress = 25 };
     TDateRange* range_ = nullptr;
     const ExpectedGroup group_;
     const std::function<void(SlipEntry&)> enter_;
@@ -178,12 +177,12 @@ private:
         setWindowTitle(FCaptionHeader);
         viewGridSQL().SetQORSQLProcedure("GRID_AllTimecards");
         viewGridSQL().SetRowColour([this](int row) {
-            return viewGridSQL().CellAt(TextAddress, row) == "1" ? QColor(228, 120, 51) : QColor();
+            return viewGridSQL().CellText("SMS Address", row) == "1" ? QColor(228, 120, 51) : QColor();
         });
         menu()
-            .addItem("EMail Selected", [this] { write("EMAIL", MailMark, MailAddress); })
+            .addItem("EMail Selected", [this] { write("EMAIL", "Email ?", "Email Address"); })
             ->setEnabled(CanOpen("EMAIL"));
-        menu().addItem("SMS Selected", [this] { write("SMS", TextMark, TextAddress); })->setEnabled(CanOpen("SMS"));
+        menu().addItem("SMS Selected", [this] { write("SMS", "SMS ?", "SMS Address"); })->setEnabled(CanOpen("SMS"));
         SetRowActions([this](QMenu& menu) {
             const auto add = [&](const char* caption, std::function<void()> run) {
                 menu.addAction(caption, this, handler(std::move(run)));
@@ -243,17 +242,10 @@ private:
         enter_(entry);
     }
 
-    void write(const char* screen, Place mark, Place address) {
-        QStringList people, addresses;
-        for (int row = 1; row <= viewGridSQL().GetRowCount(); ++row)
-            if (viewGridSQL().CellAt(mark, row) == "1") {
-                people.append(viewGridSQL().CellAt(PersonKey, row));
-                addresses.append(viewGridSQL().CellAt(address, row));
-            }
-        if (people.isEmpty()) return inform("No employees have been selected");
-        OpenScreen(
-            {.screen = screen, .record = people.join(';'), .detail = AddressPerPerson(addresses), .context = "EM"});
-        viewGridSQL().SetCheckbox(mark == MailMark ? "Email ?" : "SMS ?", false);
+    void write(const char* screen, const char* tick, const char* address) {
+        if (!WriteTo(TickedPeople(viewGridSQL(), tick, address, "Employee Key"), {.screen = screen, .context = "EM"}))
+            return inform("No employees have been selected");
+        viewGridSQL().SetCheckbox(tick, false);
     }
 };
 

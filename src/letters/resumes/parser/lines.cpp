@@ -49,7 +49,7 @@ Period FindLastDate(const QString& text) {
     return last;
 }
 
-// --- States
+// --- States and provinces
 
 static const QHash<QString, QString>& states() {
     static const QHash<QString, QString> all{{"alabama", "AL"},       {"alaska", "AK"},         {"arizona", "AZ"},
@@ -69,7 +69,12 @@ static const QHash<QString, QString>& states() {
                                              {"south dakota", "SD"},  {"tennessee", "TN"},      {"texas", "TX"},
                                              {"utah", "UT"},          {"vermont", "VT"},        {"virginia", "VA"},
                                              {"washington", "WA"},    {"west virginia", "WV"},  {"wisconsin", "WI"},
-                                             {"wyoming", "WY"}};
+                                             {"wyoming", "WY"},       {"alberta", "AB"},        {"british columbia", "BC"},
+                                             {"manitoba", "MB"},      {"new brunswick", "NB"},  {"newfoundland and labrador", "NL"},
+                                             {"newfoundland", "NL"},  {"nova scotia", "NS"},    {"northwest territories", "NT"},
+                                             {"nunavut", "NU"},       {"ontario", "ON"},        {"prince edward island", "PE"},
+                                             {"quebec", "QC"},        {"québec", "QC"},    {"saskatchewan", "SK"},
+                                             {"yukon", "YT"}};
     return all;
 }
 
@@ -83,6 +88,11 @@ QString StateCode(const QString& text) {
 
 const QString& StatePattern() {
     static const QString pattern = "(?:" + QStringList(states().values() + states().keys()).join('|') + ")";
+    return pattern;
+}
+
+const QString& PostalCodePattern() {
+    static const QString pattern = "(?:\\d{5}|[A-Z]\\d[A-Z][ -]?\\d[A-Z]\\d)";
     return pattern;
 }
 
@@ -152,7 +162,7 @@ QString cleaned(QString line) {
 
 bool isTorn(const QString& line, const QString& next) {
     static const Pattern endsInPeriod(date + "\\s*(?:-|to)$", AnyCase), endsInMonth("\\b" + month + "$", AnyCase), beginsWithYear("^" + year + "\\b"),
-        endsInState("\\b[A-Z]{2}$"), beginsWithCode("^\\d{5}\\b"), goesOn("\\s(?:of|and|&|for|the|at)$"), rest("^(?:College|University)$");
+        endsInState("\\b[A-Z]{2}$"), beginsWithCode('^' + PostalCodePattern() + "\\b"), goesOn("\\s(?:of|and|&|for|the|at)$"), rest("^(?:College|University)$");
     if (next.isEmpty()) return false;
     return endsInPeriod.match(line).hasMatch() || (endsInMonth.match(line).hasMatch() && beginsWithYear.match(next).hasMatch()) ||
            (endsInState.match(line).hasMatch() && beginsWithCode.match(next).hasMatch()) || goesOn.match(line).hasMatch() || rest.match(next).hasMatch();

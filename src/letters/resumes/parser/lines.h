@@ -32,6 +32,7 @@ QStringList PartsOf(const QString& text);
 // Written in capitals, or without any: as one writes a name.
 QString AsName(const QString& text);
 
-// The code of a state that is written either way; empty when it is none.
+// The code of a state or province that is written either way; empty when it is none.
 QString StateCode(const QString& text);
 const QString& StatePattern();
+const QString& PostalCodePattern(); // "62701", "M5V 2T6"

@@ -122,8 +122,8 @@ private:
     }
 
     void findAddress() {
-        static const Pattern town("(?:^|[\\t|,]|\\s-)\\s*([A-Z][A-Z.' -]*?)(?:,\\s*|\\s+)(" + StatePattern() +
-                                      ")\\b\\.?(?:,?\\s*(\\d{5})(?:-\\d{4})?\\b|(?=\\s*(?:$|[\\t|])))",
+        static const Pattern town("(?:^|[\\t|,]|\\s-)\\s*(\\p{L}[\\p{L}.' -]*?)(?:,\\s*|\\s+)(" + StatePattern() +
+                                      ")\\b\\.?(?:,?\\s*(?:USA|Canada))?(?:,?\\s*(" + PostalCodePattern() + ")(?:-\\d{4})?\\b|(?=\\s*(?:$|[\\t|])))",
                                   AnyCase);
         const QList<qsizetype> order = fromName();
         for (const bool withCode : {true, false})
@@ -133,7 +133,7 @@ private:
                 if (!match.hasMatch() || match.captured(3).isEmpty() == withCode || (!withCode && !isHead(line))) continue;
                 person_.town = AsName(match.captured(1).trimmed());
                 person_.state = StateCode(match.captured(2));
-                person_.postalCode = match.captured(3);
+                person_.postalCode = plainCode(match.captured(3));
                 townLine_ = order[n];
             }
         if (townLine_ < 0) return;
@@ -165,11 +165,16 @@ private:
             if (const QString next = parts.value(i + 1).simplified(); unit.isEmpty() && isUnit(next, line)) unit = next;
             person_.street = found == found.toLower() ? AsName(found) : found;
             person_.unit = unit == unit.toLower() ? AsName(unit) : unit;
-            if (static const Pattern code("^\\d{5}$"); person_.postalCode.isEmpty())
+            if (static const Pattern code('^' + PostalCodePattern() + '$'); person_.postalCode.isEmpty())
                 for (const QString& part : parts)
-                    if (code.match(part.trimmed()).hasMatch()) person_.postalCode = part.trimmed();
+                    if (code.match(part.trimmed()).hasMatch()) person_.postalCode = plainCode(part);
             return;
         }
+    }
+
+    static QString plainCode(const QString& text) {
+        static const Pattern between("[\\s-]");
+        return QString(text).remove(between).toUpper();
     }
 
     bool isStreet(const QString& text) const { // "One Market Plaza"
