@@ -125,3 +125,29 @@ TEST_F(Employees, LiveWherePayrollThinksTheyDo) {
     EXPECT_EQ(move("60601"), "60601|53202|55|");
     Settings.usingTaxEngine = false;
 }
+
+// An import stores the town as the résumé has it.
+TEST_F(Employees, LiveInTownsThatTheOfficeDoesNotKnow) {
+    TBaseScrollForm& master = add("Ann", "Lee");
+    const QString id = master.PrimaryID();
+    master.close();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET GeoLocationKey = NULL, PostalCode = 'M5V2T6', City = 'Toronto', StateCode = 'ON'"));
+    LoadEmployeeMasterForm(id);
+    auto& open = dynamic_cast<TBaseScrollForm&>(*g_wq.forms().last());
+    EXPECT_EQ(open.fieldNamed(u"pdeMPlace")->GetEditText(), "Toronto / ON");
+    Type(open, "pdeNickName", QStringLiteral("Annie"));
+    Click(open, "Save");
+    EXPECT_EQ(rowOf("SELECT PostalCode, City, StateCode FROM EmployeeMaster"), "M5V2T6|Toronto|ON|");
+}
+
+TEST_F(Employees, HaveWorkedInATownAsLongAsItsPostalCodeStands) {
+    OpenScreen({.screen = QStringLiteral("EM04"), .owner = add("Ann", "Lee").PrimaryID()});
+    auto& employer = dynamic_cast<TBaseScrollForm&>(*g_wq.forms().last());
+    Type(employer, "pdeCompName", QStringLiteral("Dock & Yard"));
+    for (const auto& [code, town] : {std::pair{"53202", "Milwaukee|"}, {"", "|"}}) {
+        Type(employer, "pdePostal", QLatin1String(code));
+        Click(employer, "Save");
+        EXPECT_EQ(rowOf("SELECT City FROM EmployeePastEmployer"), town) << code;
+    }
+}
