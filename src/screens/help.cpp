@@ -1,14 +1,15 @@
 #include "screens/help.h"
 
+#include "core/constants.h"
 #include "core/messages.h"
 #include "database/configuration.h"
+#include "database/logs.h"
 #include "screens/openers.h"
 
-void ShowManual(Manual manual) {
-    static constexpr const char* names[] = {"User", "Administrator", "Accounting"};
-    static constexpr Key::Text addresses[] = {Key::UserManual, Key::AdministratorManual, Key::AccountingManual};
-    const QString name = QString::fromLatin1(names[int(manual)]);
-    const QString address = db1.Config(addresses[int(manual)]);
+void ShowManual() {
+    const bool administers = !SERVER_ADMIN_LOGGING.isEmpty();
+    const QString name = administers ? QStringLiteral("Administrator") : QStringLiteral("User");
+    const QString address = db1.Config(administers ? Key::AdministratorManual : Key::UserManual);
     if (address.isEmpty()) return inform(QStringLiteral("No address has been set up for the %1 Manual.").arg(name));
-    OpenScreen({.screen = QStringLiteral("WEB"), .record = address, .detail = name + QStringLiteral(" Manual")});
+    OpenScreen({.screen = QStringLiteral("WEB"), .record = address, .detail = EXE_NAME + u' ' + name + QStringLiteral(" Help")});
 }

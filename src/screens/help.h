@@ -1,5 +1,5 @@
 #pragma once
 
-enum class Manual { User, Administrator, Accounting };
-
-void ShowManual(Manual manual); // in the web-browser screen, from the address that the office has configured
+// The manual, in the web-browser screen: the administrator's own while he is at the administration desk. The office
+// has configured the addresses.
+void ShowManual();

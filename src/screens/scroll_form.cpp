@@ -41,7 +41,7 @@ bool TBaseScrollForm::FormKeyDown(QKeyEvent& key) {
     return TBForm::FormKeyDown(key);
 }
 
-void TBaseScrollForm::bHelpClick() { ShowManual(Manual::User); }
+void TBaseScrollForm::bHelpClick() { ShowManual(); }
 
 void TBaseScrollForm::SetIDVariablesAndLockRow(const QString& primaryID, const QString& contextID) {
     FPrimaryID = primaryID;

@@ -110,6 +110,34 @@ BEGIN
 END
 GO
 
+-- Each line of a payroll batch gets its accounts, from which the ledger takes it over: wages are paid from the checkbook, what is
+-- held back from them is owed to others, and so is what the employer adds.
+CREATE PROCEDURE GL_BATCH_PREPARE_PR @PRTaxGroupKey varchar(15), @From datetime, @To datetime, @Unused int, @BatchKey int AS
+BEGIN
+    SET NOCOUNT ON
+    SET XACT_ABORT ON
+    DECLARE @Cash int, @Wages int, @Taxes int, @TaxesDue int, @DeductionsDue int
+    SELECT @Cash = MAX(CASE Posting_ID WHEN 'PR_CASH' THEN Account END), @Wages = MAX(CASE Posting_ID WHEN 'PR_WAGES' THEN Account END),
+           @Taxes = MAX(CASE Posting_ID WHEN 'PR_TAXES' THEN Account END), @TaxesDue = MAX(CASE Posting_ID WHEN 'PR_TAXES_DUE' THEN Account END),
+           @DeductionsDue = MAX(CASE Posting_ID WHEN 'PR_DEDUCTIONS_DUE' THEN Account END)
+    FROM GL_POSTING_DEFAULT
+    IF @Cash + @Wages + @Taxes + @TaxesDue + @DeductionsDue IS NULL
+    BEGIN
+        RAISERROR('An account for payroll is missing.', 16, 1)
+        RETURN
+    END
+    BEGIN TRANSACTION
+    UPDATE PRHistEarn SET PR_DR_Account = @Wages, PR_DR_Amount = Amount, PR_CR_Account = @Cash, PR_CR_Amount = Amount
+    FROM PRHistEarn INNER JOIN PRHist CHK ON CHK.PRHistoryKey = PRHistEarn.PRHistoryKey
+    WHERE CHK.BatchKey = @BatchKey AND CHK.PRTaxGroupKey = @PRTaxGroupKey
+    UPDATE PRHistDed SET PR_DR_Account = CASE Responsible WHEN 'M' THEN @Taxes ELSE @Cash END, PR_DR_Amount = Amount,
+                         PR_CR_Account = CASE KIND.Classification WHEN 'O' THEN @DeductionsDue ELSE @TaxesDue END, PR_CR_Amount = Amount
+    FROM PRHistDed INNER JOIN PRHist CHK ON CHK.PRHistoryKey = PRHistDed.PRHistoryKey INNER JOIN PR_DEDUCTION KIND ON KIND.DeductionKey = PRHistDed.DeductionKey
+    WHERE CHK.BatchKey = @BatchKey AND CHK.PRTaxGroupKey = @PRTaxGroupKey
+    COMMIT TRANSACTION
+END
+GO
+
 -- All totals are worked out when they are asked for.
 CREATE PROCEDURE PR_UPDATE_TOTALS @Mode char(1), @Employee_ID varchar(8), @BatchKey int = NULL AS
 RETURN

@@ -128,7 +128,8 @@ INSERT INTO GL_ACCOUNT (Account, Subaccount, Description) VALUES
     (6010, 0, 'Office expenses')
 
 INSERT INTO GL_POSTING_DEFAULT (Posting_ID, Account, Category) VALUES
-    ('PR_WAGES', 5010, 'Payroll'), ('PR_TAXES', 5020, 'Payroll'), ('PR_CASH', 1010, 'Payroll'), ('AR_REVENUE', 4010, 'Receivables'),
+    ('PR_WAGES', 5010, 'Payroll'), ('PR_TAXES', 5020, 'Payroll'), ('PR_CASH', 1010, 'Payroll'),
+    ('PR_TAXES_DUE', 2100, 'Payroll'), ('PR_DEDUCTIONS_DUE', 2200, 'Payroll'), ('AR_REVENUE', 4010, 'Receivables'),
     ('AR_PLACEMENT', 4020, 'Receivables'), ('AR_RECEIVABLE', 1200, 'Receivables'), ('AP_PAYABLE', 2010, 'Payables')
 
 INSERT INTO GL_CHECKBOOK (CheckbookKey, Description50, BranchKey, ACH_ActivateDD) VALUES

@@ -192,8 +192,9 @@ private:
         const QuietErrors quiet;
         try {
             Transaction transaction;
-            storeCheck();
+            const QString batch = storeCheck();
             transaction.commit();
+            ExecuteGLBatchPrepare({}, header.TaxGroup(), batch, BatchImport::Payroll);
             return true;
         } catch (const EAbort& error) {
             showError("Problem encountered during save operation.\r\n\r\n" + error.text);
@@ -201,7 +202,7 @@ private:
         }
     }
 
-    void storeCheck() {
+    QString storeCheck() { // gives its batch
         const QString branchID = header.branch.GetCDCode(), taxGroup = header.TaxGroup(),
                       assignment = header.assignment.GetEditText();
         TGLBranchList ledger;
@@ -274,9 +275,9 @@ private:
             QuotedStr(User.ID.toUpper()) + ", GETDATE(), EMNameLastFirst, @@SPID FROM PRHist" + whereCheck);
         db1.Execute(QString("EXECUTE PR_UPDATE_CHECKS %1, %2, %3, @@SPID, %4")
                         .arg(batch, QuotedStr(taxGroup), QuotedStr(header.checkbook.GetCDCode()), check));
-        ExecuteGLBatchPrepare({}, taxGroup, batch, BatchImport::Payroll);
         db1.Execute("UPDATE BATCH SET Status = 'C' WHERE BatchKey = " + batch);
         db1.Execute("EXECUTE PR_UPDATE_TOTALS 'S', " + QuotedStr(employee_) + ", " + batch);
+        return batch;
     }
 };
 

@@ -88,7 +88,7 @@ private:
         button("Explore &User Folder", ExploreUserFolder);
         button("Explore &Database Folder", ExploreDatabaseFolder);
         buttons->addStretch();
-        button("&Help", [] { ShowManual(Manual::User); });
+        button("&Help", ShowManual);
         button("&Close", [this] { close(); });
         status().hide();
     }

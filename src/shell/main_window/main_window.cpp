@@ -239,7 +239,7 @@ void TeDesk2::menuClick(const MenuEntry& entry) {
     if (item == QLatin1String("Close"))
         close();
     else if (item == QLatin1String("Help"))
-        ShowManual(Manual::User);
+        ShowManual();
     else if (item == QLatin1String("Login as New User"))
         newLogin();
 }
@@ -275,7 +275,7 @@ void TeDesk2::AdministrationChanged() {
 }
 
 void TeDesk2::keyPressEvent(QKeyEvent* event) {
-    if (event->key() == Qt::Key_F1) return (void)runHandler([] { ShowManual(Manual::User); });
+    if (event->key() == Qt::Key_F1) return (void)runHandler([] { ShowManual(); });
     QMainWindow::keyPressEvent(event);
 }
 

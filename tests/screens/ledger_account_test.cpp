@@ -1,0 +1,49 @@
+#include "screens/ledger_account.h"
+
+#include "controls/hover_label.h"
+#include "support/person.h"
+#include "support/session.h"
+#include "support/windows.h"
+
+namespace {
+
+struct Posting : TBForm {
+    TQORGLAccountCombo& wages = field<TQORGLAccountCombo>("wages", "Wages", "Account");
+    TQORHoverLabel& link = *wages.findChild<TQORHoverLabel*>();
+};
+
+} // namespace
+
+// What is configured for a posting holds, and isn't stored, until somebody chooses another account.
+TEST(LedgerAccount, OverridesTheConfiguredOne) {
+    Session session;
+    Posting posting;
+    posting.Open();
+    EXPECT_FALSE(posting.link.isVisible()) << "nothing is configured";
+    posting.wages.SetPostingID("PR_WAGES");
+    EXPECT_EQ(posting.link.text(), "5010 - Wages of temporary employees");
+    shoot(posting, "ledger_account");
+
+    const auto choose = [&](const char* account, bool save = true) {
+        const InNextDialog dialog([=](QDialog& dialog) {
+            auto& accounts = *dialog.findChild<TQORCombo*>("pdcbAccounts");
+            shoot(dialog, "ledger_account_override");
+            if (account) accounts.SetEditText(account);
+            else QTest::mouseClick(dialog.findChild<TQORHoverLabel*>("lblDefaultAccount"), Qt::LeftButton);
+            if (save) Press(Qt::Key_F9);
+            else dialog.reject();
+        });
+        if (posting.link.isVisible()) QTest::mouseClick(&posting.link, Qt::LeftButton);
+        else QTest::keyClick(posting.wages.edit(), Qt::Key_F2);
+    };
+    choose("6010");
+    EXPECT_FALSE(posting.link.isVisible());
+    EXPECT_EQ(posting.wages.GetSQLText(), "6010");
+    choose("1010", false);
+    EXPECT_EQ(posting.wages.GetEditText(), "6010 - Office expenses");
+    choose(nullptr);
+    EXPECT_TRUE(posting.link.isVisible());
+    EXPECT_EQ(posting.wages.GetSQLText(), "NULL");
+    posting.wages.Load("5010");
+    EXPECT_TRUE(posting.link.isVisible());
+}
