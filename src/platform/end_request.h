@@ -4,7 +4,8 @@
 
 class QObject;
 
-// The desktop when the user logs off, an administrator or another client before an update may ask this program to
-// end. It then ends as if its window had been closed, with all questions about unsaved changes.
-void onEndRequest(QObject* receiver, std::function<void()> end);
-bool requestEnd(int process); // of another client; false when it may not be asked
+// Others may want this program to end. Another client, before an update, asks its user; the desktop, when it logs off,
+// won't wait for ever.
+enum class EndRequest : char { Ask, Must };
+void onEndRequest(QObject* receiver, std::function<void(EndRequest)> end);
+bool requestEnd(int process); // asks another client; false when it may not be asked

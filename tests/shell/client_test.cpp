@@ -8,16 +8,20 @@
 #include "database/configuration.h"
 #include "database/database.h"
 #include "database/logs.h"
+#include "platform/end_request.h"
 #include "screens/command_line.h"
 #include "screens/form.h"
 #include "screens/login_form.h"
 #include "screens/lookup_list.h"
+#include "screens/message_dialog.h"
 #include "screens/openers.h"
 #include "screens/user.h"
 #include "shell/client.h"
 #include "shell/help/error_report.h"
 #include "shell/main_window/main_window.h"
+#include "shell/main_window/orderly_end.h"
 #include "support/session.h"
+#include "support/windows.h"
 
 #include <QAction>
 #include <QApplication>
@@ -187,7 +191,7 @@ TEST_F(Client, EndsOnlyWhenNothingIsLost) {
         screen->Open();
         g_wq.MinimizeForm(screen);
         EXPECT_FALSE(window.close());
-        std::raise(SIGTERM); // the desktop ends, or another client wants to update the program
+        requestEnd(QCoreApplication::applicationPid()); // another client wants to update the program
         QCoreApplication::processEvents();
         EXPECT_TRUE(window.isVisible());
         EXPECT_EQ(tabs->count(), pages);
@@ -195,6 +199,27 @@ TEST_F(Client, EndsOnlyWhenNothingIsLost) {
         EXPECT_TRUE(db1.Active());
     });
     EXPECT_EQ(code, 0);
+}
+
+TEST_F(Client, EndsThoughADialogIsOpenAndNobodyIsThere) {
+    bool wasOpen = false;
+    const auto work = [&](TeDesk2& window, const std::function<void()>& end) {
+        QTimer::singleShot(0, [&] {
+            wasOpen = QApplication::activeModalWidget();
+            end();
+        });
+        Unsaved().ShowModal();
+        EXPECT_SOON(!window.isVisible()) << "nobody has to press anything more";
+    };
+    answers.expect("Changes have not been saved", Answer::No);
+    EXPECT_EQ(run({}, [&](TeDesk2& window) { work(window, [] { std::raise(SIGTERM); }); }), 0); // the desktop logs off
+    EXPECT_TRUE(wasOpen);
+
+    InstallHouseMessages("Calvane Quova 17");
+    EXPECT_EQ(run({}, [&](TeDesk2& window) {
+                  work(window, [&] { EndOrderly(window, std::chrono::milliseconds(50)); });
+              }), 0);
+    setMessagePresenter(&answers);
 }
 
 TEST_F(Client, SynchronizesTheCalendarWhenTheWorkstationWantsIt) {

@@ -24,6 +24,7 @@
 #include "shell/main_window/deferred_commands.h"
 #include "shell/main_window/main_menus.h"
 #include "shell/main_window/micro_blogging_panel.h"
+#include "shell/main_window/orderly_end.h"
 #include "shell/main_window/outside_programs.h"
 #include "shell/main_window/recent_searches.h"
 #include "shell/main_window/role_tabs.h"
@@ -126,8 +127,11 @@ TeDesk2::TeDesk2(TDeskTop& session)
     connect(&pcRoles_, &QTabWidget::currentChanged, this, [this] { fillOpenScreens(); });
     commands_ = new DeferredCommands(*this, session);
     commands_->setParent(this);
-    onEndRequest(this, [this] {
-        if (!QApplication::activeModalWidget()) close(); // an open question comes first
+    onEndRequest(this, [this](EndRequest request) {
+        if (request == EndRequest::Must)
+            EndOrderly(*this);
+        else if (!QApplication::activeModalWidget()) // what the user is at comes first
+            close();
     });
     sessionStarted();
 }

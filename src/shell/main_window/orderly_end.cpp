@@ -1,0 +1,67 @@
+#include "shell/main_window/orderly_end.h"
+
+#include <QApplication>
+#include <QElapsedTimer>
+#include <QPointer>
+#include <QPushButton>
+#include <QTimer>
+
+namespace {
+
+class OrderlyEnd : public QObject {
+public:
+    OrderlyEnd(QWidget& mainWindow, std::chrono::milliseconds patience)
+        : QObject(&mainWindow), mainWindow_(mainWindow), patience_(patience) {
+        for (QWidget* window : QApplication::topLevelWidgets())
+            if (window->isModal() && window->isVisible()) before_.append(window);
+        connect(&look_, &QTimer::timeout, this, [this] { look(); });
+        look_.start(20);
+    }
+
+private:
+    // Runs also while a window that is being closed asks its question.
+    void look() {
+        if (QWidget* menu = QApplication::activePopupWidget()) return (void)menu->close();
+        QWidget* front = QApplication::activeModalWidget();
+        if (front != front_) {
+            front_ = front;
+            since_.start();
+        }
+        if (!front) return close(mainWindow_);
+        if (before_.contains(front)) return close(*front);
+        if (since_.elapsed() < patience_.count()) return;
+        patience_ = {}; // nobody is there
+        for (auto* button : front->findChildren<QPushButton*>())
+            if (button->isDefault()) return button->click();
+        close(*front);
+    }
+
+    // By another timer, because one rests as long as its own work does.
+    void close(QWidget& window) {
+        if (closing_.contains(&window)) return;
+        closing_.append(&window);
+        QTimer::singleShot(1, this, [this, window = QPointer(&window)] {
+            if (window) window->close();
+            closing_.removeAll(window);
+            if (window && window->isVisible()) deleteLater(); // somebody wants to stay
+        });
+    }
+
+    QWidget& mainWindow_;
+    std::chrono::milliseconds patience_;
+    QTimer look_;
+    QElapsedTimer since_;               // the window in front came there
+    QPointer<QWidget> front_;
+    QList<QPointer<QWidget>> before_;   // they were open already
+    QList<QPointer<QWidget>> closing_;
+};
+
+} // namespace
+
+void EndOrderly(QWidget& mainWindow, std::chrono::milliseconds patience) {
+    static QPointer<OrderlyEnd> running;
+    if (running) return;
+    for (QWidget* window : QApplication::topLevelWidgets())
+        if (window->objectName() == "LongWork") window->close(); // it stops at its next step
+    running = new OrderlyEnd(mainWindow, patience);
+}
