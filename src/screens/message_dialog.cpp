@@ -2,6 +2,7 @@
 
 #include "controls/calling_window.h"
 #include "controls/house_style.h"
+#include "controls/scroll_area.h"
 #include "core/handler.h"
 
 #include <QApplication>
@@ -11,6 +12,8 @@
 #include <QLabel>
 #include <QPointer>
 #include <QPushButton>
+#include <QScreen>
+#include <QScrollBar>
 
 namespace {
 
@@ -50,17 +53,19 @@ QString lines(QString text) {
 class TQORMessageDlg : public QDialog {
 public:
     explicit TQORMessageDlg(QWidget* caller, const QList<Answer>& buttons, Answer preferred = Answer::None)
-        : QDialog(caller), icon_(new QLabel), text_(new QLabel), source_(new QLabel), row_(new QHBoxLayout) {
+        : QDialog(caller), icon_(new QLabel), text_(new QLabel), room_(new FittingScrollArea(text_)),
+          source_(new QLabel), row_(new QHBoxLayout) {
         setObjectName(QStringLiteral("TQORMessageDlg"));
         text_->setTextFormat(Qt::PlainText);
         text_->setWordWrap(true);
+        text_->setAlignment(Qt::AlignLeft | Qt::AlignTop);
         text_->setTextInteractionFlags(Qt::TextSelectableByMouse);
         source_->setProperty("quiet", true);
 
         auto* body = new QHBoxLayout;
         body->setSpacing(18);
         body->addWidget(icon_, 0, Qt::AlignTop);
-        body->addWidget(text_, 1);
+        body->addWidget(room_, 1);
         auto* all = new QVBoxLayout(this);
         all->setContentsMargins(24, 22, 24, 18);
         all->setSpacing(14);
@@ -91,14 +96,26 @@ public:
         return button;
     }
 
+    // Enough for each of the messages, so that the buttons stay where they are; what is too long for the screen scrolls.
+    void makeRoomFor(const TMessageList& messages) {
+        text_->ensurePolished();
+        int width = 320, height = 0;
+        for (const TMessageRecord& message : messages) // lines stay whole
+            width = std::clamp(text_->fontMetrics().size(0, lines(message.MessageString)).width() + 8, width, 560);
+        for (const TMessageRecord& message : messages) {
+            text_->setText(lines(message.MessageString));
+            height = std::max(height, text_->heightForWidth(width));
+        }
+        const int most = screen()->availableSize().height() * 6 / 10;
+        if (height > most) width += room_->verticalScrollBar()->sizeHint().width();
+        room_->setFixedSize(width, std::min(height, most));
+    }
+
     void display(const TMessageRecord& message, const QString& note) {
         setWindowTitle(message.Caption.isEmpty() ? productTitle : message.Caption);
         icon_->setPixmap(houseIcon(iconOf(message.Type)).pixmap(32, 32));
-        const QString text = lines(message.MessageString);
-        text_->ensurePolished();
-        text_->setText(text);
-        text_->setFixedWidth(
-            std::clamp(text_->fontMetrics().size(0, text).width() + 8, 320, 560)); // lines stay whole
+        text_->setText(lines(message.MessageString));
+        room_->verticalScrollBar()->setValue(0);
         source_->setText(note);
         source_->setVisible(!note.isEmpty());
     }
@@ -107,6 +124,10 @@ public:
 
     // Y answers like Alt+Y: nothing is typed here.
     void keyPressEvent(QKeyEvent* event) override {
+        if (event->key() == Qt::Key_PageUp || event->key() == Qt::Key_PageDown)
+            return room_->verticalScrollBar()->triggerAction(event->key() == Qt::Key_PageUp
+                                                                 ? QAbstractSlider::SliderPageStepSub
+                                                                 : QAbstractSlider::SliderPageStepAdd);
         if (event->modifiers() == Qt::NoModifier)
             for (auto* button : findChildren<QPushButton*>())
                 if (button->isVisible() && button->shortcut() == QKeySequence(Qt::ALT | Qt::Key(event->key()))) return button->click();
@@ -114,7 +135,9 @@ public:
     }
 
 private:
-    QLabel *icon_, *text_, *source_;
+    QLabel *icon_, *text_;
+    QScrollArea* room_;
+    QLabel* source_;
     QHBoxLayout* row_;
     Answer escape_ = Answer::OK;
 };
@@ -125,8 +148,9 @@ public:
         const CallingWindow caller;
         // Its window may go while it is open, and takes it along.
         const QPointer dialog = new TQORMessageDlg(caller.get(), question.buttons, question.preferred);
-        dialog->display({question.text, question.caption, {}, question.number, question.type, false},
-                        question.number < 0 ? QString() : QString::number(question.number));
+        const TMessageRecord message{question.text, question.caption, {}, question.number, question.type, false};
+        dialog->makeRoomFor({message});
+        dialog->display(message, question.number < 0 ? QString() : QString::number(question.number));
         const auto answer = Answer(dialog->exec());
         delete dialog;
         return answer;
@@ -166,6 +190,7 @@ public:
                     reportHandler(texts);
                 },
                 1);
+        dialog.makeRoomFor(messages);
         display();
         dialog.exec();
         delete shown;

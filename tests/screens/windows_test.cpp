@@ -40,6 +40,13 @@ TEST(Messages, AreReadOneAfterTheOther) {
     }
     EXPECT_EQ(reported, (QStringList{"The first\r\nof three", "The second", "The last"}));
     {
+        const InNextDialog read([](QDialog& dialog) {
+            EXPECT_LT(dialog.frameGeometry().height(), dialog.screen()->availableSize().height());
+            button(dialog, "OK")->click();
+        });
+        showError(QString("One of very many lines\r\n").repeated(200));
+    }
+    {
         const InNextDialog refuse([](QDialog& dialog) {
             shoot(dialog, "question");
             QTest::keyClick(&dialog, Qt::Key_Return);
