@@ -270,13 +270,18 @@ void TQORDatabase::Connection::sendRollback() {
     if (row.failed) lost = lost || readNotices(row.notices, true).lost;
 }
 
-void TQORDatabase::Connection::audit(const QString& sql) {
+void TQORDatabase::Connection::audit(const QString& sql) noexcept {
     if (SERVER_ADMIN_LOGGING.isEmpty() || lost || doomed || sql.trimmed().startsWith(u"SELECT ", Qt::CaseInsensitive))
         return;
-    run(QStringLiteral("IF EXISTS(SELECT * FROM SYSOBJECTS WHERE Name = 'HISTORY_SYSTEM_SM') "
-                       "INSERT HISTORY_SYSTEM_SM(SERVERDATETIME, SMIDENTIFIER, SQLCOMMAND) VALUES(GETDATE(), %1, %2)")
-            .arg(QuotedStr(SERVER_ADMIN_LOGGING), QuotedStr(sql)),
-        {}, Mode::Quiet);
+    const TMessageList errors = database.lastErrors; // those of the statement itself
+    try {
+        run(QStringLiteral("IF EXISTS(SELECT * FROM SYSOBJECTS WHERE Name = 'HISTORY_SYSTEM_SM') INSERT "
+                           "HISTORY_SYSTEM_SM(SERVERDATETIME, SMIDENTIFIER, SQLCOMMAND) VALUES(GETDATE(), %1, %2)")
+                .arg(QuotedStr(SERVER_ADMIN_LOGGING), QuotedStr(sql)),
+            {}, Mode::Quiet);
+    } catch (const EAbort&) { // the work itself is done
+    }
+    database.lastErrors = errors;
 }
 
 void TQORDatabase::Connection::readLoggingKeys() {

@@ -29,7 +29,12 @@ struct TQORDatabase::Connection {
 
     void takenBack(bool userKnows); // the server has no transaction any more
     void sendRollback();
-    void audit(const QString& sql);
+    struct Audited { // an administrator's statement leaves its trace whether it succeeds or not
+        Connection& connection;
+        const QString& sql;
+        ~Audited() { connection.audit(sql); }
+    };
+    void audit(const QString& sql) noexcept;
     void readLoggingKeys();
     [[noreturn]] void raise(const QString& text, bool shown = true);
 

@@ -135,16 +135,15 @@ ResultSet TQORDatabase::QueryWith(const QString& sql, const std::vector<Value>& 
 }
 
 qint64 TQORDatabase::ExecuteWith(const QString& sql, const std::vector<Value>& values) {
-    const qint64 written = std::max<qint64>(connection_->run(sql, values)->written, 0);
-    connection_->audit(sql);
-    return written;
+    const Connection::Audited audited{*connection_, sql};
+    return std::max<qint64>(connection_->run(sql, values)->written, 0);
 }
 
 qint64 TQORDatabase::Execute(const QString& sql) { return ExecuteWith(sql, {}); }
 
 QString TQORDatabase::ExecuteCommand(const QString& sql) {
+    const Connection::Audited audited{*connection_, sql};
     const ResultSet set = Query(sql);
-    connection_->audit(sql);
     return set.isEmpty() ? QString() : set.value(0, 0);
 }
 

@@ -35,20 +35,24 @@ bool RowLock::Take(const QString& table, const QString& record) {
         QStringLiteral("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID, Lock_DateTime) "
                        "SELECT %1, 'R', %2, %3, %4, GETDATE() WHERE NOT EXISTS (SELECT * FROM CFG_Lock WHERE %5)")
             .arg(QuotedStr(table_), QuotedStr(record_), QuotedStr(host), QuotedStr(database_.UserName()), row);
-    try {
-        QuietErrors quiet(database_);
-        held_ = database_.Execute(insert) == 1;
-    } catch (const ESQLError&) {
-        held_ = false;
-    }
-    if (held_) return true;
+    for (int attempt = 0; attempt < 3; ++attempt) { // who has it may give it back between the two statements
+        try {
+            QuietErrors quiet(database_);
+            held_ = database_.Execute(insert) == 1;
+        } catch (const ESQLError&) {
+            held_ = false;
+        }
+        if (held_) return true;
 
-    const ResultSet holder =
-        database_.Query(QStringLiteral("SELECT Host_ID, User_ID, Lock_DateTime FROM CFG_Lock WHERE ") + row);
-    if (holder.isEmpty()) return false; // given back this very moment
-    holder_ = holder.value(0, 1);
-    since_ = holder.value(0, 2);
-    return held_ = holder.value(0, 0) == host;
+        const ResultSet holder =
+            database_.Query(QStringLiteral("SELECT Host_ID, User_ID, Lock_DateTime FROM CFG_Lock WHERE ") + row);
+        if (holder.isEmpty()) continue;
+        holder_ = holder.value(0, 1);
+        since_ = holder.value(0, 2);
+        return held_ = holder.value(0, 0) == host;
+    }
+    holder_ = QStringLiteral("another user");
+    return false;
 }
 
 void RowLock::RetakeAll(TQORDatabase& database) {

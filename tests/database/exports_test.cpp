@@ -84,12 +84,14 @@ TEST_F(Exports, WorkOfAnAdministratorLeavesItsTrace) {
         db.ExecuteCommand("  select 'not this'");
         db.Execute("UPDATE CFG_Configuration SET DatabaseType = 'P'");
         db.ExecuteWith("UPDATE CFG_Configuration SET DatabaseType = ?", {QString("secret")});
+        const QuietErrors quiet(db);
+        EXPECT_THROW(db.Execute("DELETE FROM Nowhere"), ESQLError);
     }
     db.Execute("UPDATE CFG_Configuration SET DatabaseType = 'T'");
     EXPECT_EQ(
         db.Query("SELECT SMIDENTIFIER + ' ' + CONVERT(varchar(200), SQLCOMMAND) FROM HISTORY_SYSTEM_SM").texts(),
         (QStringList{"PC7/demo UPDATE CFG_Configuration SET DatabaseType = 'P'",
-                     "PC7/demo UPDATE CFG_Configuration SET DatabaseType = ?"}));
+                     "PC7/demo UPDATE CFG_Configuration SET DatabaseType = ?", "PC7/demo DELETE FROM Nowhere"}));
     EXPECT_TRUE(GetTrainingDatabase(db));
     EXPECT_FALSE(InternalLog().join("").contains("secret"));
 }
