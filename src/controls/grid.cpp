@@ -15,6 +15,7 @@
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/database.h"
+#include "database/logs.h"
 
 #include <QApplication>
 #include <QFile>
@@ -208,6 +209,7 @@ void TQORGridSQL::RefreshSQL() {
         columns_->measure();
     }
     filledBy_ = question();
+    LogCmd(QStringLiteral("finished populating grid with %1 rows").arg(GetRowCount()));
     Q_EMIT sqlDone();
     int same = model_->findIdentity(whole, rowColumns_);
     if (same < 0) same = model_->findIdentity(chosen, key);         // it was changed

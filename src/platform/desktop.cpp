@@ -23,6 +23,11 @@ bool openFile(const QString& path) {
     return QFile::exists(path) && QDesktopServices::openUrl(QUrl::fromLocalFile(path));
 }
 
+QString spreadsheetProgram() {
+    const QString program = QStandardPaths::findExecutable("localc");
+    return program.isEmpty() ? QStandardPaths::findExecutable("soffice") : program;
+}
+
 bool dial(const QString& number) {
     QString digits;
     for (const QChar c : number)

@@ -6,7 +6,8 @@
 
 bool openAddress(const QString& address); // in the user's browser or mail program; false when there is none for it
 bool openFile(const QString& path); // also a folder: with what the desktop has for it; only what the program made
-bool dial(const QString& number);         // by the telephone program that the desktop knows
+QString spreadsheetProgram();       // empty when there is none
+bool dial(const QString& number);   // by the telephone program that the desktop knows
 
 void playSound(const QString& file); // a beep when that fails
 

@@ -14,19 +14,17 @@
 #include "database/configuration.h"
 #include "database/database.h"
 #include "database/logs.h"
+#include "platform/desktop.h"
 #include "platform/run_program.h"
 #include "screens/dialog_form.h"
 #include "screens/user.h"
 #include "screens/wait_cursor.h"
 
 #include <QAction>
-#include <QDesktopServices>
 #include <QFile>
 #include <QKeyEvent>
 #include <QRadioButton>
-#include <QStandardPaths>
 #include <QTableView>
-#include <QUrl>
 
 QString CustomQueryText(const QString& title, const QString& query, TCustomQueryFormat format) {
     const QString lineEnd = QStringLiteral("\r\n");
@@ -71,10 +69,9 @@ void CustomQuery(const QString& title, const QString& query, TCustomQueryFormat 
                                "on your hard disk before continuing with another query.")
                     .arg(name));
     }
-    const QString spreadsheet = QStandardPaths::findExecutable(QStringLiteral("localc"));
-    if (format == TCustomQueryFormat::Excel && !spreadsheet.isEmpty())
+    if (const QString spreadsheet = spreadsheetProgram(); format == TCustomQueryFormat::Excel && !spreadsheet.isEmpty())
         RunProgram(spreadsheet, {path});
-    else if (!QDesktopServices::openUrl(QUrl::fromLocalFile(path)))
+    else if (!openFile(path))
         inform(QStringLiteral("No program was found that shows the result. It is in the file\n\n%1").arg(path));
 }
 
@@ -107,6 +104,7 @@ protected:
         } else {
             GetFields(SelectStatement(table(), QStringLiteral("query_id=%1").arg(FQueryID)));
         }
+        ClearChanges();
     }
 
     void bSaveClick() override {

@@ -187,6 +187,15 @@ void TBaseForm::changeEvent(QEvent* event) {
         runHandler([this] { changedElsewhere({}, nullptr); });
 }
 
+// Assignments and career orders begin with an entry in the history, whose words can be searched.
+static bool beginsWithHistory(const FormFields& form) {
+    const auto fields = form.fields();
+    return std::any_of(fields.begin(), fields.end(), [](const TQORPanel* field) {
+        return field->A_QORTable.compare(u"OrderAssignment", Qt::CaseInsensitive) == 0 ||
+               field->A_QORTable.compare(u"OrderCareer", Qt::CaseInsensitive) == 0;
+    });
+}
+
 bool TBaseForm::Save() {
     FSavingSuccess = false;
     if (!FbLocked || !MaySave() || !InitializeSaveVariables() || MissingRequired()) return false;
@@ -199,6 +208,7 @@ bool TBaseForm::Save() {
     FSavingSuccess = true;
     FWasNew = false;
     ClearChanges();
+    if (added && beginsWithHistory(*this)) HistoryStartJob(QStringLiteral("1"));
     recordChanges.Tell(table(), FPrimaryID, this);
     for (FormPart* part : parts()) runHandler([&] { part->Stored(added); }); // it is stored, whatever comes now
     return true;
@@ -248,6 +258,8 @@ void TBaseForm::bSaveClick() {
         FormShow();
     } else if (FCloseWindow) {
         close();
+    } else if (!closing_) {
+        Load(); // with what the server has made of it
     }
 }
 
@@ -302,8 +314,10 @@ bool TBaseForm::FormCloseQuery() {
     case SaveAnswer::No: return true;
     case SaveAnswer::Yes: break;
     }
-    const bool closesAfterwards = std::exchange(FCloseWindow, false); // it is closing already
+    const bool closesAfterwards = std::exchange(FCloseWindow, false);
+    closing_ = true;
     bSaveClick();
+    closing_ = false;
     FCloseWindow = closesAfterwards;
     return FSavingSuccess;
 }

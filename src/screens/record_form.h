@@ -95,6 +95,7 @@ private:
     bool escapeUsed_ = false;
     bool stale_ = false;     // changed elsewhere while a question was open
     bool givenUp_ = false;   // closes without a question
+    bool closing_ = false;   // and is being saved before
     void makeCustomFields(); // again
     void addCustomField();
     void editCustomFields(); // a right click on a caption of theirs does it from now on

@@ -140,8 +140,11 @@ TEST_F(CareerOrders, LieInTwoTablesOrInNone) {
     EXPECT_EQ(one("SELECT COUNT(*) FROM OrderMaster"), orders);
     db1.Execute("DROP TRIGGER Refusal");
 
+    Configure(Key::RebuildFullTextIndexes, "1");
+    const qsizetype before = InternalLog().size();
     session.answers.expect("Informational message 5142");
     Click(form, "Save");
+    EXPECT_EQ(statementsSince(before).count("EXECUTE HISTORY_START_JOB"), 1);
     EXPECT_EQ(row("OrderType, Status, Quantity_Needed, End_Estimate_Date, Lower_SalaryRange, AdditionalCompensation, "
                   "PlacementFee, Recruit1Pct",
                   form.PrimaryID()),

@@ -354,11 +354,11 @@ void TfrmZMAssignOffer::bSaveClick() {
     } else if (!saved_) {
         if (!InitializeSaveVariables()) return;
         tellAnswer();
+        HistoryStartJob("1");
         FSavingSuccess = true;
     }
     saved_ = true;
     if (offer_.isOneOfMany) remember();
-    HistoryStartJob("1");
     setResult(QDialog::Accepted);
     if (FCloseWindow) CloseWithoutSaving();
 }

@@ -17,7 +17,6 @@
 #include <QGroupBox>
 #include <QLabel>
 #include <QRadioButton>
-#include <QStandardPaths>
 
 namespace {
 
@@ -29,11 +28,6 @@ constexpr char explanation[] = "All invoice line items must be entered in the st
                                "Franchise Weekly Sales and Gross Profit Report, with the additional\n"
                                "ZZ code as indicated.  Any changes to these descriptions or the\n"
                                "division code will require custom programming.\n\n";
-
-QString spreadsheet() {
-    const QString program = QStandardPaths::findExecutable(QStringLiteral("localc"));
-    return program.isEmpty() ? QStandardPaths::findExecutable(QStringLiteral("soffice")) : program;
-}
 
 class TFlash : public TBaseOKCancelForm {
     TQORxDate& begindate = field<TQORxDate>("begindate", "Begin Date").required();
@@ -61,7 +55,7 @@ private:
         TBaseOKCancelForm::FormShow();
         begindate.Load(DateText(QDate::currentDate().addDays(-7)));
         enddate.Load(DateText(QDate::currentDate()));
-        bxcel.setEnabled(!spreadsheet().isEmpty());
+        bxcel.setEnabled(!spreadsheetProgram().isEmpty());
         (bxcel.isEnabled() ? bxcel : bnotepad).setChecked(true);
         begindate.FocusEdit();
     }
@@ -109,7 +103,7 @@ void FlashReport() {
     if (const QString reason = ReplaceFile(file, text.toUtf8()); !reason.isEmpty())
         return showError(QStringLiteral("The report cannot be written.\r\r%1").arg(reason));
     if (dialog.toSpreadsheet())
-        RunProgram(spreadsheet(), {file});
+        RunProgram(spreadsheetProgram(), {file});
     else if (!openFile(file))
         inform(file);
 }
