@@ -3,7 +3,7 @@
 #include "controls/check_box.h"
 #include "controls/combo.h"
 #include "controls/link_edit.h"
-#include "controls/lookup_dialog.h"
+#include "controls/code_pickers.h"
 #include "controls/side_menu.h"
 #include "core/messages.h"
 #include "core/sql.h"
@@ -201,7 +201,7 @@ private:
                      .buttons = {Answer::Yes, Answer::No, Answer::Cancel}})) {
         case Answer::Yes:
             heir_ = CodeOf(
-                pickItem(this, QStringLiteral("ZentraMATCH - Change User Owner"), lookupItems({.table = QStringLiteral("CFG_USERPROFILE")}).texts, {}, false));
+                pickItem(this, QStringLiteral("ZentraMATCH - Change User Owner"), lookupItems({.table = QStringLiteral("CFG_USERPROFILE")}).texts));
             return !heir_.isEmpty();
         case Answer::No: dropsMatches_ = confirm(QStringLiteral("Are you sure you want to continue? ")); return dropsMatches_;
         default: return false;

@@ -23,7 +23,10 @@ public:
         : FieldDialog(parent, name, lookup.caption), choice_(lookup.choice ? &choiceOf(lookup) : nullptr),
           grid(widget("viewGridSQL", new TQORGridSQL)), count_(widget("lblCount", new QLabel)) {
         grid.SetSaveCurrentSortOrder(false);
-        grid.SetQORSQLProcedure(lookup.procedure);
+        if (lookup.procedure.isEmpty())
+            list(lookup.items);
+        else
+            grid.SetQORSQLProcedure(lookup.procedure);
         grid.SetQORSQLParameters(choice_ ? QuotedStr(choice_->GetCDCode()) : lookup.parameters);
         resize(520, 480);
         refresh();
@@ -38,6 +41,21 @@ public:
     }
 
 private:
+    // Codes stand in a column of their own; the last one, which is not seen, holds the item's place.
+    void list(const QStringList& items) {
+        const bool codes = std::all_of(items.begin(), items.end(), [](const QString& item) {
+            return item.contains(QLatin1String(" - "));
+        });
+        QList<QStringList> rows;
+        for (const QString& item : items) {
+            const QStringList texts =
+                codes ? QStringList{SplitCode(item).code, SplitCode(item).description} : QStringList{item};
+            rows.append(texts + QStringList(QString::number(rows.size())));
+        }
+        grid.SetQORSQLProcedure(codes ? QStringLiteral("LOOKUP_CODES") : QStringLiteral("LOOKUP_ITEMS"));
+        grid.SetRows(rows);
+    }
+
     TQORCombo& choiceOf(const RowLookup& lookup) {
         TQORCombo& choice = field<TQORCombo>("pdcbChoice", lookup.choice).wide();
         choice.FillComboCommand(lookup.choices);
@@ -62,15 +80,15 @@ private:
 class RowDialog : public ListDialog {
 public:
     RowDialog(QWidget* parent, const RowLookup& lookup)
-        : ListDialog(parent, "frmLookUp", lookup), firstColumnOnly_(lookup.firstColumnOnly) {
+        : ListDialog(parent, "frmLookUp", lookup), firstColumnOnly_(lookup.firstColumnOnly), items_(lookup.items) {
         const QString current = lookup.current.startsWith(u'*') ? lookup.current.mid(1) : lookup.current;
         for (int row = 1; row <= grid.GetRowCount(); ++row)
-            if (grid.CellAt(1, row).compare(current, Qt::CaseInsensitive) == 0) {
+            if (textOf(row).compare(current, Qt::CaseInsensitive) == 0) {
                 grid.SetRow(row);
                 break;
             }
         button("Select", [this] { select(); });
-        button("Clear", [this] { finish({}); });
+        button("Clear", [this] { finish({}); }).setEnabled(lookup.mayClear);
         button("Print Grid", [this] { grid.PrintGridClick(); }).setEnabled(grid.MayPrint());
         button("Close", [this] { reject(); });
         connect(&grid, &TQORGridSQL::doubleClicked, this, [this] { select(); });
@@ -79,9 +97,14 @@ public:
     QString result;
 
 private:
+    QString textOf(int row) const { // by which the current one is known
+        return items_.isEmpty() ? grid.CellAt(1, row) : items_.value(grid.CellText("Item", row).toInt());
+    }
+
     void select() {
         const QString first = grid.CellAt(1);
         if (first.isEmpty()) return;
+        if (!items_.isEmpty()) return finish(textOf(0));
         const bool alone = firstColumnOnly_ || grid.model().columnCount() < 2 || first == QLatin1String("(ALL)");
         finish(alone ? first : CodeDashDescription(first, grid.CellAt(2)));
     }
@@ -92,6 +115,7 @@ private:
     }
 
     bool firstColumnOnly_;
+    QStringList items_;
 };
 
 // Ticked codes; their years are asked for when there are any.
@@ -176,6 +200,11 @@ bool fillWithText(TQORxEdit& edit, const char* table) {
 std::optional<QString> pickRow(QWidget* parent, const RowLookup& lookup) {
     RowDialog dialog(parent, lookup);
     return dialog.exec() == QDialog::Accepted ? std::optional(dialog.result) : std::nullopt;
+}
+
+QString pickItem(QWidget* parent, const QString& caption, const QStringList& items, const QString& current) {
+    return pickRow(parent, {.caption = caption, .items = items, .current = current, .mayClear = false})
+        .value_or(QString());
 }
 
 bool LookupTitle(TQORxEdit& edit) { return fillWithText(edit, "'IO_Title'"); }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include <QMap>
-#include <QString>
+#include <QStringList>
 #include <optional>
 
 class QWidget;
@@ -10,17 +10,20 @@ class TQORxEdit;
 
 // Lookups that fill an edit from a list of codes. What is picked counts as typed.
 
-// One row of a list that a procedure fills: "CODE - Description", or its first column alone. Empty: cleared; none:
-// cancelled.
+// One row of a list: "CODE - Description", or its first column alone. Empty: cleared; none: cancelled.
 struct RowLookup {
     QString caption = QStringLiteral("Lookup Selection");
     QString procedure, parameters; // as the grid takes them
+    QStringList items;             // in place of a procedure; the picked one comes back as it stands here
     QString current;
     bool firstColumnOnly = false;
     const char* choice = nullptr; // the caption of a combo above: the list shows what belongs to its chosen code
     QString choices;              // the statement that fills it
+    bool mayClear = true;
 };
 std::optional<QString> pickRow(QWidget* parent, const RowLookup& lookup);
+QString pickItem(QWidget* parent, const QString& caption, const QStringList& items,
+                 const QString& current = {}); // one has to be picked; empty: cancelled
 
 bool LookupTitle(TQORxEdit& edit);
 bool LookupSalutation(TQORxEdit& edit);

@@ -1,7 +1,7 @@
 #include "controls/combo.h"
 
+#include "controls/code_pickers.h"
 #include "controls/house_style.h"
-#include "controls/lookup_dialog.h"
 #include "core/handler.h"
 #include "core/sql.h"
 #include "core/text.h"
@@ -263,12 +263,13 @@ bool TQORCombo::eventFilter(QObject* object, QEvent* event) {
 }
 
 void TQORCombo::LoadLookupSelection() {
-    const QString picked = pickItem(this, QStringLiteral("Lookup ") + QString(GetLabel()).remove(u':').remove(u'&'),
-                                    Items(), text_, AllowClear);
-    if (picked.isNull()) return;
-    if (picked.isEmpty())
+    const QString caption = QStringLiteral("Lookup ") + QString(GetLabel()).remove(u':').remove(u'&');
+    const std::optional<QString> picked =
+        pickRow(this, {.caption = caption, .items = Items(), .current = text_, .mayClear = AllowClear});
+    if (!picked) return;
+    if (picked->isEmpty())
         choose(-1);
     else
-        SetEditText(picked);
+        SetEditText(*picked);
     FocusEdit();
 }

@@ -8,6 +8,7 @@
 #include "core/handler.h"
 #include "core/sql.h"
 
+#include <QApplication>
 #include <QEvent>
 #include <QMenu>
 #include <QRegularExpression>
@@ -94,7 +95,11 @@ QString TQORDateTime::MissingDataMessage() const { // a row of times has no capt
 }
 
 void TQORDateTime::accept() {
-    if (ValidDataValue()) showParts(date(), time()); // an old day that could not be entered stays
+    const bool inside = both_->isAncestorOf(QApplication::focusWidget());
+    if (!inside && !time().isValid() && !A_QORRequired() && A_IncludeWhenSave)
+        showParts({}, {}); // as it will be stored
+    else if (ValidDataValue())
+        showParts(date(), time()); // an old day that could not be entered stays
     both_->setFocusProxy(dateEnabled_ ? static_cast<QLineEdit*>(date_) : time_);
 }
 

@@ -72,6 +72,7 @@ TQORGridSQL::TQORGridSQL(QWidget* parent)
         if (columns_->isFitting() || !header->isPressed() || refreshing_) return;
         if (column == columns_->elastic()) return;
         widthsChanged_ = true;
+        layout_.autoSize = false; // else it would have its old width again
         columns_->keepWidths();
         columns_->fit();
     });
@@ -101,18 +102,27 @@ TQORGridSQL::~TQORGridSQL() {
 void TQORGridSQL::SetQORSQLProcedure(const QString& procedure) {
     WriteIni();
     layout_.procedure = procedure.trimmed();
-    ReadIni(false);
-}
-
-void TQORGridSQL::ReadIni(bool restoreDefaults) {
     if (layout_.procedure.isEmpty()) return;
-    layout_ = readGridLayout(layout_.procedure, restoreDefaults);
+    layout_ = readGridLayout(layout_.procedure);
     hasMaster_ = !layout_.columns.isEmpty();
     rowColumns_.clear();
+    nullColumns_.clear();
     widthsChanged_ = false;
     model_->setRows({}, layout_);
     SetQORSortOrder(layout_.sortOrder);
     applyLayout();
+}
+
+void TQORGridSQL::RestoreDefaults() {
+    const GridLayout master = readGridLayout(layout_.procedure, true);
+    for (int i = 0; i < std::min(layout_.columns.size(), master.columns.size()); ++i)
+        layout_.columns[i].width = master.columns[i].width;
+    layout_.sortOrder = master.sortOrder;
+    layout_.autoSize = master.autoSize;
+    layout_.isUsers = widthsChanged_ = false;
+    const bool sorted = sortOrder_ != master.sortOrder;
+    SetQORSortOrder(master.sortOrder);
+    if (sorted && sortAllowed_ && IsFilled()) RefreshSQL();
 }
 
 void TQORGridSQL::WriteIni() {
@@ -156,12 +166,13 @@ void TQORGridSQL::SetColumnHidden(const QString& caption, bool hidden) {
 }
 
 void TQORGridSQL::HideNullColumns() {
-    if (GetRowCount() < 2) return;
-    for (int column = 0; column < layout_.columns.size(); ++column) {
-        bool empty = true;
+    for (int column : std::exchange(nullColumns_, {})) view_->setColumnHidden(column, false);
+    for (int column = 0; GetRowCount() > 1 && column < layout_.columns.size(); ++column) {
+        bool empty = !view_->isColumnHidden(column);
         for (int row = 0; empty && row < GetRowCount(); ++row) empty = model_->text(row, column).isEmpty();
-        if (empty) view_->setColumnHidden(column, true);
+        if (empty) nullColumns_.append(column);
     }
+    for (int column : nullColumns_) view_->setColumnHidden(column, true);
     columns_->fit();
 }
 
@@ -175,6 +186,19 @@ QString TQORGridSQL::command(const QString& parameters) const {
     if (!parameters.isEmpty())
         text += (sortOrder_.isEmpty() ? QStringLiteral(" ") : QStringLiteral(" , ")) + parameters;
     return text;
+}
+
+ResultSet TQORGridSQL::rowsInOrder() const {
+    QList<QStringList> rows = *ownRows_;
+    const QStringList entries = sortOrder_.split(u',', Qt::SkipEmptyParts);
+    for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry)
+        std::stable_sort(rows.begin(), rows.end(), [&, column = QORStrToInt(*entry) - 1](const auto& a, const auto& b) {
+            const int order = a.value(column).compare(b.value(column), Qt::CaseInsensitive);
+            return entry->endsWith(QLatin1String(" DESC")) ? order > 0 : order < 0;
+        });
+    QStringList names;
+    for (const GridColumn& column : layout_.columns) names.append(column.caption);
+    return ResultSet::ofTexts(names, rows);
 }
 
 void TQORGridSQL::RefreshSQL() {
@@ -195,7 +219,7 @@ void TQORGridSQL::RefreshSQL() {
     };
     {
         const Restore restore{*this};
-        ResultSet rows = database_->Query(command(parameters_));
+        ResultSet rows = ownRows_ ? rowsInOrder() : database_->Query(command(parameters_));
         if (layout_.columns.isEmpty()) { // a procedure without a layout shows what it returns
             for (int i = 0; i < rows.columnCount(); ++i)
                 layout_.columns.append({.caption = QString(rows.column(i).name).replace(u'_', u' ')});
@@ -307,8 +331,10 @@ void TQORGridSQL::SetRow(int row) {
     row = std::clamp(row, 0, GetRowCount());
     if (typing_ && !typing_->leave()) return;
     if (row > 0 && row != GetRow()) {
-        int column = 0;
-        while (column < layout_.columns.size() - 1 && view_->isColumnHidden(column)) ++column;
+        int column = 0; // where letters are looked for and what is copied
+        while (column < layout_.columns.size() - 1 &&
+               (view_->isColumnHidden(column) || layout_.columns[column].draw != GridColumn::Text))
+            ++column;
         const QModelIndex index = model_->index(row - 1, column);
         view_->setCurrentIndex(index);
         view_->scrollTo(index);
@@ -484,6 +510,11 @@ void TQORGridSQL::toggle(const QModelIndex& index) {
 
 // --- Mouse and keys
 
+static bool isTyped(const QKeyEvent& key) {
+    return !key.text().isEmpty() && key.text()[0].isPrint() &&
+           !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
+}
+
 bool TQORGridSQL::eventFilter(QObject* object, QEvent* event) {
     if (object == view_ && event->type() == QEvent::FocusIn && typing_ &&
         static_cast<QFocusEvent*>(event)->reason() != Qt::MouseFocusReason)
@@ -495,8 +526,16 @@ bool TQORGridSQL::eventFilter(QObject* object, QEvent* event) {
             toggle(model_->index(GetRow() - 1, checkColumn({})));
             return true;
         }
-        const bool moves = key == Qt::Key_Up || key == Qt::Key_Down || key == Qt::Key_PageUp ||
-                           key == Qt::Key_PageDown || key == Qt::Key_Home || key == Qt::Key_End;
+        if (key == Qt::Key_Home || key == Qt::Key_End) {
+            SetRow(key == Qt::Key_Home ? std::min(1, GetRowCount()) : GetRowCount());
+            return true;
+        }
+        const bool searches = isTyped(static_cast<QKeyEvent&>(*event));
+        if (const QHeaderView* header = view_->horizontalHeader(); searches && header->isSortIndicatorShown())
+            view_->selectionModel()->setCurrentIndex(
+                view_->currentIndex().siblingAtColumn(header->sortIndicatorSection()), QItemSelectionModel::NoUpdate);
+        const bool moves = searches || key == Qt::Key_Up || key == Qt::Key_Down || key == Qt::Key_PageUp ||
+                           key == Qt::Key_PageDown;
         if (moves) QMetaObject::invokeMethod(this, &TQORGridSQL::clicked, Qt::QueuedConnection); // once it has moved
         if (key == Qt::Key_Escape || key == Qt::Key_Return || key == Qt::Key_Enter) {
             event->ignore(); // the window's
@@ -561,10 +600,7 @@ void TQORGridSQL::fillHeaderMenu(QMenu& menu, int column) {
     menu.addSeparator();
     add(QStringLiteral("Print Grid..."), MayPrint(), [this] { PrintGridClick(); });
     menu.addSeparator();
-    add(QStringLiteral("Restore Default Settings"), sortAllowed_, [this] {
-        ReadIni(true);
-        RefreshSQL();
-    });
+    add(QStringLiteral("Restore Default Settings"), sortAllowed_, [this] { RestoreDefaults(); });
     QAction* fit = add(QStringLiteral("AutoFit Columns"), sortAllowed_, [this] {
         layout_.autoSize = !layout_.autoSize;
         columns_->fit();
@@ -588,7 +624,7 @@ void TQORGridSQL::SetAgenda(int column) {
 void ResetGridSettings() {
     resetGridLayouts();
     for (QWidget* widget : QApplication::allWidgets())
-        if (auto* grid = qobject_cast<TQORGridSQL*>(widget)) runHandler([grid] { grid->ReadIni(true); });
+        if (auto* grid = qobject_cast<TQORGridSQL*>(widget)) runHandler([grid] { grid->RestoreDefaults(); });
 }
 
 // --- Print, export, sort dialog
@@ -607,16 +643,18 @@ void TQORGridSQL::PrintGridClick() {
 }
 
 bool TQORGridSQL::ExportCSV(const QString& fileName) const {
-    QSaveFile file(fileName);
-    if (!file.open(QIODevice::WriteOnly)) return false;
     const auto quoted = [](QString text) { return u'"' + text.replace(u'"', QStringLiteral("\"\"")) + u'"'; };
-    const auto write = [&](auto textOf) {
+    QByteArray lines;
+    const auto add = [&](auto textOf) {
         QStringList values;
         for (int column = 0; column < layout_.columns.size(); ++column)
             if (!view_->isColumnHidden(column)) values.append(quoted(textOf(column)));
-        file.write(values.join(u',').toUtf8() + "\r\n");
+        lines += values.join(u',').toUtf8() + "\r\n";
     };
-    write([this](int column) { return layout_.columns[column].heading(); });
-    for (int row = 0; row < GetRowCount(); ++row) write([&](int column) { return model_->text(row, column); });
-    return file.flush() && file.commit();
+    add([this](int column) { return layout_.columns[column].heading(); });
+    for (int row = 0; row < GetRowCount(); ++row) add([&](int column) { return model_->text(row, column); });
+    const bool ascii = std::all_of(lines.begin(), lines.end(), [](char c) { return c >= 0; });
+    if (!ascii) lines.prepend("\xEF\xBB\xBF"); // by which spreadsheets know how names like Łódź are written
+    QSaveFile file(fileName);
+    return file.open(QIODevice::WriteOnly) && file.write(lines) == lines.size() && file.commit();
 }

@@ -18,6 +18,7 @@ class GridTyping;
 class QLabel;
 class QMenu;
 class QTableView;
+class ResultSet;
 class TQORDatabase;
 class TQORPanel;
 
@@ -45,6 +46,7 @@ public:
     bool CancelGrid(); // true: it was just being filled and stops
     void Clear();
     void SetQORGridSQLDatabase(TQORDatabase& database) { database_ = &database; }
+    void SetRows(const QList<QStringList>& rows) { ownRows_ = rows; } // the procedure only names the layout then
 
     // Order: up to five columns, by their place in the result, from 1.
     void SetQORSortOrder(const QString& order);
@@ -98,7 +100,7 @@ public:
     void SetColumnLook(const QString& caption, const QString& domain, GridColumn::Align align); // of its texts
     void SetColumnHidden(const QString& caption, bool hidden);
     void HideNullColumns();
-    void ReadIni(bool restoreDefaults);
+    void RestoreDefaults(); // of what the user may set; what the screen has set and the rows stay
     void WriteIni();
     bool EnableTempBuddy = false; // shows the columns of the outside time-sheet service
 
@@ -142,7 +144,9 @@ private:
     int checkColumn(const QString& caption) const;
     QString question() const { return layout_.procedure + u' ' + parameters_; }
     QString command(const QString& parameters) const;
+    void readLayout();
     void applyLayout();
+    ResultSet rowsInOrder() const;
     void sortBy(int column, bool descending);
     void fillHeaderMenu(QMenu& menu, int column);
     void menuByKey();
@@ -159,6 +163,8 @@ private:
     QLabel* empty_;
     GridTyping* typing_ = nullptr;
     GridTotals* totals_ = nullptr;
+    std::optional<QList<QStringList>> ownRows_;
+    QList<int> nullColumns_; // hidden while they hold nothing
     std::function<void(QMenu&)> fillRowMenu_;
     std::function<void(QMenu&, const QString&)> fillColumnMenu_;
     QList<int> rowColumns_; // that tell rows apart

@@ -17,14 +17,12 @@ public:
         : FieldDialog(parent, "frmSortGrid", QStringLiteral("Advanced Sort")), layout_(layout) {
         QStringList captions;
         for (const GridColumn& one : layout.columns)
-            if (one.isSortable() && !captions.contains(one.caption))
-                captions.append(one.isHidden() ? one.caption + notDisplayed : one.caption);
+            if (one.isSortable() && !captions.contains(shown(one))) captions.append(shown(one));
         const QStringList entries = order.split(u',', Qt::SkipEmptyParts);
         for (int i = 0; i < 3; ++i) {
             keys_[i].column.SetItems(captions);
             const int number = QORStrToInt(entries.value(i));
-            const GridColumn chosen = layout.columns.value(number - 1);
-            if (number > 0) keys_[i].column.Load(chosen.isHidden() ? chosen.caption + notDisplayed : chosen.caption);
+            if (number > 0) keys_[i].column.Load(shown(layout.columns.value(number - 1)));
             keys_[i].setDescending(entries.value(i).endsWith(QLatin1String(" DESC")));
             keys_[i].column.OnChange([this, i] { changed(i); });
         }
@@ -47,16 +45,21 @@ public:
     QString order() const {
         QStringList entries;
         for (const Key& key : keys_) {
-            QString caption = key.column.GetEditText();
-            if (caption.isEmpty()) continue;
-            if (caption.endsWith(notDisplayed)) caption.chop(notDisplayed.size());
-            entries.append(QString::number(layout_.indexOf(caption) + 1) +
+            const auto chosen =
+                std::find_if(layout_.columns.begin(), layout_.columns.end(),
+                             [&](const GridColumn& one) { return shown(one) == key.column.GetEditText(); });
+            if (chosen == layout_.columns.end()) continue;
+            entries.append(QString::number(chosen - layout_.columns.begin() + 1) +
                            (key.descending.GetChecked() ? QStringLiteral(" DESC") : QString()));
         }
         return entries.join(u',');
     }
 
 private:
+    static QString shown(const GridColumn& column) {
+        return column.isHidden() ? column.heading() + notDisplayed : column.heading();
+    }
+
     struct Key {
         TQORCombo& column;
         TQORRadioButton& ascending;

@@ -45,17 +45,20 @@ void TQORxMemo::SetLines(int lines) {
     updateGeometry();
 }
 
-static QString withoutCarriageReturns(QString text) { return text.remove(u'\r'); }
+static QString withPlainLineEnds(QString text) {
+    return text.replace(QLatin1String("\r\n"), QLatin1String("\n")).replace(u'\r', u'\n');
+}
 
 void TQORxMemo::Load(const QString& value) {
-    loaded_ = withoutCarriageReturns(value);
+    const QString text = withPlainLineEnds(value);
     const QSignalBlocker quiet(memo_);
-    if (memo_->toPlainText() != loaded_) memo_->setPlainText(loaded_);
+    if (memo_->toPlainText() != text) memo_->setPlainText(text);
+    loaded_ = memo_->toPlainText(); // which has no hard blanks any more, as texts from web pages do
 }
 
 QString TQORxMemo::GetEditText() const { return memo_->toPlainText().trimmed(); }
 
-void TQORxMemo::SetEditText(const QString& text) { memo_->setPlainText(withoutCarriageReturns(text)); }
+void TQORxMemo::SetEditText(const QString& text) { memo_->setPlainText(withPlainLineEnds(text)); }
 
 QString TQORxMemo::GetSQLText() const {
     const QString text = GetEditText();

@@ -18,11 +18,12 @@ public:
     NumberValidator(TNumberEditType type, QObject* parent) : QValidator(parent), type_(type) {}
 
     State validate(QString& text, int&) const override {
+        text.removeIf([](QChar c) { return c.isSpace(); }); // as around a spreadsheet's cell
         QString number;
         for (QChar c : text) {
             if (c.isDigit() || c == u'.' || c == u'-')
                 number += c;
-            else if (!QStringLiteral("$,() ").contains(c))
+            else if (!QStringLiteral("$,()").contains(c))
                 return Invalid;
         }
         const bool whole = type_ == ntInteger || type_ == ntWord;

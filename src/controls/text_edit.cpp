@@ -5,13 +5,33 @@
 
 #include <QKeyEvent>
 #include <QLineEdit>
+#include <QValidator>
 
 static constexpr int endless = 32767; // what Qt begins with
 
-TQORxEdit::TQORxEdit(QWidget* parent) : TQORPanel(parent) { setLine(new QLineEdit(this)); }
+namespace {
+
+// What is pasted from several lines, or from the cells of a spreadsheet, becomes one line.
+class OneLine : public QValidator {
+public:
+    using QValidator::QValidator;
+    State validate(QString& text, int&) const override {
+        for (QChar& c : text)
+            if (c.isSpace()) c = u' ';
+        return Acceptable;
+    }
+};
+
+} // namespace
+
+TQORxEdit::TQORxEdit(QWidget* parent) : TQORPanel(parent) {
+    setLine(new QLineEdit(this));
+    line_->setValidator(new OneLine(line_));
+}
 
 void TQORxEdit::setLine(QLineEdit* line) {
     line_ = line;
+    length_ = line->maxLength();
     setEdit(line);
     connect(line, &QLineEdit::textEdited, this, [this] {
         valueShown();
@@ -20,8 +40,10 @@ void TQORxEdit::setLine(QLineEdit* line) {
 }
 
 void TQORxEdit::Load(const QString& value) {
-    loaded_ = value.trimmed();
-    if (line_->text() != loaded_) line_->setText(loaded_);
+    const QString text = value.trimmed();
+    line_->setMaxLength(std::max(length_, int(text.size())));
+    if (line_->text() != text) line_->setText(text);
+    loaded_ = GetEditText();
     line_->setCursorPosition(0);
     valueShown();
 }
@@ -42,16 +64,19 @@ QString TQORxEdit::GetSQLText() const {
     return A_QORNumeric ? dquote(text) : QuotedStr(text);
 }
 
-void TQORxEdit::SetMaxLength(int characters) { line_->setMaxLength(characters > 0 ? characters : endless); }
+void TQORxEdit::SetMaxLength(int characters) {
+    length_ = characters > 0 ? characters : endless;
+    line_->setMaxLength(length_);
+}
 
 void TQORxEdit::SetColumnLength(int characters) {
-    if (line_->maxLength() < endless && line_->maxLength() <= characters) return;
+    if (length_ < endless && length_ <= characters) return;
     SetMaxLength(characters);
     updateGeometry(); // it is as wide as what it holds
 }
 
 int TQORxEdit::editWidth() const {
-    return line_->maxLength() == endless ? 200 : std::clamp(24 + 7 * line_->maxLength(), 60, 280);
+    return length_ == endless ? 200 : std::clamp(24 + 7 * length_, 60, 280);
 }
 
 void TQORxEdit::SetPassword(bool hidden) { line_->setEchoMode(hidden ? QLineEdit::Password : QLineEdit::Normal); }
@@ -77,8 +102,8 @@ void TQORxEdit::showEnabled(bool enabled) {
 }
 
 QString TQORxEdit::usualStatus() const {
-    if (line_->maxLength() == endless) return looksUp() ? QStringLiteral("Press F2 for choices") : QString();
+    if (length_ == endless) return looksUp() ? QStringLiteral("Press F2 for choices") : QString();
     if (pickedOnly_) return QStringLiteral("Press F2 for choices");
-    const QString text = QStringLiteral("Enter up to %1 characters").arg(line_->maxLength());
+    const QString text = QStringLiteral("Enter up to %1 characters").arg(length_);
     return looksUp() ? text + QStringLiteral(" - Press F2 for choices") : text;
 }

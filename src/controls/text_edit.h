@@ -36,5 +36,6 @@ protected:
 
 private:
     QLineEdit* line_ = nullptr;
+    int length_; // that may be typed; an old text may be longer
     bool pickedOnly_ = false;
 };

@@ -1,5 +1,5 @@
 #include "controls/context.h"
-#include "controls/lookup_dialog.h"
+#include "controls/code_pickers.h"
 #include "core/files.h"
 #include "core/messages.h"
 #include "core/paths.h"
@@ -44,7 +44,7 @@ QString chooseTemplate() {
         inform("There are no templates for letters yet.\r\rThey belong into the folder\r" + DocumentTemplates() + "Letters");
         return {};
     }
-    return files.value(pickItem(QApplication::activeWindow(), "New Document", files.keys(), {}, false));
+    return files.value(pickItem(QApplication::activeWindow(), "New Document", files.keys()));
 }
 
 // With the detail "INVOICE" it is the bill for a placement, for which the office has one template.

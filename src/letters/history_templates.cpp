@@ -1,5 +1,5 @@
 #include "controls/combo.h"
-#include "controls/lookup_dialog.h"
+#include "controls/code_pickers.h"
 #include "controls/memo.h"
 #include "controls/text_edit.h"
 #include "core/messages.h"
@@ -48,7 +48,7 @@ private:
         const QList<RecordValueName> names = RecordValueNames();
         QStringList descriptions;
         for (const RecordValueName& each : names) descriptions.append(each.description);
-        const qsizetype chosen = descriptions.indexOf(pickItem(this, "Select Field", descriptions, {}, false));
+        const qsizetype chosen = descriptions.indexOf(pickItem(this, "Select Field", descriptions));
         if (chosen < 0) return;
         auto* text = qobject_cast<QPlainTextEdit*>(htMemo.edit());
         text->insertPlainText("$$$" + names[chosen].name + "$$$");

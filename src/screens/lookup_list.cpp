@@ -1,6 +1,6 @@
 #include "screens/lookup_list.h"
 
-#include "controls/lookup_dialog.h"
+#include "controls/code_pickers.h"
 #include "controls/lookup_rules.h"
 #include "controls/side_menu.h"
 #include "core/handler.h"
@@ -279,7 +279,7 @@ void TvwL::changeOwner() {
     if (keys.isEmpty()) return;
     const QString owner =
         CodeOf(pickItem(this, QStringLiteral("ZentraMATCH - Change User Owner"),
-                        lookupItems({.table = QStringLiteral("CFG_USERPROFILE")}).texts, {}, false));
+                        lookupItems({.table = QStringLiteral("CFG_USERPROFILE")}).texts));
     if (!owner.isEmpty())
         for (const QString& key : keys)
             db1.Execute(

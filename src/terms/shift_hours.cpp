@@ -3,7 +3,7 @@
 #include "controls/date_time.h"
 #include "controls/form_fields.h"
 #include "controls/label.h"
-#include "controls/lookup_dialog.h"
+#include "controls/code_pickers.h"
 
 #include <QLocale>
 #include <QStyle>
@@ -67,6 +67,6 @@ void ShiftHours::showDuration() {
 void ShiftHours::choose(TQORDateTime& time, const QTime& first) {
     QStringList times;
     for (int quarter = 0; quarter < 96; ++quarter) times += shown(first.addSecs(900 * quarter));
-    const QString picked = pickItem(&time, time.GetLabel(), times, shown(time.time()), false);
+    const QString picked = pickItem(&time, time.GetLabel(), times, shown(time.time()));
     if (!picked.isEmpty()) time.SetEditText(picked);
 }

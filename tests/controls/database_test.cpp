@@ -18,6 +18,7 @@
 #include "support/test_database.h"
 
 #include <QApplication>
+#include <QClipboard>
 #include <QComboBox>
 #include <QFile>
 #include <QHeaderView>
@@ -286,7 +287,7 @@ TEST_F(Grid, remembers_what_the_user_set_for_its_columns) {
     EXPECT_EQ(grid.Layout().columns[1].width, 200);
     EXPECT_EQ(grid.Layout().columns[1].toLine(), "0200 L T                     Name");
     EXPECT_TRUE(grid.Layout().isUsers);
-    grid.ReadIni(true);
+    grid.RestoreDefaults();
     EXPECT_EQ(grid.Layout().columns[1].width, 170);
     {
         TQORGridSQL sorted("GALLERY");
@@ -295,9 +296,42 @@ TEST_F(Grid, remembers_what_the_user_set_for_its_columns) {
         sorted.RefreshSQL();
         clickHeader(sorted, 1);
     }
-    grid.ReadIni(false);
+    grid.SetQORSQLProcedure("GALLERY");
     EXPECT_EQ(grid.QORSortOrder(), "2 DESC");
     EXPECT_FALSE(grid.Layout().isUsers); // the columns still follow their texts
+}
+
+TEST_F(Grid, is_read_with_the_keyboard) {
+    TQORGridSQL grid("GALLERY");
+    grid.resize(800, 300);
+    grid.show();
+    grid.RefreshSQL();
+    QStringList shown; // beside the list
+    QObject::connect(&grid, &TQORGridSQL::clicked, [&] { shown.append(grid.CellText("Name")); });
+    for (const auto& [key, name] : {std::pair(Qt::Key_C, "Carl"), {Qt::Key_Home, "Anna"}, {Qt::Key_End, "Carl"}}) {
+        shown.clear();
+        QTest::keyClick(&grid.view(), key);
+        QApplication::processEvents();
+        EXPECT_EQ(shown, QStringList(name));
+    }
+    QTest::keyClick(&grid.view(), Qt::Key_C, Qt::ControlModifier);
+    EXPECT_EQ(QApplication::clipboard()->text(), "Carl");
+}
+
+TEST_F(Grid, restores_only_what_the_user_has_set) {
+    TQORGridSQL grid("GALLERY");
+    grid.resize(800, 300);
+    grid.show();
+    grid.SetColumnHidden("Pay Rate", true);
+    grid.SetColumnCaption("City", "Town");
+    grid.RefreshSQL();
+    grid.SetCellText("Select", "1", 2);
+    clickHeader(grid, 1);
+    ResetGridSettings();
+    EXPECT_EQ(names(grid), QStringList({"Anna", "Berta", "Carl"}));
+    EXPECT_EQ(grid.CheckedValues("Name"), QStringList({"Anna", "Berta"}));
+    EXPECT_TRUE(grid.view().isColumnHidden(4)) << "perhaps because this user may not see it";
+    EXPECT_EQ(grid.view().model()->headerData(2, Qt::Horizontal), "Town");
 }
 
 TEST_F(Grid, exports_every_value_in_quotes) {
@@ -469,6 +503,27 @@ TEST_F(Lookups, pick_several_codes_or_one_row) {
     EXPECT_EQ(pickRow(nullptr, lookup), "");
     inDialog([](QWidget& dialog) { press(dialog, "Close"); });
     EXPECT_EQ(pickRow(nullptr, lookup), std::nullopt);
+}
+
+TEST_F(Lookups, show_a_fields_codes_in_a_list_that_can_be_sorted) {
+    TQORCombo combo;
+    combo.SetItems({"B - Zinc", "C - Iron - raw", "A - Lead"});
+    combo.Load("C");
+    inDialog([](QWidget& dialog) {
+        auto& grid = *dialog.findChild<TQORGridSQL*>();
+        EXPECT_EQ(grid.GetRow(), 2) << "as they are given, the chosen one selected";
+        grid.SetQORSortOrder("2");
+        grid.RefreshSQL();
+        EXPECT_EQ(grid.CellText("Description", 1), "Iron - raw");
+        EXPECT_EQ(grid.GetRow(), 1) << "it is still selected";
+        grid.SetRow(3);
+        press(dialog, "Select");
+    });
+    combo.LoadLookupSelection();
+    EXPECT_EQ(combo.GetEditText(), "B - Zinc");
+    inDialog([](QWidget& dialog) { press(dialog, "Clear"); });
+    combo.LoadLookupSelection();
+    EXPECT_EQ(combo.GetSQLText(), "NULL");
 }
 
 TEST_F(Grid, sorts_by_several_columns_each_named_once) {

@@ -223,6 +223,19 @@ TEST(Fields, the_wrong_half_of_a_date_and_time_is_typed_anew) {
     }
 }
 
+TEST(Fields, a_day_without_a_time_is_not_shown_as_if_it_were_stored) {
+    Form form;
+    TQORDateTime& start = form.field<TQORDateTime>("start", "Start");
+    form.field<TQORxEdit>("next", "Next");
+    form.open();
+    QTest::keyClicks(typed(start), "01312027");
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+    EXPECT_EQ(start.GetEditText(), "01/31/2027") << "its time is still to come";
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+    EXPECT_EQ(start.GetEditText(), "");
+    EXPECT_EQ(start.GetSQLText(), "NULL");
+}
+
 TEST(Fields, a_click_selects_what_is_typed_anew) {
     Form form;
     TQORNumEdit& money = form.field<TQORNumEdit>("money", "Money").money();
@@ -254,11 +267,15 @@ TEST(Fields, take_a_pasted_value_however_it_is_written) {
     Form form;
     TQORxPhone& phone = form.field<TQORxPhone>("phone", "Phone");
     TQORxDate& date = form.field<TQORxDate>("date", "Date");
+    TQORNumEdit& money = form.field<TQORNumEdit>("money", "Money").money();
+    TQORxEdit& line = form.field<TQORxEdit>("line", "Line");
     form.open();
     const struct {
         TQORPanel& field;
         const char *pasted, *text;
-    } cases[] = {{phone, "555-014-2111", "5550142111"},
+    } cases[] = {{money, "1234.50\n", "1234.50"}, // a cell of a spreadsheet
+                 {line, "two\nlines\n", "two lines"},
+                 {phone, "555-014-2111", "5550142111"},
                  {phone, "+1 (555) 014-2111", "5550142111"},
                  {phone, "555.014.2111 x12", "5550142111"},
                  {date, "1/5/2027", "01/05/2027"}};
@@ -282,10 +299,18 @@ TEST(Fields, keep_old_values_that_nobody_touched) {
     date.Load("12/31/1899");
     dateTime.Load("12/31/1899 8:00 AM");
     mail.Load("n/a");
+    const QString text = QString::fromUtf8("Two\u00a0words\rand more");
+    TQORxEdit& code = form.field<TQORxEdit>("code", "Code").length(5);
+    TQORxMemo& memo = form.field<TQORxMemo>("memo", "Memo").length(5);
+    code.Load("as long as it was");
+    memo.Load(text);
     for (TQORPanel* field : form.fields()) field->FocusEdit();
     other.SetEditText("x");
     EXPECT_FALSE(form.InvalidField());
     EXPECT_FALSE(date.GetDataValueChanged() || dateTime.GetDataValueChanged() || mail.GetDataValueChanged());
+    EXPECT_FALSE(code.GetDataValueChanged() || memo.GetDataValueChanged());
+    EXPECT_EQ(code.GetEditText(), "as long as it was");
+    EXPECT_EQ(memo.GetEditText(), "Two words\nand more");
     EXPECT_TRUE(date.HasValue() && dateTime.HasValue()); // where one is required
     EXPECT_EQ(date.findChild<QLineEdit*>()->text(), "12/31/1899");
     EXPECT_EQ(dateTime.findChild<QLineEdit*>()->text(), "12/31/1899");

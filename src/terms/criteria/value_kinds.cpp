@@ -1,7 +1,7 @@
 #include "terms/criteria/value_kinds.h"
 
 #include "controls/code_pickers.h"
-#include "controls/lookup_dialog.h"
+#include "controls/code_pickers.h"
 #include "controls/lookup_rules.h"
 #include "controls/text_edit.h"
 #include "core/full_text.h"
@@ -87,7 +87,7 @@ void pickContact(TQORPanel& key) {
 }
 void pickBillingCode(TQORPanel& key) {
     const QStringList& codes = lookupItems({.table = "JobBillCode"}).texts;
-    if (const QString picked = pickItem(&key, "Billing Codes", codes, key.GetEditText(), false); !picked.isEmpty())
+    if (const QString picked = pickItem(&key, "Billing Codes", codes, key.GetEditText()); !picked.isEmpty())
         key.SetEditText(CodeOf(picked));
 }
 void pickCompensationCode(TQORPanel& key) { LookUpWCCode(static_cast<TQORxEdit&>(key)); }

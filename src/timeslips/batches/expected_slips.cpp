@@ -3,7 +3,7 @@
 #include "controls/check_box.h"
 #include "controls/combo.h"
 #include "controls/date_range.h"
-#include "controls/lookup_dialog.h"
+#include "controls/code_pickers.h"
 #include "controls/side_menu.h"
 #include "core/handler.h"
 #include "core/sql.h"
@@ -127,7 +127,7 @@ private:
         for (int row = 0; row < groups.rowCount(); ++row)
             items.append(groups.value(row, 0) + " - " + groups.value(row, 1) +
                          (groups.value(row, 1) == "1" ? " order uses" : " orders use") + " this group");
-        const QString item = pickItem(this, "Group Timesheet", items, name_, false);
+        const QString item = pickItem(this, "Group Timesheet", items, name_);
         if (!item.isEmpty()) take(groups.value(int(items.indexOf(item)), 0), item);
     }
 
@@ -135,7 +135,7 @@ private:
         TQORCombo branches;
         branches.SetCodes("cfg_branchProfile");
         User.SelectBranch(branches);
-        const QString item = pickItem(this, "Branch", branches.Items(), branches.GetEditText(), false);
+        const QString item = pickItem(this, "Branch", branches.Items(), branches.GetEditText());
         if (!item.isEmpty()) take(CodeOf(item), "Branch:  " + item);
     }
 
