@@ -43,9 +43,8 @@ public:
 private:
     // Codes stand in a column of their own; the last one, which is not seen, holds the item's place.
     void list(const QStringList& items) {
-        const bool codes = std::all_of(items.begin(), items.end(), [](const QString& item) {
-            return item.contains(QLatin1String(" - "));
-        });
+        const bool codes = std::all_of(items.begin(), items.end(),
+                                       [](const QString& item) { return item.contains(QLatin1String(" - ")); });
         QList<QStringList> rows;
         for (const QString& item : items) {
             const QStringList texts =

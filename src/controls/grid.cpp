@@ -522,8 +522,9 @@ bool TQORGridSQL::eventFilter(QObject* object, QEvent* event) {
     if (object == view_ && event->type() == QEvent::KeyPress) {
         const int key = static_cast<QKeyEvent*>(event)->key();
         if (typing_ && typing_->keyInList(static_cast<QKeyEvent&>(*event))) return true;
-        if (key == Qt::Key_Space && GetRow() > 0) {
-            toggle(model_->index(GetRow() - 1, checkColumn({})));
+        const bool inWord = letter_.isValid() && !letter_.hasExpired(QApplication::keyboardInputInterval());
+        if (const int box = checkColumn({}); key == Qt::Key_Space && GetRow() > 0 && box >= 0 && !inWord) {
+            toggle(model_->index(GetRow() - 1, box));
             return true;
         }
         if (key == Qt::Key_Home || key == Qt::Key_End) {
@@ -531,6 +532,7 @@ bool TQORGridSQL::eventFilter(QObject* object, QEvent* event) {
             return true;
         }
         const bool searches = isTyped(static_cast<QKeyEvent&>(*event));
+        if (searches) letter_.start();
         if (const QHeaderView* header = view_->horizontalHeader(); searches && header->isSortIndicatorShown())
             view_->selectionModel()->setCurrentIndex(
                 view_->currentIndex().siblingAtColumn(header->sortIndicatorSection()), QItemSelectionModel::NoUpdate);

@@ -3,6 +3,7 @@
 #include "controls/grid_layout.h"
 
 #include <QColor>
+#include <QElapsedTimer>
 #include <QWidget>
 #include <functional>
 #include <memory>
@@ -165,6 +166,7 @@ private:
     GridTotals* totals_ = nullptr;
     std::optional<QList<QStringList>> ownRows_;
     QList<int> nullColumns_; // hidden while they hold nothing
+    QElapsedTimer letter_;   // since the last one was typed, to find a row
     std::function<void(QMenu&)> fillRowMenu_;
     std::function<void(QMenu&, const QString&)> fillColumnMenu_;
     QList<int> rowColumns_; // that tell rows apart

@@ -318,6 +318,16 @@ TEST_F(Grid, is_read_with_the_keyboard) {
     EXPECT_EQ(QApplication::clipboard()->text(), "Carl");
 }
 
+TEST_F(Grid, ticks_nobody_for_a_blank_within_a_name) {
+    db1.Execute("UPDATE People SET Name = 'Anna Zulu' WHERE ID = 1");
+    TQORGridSQL grid("GALLERY");
+    grid.show();
+    grid.RefreshSQL();
+    QTest::keyClicks(&grid.view(), "anna z");
+    EXPECT_EQ(grid.CellText("Name"), "Anna Zulu");
+    EXPECT_EQ(grid.ColumnCheckCount(), 1);
+}
+
 TEST_F(Grid, restores_only_what_the_user_has_set) {
     TQORGridSQL grid("GALLERY");
     grid.resize(800, 300);
