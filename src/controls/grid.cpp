@@ -641,7 +641,9 @@ void TQORGridSQL::AdvancedSortClick() {
 bool TQORGridSQL::MayPrint() const { return printAllowed_ && (!gridRights().print || gridRights().print()); }
 
 void TQORGridSQL::PrintGridClick() {
-    if (MayPrint()) showGridPreview(*this);
+    if (!MayPrint()) return;
+    LogCmd(QStringLiteral("Grid Print: ") + layout_.procedure);
+    showGridPreview(*this);
 }
 
 bool TQORGridSQL::ExportCSV(const QString& fileName) const {

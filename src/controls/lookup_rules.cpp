@@ -38,6 +38,7 @@ const Rule rules[] = {
     {"ONBOARDING_STATUS_CODES",           "",                        "onboarding_status_id", "name", {.order = "onboarding_status_id", .extra = "*|(ALL)"}},
     {"JOBBILLCODE",                       "",                        "Billing_Code",         "Billing_description", {.filter = "IsVisible = 1", .order = "Billing_Code"}},
     {"IO_SERVICEAREA",                    "",                        "Code",                 "Description", {.filter = "Type LIKE '%1%'", .flags = HasDefault}}, // T: temporary, P: permanent
+    {"IO_INTERVIEWCATEGORY",              "",                        "Code",                 "Description", {.order = "Code", .flags = HasDefault}},
     {"CODEGEOSTATE",                      "",                        "StateCode",            "Description", {.order = "StateCode"}},
     {"CODEFIPS",                          "",                        "Code",                 "Description", {.filter = "Code LIKE '%1%'", .order = "Code", .flags = NeedsKeyType}},
     {"COMPANY",                           "",                        "CompanyKey",           "Description50", {.order = "CompanyKey"}},
