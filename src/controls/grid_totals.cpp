@@ -31,10 +31,9 @@ QString GridTotals::total(int column) const {
     Currency sum;
     bool whole = true;
     for (int row = 0; row < model_.rowCount(); ++row) {
-        if (counts_ && !counts_(row + 1)) continue;
         const QString text = model_.text(row, column);
-        sum += QORStrToCurr(text);
         whole = whole && !text.contains(u'.');
+        if (!counts_ || counts_(row + 1)) sum += QORStrToCurr(text);
     }
     if (DomainNamed(model_.column(column).domain) == Domain::Money)
         return DomainFormat(Domain::Money, FixedText(sum, false));
@@ -43,6 +42,7 @@ QString GridTotals::total(int column) const {
 }
 
 void GridTotals::paintEvent(QPaintEvent*) {
+    if (model_.rowCount() == 0) return;
     QPainter painter(this);
     QFont bold = font();
     bold.setBold(true);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <QString>
+
 class QWidget;
 
 // Lets windows repaint and a Cancel button be pressed during long work. Other input waits, so nothing else starts.
@@ -7,3 +9,7 @@ void pump();
 
 // The window (or the part of one) whose Cancel button that is, for as long as it is shown.
 void allowDuringWork(QWidget* widget);
+
+// What the user is waiting for, as long as it is worth a name:
+//     const QScopedValueRollback name(workName, QString("Selecting Timecards..."));
+inline QString workName = QStringLiteral("Working ...");

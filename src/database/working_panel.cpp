@@ -61,7 +61,7 @@ void WorkingPanel::showPanel() {
     auto* row = new QHBoxLayout(panel_);
     row->setContentsMargins(18, 12, 12, 12);
     row->setSpacing(18);
-    row->addWidget(new QLabel(QStringLiteral("Working ...")));
+    row->addWidget(new QLabel(workName));
     auto* button = new QPushButton(QStringLiteral("Cancel"));
     button->setObjectName(QStringLiteral("cancelWork"));
     button->setFocusPolicy(Qt::NoFocus); // the field that has the focus keeps it

@@ -137,6 +137,8 @@ TEST(SlipLines, FollowFromWhatWasTyped) {
 
 TEST_F(SlipTyping, TakesEightKeysASlip) {
     Configure(Key::IsTimecardNumber, "No");
+    db1.Execute("UPDATE OrderAssignment SET ACAFee_Amount = 0.5, ACAFee_IsPercentOrAmount = 'A' WHERE Employee_ID = '" +
+                person + "'"); // its line doesn't come between regular hours and overtime
     const int before = newest();
     SlipEntry typed = entry();
     {
@@ -150,9 +152,9 @@ TEST_F(SlipTyping, TakesEightKeysASlip) {
         });
         EnterSlips(typed);
     }
-    const QString first = person + " REG 40.0000 40.0000 ";
-    EXPECT_EQ(slips("SLIP.TimecardKey > " + QString::number(before)),
-              first + '\n' + first + '\n' + person + " OT 5.0000 5.0000 ");
+    const QString hours = person + " REG 40.0000 40.0000 \n", overtime = person + " OT 5.0000 5.0000 \n",
+                  fee = person + " ACA 0.0000 40.0000 ";
+    EXPECT_EQ(slips("SLIP.TimecardKey > " + QString::number(before)), hours + fee + '\n' + hours + overtime + fee);
     const BatchStatus status = BatchStatus::Read(54);
     EXPECT_EQ(status.payroll + status.billing, "00") << "it was proofed before";
 }

@@ -55,7 +55,7 @@ FROM OrderCareer CAREER
 WHERE CAREER.Order_ID = @Order_ID
 GO
 
--- The lines of a slip, and an empty one wherever a code may be used once more. A health-care fee follows the line whose units it bills.
+-- The lines of a slip, and an empty one wherever a code may be used once more. They come in the order of the codes: whoever types relies on overtime below the regular hours.
 -- Clients read the columns by their places; those without a name are theirs to write on.
 CREATE PROCEDURE QORAIM_CARD_FORMAT2 @TimecardKey int, @Unused int, @Assignment_ID varchar(8) AS
 BEGIN
@@ -85,8 +85,7 @@ BEGIN
     FROM #Line LINE
          INNER JOIN CodePayBill CODE ON CODE.Code = LINE.PayBillCode
          LEFT JOIN CodePayBill FEE ON FEE.ACA_Fee_Copy_BillUnits_Code = LINE.PayBillCode AND FEE.Is_ACA_Fee_Related = 1
-         LEFT JOIN CodePayBill SOURCE ON SOURCE.Code = CODE.ACA_Fee_Copy_BillUnits_Code AND CODE.Is_ACA_Fee_Related = 1
-    ORDER BY ISNULL(SOURCE.SortOrder, CODE.SortOrder), LINE.Number, ISNULL(SOURCE.Code, CODE.Code), CODE.Is_ACA_Fee_Related
+    ORDER BY CODE.SortOrder, LINE.Number, CODE.Code
 END
 GO
 

@@ -88,9 +88,9 @@ INSERT INTO CodePayBill (Code, Description, EarningsType, SortOrder, Occurrences
     ('REG', 'Regular hours', 'RG', 1, 1, 0, 0, 1, 0, NULL, 1), ('OT', 'Overtime', 'OT', 2, 1, 0, 0, 1, 0, NULL, 0),
     ('DT', 'Doubletime', 'DT', 3, 1, 0, 0, 1, 0, NULL, 0), ('HOL', 'Holiday', 'RG', 4, 1, 1, 0, 1, 0, NULL, 0),
     ('TRN', 'Training', 'RG', 5, 1, 1, 0, 0, 0, NULL, 0), ('VAC', 'Vacation', 'MSC', 6, 1, 0, 0, 0, 0, NULL, 0),
-    ('SICK', 'Sick time', 'MSC', 7, 1, 0, 0, 0, 0, NULL, 0), ('BON', 'Bonus', 'MSC', 8, 1, 1, 1, 0, 0, NULL, 0),
-    ('EXP', 'Expenses', 'EX', 9, 9, 1, 1, 1, 0, NULL, 0), ('MIL', 'Mileage', 'EX', 10, 9, 1, 0, 1, 0, NULL, 0),
-    ('CAREER', 'Career placement fee', 'CF', 20, 1, 0, 1, 0, 0, NULL, 0), ('ACA', 'Health care fee', 'AC', 30, 1, 0, 0, 0, 1, 'REG', 0)
+    ('SICK', 'Sick time', 'MSC', 7, 1, 0, 0, 0, 0, NULL, 0), ('BON', 'Bonus', 'MSC', 9, 1, 1, 1, 0, 0, NULL, 0),
+    ('EXP', 'Expenses', 'EX', 10, 9, 1, 1, 1, 0, NULL, 0), ('MIL', 'Mileage', 'EX', 11, 9, 1, 0, 1, 0, NULL, 0),
+    ('CAREER', 'Career placement fee', 'CF', 20, 1, 0, 1, 0, 0, NULL, 0), ('ACA', 'Health care fee', 'AC', 8, 1, 0, 0, 0, 1, 'REG', 0)
 
 INSERT INTO CodePRCheckHandling (Code, Description, IsVisible, IsDefault) VALUES
     ('MAIL', 'Mail to the employee', 1, 0), ('BRANCH', 'Hold at the branch', 1, 0), ('DD', 'Direct deposit', 1, 1),

@@ -8,6 +8,7 @@
 #include "core/handler.h"
 #include "core/sql.h"
 #include "core/text.h"
+#include "database/pump.h"
 #include "database/schedule_facts.h"
 #include "screens/dialog_form.h"
 #include "screens/list_form.h"
@@ -24,6 +25,7 @@
 #include <QKeyEvent>
 #include <QMenu>
 #include <QPushButton>
+#include <QScopedValueRollback>
 
 namespace {
 
@@ -207,6 +209,7 @@ private:
     QString cell(const char* caption) const { return viewGridSQL().CellText(caption); }
 
     void mnuRefreshClick() override {
+        const QScopedValueRollback name(workName, QString("Selecting Timecards..."));
         viewGridSQL().SetQORSQLParameters(QStringList{range_->GetStartDateSQLText(), range_->GetEndDateSQLText(),
                                                       QuotedStr(group_.kind), QuotedStr(group_.key),
                                                       QuotedStr(group_.branch)}

@@ -180,16 +180,16 @@ private:
 
     void deleteProfile() {
         if (!MessageDelete()) return;
+        const auto showWhatIsLeft = qScopeGuard([this] { runHandler([this] { showProfiles(); }); });
         remove("(ALL)");
         inform("Delete successful");
-        showProfiles();
     }
 
     void deleteMapping() {
         if (!MessageDelete()) return;
+        const auto showWhatIsLeft = qScopeGuard([this] { runHandler([this] { showMappings(); }); });
         remove(mapped("Code in File"));
         inform("Delete successful");
-        showMappings();
     }
 };
 
