@@ -112,6 +112,7 @@ TQORSortedListView::TQORSortedListView(QWidget* parent) : QTableView(parent), mo
     setAlternatingRowColors(true);
     setShowGrid(false);
     setWordWrap(false);
+    setTabKeyNavigation(false); // it leads on, to the menu at the side
     verticalHeader()->hide();
     verticalHeader()->setDefaultSectionSize(25);
     horizontalHeader()->setStretchLastSection(true);

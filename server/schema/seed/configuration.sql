@@ -234,7 +234,7 @@ INSERT INTO QORSysConfig (ConfigKey, DataType, ValueString, Description) VALUES
     ('TimeCardManager\PayCode\UnitHOUR', 'S', NULL, 'A second pay code whose lines get the units of regular hours too'),
     ('TimeCardManager\PayCode\UnitOVER', 'S', NULL, 'A second pay code whose lines get the units of overtime hours too'),
     ('TimeCardManager\PayCode\VacationCode', 'S', 'VAC', 'Pay code of vacation'),
-    ('TimecardManager\Proof\SuppressWarningReportIfNoError', 'Y', 'Yes', 'No report when nothing is wrong'),
+    ('TimecardManager\Proof\SuppressWarningReportIfNoError', 'Y', 'No', 'No list of warnings when there is no error'),
     ('TimecardManager\Proof\TemplateForDetails', 'S', 'PROOF.RPT', 'Report of a batch'),
     ('TimecardManager\Proof\TemplateForErrors', 'S', 'AID002.RPT', 'Report of what is wrong in a batch'),
     ('Workflow\Automated Updates\EMRemoveHotOnAssign', 'Y', 'Yes', 'A new assignment takes an employee off the hot list'),

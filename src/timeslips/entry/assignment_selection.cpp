@@ -39,6 +39,7 @@ AssignmentSelection::AssignmentSelection(const QString& branch, QWidget* parent)
     static const QStringList shown{"Name", "City", "Status", "Phone", "Specialty", "Branch", "Employee ID"};
     for (const GridColumn& column : employees_->Layout().columns)
         if (!shown.contains(column.caption)) employees_->SetColumnHidden(column.caption, true);
+    assignments_->SetColumnHidden("Branch", true); // the division says more
     employees_->SetEmptyText("Nobody was found");
     assignments_->SetEmptyText("There is no assignment");
     assignments_->SetRowColour([this](int line) {
@@ -70,7 +71,7 @@ void AssignmentSelection::Search() {
     else if (employees_->GetRowCount() > 0)
         employees_->setFocus();
     else
-        text_->setFocus();
+        text_->setFocus(); // what was typed ahead only lengthens the text, and finds nobody else
 }
 
 void AssignmentSelection::showAssignments() {
