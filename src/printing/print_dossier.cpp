@@ -25,8 +25,7 @@ public:
         setWindowTitle(keys_.size() > paper.keys.size() ? "Print RAVLS List" : run.text(paper.window));
         preview_ = run.text(paper.preview);
         for (const PaperRun::Option& option : run.options(paper)) {
-            const QString caption =
-                option.count < 0 ? option.caption : QString("%1 (%2)").arg(option.caption).arg(option.count);
+            const QString caption = QString(option.caption).replace("{count}", QString::number(option.count));
             TQORCheckbox& box = field<TQORCheckbox>(qPrintable("cb" + option.name), qPrintable(caption)).notSaved();
             box.SetEn(option.count != 0);
             options_.push_back({option.name, &box});

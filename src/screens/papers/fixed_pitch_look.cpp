@@ -84,7 +84,7 @@ public:
     void listEnd() override { titles_.clear(); }
 
     void setHeader(Edge) override {}
-    void setFooter(Edge) override {}
+    void setFooter(Edge) override { hasFooter_ = false; } // only an empty one makes sense here
     int page() const override { return document_.pageCount(); }
 
 private:
@@ -102,6 +102,7 @@ private:
     void finishPage() {
         document_.setFont(large_);
         document_.drawText(Left, TitleTop, title_);
+        if (!hasFooter_) return;
         document_.setFont(small_);
         document_.drawLine(Left, Top + Bottom, Left + RuleWidth, Top + Bottom);
         const QString gap(12 + (page() < 10 ? 6 : 5), ' ');
@@ -199,7 +200,7 @@ private:
     QFont large_;
     QString title_, heading_, titles_;
     QString nextTitle_; // of the pages that begin after a title within the text
-    bool isHeading_ = false;
+    bool isHeading_ = false, hasFooter_ = true;
     int y_ = 0;
 };
 
