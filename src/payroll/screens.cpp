@@ -7,6 +7,7 @@ void RegisterChecks();
 void RegisterBillingCode();
 void RegisterInvoicing();
 void RegisterInvoiceTemplates();
+void RegisterMemos();
 void RegisterCareerBilling();
 void RegisterPayrollReporting();
 
@@ -17,6 +18,7 @@ void RegisterPayrollScreens() {
     RegisterBillingCode();
     RegisterInvoicing();
     RegisterInvoiceTemplates();
+    RegisterMemos();
     RegisterCareerBilling();
     RegisterPayrollReporting();
 }

@@ -7,8 +7,10 @@
 #include "payroll/screens.h"
 #include "platform/mail_account.h"
 #include "platform/mime.h"
+#include "platform/office/office.h"
 #include "platform/pages/page_document.h"
 #include "platform/pages/page_output.h"
+#include "platform/pages/page_preview.h"
 #include "screens/attachments.h"
 #include "support/demo.h"
 #include "support/mail_servers.h"
@@ -16,6 +18,8 @@
 #include "support/row_menu.h"
 
 #include <QFileInfo>
+#include <QRegularExpression>
+#include <QTemporaryDir>
 
 namespace {
 
@@ -75,6 +79,31 @@ TEST_F(Invoicing, LetterheadComesInParts) {
                                        "      | {Name}\n");
     PageDocument document;
     EXPECT_TRUE(DrawInvoices(papers, {"IVC0000001"}, document)); // throws when it has no page
+}
+
+// No run prints a memo: it is looked at by itself. The office may leave out the zeros of the documents' numbers.
+TEST_F(Invoicing, MemosAreLookedAtAndPrinted) {
+    const QString memo = db1.ExecuteCommand("SELECT MAX(DocumentKey) FROM AR_DOCUMENT WHERE DocumentKey LIKE 'CRM%'");
+    const QString amount = db1.ExecuteCommand("SELECT CONVERT(varchar(30), Amount, 1) FROM AR_DOCUMENT WHERE "
+                                              "DocumentKey = '" +
+                                              memo + "'");
+    ASSERT_TRUE(amount.startsWith('-'));
+    QTemporaryDir folder;
+    for (const bool trims : {false, true}) {
+        Configure(Key::InvoiceTrimZeros, trims ? "Yes" : "No");
+        OpenScreen({.screen = "MEMO", .record = memo});
+        TBForm& preview = *g_wq.CurrentForm();
+        EXPECT_EQ(preview.windowTitle(), "Credit Memo " + memo);
+        shoot(preview, "memo");
+        ASSERT_TRUE(writePdf(*preview.findChild<PagePreview*>()->document(), folder.filePath("a.pdf"), "x"));
+        const QString text = QString(readRichTextFile(folder.filePath("a.pdf")).content).simplified();
+        for (const QString& part : {QString("Credit Memo"), amount,
+                                    trims ? QString(memo).replace(QRegularExpression("(?<=CRM)0+"), "") : memo})
+            EXPECT_TRUE(text.contains(part)) << part.toStdString() << " in " << text.toStdString();
+        preview.close();
+    }
+    session.answers.expect("There is nothing on CRM9999999 that you may see.");
+    OpenScreen({.screen = "MEMO", .record = "CRM9999999"});
 }
 
 TEST_F(Invoicing, ArePrintedAndKept) {

@@ -66,7 +66,7 @@ INSERT INTO QORSysConfig (ConfigKey, DataType, ValueString, Description) VALUES
     ('Calvane\Lintor\GLRestrictVoidDate', 'Y', 'No', 'The void date can''t be chosen'),
     ('Calvane\Lintor\InvoiceName', 'S', 'Calvane Staffing', 'Letterhead of invoices: name / address / address / city; without an address, that of the branch'),
     ('Calvane\Lintor\InvoicePhoneFax', 'S', '(312) 555-0100', 'Phone / fax on invoices; when empty, the phone of the branch'),
-    ('Calvane\Lintor\InvoiceTrimZeros', 'Y', 'Yes', 'Print invoice numbers without leading zeros'),
+    ('Calvane\Lintor\InvoiceTrimZeros', 'Y', 'No', 'Print invoice numbers without leading zeros'),
     ('Calvane\Lintor\ReissueCheckDeductionCode', 'S', 'REISSUE', 'Deduction under which the fee of a reissued check is taken'),
     ('Calvane\Lintor\SeparateEINS', 'Y', 'No', 'Each branch has its own tax number; a division''s branch must have the tax group of its billing profile'),
     ('Calvane\Lintor\Symmetry\UseSymmetryEngine', 'Y', 'No', 'Taxes are found by an outside engine'),

@@ -7,11 +7,16 @@ SET @Around = '
 paper Letterhead
   page 1
   footer
-    text 80 20>
+    text
       | ---
-      | ~ Please name {DYNInvcNmbr} with your payment. Thank you for your business. | ~ Page {page}
+    unless IsCredit
+      text 80 20>
+        | ~ Please name {Number} with your payment. Thank you for your business. | ~ Page {page}
+    when IsCredit
+      text 80 20>
+        | ~ This amount is credited to your account. Thank you for your business. | ~ Page {page}
   text 60 40>
-    | # {InvoiceName} | # Invoice
+    | # {InvoiceName} | # {DocumentKind}
   when InvoiceAddress1
     text
       | ~ {InvoiceAddress1}[, {InvoiceAddress2}]
@@ -29,20 +34,28 @@ paper Letterhead
   text
     | ---
   text 60 20 20>
-    | ~ Bill to | ~ Invoice number | * {DYNInvcNmbr}
-    | * {Customer_Name} | ~ Invoice date | {InvoiceDate:date}
+    | ~ Bill to | ~ {DocumentKind} number | * {Number}
+    | * {Customer_Name} | ~ {DocumentKind} date | {InvoiceDate:date}
     | {ContactName} | ~ Terms | {Terms}
     | {Address1}[, {Address2}] | ~ Due date | {DueDate:date}
     | {City}[, {StateCode}][ {PostalCode}]
     |
   header
     text 60 40>
-      | * {InvoiceName} | * Invoice {DYNInvcNmbr}
+      | * {InvoiceName} | * {DocumentKind} {Number}
 
 paper AmountDue
   text 60 20 20>
     | | ~ Hours | {sum BillHours:units}
-    | | = Amount due | = $ {sum BillAmount:money}
+  when IsCredit
+    text 60 20 20>
+      | | = Credit | = $ {sum BillAmount:money}
+  unless IsCredit
+    text 60 20 20>
+      | | = Amount due | = $ {sum BillAmount:money}
+    use Payee
+
+paper Payee
   when InvoiceAddress1
     text
       |
@@ -56,7 +69,7 @@ paper AmountDue
 INSERT INTO QORSysWorkstationFiles (OSFileName, BinaryImage) VALUES
     ('INVOICING TEMPLATE:INVOICE.RPT', CONVERT(varbinary(max),
 'paper INVOICE Standard Invoice
-  rows SELECT * FROM V_EnhancedInvoiceMAN WHERE :selection ORDER BY DYNInvcNmbr, WeekEnding, Last_Name, First_Name;
+  rows SELECT *, CASE :TrimZeros WHEN ''1'' THEN ShortNumber ELSE DYNInvcNmbr END AS Number FROM V_EnhancedInvoiceMAN WHERE :selection ORDER BY DYNInvcNmbr, WeekEnding, Last_Name, First_Name;
     each DYNInvcNmbr
       use Letterhead
       each WeekEnding
@@ -68,7 +81,7 @@ INSERT INTO QORSysWorkstationFiles (OSFileName, BinaryImage) VALUES
       use AmountDue' + @Around)),
     ('INVOICING TEMPLATE:INVDETL.RPT', CONVERT(varbinary(max),
 'paper INVDETL Invoice by Time Slip
-  rows SELECT * FROM V_EnhancedInvoiceMAN WHERE :selection ORDER BY DYNInvcNmbr, WeekEnding, Last_Name, First_Name, DocumentNumber;
+  rows SELECT *, CASE :TrimZeros WHEN ''1'' THEN ShortNumber ELSE DYNInvcNmbr END AS Number FROM V_EnhancedInvoiceMAN WHERE :selection ORDER BY DYNInvcNmbr, WeekEnding, Last_Name, First_Name, DocumentNumber;
     each DYNInvcNmbr
       use Letterhead
       each DocumentNumber
@@ -81,7 +94,7 @@ INSERT INTO QORSysWorkstationFiles (OSFileName, BinaryImage) VALUES
       use AmountDue' + @Around)),
     ('INVOICING TEMPLATE:INVSUMM.RPT', CONVERT(varbinary(max),
 'paper INVSUMM Summary Invoice
-  rows SELECT * FROM V_EnhancedInvoiceMAN WHERE :selection ORDER BY DYNInvcNmbr, WeekEnding, Position_Title;
+  rows SELECT *, CASE :TrimZeros WHEN ''1'' THEN ShortNumber ELSE DYNInvcNmbr END AS Number FROM V_EnhancedInvoiceMAN WHERE :selection ORDER BY DYNInvcNmbr, WeekEnding, Position_Title;
     each DYNInvcNmbr
       use Letterhead
       each WeekEnding

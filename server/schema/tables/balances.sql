@@ -81,13 +81,15 @@ GO
 
 -- What invoices and memos print, one row for each billed line. A placement's invoice has no slip, so its hours stay empty.
 CREATE VIEW V_EnhancedInvoiceDYN AS
-SELECT LINE.DYNInvcNmbr, LINE.IsPrintNeeded, LINE.BPTemplateCode, DOC.DocumentDate AS InvoiceDate, DOC.DueDate, TERMS.Description AS Terms,
+SELECT LINE.DYNInvcNmbr, LEFT(LINE.DYNInvcNmbr, 3) + REPLACE(LTRIM(REPLACE(SUBSTRING(LINE.DYNInvcNmbr, 4, 18), '0', ' ')), ' ', '0') AS ShortNumber,
+       CASE LEFT(LINE.DYNInvcNmbr, 3) WHEN 'CRM' THEN 'Credit Memo' WHEN 'DRM' THEN 'Debit Memo' ELSE 'Invoice' END AS DocumentKind, CASE LINE.DYNDocType WHEN 2 THEN 1 ELSE 0 END AS IsCredit,
+       LINE.IsPrintNeeded, LINE.BPTemplateCode, DOC.DocumentDate AS InvoiceDate, DOC.DueDate, TERMS.Description AS Terms,
        CM.Customer_Name, BP.BillingProfileKey, BP.ContactName, BP.Address1, BP.Address2, BP.City, BP.StateCode, BP.PostalCode,
        BRANCH.Branch_Name, BRANCH.Address1 AS BranchAddress1, BRANCH.Address2 AS BranchAddress2, BRANCH.City AS BranchCity,
        BRANCH.StateCode AS BranchStateCode, BRANCH.PostalCode AS BranchPostalCode, BRANCH.Phone AS BranchPhone,
        LINE.PurchaseOrder, SLIP.DocumentNumber, SLIP.WeekEnding, EM.First_Name, EM.Last_Name, OM.Position_Title,
-       ISNULL(CODE.Description, 'Placement') AS PayBillDescription, WORK.BillUnits, WORK.BillRate, LINE.Amount AS BillAmount,
-       CASE WHEN CODE.EarningsType IN ('RG', 'OT', 'DT') THEN WORK.BillUnits END AS BillHours
+       ISNULL(CODE.Description, 'Placement') AS PayBillDescription, CASE LINE.DYNDocType WHEN 2 THEN -WORK.BillUnits ELSE WORK.BillUnits END AS BillUnits, WORK.BillRate, LINE.Amount AS BillAmount,
+       CASE WHEN CODE.EarningsType IN ('RG', 'OT', 'DT') THEN CASE LINE.DYNDocType WHEN 2 THEN -WORK.BillUnits ELSE WORK.BillUnits END END AS BillHours
 FROM EINVLineCastDYN LINE
      INNER JOIN AR_DOCUMENT DOC ON DOC.DocumentKey = LINE.DYNInvcNmbr
      INNER JOIN CustomerBillingProfile BP ON BP.BillingProfileKey = DOC.BillingProfileKey

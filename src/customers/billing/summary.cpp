@@ -174,7 +174,11 @@ void TfrmCustomerBillingProfileSummary::showProfile(const QString& key) {
 
 void TfrmCustomerBillingProfileSummary::fillRowMenu(QMenu& items) {
     if (documents.GetRowCount() == 0) return;
-    items.addAction("Mark for Reprint", this, handler([this] { markForReprint(); }));
+    const QString document = documents.CellText(documentColumn).trimmed();
+    if (document.startsWith("CRM") || document.startsWith("DRM")) // a memo, which no run prints
+        items.addAction("Print Memo", this, handler([document] { OpenScreen({.screen = "MEMO", .record = document}); }))->setEnabled(CanOpen("MEMO"));
+    else
+        items.addAction("Mark for Reprint", this, handler([this] { markForReprint(); }));
     items.addAction("View Invoice", this, handler([this] { viewInvoice(); }))->setEnabled(documents.CellText(attachedColumn) != "NA");
 }
 

@@ -12,21 +12,33 @@
 
 #include <QFile>
 
+// Nobody sees what is billed for branches that aren't his.
+static QString whatUserMaySee() {
+    return !db1.UsesBranchSecurity()
+               ? QString()
+               : " AND NOT EXISTS (SELECT * FROM EINVLineCastDYN LINE WHERE LINE.DYNInvcNmbr = "
+                 "V_INVOICE_QUOVA.DYNInvcNmbr AND LINE.OMProfitCenterKey NOT IN (SELECT BranchKey FROM "
+                 "SecurityFilterUserBranches))";
+}
+
 static QStringList waiting(const InvoiceGroup& group, const QString& further) {
-    QString sql = QString("SELECT DISTINCT DYNInvcNmbr FROM V_INVOICE_QUOVA WHERE IsPrintNeeded <> 0 AND "
-                          "BPTemplateCode = %1 AND invoice_delivery_method = %2 AND IsPrintNeeded = %3")
-                      .arg(QuotedStr(group.format), QuotedStr(group.delivery))
-                      .arg(group.reprintKey) +
-                  further;
-    if (db1.UsesBranchSecurity())
-        sql += " AND NOT EXISTS (SELECT * FROM EINVLineCastDYN LINE WHERE LINE.DYNInvcNmbr = "
-               "V_INVOICE_QUOVA.DYNInvcNmbr AND LINE.OMProfitCenterKey NOT IN (SELECT BranchKey FROM "
-               "SecurityFilterUserBranches))";
+    const QString sql = QString("SELECT DISTINCT DYNInvcNmbr FROM V_INVOICE_QUOVA WHERE IsPrintNeeded <> 0 AND "
+                                "BPTemplateCode = %1 AND invoice_delivery_method = %2 AND IsPrintNeeded = %3")
+                            .arg(QuotedStr(group.format), QuotedStr(group.delivery))
+                            .arg(group.reprintKey) +
+                        further + whatUserMaySee();
     return db1.Query(sql + " ORDER BY DYNInvcNmbr").texts();
 }
 
 QStringList InvoiceGroup::Invoices() const { return waiting(*this, " AND DYNDocType = 1"); }
 QStringList InvoiceGroup::Documents() const { return waiting(*this, {}); }
+
+QString FormatOf(const QString& document) {
+    return db1
+        .ExecuteCommand("SELECT MAX(BPTemplateCode) FROM V_INVOICE_QUOVA WHERE DYNInvcNmbr = " + QuotedStr(document) +
+                        whatUserMaySee())
+        .trimmed();
+}
 
 void MarkSent(const QStringList& documents, int reprintKey) {
     db1.Execute(
@@ -70,6 +82,7 @@ static void giveLetterhead(PaperRun& run) {
     };
     give(db1.Config(Key::InvoiceName), {"InvoiceName", "InvoiceAddress1", "InvoiceAddress2", "InvoiceCSZ"});
     give(db1.Config(Key::InvoicePhoneFax), {"InvoicePhone", "InvoiceFax"});
+    run.give("TrimZeros", db1.Config(Key::InvoiceTrimZeros) ? "1" : "0"); // of the documents' numbers
 }
 
 bool DrawInvoices(const Papers& papers, const QStringList& invoices, PageDocument& document, PageTurn turn) {

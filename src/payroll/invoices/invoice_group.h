@@ -15,6 +15,9 @@ struct InvoiceGroup {
     QStringList Documents() const; // credit memos too
 };
 
+// On which template an invoice or a memo is printed; empty when the user may not see all of it.
+QString FormatOf(const QString& document);
+
 // They have gone out.
 void MarkSent(const QStringList& documents, int reprintKey);
 

@@ -194,7 +194,7 @@ private:
             }
             drawn.push_back(std::move(next));
         }
-        const int above = isTotal ? 20 : space;
+        const int above = isTotal ? 36 : space; // its rule stands apart from the line before
         makeRoom(above + height + space);
         if (isTotal) drawTotalRule(at, cells);
         y_ += above;
@@ -217,7 +217,7 @@ private:
     void drawTotalRule(const std::vector<Place>& at, const Cells& cells) {
         std::size_t first = 0;
         while (cells[first].mark != PaperCell::Total) ++first;
-        drawRule(at[first].x, Left + Width - at[first].x, house, y_, 8);
+        drawRule(at[first].x, Left + Width - at[first].x, house, y_ + 16, 8);
     }
 
     void drawUpright(int x, int top) {
