@@ -14,6 +14,20 @@
 
 bool DebugCitrix = false;
 
+// The system tells about itself in files.
+static QByteArray textOf(const char* fileName) {
+    QFile file(fileName);
+    return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
+}
+
+static QString processorType() {
+    const QByteArray text = textOf("/proc/cpuinfo");
+    const qsizetype at = text.indexOf("model name");
+    if (at < 0) return {};
+    const QByteArray line = text.mid(at, text.indexOf('\n', at) - at);
+    return QString::fromUtf8(line.mid(line.indexOf(':') + 1)).trimmed();
+}
+
 // "MemTotal:  123 kB" in megabytes.
 static QString megabytes(const QByteArray& meminfo, const char* name) {
     const qsizetype at = meminfo.indexOf(name);
@@ -23,10 +37,10 @@ static QString megabytes(const QByteArray& meminfo, const char* name) {
 }
 
 std::vector<Fact> SystemFacts() {
-    QFile file("/proc/meminfo");
-    const QByteArray memory = file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
+    const QByteArray memory = textOf("/proc/meminfo");
     return {
         {"Architecture", QSysInfo::currentCpuArchitecture()},
+        {"Processor Type", processorType()},
         {"Number of Processors", QString::number(QThread::idealThreadCount())},
         {"Total Physical Memory", megabytes(memory, "MemTotal:")},
         {"Available Physical Memory", megabytes(memory, "MemAvailable:")},

@@ -59,7 +59,9 @@ QUrl WebView::address() const { return engine && waiting.address.isEmpty() ? eng
 
 void WebView::request(const Request& request) {
     waiting = request;
-    if (isVisible()) start();
+    // Qt makes a window anew when it gets its first page later, and forgets then that it lies above a dialog.
+    const bool isWindowNew = !isWindow() && !window()->windowHandle();
+    if (isVisible() || isWindowNew) start();
 }
 
 void WebView::showEvent(QShowEvent* event) {

@@ -7,7 +7,8 @@
 
 class WebEngine;
 
-// Shows web pages. The engine behind it is loaded when the first page can be seen, and costs nothing before.
+// Shows web pages. The engine behind it is loaded with the first page of a new window, or when the first page
+// of another one can be seen, and costs nothing before.
 class WebView : public QWidget {
     Q_OBJECT
 

@@ -55,7 +55,8 @@ TQORGLAccountCombo::TQORGLAccountCombo(QWidget* parent) : TQORCombo(parent), def
 void TQORGLAccountCombo::SetPostingID(const QString& postingID) {
     const QString account =
         db1.ExecuteCommand("SELECT Account FROM GL_POSTING_DEFAULT WHERE Posting_ID = " + QuotedStr(postingID));
-    default_->setText(account.isEmpty() ? QString() : db1.ExecuteCommand("EXECUTE GL_ACCOUNT_SHOW " + QuotedStr(account)));
+    default_->setText(account.isEmpty() ? QString()
+                                        : db1.ExecuteCommand("EXECUTE GL_ACCOUNT_SHOW " + QuotedStr(account)));
     showDefault();
 }
 

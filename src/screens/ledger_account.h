@@ -4,8 +4,8 @@
 
 class TQORHoverLabel;
 
-// The general-ledger account that something is posted to. The account that is configured for such a posting shows as a
-// link, and NULL is stored for it; the link, F2 and the lookup button open the choice of another one.
+// The general-ledger account that something is posted to. The account that is configured for such a posting shows as
+// a link, and NULL is stored for it; the link, F2 and the lookup button open the choice of another one.
 class TQORGLAccountCombo : public TQORCombo {
 public:
     explicit TQORGLAccountCombo(QWidget* parent = nullptr);

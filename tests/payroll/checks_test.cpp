@@ -255,11 +255,16 @@ TEST_F(Checks, AreEnteredByHand) {
                     "PRHistDed.PRHistoryKey) FROM PRHistDed WHERE DeductionKey = 'HEALTH' AND PRHistoryKey = " +
                     check),
               "3|HEALTH|25.0000|1|");
-    EXPECT_EQ(db1.Query("SELECT RTRIM(PR_DR_Account) + ' to ' + RTRIM(PR_CR_Account) + ': ' + RTRIM(PR_CR_Amount) FROM "
-                        "PRHistEarn WHERE PRHistoryKey = " + check + " UNION ALL SELECT "
-                        "RTRIM(PR_DR_Account) + ' to ' + RTRIM(PR_CR_Account) + ': ' + RTRIM(PR_CR_Amount) FROM "
-                        "PRHistDed WHERE PRHistoryKey = " + check).texts(),
-              QStringList({"5010 to 1010: 1000.00", "1010 to 2100: 100.00", "5020 to 2100: 50.00", "1010 to 2200: 25.00"}));
+    EXPECT_EQ(
+        db1.Query("SELECT RTRIM(PR_DR_Account) + ' to ' + RTRIM(PR_CR_Account) + ': ' + RTRIM(PR_CR_Amount) FROM "
+                  "PRHistEarn WHERE PRHistoryKey = " +
+                  check +
+                  " UNION ALL SELECT "
+                  "RTRIM(PR_DR_Account) + ' to ' + RTRIM(PR_CR_Account) + ': ' + RTRIM(PR_CR_Amount) FROM "
+                  "PRHistDed WHERE PRHistoryKey = " +
+                  check)
+            .texts(),
+        QStringList({"5010 to 1010: 1000.00", "1010 to 2100: 100.00", "5020 to 2100: 50.00", "1010 to 2200: 25.00"}));
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM PRHistEarn EARN, OrderAssignment OA WHERE OA.Assignment_ID = "
                     "EARN.AssignmentKey AND OA.Customer_ID = EARN.CustomerKey AND OA.Order_ID = EARN.OrderKey AND "
                     "EARN.PRHistoryKey = " +

@@ -28,13 +28,19 @@ TEST(LedgerAccount, OverridesTheConfiguredOne) {
         const InNextDialog dialog([=](QDialog& dialog) {
             auto& accounts = *dialog.findChild<TQORCombo*>("pdcbAccounts");
             shoot(dialog, "ledger_account_override");
-            if (account) accounts.SetEditText(account);
-            else QTest::mouseClick(dialog.findChild<TQORHoverLabel*>("lblDefaultAccount"), Qt::LeftButton);
-            if (save) Press(Qt::Key_F9);
-            else dialog.reject();
+            if (account)
+                accounts.SetEditText(account);
+            else
+                QTest::mouseClick(dialog.findChild<TQORHoverLabel*>("lblDefaultAccount"), Qt::LeftButton);
+            if (save)
+                Press(Qt::Key_F9);
+            else
+                dialog.reject();
         });
-        if (posting.link.isVisible()) QTest::mouseClick(&posting.link, Qt::LeftButton);
-        else QTest::keyClick(posting.wages.edit(), Qt::Key_F2);
+        if (posting.link.isVisible())
+            QTest::mouseClick(&posting.link, Qt::LeftButton);
+        else
+            QTest::keyClick(posting.wages.edit(), Qt::Key_F2);
     };
     choose("6010");
     EXPECT_FALSE(posting.link.isVisible());

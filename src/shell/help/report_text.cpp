@@ -76,7 +76,7 @@ QStringList basicInformation() {
 }
 
 QStringList processes() {
-    QStringList lines;
+    QStringList lines{QStringLiteral("Process").leftJustified(40) + QStringLiteral(" Location")};
     for (const RunningProcess& process : RunningProcesses())
         lines += process.name.leftJustified(40) + u' ' + process.folder;
     return lines;
@@ -85,12 +85,14 @@ QStringList processes() {
 QStringList systemInformation() {
     QStringList lines;
     for (const Fact& each : SystemFacts()) lines += fact(each.name, each.value);
+    const auto flag = [](const char* name, bool value) {
+        return QLatin1String(name) + (value ? QStringLiteral("True ") : QStringLiteral("False"));
+    };
     for (const QWidget* window : QApplication::topLevelWidgets())
         if (!window->windowTitle().isEmpty())
-            lines +=
-                QStringLiteral("Window: %1%2")
-                    .arg(window->windowTitle().leftJustified(60),
-                         window->isVisible() ? QStringLiteral("Visible: True ") : QStringLiteral("Visible: False"));
+            lines += QStringLiteral("Window: ") + window->windowTitle().leftJustified(60) +
+                     flag("Visible: ", window->isVisible()) + flag(" Enabled: ", window->isEnabled()) +
+                     flag(" Iconic: ", window->isMinimized());
     return lines;
 }
 
