@@ -205,6 +205,7 @@ void TQORCombo::restore() {
 }
 
 void TQORCombo::enter() { // letters and arrows choose from it
+    if (!hasOwn_) renewLookup(lookup_);
     fillBox();
     typed_.clear();
 }

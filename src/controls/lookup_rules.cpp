@@ -305,6 +305,11 @@ LookupList read(const Lookup& lookup) {
 }
 
 using Asked = std::pair<QString, QString>;
+Asked keyOf(const Lookup& lookup) {
+    return {lookup.table.toUpper(),
+            QStringLiteral("%1 %2 %3").arg(lookup.type).arg(int(lookup.ignoreSecurity)).arg(lookup.keyType.toUpper())};
+}
+
 std::map<Asked, LookupList>& cache() {
     static std::map<Asked, LookupList> lists;
     return lists;
@@ -322,12 +327,17 @@ void LookupList::add(const QString& code, const QString& text) {
 const LookupList& lookupItems(const Lookup& lookup) {
     static const LookupList nothing;
     if (lookup.table.isEmpty() || same(lookup.table, "CUSTOMITEMS")) return nothing;
-    const Asked key{
-        lookup.table.toUpper(),
-        QStringLiteral("%1 %2 %3").arg(lookup.type).arg(int(lookup.ignoreSecurity)).arg(lookup.keyType.toUpper())};
+    const Asked key = keyOf(lookup);
     const auto known = cache().find(key);
     if (known != cache().end()) return known->second;
-    return cache().emplace(key, read(lookup)).first->second;
+    LookupList& list = cache().emplace(key, read(lookup)).first->second;
+    list.age.start();
+    return list;
+}
+
+void renewLookup(const Lookup& lookup) {
+    const auto known = cache().find(keyOf(lookup));
+    if (known != cache().end() && known->second.age.elapsed() >= 1000 * lookupSeconds) cache().erase(known);
 }
 
 QString lookupText(const Lookup& lookup, const QString& code) {

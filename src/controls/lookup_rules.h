@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QElapsedTimer>
 #include <QHash>
 #include <QString>
 #include <QStringList>
@@ -19,13 +20,16 @@ struct LookupList {
     QStringList codes; // as stored
     int defaultIndex = -1;
     QHash<QString, int> byCode; // in capitals
+    QElapsedTimer age;
 
     void add(const QString& code, const QString& text);
     int indexOfCode(const QString& code) const { return byCode.value(code.trimmed().toUpper(), -1); }
 };
 
 // Where each lookup's values come from is told once, in lookup_rules.cpp, for lists, stored values and defaults
-// alike. A list is read once per session.
+// alike. A list is read once; whoever enters a field later than this reads its list anew, as colleagues add codes.
+inline int lookupSeconds = 60;
+void renewLookup(const Lookup& lookup);
 const LookupList& lookupItems(const Lookup& lookup);
 QString lookupText(const Lookup& lookup,
                    const QString& code);       // also of a code that is no longer offered; may be empty

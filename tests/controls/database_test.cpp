@@ -25,6 +25,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
+#include <QScopedValueRollback>
 #include <QScrollBar>
 #include <QSignalSpy>
 #include <QTableView>
@@ -84,6 +85,8 @@ TEST_F(Lookups, offer_a_new_code_in_open_fields) {
     TQORCombo combo;
     combo.SetCodes("IO_Skill");
     combo.show();
+    combo.activateWindow();
+    QApplication::processEvents();
     combo.FocusEdit();
     auto* box = combo.findChild<QComboBox*>();
     QTest::keyClick(box, Qt::Key_Down);
@@ -93,6 +96,13 @@ TEST_F(Lookups, offer_a_new_code_in_open_fields) {
     QTest::keyClicks(box, "zz");
     EXPECT_EQ(combo.GetCDCode(), "ZZ9");
     EXPECT_EQ(box->count(), before + 1);
+
+    const QScopedValueRollback later(lookupSeconds, 0);
+    db1.Execute("INSERT INTO IO_Skill (Code, Description) VALUES ('ZY1', 'Added by a colleague')");
+    box->clearFocus();
+    combo.FocusEdit();
+    QTest::keyClicks(box, "zy");
+    EXPECT_EQ(combo.GetCDCode(), "ZY1");
 }
 
 TEST_F(Lookups, keys_have_to_exist) {
