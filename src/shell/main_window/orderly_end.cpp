@@ -25,11 +25,13 @@ private:
         QWidget* front = QApplication::activeModalWidget();
         if (front != front_) {
             front_ = front;
+            title_ = front ? front->windowTitle() : QString();
             since_.start();
         }
         if (!front) return close(mainWindow_);
         if (before_.contains(front)) return close(*front);
-        if (since_.elapsed() < patience_.count()) return;
+        if (const qint64 left = patience_.count() - since_.elapsed(); left > 0)
+            return front->setWindowTitle(QString("%1 - answers itself in %2 s").arg(title_).arg(left / 1000 + 1));
         patience_ = {}; // nobody is there
         for (auto* button : front->findChildren<QPushButton*>())
             if (button->isDefault()) return button->click();
@@ -52,6 +54,7 @@ private:
     QTimer look_;
     QElapsedTimer since_;               // the window in front came there
     QPointer<QWidget> front_;
+    QString title_;                     // its own
     QList<QPointer<QWidget>> before_;   // they were open already
     QList<QPointer<QWidget>> closing_;
 };

@@ -44,10 +44,13 @@ public:
     explicit TfrmTallyrowAdvanced(SlipEntry& entry) : TBaseOKCancelForm("TC07"), entry_(entry) {
         setWindowTitle("Calvane - Tallyrow Advanced");
         if (!MaySave()) entry.editPayroll = entry.editBilling = false;
+        restoreGeometry(place_);
     }
+    ~TfrmTallyrowAdvanced() override { place_ = saveGeometry(); }
 
 private:
     SlipEntry& entry_;
+    static inline QByteArray place_; // where the user left the window before
 
     TQORxEdit& pdeDocumentNumber = field<TQORxEdit>("pdeDocumentNumber", "Document Number").length(10).left();
     TQORxDate& pddtWeekEnding =
