@@ -116,7 +116,8 @@ bool TQORNumEdit::key(QKeyEvent& event) {
 
 QString TQORNumEdit::GetSQLText() const {
     if (type_ == ntCurrency && A_QORNull && rounded(value_) == 0) return QStringLiteral("NULL");
-    QString text = QString::number(value_, 'f', 8);
+    const auto digits = QString::number(std::abs(value_), 'f', 0).size();
+    QString text = QString::number(value_, 'f', int(std::clamp<qsizetype>(15 - digits, 1, 8))); // what a double holds
     while (text.endsWith(u'0')) text.chop(1);
     if (text.endsWith(u'.')) text.chop(1);
     return text == QLatin1String("-0") ? QStringLiteral("0") : text;

@@ -1,6 +1,7 @@
 #include "controls/phone_edit.h"
 
 #include "controls/calendar_dialog.h"
+#include "controls/date_time.h"
 #include "controls/masked_line_edit.h"
 #include "core/dates.h"
 #include "core/messages.h"
@@ -81,6 +82,7 @@ bool TQORMaskEdit::ValidDataValue() const {
     case MonthDayYear: return !InvalidDate(dateOf(GetEditText()));
     case MonthYear: return ValidMonthYear(stored());
     case MonthDay: return !InvalidDate(dateOf(GetEditText() + QStringLiteral("2000"))); // a leap year
+    case TimeField: return timeFromTyped(masked_->text()).isValid();
     case Phone:
     case SSN: return masked_->complete();
     default: return true;
@@ -92,6 +94,7 @@ QString TQORMaskEdit::InvalidDataMessage() const {
     case MonthYear: return QStringLiteral("The month / year entered is invalid. Please enter a valid month / year.");
     case MonthDayYear:
     case MonthDay: return QStringLiteral("Invalid Date");
+    case TimeField: return QStringLiteral("Invalid Time");
     default: break;
     }
     const char* what = type_ == SSN ? "Invalid social security number '%1'" : "Invalid phone number '%1'";

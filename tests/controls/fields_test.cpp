@@ -73,6 +73,7 @@ TEST(Fields, show_and_write_what_was_loaded) {
         {check, "", "0", "0"},
         {money, "1234.5", "$1,234.50", "1234.5"},
         {money, "-3", "($3.00)", "-3"},
+        {money, "12345678901.55", "$12,345,678,901.55", "12345678901.55"},
         {money, "1.005", "$1.01", "1.005"}, // shown rounded, kept as it is
         {noMoney, "0", "$0.00", "NULL"},
         {tenths, "2.25", "2.3", "2.25"},
@@ -154,6 +155,7 @@ TEST(Fields, wrong_input_is_refused_at_the_field) {
     TQORxPhone& phone = form.field<TQORxPhone>("phone", "Phone");
     TQORLinkEdit& mail = form.field<TQORLinkEdit>("mail", "Mail").mail();
     TQORMaskEdit& day = form.field<TQORMaskEdit>("day", "Day").mask(TQORMaskEdit::MonthDayYear);
+    TQORMaskEdit& time = form.field<TQORMaskEdit>("time", "Time").mask(TQORMaskEdit::TimeField);
     TQORMaskEdit& month = form.field<TQORMaskEdit>("month", "Month").monthYear();
     form.field<TQORxEdit>("next", "Next");
     form.open();
@@ -167,6 +169,7 @@ TEST(Fields, wrong_input_is_refused_at_the_field) {
         {phone, "555014", "Invalid phone number", "555014"},
         {mail, "nobody", "Invalid email address", "nobody"},
         {day, "02302026", "Invalid Date", "02302026"},
+        {time, "9", "Invalid Time", "9"},
         {month, "1326", "The month / year entered is invalid", "1326"},
     };
     for (const auto& one : cases) {
