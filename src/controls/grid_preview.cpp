@@ -12,7 +12,6 @@
 #include <QCheckBox>
 #include <QDialog>
 #include <QFileDialog>
-#include <QFileInfo>
 #include <QGroupBox>
 #include <QListView>
 #include <QPrintDialog>
@@ -156,11 +155,12 @@ private:
     }
 
     void exportFile() {
-        const QString name = QFileDialog::getSaveFileName(this, QStringLiteral("Export Grid to a CSV File"),
-                                                          GetReadWritePathConfigUserDSN(db1),
-                                                          QStringLiteral("CSV files (*.csv);;All Files (*)"));
-        if (name.isEmpty()) return;
-        const QString file = QFileInfo(name).suffix().isEmpty() ? name + QStringLiteral(".csv") : name;
+        QFileDialog dialog(this, QStringLiteral("Export Grid to a CSV File"), GetReadWritePathConfigUserDSN(db1),
+                           QStringLiteral("CSV files (*.csv);;All Files (*)"));
+        dialog.setAcceptMode(QFileDialog::AcceptSave);
+        dialog.setDefaultSuffix(QStringLiteral("csv")); // before it asks whether to replace the file of that name
+        if (dialog.exec() != QDialog::Accepted) return;
+        const QString file = dialog.selectedFiles().value(0);
         if (!grid_.ExportCSV(file)) showError(QStringLiteral("Unable to write the file %1").arg(file));
     }
 
