@@ -77,7 +77,7 @@ private:
     TQORCheckbox &administrator_ = permissions.of("IsAdministrator"), &publisher_ = permissions.of("IsWebPublisher");
     QAction *resetPassword_ = nullptr, *shareTwitter_ = nullptr, *resetTwitter_ = nullptr;
     bool reconciled_ = false; // the server's security has changed in this visit
-    bool postsAnew_ = false;  // the job-posting service has to learn of the user
+    bool isPosted_ = false;   // the job-posting service has just learnt of the user
     bool locksHimselfOut_ = false;
     QString heir_;              // gets the matches of a user who leaves
     bool dropsMatches_ = false; // nobody gets them
@@ -178,7 +178,6 @@ private:
             edNewPassword.FocusEdit();
             return false;
         }
-        postsAnew_ = pdedFrenzyPassword.A_QORRequired() && pdedFrenzyPassword.GetDataValueChanged();
         const bool himself = PrimaryID().compare(User.ID, Qt::CaseInsensitive) == 0;
         const bool mayEnter = pdckVisible.GetChecked() && administrator_.GetChecked() && pdckActive.GetChecked();
         locksHimselfOut_ = himself && !mayEnter;
@@ -190,7 +189,21 @@ private:
                                "made.\r\n\r\nYou will not be able to log back in to Calvane using this user ID until \r\nsomeone with system administration "
                                "privileges enables you again.\r\n\r\nAre you sure that you want to do this?")))
             return false;
-        return mode() == Mode::New || pdckActive.GetChecked() || !pdckActive.GetDataValueChanged() || matchesAreCaredFor();
+        const bool leaves = mode() != Mode::New && !pdckActive.GetChecked() && pdckActive.GetDataValueChanged();
+        return (!leaves || matchesAreCaredFor()) && isPublisherTaken();
+    }
+
+    // Who publishes orders logs in at the job-posting service with this password: it has to take it first.
+    bool isPublisherTaken() {
+        isPosted_ = pdedFrenzyPassword.A_QORRequired() && pdedFrenzyPassword.GetDataValueChanged();
+        return !isPosted_ ||
+               SyncUserToDataFrenzy({.userID = pdedUserID.GetEditText(),
+                                     .name = RecordName(),
+                                     .branchID = pdcbBranch.GetCDCode(),
+                                     .mail = pdedEmail.GetEditText(),
+                                     .password = pdedFrenzyPassword.GetEditText(),
+                                     .isKnown = db1.DoesTableRowExist(table(), QStringLiteral("IsUserInDataFrenzy = 1 AND User_ID = ") +
+                                                                                   QuotedStr(PrimaryID()))});
     }
 
     // The saved matches of somebody who leaves go to a colleague, or go.
@@ -212,6 +225,7 @@ private:
         if (!TBaseMaintenanceForm::SaveRecord()) return false;
         const QString user = QuotedStr(PrimaryID());
         if (FWasNew) db1.Execute(QStringLiteral("UPDATE CFG_UserProfile SET TeamKey = 'TEAMLESS', Viewable = 'ALL' WHERE User_ID = ") + user);
+        if (isPosted_) db1.Execute(QStringLiteral("UPDATE CFG_UserProfile SET IsUserInDataFrenzy = 1 WHERE User_ID = ") + user);
         if (!heir_.isEmpty()) db1.Execute(QStringLiteral("EXECUTE QORZM_UPDATE_USER_OWNER %1, %2, NULL").arg(user, QuotedStr(heir_)));
         if (dropsMatches_) db1.Execute(QStringLiteral("DELETE FROM ZentraMATCHSearches WHERE UserKey = ") + user);
         return true;
@@ -224,7 +238,6 @@ private:
         else if (!added && !locksHimselfOut_)
             TakeLogin(PrimaryID());
         reconcile();
-        if (postsAnew_) SyncUserToDataFrenzy(PrimaryID());
         if (locksHimselfOut_) QCoreApplication::exit();
     }
 

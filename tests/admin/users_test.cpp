@@ -14,6 +14,7 @@
 #include "screens/openers.h"
 #include "screens/record_form.h"
 #include "support/person.h"
+#include "support/played_service.h"
 #include "support/session.h"
 #include "support/windows.h"
 
@@ -148,6 +149,35 @@ TEST_F(Users, ComeAndGoWithTheirLogins) {
     });
     EXPECT_EQ(db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM SecurityGroupMember WHERE User_ID = 'GRACE'")),
               "0");
+}
+
+// He logs in at the job-posting service with the password that the office gave him.
+TEST_F(Users, WhoPublishAreSavedOnceTheServiceTakesThem) {
+    PlayedService service(
+        {{"<Branch_", "<Branch_AddResponse/>"},
+         {"<ContactPassword>abc</", "<a><Contact_AddResponse/><ErrorMessage>Too short</ErrorMessage></a>"},
+         {"<ContactCode>BOB</", "<Contact_AddResponse/>"}});
+    Configure(Key::JobPosting, "Yes");
+    Configure(Key::CompanyCode, "17");
+    Configure(Key::ServiceURL, qPrintable(service.address("/admin.asmx")));
+    const auto stored = [] {
+        return db1.ExecuteCommand(
+            "SELECT IsWebPublisher + IsUserInDataFrenzy FROM CFG_UserProfile WHERE User_ID = 'BOB'");
+    };
+    open("USERS", [&](TBForm& form) {
+        select(form, "BOB");
+        Click(form, "Edit");
+        check(form, "IsWebPublisher", true);
+        form.fieldNamed(u"pdedEmail")->SetEditText("bob@example.com");
+        form.fieldNamed(u"pdedFrenzyPassword")->SetEditText("abc");
+        session.answers.expect("Data Frenzy Error: Too short");
+        Click(form, "Save");
+        EXPECT_EQ(stored(), "0");
+        form.fieldNamed(u"pdedFrenzyPassword")->SetEditText("abcdefgh");
+        Click(form, "Save");
+        EXPECT_EQ(stored(), "2");
+        session.answers.expect("recommended to use the \"Manage Security\" option");
+    });
 }
 
 // The program goes on with the new one, also when the connection comes back.

@@ -50,33 +50,44 @@ bool SyncBranchToDataFrenzy(const QString& branchID) {
     return isTold;
 }
 
-bool SyncUserToDataFrenzy(const QString& userID) {
-    const ResultSet user = db1.QueryWith(
-        "SELECT UP.First_Name, UP.Last_Name, UP.Branch_ID, UP.InternetSMTPEmail, UP.DataFrenzy_Password, "
-        "UP.IsUserInDataFrenzy, BP.Phone, BP.Facsimile, BP.IsBranchInDataFrenzy "
-        "FROM CFG_UserProfile UP JOIN CFG_BranchProfile BP ON BP.Branch_ID = UP.Branch_ID WHERE UP.User_ID = ?",
-        {userID});
-    if (user.isEmpty() || !DataFrenzyCompanyCode()) return false;
-    const QString id = userID.trimmed(), branchID = user.value(0, 2);
-    if (user.value(0, 8) != "1" && !SyncBranchToDataFrenzy(branchID)) return false;
-    const QString password =
-        user.value(0, 4).trimmed().isEmpty() ? db1.Config(Key::DefaultContactPassword) : user.value(0, 4);
-    const ServiceFields contact{{"BranchCode", branchID},
-                                {"ContactCode", id},
-                                {"ContactName", user.value(0, 0) + ' ' + user.value(0, 1)},
+bool SyncUserToDataFrenzy(const JobPublisher& user) {
+    if (!DataFrenzyCompanyCode()) return false;
+    const ResultSet branch = db1.QueryWith(
+        "SELECT Phone, Facsimile, IsBranchInDataFrenzy FROM CFG_BranchProfile WHERE Branch_ID = ?", {user.branchID});
+    if (branch.value(0, 2) != "1" && !SyncBranchToDataFrenzy(user.branchID)) return false;
+    const ServiceFields contact{{"BranchCode", user.branchID},
+                                {"ContactCode", user.userID},
+                                {"ContactName", user.name},
                                 {"ContactTitle", ""},
-                                {"ContactPhone", user.value(0, 6)},
+                                {"ContactPhone", branch.value(0, 0)},
                                 {"ContactPhoneExt", ""},
-                                {"ContactFax", user.value(0, 7)},
-                                {"ContactEmail", user.value(0, 3)},
+                                {"ContactFax", branch.value(0, 1)},
+                                {"ContactEmail", user.mail},
                                 {"ContactType", "CPR"},
-                                {"ContactUsername", id + '_' + branchID},
-                                {"ContactPassword", password}};
-    const bool isKnown = user.value(0, 5) == "1";
-    QString error = AskJobPosting(isKnown ? "Contact_Update" : "Contact_Add", contact);
-    if (isKnown && error.compare("Contact Code Does Not Exist.", Qt::CaseInsensitive) == 0)
+                                {"ContactUsername", user.userID + '_' + user.branchID},
+                                {"ContactPassword", user.password}};
+    QString error = AskJobPosting(user.isKnown ? "Contact_Update" : "Contact_Add", contact);
+    if (user.isKnown && error.compare("Contact Code Does Not Exist.", Qt::CaseInsensitive) == 0)
         error = AskJobPosting("Contact_Add", contact);
-    if (!isTaken(error)) return false;
+    return isTaken(error);
+}
+
+bool SyncUserToDataFrenzy(const QString& userID) {
+    const QString id = userID.trimmed();
+    const ResultSet user =
+        db1.QueryWith("SELECT First_Name, Last_Name, Branch_ID, InternetSMTPEmail, "
+                      "DataFrenzy_Password, IsUserInDataFrenzy FROM CFG_UserProfile WHERE User_ID = ?",
+                      {id});
+    if (user.isEmpty()) return false;
+    const QString own = user.value(0, 4).trimmed(),
+                  password = own.isEmpty() ? db1.Config(Key::DefaultContactPassword) : own;
+    if (!SyncUserToDataFrenzy({.userID = id,
+                               .name = user.value(0, 0) + ' ' + user.value(0, 1),
+                               .branchID = user.value(0, 2),
+                               .mail = user.value(0, 3),
+                               .password = password,
+                               .isKnown = user.value(0, 5) == "1"}))
+        return false;
     db1.ExecuteWith("UPDATE CFG_UserProfile SET IsUserInDataFrenzy = 1, DataFrenzy_Password = ? WHERE User_ID = ?",
                     {password, id});
     return true;

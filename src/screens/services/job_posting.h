@@ -9,8 +9,14 @@ int DataFrenzyCompanyCode(); // 0 after telling the user that there is none
 // agency's account goes with it.
 QString AskJobPosting(const QString& operation, const ServiceFields& fields);
 
-// Both tell the user what the service refuses, and then give false. A user comes after his branch.
+// All of them tell the user what the service refuses, and then give false. Who publishes orders comes after his
+// branch.
+struct JobPublisher {
+    QString userID, name, branchID, mail, password;
+    bool isKnown = false; // to the service
+};
 bool SyncBranchToDataFrenzy(const QString& branchID);
-bool SyncUserToDataFrenzy(const QString& userID);
+bool SyncUserToDataFrenzy(const JobPublisher& user); // before he is stored
+bool SyncUserToDataFrenzy(const QString& userID);    // as he is stored
 
 void RefreshDataFrenzyProgress(); // the page where the user sees how his jobs fare
