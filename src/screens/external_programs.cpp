@@ -8,6 +8,7 @@
 
 #include <QFileIconProvider>
 #include <QFileInfo>
+#include <QLabel>
 #include <QToolButton>
 #include <QVBoxLayout>
 
@@ -16,6 +17,7 @@ namespace {
 class TfrmExternalPrograms : public TBForm {
     static constexpr int Places = 5;
     QToolButton* places[Places];
+    QLabel* nothing;
 
     void FormCreate() override {
         TBForm::FormCreate();
@@ -31,6 +33,9 @@ class TfrmExternalPrograms : public TBForm {
             list->addWidget(places[i]);
             connect(places[i], &QToolButton::clicked, this, handler([this, i] { RunProgramClick(i); }));
         }
+        nothing = new QLabel("No programs yet. \"Setup\" takes up to five.");
+        nothing->setProperty("quiet", true);
+        list->addWidget(nothing);
         list->addStretch();
         setMinimumSize(360, 260);
     }
@@ -46,20 +51,23 @@ class TfrmExternalPrograms : public TBForm {
         return {read("ExternalProgram"), read("ExternalProgramDescription"), read("ExternalProgramParameter")};
     }
 
-    // The settings may have changed since the last time.
-    void FormShow() override {
-        TBForm::FormShow();
+    // The settings may have changed since the last time, also while another page of the main window was seen.
+    void showEvent(QShowEvent* event) override {
+        TBForm::showEvent(event);
+        bool any = false;
         QPixmap blank(24, 24); // captions stay in one column
         blank.fill(Qt::transparent);
         for (int i = 0; i < Places; ++i) {
             const Program program = programAt(i);
             const QFileInfo file(program.path);
             places[i]->setVisible(!program.path.isEmpty());
+            any |= !program.path.isEmpty();
             places[i]->setText(program.description.isEmpty() ? program.path : program.description);
             places[i]->setIcon(
                 file.isFile() ? QIcon::fromTheme(file.completeBaseName(), QFileIconProvider().icon(file)) : blank);
             places[i]->setToolTip(program.path);
         }
+        nothing->setVisible(!any);
     }
 
     void RunProgramClick(int place) {

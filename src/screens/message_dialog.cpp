@@ -201,7 +201,7 @@ public:
 
 void InstallHouseMessages(const QString& title) {
     static HouseMessages messages;
-    productTitle = title;
+    productTitle = title + QStringLiteral(" Message");
     setMessagePresenter(&messages);
 }
 
