@@ -93,6 +93,14 @@ TEST_F(ResumeGenerator, HasOneDefaultAmongItsTemplates) {
         EXPECT_EQ(one("SELECT Description FROM CodeResumeTemplate"), "Everything");
         EXPECT_TRUE(plainText(ReadResumeTemplate("SHORT")).startsWith("Curriculum of"));
 
+        Click(form, "New");
+        Type(form, "pdeCode", "SHORT");
+        Type(form, "pdeDescription", "From the start");
+        session.answers.expect("\"SHORT\" is already being used", Answer::Yes);
+        Click(form, "Save");
+        EXPECT_EQ(one("SELECT Description FROM CodeResumeTemplate"), "From the start");
+        EXPECT_TRUE(plainText(ReadResumeTemplate("SHORT")).startsWith("$$$FirstNameLastName$$$"));
+
         session.answers.expect("Delete resume template \"SHORT\" ?", Answer::Yes);
         Click(form, "Delete");
         EXPECT_EQ(one("SELECT COUNT(*) FROM CodeResumeTemplate"), "0");

@@ -79,9 +79,9 @@ TEST_F(ResumeImport, MakesAnEmployeeOfADocument) {
 
     const QString employee = db1.ExecuteCommand("SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name = 'O''Hara'");
     EXPECT_EQ(all("SELECT First_Name, Address1, Address2, City, StateCode, PostalCode, Phone, InternetSMTPEmail, "
-                  "Service_Area, Source FROM EmployeeMaster WHERE Employee_ID = '" +
+                  "Service_Area, Source, ResidenceCity FROM EmployeeMaster WHERE Employee_ID = '" +
                   employee + "'"),
-              "Ann|12 Main Street|Apt 4|Springfield|IL|62701|2175550142|ann.ohara@example.com|XW|XR");
+              "Ann|12 Main Street|Apt 4|Springfield|IL|62701|2175550142|ann.ohara@example.com|XW|XR|Springfield");
     EXPECT_EQ(all("SELECT Company_Name, Job_Title, Start_Date, End_Date, Job_Description FROM EmployeePastEmployer"),
               "Acme Logistics|Forklift Operator|032019||Inventory control");
     EXPECT_EQ(all("SELECT Institution_Name, End_Date FROM EmployeeEducation"), "Central High School|012012");
@@ -141,11 +141,13 @@ TEST_F(ResumeImport, TakesAFolderWhateverItHolds) {
     EXPECT_EQ(plainText(ReadResume("00000007")), "Knows C++");
     EXPECT_EQ(all("SELECT COUNT(*) FROM History WHERE IsAttachResume = 1"), "1") << "the older one is kept";
 
+    db1.Execute("UPDATE EmployeeMaster SET UserDefined2 = 'a7' WHERE Employee_ID = '00000009'");
     work("btnExport", [](TBForm& form) {
         form.fieldNamed(u"rbUserDefined")->SetEditText("1");
         form.fieldNamed(u"FieldNumber")->SetEditText("2");
     });
     QFile written(session.folder() + "/in/A7.RTF");
     EXPECT_TRUE(written.open(QIODevice::ReadOnly) && plainText(written.readAll()) == "Knows C++");
+    EXPECT_TRUE(QFile::exists(session.folder() + "/in/a7 00000009.RTF")) << "nobody's file takes another's place";
     EXPECT_FALSE(QFile::exists(session.folder() + "/in/.RTF")) << "who has no value there is left out";
 }

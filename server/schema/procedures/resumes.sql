@@ -165,7 +165,7 @@ CREATE PROCEDURE VORIC_MASTER
 BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON
-    DECLARE @Number int, @Place int
+    DECLARE @Number int, @Place int, @Address2 varchar(30) = NULLIF(REPLACE(@AddressAPT, '|', ''), '')
     IF @PostalCode LIKE '[0-9]%' SET @PostalCode = LEFT(@PostalCode, 5) -- without its extension
     BEGIN TRANSACTION
     UPDATE KeySequence SET LastNumber = LastNumber + 1 WHERE SequenceName = 'OrderAssignment'
@@ -173,10 +173,12 @@ BEGIN
     SELECT @Place = MIN(GeoLocationKey) FROM CodeGeoLocation WHERE PostalCode = @PostalCode AND City = @City
     INSERT INTO EmployeeMaster (Employee_ID, EmployeeNumber, WebRegistrationCode, UserOwner, Branch_ID, Classification, Service_Area, Source, SourceDate, SourceComment,
                                 First_Name, Last_Name, PlacementTemporary, PlacementCareer, PlacementContract, PlacementTemporaryToHire, Phone, InternetSMTPEmail,
-                                Address1, Address2, City, StateCode, PostalCode, GeoLocationKey)
+                                Address1, Address2, City, StateCode, PostalCode, GeoLocationKey,
+                                ResidenceAddress1, ResidenceAddress2, ResidenceCity, ResidenceStateCode, ResidencePostalCode, ResidenceGeoLocationKey)
     VALUES (@employeeid, @Number, @employeeid, @UserOwner, @BranchCode, @Classification, @ServiceArea, @SourceCode, CONVERT(varchar(10), GETDATE(), 101), @SourceComment,
             @FirstName, @LastName, @IsTemporary, @IsCareer, @IsContract, @IsTemptoHire, @Phone, @Email,
-            @Address, NULLIF(REPLACE(@AddressAPT, '|', ''), ''), @City, @StateCode, @PostalCode, @Place)
+            @Address, @Address2, @City, @StateCode, @PostalCode, @Place,
+            @Address, @Address2, @City, @StateCode, @PostalCode, @Place) -- where he lives, as long as nobody says otherwise
     IF ISNULL(@ServiceArea, '') <> ''
         INSERT INTO EmployeeServiceArea (Employee_ID, Service_Area) VALUES (@employeeid, @ServiceArea)
     COMMIT TRANSACTION

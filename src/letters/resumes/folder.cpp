@@ -23,6 +23,7 @@
 #include <QListWidget>
 #include <QPlainTextEdit>
 #include <QPushButton>
+#include <QSet>
 
 namespace {
 
@@ -59,6 +60,7 @@ private:
         TBaseScrollForm::FormCreate();
         menu().addItem("Close", [this] { bExitClick(); });
         memMessages.setReadOnly(true);
+        memMessages.setProperty("reading", true);
         memMessages.setPlaceholderText(
             "File naming convention:  ID.RTF\nAn export names files by the Calvane employee ID, unless records are matched on another field.");
         memMessages.setMinimumHeight(150);
@@ -185,12 +187,16 @@ private:
             db1.Query(QString("SELECT EM.Employee_ID, EM.%1 FROM EmployeeMaster EM INNER JOIN %2 OWN ON OWN.Employee_ID = EM.Employee_ID ORDER BY 1")
                           .arg(matchingField(), isBiographies ? "Biography" : "Resume"));
         int count = 0;
+        QSet<QString> written; // two people may have the same value
         {
             LongWork work(btnExport.text().remove('&'), people.rowCount());
             for (int row = 0; row < people.rowCount(); ++row) {
-                const QString employee = people.value(row, 0).trimmed(), name = SafeFileName(people.value(row, 1).trimmed());
+                const QString employee = people.value(row, 0).trimmed();
+                QString name = SafeFileName(people.value(row, 1).trimmed());
                 if (!work.Step(name)) break;
                 if (name.isEmpty()) continue;
+                if (written.contains(name.toLower())) name += ' ' + employee;
+                written.insert(name.toLower());
                 const QByteArray document = isBiographies ? ReadBiography(employee) : ReadResume(employee);
                 if (!document.isEmpty())
                     if (const QString failure = ReplaceFile(AddBackSlash(folder) + name + ".RTF", document); !failure.isEmpty()) {

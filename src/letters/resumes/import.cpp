@@ -64,11 +64,11 @@ private:
     TQORCheckbox& SaveInHistory = field<TQORCheckbox>("SaveInHistory", "Save original résumé as a history attachment").left();
 
     QGroupBox& defaultsGroup = group(" Defaults ");
-    TQORCombo& ServiceArea = field<TQORCombo>("ServiceArea", "Service Area").codes("IO_ServiceArea");
-    TQORCombo& BranchID = field<TQORCombo>("BranchID", "Branch ID").codes("CFG_BRANCHPROFILE");
-    TQORCombo& Classification = field<TQORCombo>("Classification", "Classification").codes("CodeEmployeeClassification");
+    TQORCombo& ServiceArea = field<TQORCombo>("ServiceArea", "Service Area").codes("IO_ServiceArea").required();
+    TQORCombo& BranchID = field<TQORCombo>("BranchID", "Branch ID").codes("CFG_BRANCHPROFILE").required();
+    TQORCombo& Classification = field<TQORCombo>("Classification", "Classification").codes("CodeEmployeeClassification").required();
     TQORCombo& UserOwner = field<TQORCombo>("UserOwner", "User Owner").codes("CFG_USERPROFILE");
-    TQORCombo& Source = field<TQORCombo>("Source", "Source").codes("CodeSourceEmployee");
+    TQORCombo& Source = field<TQORCombo>("Source", "Source").codes("CodeSourceEmployee").required();
     TQORxEdit& SourceComment = field<TQORxEdit>("SourceComment", "Source Comment").length(50);
     TQORCheckbox& Temporary = field<TQORCheckbox>("Temporary", "Temporary").left();
     TQORCheckbox& TemporaryToHire = field<TQORCheckbox>("TemporaryToHire", "Temporary To Hire").right();
@@ -89,8 +89,8 @@ private:
     QPushButton& RtfPreviewNext = button("RtfPreviewNext", "&Next", [this] { show(3); });
 
     QWidget& General = page("General");
-    TQORxEdit& pdedtProofFirst = field<TQORxEdit>("pdedtProofFirst", "First Name").length(20);
-    TQORxEdit& pdedtProofLast = field<TQORxEdit>("pdedtProofLast", "Last Name").length(25);
+    TQORxEdit& pdedtProofFirst = field<TQORxEdit>("pdedtProofFirst", "First Name").length(20).required();
+    TQORxEdit& pdedtProofLast = field<TQORxEdit>("pdedtProofLast", "Last Name").length(25).required();
     TQORxEdit& pdedtProofAddr1 = field<TQORxEdit>("pdedtProofAddr1", "Address 1").length(30);
     TQORxEdit& pdedtProofAddr2 = field<TQORxEdit>("pdedtProofAddr2", "Address 2").length(20);
     TQORxEdit& pdedtProofCity = field<TQORxEdit>("pdedtProofCity", "City").length(50);
@@ -153,6 +153,7 @@ private:
         TBaseOKCancelForm::FormCreate();
         text_->setObjectName("ParseText");
         text_->setReadOnly(true);
+        text_->setProperty("reading", true);
         auto* buttons = new QHBoxLayout;
         buttons->addWidget(newButton("ParseOpen", "&Open Original Document ...", [this] { openOriginal(); }));
         buttons->addWidget(newButton("ParseBack", "&Back", [this] { show(2); }));

@@ -193,6 +193,11 @@ private:
     QString type() const { return cbType.currentData().toString(); }
     QString ListParameters() const override { return QuotedStr(type()) + ", " + QuotedStr(edStart.text()); }
     QString RecordName() const override { return edName.GetEditText(); }
+    void ListShown() override { list().SetEmptyText(edStart.text().isEmpty() ? "Type how the names begin" : "No name begins so"); }
+    void AfterLoad() override {
+        TBaseMaintenanceForm::AfterLoad();
+        if (list().GetRowCount() == 0 && mode() == Mode::Browse) setWindowTitle("Manage Resume Names");
+    }
 
     void SecurityChanged() override {
         TBaseMaintenanceForm::SecurityChanged();

@@ -120,12 +120,13 @@ private:
         pdckDefault.SetEn(false);
     }
 
+    void KeyTyped() override {} // saving asks whether it may take the place of another
     bool isRenamed() const { return !FWasNew && pdeCode.GetEditText() != PrimaryID(); }
 
     bool BeforeSave() override {
         const QString code = pdeCode.GetEditText();
         replaced_.clear();
-        if (!isRenamed() || code.compare(PrimaryID(), Qt::CaseInsensitive) == 0 ||
+        if ((!FWasNew && code.compare(PrimaryID(), Qt::CaseInsensitive) == 0) ||
             db1.QueryWith("SELECT Code FROM CodeResumeTemplate WHERE Code = ?", {code}).isEmpty())
             return true;
         replaced_ = code;
