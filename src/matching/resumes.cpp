@@ -14,7 +14,10 @@ bool sendsMail = true; // what was chosen last holds until the program ends
 
 class TfrmSendHow : public TBaseOKCancelForm {
 public:
-    TfrmSendHow() { setWindowTitle("Resume Send Method"); }
+    TfrmSendHow() {
+        setWindowTitle("Resume Send Method");
+        addSaveItem("Send");
+    }
 
 private:
     QLabel& how = widget("lblHow", new QLabel("Send Resume(s) via:"));

@@ -158,6 +158,7 @@ private:
         buttons->addWidget(newButton("ParseOpen", "&Open Original Document ...", [this] { openOriginal(); }));
         buttons->addWidget(newButton("ParseBack", "&Back", [this] { show(2); }));
         buttons->addWidget(ParseSave = newButton("ParseSave", "&Save", [this] { ParseSaveClick(); }));
+        ParseSave->setEnabled(MaySave());
         auto* both = new QVBoxLayout(original_);
         both->addWidget(text_);
         both->addLayout(buttons);
@@ -177,7 +178,11 @@ private:
         show(1);
     }
 
-    void bSaveClick() override { ResetUI(); }
+    bool MayLeave() { return FResumeAsRtf.isEmpty() || !ChangesMade() || confirm("This résumé has not been saved.\r\rGive up what you have changed?"); }
+    bool FormCloseQuery() override { return isHidden() || MayLeave(); }
+    void bSaveClick() override {
+        if (MayLeave()) ResetUI();
+    }
 
     void show(int step) {
         const std::pair<QWidget*, int> pages[] = {{&FirstPage, 1}, {&RtfPreview, 2}, {&General, 3}, {&SkillsPage, 3}, {&HistoryPage, 3}, {&Results, 4}};
@@ -373,6 +378,7 @@ private:
         employers.clear();
         for (const ReadJob& job : found.jobs) add(employers, {named(job.employer), job.title.left(50), job.start, job.end, job.description}, job.sure);
         previewSkills(found.skills);
+        ClearChanges(); // from here on they are the user's own
     }
 
     static QString named(const QString& name) { return name.isEmpty() ? QString("Unknown") : name.left(50); }
@@ -513,6 +519,7 @@ private:
                            .arg(QFileInfo(FsTargetFile).fileName())
                            .arg(FiCycleTime)
                            .arg(QString(message).replace('\r', '\n')));
+        FResumeAsRtf.clear(); // it has had its turn
         employeeInformation.setText(db1.ExecuteCommand("EXECUTE VORIC_SOVREN_FINALIZE " + QuotedStr(FNewEmployeeID)).trimmed());
         ResultsEmployee.setEnabled(!employeeInformation.text().isEmpty());
         show(4);
