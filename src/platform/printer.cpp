@@ -5,6 +5,7 @@
 
 #include <QApplication>
 #include <QInputDialog>
+#include <QLibrary>
 #include <QPageLayout>
 #include <QPrinter>
 
@@ -40,6 +41,15 @@ void setPaper(QPrinter& printer, const QPageLayout& wanted) {
     printer.setPageMargins(wanted.margins(QPageLayout::Point) | possible.minimumMargins(), QPageLayout::Point);
 }
 
+// Qt hands a job to the print server without looking at the answer, but the server's library keeps it.
+bool wasTaken(const QPrinter& printer) {
+    if (!printer.outputFileName().isEmpty()) return true;
+    constexpr int firstError = 0x400;
+    static const auto lastAnswer =
+        reinterpret_cast<int (*)()>(QLibrary::resolve(QStringLiteral("cups"), 2, "cupsLastError"));
+    return !lastAnswer || lastAnswer() < firstError;
+}
+
 bool printOnDefaultPrinter(const QString& jobName, const QPageLayout& layout,
                            const std::function<bool(QPrinter&)>& paint) {
     const QPrinterInfo info = usualPrinter();
@@ -50,7 +60,7 @@ bool printOnDefaultPrinter(const QString& jobName, const QPageLayout& layout,
     QPrinter printer(info, QPrinter::HighResolution);
     printer.setDocName(jobName);
     setPaper(printer, layout);
-    if (paint(printer)) return true;
+    if (paint(printer) && wasTaken(printer)) return true;
     showError(QStringLiteral("The printer \"%1\" could not print this document.").arg(info.printerName()));
     return false;
 }

@@ -147,7 +147,8 @@ void TBaseForm::SetButtons(bool record) {
     for (const auto& [caption, screen] : items)
         if (QAction* item = menu().MenuItemByCaption(QLatin1String(caption)))
             item->setEnabled(record && CanOpen(QLatin1String(screen)) &&
-                             (User.IsPrintDossier || QLatin1String(screen) != QLatin1String("DOSSIER")));
+                             ((User.IsPrintDossier && !FFormName.isEmpty()) ||
+                              QLatin1String(screen) != QLatin1String("DOSSIER")));
     if (QAction* refresh = menu().RefreshMenu()) refresh->setEnabled(record);
     SecurityChanged();
 }

@@ -6,6 +6,7 @@
 #include "printing/reports/extract_table.h"
 #include "printing/reports/favorites.h"
 #include "printing/reports/parameters.h"
+#include "printing/reports/report_list.h"
 #include "printing/reports/run_report.h"
 #include "printing/screens.h"
 #include "screens/security.h"
@@ -162,6 +163,22 @@ TEST(Reporter, FindsAReportAndGoesThere) {
     const auto* tree = dynamic_cast<ReportTree*>(window.findChild<QTabWidget*>()->currentWidget());
     ASSERT_TRUE(tree);
     EXPECT_EQ(tree->currentItem()->text(0), "Hours by Customer");
+}
+
+// An administrator looks up the numbers of all reports, by whose they are.
+TEST(Reporter, ListsEveryReport) {
+    DemoSession session;
+    const InNextDialog list([](QDialog& dialog) {
+        const auto& reports = *dialog.findChild<QTreeWidget*>("ReportListView");
+        const auto& form = dynamic_cast<const TBForm&>(dialog);
+        const int all = reports.topLevelItemCount();
+        form.fieldNamed(u"cbCustom")->SetEditText("0");
+        EXPECT_EQ(reports.topLevelItemCount(), all - 1);
+        for (const char16_t* box : {u"cbSystem", u"cbUser"}) form.fieldNamed(box)->SetEditText("0");
+        EXPECT_EQ(reports.topLevelItemCount(), all);
+        dialog.close();
+    });
+    ShowReportList();
 }
 
 // Other editions and what the user may not see stay out; a file is fetched when the office has another one.

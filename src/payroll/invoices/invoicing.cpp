@@ -72,7 +72,9 @@ private:
         addSaveItem("Print");
         TBaseOKCancelForm::FormCreate();
         save_ = menu().SaveMenu();
-        pdcmbPrinters.SetItems(QPrinterInfo::availablePrinterNames());
+        QStringList printers = QPrinterInfo::availablePrinterNames();
+        printers.sort(Qt::CaseInsensitive);
+        pdcmbPrinters.SetItems(printers);
         resize(1080, 660); // for the groups, which follow a range
         GridInvoicePrint.SaveCurrentRow({"Delivery Method", "Template Key", "Reprint Key"});
         GridInvoicePrint.SetEmptyText("No invoice waits for printing or mailing");
@@ -214,7 +216,10 @@ private:
         const QString printer = pdcmbPrinters.GetEditText();
         const auto toPrinter = [printer, title](const PageDocument& document) {
             const QPrinterInfo info = QPrinterInfo::printerInfo(printer);
-            if (info.isNull()) throw std::runtime_error("No printer is set up on this workstation.");
+            if (info.isNull())
+                throw std::runtime_error(printer.isEmpty() ? "No printer is set up on this workstation."
+                                                           : "The printer \"" + printer.toStdString() +
+                                                                 "\" isn't set up on this workstation any more.");
             QPrinter device(info, QPrinter::HighResolution);
             device.setDocName(title);
             if (!printPages(document, device))

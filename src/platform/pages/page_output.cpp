@@ -43,7 +43,8 @@ bool printPages(const PageDocument& document, const QString& jobName) {
 
 bool printPages(const PageDocument& document, QPrinter& printer) {
     setPaper(printer, wholePage(document));
-    return paintAll(document, printer, printer.resolution(), std::max(printer.fromPage() - 1, 0), printer.toPage());
+    return paintAll(document, printer, printer.resolution(), std::max(printer.fromPage() - 1, 0), printer.toPage()) &&
+           wasTaken(printer);
 }
 
 bool writePdf(const PageDocument& document, const QString& name, const QString& title) {

@@ -240,6 +240,6 @@ void RichTextEditor::print() {
     printer.setDocName(printName_);
     setPaper(printer, paperOf(*page_->document()));
     QPrintDialog dialog(&printer, this);
-    if (dialog.exec() == QDialog::Accepted && !paintRichText(*page_->document(), printer))
+    if (dialog.exec() == QDialog::Accepted && !(paintRichText(*page_->document(), printer) && wasTaken(printer)))
         showError(tr("The printer \"%1\" could not print this document.").arg(printer.printerName()));
 }

@@ -7,10 +7,12 @@
 #include "printing/reports/find_report.h"
 #include "printing/reports/parameters.h"
 #include "printing/reports/report_details.h"
+#include "printing/reports/report_list.h"
 #include "printing/reports/run_report.h"
 #include "printing/screens.h"
 #include "screens/dialog_form.h"
 #include "screens/openers.h"
+#include "screens/user.h"
 #include "screens/wait_cursor.h"
 
 #include <QAction>
@@ -62,6 +64,7 @@ private:
         find_ = menu().insertAfter("Close", "Find", [this] { find(); });
         print_ = menu().insertAfter("Preview", "Print", [this] { run(true); });
         menu().addItem("Check Reports", [this] { checkReports(true); });
+        if (User.IsAdministrator) menu().addItem("Report List", [] { ShowReportList(); });
         new QVBoxLayout(&ControlScroller);
         ControlScroller.layout()->setContentsMargins(0, 0, 0, 0);
         ReportTitleLabel.setProperty("heading", true);
