@@ -126,9 +126,16 @@ GridModel::Ticks GridModel::ticks(const QList<int>& key) const {
     return ticks;
 }
 
+// Rows that the key doesn't tell apart stay as they are: nobody has ticked all of them.
 void GridModel::setTicks(const Ticks& ticks, const QList<int>& key) {
-    for (int row = 0; row < rowCount() && !ticks.isEmpty(); ++row)
-        for (const auto& [column, text] : ticks.values(identity(row, key))) setText(row, column, text);
+    QHash<QByteArray, int> rows;
+    for (int row = 0; row < rowCount() && !ticks.isEmpty(); ++row) {
+        const QByteArray identity = this->identity(row, key);
+        if (ticks.contains(identity)) rows.insert(identity, rows.contains(identity) ? -1 : row);
+    }
+    for (const auto& [identity, row] : rows.asKeyValueRange())
+        for (const auto& [column, text] : ticks.values(identity))
+            if (row >= 0) setText(row, column, text);
 }
 
 QVariant GridModel::data(const QModelIndex& index, int role) const {

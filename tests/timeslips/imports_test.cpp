@@ -5,6 +5,7 @@
 #include "platform/workbooks/workbook.h"
 #include "support/demo.h"
 #include "support/person.h"
+#include "support/played_service.h"
 #include "support/windows.h"
 #include "timeslips/imports/mapped_hours.h"
 #include "timeslips/imports/time_activity.h"
@@ -125,6 +126,9 @@ TEST_F(CardImport, LetsLinesBeCorrectedAndForgetsThemWithTheNextFile) {
         }
         EXPECT_EQ(listed(window), QStringList{"2"});
         EXPECT_EQ(window.findChild<TQORSortedListView*>()->Text(0, 9), "7.5");
+        session.answers.expect("save", Answer::Cancel);
+        window.close();
+        EXPECT_TRUE(window.isVisible()) << "what was corrected isn't lost by an Esc too many";
         QFile(file).resize(0);
         session.answers.expect("Error during import: \r\r" + file + " is not in a recognized IIF format.");
         Click(form, "File Refresh");
@@ -244,6 +248,13 @@ TEST_F(CardImport, KeepsItsProfiles) {
                 session.answers.expect("Continue with DELETE ?", Answer::Yes);
                 session.answers.expect("Delete successful");
                 button("Profiles", "Delete")->click();
+
+                db1.Execute("INSERT INTO IMPORT_TC_PAYCODE_FORMAT (Format_Name) SELECT 'A colleague''s'");
+                db1.Execute("DROP PROCEDURE DELETE_MAPPING_PROFILE");
+                session.answers.expect("Continue with DELETE ?", Answer::Yes);
+                session.answers.expect("DELETE_MAPPING_PROFILE");
+                button("Profiles", "Delete")->click();
+                EXPECT_EQ(manage.findChild<TQORGridSQL*>()->GetRowCount(), 3) << "the lists are filled again all the same";
                 manage.close();
             });
             Click(dynamic_cast<TBForm&>(window), "Manage Profiles");
@@ -251,7 +262,7 @@ TEST_F(CardImport, KeepsItsProfiles) {
         window.close();
     });
     OpenScreen({.screen = "IMPORTCSV"});
-    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM IMPORT_TC_PAYCODE_FORMAT"), "2");
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM IMPORT_TC_PAYCODE_FORMAT"), "3");
 }
 
 TEST_F(CardImport, TakesWaitingCardsOnceAndOnlyWithTheRightState) {
@@ -267,6 +278,12 @@ TEST_F(CardImport, TakesWaitingCardsOnceAndOnlyWithTheRightState) {
             auto& form = dynamic_cast<TBForm&>(window);
             session.answers.expect("Please select the items you wish to import.");
             Click(form, "Import Selected Timecards");
+            auto& cards = *window.findChild<TQORGridSQL*>();
+            cards.SetCellText("Select", "1", 2);
+            QTest::keyClick(&window, Qt::Key_F5);
+            int marked = 0;
+            for (int row = 1; row <= cards.GetRowCount(); ++row) marked += cards.CellText("Select", row) == "1";
+            EXPECT_EQ(marked, 1) << "not all who worked as many hours";
             shoot(window, "web-cards");
             {
                 const InNextDialog details([](QDialog& dialog) {
@@ -314,6 +331,37 @@ TEST_F(CardImport, TakesWaitingCardsOnceAndOnlyWithTheRightState) {
     });
     OpenScreen({.screen = "TC12"});
     EXPECT_EQ(db1.ExecuteCommand(free + "'T'"), "0");
+}
+
+TEST_F(CardImport, AsksSupervisorsToApprove) {
+    db1.Execute("DROP PROCEDURE portal_ee_timecard_notify");
+    db1.Execute("CREATE PROCEDURE portal_ee_timecard_notify @Code varchar(15) AS UPDATE QORSysConfig SET ValueString = "
+                "@Code WHERE ConfigKey = 'Linqo\\UtilityPassword'");
+    const auto ask = [](const std::function<void(TBForm&)>& choose) {
+        const InNextDialog work([&](QDialog& window) {
+            auto& form = dynamic_cast<TBForm&>(window);
+            choose(form);
+            Click(form, "Request Approvals");
+            window.close();
+        });
+        OpenScreen({.screen = "LQ02"});
+    };
+    ask([](TBForm& form) { // a portal in the same database
+        form.fieldNamed(u"pdcbNotifyType")->SetEditText("Time card returned");
+        EXPECT_TRUE(form.findChild<QLabel*>("lblApprovals")->text().startsWith("Your supervisor returned"));
+    });
+    EXPECT_EQ(db1.ConfigString("Linqo\\UtilityPassword"), "REJ");
+
+    PlayedService portal(QList<PlayedService::Answer>{{"option=timecard_make_pending", "done"}});
+    Configure(Key::LinqoSite, "");
+    Configure(Key::LinqoUtilityURL, qPrintable(portal.address("/utility")));
+    for (const char* problem : {"", "Emails not sent."}) {
+        session.answers.expect("Move ALL timecards in editing status to pending status", Answer::Yes);
+        if (*problem) session.answers.expect(problem);
+        ask([](TBForm&) {});
+        EXPECT_TRUE(portal.requests.last().contains("password=REJ&option=timecard_make_pending"));
+        portal.answers.clear();
+    }
 }
 
 TEST(CardNumbers, AreRoundedAsTheOfficeDoes) {

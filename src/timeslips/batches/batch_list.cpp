@@ -170,6 +170,7 @@ private:
         isFilling_ = true;
         const auto done = qScopeGuard([this] { isFilling_ = false; });
         lvBatches.FillListView("EXECUTE QORAIM_BatchList", Batch, before);
+        lvBatches.setFocus(); // also after a command at the side
         EnableDisable();
     }
 
@@ -245,13 +246,10 @@ private:
 
     void EditBatch() {
         if (!selected() || !marked_.empty()) return;
-        {
-            const BatchLock lock(selected());
-            if (isThere(selected()))
-                ShowBatch(selected(), QORStrToDate(lvBatches.SelectedText(WeekEnding), QDate::currentDate()));
-            FillBatchList();
-        }
-        lvBatches.setFocus();
+        const BatchLock lock(selected());
+        if (isThere(selected()))
+            ShowBatch(selected(), QORStrToDate(lvBatches.SelectedText(WeekEnding), QDate::currentDate()));
+        FillBatchList();
     }
 
     void NewBatch() {
@@ -330,7 +328,6 @@ private:
             for (int batch : batches) ApproveBatch(batch, what, rights_, {"payroll", "invoicing"});
         }
         FillBatchList();
-        lvBatches.setFocus();
     }
 
     // --- Other windows

@@ -178,6 +178,7 @@ private:
         if (!group_.branch.isEmpty()) FCaptionHeader += " in " + group_.branch;
         setWindowTitle(FCaptionHeader);
         viewGridSQL().SetQORSQLProcedure("GRID_AllTimecards");
+        viewGridSQL().SaveCurrentRow({"Assignment ID"});
         viewGridSQL().SetRowColour([this](int row) {
             return viewGridSQL().CellText("SMS Address", row) == "1" ? QColor(228, 120, 51) : QColor();
         });

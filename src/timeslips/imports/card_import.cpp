@@ -34,12 +34,13 @@ TBaseCardImport::TBaseCardImport(const Kind& kind) : kind_(kind) {
 void TBaseCardImport::FormCreate() {
     TBaseScrollForm::FormCreate();
     FileView = &widget("FileView", new TQORSortedListView);
-    FileView->setMinimumSize(900, 300);
+    FileView->setMinimumSize(1110, 300);
     FileView->SortBy(MarkColumn, Qt::DescendingOrder);
     connect(FileView, &TQORSortedListView::selectionChangedTo, this, [this] { ShowError(); });
     connect(FileView, &QTableView::doubleClicked, this, handler([this] { EditSelected(); }));
     FileGroupBox = &group("Errors");
     ErrorTotalLabel = &widget("ErrorTotalLabel", new QLabel);
+    ErrorTotalLabel->setProperty("warning", true);
     ErrorLabel = &widget("ErrorLabel", new QLabel);
     ErrorLabel->setWordWrap(true);
     ErrorLabel->setMinimumHeight(50); // three lines
@@ -61,6 +62,11 @@ void TBaseCardImport::FormCreate() {
 void TBaseCardImport::FormShow() {
     TBaseScrollForm::FormShow();
     FocusFirstField();
+}
+
+bool TBaseCardImport::FormCloseQuery() {
+    const SaveAnswer answer = isHidden() || !FMadeChanges ? SaveAnswer::No : Message5185();
+    return answer == SaveAnswer::No || (answer == SaveAnswer::Yes && SaveFile());
 }
 
 bool TBaseCardImport::FormKeyDown(QKeyEvent& key) {
@@ -195,5 +201,6 @@ void TBaseCardImport::Import() {
                .arg(kind_.imported)
                .arg(taken, 5)
                .arg(int(lines_.size()) - taken, 5));
+    FMadeChanges = false; // they are in the batch
     close();
 }

@@ -41,6 +41,7 @@ protected:
 
     void FormCreate() override;
     void FormShow() override;
+    bool FormCloseQuery() override;
     bool FormKeyDown(QKeyEvent& key) override;
     void CheckAgain(); // what the lines are checked by has changed
     void ReadAgain() { ReadFile(FileAndPath.GetEditText()); }

@@ -133,13 +133,18 @@ private:
     void FormCreate() override {
         TBaseScrollForm::FormCreate();
         grid.setMinimumSize(760, 300);
+        grid.SaveCurrentRow({"Branch", source_.ownerColumn, "Week Ending"});
         connect(&grid, &TQORGridSQL::doubleClicked, this, handler([this] { showDetails(); }));
         connect(&grid, &TQORGridSQL::clicked, this, [this] { EnableDisable(); });
+        if (source_.isPortal) makeApprovals();
         menu().addItem(
             "Close", [this] { bExitClick(); }, 1);
         import_ = menu().addItem("Import Selected Timecards", [this] { import(); });
         all_ = menu().addItem("Select All", [this] { grid.SetCheckbox("Select", true); });
-        if (source_.isPortal) makeApprovals();
+        if (source_.isPortal) {
+            request_ = menu().addItem("Request Approvals", [this] { requestApprovals(); });
+            request_->setEnabled(!notifyType_); // until one is chosen
+        }
         details_ = menu().addItem("Details", [this] { showDetails(); });
 
         listCustomers();
@@ -232,12 +237,12 @@ private:
         for (const QString& statement : statements) db1.Execute(statement + QuotedStr(states));
         db1.Execute(QString("EXECUTE ") + source_.makeBatches);
         transaction.commit();
+        grid.SetCheckbox("Select", false); // what is left wasn't in that state
     }
 
     // --- Supervisors are asked to approve what waits for them
 
     void makeApprovals() {
-        request_ = menu().addItem("Request Approvals", [this] { requestApprovals(); });
         group(" Request Approvals ");
         if (!db1.Config(Key::LinqoSite).isEmpty()) {
             notifyType_ = &static_cast<TQORCombo&>(field<TQORCombo>("pdcbNotifyType", "Notification Type")
@@ -245,8 +250,6 @@ private:
                                                        .required()
                                                        .left()
                                                        .onChange([this] { typeChosen(); }));
-            notifyType_->ClearItemIndex();
-            request_->setEnabled(false);
         }
         notifyText_ = &widget("lblApprovals", new QLabel);
         notifyText_->setWordWrap(true);
@@ -259,7 +262,7 @@ private:
         request_->setEnabled(!notifyType_->GetCDCode().isEmpty());
         notifyText_->setText(db1.ExecuteCommand("SELECT screen_text FROM portal_timecard_notify_type WHERE "
                                                 "Description = " +
-                                                NULLorQuotedStr(notifyType_->Description())));
+                                                NULLorQuotedStr(notifyType_->GetEditText())));
     }
 
     void requestApprovals() {
