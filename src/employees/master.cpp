@@ -231,6 +231,7 @@ void TfrmEmpMaster::MakeMenu() {
 }
 
 void TfrmEmpMaster::AfterLoad() {
+    if (!FWasNew) SetEmployee({PrimaryID(), name.pdeFName.GetEditText(), name.pdeLName.GetEditText()});
     TBaseFormDirectedAdd::AfterLoad();
     if (!FWasNew) {
         if (!WizardMode()) setWindowTitle(windowTitle() + QStringLiteral("      ") + PrimaryID());
@@ -333,7 +334,6 @@ QString TfrmEmpMaster::NewKey() {
 }
 
 void TfrmEmpMaster::AfterSave(bool added) {
-    SetEmployee({PrimaryID(), name.pdeFName.GetEditText(), name.pdeLName.GetEditText()});
     RefreshEmployeeLookup(added, PrimaryID(), name.pdeFName.GetEditText(), name.pdeLName.GetEditText());
     if (added) return;
     if (statusChanged_ && db1.Config(Key::HistoryOnStatusChange)) bAddHistoryClick();

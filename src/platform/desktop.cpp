@@ -23,10 +23,7 @@ bool openFile(const QString& path) {
     return QFile::exists(path) && QDesktopServices::openUrl(QUrl::fromLocalFile(path));
 }
 
-QString spreadsheetProgram() {
-    const QString program = QStandardPaths::findExecutable("localc");
-    return program.isEmpty() ? QStandardPaths::findExecutable("soffice") : program;
-}
+QString spreadsheetProgram() { return QStandardPaths::findExecutable("localc"); }
 
 bool dial(const QString& number) {
     QString digits;
