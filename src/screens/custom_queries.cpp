@@ -77,6 +77,8 @@ void CustomQuery(const QString& title, const QString& query, TCustomQueryFormat 
 
 namespace {
 
+const QString deletedMeanwhile = QStringLiteral("This query no longer exists. Another user may have deleted it.");
+
 class TfrmQueryAE : public TBaseOKCancelForm {
     TQORxEdit& qoredesc = field<TQORxEdit>("qoredesc", "Description", "QueryDescription").required().wide();
     TQORxMemo& qormsql = field<TQORxMemo>("qormsql", "SQL", "TheQuery").required().lines(0).wide().refuses([this] {
@@ -122,11 +124,11 @@ protected:
                                "Format) VALUES (?, ?, ?, 0, ?)"),
                 values);
             FQueryID = QORStrToInt(db1.GetIdentity());
-        } else {
-            db1.ExecuteWith(QStringLiteral("UPDATE CustomQueries SET QueryDescription=?, TheQuery=?, IsPublic=?, "
-                                           "UseExcel=0, Format=? WHERE query_id=%1")
-                                .arg(FQueryID),
-                            values);
+        } else if (db1.ExecuteWith(QStringLiteral("UPDATE CustomQueries SET QueryDescription=?, TheQuery=?, "
+                                                  "IsPublic=?, UseExcel=0, Format=? WHERE query_id=%1")
+                                       .arg(FQueryID),
+                                   values) == 0) {
+            return showError(deletedMeanwhile);
         }
         TBaseOKCancelForm::bSaveClick();
     }
@@ -162,7 +164,9 @@ protected:
             QStringLiteral("Close"), [this] { bExitClick(); }, 1);
         menu().addGap();
         mnuAdd = menu().addItem(QStringLiteral("&Add"), [this] { edit(-1); });
-        mnuEdit = menu().addItem(QStringLiteral("&Edit"), [this] { edit(QORStrToInt(selected())); });
+        mnuEdit = menu().addItem(QStringLiteral("&Edit"), [this] {
+            if (isThere()) edit(QORStrToInt(selected()));
+        });
         mnuDelete = menu().addItem(QStringLiteral("Delete..."), [this] { remove(); });
         menu().addGap();
         mnuExecute = menu().addItem(QStringLiteral("Execute &Query"), [this] { execute(); });
@@ -223,10 +227,19 @@ private:
         refresh({});
     }
 
+    bool isThere() {
+        if (db1.DoesTableRowExist(QStringLiteral("CustomQueries"),
+                                  QStringLiteral("Query_ID = ") + QuotedStr(selected())))
+            return true;
+        showError(deletedMeanwhile);
+        refresh({});
+        return false;
+    }
+
     void execute() {
+        if (!isThere()) return;
         const ResultSet query = db1.Query(
             QStringLiteral("select TheQuery, Format from CustomQueries where Query_ID = ") + QuotedStr(selected()));
-        if (query.isEmpty()) return refresh({}); // somebody else has deleted it
         const int format = QORStrToInt(query.value(0, 1));
         CustomQuery(grid->CellText(QStringLiteral("Description")), query.value(0, 0),
                     format == 0 ? TCustomQueryFormat::PlainText : TCustomQueryFormat(format));

@@ -53,10 +53,14 @@ TEST(CustomQueries, AnAdministratorAddsOneAndTheListShowsIt) {
         press("Add");
         auto* grid = top().findChild<TQORGridSQL*>();
         shown = grid->CellText("Description");
+        grid->SelectRow({"Query ID"}, {"2"});
+        db1.Execute("DELETE FROM CustomQueries WHERE Query_ID = 2");
+        press("Edit");
         shoot("queries.png");
         press("Close");
     });
     session.answers.expect("Field  \"");
+    session.answers.expect("Another user may have deleted it");
     ShowCustomQueryForm();
     EXPECT_EQ(shown, "Today''s orders") << "the new one is selected";
     EXPECT_EQ(db1.Query("SELECT TheQuery, IsPublic, UseExcel, Format FROM CustomQueries WHERE "
