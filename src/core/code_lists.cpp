@@ -11,13 +11,12 @@ namespace {
 
 QHash<QString, CodeList> theLists;
 
-// "CODE=00001 Description"; a line without a code is none.
+// "CODE=00001 Description", where the digits tell whether drop-down lists offer it; a line without a code is none.
 bool parse(QStringView line, Code& code) {
     const qsizetype at = line.indexOf(u'=');
     if (at < 1) return false;
     const QStringView value = line.sliced(at + 1);
-    code = {line.first(at).trimmed().toString(), value.mid(6).trimmed().toString(),
-            value.left(5).trimmed() == u"00001"};
+    code = {line.first(at).trimmed().toString(), value.mid(6).trimmed().toString()};
     return true;
 }
 
@@ -33,13 +32,6 @@ const Code* CodeList::Find(const QString& code) const {
 QString CodeList::Description(const QString& code) const {
     const Code* found = Find(code);
     return found ? found->description : QString();
-}
-
-QStringList CodeList::Offered() const {
-    QStringList texts;
-    for (const Code& code : codes)
-        if (code.offered) texts += code.shown();
-    return texts;
 }
 
 const CodeList& IOS(const QString& tableName) {

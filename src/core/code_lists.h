@@ -7,7 +7,6 @@
 struct Code {
     QString code;
     QString description;
-    bool offered = true; // in drop-down lists; others are only shown where a record still holds them
 
     QString shown() const { return CodeDashDescription(code, description); }
 };
@@ -18,7 +17,6 @@ struct CodeList {
 
     const Code* Find(const QString& code) const; // whatever the letter case; nullptr when unknown
     QString Description(const QString& code) const;
-    QStringList Offered() const; // "CODE - Description"
 };
 
 // The code tables as the workstation keeps them in IOCODES.INI; an unknown table is an empty list.

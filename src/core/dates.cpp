@@ -192,9 +192,3 @@ QString MakeMonthYear(const QString& text) {
     const QString century = year.size() == 4 ? QString() : year[0] < '5' ? "20" : "19";
     return LeftPad('0', 2, month) + century + year;
 }
-
-int CompareDates(const QString& first, const QString& second) {
-    if (InvalidDate(first) || InvalidDate(second)) return -1;
-    const QDate a = QORStrToDate(first), b = QORStrToDate(second);
-    return a < b ? -1 : a == b ? 0 : 2;
-}

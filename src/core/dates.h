@@ -27,4 +27,3 @@ bool InvalidDate(const QString& text, bool checkTime = false); // no date from 1
 bool ValidMonthYear(const QString& text);                      // 07/2005, 072005 or nothing
 QString YearMonthtoMonthYear(const QString& text);             // 2003-07 becomes 7/2003
 QString MakeMonthYear(const QString& text);                    // 7/05, 1205 or a date become MMYYYY
-int CompareDates(const QString& first, const QString& second); // -1 earlier or no date, 0 the same day, 2 later

@@ -1,12 +1,10 @@
 #include "core/files.h"
 
 #include "core/ini_file.h"
-#include "core/messages.h"
 #include "core/paths.h"
 
 #include <QCoreApplication>
 #include <QDateTime>
-#include <QDir>
 #include <QFileInfo>
 #include <QSaveFile>
 
@@ -18,26 +16,6 @@ QString ReplaceFile(const QString& fileName, const QByteArray& content) {
     errno = 0;
     if (file.write(content) == content.size() && file.flush() && file.commit()) return {};
     return errno ? qt_error_string(errno) : file.errorString(); // which doesn't know of a full disk
-}
-
-void DelOldFiles(const QString& folder, const QString& pattern, int days) {
-    const QDate oldest = QDate::currentDate().addDays(-days);
-    for (const QFileInfo& file : QDir(folder).entryInfoList({pattern}, QDir::Files))
-        if (file.lastModified().date() < oldest) QFile::remove(file.filePath());
-}
-
-bool DelTree(const QString& folder, bool removeFolder) {
-    bool done = !folder.trimmed().isEmpty();
-    if (done && removeFolder) {
-        done = QDir(folder).removeRecursively();
-    } else if (done) {
-        for (const QFileInfo& entry :
-             QDir(folder).entryInfoList(QDir::AllEntries | QDir::System | QDir::NoDotAndDotDot))
-            done &= entry.isDir() && !entry.isSymLink() ? QDir(entry.filePath()).removeRecursively()
-                                                        : QFile::remove(entry.filePath());
-    }
-    if (!done) showError("Error deleting directory: " + folder);
-    return done;
 }
 
 QDate ApplicationDate() { return QFileInfo(QCoreApplication::applicationFilePath()).lastModified().date(); }

@@ -6,10 +6,6 @@
 // Writes a file whole, or leaves the old one as it is and gives the reason.
 QString ReplaceFile(const QString& fileName, const QByteArray& content);
 
-// Files that come and go: downloads, logs, extracts.
-void DelOldFiles(const QString& folder, const QString& pattern, int days); // last written more than so many days ago
-bool DelTree(const QString& folder, bool removeFolder); // all that the folder holds; says so when something stays
-
 QDate ApplicationDate(); // when this program was built
 
 // The folder that a screen's open dialog and every save dialog begin in.

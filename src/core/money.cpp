@@ -88,5 +88,3 @@ QString QORFormatCurr(Currency amount) { return FixedText(RoundToCents(amount));
 QString CurrencyFormat(const QString& text, const QString& otherwise) {
     return text.trimmed().isEmpty() ? otherwise : FixedText(QORStrToCurr(text));
 }
-
-QString CurrencyText(const QString& text) { return FixedText(QORStrToCurr(text), false); }

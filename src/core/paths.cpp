@@ -46,8 +46,6 @@ QString AddBackSlash(const QString& path) {
     return trimmed.isEmpty() || trimmed.endsWith(u'/') ? trimmed : trimmed + u'/';
 }
 
-QString JustFileName(const QString& path) { return QFileInfo(path).completeBaseName(); }
-
 QString ChangeExtension(const QString& path, const QString& extension) {
     const QFileInfo file(path.trimmed());
     const QString suffix = file.suffix();

@@ -18,7 +18,6 @@ QString WorkIniFile(); // this workstation's settings
 QString FindFile(const QString& path);
 
 QString AddBackSlash(const QString& path); // with "/" at its end, unless empty
-QString JustFileName(const QString& path); // without folder and extension
 QString ChangeExtension(const QString& path, const QString& extension);
 QString AppendToFileName(const QString& path, const QString& text); // a.txt and -1: a-1.txt
 QString NonExistingFileName(const QString& path);

@@ -17,11 +17,6 @@ const ScreenRow* TScreenSequence::Find(const QString& screenID) const {
                  [&](const ScreenRow& row) { return row.ScreenID.compare(screenID, Qt::CaseInsensitive) == 0; });
 }
 
-QString TScreenSequence::GetScreenCaption(const QString& screenID) const {
-    const ScreenRow* row = Find(screenID);
-    return row ? row->Description : QString();
-}
-
 const ScreenRow* TScreenSequence::step(const QString& screenID, int by) const {
     const ScreenRow* from = Find(screenID);
     if (!from || from->Position + by < 1) return nullptr;

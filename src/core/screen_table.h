@@ -27,7 +27,6 @@ public:
     const std::vector<ScreenRow>& Rows() const { return rows_; }
 
     const ScreenRow* Find(const QString& screenID) const; // whatever the letter case; nullptr when unknown
-    QString GetScreenCaption(const QString& screenID) const;
 
     // The neighbouring steps of the directed add; nullptr at its ends.
     const ScreenRow* NextDirectedAddScreen(const QString& screenID) const { return step(screenID, 1); }

@@ -65,10 +65,6 @@ bool IsNumeric(const QString& text) {
            allOf(text, [](QChar c) { return isAsciiDigit(c) || c == u'+' || c == u'-' || c == u'.'; });
 }
 
-bool IsAlphaNumeric(const QString& text) {
-    return allOf(text.trimmed(), [](QChar c) { return isAsciiDigit(c) || isAsciiLetter(c); });
-}
-
 bool IsAlpha(const QString& text) { return allOf(text.trimmed(), isAsciiLetter); }
 
 QString GetToken(QString& text, QChar delimiter) {
@@ -109,16 +105,4 @@ QString DoubleAmpersand(const QString& text, const QString& name) {
     doubled.replace("&", "&&");
     QString result = text;
     return result.replace(name, doubled, Qt::CaseInsensitive).replace("&&&&", "&&");
-}
-
-void AddToBeginOfList(const QString& text, QStringList& list, int index, int maximum) {
-    if (text.trimmed().isEmpty()) return;
-    const auto same = [&](const QString& item) { return item.compare(text, Qt::CaseInsensitive) == 0; };
-    const auto found = std::find_if(list.cbegin(), list.cend(), same);
-    index = std::min<int>(index, list.size());
-    if (found - list.cbegin() != index || found == list.cend()) {
-        if (found != list.cend()) list.erase(found);
-        list.insert(std::min<int>(index, list.size()), text);
-    }
-    while (list.size() > maximum) list.removeLast();
 }

@@ -11,7 +11,6 @@ double QORStrToFloat(const QString& text); // $1,234.50 and (12.50) as well
 double StrToFloatDef(const QString& text, double otherwise);
 bool TFYNtoBoolean(const QString& text); // Yes, True, y, t
 bool IsNumeric(const QString& text);     // digits, signs and points
-bool IsAlphaNumeric(const QString& text);
 bool IsAlpha(const QString& text);
 
 // GetToken cuts the first field off the text and returns it trimmed; the text keeps what follows the delimiter.
@@ -32,6 +31,3 @@ QString LeftPad(QChar fill, int width, const QString& text); // keeps the last c
 QString Pluralize(const QString& singular, const QString& plural, bool append, int count);
 
 QString DoubleAmpersand(const QString& text, const QString& name); // a name that holds "&", for menu captions
-
-// Keeps a list of recent entries: the text moves to the index, the oldest entries go.
-void AddToBeginOfList(const QString& text, QStringList& list, int index = 0, int maximum = 20);

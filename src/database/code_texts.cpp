@@ -1,5 +1,6 @@
 #include "database/code_texts.h"
 
+#include "core/code_lists.h"
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/database.h"
@@ -25,28 +26,11 @@ Table tableOf(const QString& name) {
 
 } // namespace
 
-CodeList ReadFromTable(const QString& tableName) {
-    const bool events = tableName.compare(QLatin1String("CONTACTEVENTMASTER"), Qt::CaseInsensitive) == 0;
-    const ResultSet rows = db1.Query(events ? "SELECT EVENT_ID, DESCRIPTION FROM CONTACTEVENTMASTER ORDER BY EVENT_ID"
-                                            : "EXECUTE QORCOD_ListCodeDesc " + QuotedStr(tableName.trimmed()));
-    CodeList list;
-    for (int row = 0; row < rows.rowCount(); ++row)
-        if (const QString description = rows.value(row, 1); !description.isEmpty())
-            list.codes.push_back({rows.value(row, 0), description});
-    return list;
-}
-
 QString GetCodeDescription(const QString& code, const QString& tableName) {
     if (code.trimmed().isEmpty()) return {};
     const Table table = tableOf(tableName);
     return db1.ExecuteCommand("SELECT " + table.description + " FROM " + tableName + " (NOLOCK) WHERE " + table.code +
                               " = " + QuotedStr(code.trimmed()));
-}
-
-QString DescriptionToCode(const QString& description, const QString& tableName) {
-    const Table table = tableOf(tableName);
-    return db1.ExecuteCommand("SELECT " + table.code + " FROM " + tableName + " WHERE " + table.description + " = " +
-                              QuotedStr(description.trimmed()));
 }
 
 QString GetDefaultOrMin(const QString& tableName, const QString& condition) {

@@ -68,11 +68,6 @@ QString EmployeeNameFromID(const QString& employeeID, bool withMiddleName) {
     return parts.join(' ');
 }
 
-QString VendorIDToVendorName(const QString& vendorID) {
-    return db1.ExecuteCommand("SELECT Vendor_Name FROM VendorAffiliated WHERE Vendor_ID = " +
-                              QuotedStr(vendorID.trimmed()));
-}
-
 QString PRTaxGroupKeyFromBranchID(const QString& branchID) {
     return db1.ExecuteCommand("SELECT PRTaxGroupKey FROM CFG_BranchProfile WHERE BRANCH_ID = " +
                               QuotedStr(branchID.trimmed()));
@@ -87,17 +82,4 @@ std::optional<AddressInfo> GeoLocationKeyToAddressInfo(const QString& geoLocatio
     if (place.isEmpty()) return {};
     return AddressInfo{place.value(0, 0), place.value(0, 1), place.value(0, 2),
                        place.value(0, 3), place.value(0, 4), place.value(0, 5)};
-}
-
-QStringList InformationLines(const QString& sql) {
-    QStringList lines;
-    const std::vector<ResultSet> answers = db1.QueryAll(sql);
-    if (!answers.empty() && answers[0].columnCount() > 1) {
-        for (int row = 0; row < answers[0].rowCount(); ++row)
-            for (int column = 0; column < answers[0].columnCount(); ++column) lines += answers[0].value(row, column);
-        return lines;
-    }
-    for (const ResultSet& answer : answers)
-        if (!answer.isEmpty()) lines += answer.value(0, 0);
-    return lines;
 }

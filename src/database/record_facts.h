@@ -21,13 +21,9 @@ bool AnyBillingDataForDiv(const QString& divisionID);
 bool RemoveInactivesFromHotList(); // as configured
 
 QString EmployeeNameFromID(const QString& employeeID, bool withMiddleName = false);
-QString VendorIDToVendorName(const QString& vendorID);
 QString PRTaxGroupKeyFromBranchID(const QString& branchID);
 
 struct AddressInfo {
     QString city, stateCode, postalCode, countyName, country, countyCode;
 };
 std::optional<AddressInfo> GeoLocationKeyToAddressInfo(const QString& geoLocationKey);
-
-// The answers of several one-value questions, or all values of one longer answer, one a line.
-QStringList InformationLines(const QString& sql);

@@ -35,10 +35,6 @@ TEST(Dates, AreValidFrom1900To9999) {
     EXPECT_FALSE(InvalidDate("1/1/2005 10:00", true));
     EXPECT_TRUE(InvalidDate("12/31/9999 00:01", true));
 
-    EXPECT_EQ(CompareDates("1/2/2005", "1/1/2005"), 2);
-    EXPECT_EQ(CompareDates("1/1/2005", "1/2/2005"), -1);
-    EXPECT_EQ(CompareDates("", "1/1/2005"), -1);
-
     for (const char* text : {"07/2005", "072005", "", " / "}) EXPECT_TRUE(ValidMonthYear(text)) << text;
     for (const char* text : {"7/2005", "13/2005"}) EXPECT_FALSE(ValidMonthYear(text)) << text;
     EXPECT_EQ(YearMonthtoMonthYear("2003-07"), "7/2003");

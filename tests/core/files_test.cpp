@@ -96,7 +96,6 @@ TEST_F(Files, FoldersAndNames) {
     EXPECT_EQ(ChangeExtension("/a.b/report.old.rpt", "txt"), "/a.b/report.old.txt");
     EXPECT_EQ(ChangeExtension("/a.b/report", ".pdf"), "/a.b/report.pdf");
     EXPECT_EQ(ChangeExtension("report.rpt", ""), "report");
-    EXPECT_EQ(JustFileName("/a/b.c.d"), "b.c");
     EXPECT_EQ(AppendToFileName("/x/a.txt", "-1"), "/x/a-1.txt");
     EXPECT_EQ(NonExistingFileName(path("a.txt")), path("a.txt"));
     write("a.txt", "");
@@ -149,23 +148,6 @@ TEST_F(Files, SecretsOpenOnlyWithTheUsersKey) {
     EXPECT_FALSE(PasswordMatches(hash, "X"));
     EXPECT_FALSE(PasswordMatches(hash, hash));
     EXPECT_TRUE(PasswordMatches("older", "older"));
-}
-
-TEST_F(Files, OldOnesGo) {
-    write("new.log", "");
-    write("old.log", "");
-    write("old.txt", "");
-    for (const char* name : {"old.log", "old.txt"}) {
-        QFile file(path(name));
-        ASSERT_TRUE(file.open(QIODevice::ReadWrite));
-        file.setFileTime(QDateTime::currentDateTime().addDays(-2), QFileDevice::FileModificationTime);
-    }
-    DelOldFiles(folder.path(), "*.log", 2);
-    EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files).size(), 3);
-    DelOldFiles(folder.path(), "*.log", 0);
-    EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files), QStringList({"new.log", "old.txt"}));
-    EXPECT_TRUE(DelTree(folder.path(), false));
-    EXPECT_TRUE(QDir(folder.path()).isEmpty());
 }
 
 TEST(SystemFacts, DescribeTheWorkstation) {

@@ -27,8 +27,7 @@ TEST(ScreenTable, LeadsThroughTheDirectedAdd) {
     EXPECT_FALSE(screens.PreviousDirectedAddScreen("EM01"));
     EXPECT_FALSE(screens.NextDirectedAddScreen("EM03"));
     EXPECT_FALSE(screens.NextDirectedAddScreen("none"));
-    EXPECT_EQ(screens.GetScreenCaption("eM02"), "Caption of EM02");
-    EXPECT_EQ(screens.GetScreenCaption("none"), "");
+    EXPECT_EQ(screens.Find("eM02")->Description, "Caption of EM02");
 }
 
 TEST(CodeLists, AreReadFromTheWorkstationFile) {
@@ -37,7 +36,6 @@ TEST(CodeLists, AreReadFromTheWorkstationFile) {
     const CodeList& skills = IOS("io_Skill");
     EXPECT_EQ(skills.defaultCode, "A1");
     EXPECT_EQ(skills.codes.size(), 2u);
-    EXPECT_EQ(skills.Offered(), QStringList("A1 - Typing - fast"));
     EXPECT_EQ(skills.Description("b2"), "Telex");
     EXPECT_EQ(skills.Description("B"), "");
     EXPECT_EQ(IOS("IO_Weight").defaultCode, "");

@@ -43,7 +43,6 @@ TEST(Text, BecomesWholeCentsByTheHouseRule) {
         EXPECT_EQ(CurrencyFormat(text), shown) << text;
     }
     EXPECT_EQ(CurrencyFormat(" ", "none"), "none");
-    EXPECT_EQ(CurrencyText("$1,234.5"), "1234.50");
     EXPECT_EQ(PlainCurrency("1.00005")->tenThousandths, 10001);
     EXPECT_EQ(PlainCurrency("1.5E3")->tenThousandths, 15000000);
     EXPECT_FALSE(PlainCurrency("TBD"));
@@ -66,18 +65,6 @@ TEST(Text, IsTakenApartFieldByField) {
         EXPECT_EQ(SplitCode(shown).code, code);
         EXPECT_EQ(SplitCode(shown).description, description);
     }
-}
-
-TEST(Text, RecentEntriesComeFirstOnce) {
-    QStringList recent{"one", "two", "three"};
-    AddToBeginOfList("TWO", recent, 0, 3);
-    EXPECT_EQ(recent, QStringList({"TWO", "one", "three"}));
-    AddToBeginOfList("two", recent, 0, 3);
-    EXPECT_EQ(recent, QStringList({"TWO", "one", "three"}));
-    AddToBeginOfList("four", recent, 0, 3);
-    EXPECT_EQ(recent, QStringList({"four", "TWO", "one"}));
-    AddToBeginOfList("  ", recent, 0, 3);
-    EXPECT_EQ(recent.size(), 3);
 }
 
 TEST(Text, SmallHelpers) {

@@ -32,20 +32,16 @@ TEST_F(Facts, AreAskedInWordsThatTheSchemaKnows) {
     for (int kind : {1, 3, 5, 7}) EXPECT_FALSE(RecordExists(kind, "x"));
     for (const char* context : {"EM", "CBP", "DV", "CT", "OM", "OA"}) EXPECT_TRUE(CheckBranchSecurity(context, "x"));
     EXPECT_FALSE(EmployeeHasPayrollHistory("x") || EmployeeHasPayrollMaster("x") || AnyBillingDataForDiv("x"));
-    EXPECT_EQ(VendorIDToVendorName("x") + PRTaxGroupKeyFromBranchID("x") + EmployeeNameFromID("x"), "");
+    EXPECT_EQ(PRTaxGroupKeyFromBranchID("x") + EmployeeNameFromID("x"), "");
     for (const char* search : {"Industry", "SOC", "DOT", "Supplement", "WCCode"})
         EXPECT_EQ(GetCodeInfo("?", search), "");
     EXPECT_EQ(GetCodeDescription("TX", "CodeGeoState"), "Texas");
-    EXPECT_EQ(DescriptionToCode("Texas", "CodeGeoState"), "TX");
-    EXPECT_FALSE(ReadFromTable("CodeGeoState").codes.empty());
     EXPECT_FALSE(GetFirstLastAdvancedScheduleAssignmentDates("x", "x").first.isValid());
     ReadScreenIDs();
-    EXPECT_NE(ScreenInfo.GetScreenCaption("AA01"), "");
+    EXPECT_TRUE(ScreenInfo.Find("AA01"));
     TGLBranchList branches;
     branches.ReadFromDatabase();
     EXPECT_TRUE(branches.BranchByID(branch + " Main Office"));
-    EXPECT_EQ(InformationLines("SELECT 1 SELECT 2"), QStringList({"1", "2"}));
-    EXPECT_EQ(InformationLines("SELECT 1, 2 UNION ALL SELECT 3, 4"), QStringList({"1", "2", "3", "4"}));
 }
 
 TEST_F(Facts, RatesOfABillingCode) {
