@@ -336,8 +336,10 @@ void TQORGridSQL::SetRow(int row) {
                (view_->isColumnHidden(column) || layout_.columns[column].draw != GridColumn::Text))
             ++column;
         const QModelIndex index = model_->index(row - 1, column);
+        const int left = view_->horizontalScrollBar()->value(); // the boxes before it stay in sight
         view_->setCurrentIndex(index);
         view_->scrollTo(index);
+        view_->horizontalScrollBar()->setValue(left);
     }
     Q_EMIT clicked();
     if (typing_ && view_->hasFocus()) typing_->begin();

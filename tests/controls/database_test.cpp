@@ -264,9 +264,12 @@ TEST_F(Grid, shows_what_has_changed_and_stays_at_its_row_and_place) {
 
 TEST_F(Grid, ticks_with_mouse_and_space_where_there_is_a_box) {
     TQORGridSQL grid("GALLERY");
-    grid.resize(800, 300);
+    db1.Execute("UPDATE People SET Name = 'WWWWWWWWWWWWWWWWWWWW' WHERE ID = 3");
+    grid.resize(200, 300);
     grid.show();
     grid.RefreshSQL();
+    EXPECT_EQ(grid.view().horizontalScrollBar()->value(), 0) << "the boxes are in sight";
+    grid.resize(800, 300);
     EXPECT_EQ(grid.CheckedValues("Name"), QStringList("Anna"));
     for (int row : {0, 1, 2}) {
         const QPoint box = grid.view().visualRect(grid.view().model()->index(row, 0)).center();
