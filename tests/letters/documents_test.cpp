@@ -65,7 +65,7 @@ TEST_F(Documents, OfTheOfficeNameOnlyWhatThereIs) {
                 EXPECT_TRUE(known.contains(name) || name.startsWith("ravl_") || name == "orderpositiontitle")
                     << file.fileName().toStdString() << ": " << name.toStdString();
         }
-    EXPECT_GE(templates, 9);
+    EXPECT_GE(templates, 11);
 }
 
 TEST_F(Documents, AreFinishedInTheWordProcessor) {
@@ -79,6 +79,8 @@ TEST_F(Documents, AreFinishedInTheWordProcessor) {
         const char *context, *letter;
         QString key, says;
     } cases[] = {{"EM", "Employee", employee, "Dear " + db1.ExecuteCommand("SELECT First_Name FROM EmployeeMaster WHERE Employee_ID = '" + employee + "'").trimmed() + ","},
+                 {"CM", "Customer", db1.ExecuteCommand("SELECT MIN(Customer_ID) FROM CustomerMaster"), "better for"},
+                 {"DV", "Division", db1.ExecuteCommand("SELECT MIN(Division_ID) FROM DivisionMaster"), "I look after"},
                  {"OA", "Assignment", assignment, "Your assignment at"},
                  {"OM", "Order", order, "Thank you for your order"},
                  {"CT", "Contact", contact, "We interview each candidate"},

@@ -11,6 +11,7 @@
 #include "screens/record_actions.h"
 #include "screens/record_changes.h"
 #include "screens/requests.h"
+#include "screens/user.h"
 
 #include <QAction>
 #include <QGroupBox>
@@ -60,6 +61,8 @@ void TfrmOrderCareerMaster::MakeMenu() {
                        [this] { OpenScreen({.screen = "ZM01", .owner = PrimaryID(), .context = "OM"}); });
     AddRecordActions(menu(), TQORContext::Order, options, [this] { return PrimaryID(); });
     option("&Duplicate Order", [this] { duplicate(); });
+    option("Word Document...", [this] { OpenScreen({.screen = "LETTER", .owner = PrimaryID(), .context = "OC"}); })
+        ->setEnabled(User.MSWordAccessOK && CanOpen("LETTER"));
 }
 
 void TfrmOrderCareerMaster::SecurityChanged() {
