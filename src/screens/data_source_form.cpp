@@ -180,7 +180,9 @@ void Tfrmodbc::tell(const QString& text) {
 // network.
 void Tfrmodbc::listServers() {
     const WaitCursor wait;
+    tell(QStringLiteral("Searching for other computers on your network..."));
     QStringList list = ServersOfDataSources() + NetworkServers();
+    tell({});
     list.removeDuplicates();
     list.removeAll(QStringLiteral("(local)"));
     list.prepend(QStringLiteral("(local)"));

@@ -190,6 +190,7 @@ public:
                     reportHandler(texts);
                 },
                 1);
+        if (report) report->setToolTip(QStringLiteral("Report this problem to Calvane"));
         dialog.makeRoomFor(messages);
         display();
         dialog.exec();

@@ -1,5 +1,7 @@
 #include "shell/main_window/orderly_end.h"
 
+#include "database/database.h"
+
 #include <QApplication>
 #include <QElapsedTimer>
 #include <QPointer>
@@ -16,7 +18,11 @@ public:
             if (window->isModal() && window->isVisible()) before_.append(window);
         connect(&look_, &QTimer::timeout, this, [this] { look(); });
         look_.start(20);
+        startTimer(patience);
     }
+
+protected:
+    void timerEvent(QTimerEvent*) override { db1.Cancel(); } // a statement that runs for ever, while other timers rest
 
 private:
     // Runs also while a window that is being closed asks its question.
