@@ -39,7 +39,7 @@ private:
     void FormCreate() override {
         addSaveItem("Print");
         TBaseOKCancelForm::FormCreate();
-        setMinimumWidth(380); // for its caption
+        setMinimumWidth(std::max(380, fontMetrics().horizontalAdvance(windowTitle()) + 150)); // for its caption
     }
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
