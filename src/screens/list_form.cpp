@@ -68,7 +68,7 @@ void TBaseViewGridForm::SetRowActions(std::function<void(QMenu& menu)> fill) {
     grid_->SetRowMenu(std::move(fill));
 }
 
-// A list uses the screen: all its columns, and as many rows as there are or may be.
+// A list uses the screen: all its columns and what stands above them, and as many rows as there are or may be.
 void TBaseViewGridForm::FormCreated() {
     TBaseScrollForm::FormCreated();
     connect(grid_, &TQORGridSQL::sqlDone, this, [this] {
@@ -82,7 +82,8 @@ void TBaseViewGridForm::fitWindow() {
     const QSize most = screen()->availableSize() * 0.94;
     const int rows = grid_->IsFilled() ? std::max(grid_->GetRowCount(), 8) : 1000;
     const int around = std::max(content().sizeHint().height() - grid_->sizeHint().height(), 0) + 130;
-    resize(std::clamp(grid_->sizeHint().width() + menu().width() + 50, 700, most.width()),
+    const int width = std::max(grid_->sizeHint().width(), content().sizeHint().width());
+    resize(std::clamp(width + menu().width() + 50, 700, most.width()),
            std::min(around + rows * grid_->view().verticalHeader()->defaultSectionSize(), most.height()));
 }
 

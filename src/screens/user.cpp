@@ -5,6 +5,9 @@
 #include "core/secrets.h"
 #include "core/sql.h"
 #include "database/configuration.h"
+#include "screens/message_dialog.h"
+
+#include <QSet>
 
 TUser User;
 
@@ -91,8 +94,7 @@ bool TUser::SaveTwitterConfigKeys(bool clear) {
                                                     {"AuthPIN", TwitterAuthorizationPin}};
     try {
         Transaction transaction;
-        for (const auto& [key, value] : keys)
-            StoreSetting(twitterKeys + QLatin1String(key), value);
+        for (const auto& [key, value] : keys) StoreSetting(twitterKeys + QLatin1String(key), value);
         transaction.commit();
     } catch (const ESQLError&) {
         return false;
@@ -123,12 +125,17 @@ bool ClassificationRefused(const TQORCombo& classification, bool activeEmployee)
     return false;
 }
 
+// When it fails the record is stored all the same; only the search lags behind. One report for a session is enough.
 static void startIndexJob(const QString& mode, const char* procedure) {
     QuietErrors quiet;
     try {
         if (db1.Config(Key::RebuildFullTextIndexes) == mode)
             db1.Execute(QStringLiteral("EXECUTE ") + QLatin1String(procedure));
-    } catch (const ESQLError&) { // the record is stored; only the search lags behind, and the command log tells why
+    } catch (const ESQLError& error) {
+        static QSet<const char*> reported;
+        if (!CanRequest<ReportFailure>() || reported.contains(procedure)) return;
+        reported.insert(procedure);
+        Request(ReportFailure{QLatin1String(procedure) + QStringLiteral(" Failure"), error.text});
     }
 }
 

@@ -3,8 +3,6 @@
 #include "controls/grid_layout.h"
 #include "core/handler.h"
 #include "core/paths.h"
-#include "core/system_facts.h"
-#include "core/text.h"
 #include "database/database.h"
 #include "database/logs.h"
 #include "screens/command_line.h"
@@ -15,19 +13,11 @@
 
 #include <QApplication>
 
-static void applyCommandLine(const QStringList& parameters) {
+int RunClient(const QStringList& parameters) {
     CLOptions = {};
     CLOptions.Read(parameters);
-    DebugCitrix = CLOptions.DebugCitrix;
     if (!CLOptions.ForcedPath.isEmpty()) SetForcedPath(CLOptions.ForcedPath);
-    if (!CLOptions.LogFileName.isEmpty()) StartCommandLog(CLOptions.LogFileName);
-    if (!CLOptions.TransactionFileName.isEmpty()) StartTransactionLog(CLOptions.TransactionFileName);
-    if (const int seconds = QORStrToInt(CLOptions.QueryTimeout); seconds != 0) db1.FQueryTimeout = qMax(0, seconds);
     ReadAutoLogin();
-}
-
-int RunClient(const QStringList& parameters) {
-    applyCommandLine(parameters);
     prepareGridLayouts();
 
     RegisterAllScreens();

@@ -3,6 +3,7 @@
 #include "admin/screens.h"
 #include "agenda/screens.h"
 #include "controls/label_groups.h"
+#include "core/handler.h"
 #include "customers/screens.h"
 #include "employees/screens.h"
 #include "history/screens.h"
@@ -15,6 +16,7 @@
 #include "screens/custom_queries.h"
 #include "screens/external_programs.h"
 #include "screens/lookup_list.h"
+#include "screens/message_dialog.h"
 #include "screens/openers.h"
 #include "screens/related_list.h"
 #include "screens/route_map.h"
@@ -31,6 +33,9 @@
 #include "shell/main_window/screen_list.h"
 #include "shell/updates/update_admin.h"
 #include "timeslips/screens.h"
+
+#include <QApplication>
+#include <QTimer>
 
 void RegisterAllScreens() {
     RegisterOpener(QStringLiteral("PROGRAMS"), [](const Opening&) { LoadExternalPrograms(); });
@@ -61,6 +66,11 @@ void RegisterAllScreens() {
     };
     for (const Own& each : own)
         RegisterOpener(QLatin1String(each.screen), [open = each.open](const Opening&) { open(); });
+
+    RegisterRequest<ReportFailure>([](const ReportFailure& failure) {
+        const auto send = [failure] { BugReport(failure.title, SendReport::Now, {failure.reason}); };
+        QTimer::singleShot(0, qApp, handler(send)); // what has failed goes on first
+    });
 
     RegisterEmployeeScreens();
     RegisterCustomerScreens();

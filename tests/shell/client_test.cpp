@@ -1,4 +1,5 @@
 #include "controls/grid.h"
+#include "controls/hover_label.h"
 #include "controls/side_menu.h"
 #include "core/code_lists.h"
 #include "core/deferred_command.h"
@@ -25,6 +26,7 @@
 
 #include <QAction>
 #include <QApplication>
+#include <QCryptographicHash>
 #include <QFile>
 #include <QImage>
 #include <QLineEdit>
@@ -138,6 +140,32 @@ TEST_F(Client, WorksWithFilesThatAreDamagedOrCannotBeWritten) {
     answers.expect("cannot write to the folder of your settings");
     EXPECT_EQ(run({"-RWPATH=" + file.fileName()}, [](TeDesk2&) { EXPECT_FALSE(IOS("CodeGeoState").codes.empty()); }),
               0);
+}
+
+// The office's first user has to be made by somebody, and its server may be updated when nobody is there.
+TEST_F(Client, LetsTheServersAdministratorInWithoutAProfile) {
+    answers.expect("SA account does not exist", Answer::Yes);
+    {
+        const InNextDialog desk([](QDialog& desk) {
+            EXPECT_EQ(desk.windowTitle(), "Calvane Administration");
+            const InNextDialog updates([](QDialog& updates) { updates.close(); });
+            Q_EMIT desk.findChild<TQORHoverLabel*>("Manage Calvane Updates")->clicked();
+            desk.close();
+        });
+        run({"-USER=sa"});
+    }
+    const QByteArray script = "CREATE TABLE NewInThisBuild (A int)\nGO\nSELECT '$$ Script Check OK $$'\nGO\n";
+    const auto write = [this](const char* name, const QByteArray& text) {
+        QFile file(folder.filePath(name));
+        EXPECT_TRUE(file.open(QIODevice::WriteOnly) && file.write(text) == text.size());
+    };
+    write("E27-S9.sql", script);
+    write("files27.ini",
+          "[27-S9]\n1=" + QCryptographicHash::hash(script, QCryptographicHash::Md5).toHex() + " *E27-S9.sql\n");
+    run({"-USER=sa", "--PACKAGEUPDATERFILENAME=" + folder.filePath("files27.ini")});
+    db1.DSNConnect(QString::fromStdString(database.source()), "demo", "demo");
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM NewInThisBuild"), "0");
+    db1.SetActive(false);
 }
 
 TEST_F(Client, RemembersTheLoginWhenAsked) {

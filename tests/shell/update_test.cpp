@@ -1,3 +1,4 @@
+#include "core/system_facts.h"
 #include "screens/command_line.h"
 #include "shell/updates/update_client.h"
 #include "support/session.h"
@@ -7,6 +8,7 @@
 #include <QDialog>
 #include <QDir>
 #include <QFile>
+#include <QLockFile>
 #include <QPushButton>
 #include <QTest>
 #include <QTimer>
@@ -80,6 +82,8 @@ TEST_F(Updates, ARequiredOneIsFetchedCheckedAndHandedToTheInstaller) {
     store(digest);
     answer("btnQuit");
     EXPECT_FALSE(UpdateCalvane(false, db1)) << "the user may finish what he is doing";
+    EXPECT_TRUE(QLockFile(GetReadWritePathUser() + "Calvane Updating 27-S8.lock").tryLock())
+        << "another window may go on";
     answer("btnInstall");
     EXPECT_TRUE(UpdateCalvane(false, db1));
     QFile started(GetReadWritePathUser() + "started");
@@ -87,6 +91,31 @@ TEST_F(Updates, ARequiredOneIsFetchedCheckedAndHandedToTheInstaller) {
     ASSERT_TRUE(started.open(QIODevice::ReadOnly));
     EXPECT_TRUE(started.readAll().contains("--DLFILE=27-S9SETUP.EXE"));
     EXPECT_TRUE(QFile::exists(downloaded));
+}
+
+// All sessions of a terminal server run one program.
+TEST_F(Updates, ATerminalServerChangesAtOnceOrNotYet) {
+    const QTemporaryDir shared;
+    qputenv("TMPDIR", shared.path().toLocal8Bit());
+    DebugCitrix = true;
+    Configure(Key::UpdaterEnabledCitrix, "Yes");
+    store(digest);
+    builds("27-S8", "27-S9");
+    EXPECT_FALSE(UpdateCalvane(true, db1));
+    EXPECT_FALSE(LeaveToInstaller());
+    builds("27-S9", "27-S9");
+    {
+        QLockFile otherSession(shared.filePath("Calvane Updating 27-S8.lock"));
+        ASSERT_TRUE(otherSession.tryLock());
+        answer("btnExit");
+        EXPECT_TRUE(UpdateCalvane(true, db1));
+        session.answers.expect("upd.exe");
+        EXPECT_TRUE(LeaveToInstaller()) << "or its installer, which is missing here";
+    }
+    answer("btnQuit");
+    EXPECT_TRUE(UpdateCalvane(true, db1));
+    DebugCitrix = false;
+    qunsetenv("TMPDIR");
 }
 
 TEST_F(Updates, ADamagedOneNeverRuns) {

@@ -51,10 +51,15 @@ void mail(const QString& title, SendReport send, const QStringList& files) {
                                      QuotedStr(User.branch_id)));
     message.attachments = files;
     const QString written = QStringLiteral("The report has been written to\r\r%1").arg(files.value(0));
-    if (message.to.first().isEmpty()) return inform(written);
+    const bool asked = send == SendReport::Show; // by the user, who waits for an answer
+    if (message.to.first().isEmpty()) {
+        if (asked) inform(written);
+        return;
+    }
     try {
-        mailOut(message, send == SendReport::Now);
+        mailOut(message, !asked);
     } catch (const MailError& error) {
+        if (!asked) return LogCmd(QStringLiteral("The report can't be sent: ") + error.text);
         showError(error.text + QStringLiteral("\r\r") + written);
     }
 }
@@ -68,16 +73,20 @@ void BugReport(const QString& msg, SendReport send, const QStringList& exception
         if (c < u' ' || c > u'~') c = u' ';
     const QString folder = ReportFolder(), written = folder + QStringLiteral("LASTSPR.LOG");
     const QString picture = capture(folder);
-    {
-        Tfrmlogstatus status;
-        status.show();
-        status.SetStatus(QStringLiteral("Collecting System Information"));
-        const QString text = ReportText(exceptionInfo, userDescription);
-        status.SetStatus(QStringLiteral("Writing Information"));
-        if (const QString reason = ReplaceFile(written, text.toUtf8()); !reason.isEmpty())
-            return showError(QStringLiteral("The report cannot be written.\r\r%1").arg(reason));
+    Tfrmlogstatus status;
+    status.show();
+    status.SetStatus(QStringLiteral("Collecting System Information"));
+    const QString text = ReportText(exceptionInfo, userDescription);
+    status.SetStatus(QStringLiteral("Writing Information"));
+    if (const QString reason = ReplaceFile(written, text.toUtf8()); !reason.isEmpty()) {
+        status.close();
+        return showError(QStringLiteral("The report cannot be written.\r\r%1").arg(reason));
     }
     if (send == SendReport::No || !User.MSOutlookAccessOK) return;
+    if (send == SendReport::Now)
+        status.SetStatus(QStringLiteral("Sending System Information to Calvane"));
+    else
+        status.close();
     const bool withLog = send == SendReport::Now && CLOptions.SENDLOG && !CLOptions.LogFileName.isEmpty();
     mail(title, send, {written, picture, withLog ? CLOptions.LogFileName : QString()});
     if (withLog) rotateLog();

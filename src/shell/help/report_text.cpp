@@ -1,5 +1,6 @@
 #include "shell/help/report_text.h"
 
+#include "controls/screen_labels.h"
 #include "core/constants.h"
 #include "core/dates.h"
 #include "core/paths.h"
@@ -40,6 +41,7 @@ namespace {
 
 constexpr char closingRule[] = "---------------------------------------------------";
 
+QString yes(bool value) { return value ? QStringLiteral("True") : QStringLiteral("False"); }
 QString fact(const QString& name, const QString& value) { return (name + u':').leftJustified(33) + value; }
 
 QStringList basicInformation() {
@@ -55,14 +57,17 @@ QStringList basicInformation() {
                       {},
                       fact("User", User.ID),
                       fact("Branch", User.branch_id)};
-    for (const char* column :
-         {"Branch_Name", "Address1", "Address2", "City", "StateCode", "PostalCode", "Phone", "Facsimile"})
-        lines += fact(QLatin1String(column),
+    static constexpr std::pair<const char*, const char*> ofBranch[] = {
+        {"Branch Name", "Branch_Name"}, {"Branch Address1", "Address1"}, {"Branch Address2", "Address2"},
+        {"Branch City", "City"},        {"Branch State", "StateCode"},   {"Branch Postal", "PostalCode"},
+        {"Branch Phone", "Phone"},      {"Branch Fax", "Facsimile"},
+    };
+    for (const auto& [name, column] : ofBranch)
+        lines += fact(QLatin1String(name),
                       ServerAnswer(QStringLiteral("SELECT %1 FROM CFG_BranchProfile WHERE BRANCH_ID = %2")
                                        .arg(QLatin1String(column), QuotedStr(User.branch_id))));
     lines += {QString(), fact("User Configuration Path", GetReadWritePathUser()),
               fact("Database Information Path", ReportFolder()), QString()};
-    const auto yes = [](bool value) { return value ? QStringLiteral("True") : QStringLiteral("False"); };
     for (int slot = 1; slot <= TWindowQueue::MaxWindows; ++slot)
         if (const TBForm* form = g_wq.form(slot))
             lines +=
@@ -133,6 +138,22 @@ QStringList directories() {
     return lines;
 }
 
+QStringList rowsOf(const QString& sql) {
+    const QuietErrors quiet;
+    QStringList lines;
+    try {
+        for (const ResultSet& set : db1.QueryAll(sql))
+            for (int row = 0; row < set.rowCount(); ++row) {
+                QStringList values;
+                for (int column = 0; column < set.columnCount(); ++column) values += set.value(row, column).trimmed();
+                lines += values.join(QStringLiteral(", "));
+            }
+    } catch (const EAbort&) {
+        lines += QStringLiteral("Error");
+    }
+    return lines;
+}
+
 QStringList serverInformation() {
     QStringList lines;
     for (const char* variable :
@@ -145,11 +166,18 @@ QStringList serverInformation() {
           "@@TRANCOUNT",   "@@VERSION"})
         lines += QString::fromLatin1(variable).leftJustified(19) + QStringLiteral("= ") +
                  ServerAnswer(QStringLiteral("SELECT ") + QLatin1String(variable));
-    return lines;
+    lines += {QString(), QStringLiteral("sp_configure:")};
+    return lines + rowsOf(QStringLiteral("EXECUTE sp_configure"));
+}
+
+// How the office has named the fields of its screens.
+QStringList screenLabels() {
+    return rowsOf(QStringLiteral("SELECT ScreenName, FieldName, Caption FROM QORScreenLabels WHERE %1 AND ScreenName "
+                                 "<> 'PASSWORD'")
+                      .arg(TQORCustomLabelList::GroupCondition(LabelList().GroupName())));
 }
 
 QStringList parameters() {
-    const auto yes = [](bool value) { return value ? QStringLiteral("True") : QStringLiteral("False"); };
     return {QStringLiteral("Calvane Information:"),
             QStringLiteral("CLOptions.ParamCount: %1").arg(CLOptions.paramcount),
             QStringLiteral("CLOptions.DeveloperMode: ") + yes(CLOptions.DeveloperMode),
@@ -205,6 +233,7 @@ QString ReportText(const QStringList& exceptionInfo, const QStringList& userDesc
         {"SQL Server Information", serverInformation},
         {"Parameter Information", parameters},
         {"Configuration Keys", configurationKeys},
+        {"Active Screen Labels", screenLabels},
     };
     for (const auto& [title, lines] : others) text += section(title, lines());
     return text + QLatin1String(closingRule) + u'\n';

@@ -12,6 +12,7 @@
 #include "screens/user.h"
 #include "screens/wait_cursor.h"
 #include "shell/login/group_login.h"
+#include "shell/updates/update_client.h"
 
 #include <QScreen>
 
@@ -22,12 +23,12 @@ const QString number = QStringLiteral("Informational Message 5011");
 // Why a login was refused, in the words of the user's situation.
 QString refusal(const QString& reason, bool byProfile, bool trustedOnly, bool encrypted) {
     QString text = QStringLiteral("Unable to login to the database.\r\n\r\n");
-    if (byProfile)
-        text += QStringLiteral("This Calvane username is either inactive or does not exist in this database \r\n"
-                               "or you are attempting to connect as a trusted user, which is not permitted.");
-    else if (Trusted.FActive)
+    if (Trusted.FActive)
         text += QStringLiteral("This username is not active in this database. \r\n\r\n"
                                "Please contact your system adminstrator to correct \r\nthis domain login problem.");
+    else if (byProfile)
+        text += QStringLiteral("This Calvane username is either inactive or does not exist in this database \r\n"
+                               "or you are attempting to connect as a trusted user, which is not permitted.");
     else if (trustedOnly)
         text += QStringLiteral("This database allows trusted logins only via Windows Active Directory.\r\n\r\n"
                                "Please conact your system administrator for assistance.");
@@ -58,7 +59,8 @@ void TDeskTop::tell(const QString& status) {
 }
 
 bool TDeskTop::Login() {
-    encryptedPasswords_ = CLOptions.EncryptedPasswords;
+    applyOptions();
+    if (LeaveToInstaller()) return false;
     saPassword_ = CLOptions.SAPassword;
     if (!CLOptions.TrustedLogin.isEmpty()) {
         Trusted.ParseParameters(CLOptions.TrustedLogin);
@@ -135,8 +137,6 @@ void TDeskTop::connect(Who& who) {
     const QuietErrors quietToo(*unlockDB_);
     db1.FAppName = QStringLiteral("Calvane Workstation:") + gCalvaneBuild;
     unlockDB_->FAppName = QStringLiteral("UL:Calvane Workstation:") + gCalvaneBuild;
-    db1.FNoTransactions = CLOptions.NoTransactions;
-    unlockDB_->FQueryTimeout = db1.FQueryTimeout;
     unlockDB_->FRunClientConnect = false;
     if (Trusted.FActive) {
         const QString use = QStringLiteral("USE ") + BracketedName(Trusted.FDatabase);
@@ -153,6 +153,7 @@ void TDeskTop::connect(Who& who) {
         db1.DSNConnect(who.dataSource, who.user, who.password);
     }
     checkLoginMode(who);
+    encryptedPasswords_ |= LoginMode(db1) == TLoginMode::Encrypted; // SA may come in without
     checkProfile(who);
     if (!Trusted.FActive) unlockDB_->DSNConnect(who.dataSource, who.user, who.password);
 }

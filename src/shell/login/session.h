@@ -35,6 +35,9 @@ private:
     void checkLoginMode(const Who& who) const;
     void checkProfile(const Who& who) const;
     bool setUp(const Who& who);
+    bool administerOnly();
+    void progress(const QString& status, int percent);
+    void applyOptions();
     void readServerCommandLine();
     void readLabels();
     void readDataSource();
@@ -44,7 +47,7 @@ private:
     std::unique_ptr<TQORDatabase> unlockDB_;
     std::unique_ptr<Tfrmlogstatus> status_;
     static inline QString serverCommandLine_;
-    bool encryptedPasswords_ = false;
-    QString saPassword_; // as the command line gives it
+    bool encryptedPasswords_ = false; // what the login dialog offers
+    QString saPassword_;              // as the command line gives it
     bool firstLogin_ = true, connectedAnew_ = false;
 };

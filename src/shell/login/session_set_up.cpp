@@ -7,6 +7,8 @@
 #include "core/messages.h"
 #include "core/paths.h"
 #include "core/sql.h"
+#include "core/system_facts.h"
+#include "core/text.h"
 #include "database/data_sources.h"
 #include "database/login_modes.h"
 #include "database/logs.h"
@@ -27,18 +29,29 @@
 #include <QRegularExpression>
 
 // An unattended deployment, or a server whose SA has no profile here, only needs the administration desk.
-static bool administerOnly() {
-    const QString desk = QStringLiteral("ADMINISTRATION");
+bool TDeskTop::administerOnly() {
     if (!CLOptions.Unattended()) {
         if (db1.DoesTableRowExist(QStringLiteral("CFG_UserProfile"), QStringLiteral("USER_ID = 'SA' AND Active = 1")))
             return false;
+        status_.reset();
         if (!confirm(QStringLiteral("The SA account does not exist or is not active in Calvane.\r\n\r\n"
                                     "Would you like to administer Calvane now?")))
             return true;
     }
-    GetIOTables(db1, [](const QString&, int) {});
-    OpenScreen({.screen = desk, .detail = QStringLiteral("STANDALONE")});
+    readDataSource();
+    SynchronizeWorkstation(db1, [this](const QString& status, int percent) { progress(status, percent); });
+    ReadScreenIDs();
+    PrepareFields();
+    User.IsAdministrator = true;
+    status_.reset();
+    OpenScreen({.screen = QStringLiteral("ADMINISTRATION")});
     return true;
+}
+
+void TDeskTop::progress(const QString& status, int percent) {
+    tell(status);
+    if (percent <= 2) status_->InitializeGauge(100);
+    status_->SetProgress(percent);
 }
 
 // Errors are shown where they happen, and end the login.
@@ -49,13 +62,13 @@ bool TDeskTop::setUp(const Who& who) {
     Settings.Read();
     if (UpdateCalvane(true, db1)) return false;
     CLOptions.SAPassword = IsSA(who.user) ? who.password : saPassword_; // what one has typed isn't for the next user
+    User.ID = who.user.trimmed();
+    User.Password = who.password;
+    User.DataSourceName = who.dataSource.trimmed();
     if (IsSA(who.user) && administerOnly()) return false;
     readServerCommandLine();
 
     tell(QStringLiteral("Reading Calvane user profile settings"));
-    User.ID = who.user.trimmed();
-    User.Password = who.password;
-    User.DataSourceName = who.dataSource.trimmed();
     User.ReadSettings(db1);
     QORSecurityManager.Initialize();
     readLabels();
@@ -79,26 +92,31 @@ bool TDeskTop::setUp(const Who& who) {
         if (!work.Save()) TellUnwritable(WorkIniFile(), QStringLiteral("The settings file can't be saved."));
     }
 
-    const auto progress = [this](const QString& status, int percent) {
-        tell(status);
-        if (percent <= 2) status_->InitializeGauge(100);
-        status_->SetProgress(percent);
-    };
-    if (who.synchronize) SynchronizeWorkstation(db1, progress);
+    const auto show = [this](const QString& status, int percent) { progress(status, percent); };
+    if (who.synchronize) SynchronizeWorkstation(db1, show);
     tell(QStringLiteral("Loading local workstation configuration"));
-    GetIOTables(db1, progress);
+    GetIOTables(db1, show);
     ReadScreenIDs();
     PrepareFields();
     LogCmd(QStringLiteral("End of Login process"));
     return true;
 }
 
+// From the workstation's command line, and again with the server's.
+void TDeskTop::applyOptions() {
+    DebugCitrix = CLOptions.DebugCitrix;
+    encryptedPasswords_ |= CLOptions.EncryptedPasswords;
+    if (!CLOptions.LogFileName.isEmpty()) StartCommandLog(CLOptions.LogFileName);
+    if (!CLOptions.TransactionFileName.isEmpty()) StartTransactionLog(CLOptions.TransactionFileName);
+    if (const int seconds = QORStrToInt(CLOptions.QueryTimeout); seconds != 0)
+        db1.FQueryTimeout = unlockDB_->FQueryTimeout = qMax(0, seconds);
+    db1.FNoTransactions = unlockDB_->FNoTransactions = CLOptions.NoTransactions;
+}
+
 void TDeskTop::readServerCommandLine() {
     const QString text = db1.Config(Key::CommandLine);
     CLOptions.Read(SplitParameters(text), true);
-    if (!CLOptions.LogFileName.isEmpty()) StartCommandLog(CLOptions.LogFileName);
-    if (!CLOptions.TransactionFileName.isEmpty()) StartTransactionLog(CLOptions.TransactionFileName);
-    db1.FNoTransactions = unlockDB_->FNoTransactions = CLOptions.NoTransactions;
+    applyOptions();
     static const QRegularExpression secret(QStringLiteral("(--SAPWD=)(\"[^\"]*\"|\\S*)"),
                                            QRegularExpression::CaseInsensitiveOption);
     serverCommandLine_ = QString(text).replace(secret, QStringLiteral("\\1***"));

@@ -182,6 +182,7 @@ void TeDesk2::sessionStarted() {
     RegisterOutsidePrograms();
     RefreshMenus(mnuUser_, mnuAdmin_);
     lblUser_.setText(User.Name);
+    ShowApprovals(0); // nobody has told this user of any yet
     lblUser_.setToolTip(QStringLiteral("User Name: %1, DSN: %2").arg(User.Name, User.DataSourceName));
     SetDesktopCaption();
     pcTwitter_.SessionStarted();

@@ -99,6 +99,7 @@ void MicroBloggingPanel::SessionStarted() {
     if (isHidden()) return;
     service_ = std::make_unique<MicroBlogging>(address, MicroBlogging::Keys{read("Key"), read("Secret")});
     setTabVisible(1, User.TwitterConfigurationEnabled);
+    pdedTwitterAuthPIN->setReadOnly(User.TwitterAuthorized());
     lblTwitterTitle->setText(User.TwitterAuthorized() ? QStringLiteral("Message")
                                                       : QStringLiteral("Need Authorization"));
     changed();

@@ -14,6 +14,7 @@
 #include "shell/updates/download_thread.h"
 #include "shell/updates/new_build_dialog.h"
 
+#include <QCoreApplication>
 #include <QCryptographicHash>
 #include <QDir>
 #include <QFileInfo>
@@ -94,6 +95,12 @@ Offer offerFor(const QString& build, TQORDatabase& database) {
     }
 }
 
+void fetchQuietly(const QString& installer) {
+    download = std::make_unique<TDLThread>(installer, GetReadWritePathUser(), false);
+    QObject::connect(download.get(), &QThread::finished, qApp, [] { updating.reset(); }); // others may install it
+    download->start();
+}
+
 void fetchNow(const QString& installer) {
     Tfrmlogstatus status;
     status.show();
@@ -138,6 +145,16 @@ bool VerifyMD5(const QString& fileName, TQORDatabase& database) {
     return false;
 }
 
+bool LeaveToInstaller() {
+    if (!IsCitrixSession()) return false;
+    const bool free = takeUpdate(gCalvaneBuild);
+    updating.reset();
+    if (free) return false;
+    RunProgram(FindFile(GetReadOnlyPathApplication() + QStringLiteral("upd.exe")),
+               {QStringLiteral("--INSTALLINGCITRIX")});
+    return true;
+}
+
 bool UpdateCalvane(bool atLogin, TQORDatabase& database) {
     const QString minimum = configured(database, "Calvane\\BuildMin");
     const QString maximum = configured(database, "Calvane\\BuildMax");
@@ -157,10 +174,12 @@ bool UpdateCalvane(bool atLogin, TQORDatabase& database) {
     if (offer.installer.isEmpty()) return belowMinimum(build, minimum);
     if (offer.installer.left(5) == build) return false;
 
-    const bool required = tooOld || offer.required;
+    const bool shared = inSharedSession(); // a terminal server has one program for all: it changes at once or not yet
+    if (shared && build == minimum) return false;
+    const bool required = tooOld || offer.required || shared;
     if (!takeUpdate(build)) {
         if (!required) return false;
-        if (inSharedSession())
+        if (shared)
             AskToLeave();
         else
             inform(
@@ -170,20 +189,19 @@ bool UpdateCalvane(bool atLogin, TQORDatabase& database) {
     }
     const bool here = QFile::exists(GetReadWritePathUser() + offer.installer);
     if (!required) {
-        if (!here) {
-            download = std::make_unique<TDLThread>(offer.installer, GetReadWritePathUser(), false);
-            download->start();
-        }
+        here ? updating.reset() : fetchQuietly(offer.installer);
         return false;
     }
     if (!AskToInstall(atLogin ? QStringLiteral("Quit without logging in")
-                              : QStringLiteral("Let me finish what I'm doing")))
+                              : QStringLiteral("Let me finish what I'm doing"))) {
+        updating.reset();
         return atLogin;
+    }
     if (!here) fetchNow(offer.installer);
     if (!here && download->state() != TDLThread::Downloaded) {
         showError(QStringLiteral("The update could not be downloaded. Please try again, or ask your System "
                                  "Administrator."));
-        download.reset();
+        CancelDownload();
         return atLogin;
     }
     install(offer.installer, database);
