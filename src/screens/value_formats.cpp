@@ -18,6 +18,11 @@ QString number(const QString& value, bool isRate = false) {
                                                        : FixedText(*amount);
 }
 
+QString withoutZeros(const QString& value) {
+    const std::optional<Currency> amount = PlainCurrency(value);
+    return amount ? QString::number(amount->toDouble(), 'g', 15) : value;
+}
+
 QString monthYear(const QString& value) { return value.size() == 6 ? value.left(2) + '/' + value.mid(2) : QString(); }
 
 QString taxNumber(const QString& value) { return value.size() == 9 ? value.left(2) + '-' + value.mid(2) : value; }
@@ -28,6 +33,7 @@ const QHash<QString, std::function<QString(const QString&)>>& formats() {
         {"amount", [](const QString& value) { return '$' + number(value.isEmpty() ? "0" : value); }},
         {"units", [](const QString& value) { return number(value); }},
         {"rate", [](const QString& value) { return number(value, true); }},
+        {"plain", withoutZeros},
         {"date", [](const QString& value) { return DateText(QORStrToDate(value)); }},
         {"time", [](const QString& value) { return TimeText(QORStrToDateTime(value).time()); }},
         {"month", monthYear},
