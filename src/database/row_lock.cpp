@@ -83,6 +83,9 @@ void RowLock::CheckOut(const QString& table, const QString& record, int delaySec
 void RowLock::Release() {
     if (!held_) return;
     held_ = false;
+    for (const RowLock* other : std::as_const(locks)) // two windows of this workstation may have the same record open
+        if (other->held_ && &other->database_ == &database_ && other->table_ == table_ && other->record_ == record_)
+            return;
     database_.Execute(
         QStringLiteral("DELETE FROM CFG_Lock WHERE Table_Name = %1 AND Lock_Type = 'R' AND ID = %2 AND Host_ID = %3")
             .arg(QuotedStr(table_), QuotedStr(record_), QuotedStr(database_.GetHostID())));

@@ -250,7 +250,12 @@ TEST_F(Database, OneWorkstationHoldsARecord) {
     EXPECT_THROW(theirs.CheckOut("EmployeeMaster", "12345", 0, 2), ESQLError);
     ASSERT_EQ(messages.texts.size(), 1);
     EXPECT_TRUE(messages.texts[0].startsWith("EmployeeMaster number 12345 is in use by demo since "));
-    mine.Release();
+    {
+        RowLock inAnotherWindow(db);
+        EXPECT_TRUE(inAnotherWindow.Take("EmployeeMaster", "12345"));
+        mine.Release();
+        EXPECT_FALSE(theirs.Take("EmployeeMaster", "12345"));
+    }
     EXPECT_TRUE(theirs.Take("EmployeeMaster", "12345"));
 }
 
