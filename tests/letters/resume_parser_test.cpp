@@ -10,7 +10,7 @@ TEST(ResumeParser, ReadsTheSamples) {
     const ResumeWords words = OfficeResumeWords();
     QStringList samples = QString::fromUtf8(testFileContent("letters/files/resumes.txt")).split("\n=== ");
     samples.removeFirst();
-    ASSERT_EQ(samples.size(), 82);
+    ASSERT_EQ(samples.size(), 87);
 
     QMap<QString, int> right;
     std::string wrong;
@@ -34,13 +34,13 @@ TEST(ResumeParser, ReadsTheSamples) {
             else
                 wrong += QString("%1 %2: %3, not %4\n").arg(sample.left(3), what, wanted, found).toStdString();
     }
-    for (const auto& [what, least] : {std::pair{"name", 80},
-                                      {"telephone", 80},
-                                      {"e-mail", 80},
-                                      {"street", 78},
-                                      {"employer", 78},
-                                      {"title", 78},
-                                      {"school", 78}})
+    for (const auto& [what, least] : {std::pair{"name", 85},
+                                      {"telephone", 85},
+                                      {"e-mail", 85},
+                                      {"street", 83},
+                                      {"employer", 83},
+                                      {"title", 83},
+                                      {"school", 83}})
         EXPECT_GE(right[what], least) << what << '\n' << wrong;
 }
 
@@ -52,6 +52,14 @@ TEST(ResumeParser, LeavesOutWhatItIsNotSureOf) {
         EXPECT_EQ(read.person.lastName + read.person.street + read.person.telephone + read.person.email, "") << text;
         EXPECT_TRUE(read.jobs.isEmpty() && read.schools.isEmpty() && read.skills.isEmpty()) << text;
     }
+}
+
+TEST(ResumeParser, TakesNoSentenceForATown) {
+    ResumeWords words;
+    words.firstNames = {"ann"};
+    for (const char* text : {"Reliable driver focused on", "I have always worked in", "Ready to move to Oregon", "I am willing to travel in Illinois, Indiana"})
+        EXPECT_EQ(ParseResume(QString("Ann Marlowe\n%1\nann@example.com\n").arg(text), words).person.town, "") << text;
+    EXPECT_EQ(ParseResume("ann marlowe\nspringfield, il\n", words).person.town, "Springfield");
 }
 
 TEST(ResumeParser, KnowsAStreetByTheWordsOfTheOffice) {

@@ -1,7 +1,23 @@
 #include "screens/record_values.h"
+#include "screens/openers.h"
+#include "screens/route_map.h"
 #include "support/demo.h"
 
+#include <QDesktopServices>
+#include <QUrl>
+
 using enum TQORContext;
+
+namespace {
+struct Browser : QObject {
+    Q_OBJECT
+public:
+    Browser() { QDesktopServices::setUrlHandler("https", this, "show"); }
+    ~Browser() override { QDesktopServices::unsetUrlHandler("https"); }
+    Q_SLOT void show(const QUrl& address) { shown << address.toString(QUrl::FullyEncoded); }
+    QStringList shown;
+};
+} // namespace
 
 // A column that is misspelled anywhere fails here.
 TEST(RecordValues, AreReadForEveryName) {
@@ -69,3 +85,22 @@ TEST(RecordValues, StandInTexts) {
                                   ValuesFor::WebAddress),
               "?n=Ann%20%26%20Co&c=");
 }
+
+// To work from where somebody lives; to a contact from the branch that looks after him.
+TEST(RecordValues, LeadTheWay) {
+    DemoSession session;
+    const Browser browser;
+    Configure(Key::MapURL, "https://map.test/?a=%s&b=%s&c=%s&d=%s&e=%s&to=%s&f=%s&g=%s&h=%s&i=%s");
+    db1.Execute("UPDATE EmployeeMaster SET ResidenceAddress1 = '12 Main St #4 & 5'");
+    db1.Execute("UPDATE DivisionMaster SET Address1 = '50% Hill', Branch_ID = (SELECT MAX(Branch_ID) FROM CFG_BranchProfile)");
+    db1.Execute("UPDATE CFG_BranchProfile SET Address1 = 'Branch ' + Branch_ID");
+    db1.Execute("UPDATE ContactMaster SET Address1 = 'Gate+B'");
+    ShowRouteMap({.owner = db1.ExecuteCommand("SELECT MAX(Assignment_ID) FROM OrderAssignment"), .context = "OA"});
+    ShowRouteMap({.owner = db1.ExecuteCommand("SELECT MAX(Contact_ID) FROM ContactMaster"), .context = "CT"});
+    ASSERT_EQ(browser.shown.size(), 2);
+    EXPECT_TRUE(browser.shown[0].contains("?a=12+Main+St+%234+%26+5&") && browser.shown[0].contains("&to=50%25+Hill&")) << browser.shown[0].toStdString();
+    const QString branch = db1.ExecuteCommand("SELECT MAX(Branch_ID) FROM CFG_BranchProfile").trimmed();
+    EXPECT_TRUE(browser.shown[1].contains("?a=Branch+" + branch + '&') && browser.shown[1].contains("&to=Gate%2BB&")) << browser.shown[1].toStdString();
+}
+
+#include "record_values_test.moc"

@@ -103,8 +103,9 @@ private:
             return;
         }
         if (otherLabel.match(text).hasMatch()) return;
+        static const Pattern beforeTown("^([^,]+ [^,-]+)-(?=\\p{Lu}[\\p{L}.' ]+, [A-Z]{2}\\b)"); // "Prairie Foods-Joliet, IL"
         QStringList parts;
-        for (const QString& part : PartsOf(text)) {
+        for (const QString& part : PartsOf(QString(text).replace(beforeTown, "\\1 - "))) {
             const auto match = at.match(part);
             if (match.hasMatch() && WordsIn(part.left(match.capturedStart()), words_.titles))
                 parts << part.left(match.capturedStart()) << part.mid(match.capturedEnd());
@@ -114,7 +115,7 @@ private:
         for (qsizetype i = 0; i < parts.size(); ++i) {
             QString part = parts[i];
             static const Pattern from("\\s+from$", AnyCase), townAndState("^[\\w.' ]+ [A-Z]{2}$"),
-                heads("^(?:company|position|from|to|dates?|title|department of .*|remote)$", AnyCase);
+                heads("^(?:company|position|from|to|dates?|title|department of .*|.* (?:unit|department)|remote)$", AnyCase);
             part.remove(from);
             if (!town_.isEmpty() && part.endsWith(' ' + town_) && i + 1 < parts.size() && !StateCode(parts[i + 1]).isEmpty()) {
                 job.parts.append(part.chopped(town_.size() + 1)); // "Lake Foundry Erie, PA"
@@ -179,7 +180,9 @@ private:
                 inSection && !read.title.isEmpty() && (WordsIn(read.title, words_.titles) || WordsIn(read.employer, words_.companies) || !job.title.isEmpty());
             const qsizetype end = n + 1 < found_.size() ? found_[n + 1].first : lines_.size();
             QStringList description;
-            for (qsizetype i = job.last + 1; i < end && lines_[i].part == lines_[job.last].part; ++i) description.append(lines_[i].text);
+            for (qsizetype i = job.last + 1; i < end && lines_[i].part == lines_[job.last].part; ++i)
+                if (const QStringList parts = PartsOf(lines_[i].text); parts.size() != 2 || StateCode(parts[1]).isEmpty()) // where it was
+                    description.append(lines_[i].text);
             read.description = description.join('\n');
             jobs.append(read);
         }

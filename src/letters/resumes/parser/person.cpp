@@ -123,14 +123,15 @@ private:
 
     void findAddress() {
         static const Pattern town("(?:^|[\\t|,]|\\s-)\\s*(\\p{L}[\\p{L}.' -]*?)(?:,\\s*|\\s+)(" + StatePattern() +
-                                      ")\\b\\.?(?:,?\\s*(?:USA|Canada))?(?:,?\\s*(" + PostalCodePattern() + ")(?:-\\d{4})?\\b|(?=\\s*(?:$|[\\t|])))",
+                                      ")\\b\\.?(?:,?\\s*(?:USA?|United States|Canada))?(?:,?\\s*(" + PostalCodePattern() + ")(?:-\\d{4})?\\b|(?=\\s*(?:$|[\\t|])))",
                                   AnyCase);
         const QList<qsizetype> order = fromName();
         for (const bool withCode : {true, false})
             for (qsizetype n = 0; n < order.size() && n < 14 && person_.town.isEmpty(); ++n) {
                 const ResumeLine& line = lines_[order[n]];
                 const auto match = town.match(line.text);
-                if (!match.hasMatch() || match.captured(3).isEmpty() == withCode || (!withCode && !isHead(line))) continue;
+                if (!match.hasMatch() || match.captured(3).isEmpty() == withCode || (!withCode && !isPlace(match))) continue;
+                if (!withCode && !isHead(line) && (order[n] < nameLine_ || order[n] > nameLine_ + 3)) continue;
                 person_.town = AsName(match.captured(1).trimmed());
                 person_.state = StateCode(match.captured(2));
                 person_.postalCode = plainCode(match.captured(3));
@@ -139,6 +140,13 @@ private:
         if (townLine_ < 0) return;
         for (const qsizetype i : {townLine_, townLine_ - 1, townLine_ - 2, townLine_ - 3, townLine_ + 1})
             if (i >= 0 && i < lines_.size() && person_.street.isEmpty()) findStreet(lines_[i].text, i);
+    }
+
+    // Without a postal code "I have worked in" would be a town in Indiana.
+    static bool isPlace(const QRegularExpressionMatch& match) {
+        const QString town = match.captured(1), state = match.captured(2);
+        const bool hasComma = match.captured().left(match.capturedStart(2) - match.capturedStart()).contains(',');
+        return town.count(' ') < 4 && (hasComma || (state.size() == 2 && state == state.toUpper()));
     }
 
     void findStreet(const QString& text, qsizetype line) {

@@ -32,6 +32,7 @@ static QString fieldIn(const QString& lines, const ResumeWords& words) {
         if (const auto match = directly.match(parts[i]); match.hasMatch()) return match.captured(1);
         const QString next = parts.value(i + 1);
         if (WordsIn(parts[i], words.degrees) && parts[i].count(' ') < 4 && !next.isEmpty() && !next.at(0).isDigit() && !WordsIn(next, words.schools) &&
+            !words.degrees.contains(next.toLower()) &&
             !FindLastDate(next) && StateCode(next).isEmpty() && StateCode(parts.value(i + 2)).isEmpty())
             return next;
     }
@@ -59,7 +60,7 @@ QList<ReadSchool> FindSchools(const QList<ResumeLine>& lines, const ResumeWords&
             schools.append({name, {}, {}, true});
             around.append(above + line.text);
             above.clear();
-        } else if (!schools.isEmpty() && (isNameFirst || FindLastDate(line.text).length == line.text.size())) {
+        } else if (!schools.isEmpty() && (isNameFirst || qMax(FindLastDate(line.text).length, FindPeriod(line.text).length) == line.text.size())) {
             around.last() += '\t' + line.text;
         } else {
             above += line.text + '\t';
