@@ -192,10 +192,11 @@ ResultSet TQORGridSQL::rowsInOrder() const {
     QList<QStringList> rows = *ownRows_;
     const QStringList entries = sortOrder_.split(u',', Qt::SkipEmptyParts);
     for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry)
-        std::stable_sort(rows.begin(), rows.end(), [&, column = QORStrToInt(*entry) - 1](const auto& a, const auto& b) {
-            const int order = a.value(column).compare(b.value(column), Qt::CaseInsensitive);
-            return entry->endsWith(QLatin1String(" DESC")) ? order > 0 : order < 0;
-        });
+        std::stable_sort(rows.begin(), rows.end(),
+                         [&, column = QORStrToInt(*entry) - 1](const auto& a, const auto& b) {
+                             const int order = a.value(column).compare(b.value(column), Qt::CaseInsensitive);
+                             return entry->endsWith(QLatin1String(" DESC")) ? order > 0 : order < 0;
+                         });
     QStringList names;
     for (const GridColumn& column : layout_.columns) names.append(column.caption);
     return ResultSet::ofTexts(names, rows);
@@ -327,16 +328,20 @@ int TQORGridSQL::GetRowCount() const { return model_->rowCount(); }
 
 int TQORGridSQL::GetRow() const { return GetRowCount() ? view_->currentIndex().row() + 1 : 0; }
 
+int TQORGridSQL::firstText() const {
+    int column = 0;
+    while (column < layout_.columns.size() - 1 &&
+           (view_->isColumnHidden(column) || layout_.columns[column].draw != GridColumn::Text))
+        ++column;
+    return column;
+}
+
 void TQORGridSQL::SetRow(int row) {
     row = std::clamp(row, 0, GetRowCount());
     if (typing_ && !typing_->leave()) return;
     if (row > 0 && row != GetRow()) {
-        int column = 0; // where letters are looked for and what is copied
-        while (column < layout_.columns.size() - 1 &&
-               (view_->isColumnHidden(column) || layout_.columns[column].draw != GridColumn::Text))
-            ++column;
-        const QModelIndex index = model_->index(row - 1, column);
-        const int left = view_->horizontalScrollBar()->value(); // the boxes before it stay in sight
+        const QModelIndex index = model_->index(row - 1, firstText());
+        const int left = view_->horizontalScrollBar()->value(); // another row is no reason to move sideways
         view_->setCurrentIndex(index);
         view_->scrollTo(index);
         view_->horizontalScrollBar()->setValue(left);
@@ -524,6 +529,8 @@ bool TQORGridSQL::eventFilter(QObject* object, QEvent* event) {
     if (object == view_ && event->type() == QEvent::KeyPress) {
         const int key = static_cast<QKeyEvent*>(event)->key();
         if (typing_ && typing_->keyInList(static_cast<QKeyEvent&>(*event))) return true;
+        const bool letter = isTyped(static_cast<QKeyEvent&>(*event));
+        if (!letter) letter_.invalidate();
         const bool inWord = letter_.isValid() && !letter_.hasExpired(QApplication::keyboardInputInterval());
         if (const int box = checkColumn({}); key == Qt::Key_Space && GetRow() > 0 && box >= 0 && !inWord) {
             toggle(model_->index(GetRow() - 1, box));
@@ -533,13 +540,13 @@ bool TQORGridSQL::eventFilter(QObject* object, QEvent* event) {
             SetRow(key == Qt::Key_Home ? std::min(1, GetRowCount()) : GetRowCount());
             return true;
         }
-        const bool searches = isTyped(static_cast<QKeyEvent&>(*event));
-        if (searches) letter_.start();
-        if (const QHeaderView* header = view_->horizontalHeader(); searches && header->isSortIndicatorShown())
-            view_->selectionModel()->setCurrentIndex(
-                view_->currentIndex().siblingAtColumn(header->sortIndicatorSection()), QItemSelectionModel::NoUpdate);
-        const bool moves = searches || key == Qt::Key_Up || key == Qt::Key_Down || key == Qt::Key_PageUp ||
-                           key == Qt::Key_PageDown;
+        if (letter) {
+            if (!inWord) typed_.clear();
+            findTyped(static_cast<QKeyEvent*>(event)->text());
+            return true;
+        }
+        const bool moves =
+            key == Qt::Key_Up || key == Qt::Key_Down || key == Qt::Key_PageUp || key == Qt::Key_PageDown;
         if (moves) QMetaObject::invokeMethod(this, &TQORGridSQL::clicked, Qt::QueuedConnection); // once it has moved
         if (key == Qt::Key_Escape || key == Qt::Key_Return || key == Qt::Key_Enter) {
             event->ignore(); // the window's
@@ -572,6 +579,20 @@ bool TQORGridSQL::eventFilter(QObject* object, QEvent* event) {
         return true;
     }
     return false;
+}
+
+// In the column that sorts the list, or else in the first one. The same letter again finds the next row.
+void TQORGridSQL::findTyped(const QString& letter) {
+    letter_.start();
+    typed_ += letter;
+    const bool again = typed_.count(letter, Qt::CaseInsensitive) == typed_.size();
+    const QString& wanted = again ? letter : typed_;
+    const QHeaderView* header = view_->horizontalHeader();
+    const int rows = GetRowCount(), first = std::max(0, GetRow() - !again);
+    for (int column : {header->isSortIndicatorShown() ? header->sortIndicatorSection() : firstText(), firstText()})
+        for (int row = first; row < first + rows; ++row)
+            if (model_->text(row % rows, column).startsWith(wanted, Qt::CaseInsensitive))
+                return SetRow(row % rows + 1);
 }
 
 // The key opens what the mouse finds on the row and on the caption of the column.

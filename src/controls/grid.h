@@ -152,6 +152,8 @@ private:
     void fillHeaderMenu(QMenu& menu, int column);
     void menuByKey();
     void toggle(const QModelIndex& index);
+    int firstText() const;
+    void findTyped(const QString& letter);
     void showSortOrder();
 
     GridLayout layout_;
@@ -166,7 +168,8 @@ private:
     GridTotals* totals_ = nullptr;
     std::optional<QList<QStringList>> ownRows_;
     QList<int> nullColumns_; // hidden while they hold nothing
-    QElapsedTimer letter_;   // since the last one was typed, to find a row
+    QString typed_;          // to find a row
+    QElapsedTimer letter_;   // since its last one
     std::function<void(QMenu&)> fillRowMenu_;
     std::function<void(QMenu&, const QString&)> fillColumnMenu_;
     QList<int> rowColumns_; // that tell rows apart

@@ -75,9 +75,7 @@ void TQORxEdit::SetColumnLength(int characters) {
     updateGeometry(); // it is as wide as what it holds
 }
 
-int TQORxEdit::editWidth() const {
-    return length_ == endless ? 200 : std::clamp(24 + 7 * length_, 60, 280);
-}
+int TQORxEdit::editWidth() const { return length_ == endless ? 200 : std::clamp(24 + 7 * length_, 60, 280); }
 
 void TQORxEdit::SetPassword(bool hidden) { line_->setEchoMode(hidden ? QLineEdit::Password : QLineEdit::Normal); }
 

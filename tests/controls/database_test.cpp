@@ -331,11 +331,29 @@ TEST_F(Grid, is_read_with_the_keyboard) {
     EXPECT_EQ(QApplication::clipboard()->text(), "Carl");
 }
 
+TEST_F(Grid, finds_what_is_typed_in_the_sorted_column_or_the_first) {
+    db1.Execute("UPDATE People SET Note = 'Troy' WHERE ID = 3 UPDATE People SET Note = 'Tulsa' WHERE ID = 2");
+    TQORGridSQL grid("GALLERY");
+    grid.RefreshSQL();
+    const struct {
+        const char *order, *keys, *name;
+    } cases[] = {{"2", "ber", "Berta"}, {"3", "tu", "Anna"}, {"3", "tt", "Anna"}, {"3", "ber", "Berta"}};
+    for (const auto& one : cases) {
+        grid.SetQORSortOrder(one.order);
+        grid.SetRow(1);
+        QTest::keyClick(&grid.view(), Qt::Key_Escape);
+        for (const char* key = one.keys; *key; ++key) QTest::keyClick(&grid.view(), *key);
+        EXPECT_EQ(grid.CellText("Name"), one.name) << one.keys;
+    }
+}
+
 TEST_F(Grid, ticks_nobody_for_a_blank_within_a_name) {
     db1.Execute("UPDATE People SET Name = 'Anna Zulu' WHERE ID = 1");
     TQORGridSQL grid("GALLERY");
+    grid.resize(200, 300);
     grid.show();
     grid.RefreshSQL();
+    EXPECT_EQ(grid.view().horizontalScrollBar()->value(), 0) << "the boxes are seen";
     QTest::keyClicks(&grid.view(), "anna z");
     EXPECT_EQ(grid.CellText("Name"), "Anna Zulu");
     EXPECT_EQ(grid.ColumnCheckCount(), 1);
