@@ -2,6 +2,7 @@
 
 #include "database/custom_captions.h"
 #include "screens/papers/paper_run.h"
+#include "terms/criteria/criteria.h"
 
 // The scores in two columns. A score that the office doesn't use is left out; one that is longer than its column gets
 // all of them a line of their own.
@@ -50,6 +51,25 @@ static ResultSet ratedQualities(PaperRun& run) {
                               rows);
 }
 
+// What can be asked and shown of candidates, as this agency's screens call it.
+static QHash<QString, QString> columnNames() {
+    QHash<QString, QString> names;
+    for (const SearchColumn& column : OfferedColumns(searchedEmployees, "SELECT * FROM ZMColumn ORDER BY ColumnKey"))
+        names[QString::number(column.key)] = column.label;
+    return names;
+}
+
+static ResultSet chosenColumns(PaperRun& run) {
+    const QHash<QString, QString> names = columnNames();
+    const ResultSet chosen = db1.QueryWith(
+        "SELECT Column_Number, ColumnKey FROM ZMColumnMaster WHERE ZentraMATCHKey = ? AND Column_Number IN (1, 2, 3)",
+        {run.value("ZentraMATCHKey")});
+    QStringList titles(3);
+    for (int row = 0; row < chosen.rowCount(); ++row)
+        titles[chosen.value(row, 0).toInt() - 1] = names.value(chosen.value(row, 1));
+    return ResultSet::ofTexts({"LABEL1", "LABEL2", "LABEL3"}, {titles});
+}
+
 // What a match asks for, in words.
 static ResultSet matchCriteria(PaperRun& run) {
     static const QHash<QString, QString> conditions{{"=", "Equals"},
@@ -60,9 +80,10 @@ static ResultSet matchCriteria(PaperRun& run) {
                                                     {"IN", "IN"}};
     QList<QStringList> rows;
     ValueFormats formats;
+    const QHash<QString, QString> names = columnNames();
     for (const QString table : {"ZMCriteriaQuick", "ZMCriteriaAdvance"}) {
         const ResultSet criteria = db1.QueryWith(
-            "SELECT Group_Number, Label, Condition, DataValue, SearchDataType, SearchIOTable FROM " + table +
+            "SELECT Group_Number, Column_ID, Condition, DataValue, SearchDataType, SearchIOTable FROM " + table +
                 " C JOIN ZMColumn ON ColumnKey = Column_ID WHERE ZentraMATCHKey = ? ORDER BY Group_Number, "
                 "SortPriority",
             {run.value("ZentraMATCHKey")});
@@ -79,7 +100,7 @@ static ResultSet matchCriteria(PaperRun& run) {
                 value = "$ " + value;
             else if (kind == "YesNo")
                 value = value == "1" ? "Yes" : "No";
-            rows.append({criteria.value(row, 0), criteria.value(row, 1),
+            rows.append({criteria.value(row, 0), names.value(criteria.value(row, 1)),
                          conditions.value(condition,
                                           kind == "String" ? "Containing the text" : "This or more detailed skill"),
                          value});
@@ -92,4 +113,5 @@ void GiveRows(PaperRun& run) {
     run.giveRows("TestScores", testScores);
     run.giveRows("RatedQualities", ratedQualities);
     run.giveRows("MatchCriteria", matchCriteria);
+    run.giveRows("ChosenColumns", chosenColumns);
 }

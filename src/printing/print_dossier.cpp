@@ -64,7 +64,11 @@ private:
                 [&paper = paper_, keys = keys_](const PageDocument& document) { print(document, paper, keys); });
         } else {
             PageDocument document;
-            if (draw(document) && document.pageCount() > 0) print(document, paper_, keys_);
+            const bool isWhole = draw(document);
+            if (isWhole && document.pageCount() > 0)
+                print(document, paper_, keys_);
+            else if (isWhole)
+                inform("There is nothing to print.");
         }
         TBaseOKCancelForm::bSaveClick();
     }

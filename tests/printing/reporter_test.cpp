@@ -299,6 +299,20 @@ TEST(Reporter, RunsExtracts) {
     EXPECT_THROW(RunReport(report, {.values = {""}}), EAbort);
 }
 
+// A criterion that is no number narrows nothing.
+TEST(Reporter, LeavesNumbersOpen) {
+    DemoSession session;
+    db1.ExecuteWith("INSERT INTO CFG_Reports (Report_ID, Report_Number, File_Data) VALUES (7, 'T1', ?)",
+                    {{"paper T1 Test\n  rows SELECT Amount FROM AR_DOCUMENT WHERE :selection AND Amount > :Amount;\n"
+                      "    text\n      | {count}\n",
+                      true}});
+    const TReportData report = reportWith({{.name = "Amount", .control = "FLOAT", .isCriterion = true}});
+    RunReport(report, {.values = {""}});
+    EXPECT_EQ(pagesOfPreview("Test"), 1);
+    RunReport(report, {.values = {"0.01"}}); // nothing costs that
+    EXPECT_EQ(pagesOfPreview("Test"), 0);
+}
+
 TEST(Reporter, WritesDBaseTables) {
     const QTemporaryDir folder;
     QFile file(folder.filePath("a.dbf"));

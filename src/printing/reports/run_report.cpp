@@ -72,9 +72,9 @@ bool draw(const TReportData& report, const ReportRequest& request, PageDocument&
     for (std::size_t i = 0; i < report.parameters.size(); ++i) {
         const TReportParameterData& parameter = report.parameters[i];
         const QString value = request.values[i];
-        const bool isNumber = parameter.control == "INTEGER" || parameter.control == "FLOAT";
-        run.give(parameter.name, isNumber && value.isEmpty() ? "0" : value); // SQL compares numbers with it
-        if (parameter.isCriterion && value != "(ALL)")
+        const bool isNoNumber = value.isEmpty() && (parameter.control == "INTEGER" || parameter.control == "FLOAT");
+        run.give(parameter.name, isNoNumber ? "0" : value); // SQL compares numbers with it
+        if (parameter.isCriterion && value != "(ALL)" && !isNoNumber)
             run.select(parameter.name, value == "* Unspecified Items" ? QStringList() : QStringList(value));
     }
     const WorkingPanel working([&run] { run.cancel(); });
