@@ -46,6 +46,8 @@ QAction* addMenuSection(QMenu& menu, const QString& title) {
     return heading;
 }
 
+static QString textLines(const QAction& item) { return item.text().replace(QStringLiteral("<br>"), QStringLiteral("\n")); }
+
 // Its caption stands at the left, in full: a long one takes several lines.
 class SideButton : public QToolButton {
 public:
@@ -124,7 +126,7 @@ private:
     static constexpr int before = 10, after = 4;
     static constexpr int alignment = Qt::AlignVCenter | Qt::TextShowMnemonic | Qt::TextWordWrap;
     bool inRow() const { return sizePolicy().horizontalPolicy() != QSizePolicy::Expanding; }
-    QString lines() const { return defaultAction()->text().replace(QStringLiteral("<br>"), QStringLiteral("\n")); }
+    QString lines() const { return textLines(*defaultAction()); }
 };
 
 TQORSmoothMenu::TQORSmoothMenu(QWidget* parent)
@@ -199,7 +201,7 @@ void TQORSmoothMenu::fitToTexts() {
     ensurePolished();
     int widest = 0;
     for (const QAction* item : items_)
-        widest = qMax(widest, fontMetrics().size(Qt::TextShowMnemonic, item->text()).width());
+        if (item->isVisible()) widest = qMax(widest, fontMetrics().size(Qt::TextShowMnemonic, textLines(*item)).width());
     setFixedWidth(widest + 40);
 }
 

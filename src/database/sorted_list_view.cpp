@@ -204,11 +204,17 @@ void TQORSortedListView::SetMarks(std::function<bool(int row)> marked) {
 
 // Letters find a row; keys that write nothing belong to the window.
 void TQORSortedListView::keyPressEvent(QKeyEvent* key) {
-    if (key->key() == Qt::Key_Space && model_->marked) {
+    const bool inWord = letter_.isValid() && !letter_.hasExpired(QApplication::keyboardInputInterval());
+    if (key->key() == Qt::Key_Space && inWord) {
+        keyboardSearch(key->text());
+    } else if (key->key() == Qt::Key_Space && model_->marked) {
         if (HasSelection()) Q_EMIT markClicked(currentIndex().row());
+    } else if (key->key() == Qt::Key_Home || key->key() == Qt::Key_End) {
+        if (RowCount() > 0) SelectRow(key->key() == Qt::Key_Home ? 0 : RowCount() - 1);
     } else if (!key->text().isEmpty() && !key->text()[0].isPrint()) {
         key->ignore();
     } else {
+        if (!key->text().isEmpty()) letter_.start();
         QTableView::keyPressEvent(key);
     }
 }

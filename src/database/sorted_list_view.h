@@ -2,6 +2,7 @@
 
 #include "database/result_set.h"
 
+#include <QElapsedTimer>
 #include <QTableView>
 #include <functional>
 
@@ -48,4 +49,5 @@ private:
     Model* model_;
     QList<int> hidden_;
     bool filling_ = false;
+    QElapsedTimer letter_; // since the last one was typed, to find a row
 };

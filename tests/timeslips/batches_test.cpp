@@ -96,6 +96,8 @@ TEST_F(Batches, AreApprovedTogetherAndEachIsJudgedByItself) {
     EXPECT_EQ(status(proofed), "1 7");
     EXPECT_EQ(status(withErrors), "8 8");
     EXPECT_TRUE(db1.Query("SELECT * FROM CFG_Lock").isEmpty()) << "all marks are taken back";
+    QTest::keyClicks(list.findChild<TQORSortedListView*>(), "week e");
+    EXPECT_TRUE(db1.Query("SELECT * FROM CFG_Lock").isEmpty()) << "a blank within a name marks none";
 }
 
 TEST_F(Batches, ChangedSinceTheyWereListedAreNotApproved) {

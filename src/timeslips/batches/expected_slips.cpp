@@ -79,6 +79,11 @@ private:
         lookup_->setEnabled(false);
     }
 
+    void FormShow() override {
+        TBaseOKCancelForm::FormShow();
+        fieldNamed(QString(kinds[mode_].name))->FocusEdit();
+    }
+
     QString branchText() const { return "Branch is Set by Batch:  " + branch_; }
 
     void choose(int mode) {

@@ -44,13 +44,13 @@ public:
     explicit TfrmTallyrowAdvanced(SlipEntry& entry) : TBaseOKCancelForm("TC07"), entry_(entry) {
         setWindowTitle("Calvane - Tallyrow Advanced");
         if (!MaySave()) entry.editPayroll = entry.editBilling = false;
-        restoreGeometry(place_);
+        restoreGeometry(places_[entry.isCareer]);
     }
-    ~TfrmTallyrowAdvanced() override { place_ = saveGeometry(); }
+    ~TfrmTallyrowAdvanced() override { places_[entry_.isCareer] = saveGeometry(); }
 
 private:
     SlipEntry& entry_;
-    static inline QByteArray place_; // where the user left the window before
+    static inline QByteArray places_[2]; // where the user left the window before; for fees it is smaller
 
     TQORxEdit& pdeDocumentNumber = field<TQORxEdit>("pdeDocumentNumber", "Document Number").length(10).left();
     TQORxDate& pddtWeekEnding =
