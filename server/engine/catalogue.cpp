@@ -57,7 +57,11 @@ void Catalogue::create() {
         CREATE TABLE IF NOT EXISTS sys_login(name TEXT COLLATE NOCASE PRIMARY KEY, password TEXT, administrator INTEGER,
             disabled INTEGER DEFAULT 0, created TEXT DEFAULT (strftime('%Y-%m-%d %H:%M:%f', 'now', 'localtime')));
         CREATE TABLE IF NOT EXISTS sys_user(id INTEGER PRIMARY KEY, name TEXT COLLATE NOCASE UNIQUE,
-            login TEXT COLLATE NOCASE, role TEXT);
+            login TEXT COLLATE NOCASE);
+        CREATE TABLE IF NOT EXISTS sys_member(role TEXT COLLATE NOCASE, user TEXT COLLATE NOCASE,
+            PRIMARY KEY(role, user)) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS sys_grant(object TEXT COLLATE NOCASE, action TEXT, role TEXT COLLATE NOCASE,
+            PRIMARY KEY(object, action, role)) WITHOUT ROWID;
         CREATE TABLE IF NOT EXISTS sys_fulltext(object INTEGER PRIMARY KEY, columns TEXT, key TEXT);
     )");
 }

@@ -1,5 +1,6 @@
 #include "engine/conversions.h"
 #include "engine/full_text.h"
+#include "engine/permissions.h"
 #include "engine/session.h"
 #include "engine/session_functions.h"
 #include "engine/type_rules.h"
@@ -163,12 +164,12 @@ void memberOfServerRole(sqlite3_context* context, int count, sqlite3_value** val
 }
 
 void memberOfRole(sqlite3_context* context, int, sqlite3_value** values) {
-    const ServerSession& session = sessionOf(context);
+    ServerSession& session = sessionOf(context);
     const std::string role = lower(textOf(values[0]));
     if (role == "db_owner")
         sqlite3_result_int(context, session.facts.user == "dbo");
     else
-        sqlite3_result_int(context, role == "public");
+        sqlite3_result_int(context, role == "public" || Permissions(session).belongs(role));
 }
 
 void loginNumber(sqlite3_context* context, int count, sqlite3_value** values) {

@@ -2,6 +2,7 @@
 
 #include "engine/errors.h"
 #include "engine/functions.h"
+#include "engine/permissions.h"
 #include "engine/session.h"
 
 namespace engine {
@@ -87,11 +88,8 @@ void Logins::addUser(const std::string& login, const std::string& user, const st
         throw failure(15023, "User, group, or role '" + user + "' already exists in the current database.");
     found.reset();
     m_session.beforeChange();
-    Statement(m_session.db, "INSERT INTO sys_user(name, login, role) VALUES(?, ?, ?)")
-        .bind(1, user)
-        .bind(2, login)
-        .bind(3, role)
-        .step();
+    Statement(m_session.db, "INSERT INTO sys_user(name, login) VALUES(?, ?)").bind(1, user).bind(2, login).step();
+    if (!role.empty()) Permissions(m_session).setMember(role, user, true);
 }
 
 void Logins::dropUser(const std::string& user) {
@@ -104,6 +102,7 @@ void Logins::dropUser(const std::string& user) {
     found.reset();
     m_session.beforeChange();
     Statement(m_session.db, "DELETE FROM sys_user WHERE name = ?").bind(1, user).step();
+    Statement(m_session.db, "DELETE FROM sys_member WHERE user = ?").bind(1, user).step();
 }
 
 } // namespace engine

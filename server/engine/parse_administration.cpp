@@ -92,21 +92,41 @@ void Parser::loginStatement(std::string_view verb) {
     m_program->steps.push_back(std::move(step));
 }
 
-// Who may open the file may use all of it: permissions are read and taken as said.
+// GRANT INSERT, UPDATE ON t TO role, and REVOKE ... FROM role. Of a whole schema or the server nothing is kept.
 void Parser::permission() {
-    add(Kind::Nothing);
-    const bool revoke = is("REVOKE");
+    Step step;
+    step.kind = Kind::Nothing;
+    step.line = token().line;
+    step.word = word();
     ++m_at;
-    while (!is("TO") && !(revoke && is("FROM"))) {
-        if (atEnd() || isSymbol(";")) refuse();
+    while (!is("ON") && !is("TO") && !is("FROM")) {
+        if (is("ALL"))
+            step.columns.insert(step.columns.end(), {"INSERT", "UPDATE", "DELETE", "EXECUTE"});
+        else if (is("INSERT") || is("UPDATE") || is("DELETE"))
+            step.columns.emplace_back(word());
+        else if (is("EXECUTE") || is("EXEC"))
+            step.columns.emplace_back("EXECUTE");
+        else if (atEnd() || isSymbol(";") || isSymbol("("))
+            refuse();
         ++m_at;
     }
-    ++m_at;
+    if (accept("ON")) {
+        const bool typed = isSymbol(":", 1); // SCHEMA::dbo, OBJECT::t
+        if (!typed || is("OBJECT")) step.kind = Kind::Permission;
+        if (typed) {
+            ++m_at;
+            while (acceptSymbol(":")) {
+            }
+        }
+        step.name = name();
+    }
+    if (!accept("FROM")) expect("TO");
     do {
-        if (!accept("PUBLIC")) identifier();
+        step.names.emplace_back().object = accept("PUBLIC") ? "public" : identifier();
     } while (acceptSymbol(","));
     if (is("WITH") && is("GRANT", 1)) m_at += 3;
     accept("CASCADE");
+    m_program->steps.push_back(std::move(step));
 }
 
 } // namespace engine

@@ -166,7 +166,7 @@ void Parser::statement() {
         Step& step = add(Kind::Use);
         ++m_at;
         step.word = identifier();
-    } else if (first == "GRANT" || first == "REVOKE" || first == "DENY") {
+    } else if (first == "GRANT" || first == "REVOKE") {
         permission();
     } else if (first == "WAITFOR") {
         Step& step = add(Kind::WaitFor);

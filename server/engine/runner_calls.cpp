@@ -34,6 +34,7 @@ void Runner::execute(Step& step, Frame& frame) {
                       "Could not find stored procedure '" + database + "." + step.name.schema + "." + name + "'.");
     const std::shared_ptr<const Module> module = m_session.catalogue->module(name);
     if (module && module->kind == Module::Kind::Procedure) {
+        mayDo("EXECUTE", module->name.object, frame);
         call(*module, step, frame);
         return;
     }

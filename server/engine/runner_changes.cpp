@@ -1,4 +1,5 @@
 #include "engine/errors.h"
+#include "engine/permissions.h"
 #include "engine/runner.h"
 #include "engine/table_texts.h"
 #include "engine/unit.h"
@@ -124,7 +125,12 @@ void Runner::report(Step& step, Frame& frame, const std::shared_ptr<const Table>
     m_waiting.emplace_back(rows);
 }
 
-void Runner::truncate(const Step& step) {
+// A procedure or trigger may do more than who calls it; a text that a procedure runs may not.
+void Runner::mayDo(const std::string& action, const std::string& object, const Frame& frame) const {
+    if (m_place == Place::Batch && frame.transactions < 0) Permissions(m_session).check(action, object);
+}
+
+void Runner::truncate(const Step& step, const Frame& frame) {
     const std::shared_ptr<const Table> table = m_session.catalogue->table(step.name);
     if (!table || table->system)
         throw failure(4701, "Cannot find the object \"" + step.name.object +
@@ -132,6 +138,7 @@ void Runner::truncate(const Step& step) {
     if (m_session.catalogue->isReferenced(*table))
         throw failure(4712, "Cannot truncate table '" + table->name +
                                 "' because it is being referenced by a FOREIGN KEY constraint.");
+    mayDo("DELETE", table->name, frame);
     m_session.beforeChange();
     if (sqlite3_exec(m_session.db, ("DELETE FROM " + table->sqlName).c_str(), nullptr, nullptr, nullptr) !=
         SQLITE_OK) {
@@ -162,7 +169,7 @@ void Runner::readFirst(const std::shared_ptr<Compiled>& change, Frame& frame) {
 
 std::optional<Batch::Result> Runner::change(Step& step, Frame& frame) {
     if (step.kind == Kind::Truncate) {
-        truncate(step);
+        truncate(step, frame);
         return std::nullopt;
     }
     if (step.source)
@@ -183,7 +190,9 @@ void Runner::store(Step& step, Frame& frame) {
         TranslatorOptions options = m_session.translatorOptions();
         options.identityInsert =
             !m_session.identityInsert.empty() && equalsNoCase(m_session.identityInsert, step.name.object);
-        return translateChange(step, *frame.program, *m_session.catalogue, options);
+        std::shared_ptr<Compiled> made = translateChange(step, *frame.program, *m_session.catalogue, options);
+        mayDo(verbOf(step.kind), made->target->name, frame);
+        return made;
     });
     if (change->readsLocks) m_session.sweep();
     const Table& table = *change->target;

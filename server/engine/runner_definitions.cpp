@@ -2,6 +2,7 @@
 #include "engine/errors.h"
 #include "engine/logins.h"
 #include "engine/parser.h"
+#include "engine/permissions.h"
 #include "engine/runner.h"
 #include "engine/unit.h"
 
@@ -42,6 +43,7 @@ void Runner::define(Step& step, Frame& frame) {
         break;
     case Kind::CreateType: catalogue.createType(step); break;
     case Kind::FullText: catalogue.fullText(step); break;
+    case Kind::Permission: Permissions(m_session).change(step); break;
     case Kind::Select: selectInto(step, frame); break;
     default: throw failure(50000, "This statement is not supported.");
     }
@@ -208,7 +210,11 @@ bool Runner::systemProcedure(const std::string& name, Step& step, Frame& frame) 
     } else if (name == "sp_dropuser" || name == "sp_revokedbaccess") {
         read();
         logins.dropUser(argumentOf(arguments, "@name_in_db", 0));
-    } else if (name == "sp_addrole" || name == "sp_addrolemember" || name == "sp_droprolemember" ||
+    } else if (name == "sp_addrolemember" || name == "sp_droprolemember") {
+        read();
+        Permissions(m_session).setMember(argumentOf(arguments, "@rolename", 0), argumentOf(arguments, "@membername", 1),
+                                         name == "sp_addrolemember");
+    } else if (name == "sp_addrole" ||
                name == "sp_addsrvrolemember" || name == "sp_dropsrvrolemember" || name == "sp_configure" ||
                name == "sp_dboption" || name == "sp_fulltext_catalog" || name == "sp_fulltext_table" ||
                name == "sp_fulltext_column" || name == "sp_fulltext_database" || name == "sp_updatestats" ||

@@ -69,7 +69,7 @@ void ServerSession::openFile(const Login& login) {
                 "PRAGMA temp_store = MEMORY; PRAGMA cache_size = -32000; PRAGMA recursive_triggers = ON; "
                 "PRAGMA trusted_schema = ON");
     catalogue = std::make_unique<Catalogue>(db);
-    Statement known(db, "SELECT 1 FROM sqlite_schema WHERE name = 'sys_fulltext'");
+    Statement known(db, "SELECT 1 FROM sqlite_schema WHERE name = 'sys_grant'");
     if (!known.step()) {
         execute(db, "BEGIN IMMEDIATE");
         catalogue->create();

@@ -224,6 +224,7 @@ struct Step {
         CreateModule,
         CreateType,
         Login,
+        Permission,
         FullText,
         DeclareCursor,
         OpenCursor,

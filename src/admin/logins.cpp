@@ -28,11 +28,13 @@ struct Administrator : TQORDatabase {
 
 bool HasLogin(const QString& userID) { return Administrator().has("master..syslogins", userID); }
 
-void GiveLogin(const QString& userID, const QString& password) {
+void GiveLogin(const QString& userID, const QString& password, bool administers) {
     Administrator server;
     if (!server.has("master..syslogins", userID))
         server.executeWithPassword(QStringLiteral("CREATE LOGIN "), userID, password, QStringLiteral(", DEFAULT_DATABASE = [master], CHECK_POLICY = OFF"));
     if (!server.has("sysusers", userID)) server.Execute(QStringLiteral("EXECUTE sp_adduser %1, %1, 'CALVANE_USER'").arg(QuotedStr(userID)));
+    server.Execute(QStringLiteral("EXECUTE %1 'CALVANE_ADMINISTRATOR', %2")
+                       .arg(administers ? QStringLiteral("sp_addrolemember") : QStringLiteral("sp_droprolemember"), QuotedStr(userID)));
 }
 
 void TakeLogin(const QString& userID) {

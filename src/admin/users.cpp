@@ -234,7 +234,7 @@ private:
     void AfterSave(bool added) override {
         const WaitCursor wait;
         if (pdckActive.GetChecked())
-            GiveLogin(PrimaryID(), password());
+            GiveLogin(PrimaryID(), password(), administrator_.GetChecked());
         else if (!added && !locksHimselfOut_)
             TakeLogin(PrimaryID());
         reconcile();

@@ -180,6 +180,50 @@ TEST_F(Users, WhoPublishAreSavedOnceTheServiceTakesThem) {
     });
 }
 
+// Rights also hold for somebody who goes to the database with a program of his own.
+TEST_F(Users, GiveThemselvesNoRights) {
+    const auto may = [&](const char* user, const char* sql) {
+        TQORDatabase other;
+        other.DSNConnect(session.source(), QLatin1String(user), QStringLiteral("demo"));
+        const QuietErrors quiet(other);
+        try {
+            other.Execute(QString::fromLatin1(sql));
+            return true;
+        } catch (const ESQLError&) {
+            return false;
+        }
+    };
+    const char* const administration[] = {
+        "UPDATE CFG_UserProfile SET IsPayrollView = 1 WHERE User_ID = 'BOB'",
+        "INSERT INTO SecurityGroupMember (GroupName, User_ID) VALUES ('Everything', 'BOB')",
+        "EXECUTE SECURITY_GROUP_HELPER 'USERADD', 'Accounting', 'BOB'",
+        "EXECUTE SECURITY_BRANCH_HELPER 'BOB', 'CHI', 1",
+        "EXECUTE QORConfigWriteString 'Security\\BranchFilter', 'NONE'",
+        "DELETE FROM QORSysWorkstationFiles",
+    };
+    const char* const own[] = {
+        "INSERT INTO TABROLES (SequenceKey, UserKey, LineData) VALUES (1060000, 'BOB', 'Calendar')",
+        "EXECUTE TW_INSERT_TWITTER_CREDENTIALS 'BOB', 'a', 'b', 'c'",
+        "EXECUTE sp_password 'demo', 'demo'",
+    };
+    for (const char* sql : administration) EXPECT_FALSE(may("BOB", sql)) << sql;
+    for (const char* sql : own) EXPECT_TRUE(may("BOB", sql)) << sql;
+
+    const auto promote = [&](bool administrator) {
+        open("USERS", [&](TBForm& form) {
+            select(form, "BOB");
+            Click(form, "Edit");
+            check(form, "IsAdministrator", administrator);
+            Click(form, "Save");
+            session.answers.expect(QStringLiteral("recommended to use the \"Manage Security\" option"));
+        });
+    };
+    promote(true);
+    for (const char* sql : administration) EXPECT_TRUE(may("BOB", sql)) << sql;
+    promote(false);
+    EXPECT_FALSE(may("BOB", administration[0]));
+}
+
 // The program goes on with the new one, also when the connection comes back.
 TEST_F(Users, ChangeTheirPasswords) {
     const auto change = [&](const char* screen, const char* before, const char* after, const char* says,

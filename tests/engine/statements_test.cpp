@@ -574,3 +574,41 @@ TEST(Statements, Logins) {
     EXPECT_EQ(answer(*owner, "EXEC sp_dropuser 'ann' EXEC sp_droplogin 'ann'"), "");
     EXPECT_EQ(login("ann", "new"), "18456");
 }
+
+// A role writes what was granted to it. Procedures may do more than who calls them, the texts that they run may not.
+TEST(Statements, Permissions) {
+    const Server server;
+    const auto owner = server.open();
+    EXPECT_EQ(answer(*owner,
+                     "CREATE TABLE Profile (Name varchar(9), IsAdministrator int) CREATE TABLE Note (Text varchar(9)) "
+                     "INSERT Profile VALUES ('ann', 0) CREATE ROLE Staff CREATE ROLE Chiefs "
+                     "GRANT INSERT, UPDATE, DELETE ON Profile TO Chiefs GRANT SELECT ON SCHEMA::dbo TO Staff "
+                     "EXEC sp_addlogin 'ann', 'a' EXEC sp_adduser 'ann', 'ann', 'Staff'",
+                     true),
+              "(1)");
+    for (const char* procedure :
+         {"CREATE PROCEDURE Rename AS UPDATE Profile SET Name = 'Ann' WHERE Name = USER",
+          "CREATE PROCEDURE Sneak AS EXECUTE ('UPDATE Profile SET IsAdministrator = 1')",
+          "CREATE PROCEDURE Promote AS UPDATE Profile SET IsAdministrator = 1"})
+        EXPECT_EQ(answer(*owner, procedure), "");
+    EXPECT_EQ(answer(*owner, "GRANT EXECUTE ON OBJECT::Promote TO Chiefs"), "");
+
+    engine::Login login;
+    login.file = server.file();
+    login.user = "ann";
+    login.password = "a";
+    const auto ann = engine::Session::open(login);
+    const char* const refused[] = {"UPDATE Profile SET IsAdministrator = 1", "DELETE Profile", "TRUNCATE TABLE Profile",
+                                   "INSERT Profile VALUES ('bob', 1)", "EXEC Promote", "EXEC Sneak",
+                                   "EXEC ('DELETE Profile')"};
+    for (const char* text : refused) EXPECT_EQ(answer(*ann, text), "error 229") << text;
+    EXPECT_EQ(answer(*ann, "GRANT UPDATE ON Profile TO Staff"), "error 15151");
+    EXPECT_EQ(answer(*ann, "EXEC sp_addrolemember 'Chiefs', 'ann'"), "error 15247");
+    EXPECT_EQ(answer(*ann, "EXEC Rename SELECT Name FROM Profile INSERT Note VALUES ('mine')"), "(1) / Ann / (1)");
+
+    EXPECT_EQ(answer(*owner, "EXEC sp_addrolemember 'Chiefs', 'ann'"), "");
+    EXPECT_EQ(answer(*ann, "EXEC Promote SELECT IS_MEMBER('Chiefs')"), "(1) / 1");
+    EXPECT_EQ(answer(*owner, "REVOKE EXECUTE ON Promote FROM Chiefs GRANT EXECUTE ON Promote TO Staff"), "");
+    EXPECT_EQ(answer(*owner, "EXEC sp_droprolemember 'Chiefs', 'ann'"), "");
+    EXPECT_EQ(answer(*ann, "EXEC Promote SELECT IS_MEMBER('Chiefs')"), "(1) / 0");
+}

@@ -24,6 +24,7 @@ BEGIN
     EXECUTE sp_adduser @User, @User, 'CALVANE_USER'
     SELECT @User = MIN(User_ID) FROM CFG_UserProfile WHERE User_ID > @User
 END
+EXECUTE sp_addrolemember 'CALVANE_ADMINISTRATOR', 'demo'
 GO
 
 INSERT INTO SecurityGroupMember (GroupName, User_ID) VALUES

@@ -87,6 +87,11 @@ BEGIN
 END
 GO
 
+-- Whose hours the files are that name no customer. Whoever imports the first one says so.
+CREATE PROCEDURE IMPORT_CSV_CUSTOMER @Customer_ID varchar(8) AS
+EXECUTE QORConfigWriteString 'TimeCardManager\IIF\Format3\Customer_ID', @Customer_ID
+GO
+
 -- Marks the cards that this import takes. A card that is in a batch can't be taken again.
 CREATE PROCEDURE QOR_SET_WEB_TIMECARD_CHECKOUT @customer_id varchar(8), @weekending varchar(20), @branch_id varchar(10), @status_list varchar(20) AS
 BEGIN

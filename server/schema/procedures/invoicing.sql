@@ -25,6 +25,15 @@ BEGIN
 END
 GO
 
+CREATE PROCEDURE INVOICE_TEMPLATE_UPLOAD @FileName varchar(200), @BinaryImage varbinary(max) AS
+BEGIN
+    SET NOCOUNT ON
+    DECLARE @Stored varchar(255)
+    SET @Stored = 'INVOICING TEMPLATE:' + @FileName
+    EXECUTE QORUpLoad @Stored, @BinaryImage
+END
+GO
+
 -- The mails that carry invoices of a print group: to whom, and what they say. @dockeyset holds the numbers, joined by commas.
 CREATE PROCEDURE INVOICE_EMAILABLE_SELECT_QUOVA @dockeyset varchar(max), @reprintkey int AS
 BEGIN

@@ -1,11 +1,5 @@
 -- Branches, users, their rights, groups and roles.
 
--- Whoever works with the client belongs to this role of the database.
-CREATE ROLE CALVANE_USER
-GO
-GRANT SELECT, INSERT, UPDATE, DELETE, EXECUTE ON SCHEMA::dbo TO CALVANE_USER
-GO
-
 CREATE TABLE CFG_BranchProfile (
     Branch_ID              varchar(6)     NOT NULL PRIMARY KEY,
     Branch_Name            varchar(30),

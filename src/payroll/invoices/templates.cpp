@@ -135,8 +135,8 @@ private:
         if (!db1.DoesTableRowExist("CodeRMInvoiceFormat", "Code = " + code))
             db1.Execute("INSERT INTO CodeRMInvoiceFormat (Code, IsDefault) VALUES (" + code + ", 0)");
         db1.Execute("UPDATE CodeRMInvoiceFormat SET " + values + " WHERE Code = " + code);
-        TStoredProcedure upload("QORUpLoad");
-        upload["OSFilename"].SetAsString("INVOICING TEMPLATE:" + stored);
+        TStoredProcedure upload("INVOICE_TEMPLATE_UPLOAD");
+        upload["FileName"].SetAsString(stored);
         upload["BinaryImage"].SetAsBytes(paper);
         upload.Execute();
         db1.Execute("EXECUTE qorwks_makeserverfiles");

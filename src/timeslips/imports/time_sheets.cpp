@@ -56,7 +56,7 @@ static bool knowsMirabow() {
         return false;
     }
     inform("If you need to change the Customer ID, go to Manage System Keys and edit:\r" + key, caption);
-    StoreSetting(key, customer->id);
+    db1.ExecuteWith("EXECUTE IMPORT_CSV_CUSTOMER ?", {customer->id});
     return true;
 }
 
