@@ -1,5 +1,6 @@
 #include "timeslips/imports/staging.h"
 
+#include "controls/long_work.h"
 #include "core/sql.h"
 #include "database/row_lock.h"
 #include "screens/wait_cursor.h"
@@ -46,8 +47,10 @@ public:
 // What was refused is told after the commit: nobody else waits for somebody to read it.
 static int stage(const std::vector<StagedLine>& lines, TMessageList& refused) {
     const OneLineMayFail whileStaging;
+    LongWork work("Importing Timecards", int(lines.size()));
     int taken = 0;
     for (const StagedLine& line : lines) {
+        if (!work.Step("Assignment " + line.assignment)) throw EAbort(); // none of them then
         db1.Execute("SAVE TRANSACTION StagedLine");
         try {
             const QuietErrors quiet;
