@@ -76,7 +76,7 @@ constexpr YesNo DefaultEventOK{"Calvane\\DefaultEventOK"};
 constexpr YesNo HideDOT{"Calvane\\HideDOT", AtLogin};
 constexpr YesNo KeepListOpenBox{"Calvane\\KeepListOpenBox", AtLogin};
 constexpr Text LoginWarning{"Calvane\\LoginWarning", AtLogin};
-constexpr YesNo LookUpsDisplayAllWarning{"Calvane\\LookUpsDisplayAllWarning", AtLogin};
+constexpr YesNo LookUpsDisplayAllWarning{"Calvane\\LookUpsDisplayAllWarning"};
 constexpr YesNo ManualLinkAllow{"Calvane\\ManualLinkAllow"};
 constexpr YesNo Printfrm{"Calvane\\Printfrm", AtLogin};
 constexpr Text RateBasis{"Calvane\\RateBasis", AtLogin, "MARGIN"};
