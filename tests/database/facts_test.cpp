@@ -2,6 +2,7 @@
 #include "core/screen_table.h"
 #include "database/billing_codes.h"
 #include "database/code_texts.h"
+#include "database/configuration.h"
 #include "database/general_ledger.h"
 #include "database/record_facts.h"
 #include "database/schedule_facts.h"
@@ -9,6 +10,7 @@
 
 #include <gtest/gtest.h>
 
+#include "support/heard.h"
 #include "support/print_text.h"
 #include "support/test_database.h"
 
@@ -53,4 +55,14 @@ TEST_F(Facts, RatesOfABillingCode) {
               "Standard Bill :  A = $20.00  B = $21.00  C = $1,022.00\n"
               "Standard Pay :  A = $10.00  B = $11.00  C = $12.50  ( LIFT Fork lift)");
     EXPECT_TRUE(GetBillingCodeAll("LIFT", branch).contains("\n12.50       Pay Rate C (PayGrade C)\n"));
+}
+
+TEST_F(Facts, PostingToTheLedgerNeedsItsAccounts) {
+    Heard heard;
+    db1.Execute("DELETE FROM GL_POSTING_DEFAULT WHERE Posting_ID = 'PR_CASH'");
+    const auto post = [] { ExecuteGLBatchPrepare({}, "CHI", "1", BatchImport::Payroll); };
+    post(); // the office doesn't want it
+    StoreSetting(Key::AutoPostPR.key, "Yes");
+    post();
+    EXPECT_EQ(heard.texts, QStringList("Error posting to General Ledger: \n\nAn account for payroll is missing."));
 }
