@@ -71,7 +71,9 @@ public:
     QSize sizeHint() const override {
         const QRect room(0, 0, parentWidget()->maximumWidth() - 16 - before - after, QWIDGETSIZE_MAX);
         const int height = fontMetrics().boundingRect(room, alignment, lines()).height();
-        return QToolButton::sizeHint() + QSize(0, height - fontMetrics().height());
+        QSize size = QToolButton::sizeHint() + QSize(0, height - fontMetrics().height());
+        if (inRow()) size.setWidth(fontMetrics().size(Qt::TextShowMnemonic, lines()).width() + before + after + 6);
+        return size;
     }
 
 protected:
