@@ -41,10 +41,12 @@ void ChosenRecordForm::SecurityChanged() {
     chooser.SetFrozen(false); // somebody else's lock holds one record, not the window
 }
 
+bool ChosenRecordForm::MayLeave() { return confirm(Pending()); }
+
 void ChosenRecordForm::chosen() {
     const QString key = chooser.GetCDCode();
     if (key.isEmpty() || key == PrimaryID() || PrimaryID().isEmpty()) return;
-    if (AnyChanges() && !confirm(Pending())) return chooser.Load(PrimaryID());
+    if (AnyChanges() && !MayLeave()) return chooser.Load(PrimaryID());
     SetIDVariablesAndLockRow(key, key);
     Load();
 }

@@ -69,12 +69,16 @@ void Permissions::ToggleSelected() {
 
 void Permissions::AddTo(TQORSmoothMenu& menu) {
     QAction* all = menu.addItem(QStringLiteral("Permissions"));
-    menu.addSubItem(all, QStringLiteral("Check All"), [this] { CheckAll(true); });
-    menu.addSubItem(all, QStringLiteral("Uncheck All"), [this] { CheckAll(false); });
-    menu.addSubItem(all, QStringLiteral("Toggle Check for Selected Permissions"), [this] { ToggleSelected(); });
+    list_.setContextMenuPolicy(Qt::ActionsContextMenu);
+    list_.addActions({menu.addSubItem(all, QStringLiteral("Check All"), [this] { CheckAll(true); }),
+                      menu.addSubItem(all, QStringLiteral("Uncheck All"), [this] { CheckAll(false); }),
+                      menu.addSubItem(all, QStringLiteral("Toggle Check for Selected Permissions"), [this] { ToggleSelected(); })});
 }
 
-void Permissions::Allow(bool changes) { list_.AllowChecking = changes; }
+void Permissions::Allow(bool changes) {
+    list_.AllowChecking = changes;
+    for (QAction* one : list_.actions()) one->setEnabled(changes);
+}
 
 void Permissions::Loaded(const QString&) {
     for (int row = 0; row < boxes_.size(); ++row) {

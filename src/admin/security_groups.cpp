@@ -41,9 +41,12 @@ void storeMembers(const QStringList& before, const QStringList& now, Members cha
 }
 
 struct Level {
-    const char *access, *code;
+    const char *access, *code, *meaning;
 };
-constexpr Level levels[] = {{"None", "3"}, {"R", "2"}, {"R/W", "1"}, {"R/W/D", "0"}}; // as they follow one another
+constexpr Level levels[] = {{"None", "3", "No Access"}, // as they follow one another
+                            {"R", "2", "Read Only"},
+                            {"R/W", "1", "Read / Write / Print"},
+                            {"R/W/D", "0", "Read / Write / Delete"}};
 
 class Tfrmmngsecgrp : public ChosenRecordForm {
 public:
@@ -53,13 +56,15 @@ private:
     QWidget& itemsPage = page("Group Items");
     MarkedRows items{*this,
                      {"QORGridSQL1", "LOOKUP_SECURITY_GROUP_OBJECT", "Name", "Access"},
-                     [this](int row) { return next(row); },
+                     [this](int row) {
+                         select(1, items.grid.GetRowCount(), false);
+                         return next(row);
+                     },
                      [](const QString& group, const QString& object, const QString& access) {
                          for (const Level& level : levels)
                              if (access == QLatin1String(level.access)) change("OBJECTUPDATE", group, object, QLatin1String(level.code));
                      }};
-    QLabel& legend =
-        widget("legend", new QLabel(QStringLiteral("None: no access   R: read only   R/W: read, write and print   R/W/D: read, write and delete")));
+    QLabel& legend = widget("legend", new QLabel); // the current item's level stands out
     QWidget& membersPage = page("Group Members");
     TwoLists members{
         *this,
@@ -81,6 +86,8 @@ private:
     void FormCreate() override {
         ChosenRecordForm::FormCreate();
         items.grid.SetRowMenu([this](QMenu& menu) { fillMenu(menu); });
+        for (auto signal : {&TQORGridSQL::clicked, &TQORGridSQL::doubleClicked, &TQORGridSQL::sqlDone})
+            connect(&items.grid, signal, this, [this] { showLegend(); });
         for (TQORGridSQL* users : membersPage.findChildren<TQORGridSQL*>())
             users->SetRowColour([users, administrators = Administrators()](int row) {
                 return administrators.contains(users->CellText(QStringLiteral("User ID"), row).trimmed().toUpper()) ? house::missing : QColor();
@@ -92,6 +99,21 @@ private:
         const bool may = FbLocked && MaySave();
         items.Allow(may && !isFixed(PrimaryID()));
         members.Allow(may);
+    }
+
+    void AfterLoad() override {
+        ChosenRecordForm::AfterLoad();
+        rangeBegin_ = 0;
+    }
+
+    void showLegend() {
+        const QString now = items.grid.GetRow() > 0 ? items.grid.CellText(QStringLiteral("Access")) : QString();
+        QStringList meanings;
+        for (const Level& level : levels) {
+            const QString meaning = QStringLiteral("%1: %2").arg(QLatin1String(level.access), QLatin1String(level.meaning));
+            meanings.append(now == QLatin1String(level.access) ? QStringLiteral("<b>%1</b>").arg(meaning) : meaning);
+        }
+        legend.setText(meanings.join(QStringLiteral(" &nbsp; &nbsp; ")));
     }
 
     bool isReport(int row) const { return items.grid.CellText(QStringLiteral("Type"), row) == QLatin1String("Report"); }
@@ -117,6 +139,7 @@ private:
     void setSelected(const QString& access) {
         for (int row = 1; row <= items.grid.GetRowCount(); ++row)
             if (isSelected(row)) items.Set(row, isReport(row) && access != QLatin1String("None") ? QStringLiteral("R/W") : access);
+        showLegend();
     }
 
     void fillMenu(QMenu& menu) {

@@ -4,6 +4,7 @@
 #include "admin/security_groups.h"
 #include "controls/side_menu.h"
 #include "core/handler.h"
+#include "core/messages.h"
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "database/login_modes.h"
@@ -16,6 +17,7 @@
 #include <QGridLayout>
 #include <QGroupBox>
 #include <QLabel>
+#include <QMenu>
 #include <QPushButton>
 
 namespace {
@@ -36,7 +38,7 @@ private:
         }};
 
     QStringList Items() const override { return ActiveUsers(); }
-    QString Pending() const override { return QStringLiteral("There are branch security changes pending on this user.\r\n\r\n") + ChosenRecordForm::Pending(); }
+    bool MayLeave() override { return !confirm(QStringLiteral("Apply the pending security changes ?\r\n")) || Save(); }
 
     void MakeMenu() override {
         ChosenRecordForm::MakeMenu();
@@ -48,8 +50,11 @@ private:
                          branches.grid.IncRow();
                      })
             ->setShortcut(Qt::CTRL | Qt::Key_T);
-        menu().addItem(QStringLiteral("Access All"), [this] { setAll("Yes"); });
-        menu().addItem(QStringLiteral("Access None"), [this] { setAll("-"); });
+        menu().addItem(QStringLiteral("Access All"), [this] { setAll("Yes"); })->setShortcut(Qt::CTRL | Qt::Key_A);
+        menu().addItem(QStringLiteral("Access None"), [this] { setAll("-"); })->setShortcut(Qt::CTRL | Qt::Key_N);
+        branches.grid.SetRowMenu([this](QMenu& rows) {
+            for (const char* caption : {"Toggle Current Branch Access", "Access All", "Access None"}) rows.addAction(menu().MenuItemByCaption(QLatin1String(caption)));
+        });
         menu().addGap();
         menu().addItem(QStringLiteral("Change Branch Password"), [] { ChangeBranchPassword(); });
     }

@@ -163,6 +163,7 @@ void TBaseMaintenanceForm::bSaveClick() {
     if (!Save()) return;
     runHandler([&] { AfterSave(added); });
     ShowList(recordKey().first().value);
+    list_->view().setFocus();
 }
 
 void TBaseMaintenanceForm::bCancelClick() {
@@ -186,6 +187,7 @@ void TBaseMaintenanceForm::bDeleteClick() {
     const WaitCursor wait;
     if (DeleteRecord()) recordChanges.Tell(table(), PrimaryID(), this);
     ShowList();
+    list_->view().setFocus();
 }
 
 bool TBaseMaintenanceForm::FormCloseQuery() {

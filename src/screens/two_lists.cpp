@@ -9,6 +9,7 @@
 #include <QGridLayout>
 #include <QLabel>
 #include <QPushButton>
+#include <QTableView>
 
 static QStringList textsOf(const TQORGridSQL& grid, int row) {
     QStringList texts;
@@ -59,6 +60,7 @@ TwoLists::TwoLists(FormFields& form, const Look& look, Parameters parameters, Wr
 
     for (TQORGridSQL* grid : {&inside_, &outside_}) {
         grid->SetSortAllowed(false); // what is moved isn't stored yet
+        if (!look.ordered) grid->view().setSelectionMode(QAbstractItemView::ExtendedSelection);
         QObject::connect(grid, &TQORGridSQL::clicked, grid, [this] { enable(); });
     }
     QObject::connect(&inside_, &TQORGridSQL::doubleClicked, out_, &QPushButton::click);
@@ -109,11 +111,16 @@ bool TwoLists::movable(int row) const {
 }
 
 void TwoLists::moveTo(TQORGridSQL& from, TQORGridSQL& to) {
-    const int row = from.GetRow();
-    if (row == 0) return;
-    const QStringList texts = textsOf(from, row);
-    from.DeleteRow(row);
-    write(to, to.AddBlankRow(), texts);
+    QList<int> rows;
+    for (const QModelIndex& one : from.view().selectionModel()->selectedRows()) rows.append(one.row() + 1);
+    if (rows.isEmpty() && from.GetRow() > 0) rows.append(from.GetRow());
+    if (rows.isEmpty()) return;
+    std::sort(rows.begin(), rows.end());
+    QList<QStringList> texts;
+    for (const int row : rows) texts.append(textsOf(from, row));
+    for (auto row = rows.crbegin(); row != rows.crend(); ++row) from.DeleteRow(*row);
+    from.SetRow(std::min(rows.first(), from.GetRowCount()));
+    for (const QStringList& one : texts) write(to, to.AddBlankRow(), one);
     enable();
 }
 

@@ -77,5 +77,5 @@ INSERT INTO CFG_Report_Params (Report_ID, Parameter_Number, SQL_Parameter_Name, 
 -- Whoever may print reports sees them; money only for those who do the accounts.
 INSERT INTO SecurityObject (Object_ID, ObjectType, Description) SELECT Report_Number, 'Report', Title FROM CFG_Reports
 INSERT INTO SecurityGroupObject (GroupName, Object_ID, AccessLevel)
-SELECT GroupName, Report_Number, CASE WHEN GroupName = 'Front Desk' OR (GroupName = 'Recruiting' AND Report_Number NOT LIKE 'OM%') THEN 3 ELSE 2 END FROM SecurityGroup, CFG_Reports
+SELECT GroupName, Report_Number, CASE WHEN GroupName = 'Front Desk' OR (GroupName = 'Recruiting' AND Report_Number NOT LIKE 'OM%') THEN 3 ELSE 1 END FROM SecurityGroup, CFG_Reports
 GO
