@@ -64,7 +64,7 @@ TEST_F(Vendors, AreAddedChangedAndDeleted) {
 
     TBaseScrollForm& gone = vendor({.screen = vendorScreen, .record = id});
     shoot(gone, "Vendor");
-    EXPECT_TRUE(gone.fieldNamed(u"pdeEmailLabel1")->isVisible()); // the office has not named the address
+    EXPECT_FALSE(gone.fieldNamed(u"pdeEmailLabel1")->isVisible()); // the office has named the address
     EXPECT_EQ(gone.fieldNamed(u"pdeContactName")->GetEditText(), "Ann");
     session.answers.expect(QStringLiteral("Delete the information for vendor \"O'Neil Partners\" ?"), Answer::No);
     Click(gone, "Delete");

@@ -1,10 +1,18 @@
 #pragma once
 
+#include "core/files.h"
+#include "database/custom_captions.h"
+#include "database/stored_procedure.h"
 #include "support/session.h"
 
 // A session at an agency at work: a year of employees, customers, orders, hours and money. schema/demo/cast.h names
 // the people, customers and orders that show a case.
 class DemoSession : public Session {
 public:
-    DemoSession() : Session(QStringLiteral("demo"), TestDatabase::Content::Demo) {}
+    DemoSession() : Session(QStringLiteral("demo"), TestDatabase::Content::Demo) {
+        TStoredProcedure captions(QStringLiteral("QORGetCFGFile")); // as the workstation fetches them
+        captions["TheExtension"].SetAsString(QStringLiteral("INI"));
+        captions.Execute();
+        EXPECT_EQ(ReplaceFile(CustomLabelINIFileName(), captions["TheBinary"].GetAsBytes()), QString());
+    }
 };

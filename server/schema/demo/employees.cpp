@@ -290,7 +290,7 @@ void addPapers(Agency& agency, const Employee& person) {
         agency.db.gather("EmployeeTestScore", {{"Employee_ID", person.id},
                                                {"ModifyDatetime", person.hired},
                                                {"Score_1", std::to_string(chance.between(25, 90))},
-                                               {"Score_2", std::to_string(chance.between(60, 100))},
+                                               {"Score_2", std::to_string(chance.between(60, 100) * 100)},
                                                {"Score_3", std::to_string(chance.between(55, 100))}});
     if (!chance.percent(24) && !isFull && person.id != cast::knownApplicant) return;
     static const std::pair<const char*, std::vector<const char*>> answers[] = {
@@ -341,7 +341,8 @@ void addOwnFields(Agency& agency) {
                                                        {"Items", field.items}});
         agency.db.gather("QORScreenLabels", {{"ScreenName", "frmEmpMaster"},
                                              {"FieldName", field.id},
-                                             {"Caption", "{" + std::string(field.caption) + "}"}});
+                                             {"Caption", "{" + std::string(field.caption) + "}"},
+                                             {"FontColor", "clWindowText"}});
         for (const Employee& person : agency.employees) {
             Chance chance = agency.chanceFor(field.id + person.id);
             if (chance.percent(20) || person.id == cast::fullRecord)

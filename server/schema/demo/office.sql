@@ -76,3 +76,22 @@ INSERT INTO CFG_Report_Params (Report_ID, Parameter_Number, SQL_Parameter_Name, 
 INSERT INTO SecurityObject (Object_ID, ObjectType, Description) SELECT Report_Number, 'Report', Title FROM CFG_Reports WHERE Report_ID = 50001
 INSERT INTO SecurityGroupObject (GroupName, Object_ID, AccessLevel) SELECT GroupName, 'OM900', CASE GroupName WHEN 'Front Desk' THEN 3 ELSE 2 END FROM SecurityGroup
 GO
+
+-- What the office calls the fields that it defines for itself.
+UPDATE CFG_Domain
+SET Employee_UD_1 = 'Badge', Employee_UD_2 = 'Uniform Size', Employee_UD_3 = 'Parking', Employee_UD_Phone_1 = 'Evening', Employee_UD_Phone_2 = 'Other',
+    Employee_UD_Email_Address_1 = 'School E-mail', Employee_UD_Email_Address_2 = 'Family E-mail',
+    Availability_UD_1 = 'Next Vacation', Availability_UD_2 = 'Call Before', Application_UD_1 = 'Desk', Application_UD_2 = 'Language', Application_UD_3 = 'Shirt Size',
+    Interview_UD_1 = 'Room', Interview_UD_2 = 'Present', Interview_UD_3 = 'Follow-up', Payroll_UD_1 = 'Payroll Note 1', Payroll_UD_2 = 'Payroll Note 2', Payroll_UD_3 = 'Payroll Note 3',
+    Customer_UD_1 = 'Region', Customer_UD_2 = 'Safety Rating', Customer_UD_3 = 'Contract', Customer_UD_Email_Address_1 = 'Billing E-mail', Customer_UD_Email_Address_2 = 'Purchasing E-mail',
+    Division_UD_1 = 'Dock', Division_UD_2 = 'Security Desk', Division_UD_3 = 'Parking', Division_UD_Email_Address_1 = 'Front Desk E-mail', Division_UD_Email_Address_2 = 'Shift E-mail',
+    Contact_UD_1 = 'Assistant', Contact_UD_2 = 'Interests', Contact_UD_3 = 'Reports To', Contact_UD_Email_Address_1 = 'Assistant E-mail', Contact_UD_Email_Address_2 = 'Private E-mail',
+    Vendor_UD_1 = 'Contract', Vendor_UD_2 = 'Insurance', Vendor_UD_3 = 'Rating', Vendor_UD_Email_Address_1 = 'Billing E-mail', Vendor_UD_Email_Address_2 = 'Other E-mail',
+    Credit_UD_1 = 'Credit Note 1', Credit_UD_2 = 'Credit Note 2', Credit_UD_3 = 'Credit Note 3',
+    BillingMaster_UD_1 = 'Cost Center', BillingMaster_UD_2 = 'Project', BillingMaster_UD_3 = 'Buyer', BillingMaster_UD_4 = 'Region', BillingMaster_UD_5 = 'Contract', BillingMaster_UD_6 = 'Note',
+    BillingCode_UD_1 = 'Grade A', BillingCode_UD_2 = 'Grade B', BillingCode_UD_3 = 'Grade C',
+    Order_UD_1 = 'Work Order', Order_UD_2 = 'Line', Order_UD_3 = 'Group Time Sheet', Assignment_UD_1 = 'Work Order', Assignment_UD_2 = 'Locker', Assignment_UD_3 = 'Mentor',
+    Worksite_UD_1 = 'Entrance', Worksite_UD_2 = 'Elevator', Worksite_UD_3 = 'Wireless Access',
+    Benefit_UD_1 = 'Gym', Benefit_UD_2 = 'Bicycle', Benefit_UD_3 = 'Transit Pass', Benefit_UD_4 = 'Company Car', Benefit_UD_5 = 'Phone', Benefit_UD_6 = 'Home Office', Benefit_UD_7 = 'Events', Benefit_UD_8 = 'Other',
+    Test_UD_1 = 'Typing, words a minute', Test_UD_2 = 'Ten-key, strokes an hour', Test_UD_3 = 'Word processing', Test_UD_4 = 'Spreadsheets', Test_UD_5 = 'Filing', Test_UD_6 = 'Spelling', Test_UD_7 = 'Arithmetic', Test_UD_8 = 'Safety', Test_UD_9 = 'Blueprint reading', Test_UD_10 = 'Measuring'
+GO
