@@ -49,6 +49,8 @@ bool RunScriptFile(TQORDatabase& database, const QString& fileName,
             if (log) log->LogMessage(message);
             if (progress) progress(message);
             pump();
+        } else if (line.startsWith(u"--$END", Qt::CaseInsensitive)) {
+            break; // notes may follow
         } else {
             batch += QStringLiteral("\r\n") + line;
         }

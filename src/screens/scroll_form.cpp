@@ -46,7 +46,6 @@ void TBaseScrollForm::bHelpClick() { ShowManual(); }
 void TBaseScrollForm::SetIDVariablesAndLockRow(const QString& primaryID, const QString& contextID) {
     FPrimaryID = primaryID;
     FContextID = contextID;
-    if (!FContextID.isEmpty()) creation = ReadCreationData(FScreenContext, FContextID);
     if (FPrimaryID.isEmpty())
         FbLocked = true;
     else

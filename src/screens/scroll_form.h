@@ -4,8 +4,8 @@
 #include "screens/form.h"
 #include "screens/record_context.h"
 
-// What record screens, list screens and boxed dialogs share: the kind of record they are about, the record's lock and
-// creation data, and the look at the fields before a save.
+// What record screens, list screens and boxed dialogs share: the kind of record they are about, the record's lock, and
+// the look at the fields before a save.
 class TBaseScrollForm : public TBForm {
     Q_OBJECT
 
@@ -21,7 +21,7 @@ protected:
     bool FormKeyDown(QKeyEvent& key) override;
     virtual void bHelpClick();
 
-    // Names the record that is shown, reads who made it and takes its lock. An empty key is a new record: no lock.
+    // Names the record that is shown and takes its lock. An empty key is a new record: no lock.
     virtual void SetIDVariablesAndLockRow(const QString& primaryID, const QString& contextID);
     virtual void LockRow();
     bool TakeLock(); // false: somebody else has the record, and the user knows who
@@ -37,7 +37,6 @@ protected:
     QString FContextID;     // the key that history, calendar and audit trail go by
     QString FCaptionHeader; // the screen's own caption, before names are added to it
     QString FLockTableName;
-    CreationData creation;
     bool FbLocked = false; // saving is allowed: the lock is ours, or a new record needs none
     bool FWasNew = false;  // not stored yet
 

@@ -61,7 +61,7 @@ TEST_F(Exports, AnAttachmentStaysInItsFolder) {
 TEST_F(Exports, ScriptsRunBatchByBatch) {
     const QString script = folder.filePath("change.sql"), log = folder.filePath("change.log");
     write(script, "CREATE TABLE Steps (ID int)\ngo\n--$MSG  Filling \nINSERT INTO Steps VALUES (1)\nGO\n"
-                  "SELECT * FROM Nowhere\nGO\nINSERT INTO Steps VALUES (2)");
+                  "SELECT * FROM Nowhere\nGO\nINSERT INTO Steps VALUES (2)\n--$end\nINSERT INTO Steps VALUES (3)");
     QStringList told;
     MessageLog messages(log);
     EXPECT_FALSE(RunScriptFile(
