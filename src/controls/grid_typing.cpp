@@ -278,8 +278,9 @@ bool GridTyping::key(QKeyEvent& event) {
     case Qt::Key_Escape:
         if (!touched_) return false; // the window's
         field_->Load(before_);
-        touched_ = false;
+        Q_EMIT field_->changed(); // what was reckoned from it comes back, too
         model_.setText(cell_.row, cell_.column, before_);
+        touched_ = false;
         selectAll();
         return true;
     default: return false;

@@ -105,6 +105,10 @@ TEST_F(Typing, goes_down_the_columns_of_given_lines) {
     type("4*");
     EXPECT_EQ(unused, "*") << "what no number is written with belongs to the window";
     EXPECT_EQ(slip.CellText("Pay Units"), "4") << "in the list at once: closing loses nothing";
+    units.OnChange([this] { unused = slip.CellText("Pay Units"); });
+    slip.EditCell("Pay Units");
+    type("9\x1b");
+    EXPECT_EQ(unused, "4.00") << "what was reckoned from it is told, too";
 }
 
 TEST_F(Typing, grows_line_by_line) {
