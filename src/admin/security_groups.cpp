@@ -20,7 +20,8 @@
 namespace {
 
 void change(const char* action, const QString& value1, const QString& value2 = {}, const QString& value3 = {}) {
-    db1.ExecuteWith(QStringLiteral("EXECUTE SECURITY_GROUP_HELPER ?, ?, ?, ?"), {QString(QLatin1String(action)), value1, value2, value3});
+    db1.Execute(QStringLiteral("EXECUTE SECURITY_GROUP_HELPER '%1', %2, %3, %4")
+                    .arg(QLatin1String(action), QuotedStr(value1), QuotedStr(value2), QuotedStr(value3)));
 }
 
 QStringList ask(const char* action, const QString& value = {}) {

@@ -68,20 +68,20 @@ QString OpenedSetting(TQORDatabase& database, const QString& text) {
 }
 
 void StoreSetting(const QString& key, const QString& value, TQORDatabase& database) {
-    // The server itself passes the key of the background checks on.
-    const bool isSecret = !value.isEmpty() &&
-                          key.compare(Key::BackgroundCheckAuthKey.key, Qt::CaseInsensitive) != 0 &&
-                          !database
-                               .QueryWith(QStringLiteral("SELECT ConfigKey FROM QORSysConfig WHERE ConfigKey = ? "
-                                                         "AND IsSecret = 1"),
-                                          {key})
+    const bool isSecret = !database
+                               .Query(QStringLiteral("SELECT ConfigKey FROM QORSysConfig WHERE IsSecret = 1 AND "
+                                                     "ConfigKey = ") +
+                                      QuotedStr(key))
                                .isEmpty();
-    if (isSecret)
+    const QString write = QStringLiteral("EXECUTE QORConfigWriteString %1, ").arg(QuotedStr(key));
+    if (!isSecret || value.isEmpty()) {
+        database.Execute(write + NULLorQuotedStr(value, false)); // the logs tell who has set it to what
+    } else if (key.compare(Key::BackgroundCheckAuthKey.key, Qt::CaseInsensitive) == 0) {
+        database.ExecuteWith(write + u'?', {value}); // the server itself passes it on
+    } else {
         database.ExecuteWith(QStringLiteral("UPDATE CFG_Configuration SET SecretKey = ? WHERE SecretKey IS NULL"),
                              {NewSharedKey()});
-    database.ExecuteWith(QStringLiteral("EXECUTE QORConfigWriteString ?, ?"),
-                         {key, value.isEmpty()
-                                   ? TQORDatabase::Value(nullptr)
-                                   : (isSecret ? sealMark + SealSecret(value, sharedKey(database)) : value)});
+        database.ExecuteWith(write + u'?', {sealMark + SealSecret(value, sharedKey(database))});
+    }
     database.ForgetSettings();
 }

@@ -84,6 +84,7 @@ TEST_F(Exports, WorkOfAnAdministratorLeavesItsTrace) {
         db.ExecuteCommand("  select 'not this'");
         db.Execute("UPDATE CFG_Configuration SET DatabaseType = 'P'");
         db.ExecuteWith("UPDATE CFG_Configuration SET DatabaseType = ?", {QString("secret")});
+        StoreSetting("SQLServer\\LoggingCharacter", "'", db);
         const QuietErrors quiet(db);
         EXPECT_THROW(db.Execute("DELETE FROM Nowhere"), ESQLError);
     }
@@ -91,7 +92,9 @@ TEST_F(Exports, WorkOfAnAdministratorLeavesItsTrace) {
     EXPECT_EQ(
         db.Query("SELECT SMIDENTIFIER + ' ' + CONVERT(varchar(200), SQLCOMMAND) FROM HISTORY_SYSTEM_SM").texts(),
         (QStringList{"PC7/demo UPDATE CFG_Configuration SET DatabaseType = 'P'",
-                     "PC7/demo UPDATE CFG_Configuration SET DatabaseType = ?", "PC7/demo DELETE FROM Nowhere"}));
+                     "PC7/demo UPDATE CFG_Configuration SET DatabaseType = ?",
+                     "PC7/demo EXECUTE QORConfigWriteString 'SQLServer\\LoggingCharacter', ''''",
+                     "PC7/demo DELETE FROM Nowhere"}));
     EXPECT_TRUE(GetTrainingDatabase(db));
     EXPECT_FALSE(InternalLog().join("").contains("secret"));
 }
