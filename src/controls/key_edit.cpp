@@ -86,6 +86,20 @@ void TQORxEditKey::SetEditText(const QString& text) {
 
 bool TQORxEditKey::ValidDataValue() const { return check().valid; }
 
+QString TQORxEditKey::InvalidDataMessage() const {
+    if (!ValidationErrorMessage.isEmpty()) return ValidationErrorMessage;
+    const KeyRule* rule = keyRule(A_QORLookupTable);
+    return QStringLiteral("This %1 is not valid. Please enter a valid %1.")
+        .arg(QLatin1String(rule ? rule->called : "key"));
+}
+
+QString TQORxEditKey::usualStatus() const {
+    const KeyRule* rule = keyRule(A_QORLookupTable);
+    if (!rule) return TQORxEdit::usualStatus();
+    return QStringLiteral("Enter ") + QLatin1String(rule->asked) +
+           QLatin1String(looksUp() ? " - Press F2 for choices" : "");
+}
+
 void TQORxEditKey::accept() {
     if (const QString key = GetEditText().toUpper(); key != line()->text()) line()->setText(key);
     validKey_ = GetEditText();

@@ -16,7 +16,7 @@ public:
     void ClearChange() override;
     void SetEditText(const QString& text) override;
     bool ValidDataValue() const override;
-    QString InvalidDataMessage() const override { return ValidationErrorMessage; }
+    QString InvalidDataMessage() const override;
 
     void SetKeyTable(const QString& lookupTable) { A_QORLookupTable = lookupTable.trimmed(); }
     QString KeyDescription() const { return check().description; }
@@ -28,7 +28,7 @@ public:
     // All keys that `load` fills are looked up with one question to the server.
     static void Together(const std::function<void()>& load);
 
-    QString ValidationErrorMessage = QStringLiteral("This key does not exist.");
+    QString ValidationErrorMessage; // instead of the usual one for its kind of key
 
 protected:
     void accept() override;
@@ -37,6 +37,7 @@ protected:
     void jumpNow() override;
     int fixedEditWidth() const override { return description_ ? std::min(TQORxEdit::editWidth(), 90) : 0; }
     void placeRest(const QRect& place) override;
+    QString usualStatus() const override;
 
 private:
     struct Result {

@@ -38,9 +38,10 @@ void forgetLookups(const QString& table = {}); // after its codes were edited; a
 
 // The master records that key edits name.
 struct KeyRule {
-    const char* name;    // as fields name the lookup
-    const char* context; // for the message about a branch that the user may not see
-    const char* table;   // whose rows the branch security is asked about; empty: the name
-    const char* from;    // the description of the record whose key is %1, quoted
+    const char* name;           // as fields name the lookup
+    const char* context;        // for the message about a branch that the user may not see
+    const char* table;          // whose rows the branch security is asked about; empty: the name
+    const char *called, *asked; // in messages, and where one is to be entered
+    const char* from;           // the description of the record whose key is %1, quoted
 };
 const KeyRule* keyRule(const QString& lookupTable); // null for a table without one

@@ -48,7 +48,6 @@ public:
         FFormName = QStringLiteral("frmContactMaster");
         FDisplayMessageID = QStringLiteral("The contact has been successfully added.\rPlease use this opportunity to enter as \r"
                                            "much related information as possible. \r\rInformational message 5135");
-        pdeDivision_ID.ValidationErrorMessage = QStringLiteral("This Division identifier is not valid. Please enter a valid Division identifier.");
     }
 
 private:

@@ -18,7 +18,6 @@ class TfrmDivisionCareerMaster : public TBaseDivisionForm {
 public:
     explicit TfrmDivisionCareerMaster(const QString& divisionID) : TBaseDivisionForm("DV07", {"DivisionCareerMaster", "Division_ID"}, divisionID, divisionID) {
         FFormName = "frmDivisionCareerMaster";
-        pdeResumeTo_Contact_ID.ValidationErrorMessage = "This Contact identifier is not valid. Please enter a valid Contact identifier.";
     }
 
 private:

@@ -146,10 +146,6 @@ private:
 void TfrmDivMaster::FormCreate() {
     TBaseForm::FormCreate();
     pdTempBuddyUuid.hide();
-    pdeCustomer_ID.ValidationErrorMessage = QStringLiteral("This Customer identifier is not valid. Please enter a valid Customer identifier.");
-    DefBillProfile.ValidationErrorMessage =
-        QStringLiteral("This Customer Billing Profile identifier is not valid. Please enter a valid Customer Billing Profile identifier.");
-    pdeIndustry_Code.ValidationErrorMessage = QStringLiteral("This Industry Code is not valid. Please enter a valid Industry Code.");
     address.postalCode.SetRequired(true);
     if (db1.Config(Key::RequireAddress)) address.address1.SetRequired(true);
     NameFields({{pdeUser_Defined_1, "Division_UD_1"},

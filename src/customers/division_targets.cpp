@@ -23,7 +23,6 @@ public:
     TDivisionTarget(const char* screenID, const char* table, const char* key, const QString& divisionID, const QString& recordKey)
         : TBaseForm(screenID, {table, key}, recordKey, divisionID) {
         FFormName = QString("frm") + table;
-        pdeDivision_ID.ValidationErrorMessage = "This Division identifier is not valid. Please enter a valid Division identifier.";
     }
 
     // Several of one division may be open, and one new one for each.
@@ -79,7 +78,6 @@ public:
           spoken_(target.field<TQORxEdit>("pdeContactComment", "Contact Comment", "ContactComment").wide()),
           note_(target.field<TQORxMemo>("pdmComment", "Comment", "Comment").nullable().wide()),
           report_(target.widget("sbNewCallReport", new QPushButton("New Call Report"))) {
-        contact_.ValidationErrorMessage = "This Contact identifier is not valid. Please enter a valid Contact identifier.";
         report_.setAutoDefault(false);
         report_.setEnabled(CanOpen("CR01"));
         QObject::connect(&report_, &QPushButton::clicked, &report_, handler([this] { newCallReport(); }));
@@ -104,7 +102,6 @@ class TfrmDivisionTargetSkill : public TDivisionTarget {
 public:
     TfrmDivisionTargetSkill(const QString& divisionID, const QString& key)
         : TDivisionTarget("DV05", "DivisionTargetSkill", "Target_Skill_ID", divisionID, key) {
-        pdeSkill_ID.ValidationErrorMessage = "This Skill Code is not valid. Please enter a valid Skill Code.";
     }
 
 private:
@@ -118,7 +115,6 @@ private:
 class TfrmDivisionTargetDOT : public TDivisionTarget {
 public:
     TfrmDivisionTargetDOT(const QString& divisionID, const QString& key) : TDivisionTarget("DV08", "DivisionTargetDOT", "Target_DOT_ID", divisionID, key) {
-        pdeDOT_Code.ValidationErrorMessage = "This DOT Code is not valid. Please enter a valid DOT Code.";
     }
 
 private:

@@ -100,7 +100,6 @@ void TfrmASAPCustomer::FormCreate() {
     TBaseOKCancelForm::FormCreate();
     FCheckForChanges = true;
     address.postalCode.SetRequired(true);
-    pdeIndustry_Code.ValidationErrorMessage = QStringLiteral("This Industry Code is not valid. Please enter a valid Industry Code.");
 
     LoadNothing();
     User.SelectUser(pdcbUser_Service);

@@ -20,7 +20,6 @@ public:
         : TBaseForm("WS01", {"WorksiteSupplement", "Supplement_ID"}, supplementID, customerID) {
         FScreenContext = QStringLiteral("CM");
         FFormName = QStringLiteral("frmWorksiteSupplement");
-        pdeCustomerID.ValidationErrorMessage = QStringLiteral("This Customer identifier is not valid. Please enter a valid Customer identifier.");
     }
 
     // Several of one customer may be open, and one new one for each.

@@ -109,14 +109,12 @@ private:
     TQORxEditKey& skill(const char* name, const char* caption) {
         TQORxEditKey& edit = field<TQORxEditKey>(name, caption).keyOf("IO_Skill").length(9).wide();
         edit.SetLookup([&edit] { LoadSkillLookUp(edit); });
-        edit.ValidationErrorMessage = "This Skill Code is not valid. Please enter a valid Skill Code.";
         return edit;
     }
     QString thisMatch() const { return "ZentraMATCHKey = " + QuotedStr(match_.match); }
 
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
-        pdeDOT.ValidationErrorMessage = "This DOT Code is not valid. Please enter a valid DOT Code.";
         pdeDOT.setVisible(!db1.Config(Key::HideDOT));
         btnSearchTips.setEnabled(CanOpen("SEARCHTIPS"));
 

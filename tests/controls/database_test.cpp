@@ -110,7 +110,7 @@ TEST_F(Lookups, keys_have_to_exist) {
     Heard heard;
     TQORxEditKey key;
     key.SetKeyTable("IO_SKILL");
-    key.ValidationErrorMessage = "No such skill";
+    EXPECT_EQ(key.StatusMsg(), "Enter a standard skill code");
     key.show();
     key.FocusEdit();
     auto* line = key.findChild<QLineEdit*>();
@@ -122,7 +122,7 @@ TEST_F(Lookups, keys_have_to_exist) {
     line->selectAll();
     QTest::keyClicks(line, "zz");
     EXPECT_FALSE(key.leave());
-    EXPECT_EQ(heard.texts, QStringList("No such skill"));
+    EXPECT_EQ(heard.texts, QStringList("This Skill Code is not valid. Please enter a valid Skill Code."));
     EXPECT_EQ(key.GetEditText(), "A1") << "the key from before comes back";
 }
 

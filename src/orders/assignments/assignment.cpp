@@ -166,7 +166,6 @@ private:
     void FormCreate() override {
         TBaseForm::FormCreate();
         time.endComment.SetMaxLength(254);
-        pdeSOC_Code.ValidationErrorMessage = "This SOC Code is not valid. Please enter a valid SOC Code.";
         employeeMail.SetEditType(TQORLinkEdit::edMail);
         if (!db1.Config(Key::IncludeSoftBookIntoCounts)) pdckSoftAssignment.SetLabel("In Processing");
         NameFields({{pdeUserDefined1, "Assignment_UD_1"},

@@ -20,7 +20,6 @@ VendorRates::VendorRates(FormFields& form, const Names& names)
                  .onLeave([this] {
                      if (OnVendor) OnVendor();
                  })) {
-    vendor.ValidationErrorMessage = "This Vendor identifier is not valid. Please enter a valid Vendor identifier.";
     const auto rate = [&](const char* name, const char* caption, const char* column) {
         return form.field<TQORNumEdit>(name, caption, column).decimals(2).nullable();
     };

@@ -28,7 +28,6 @@ ContactBox::ContactBox(FormFields& form, const Names& names, const TQORPanel& di
               .wide()
               .lookup([this, &division] { LookUpContactNamePerCustomer(key, division.GetEditText()); })
               .jump([this] { OpenScreen({.screen = "CT03", .record = key.GetEditText()}); })) {
-    key.ValidationErrorMessage = "This Contact identifier is not valid. Please enter a valid Contact identifier.";
     TQORxEdit& comment = form.field<Remark>((std::string("pde") + names.comment).c_str(), "", names.comment).beside();
     comment.A_QORErrorLabel = QString(names.caption).section(' ', 0, 0) + " Comment";
     qobject_cast<QLineEdit*>(comment.edit())->setPlaceholderText("Comment");

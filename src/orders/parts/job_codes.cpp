@@ -11,7 +11,4 @@ JobCodes::JobCodes(FormFields& form)
                                    .lookup([this] { LoadIndustryLookUp(industry); })),
       dot(form.field<TQORxEditKey>("pdeDOTCode", "DOT Code", "DOT_Code").keyOf("IO_DOTCode").wide().lookup([this] {
           LoadDOTLookUp(dot);
-      })) {
-    industry.ValidationErrorMessage = "This Industry Code is not valid. Please enter a valid Industry Code.";
-    dot.ValidationErrorMessage = "This DOT Code is not valid. Please enter a valid DOT Code.";
-}
+      })) {}

@@ -79,9 +79,6 @@ OrderBilling::OrderBilling(FormFields& form, Given given)
         invoiceFields_.push_back(&static_cast<TQORxEdit&>(form.field<TQORxEdit>(
             (std::string("pdeInvoiceField") + number).c_str(), (std::string("Invoice Field ") + number).c_str(),
             (std::string("InvoiceField0") + number + "Data").c_str())));
-    profile.ValidationErrorMessage = "This Customer Billing Profile identifier is not valid. Please enter a valid "
-                                     "Customer Billing Profile identifier.";
-    code.ValidationErrorMessage = "This Billing Code is not valid. Please enter a valid Billing Code.";
     if (!User.IsBillingEdit) profile.SetJumpAlwaysDisable();
     for (TQORxEdit* carrier : {&policy_, &riskCode_}) carrier->hide();
     risk_.setVisible(!given_.career);

@@ -30,9 +30,7 @@ OrderDivision::OrderDivision(FormFields& form, RecordSummary& address, std::func
                              .lookup([this] { lookUp(); })
                              .jump([this] { OpenScreen({.screen = "DV02", .record = id.GetEditText()}); })
                              .onLeave([this] { changed(); })),
-      customerIsFixed_(std::move(customerIsFixed)), address_(address) {
-    id.ValidationErrorMessage = "This Division identifier is not valid. Please enter a valid Division identifier.";
-}
+      customerIsFixed_(std::move(customerIsFixed)), address_(address) {}
 
 void OrderDivision::Begin(const QString& divisionID) {
     id.Load(divisionID);

@@ -61,8 +61,6 @@ private:
 
     void FormCreate() override {
         CriteriaList::FormCreate();
-        pdeCustomerID.ValidationErrorMessage =
-            "This Customer identifier is not valid. Please enter a valid Customer identifier.";
         columns = OfferedColumns(searchedOrders, "SELECT * FROM OSColumn ORDER BY Category, Label, ColumnKey");
         viewGridSQL().SetQORSQLProcedure("GRID_vwOrderSearchCriteriaAdvanced");
         viewGridSQL().SetQORSQLParameters(search_);

@@ -43,9 +43,6 @@ static constexpr RecordAction options[] = {
 
 void TfrmOrderMaster::FormCreate() {
     TBaseForm::FormCreate();
-    pdeSOC_Code.ValidationErrorMessage = "This SOC Code is not valid. Please enter a valid SOC Code.";
-    pdeSupplement.ValidationErrorMessage =
-        "This Supplement identifier is not valid. Please enter a valid Supplement identifier.";
     NameFields({{pdeUserDefined1, "Order_UD_1"}, {pdeUserDefined2, "Order_UD_2"}, {pdeUserDefined3, "Order_UD_3"}});
     for (TQORLabel* count : {&pdlblActive, &pdlblInProcessing}) count->hide();
     for (QPushButton* button : {&btnCalendar, &btnRequirements}) button->setAutoDefault(false);

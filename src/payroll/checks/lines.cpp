@@ -106,8 +106,6 @@ private:
 
     void FormCreate() override {
         LineDialog::FormCreate();
-        pdeBillingCode.ValidationErrorMessage =
-            "This Billing Code is not valid. Please enter a valid Billing Code.";
         ButtonRateCalculator.setToolTip("Calculate Amount (F10)");
         connect(&ButtonRateCalculator, &QPushButton::clicked, this, handler([this] { calculate(); }));
         BillCodeDecription.SetLines(2);
