@@ -8,6 +8,7 @@
 #include <QLabel>
 
 static constexpr QLatin1String notDisplayed(" --- not displayed");
+static const char* const hints[] = {"First sort field", "Optional second sort field", "Optional third sort field"};
 
 namespace {
 
@@ -21,6 +22,7 @@ public:
         const QStringList entries = order.split(u',', Qt::SkipEmptyParts);
         for (int i = 0; i < 3; ++i) {
             keys_[i].column.SetItems(captions);
+            keys_[i].column.setToolTip(QLatin1String(hints[i]));
             const int number = QORStrToInt(entries.value(i));
             if (number > 0) keys_[i].column.Load(shown(layout.columns.value(number - 1)));
             keys_[i].setDescending(entries.value(i).endsWith(QLatin1String(" DESC")));

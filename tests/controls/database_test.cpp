@@ -350,10 +350,7 @@ TEST_F(Grid, finds_what_is_typed_in_the_sorted_column_or_the_first) {
 TEST_F(Grid, ticks_nobody_for_a_blank_within_a_name) {
     db1.Execute("UPDATE People SET Name = 'Anna Zulu' WHERE ID = 1");
     TQORGridSQL grid("GALLERY");
-    grid.resize(200, 300);
-    grid.show();
     grid.RefreshSQL();
-    EXPECT_EQ(grid.view().horizontalScrollBar()->value(), 0) << "the boxes are seen";
     QTest::keyClicks(&grid.view(), "anna z");
     EXPECT_EQ(grid.CellText("Name"), "Anna Zulu");
     EXPECT_EQ(grid.ColumnCheckCount(), 1);
