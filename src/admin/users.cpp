@@ -135,6 +135,7 @@ private:
         TUser shown;
         shown.ID = PrimaryID();
         if (!shown.ID.isEmpty()) shown.ReadSettings(db1);
+        pdedFrenzyPassword.Load(shown.DataFrenzyPassword); // opened
         const bool shared = !db1.ConfigString(QStringLiteral("Calvane\\Twitter\\AccessToken")).isEmpty();
         lblTwitter.setText(shared                      ? QStringLiteral("Yes\nAll users are using the Twitter config keys for Twitter access")
                            : shown.TwitterAuthorized() ? QStringLiteral("Yes")
@@ -222,8 +223,12 @@ private:
     }
 
     bool SaveRecord() override {
+        const bool newFrenzyPassword = pdedFrenzyPassword.GetDataValueChanged();
         if (!TBaseMaintenanceForm::SaveRecord()) return false;
         const QString user = QuotedStr(PrimaryID());
+        if (newFrenzyPassword)
+            db1.ExecuteWith(QStringLiteral("UPDATE CFG_UserProfile SET DataFrenzy_Password = ? WHERE User_ID = ?"),
+                            {SealedSetting(db1, pdedFrenzyPassword.GetEditText()), PrimaryID()});
         if (FWasNew) db1.Execute(QStringLiteral("UPDATE CFG_UserProfile SET TeamKey = 'TEAMLESS', Viewable = 'ALL' WHERE User_ID = ") + user);
         if (isPosted_) db1.Execute(QStringLiteral("UPDATE CFG_UserProfile SET IsUserInDataFrenzy = 1 WHERE User_ID = ") + user);
         if (!heir_.isEmpty()) db1.Execute(QStringLiteral("EXECUTE QORZM_UPDATE_USER_OWNER %1, %2, NULL").arg(user, QuotedStr(heir_)));

@@ -67,6 +67,13 @@ QString OpenedSetting(TQORDatabase& database, const QString& text) {
     return text.startsWith(sealMark) ? OpenSecret(text.mid(sealMark.size()), sharedKey(database)) : text;
 }
 
+QString SealedSetting(TQORDatabase& database, const QString& secret) {
+    if (secret.isEmpty()) return {};
+    database.ExecuteWith(QStringLiteral("UPDATE CFG_Configuration SET SecretKey = ? WHERE SecretKey IS NULL"),
+                         {NewSharedKey()});
+    return sealMark + SealSecret(secret, sharedKey(database));
+}
+
 void StoreSetting(const QString& key, const QString& value, TQORDatabase& database) {
     const bool isSecret = !database
                                .Query(QStringLiteral("SELECT ConfigKey FROM QORSysConfig WHERE IsSecret = 1 AND "
@@ -79,9 +86,7 @@ void StoreSetting(const QString& key, const QString& value, TQORDatabase& databa
     } else if (key.compare(Key::BackgroundCheckAuthKey.key, Qt::CaseInsensitive) == 0) {
         database.ExecuteWith(write + u'?', {value}); // the server itself passes it on
     } else {
-        database.ExecuteWith(QStringLiteral("UPDATE CFG_Configuration SET SecretKey = ? WHERE SecretKey IS NULL"),
-                             {NewSharedKey()});
-        database.ExecuteWith(write + u'?', {sealMark + SealSecret(value, sharedKey(database))});
+        database.ExecuteWith(write + u'?', {SealedSetting(database, value)});
     }
     database.ForgetSettings();
 }

@@ -35,6 +35,8 @@ Currency SettingValue(const QString& text, Currency otherwise);
 QString SettingValue(const QString& text, const char* otherwise);
 QStringList SettingValue(const QString& text, ListedCodes); // in capitals
 
+// A secret as the database keeps it: only the office's clients can open it. One that was stored plain opens to itself.
+QString SealedSetting(TQORDatabase& database, const QString& secret);
 QString OpenedSetting(TQORDatabase& database, const QString& text);
 
 template <class T>

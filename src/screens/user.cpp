@@ -2,7 +2,6 @@
 
 #include "controls/combo.h"
 #include "core/messages.h"
-#include "core/secrets.h"
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "screens/message_dialog.h"
@@ -11,7 +10,6 @@
 
 TUser User;
 
-// An account that all users share can't be sealed with the key of one; a user's own is, unless it is an older one.
 static const QString twitterKeys = QStringLiteral("Calvane\\Twitter\\");
 
 void TUser::ReadSettings(TQORDatabase& database) {
@@ -65,8 +63,8 @@ void TUser::ReadSettings(TQORDatabase& database) {
     Name = value("FullName");
     for (const Flag& flag : flags) this->*flag.right = value(flag.column) == QLatin1String("1");
     for (const Text& text : texts) this->*text.text = value(text.column);
-    for (QString* own : {&TwitterAccessToken, &TwitterAccessSecret, &TwitterAuthorizationPin})
-        if (const QString opened = OpenSecret(*own); !opened.isEmpty()) *own = opened;
+    for (QString* secret : {&DataFrenzyPassword, &TwitterAccessToken, &TwitterAccessSecret, &TwitterAuthorizationPin})
+        *secret = OpenedSetting(database, *secret);
 
     // An account that the whole office shares goes before the user's own.
     TwitterConfigurationEnabled = true;

@@ -176,6 +176,11 @@ TEST_F(Users, WhoPublishAreSavedOnceTheServiceTakesThem) {
         form.fieldNamed(u"pdedFrenzyPassword")->SetEditText("abcdefgh");
         Click(form, "Save");
         EXPECT_EQ(stored(), "2");
+        EXPECT_TRUE(db1.Query("SELECT User_ID FROM CFG_UserProfile WHERE DataFrenzy_Password = 'abcdefgh'").isEmpty());
+        TUser bob;
+        bob.ID = "BOB";
+        bob.ReadSettings(db1);
+        EXPECT_EQ(bob.DataFrenzyPassword, "abcdefgh");
         session.answers.expect("recommended to use the \"Manage Security\" option");
     });
 }

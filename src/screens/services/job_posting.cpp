@@ -79,7 +79,7 @@ bool SyncUserToDataFrenzy(const QString& userID) {
                       "DataFrenzy_Password, IsUserInDataFrenzy FROM CFG_UserProfile WHERE User_ID = ?",
                       {id});
     if (user.isEmpty()) return false;
-    const QString own = user.value(0, 4).trimmed(),
+    const QString own = OpenedSetting(db1, user.value(0, 4).trimmed()),
                   password = own.isEmpty() ? db1.Config(Key::DefaultContactPassword) : own;
     if (!SyncUserToDataFrenzy({.userID = id,
                                .name = user.value(0, 0) + ' ' + user.value(0, 1),
@@ -89,7 +89,7 @@ bool SyncUserToDataFrenzy(const QString& userID) {
                                .isKnown = user.value(0, 5) == "1"}))
         return false;
     db1.ExecuteWith("UPDATE CFG_UserProfile SET IsUserInDataFrenzy = 1, DataFrenzy_Password = ? WHERE User_ID = ?",
-                    {password, id});
+                    {SealedSetting(db1, password), id});
     return true;
 }
 

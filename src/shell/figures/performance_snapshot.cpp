@@ -84,6 +84,8 @@ private:
         layout->addWidget(lblNoGauges);
         layout->addStretch();
 
+        widget("Available", new QLabel(QStringLiteral("Available Data Items"))).setProperty("heading", true);
+
         pdcbUser.setMaximumWidth(360);
         menu().addItem(QStringLiteral("Settings"), [this] { settings(); });
         TBaseViewGridForm::FormCreate();

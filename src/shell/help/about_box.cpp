@@ -84,14 +84,21 @@ private:
             added->setAutoDefault(false);
             connect(added, &QPushButton::clicked, this, handler(std::move(click)));
             buttons->addWidget(added);
+            return added;
         };
         button("Explore &User Folder", ExploreUserFolder);
         button("Explore &Database Folder", ExploreDatabaseFolder);
         buttons->addStretch();
         button("&Help", ShowManual);
-        button("&Close", [this] { close(); });
+        close_ = button("&Close", [this] { close(); });
         status().hide();
     }
+    void FormShow() override {
+        TBForm::FormShow();
+        close_->setFocus();
+    }
+
+    QPushButton* close_ = nullptr;
 };
 
 } // namespace

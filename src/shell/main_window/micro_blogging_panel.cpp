@@ -4,7 +4,6 @@
 #include "core/ini_file.h"
 #include "core/messages.h"
 #include "core/paths.h"
-#include "core/secrets.h"
 #include "database/configuration.h"
 #include "database/login_modes.h"
 #include "platform/desktop.h"
@@ -130,8 +129,9 @@ void MicroBloggingPanel::setAuthorization() {
     }
     withService([&] {
         const MicroBlogging::Keys keys = service_->RequestAccessToken(pin);
+        const auto sealed = [](const QString& secret) { return SealedSetting(db1, secret); };
         db1.ExecuteWith(QStringLiteral("EXECUTE TW_INSERT_TWITTER_CREDENTIALS ?, ?, ?, ?"),
-                        {User.ID, SealSecret(keys.key), SealSecret(keys.secret), SealSecret(pin)});
+                        {User.ID, sealed(keys.key), sealed(keys.secret), sealed(pin)});
         reload();
         inform(QStringLiteral("You are now authorized to use Twitter from Calvane"));
         if (IsSA(User.ID) && confirm(QStringLiteral(

@@ -22,6 +22,7 @@
 #include <QBoxLayout>
 #include <QLabel>
 #include <QMouseEvent>
+#include <QPushButton>
 #include <QRadioButton>
 #include <QStatusBar>
 #include <QTimer>
@@ -80,6 +81,10 @@ private:
                         refresh();
                     }));
         }
+        auto* again = new QPushButton(QStringLiteral("&Refresh"));
+        again->setAutoDefault(false);
+        row->addWidget(again);
+        connect(again, &QPushButton::clicked, this, handler([this] { refresh(); }));
         row->addStretch();
         grid = &widget("QORGridSQL1", new TQORGridSQL("GRID_UPLOADADMIN_DOWNLOADS"));
         grid->SetQORGridSQLDatabase(dbadmin_);
