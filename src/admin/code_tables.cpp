@@ -219,6 +219,7 @@ private:
         takeTable();
         TBaseMaintenanceForm::FormShow();
         selectDefault();
+        IOTables.FocusEdit();
     }
 
     void tableChosen() {

@@ -43,12 +43,17 @@ private:
         TQORxEdit& path = field<TQORxEdit>("pdedProgram" + digit, caption, "ExternalProgram" + digit).wide();
         TQORxEdit& label = field<TQORxEdit>("pdedProgramLabel" + digit, "Label", "ExternalProgramDescription" + digit);
         TQORxEdit& parameters = field<TQORxEdit>("pdedProgramParams" + digit, "Parameters", "ExternalProgramParameter" + digit);
-        path.SetLookup([this, &path] { pick(path, QStandardPaths::ApplicationsLocation, "All Files (*)"); });
+        const auto nameIt = [&path, &label] {
+            if (label.GetEditText().isEmpty()) label.SetEditText(QFileInfo(path.GetEditText()).completeBaseName());
+        };
+        path.OnLeave(nameIt);
+        path.SetLookup([this, &path, &label, nameIt] {
+            if (!pick(path, QStandardPaths::ApplicationsLocation, "All Files (*)")) return;
+            nameIt();
+            label.FocusEdit();
+        });
         parameters.SetLookup(
             [this, &parameters] { pick(parameters, QStandardPaths::DocumentsLocation, "Documents (*.doc *.docx *.odt *.pdf);;All Files (*)"); });
-        path.OnLeave([&path, &label] {
-            if (label.GetEditText().isEmpty()) label.SetEditText(QFileInfo(path.GetEditText()).completeBaseName());
-        });
         auto& clear = widget("btnClearProgram" + digit, new QPushButton(QStringLiteral("Clear")));
         auto& start = widget("btnProgram" + digit, new QPushButton);
         for (QPushButton* button : {&clear, &start}) button->setAutoDefault(false); // Enter in a field starts nothing
@@ -83,7 +88,7 @@ private:
 
     QGroupBox& calendarGroup = group("Calendar Options");
     TQORNumEdit& length = field<TQORNumEdit>("length", "Default Appointment Length", "DefaultAppointmentLength").whole().range(1, 1440);
-    TQORCheckbox& showFirst = field<TQORCheckbox>("showFirst", "Show First Appointment on Day", "ShowFirstAppointment");
+    TQORCheckbox& showFirst = field<TQORCheckbox>("showFirst", "Show First Appointment on Day", "ShowFirstAppointment").wide();
     TQORNumEdit& start = field<TQORNumEdit>("start", "Start of Workday (0-23)", "StartOfDay").whole().range(0, 23);
     TQORNumEdit& end = field<TQORNumEdit>("end", "End of Workday (0-23)", "EndOfDay").whole().range(0, 23).refuses([this] {
         return end.GetValue() > start.GetValue() ? QString() : QStringLiteral("The workday must end after it has started.");
@@ -106,11 +111,12 @@ private:
         if (!chosen.isEmpty()) folder.SetEditText(chosen);
     });
 
-    void pick(TQORxEdit& edit, QStandardPaths::StandardLocation usual, const char* filter) {
+    bool pick(TQORxEdit& edit, QStandardPaths::StandardLocation usual, const char* filter) {
         const QString now = edit.GetEditText();
         const QString file =
             QFileDialog::getOpenFileName(this, edit.GetLabel(), now.isEmpty() ? QStandardPaths::writableLocation(usual) : now, QLatin1String(filter));
         if (!file.isEmpty()) edit.SetEditText(file);
+        return !file.isEmpty();
     }
 
     void FormCreate() override {

@@ -72,14 +72,17 @@ class TDialogLookupOccupationalTitle : public TBaseOKCancelForm {
     QTreeWidget& tree = widget("TreeView1", new QTreeWidget);
     QWidget& tabFind = page("Find");
     TQORxEdit& dfFind =
-        field<TQORxEdit>("dfFind", "Containing Text").wide().lookup([this] { find(); }).onEnterKey([this] {
-            find();
-        });
+        field<TQORxEdit>("dfFind", "Containing Text")
+            .wide()
+            .lookup([this] { find(); })
+            .onEnterKey([this] { find(); })
+            .onLeave([this] { search(); });
     QTreeWidget& found = widget("lvFindResult", new QTreeWidget);
 
 public:
-    TDialogLookupOccupationalTitle(CodeTree type, const QString& initial, TQORGridSQL* skills = nullptr)
-        : TBaseOKCancelForm("UT01"), type_(type), initial_(initial.trimmed()), skills_(skills) {
+    TDialogLookupOccupationalTitle(CodeTree type, const QString& initial, TQORGridSQL* skills = nullptr,
+                                   const FlatCodes* list = nullptr)
+        : TBaseOKCancelForm("UT01"), type_(type), initial_(initial.trimmed()), skills_(skills), list_(list) {
         addSaveItem(QStringLiteral("Select"));
     }
 
@@ -88,21 +91,24 @@ public:
 private:
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
-        setWindowTitle(skills_ ? QStringLiteral("MultiSkill Code Selection")
-                               : QString::fromLatin1(treeOf(type_).caption));
+        setWindowTitle(list_     ? list_->caption
+                       : skills_ ? QStringLiteral("MultiSkill Code Selection")
+                                 : QString::fromLatin1(treeOf(type_).caption));
         menu().SaveMenu()->setVisible(!skills_);
         synchronize_ =
             menu().addItem(QStringLiteral("Synchronize<br>with the<br>Explore Tab"), [this] { synchronize(); });
-        tree.setHeaderHidden(true);
+        tree.setHeaderHidden(!list_);
+        tree.setRootIsDecorated(!list_);
+        if (list_) tree.setHeaderLabels(list_->headings);
         tree.setUniformRowHeights(true);
-        found.setHeaderLabels({QStringLiteral("Code"), QStringLiteral("Description")});
+        found.setHeaderLabels(list_ ? list_->headings : QStringList{QStringLiteral("Code"), QStringLiteral("Description")});
         found.setRootIsDecorated(false);
         found.setUniformRowHeights(true);
         found.header()->resizeSection(0, 110);
         for (QTreeWidget* list : {&tree, &found})
             connect(list, &QTreeWidget::itemDoubleClicked, this, handler([this] { pick(); }));
         connect(&tree, &QTreeWidget::itemExpanded, this, [this](QTreeWidgetItem* item) { loadOccupations(item); });
-        resize(620, 560);
+        resize(list_ ? 860 : 620, 560);
     }
 
     void FormShow() override {
@@ -112,7 +118,7 @@ private:
         auto& pages = *content().findChild<QTabWidget*>(QStringLiteral("pages"));
         connect(&pages, &QTabWidget::currentChanged, this, handler([this] { tabChanged(); }));
         tabChanged();
-        if (!initial_.isEmpty()) show(initial_);
+        if (!initial_.isEmpty()) show(list_ ? initial_.toUpper() : initial_);
     }
 
     bool finding() const { return found.isVisible(); }
@@ -129,6 +135,15 @@ private:
     void load() {
         tree.clear();
         QList<QTreeWidgetItem*> roots, path;
+        if (list_) {
+            for (const QStringList& row : list_->rows) roots.append(new QTreeWidgetItem(row));
+            tree.addTopLevelItems(roots);
+            for (int column = 0; column < list_->headings.size(); ++column) {
+                tree.resizeColumnToContents(column);
+                found.header()->resizeSection(column, tree.header()->sectionSize(column));
+            }
+            return;
+        }
         for (const QString& line : linesOf(codeFile(QLatin1String(treeOf(type_).file)))) {
             qsizetype depth = 0;
             while (depth < line.size() && line[depth] == u'\t') ++depth;
@@ -140,6 +155,10 @@ private:
             path.append(item);
         }
         tree.addTopLevelItems(roots);
+    }
+
+    PickedCode codeOf(const QTreeWidgetItem& item) const {
+        return list_ ? PickedCode{item.text(0), item.text(1)} : picked(item.text(0));
     }
 
     // The nine-digit occupations are many; each group's are read when somebody wants to see them.
@@ -156,7 +175,7 @@ private:
 
     void show(const QString& code) {
         for (QTreeWidgetItemIterator item(&tree); *item; ++item) {
-            const QString own = picked((*item)->text(0)).code.toUpper();
+            const QString own = codeOf(**item).code.toUpper();
             if (!own.isEmpty() && code.startsWith(own)) loadOccupations(*item);
             if (own.isEmpty() || own != code) continue;
             SetControlFocus(&tree);
@@ -171,8 +190,14 @@ private:
     }
 
     void find() {
+        search();
+        if (found.topLevelItemCount() > 0) found.setFocus();
+    }
+
+    void search() {
         const QString text = dfFind.GetEditText();
-        if (text.isEmpty()) return;
+        if (text.isEmpty() || text == searched_) return;
+        searched_ = text;
         const WaitCursor wait;
         found.clear();
         QList<QTreeWidgetItem*> rows;
@@ -180,7 +205,10 @@ private:
             if (line.contains(text, Qt::CaseInsensitive))
                 rows.append(new QTreeWidgetItem(QStringList{code.code, code.description}));
         };
-        if (type_ == CodeTree::DOT)
+        if (list_) {
+            for (const QStringList& row : list_->rows)
+                if (row.join(u' ').contains(text, Qt::CaseInsensitive)) rows.append(new QTreeWidgetItem(row));
+        } else if (type_ == CodeTree::DOT)
             for (const QString& line : linesOf(codeFile(QStringLiteral("DOTCODEA.INI"))))
                 add(line, {line.section(u'\t', 0, 0), line.section(u'\t', 1)});
         else
@@ -188,13 +216,12 @@ private:
         found.addTopLevelItems(rows);
         if (rows.isEmpty()) return;
         found.setCurrentItem(rows.first());
-        found.setFocus();
     }
 
     bool choose() {
         const QTreeWidgetItem* item = finding() ? found.currentItem() : tree.currentItem();
         if (!item) return false;
-        chosen = finding() ? PickedCode{item->text(0), item->text(1)} : picked(item->text(0));
+        chosen = finding() ? PickedCode{item->text(0), item->text(1)} : codeOf(*item);
         return true;
     }
 
@@ -238,8 +265,9 @@ private:
     }
 
     CodeTree type_;
-    QString initial_;
+    QString initial_, searched_;
     TQORGridSQL* skills_;
+    const FlatCodes* list_; // instead of a tree
     QAction* synchronize_ = nullptr;
 };
 
@@ -255,6 +283,12 @@ bool hasFile(CodeTree type) {
 std::optional<PickedCode> PickFromTree(CodeTree type, const QString& initial) {
     if (!hasFile(type)) return {};
     TDialogLookupOccupationalTitle dialog(type, initial);
+    if (dialog.ShowModal() != QDialog::Accepted) return {};
+    return dialog.chosen;
+}
+
+std::optional<PickedCode> PickFromList(const FlatCodes& list, const QString& initial) {
+    TDialogLookupOccupationalTitle dialog(CodeTree::Skill, initial, nullptr, &list);
     if (dialog.ShowModal() != QDialog::Accepted) return {};
     return dialog.chosen;
 }

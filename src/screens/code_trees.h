@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QString>
+#include <QStringList>
 #include <optional>
 
 class TQORGridSQL;
@@ -17,6 +17,14 @@ struct PickedCode {
 
 // Begins at `initial`. Nothing when the user picks none, or when the file is missing: he has been told then.
 std::optional<PickedCode> PickFromTree(CodeTree tree, const QString& initial = {});
+
+// The same window for a list out of the database. Its first column holds the codes, the second one describes them.
+struct FlatCodes {
+    QString caption;
+    QStringList headings;
+    QList<QStringList> rows;
+};
+std::optional<PickedCode> PickFromList(const FlatCodes& list, const QString& initial);
 
 // The window stays open, and each skill that is picked becomes a row ("Skill ID", "Skill Description") of the grid.
 void PickSkills(TQORGridSQL& grid);

@@ -60,6 +60,26 @@ private:
     const QColor colour_ = contextColour(text().left(2));
 };
 
+// A list beside the fields yields to them, also when others are shown later.
+class RoomForFields : public QObject {
+public:
+    explicit RoomForFields(QScrollArea& area) : QObject(&area), area_(area) { area.widget()->installEventFilter(this); }
+
+    void Give() {
+        const int most = area_.screen()->availableGeometry().width() * 6 / 10;
+        area_.setMinimumWidth(std::min(area_.widget()->sizeHint().width() + 20, most));
+    }
+
+protected:
+    bool eventFilter(QObject*, QEvent* event) override {
+        if (event->type() == QEvent::LayoutRequest && area_.isVisible()) Give();
+        return false;
+    }
+
+private:
+    QScrollArea& area_;
+};
+
 TBForm::TBForm(const char* screenID) : TBForm(screenID, new QWidget) {}
 
 TBForm::TBForm(const char* screenID, QWidget* content)
@@ -102,6 +122,7 @@ void TBForm::placeBeside(QWidget& list) {
     both->addWidget(scroll_);
     both->setChildrenCollapsible(false);
     both->setStretchFactor(0, 1);
+    new RoomForFields(*scroll_);
 }
 
 // As large as its fields want, over the window that the user works in, and with its title on the screen.
@@ -109,8 +130,8 @@ void TBForm::place() {
     if (testAttribute(Qt::WA_Moved)) return;
     QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest); // what was loaded has changed sizes
     const QRect area = screen()->availableGeometry().adjusted(10, 35, -10, -15);
-    if (qobject_cast<QSplitter*>(scroll_->parentWidget())) // the list beside them yields, not the fields
-        scroll_->setMinimumWidth(std::min(content_->sizeHint().width() + 20, area.width() * 6 / 10));
+    for (QObject* child : scroll_->children())
+        if (auto* room = dynamic_cast<RoomForFields*>(child)) room->Give();
     constexpr int forFourColumns = 1200; // a smaller screen scrolls
     if (const int excess = sizeHint().height() - area.height(); excess > 0 && area.width() >= forFourColumns) {
         putSideBySide(excess);

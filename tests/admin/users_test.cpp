@@ -517,7 +517,19 @@ TEST_F(UsersAtWork, TakeOrdersAtTheRatesOfTheirBranch) {
     Type(order, "pdeSchedule", QStringLiteral("Monday to Friday"));
     for (const char* choice : {"pdcbOrderReason", "pdcbSalesType", "pdcbPerformance", "pdcbServiceArea"})
         static_cast<TQORCombo*>(order.fieldNamed(QString::fromLatin1(choice)))->SetItemIndex(0);
-    Type(order, "pdeBillingCode", QStringLiteral("WHSE"));
+    {
+        const InNextDialog codes([&](QDialog& dialog) {
+            auto& form = dynamic_cast<TBForm&>(dialog);
+            Press(Qt::Key_F2);
+            Type(form, "dfFind", QStringLiteral("HOUSE W"));
+            Press(Qt::Key_Return);
+            shoot(form, "billing_codes");
+            Press(Qt::Key_F9);
+        });
+        order.fieldNamed(u"pdeBillingCode")->FocusEdit();
+        Press(Qt::Key_F2);
+    }
+    EXPECT_EQ(order.fieldNamed(u"pdeBillingCode")->GetEditText(), "WHSE");
     Type(order, "pdnumPayRate", QStringLiteral("20"));
     EXPECT_SOON(order.findChild<QLabel*>(QStringLiteral("lblPayGrade"))
                     ->text()

@@ -145,7 +145,7 @@ void OrderBilling::readProfile(bool withDefaults) {
 // --- The billing code
 
 void OrderBilling::lookUpCode() {
-    const auto picked = PickBillingCode(&code, given_.branch(), given_.career, code.GetEditText());
+    const auto picked = PickBillingCode(given_.branch(), given_.career, code.GetEditText());
     if (picked) TakeCode(*picked);
 }
 

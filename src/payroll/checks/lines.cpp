@@ -144,7 +144,7 @@ private:
     }
 
     void lookUpBillingCode() {
-        const auto picked = PickBillingCode(this, branch_, false, pdeBillingCode.GetEditText());
+        const auto picked = PickBillingCode(branch_, false, pdeBillingCode.GetEditText());
         if (!picked) return;
         pdeBillingCode.SetEditText(*picked);
         billingCodeLeft();

@@ -87,6 +87,7 @@ bool TDeskTop::setUp(const Who& who) {
         QFile::copy(FindFile(GetReadOnlyPathApplication() + links), GetReadWritePathUser() + links);
     {
         TIniFile work(WorkIniFile());
+        for (const char* old : {"Favorite Reports", "HTMLHelp"}) work.EraseSection(QLatin1String(old)); // kept elsewhere now
         work.WriteString(QStringLiteral("Login"), QStringLiteral("LastUser"), User.ID.toUpper());
         work.WriteString(QStringLiteral("Login"), QStringLiteral("DSN"), User.DataSourceName);
         if (!work.Save()) TellUnwritable(WorkIniFile(), QStringLiteral("The settings file can't be saved."));

@@ -1,7 +1,6 @@
 #include "terms/criteria/value_kinds.h"
 
 #include "controls/code_pickers.h"
-#include "controls/code_pickers.h"
 #include "controls/lookup_rules.h"
 #include "controls/text_edit.h"
 #include "core/full_text.h"
@@ -10,6 +9,7 @@
 #include "database/database.h"
 #include "screens/code_trees.h"
 #include "screens/record_picks.h"
+#include "terms/billing_code_lookup.h"
 
 #include <QLocale>
 #include <algorithm>
@@ -86,9 +86,7 @@ void pickContact(TQORPanel& key) {
     if (const auto contact = LoadContactLookup()) key.SetEditText(contact->id);
 }
 void pickBillingCode(TQORPanel& key) {
-    const QStringList& codes = lookupItems({.table = "JobBillCode"}).texts;
-    if (const QString picked = pickItem(&key, "Billing Codes", codes, key.GetEditText()); !picked.isEmpty())
-        key.SetEditText(CodeOf(picked));
+    if (const auto picked = PickBillingCode({}, false, key.GetEditText())) key.SetEditText(*picked);
 }
 void pickCompensationCode(TQORPanel& key) { LookUpWCCode(static_cast<TQORxEdit&>(key)); }
 template <CodeTree tree>
