@@ -28,6 +28,11 @@ void TBaseOKCancelForm::bSaveClick() {
     close();
 }
 
+bool TBaseOKCancelForm::ChangesMade() {
+    TBaseScrollForm::ChangesMade(); // the field that is being edited gives up its value
+    return FWasNew || AnyChangesInsertModeOnly();
+}
+
 bool TBaseOKCancelForm::FormCloseQuery() {
     if (isHidden() || !FCheckForChanges || !ChangesMade()) return true;
     switch (Message5185()) {

@@ -14,6 +14,7 @@ protected:
     void FormCreate() override;
     void FormShow() override;
     bool FormCloseQuery() override;
+    bool ChangesMade() override; // something was typed; a required field that is still empty can't be lost
     bool FormKeyDown(QKeyEvent& key) override;
     void ShowChanged(bool any) override;
     void bSaveClick() override; // ends the dialog with OK; screens that save call it last

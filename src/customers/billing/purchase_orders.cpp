@@ -70,11 +70,6 @@ private:
         pdeDescription.FocusEdit();
     }
 
-    bool ChangesMade() override { // one that is only begun isn't missed
-        TBaseOKCancelForm::ChangesMade();
-        return AnyChangesInsertModeOnly();
-    }
-
     void SecurityChanged() override {
         menu().SaveMenu()->setEnabled(pdePONumber.HasValue());
         TBaseOKCancelForm::SecurityChanged();
