@@ -51,6 +51,11 @@ TEST(MainMenus, KeepToTheRightsOfTheUser) {
         RefreshPayrollMenu(menus.user);
         EXPECT_EQ(menus.offers("Miscellaneous").contains("Performance Snapshot"), administrator);
         EXPECT_EQ(menus.admin.MenuItemByCaption("Administration")->isVisible(), administrator);
+        for (const bool mails : {false, true}) { // the next user
+            User.MSOutlookAccessOK = mails;
+            RefreshMenus(menus.user, menus.admin);
+            EXPECT_EQ(bool(menus.admin.SubItemByCaption("About Calvane", "Send Problem Report")), mails);
+        }
     }
 }
 

@@ -4,6 +4,7 @@
 #include "core/ini_file.h"
 #include "core/paths.h"
 #include "screens/form.h"
+#include "screens/security.h"
 #include "screens/settings.h"
 #include "screens/user.h"
 
@@ -16,7 +17,10 @@
 
 static const QString showTipAtStartup = QStringLiteral("ShowTipAtStartup");
 
-bool ShouldShowTipOfTheDay() { return TIniFile(WorkIniFile()).ReadBool(showTipAtStartup, User.ID, true); }
+bool ShouldShowTipOfTheDay() {
+    return QORSecurityManager.GetFormIDSecurity(QStringLiteral("UT18")) != TQORSecurityType::NoAccess &&
+           TIniFile(WorkIniFile()).ReadBool(showTipAtStartup, User.ID, true);
+}
 
 namespace {
 

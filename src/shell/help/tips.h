@@ -1,4 +1,4 @@
 #pragma once
 
-bool ShouldShowTipOfTheDay(); // the user's own choice
+bool ShouldShowTipOfTheDay(); // the user's own choice, if he may see them
 void ShowTipOfTheDay();

@@ -41,7 +41,9 @@ QString refusal(const QString& reason, bool byProfile, bool trustedOnly, bool en
 }
 
 struct ProfileRefused : EAbort {
-    ProfileRefused() : EAbort(QStringLiteral("Trusted user names are not allowed")) {}
+    explicit ProfileRefused(const QString& user)
+        : EAbort(Trusted.FActive ? user + QStringLiteral(" has no active profile")
+                                 : QStringLiteral("Trusted user names are not allowed")) {}
 };
 
 } // namespace
@@ -176,7 +178,7 @@ void TDeskTop::checkProfile(const Who& who) const {
     if (IsSA(who.user)) return;
     if (!db1.DoesTableRowExist(QStringLiteral("CFG_UserProfile"),
                                QStringLiteral("USER_ID = %1 AND active = 1").arg(QuotedStr(who.user))))
-        throw ProfileRefused();
+        throw ProfileRefused(who.user);
 }
 
 void TDeskTop::restartDBs() {
@@ -189,9 +191,10 @@ bool TDeskTop::LoginAsNewUser() {
     const TTrustedLogin group = Trusted;
     connectedAnew_ = false;
     Who who;
-    if (ask(who, true) || !connectedAnew_) return true;
-    restartDBs();
+    if (ask(who, true)) return true;
     Trusted = group;
+    if (!connectedAnew_) return true;
+    restartDBs();
     return relog(before);
 }
 

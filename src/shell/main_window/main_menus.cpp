@@ -93,6 +93,8 @@ constexpr MenuEntry adminMenu[] = {
     {"About Calvane", "Explore Database Folder", "", "DATABASEFOLDER"},
 };
 
+constexpr char opens[] = "opens"; // the screen, as a property of its action
+
 void fill(TQORSmoothMenu& menu, std::span<const MenuEntry> entries, const MainWindowAction& own) {
     QAction* item = nullptr;
     QLatin1String section;
@@ -107,7 +109,7 @@ void fill(TQORSmoothMenu& menu, std::span<const MenuEntry> entries, const MainWi
         };
         const QString caption = QString::fromUtf8(entry.item);
         if (!*entry.subItem) {
-            menu.addItem(caption, click);
+            menu.addItem(caption, click)->setProperty(opens, entry.screen);
             continue;
         }
         if (!item || item->text() != caption) {
@@ -116,7 +118,7 @@ void fill(TQORSmoothMenu& menu, std::span<const MenuEntry> entries, const MainWi
         }
         if (*entry.section && section != QLatin1String(entry.section))
             menu.addSection(item, QLatin1String(section = QLatin1String(entry.section)));
-        menu.addSubItem(item, QString::fromUtf8(entry.subItem), click);
+        menu.addSubItem(item, QString::fromUtf8(entry.subItem), click)->setProperty(opens, entry.screen);
     }
 }
 
@@ -124,13 +126,11 @@ QAction* subItem(const TQORSmoothMenu& menu, const char* item, const char* capti
     return menu.SubItemByCaption(QString::fromUtf8(item), QString::fromUtf8(caption));
 }
 
-void enableOpeners(TQORSmoothMenu& menu, std::span<const MenuEntry> entries) {
-    for (const MenuEntry& entry : entries) {
-        if (!*entry.screen) continue;
-        QAction* action = *entry.subItem ? subItem(menu, entry.item, entry.subItem)
-                                         : menu.MenuItemByCaption(QString::fromUtf8(entry.item));
-        action->setEnabled(CanOpen(QLatin1String(entry.screen)));
-    }
+void enableOpeners(TQORSmoothMenu& menu) { // captions change with the user
+    for (QAction* item : menu.items())
+        for (QAction* offer : item->menu() ? item->menu()->actions() : QList{item})
+            if (const QString screen = offer->property(opens).toString(); !screen.isEmpty())
+                offer->setEnabled(CanOpen(screen));
 }
 
 void applyRights(TQORSmoothMenu& user, TQORSmoothMenu& admin) {
@@ -174,8 +174,8 @@ void FillUserMenu(TQORSmoothMenu& menu, const MainWindowAction& own) { fill(menu
 void FillAdminMenu(TQORSmoothMenu& menu, const MainWindowAction& own) { fill(menu, adminMenu, own); }
 
 void RefreshMenus(TQORSmoothMenu& user, TQORSmoothMenu& admin) {
-    enableOpeners(user, userMenu);
-    enableOpeners(admin, adminMenu);
+    enableOpeners(user);
+    enableOpeners(admin);
     applyRights(user, admin);
     greyWithoutOffer(user);
     greyWithoutOffer(admin);
