@@ -163,13 +163,14 @@ void memberOfServerRole(sqlite3_context* context, int count, sqlite3_value** val
         sqlite3_result_int(context, role == "public" || found.integer(0));
 }
 
-void memberOfRole(sqlite3_context* context, int, sqlite3_value** values) {
+void memberOfRole(sqlite3_context* context, int count, sqlite3_value** values) {
     ServerSession& session = sessionOf(context);
     const std::string role = lower(textOf(values[0]));
+    const std::string user = count > 1 ? std::string(textOf(values[1])) : session.facts.user;
     if (role == "db_owner")
-        sqlite3_result_int(context, session.facts.user == "dbo");
+        sqlite3_result_int(context, equalsNoCase(user, "dbo"));
     else
-        sqlite3_result_int(context, role == "public" || Permissions(session).belongs(role));
+        sqlite3_result_int(context, role == "public" || Permissions(session).belongs(user, role));
 }
 
 void loginNumber(sqlite3_context* context, int count, sqlite3_value** values) {
@@ -287,6 +288,8 @@ void registerCatalogueFunctions(ServerSession& session) {
         {"is_srvrolemember", 1, strict<memberOfServerRole>, false},
         {"is_srvrolemember", 2, strict<memberOfServerRole>, false},
         {"is_member", 1, strict<memberOfRole>, false},
+        {"is_rolemember", 1, strict<memberOfRole>, false},
+        {"is_rolemember", 2, strict<memberOfRole>, false},
         {"has_perms_by_name", 3, lenient<permitted>, false},
         {"suser_id", 0, lenient<loginNumber>, false},
         {"suser_id", 1, strict<loginNumber>, false},

@@ -30,9 +30,9 @@ void Permissions::check(const std::string& action, const std::string& object) co
                                m_session.facts.database + "', schema 'dbo'.");
 }
 
-bool Permissions::belongs(const std::string& role) const {
+bool Permissions::belongs(const std::string& user, const std::string& role) const {
     Statement member(m_session.db, "SELECT 1 FROM sys_member WHERE role = ? AND user = ?");
-    return member.bind(1, role).bind(2, m_session.facts.user).step();
+    return member.bind(1, role).bind(2, user).step();
 }
 
 void Permissions::setMember(const std::string& role, const std::string& user, bool belongs) {

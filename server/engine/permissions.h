@@ -15,7 +15,7 @@ public:
 
     void change(const Step& statement); // GRANT or REVOKE
     void check(const std::string& action, const std::string& object) const; // throws Error 229
-    bool belongs(const std::string& role) const;                            // the session's user
+    bool belongs(const std::string& user, const std::string& role) const;
     void setMember(const std::string& role, const std::string& user, bool belongs);
 
 private:

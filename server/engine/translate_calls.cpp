@@ -81,6 +81,7 @@ std::optional<DataType> engineFunctionType(const std::string& name) {
         {"is_srvrolemember", number},
         {"has_perms_by_name", number},
         {"is_member", number},
+        {"is_rolemember", number},
         {"suser_id", number},
         {"user_id", number},
         {"error_number", number},

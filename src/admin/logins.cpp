@@ -1,6 +1,8 @@
 #include "admin/logins.h"
 
 #include "admin/administrator.h"
+#include "core/errors.h"
+#include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
 #include "database/login_modes.h"
@@ -33,16 +35,28 @@ void GiveLogin(const QString& userID, const QString& password, bool administers)
     if (!server.has("master..syslogins", userID))
         server.executeWithPassword(QStringLiteral("CREATE LOGIN "), userID, password, QStringLiteral(", DEFAULT_DATABASE = [master], CHECK_POLICY = OFF"));
     if (!server.has("sysusers", userID)) server.Execute(QStringLiteral("EXECUTE sp_adduser %1, %1, 'CALVANE_USER'").arg(QuotedStr(userID)));
-    server.Execute(QStringLiteral("EXECUTE %1 'CALVANE_ADMINISTRATOR', %2")
-                       .arg(administers ? QStringLiteral("sp_addrolemember") : QStringLiteral("sp_droprolemember"), QuotedStr(userID)));
+    server.Execute(QStringLiteral("IF IS_ROLEMEMBER('CALVANE_ADMINISTRATOR', %1) <> %2 EXECUTE %3 'CALVANE_ADMINISTRATOR', %1")
+                       .arg(QuotedStr(userID), administers ? QStringLiteral("1") : QStringLiteral("0"),
+                            administers ? QStringLiteral("sp_addrolemember") : QStringLiteral("sp_droprolemember")));
 }
 
 void TakeLogin(const QString& userID) {
     Administrator server;
-    if (server.has("sysusers", userID)) server.Execute(QStringLiteral("EXECUTE sp_dropuser ") + QuotedStr(userID));
+    const QuietErrors quiet(server);
+    const auto refused = [](const char* what, const ESQLError& why) { showError(QLatin1String(what) + QStringLiteral("\r\r") + why.text); };
+    try {
+        if (server.has("sysusers", userID)) server.Execute(QStringLiteral("EXECUTE sp_dropuser ") + QuotedStr(userID));
+    } catch (const ESQLError& error) {
+        return refused("User access could not be removed", error);
+    }
     if (!server.has("master..syslogins", userID)) return;
     const std::vector<ResultSet> about = server.QueryAll(QStringLiteral("EXECUTE sp_helplogins ") + QuotedStr(userID)); // then its databases
-    if (about.size() < 2 || about[1].isEmpty()) server.Execute(QStringLiteral("EXECUTE sp_droplogin ") + QuotedStr(userID));
+    if (about.size() >= 2 && !about[1].isEmpty()) return;
+    try {
+        server.Execute(QStringLiteral("EXECUTE sp_droplogin ") + QuotedStr(userID));
+    } catch (const ESQLError& error) { // perhaps he is at work right now
+        refused("User login was not removed", error);
+    }
 }
 
 void SetLoginPassword(const QString& userID, const QString& password) {

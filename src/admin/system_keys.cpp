@@ -118,6 +118,8 @@ private:
         generate_ = menu().addItem(QStringLiteral("Generate Key"), [this] { save(Value.GetEditText().isEmpty() ? newToken() : QString()); });
         colour_ = menu().addItem(QStringLiteral("Edit Color"), [this] { chooseColour(); });
         clear_ = menu().addItem(QStringLiteral("Clear"), [this] { setColour(isHoverLabel() ? QColor(hoverLabelColour) : QColor()); });
+        colour_->setToolTip(QStringLiteral("Change the color"));
+        clear_->setToolTip(QStringLiteral("Reset the color"));
     }
 
     void FormShow() override {

@@ -130,6 +130,7 @@ private:
 
     void AfterLoad() override {
         TBaseMaintenanceForm::AfterLoad();
+        if (Trusted.FActive) setWindowTitle(QStringLiteral("View Users"));
         ckRange.SetLabel(QStringLiteral("for users 1 to %1").arg(list().GetRow()));
         ckRange.SetEn(mode() == Mode::Edit);
         TUser shown;

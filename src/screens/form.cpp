@@ -115,8 +115,31 @@ TQORSmoothMenu& TBForm::menu() {
     return *menu_;
 }
 
+// Between a list and the fields beside it. A double click brings it back to where it began.
+class ListSplitter : public QSplitter {
+    class Handle : public QSplitterHandle {
+    public:
+        explicit Handle(ListSplitter& both) : QSplitterHandle(Qt::Horizontal, &both), both_(both) {
+            setToolTip(QStringLiteral("Double-click: original splitter position"));
+        }
+
+    protected:
+        void mousePressEvent(QMouseEvent* event) override {
+            if (both_.original_.isEmpty()) both_.original_ = both_.sizes();
+            QSplitterHandle::mousePressEvent(event);
+        }
+        void mouseDoubleClickEvent(QMouseEvent*) override { both_.setSizes(both_.original_); }
+
+    private:
+        ListSplitter& both_;
+    };
+
+    QSplitterHandle* createHandle() override { return new Handle(*this); }
+    QList<int> original_; // until somebody moves it the list takes what the fields leave
+};
+
 void TBForm::placeBeside(QWidget& list) {
-    auto* both = new QSplitter;
+    auto* both = new ListSplitter;
     delete middle_->replaceWidget(scroll_, both);
     both->addWidget(&list);
     both->addWidget(scroll_);

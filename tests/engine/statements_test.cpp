@@ -609,6 +609,6 @@ TEST(Statements, Permissions) {
     EXPECT_EQ(answer(*owner, "EXEC sp_addrolemember 'Chiefs', 'ann'"), "");
     EXPECT_EQ(answer(*ann, "EXEC Promote SELECT IS_MEMBER('Chiefs')"), "(1) / 1");
     EXPECT_EQ(answer(*owner, "REVOKE EXECUTE ON Promote FROM Chiefs GRANT EXECUTE ON Promote TO Staff"), "");
-    EXPECT_EQ(answer(*owner, "EXEC sp_droprolemember 'Chiefs', 'ann'"), "");
+    EXPECT_EQ(answer(*owner, "IF IS_ROLEMEMBER('Chiefs', 'ann') = 1 EXEC sp_droprolemember 'Chiefs', 'ann'"), "");
     EXPECT_EQ(answer(*ann, "EXEC Promote SELECT IS_MEMBER('Chiefs')"), "(1) / 0");
 }
