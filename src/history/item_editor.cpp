@@ -31,6 +31,7 @@ private:
     QLabel& noBrowser = widget("lblNoContextBrowser", new QLabel(notForMany));
     MailRecipients EmailTab{*this};
     PlannedTime time_{pddtActualDateTime, etime, alarm};
+    bool hasMoreLinks_ = false;
 
     MailRecipients& recipients() override { return EmailTab; }
     LinkedRecords& linkedRecords() const override { return lcbHistoryCallReport; }
@@ -42,8 +43,13 @@ private:
         gbScheduleAs.setVisible(work_.job == Job::Agenda); // elsewhere the job says which
         for (QWidget* widget : std::initializer_list<QWidget*>{&etime, &alarm}) widget->setVisible(work_.job != Job::RescheduleTask);
         noBrowser.setVisible(isForMany());
-        if (work_.job == Job::Agenda) OfferLinks([] {});
+        if (work_.job == Job::Agenda) OfferLinks([this] { hasMoreLinks_ = true; });
         resize(900, 600);
+    }
+
+    bool FormCloseQuery() override {
+        const bool untouched = FWasNew && work_.job == Job::Agenda && !hasMoreLinks_ && !AnyChangesInsertModeOnly();
+        return untouched || EntryForm::FormCloseQuery();
     }
 
     void SecurityChanged() override {

@@ -2,6 +2,7 @@
 #include "controls/grid.h"
 #include "controls/text_edit.h"
 #include "core/messages.h"
+#include "screens/dialog_form.h"
 #include "screens/message_dialog.h"
 #include "screens/postal_address.h"
 #include "screens/record_form.h"
@@ -57,6 +58,30 @@ TEST(Messages, AreReadOneAfterTheOther) {
     }
     SetReportHandler({});
     setMessagePresenter(nullptr);
+}
+
+namespace {
+struct NameDialog : TBaseOKCancelForm {
+    TQORxEdit& name = field<TQORxEdit>("name", "Name").required();
+    void FormCreate() override {
+        TBaseOKCancelForm::FormCreate();
+        FCheckForChanges = true;
+    }
+};
+} // namespace
+
+TEST(Dialogs, AskAboutWhatWasTypedAndNothingElse) {
+    Session session;
+    {
+        const InNextDialog leave([](QDialog& dialog) { dialog.close(); });
+        NameDialog().ShowModal();
+    }
+    session.answers.expect("Changes have not been saved", Answer::No);
+    const InNextDialog type([](QDialog& dialog) {
+        QTest::keyClicks(QApplication::focusWidget(), "Ann");
+        dialog.close();
+    });
+    NameDialog().ShowModal();
 }
 
 namespace {
