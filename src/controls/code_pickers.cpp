@@ -28,8 +28,8 @@ public:
         else
             grid.SetQORSQLProcedure(lookup.procedure);
         grid.SetQORSQLParameters(choice_ ? QuotedStr(choice_->GetCDCode()) : lookup.parameters);
-        resize(520, 480);
         refresh();
+        resize(520, std::clamp(190 + 25 * grid.GetRowCount(), 300, 480)); // a short list needs no high window
     }
 
     void refresh() {
@@ -165,7 +165,7 @@ private:
         for (int row = 1; row <= grid.GetRowCount(); ++row) {
             const QString code = grid.CellText("Code", row);
             grid.SetCellText("Select", wanted.contains(code.toUpper()) ? "1" : "0", row);
-            if (years_ && years_->contains(code)) grid.SetCellText("Years", years_->value(code), row);
+            if (years_ && years_->contains(code)) grid.SetCellText("Years", years(years_->value(code)), row);
         }
     }
 
@@ -175,8 +175,10 @@ private:
             QStringLiteral("Please enter the years of %1 experience").arg(grid.CellText("Description", row)),
             QLineEdit::Normal, grid.CellText("Years", row));
         if (!answer.isNull())
-            grid.SetCellText("Years", QString::number(std::max(0.0, QORStrToFloat(answer)), 'f', 2), row);
+            grid.SetCellText("Years", years(answer), row);
     }
+
+    static QString years(const QString& text) { return QString::number(std::max(0.0, QORStrToFloat(text)), 'f', 2); }
 
     SpecialtyYears* years_;
 };

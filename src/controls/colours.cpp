@@ -1,7 +1,10 @@
 #include "controls/colours.h"
 
+#include "controls/hover_label.h"
 #include "core/sql.h"
 #include "database/database.h"
+
+#include <QApplication>
 
 #include <utility>
 
@@ -12,7 +15,7 @@ static const std::pair<const char*, QRgb> names[] = {
     {"clNavy", 0x000080},       {"clPurple", 0x800080},  {"clTeal", 0x008080},     {"clGray", 0x808080},
     {"clSilver", 0xc0c0c0},     {"clRed", 0xff0000},     {"clLime", 0x00ff00},     {"clYellow", 0xffff00},
     {"clBlue", 0x0000ff},       {"clFuchsia", 0xff00ff}, {"clAqua", 0x00ffff},     {"clWhite", 0xffffff},
-    {"clWindowText", 0x000000}, {"clBtnText", 0x000000}, {"clGrayText", 0x808080},
+    {"clBtnText", 0x000000},    {"clGrayText", 0x808080},
 };
 
 static QColor fromNumber(uint number) { return QColor(number & 0xff, number >> 8 & 0xff, number >> 16 & 0xff); }
@@ -71,6 +74,8 @@ void TQORVisual::ReadColors() {
     };
     read(keys);
     read(onlyRead);
+    for (QWidget* widget : QApplication::allWidgets())
+        if (auto* link = qobject_cast<TQORHoverLabel*>(widget)) link->ShowColour();
 }
 
 void TQORVisual::WriteColors() const {

@@ -4,7 +4,7 @@
 #include <QString>
 
 // Colours as the database keeps them: "clRed", "$00FF8811" or 255, blue first.
-QColor colourFromText(const QString& text); // invalid when unreadable
+QColor colourFromText(const QString& text); // invalid when unreadable, and for the usual colour of texts
 QString colourToText(const QColor& colour);
 
 // The same as configuration keys hold them: 0x and six digits, blue first.

@@ -9,7 +9,9 @@
 #include "core/messages.h"
 #include "database/database.h"
 
+#include <QApplication>
 #include <QGroupBox>
+#include <QMouseEvent>
 #include <QPushButton>
 #include <QTimer>
 
@@ -158,8 +160,13 @@ private:
         one.items = QLatin1String(types[std::max(0, type_.GetItemIndex())].items);
         one.lookupTable = combo ? table_.GetEditText() : QString();
         one.lookupType = combo ? std::max(0, lookup_.GetItemIndex()) : 0;
-        if (combo && one.lookupTable == QLatin1String("CUSTOMITEMS"))
+        if (combo && one.lookupTable == QLatin1String("CUSTOMITEMS")) {
+            if (items_.GetEditText().contains(u'/')) { // which stands between them in the database
+                showError(QStringLiteral("An entry can't contain \"/\"."));
+                return items_.FocusEdit();
+            }
             one.items = items_.GetEditText().split(u'\n', Qt::SkipEmptyParts).join(u'/');
+        }
         if (one.type == CustomFieldDefinition::Label) one.items = text_.GetEditText();
         if (one.type == CustomFieldDefinition::Number) {
             one.items = stored(numberTypes, numberType_);
@@ -198,7 +205,71 @@ private:
 
 std::function<void()> modeRefresh;
 
+// The field itself goes with the refresh, so that waits until its click is over.
+void refreshSoon(QWidget* field) { QTimer::singleShot(0, field->window(), handler(modeRefresh)); }
+
+// A field that is dropped among others of the page comes between them. From then on all of that side keep their places.
+void drop(QWidget* field, int movedRight) {
+    QList<CustomFieldDefinition> side = customFieldDefinitions(field->objectName().left(4));
+    const auto own = std::find_if(side.begin(), side.end(),
+                                  [&](const auto& one) { return one.componentID == field->objectName(); });
+    if (own == side.end()) return;
+    CustomFieldDefinition moved = *own;
+    side.erase(own);
+    moved.left = std::max(0, moved.left + movedRight);
+    side.removeIf([&](const auto& one) { return one.isRight() != moved.isRight(); });
+    const int middle = field->geometry().center().y();
+    side.insert(std::find_if(side.begin(), side.end(),
+                             [&](const auto& one) {
+                                 const QWidget* shown = field->parentWidget()->findChild<QWidget*>(one.componentID);
+                                 return shown && shown->geometry().center().y() > middle;
+                             }),
+                moved);
+    Transaction transaction;
+    int top = CustomFieldDefinition::firstTop;
+    for (CustomFieldDefinition& one : side) {
+        one.column = 0;
+        one.top = std::exchange(top, top + one.height);
+        storeCustomField(one);
+    }
+    transaction.commit();
+}
+
+class Mover : public QObject {
+public:
+    using QObject::QObject;
+
+    bool eventFilter(QObject* object, QEvent* event) override {
+        auto* field = static_cast<QWidget*>(object);
+        if (!modeRefresh || (event->type() != QEvent::MouseButtonPress && event->type() != QEvent::MouseMove &&
+                             event->type() != QEvent::MouseButtonRelease))
+            return false;
+        const auto& mouse = static_cast<QMouseEvent&>(*event);
+        const QPoint at = mouse.globalPosition().toPoint();
+        if (event->type() == QEvent::MouseButtonPress) {
+            if (mouse.button() != Qt::LeftButton) return false;
+            start_ = at;
+            place_ = field->pos();
+            field->raise();
+        } else if (event->type() == QEvent::MouseMove) {
+            field->move(place_ + at - start_);
+        } else if ((at - start_).manhattanLength() >= QApplication::startDragDistance()) {
+            runHandler([&] { drop(field, at.x() - start_.x()); });
+            refreshSoon(field);
+        } else {
+            field->move(place_);
+        }
+        event->accept();
+        return true;
+    }
+
+private:
+    QPoint start_, place_;
+};
+
 } // namespace
+
+void letCustomFieldMove(QWidget* field) { field->installEventFilter(new Mover(field)); }
 
 bool editCustomField(QWidget* parent, const CustomFieldDefinition& definition) {
     return Editor(parent, definition).exec() == QDialog::Accepted;
@@ -211,8 +282,7 @@ bool editInCustomFieldMode(QWidget* field) {
     const QString id = field->objectName();
     for (const CustomFieldDefinition& one : customFieldDefinitions(id.left(4))) {
         if (one.componentID != id) continue;
-        // The field itself may go with the refresh, so that waits until its click is over.
-        if (editCustomField(field->window(), one)) QTimer::singleShot(0, field->window(), handler(modeRefresh));
+        if (editCustomField(field->window(), one)) refreshSoon(field);
         return true;
     }
     return false;

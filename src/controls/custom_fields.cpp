@@ -54,7 +54,7 @@ QList<CustomFieldDefinition> customFieldDefinitions(const QString& screenID) {
     auto& all = allDefinitions();
     if (!all) readDefinitions(all.emplace());
     QList<CustomFieldDefinition> own;
-    int next[] = {24, 24};
+    int next[] = {CustomFieldDefinition::firstTop, CustomFieldDefinition::firstTop};
     for (CustomFieldDefinition one : *all) {
         if (!one.componentID.startsWith(screenID, Qt::CaseInsensitive)) continue;
         if (one.column == 1 || one.column == 2) {
@@ -98,14 +98,26 @@ void deleteCustomField(const QString& componentID) {
     allDefinitions().reset();
 }
 
+// Values and captions of a deleted field stay, so its key is never given to another one.
 CustomFieldDefinition newCustomField(const QString& screenID) {
-    int last = 0;
-    for (const CustomFieldDefinition& one : customFieldDefinitions(screenID))
-        last = std::max(last, one.componentID.mid(4).toInt());
-    return {.componentID = screenID + QStringLiteral("%1").arg((last / 10 + 1) * 10, 6, 10, QLatin1Char('0')),
-            .lookupTable = QStringLiteral("CUSTOMITEMS"),
-            .lookupType = ioCodeDescription,
-            .column = 1};
+    const int last =
+        db1.ExecuteCommand(QStringLiteral("SELECT MAX(ID) FROM (SELECT ComponentID AS ID FROM QORCustomFieldDefinitions "
+                                          "UNION SELECT ComponentID FROM QORCustomFieldValues "
+                                          "UNION SELECT FieldName FROM QORScreenLabels) AS Used WHERE ID LIKE %1")
+                               .arg(QuotedStr(screenID + QStringLiteral("[0-9][0-9][0-9][0-9][0-9][0-9]"))))
+            .mid(4)
+            .toInt();
+    CustomFieldDefinition added{
+        .componentID = screenID + QStringLiteral("%1").arg((last / 10 + 1) * 10, 6, 10, QLatin1Char('0')),
+        .lookupTable = QStringLiteral("CUSTOMITEMS"),
+        .lookupType = ioCodeDescription,
+        .column = 1};
+    for (const CustomFieldDefinition& one : customFieldDefinitions(screenID)) { // it stands below them
+        if (one.isRight()) continue;
+        if (one.column == 0) added.column = 0;
+        added.top = std::max(added.top, one.top + one.height);
+    }
+    return added;
 }
 
 // --- The fields of a screen
@@ -195,11 +207,25 @@ void CustomFields::Make() {
     for (const CustomFieldDefinition& definition : definitions) {
         TQORPanel* control = make(definition);
         control->A_QORTable = QStringLiteral("QORCUSTOMFIELDS"); // of no record: they are saved here
+        letCustomFieldMove(control);
         if (definition.type != CustomFieldDefinition::RichText)
-            control->A_QORSColumn = definition.left >= 200 ? TQORPanel::ColRight : TQORPanel::ColLeft;
+            control->A_QORSColumn = definition.isRight() ? TQORPanel::ColRight : TQORPanel::ColLeft;
         made_.append({definition, control});
     }
     if (form().arranged()) form().arrange(); // else the form is still being made
+}
+
+void CustomFields::MakeAgain(const QString& key) {
+    QHash<QString, std::pair<CustomFieldDefinition::Type, QString>> typed;
+    for (const Made& one : std::as_const(made_))
+        if (one.control->GetDataValueChanged())
+            typed.insert(one.definition.componentID, {one.definition.type, one.control->GetEditText()});
+    Make();
+    Loaded(key);
+    for (const Made& one : std::as_const(made_))
+        if (const auto kept = typed.constFind(one.definition.componentID);
+            kept != typed.constEnd() && kept->first == one.definition.type)
+            one.control->SetEditText(kept->second);
 }
 
 void CustomFields::Loaded(const QString& key) {

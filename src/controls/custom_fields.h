@@ -20,6 +20,9 @@ struct CustomFieldDefinition {
     int column = 0; // 0: where it was put, 1: left, 2: right column, one below the other
     int left = 10, top = 0, height = 24, width = 121;
     QString items; // what it means depends on the type: entries, mask, number type and rounding, the label's text
+
+    static constexpr int firstTop = 24;
+    bool isRight() const { return left >= 200; }
 };
 
 QList<CustomFieldDefinition> customFieldDefinitions(const QString& screenID); // read once per session
@@ -32,13 +35,15 @@ CustomFieldDefinition newCustomField(const QString& screenID); // not stored yet
 bool editCustomField(QWidget* parent, const CustomFieldDefinition& definition);
 void setCustomFieldMode(std::function<void()> refresh); // runs after each edit; an empty one ends the mode
 bool editInCustomFieldMode(QWidget* field);             // false: not in the mode, or no custom field
+void letCustomFieldMove(QWidget* field);                // in the mode its caption can be dragged to another place
 
 // The custom fields of one open screen, on a page of their own.
 class CustomFields : public FormPart {
 public:
     CustomFields(FormFields& form, const QString& screenID);
 
-    void Make(); // again after definitions were edited
+    void Make();
+    void MakeAgain(const QString& key); // after definitions were edited; what was typed stays
     void Loaded(const QString& key) override;
     bool Changed() const override;
     void Store(const QString& key) override; // the changed ones

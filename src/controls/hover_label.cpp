@@ -17,24 +17,25 @@ TQORHoverLabel::TQORHoverLabel(const QString& text, QWidget* parent) : QLabel(te
 }
 
 void TQORHoverLabel::SetColour(const QColor& colour) {
-    colour_ = colour.isValid() ? colour : Visual.hoverLabel;
-    showColour();
+    colour_ = colour;
+    ShowColour();
 }
 
-void TQORHoverLabel::showColour() { // its own palette has the colour that it shows already
-    setLabelColour(this, isEnabled() ? colour_ : QApplication::palette().color(QPalette::Disabled, QPalette::WindowText));
+void TQORHoverLabel::ShowColour() { // its own palette has the colour that it shows already
+    const QColor disabled = QApplication::palette().color(QPalette::Disabled, QPalette::WindowText);
+    setLabelColour(this, !isEnabled() ? disabled : colour_.isValid() ? colour_ : Visual.hoverLabel);
 }
 
 void TQORHoverLabel::changeEvent(QEvent* event) {
     QLabel::changeEvent(event);
-    if (event->type() == QEvent::EnabledChange) showColour();
+    if (event->type() == QEvent::EnabledChange) ShowColour();
 }
 
 void TQORHoverLabel::enterEvent(QEnterEvent*) {
     if (isEnabled()) setLabelColour(this, QColor(0x80, 0, 0x80));
 }
 
-void TQORHoverLabel::leaveEvent(QEvent*) { showColour(); }
+void TQORHoverLabel::leaveEvent(QEvent*) { ShowColour(); }
 
 void TQORHoverLabel::mouseReleaseEvent(QMouseEvent* event) {
     if (event->button() == Qt::LeftButton && rect().contains(event->pos())) Q_EMIT clicked();

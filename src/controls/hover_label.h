@@ -9,6 +9,7 @@ class TQORHoverLabel : public QLabel {
 public:
     explicit TQORHoverLabel(const QString& text = {}, QWidget* parent = nullptr);
     void SetColour(const QColor& colour); // an invalid one: the office's own
+    void ShowColour();                    // after the office has changed its own
 
 Q_SIGNALS:
     void clicked();
@@ -21,6 +22,5 @@ protected:
     void keyPressEvent(QKeyEvent* event) override;
 
 private:
-    void showColour();
     QColor colour_;
 };

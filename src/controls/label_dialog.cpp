@@ -27,18 +27,24 @@ public:
         required_.setVisible(isField);
         showColour();
         connect(&pick_, &QPushButton::clicked, this, [this] { pickColour(); });
+        connect(&usual_, &QPushButton::clicked, this, [this] {
+            colour_ = {};
+            showColour();
+        });
         button("Save", [this] { finish(LabelChange::Save); });
         button("Restore Original Label", [this] { finish(LabelChange::Restore); });
         button("Close", [this] { reject(); });
+        caption_.FocusEdit();
     }
 
     LabelChange change;
 
 private:
-    void showColour() {
+    void showColour() { // none: as the house style has it
         QPixmap sample(14, 14);
-        sample.fill(colour_.isValid() ? colour_ : palette().color(QPalette::WindowText));
-        pick_.setIcon(sample);
+        sample.fill(colour_);
+        pick_.setIcon(colour_.isValid() ? QIcon(sample) : QIcon());
+        usual_.setEnabled(colour_.isValid());
     }
 
     void pickColour() {
@@ -62,6 +68,7 @@ private:
     TQORCheckbox& readOnly_ = field<TQORCheckbox>("cbReadOnly", "Read Only");
     TQORCheckbox& required_ = field<TQORCheckbox>("cbRequired", "Required");
     QPushButton& pick_ = widget("cmbcolor", new QPushButton("New Color..."));
+    QPushButton& usual_ = widget("cmbDefaultColor", new QPushButton("Restore Default Color"));
 };
 
 } // namespace

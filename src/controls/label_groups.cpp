@@ -98,8 +98,10 @@ public:
             groups->FillCombo();
             groups->SelectCode(group);
         }
-        (assigning ? stop_ : select_).SetChecked(true);
+        TQORRadioButton& likely = assigning ? stop_ : select_;
+        likely.SetChecked(true);
         enable();
+        likely.FocusEdit();
     }
 
 private:
@@ -206,7 +208,10 @@ private:
 } // namespace
 
 void CustomizeLabels(QWidget* parent) {
-    if (LabelList().Assigning()) LabelList().WriteQORScreenLabels();
+    if (LabelList().Assigning()) {
+        LabelList().WriteQORScreenLabels();
+        if (LabelList().LabelsChanged()) return; // they couldn't be saved, and would be lost with the group
+    }
     Manager(parent).exec();
 }
 

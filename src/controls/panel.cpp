@@ -86,7 +86,7 @@ QString TQORPanel::GetLabel() const { return label_; }
 
 void TQORPanel::SetLabel(const QString& caption) {
     const QString text = caption.trimmed().isEmpty() ? QString() : caption;
-    if (originalLabel_.isEmpty()) originalLabel_ = text;
+    originalLabel_ = text;
     if (design_) return; // the customer's caption stays
     label_ = text;
     showCaption();
@@ -126,7 +126,7 @@ void TQORPanel::setOverride(const LabelOverride* label) {
     if (label) {
         if (!design_) design_ = Design{required_, readOnly_};
         label_ = label->caption;
-        SetRequired(label->required);
+        SetRequired(label->required || design_->required);
         SetIsReadOnly(label->readOnly || design_->readOnly);
         colour = label->colour;
     } else if (design_) {
@@ -150,10 +150,10 @@ void TQORPanel::customize() {
     const QString screen = form_->FormName();
     const LabelOverride* known = LabelList().InstanceLabel(screen, objectName());
     const bool mayHide = fieldSession().requiredMayBeHidden || (!required_ && !A_QORMustBeVisible);
-    const LabelOverride now{label_, known ? known->colour : house::text, known ? known->visible : true, readOnly_,
-                            required_};
+    const LabelOverride now{label_, known ? known->colour : QColor(), !known || known->visible,
+                            known && known->readOnly, required_}; // the screen may be read-only just now
     const LabelChange change =
-        askLabel(this, originalLabel_, now, true, mayHide, known ? known->required : !required_);
+        askLabel(this, originalLabel_, now, true, mayHide, !(design_ ? design_->required : required_));
     if (change.kind == LabelChange::Save) LabelList().AddLabel(screen, objectName(), change.label);
     if (change.kind == LabelChange::Restore) LabelList().DeleteLabel(screen, objectName());
     if (change.kind != LabelChange::Nothing) setOverride(LabelList().InstanceLabel(screen, objectName()));

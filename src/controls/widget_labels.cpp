@@ -1,6 +1,5 @@
 #include "controls/widget_labels.h"
 
-#include "controls/house_style.h"
 #include "controls/hover_label.h"
 #include "controls/screen_labels.h"
 #include "core/handler.h"
@@ -36,6 +35,7 @@ static void setCaption(QWidget* widget, const QString& text, const QColor& colou
 }
 
 static constexpr char design[] = "designedCaption"; // kept while another one is shown
+static constexpr char hiddenByCustomer[] = "hiddenByCustomer";
 static constexpr QLatin1String colourOnly("*Color Only*");
 
 static bool isText(const QWidget* widget) { // of several lines: it can be coloured, not renamed
@@ -52,7 +52,10 @@ void applyLabel(QWidget* widget, const QString& screen) {
     const bool renamed = label && label->caption.compare(colourOnly, Qt::CaseInsensitive) != 0;
     const QString text = renamed ? label->caption : designed.isValid() ? designed.toString() : captionOf(widget);
     setCaption(widget, text, assigning ? QColor(Qt::red) : label ? label->colour : QColor());
-    if (label || designed.isValid()) widget->setVisible(assigning || !label || label->visible);
+    if (const bool hide = label && !label->visible && !assigning; hide != widget->property(hiddenByCustomer).toBool()) {
+        widget->setProperty(hiddenByCustomer, hide);
+        widget->setVisible(!hide); // what the screen itself has hidden stays so
+    }
 }
 
 namespace {
@@ -63,6 +66,8 @@ public:
         : QObject(widget), widget_(widget), screen_(std::move(screen)) {}
 
     bool eventFilter(QObject*, QEvent* event) override {
+        if (event->type() == QEvent::ShowToParent && widget_->property(hiddenByCustomer).toBool())
+            widget_->hide(); // whatever the screen thinks
         if (event->type() != QEvent::ContextMenu || !LabelList().Assigning() || screen_().isEmpty()) return false;
         runHandler([this] { customize(); });
         return true;
@@ -73,8 +78,7 @@ private:
         const QString screen = screen_(), name = widget_->objectName();
         const LabelOverride* known = LabelList().InstanceLabel(screen, name);
         const QVariant designed = widget_->property(design);
-        const LabelOverride now{captionOf(widget_), known ? known->colour : house::blue,
-                                known ? known->visible : true};
+        const LabelOverride now{captionOf(widget_), known ? known->colour : QColor(), known ? known->visible : true};
         const QString original = isText(widget_) ? QString() : designed.isValid() ? designed.toString() : now.caption;
         LabelChange change = askLabel(widget_, original, now, false, widget_->isEnabled(), false);
         if (isText(widget_)) change.label.caption = colourOnly;

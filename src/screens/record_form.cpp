@@ -269,8 +269,7 @@ bool TBaseForm::SaveRecord() { return PutFields(FWasNew, recordKey(), *this); }
 // --- The administrator's own fields
 
 void TBaseForm::makeCustomFields() {
-    custom_.Make();
-    custom_.Loaded(FWasNew ? QString() : FPrimaryID);
+    custom_.MakeAgain(FWasNew ? QString() : FPrimaryID);
     openPage(QStringLiteral("Custom Fields"));
 }
 

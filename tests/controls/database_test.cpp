@@ -430,7 +430,7 @@ TEST_F(Labels, of_a_group_change_its_screens) {
 
     LabelList().SetGroupName({});
     LabelList().ReadQORScreenLabels();
-    EXPECT_EQ(form.name.GetLabel(), "Name");
+    EXPECT_EQ(form.name.GetLabel(), "Other") << "as the screen calls it by now";
     EXPECT_FALSE(form.name.A_QORRequired() || form.city.isHidden());
 }
 
@@ -512,6 +512,43 @@ TEST_F(CustomFieldsTest, keep_their_place_when_they_are_edited) {
     EXPECT_EQ(customFieldDefinitions("AA01").last().column, 1);
     edit("customtop", "5");
     EXPECT_EQ(customFieldDefinitions("AA01").last().componentID, "AA01000010") << "it was moved above the other";
+}
+
+TEST_F(CustomFieldsTest, are_dragged_among_the_others) {
+    for (const char* id : {"AA01000010", "AA01000020", "AA01000030"}) storeCustomField({.componentID = id, .column = 1});
+    struct Form : QWidget, FormFields {
+        Form() : FormFields(this) { page("Main"), arrange(); }
+    } form;
+    CustomFields custom(form, "AA01");
+    custom.Make();
+    form.resize(600, 400);
+    form.openPage("Custom Fields");
+    form.show();
+    QWidget& first = *form.fieldNamed(u"AA01000010");
+    const QPoint below = QPoint(5, 5) + form.fieldNamed(u"AA01000020")->pos() - first.pos() + QPoint(0, 5);
+    const auto drag = [&] {
+        QTest::mousePress(&first, Qt::LeftButton, {}, {5, 5});
+        QTest::mouseMove(&first, below);
+        QTest::mouseRelease(&first, Qt::LeftButton, {}, below);
+    };
+    const auto order = [] {
+        QStringList keys;
+        for (const CustomFieldDefinition& one : customFieldDefinitions("AA01")) keys.append(one.componentID.mid(8));
+        return keys.join(' ');
+    };
+    drag();
+    EXPECT_EQ(order(), "10 20 30") << "only while fields are edited";
+    setCustomFieldMode([&] { custom.MakeAgain({}); });
+    form.fieldNamed(u"AA01000030")->SetEditText("typed");
+    drag();
+    EXPECT_EQ(order(), "20 10 30");
+    QCoreApplication::processEvents();
+    EXPECT_EQ(form.fieldNamed(u"AA01000030")->GetEditText(), "typed");
+    setCustomFieldMode({});
+
+    custom.Store("R1");
+    deleteCustomField("AA01000030");
+    EXPECT_EQ(newCustomField("AA01").componentID, "AA01000040") << "the values of the deleted one aren't its own";
 }
 
 TEST_F(Lookups, pick_several_codes_or_one_row) {
