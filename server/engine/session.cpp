@@ -26,11 +26,24 @@ int checkTime(void* session) {
 }
 
 int waitForOthers(void* session, int count) {
-    const auto& self = *static_cast<ServerSession*>(session);
-    if (checkTime(session) || isOwnThreadWriting(self.path) || count > 6000) // a minute at most
+    auto& self = *static_cast<ServerSession*>(session);
+    const auto now = std::chrono::steady_clock::now();
+    if (count == 0) self.m_waitsSince = now;
+    if (checkTime(session) || isOwnThreadWriting(self.path) || now - self.m_waitsSince > std::chrono::minutes(1))
         return 0;
-    std::this_thread::sleep_for(std::chrono::microseconds(count < 20 ? 200 : count < 100 ? 2000 : 10000));
+    if (!self.file) { // still being opened
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        return 1;
+    }
+    if (count > 0) self.file->awaitWrite(self.m_writesSeen);
+    self.m_writesSeen = self.file->writes();
     return 1;
+}
+
+static int afterCommit(void* session, sqlite3* db, const char* name, int pages) {
+    static_cast<ServerSession*>(session)->file->writeEnded();
+    if (pages >= 1000) sqlite3_wal_checkpoint_v2(db, name, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr);
+    return SQLITE_OK;
 }
 
 std::unique_ptr<Session> Session::open(const Login& login) { return std::make_unique<ServerSession>(login); }
@@ -77,6 +90,7 @@ void ServerSession::openFile(const Login& login) {
     }
     file = std::make_unique<SessionFile>(login.file);
     facts.number = file->number();
+    sqlite3_wal_hook(db, afterCommit, this);
     m_schemaSeen = file->schemaVersion();
     sweep();
 }
@@ -304,7 +318,9 @@ void ServerSession::refreshSchema() {
 void ServerSession::setBegun(bool begun) {
     if (begun == m_begun) return;
     m_begun = begun;
-    begun ? writerBegins(path) : writerEnds(path);
+    if (begun) return writerBegins(path);
+    writerEnds(path);
+    if (file) file->writeEnded(); // also when it was taken back
 }
 
 void ServerSession::begin(const std::string& name) {

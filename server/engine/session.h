@@ -120,6 +120,8 @@ private:
     bool m_timed = false;
     bool m_autocommit = true;
     bool m_begun = false; // SQLite's transaction
+    std::chrono::steady_clock::time_point m_waitsSince; // for another session's write
+    std::uint32_t m_writesSeen = 0;
     bool m_schemaTouched = false;
     std::uint64_t m_schemaSeen = 0;
     struct Savepoint {

@@ -6,8 +6,10 @@
 #include <cstring>
 #include <ctime>
 #include <fcntl.h>
+#include <linux/futex.h>
 #include <sys/mman.h>
 #include <sys/stat.h>
+#include <sys/syscall.h>
 #include <unistd.h>
 
 namespace engine {
@@ -31,6 +33,7 @@ struct SessionFile::Slot {
 struct SessionFile::Content {
     std::atomic<std::uint64_t> schemaVersion;
     Slot slot[slots];
+    std::atomic<std::uint32_t> writes;
 };
 
 // The locks lie behind the content, one byte each.
@@ -127,5 +130,17 @@ std::vector<int> SessionFile::takeDead() {
 
 std::uint64_t SessionFile::schemaVersion() const { return m_content->schemaVersion.load(std::memory_order_acquire); }
 void SessionFile::schemaChanged() { m_content->schemaVersion.fetch_add(1); }
+
+std::uint32_t SessionFile::writes() const { return m_content->writes.load(); }
+
+void SessionFile::awaitWrite(std::uint32_t seen) const {
+    const timespec moment{0, 20'000'000};
+    ::syscall(SYS_futex, &m_content->writes, FUTEX_WAIT, seen, &moment, nullptr, 0);
+}
+
+void SessionFile::writeEnded() {
+    m_content->writes.fetch_add(1);
+    ::syscall(SYS_futex, &m_content->writes, FUTEX_WAKE, 1, nullptr, nullptr, 0); // who has waited longest
+}
 
 } // namespace engine

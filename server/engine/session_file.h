@@ -28,6 +28,12 @@ public:
     std::uint64_t schemaVersion() const; // of all processes
     void schemaChanged();
 
+    // One session writes at a time. Who waits for it sleeps until the number of writes is no longer the one that he
+    // has seen: a moment at most, since whoever writes may be killed.
+    std::uint32_t writes() const;
+    void awaitWrite(std::uint32_t seen) const;
+    void writeEnded();
+
 private:
     struct Slot;
     struct Content;

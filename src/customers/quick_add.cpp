@@ -168,12 +168,13 @@ NewCustomer TfrmASAPCustomer::store() const {
     const QString eMail = QuotedStr(pdleEmail.GetEditText()), web = QuotedStr(pdleWWW.GetEditText());
     const QString branch = pdcbBranch_ID.GetSQLText(), service = pdcbUser_Service.GetSQLText(), sales = pdcbUser_Sales.GetSQLText();
 
-    Transaction transaction;
+    // Before the transaction: until its end nobody else would get a key.
     NewCustomer added;
     added.customerID = FetchNextSequence(QStringLiteral("CustomerMaster"));
     added.divisionID = FetchNextSequence(QStringLiteral("DivisionMaster"));
     if (withContact) added.contactID = FetchNextSequence(QStringLiteral("ContactMaster"));
     added.billingProfileKey = FetchNextSequence(QStringLiteral("CustomerBillingProfile"));
+    Transaction transaction;
     const QString customerID = QuotedStr(added.customerID), divisionID = QuotedStr(added.divisionID);
     const QString profileKey = QuotedStr(added.billingProfileKey);
 
@@ -243,6 +244,7 @@ NewCustomer TfrmASAPCustomer::store() const {
                                                               {"Phone_Extension", pdePhone_Extension.GetSQLText()},
                                                               {"Auto_Planning", pdcbAuto_Planning.GetSQLText()},
                                                               {"Best_Call_Time", defaultOf("IO_ContactCallTime")},
+                                                              {"IsPrimaryContact", QStringLiteral("1")},
                                                               {"UserOwner", service},
                                                               {"WebRegistrationCode", QuotedStr(NewRegistrationCode(false))}});
     transaction.commit();

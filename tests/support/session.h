@@ -53,6 +53,24 @@ template <class T> void Configure(const Setting<T>& setting, const char* value) 
     StoreSetting(QString(setting.key), QString(value));
 }
 
+// What the program does at its start, up to the first window.
+inline void LogIn(const QString& source, const QString& user) {
+    db1.DSNConnect(source, user, QStringLiteral("demo"));
+    User = {};
+    User.ID = user;
+    User.Password = QStringLiteral("demo");
+    User.DataSourceName = source;
+    User.DatabaseName = db1.DatabaseName();
+    User.ServerName = db1.ServerName();
+    User.ReadSettings(db1);
+    QORSecurityManager.Initialize();
+    Settings.Read();
+    ReadScreenIDs();
+    ReadCodeLists(db1.Query(QStringLiteral("SELECT RTRIM(Code) + CASE Description WHEN '' THEN '' ELSE ' ' + "
+                                           "RTRIM(Description) END FROM QORSysFileIOIni ORDER BY LineNumber"))
+                      .texts());
+}
+
 // A user at work: logged in to a database of the test's own, with his rights, the code tables and a folder for his
 // files.
 //
@@ -65,20 +83,7 @@ public:
                      TestDatabase::Content content = TestDatabase::Content::Seeded)
         : database(content) {
         SetForcedPath(folder_.path());
-        db1.DSNConnect(source(), user, QStringLiteral("demo"));
-        User = {};
-        User.ID = user;
-        User.Password = QStringLiteral("demo");
-        User.DataSourceName = source();
-        User.DatabaseName = db1.DatabaseName();
-        User.ServerName = db1.ServerName();
-        User.ReadSettings(db1);
-        QORSecurityManager.Initialize();
-        Settings.Read();
-        ReadScreenIDs();
-        ReadCodeLists(db1.Query(QStringLiteral("SELECT RTRIM(Code) + CASE Description WHEN '' THEN '' ELSE ' ' + "
-                                               "RTRIM(Description) END FROM QORSysFileIOIni ORDER BY LineNumber"))
-                          .texts());
+        LogIn(source(), user);
     }
     ~Session() {
         for (int slot = 1; slot <= TWindowQueue::MaxWindows; ++slot) delete g_wq.form(slot);

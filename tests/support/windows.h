@@ -39,6 +39,8 @@ public:
         if (look_.isActive()) ADD_FAILURE() << "No window was opened.";
     }
 
+    void Forget() { look_.stop(); } // none opens, and the user knows why
+
 private:
     QWidget* before_;
     QTimer look_;

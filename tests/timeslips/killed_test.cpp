@@ -85,12 +85,7 @@ void exportBatches(Answers& answers) {
 
 TEST(Killed, DISABLED_Client) {
     SetForcedPath(qEnvironmentVariable("FOLDER"));
-    db1.DSNConnect(qEnvironmentVariable("SOURCE"), "demo", "demo");
-    User.ID = "demo";
-    User.ReadSettings(db1);
-    QORSecurityManager.Initialize();
-    Settings.Read();
-    ReadScreenIDs();
+    LogIn(qEnvironmentVariable("SOURCE"), "demo");
     RegisterTimeslipScreens();
     Answers answers;
     const QString work = qEnvironmentVariable("WORK");
