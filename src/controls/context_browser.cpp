@@ -118,6 +118,7 @@ bool TQORLabelContextBrowser::eventFilter(QObject* object, QEvent* event) {
     if (event->type() != QEvent::MouseButtonDblClick && event->type() != QEvent::ContextMenu) return false;
     for (int i = 1; i < kinds; ++i)
         if (records_[i].button == object) {
+            if (event->type() == QEvent::ContextMenu) records_[i].button->click();
             runHandler([&] { Q_EMIT jumpToContext(TQORContext(i), records_[i].key); });
             return true;
         }

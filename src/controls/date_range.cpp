@@ -33,16 +33,19 @@ TDateRange::TDateRange(QWidget* parent)
         arrow->setIcon(houseIcon(direction < 0 ? "left" : "right"));
         arrow->setAutoRepeat(true);
         arrow->setAutoRepeatDelay(750);
-        arrow->setAutoRepeatInterval(250);
-        connect(arrow, &QToolButton::clicked, this, handler([this, direction] { step(direction); }));
+        connect(arrow, &QToolButton::clicked, this, handler([this, arrow, direction] {
+                    held_ = arrow->isDown() ? held_ + 1 : 0; // the longer, the faster
+                    arrow->setAutoRepeatInterval(held_ > 11 ? 250 : held_ > 3 ? 500 : 750);
+                    step(direction);
+                }));
         steps->addWidget(arrow);
         if (direction < 0) steps->addWidget(text_, 1);
     }
     text_->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
     connect(text_, &QToolButton::clicked, this, handler([this] { pickFromYear(); }));
     grid->addLayout(steps, 0, 0, 1, 2);
-    grid->addWidget(start_, 1, 0);
-    grid->addWidget(end_, 2, 0);
+    grid->addWidget(start_, 1, 0, Qt::AlignLeft);
+    grid->addWidget(end_, 2, 0, Qt::AlignLeft);
 
     start_->SetLabel(QStringLiteral("Start"));
     end_->SetLabel(QStringLiteral("End"));
@@ -50,7 +53,6 @@ TDateRange::TDateRange(QWidget* parent)
         date->SetRequired(true);
         date->setCaptionWidth(std::max(start_->captionWidth(), end_->captionWidth()));
         date->A_IncludeWhenSave = false;
-        date->setMinimumWidth(150);
     }
     auto* modes = new QHBoxLayout;
     const char* const captions[] = {"Range", "AutoWeek", "AutoMonth"};
@@ -130,10 +132,8 @@ void TDateRange::step(int direction) {
     case drMonth: return SetRange(start.addMonths(days), {}, drMonth);
     case drRange: break;
     }
-    if (direction < 0)
-        start_->SetDate(start.addDays(days));
-    else
-        end_->SetDate(end.addDays(days));
+    if (direction < 0) return SetRange(start.addDays(days), end);
+    end_->SetDate(end.addDays(days));
     endChanged();
 }
 

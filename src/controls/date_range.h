@@ -52,5 +52,6 @@ private:
     TQORxDate *start_, *end_;
     TQORRadioButton* modes_[3];
     bool setting_ = false;
+    int held_ = 0; // steps since an arrow was pressed
     QDate reportedStart_, reportedEnd_;
 };

@@ -29,8 +29,14 @@ QPushButton& FieldDialog::button(const char* caption, std::function<void()> onCl
     return *button;
 }
 
+void FieldDialog::pressDefault() {
+    for (auto* button : findChildren<QPushButton*>())
+        if (button->isDefault()) return button->click();
+}
+
 void FieldDialog::showEvent(QShowEvent* event) {
     if (!arranged_) arrange();
+    for (TQORPanel* field : fields()) field->SetOnEnterKey([this] { pressDefault(); });
     arranged_ = true;
     QDialog::showEvent(event);
 }

@@ -22,6 +22,7 @@ protected:
     void showEvent(QShowEvent* event) override;
 
 private:
+    void pressDefault(); // as Enter does in every dialog
     QHBoxLayout* buttons_;
     bool arranged_ = false;
 };

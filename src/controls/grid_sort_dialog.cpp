@@ -39,7 +39,6 @@ public:
         }
         if (keys_[0].column.GetEditText().isEmpty()) keys_[0].column.SetItemIndex(0);
         enable();
-        for (Key& key : keys_) key.column.SetOnEnterKey([this] { accept(); });
         button("&OK", [this] { accept(); });
         button("&Cancel", [this] { reject(); });
     }

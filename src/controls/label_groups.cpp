@@ -145,8 +145,10 @@ private:
             return false;
         db1.Execute(QStringLiteral("DELETE FROM QORScreenLabels WHERE %1 AND FieldName <> 'Help for The Screen'")
                         .arg(TQORCustomLabelList::GroupCondition(deleted_.GetEditText())));
-        LabelList().SetGroupName({});
-        LabelList().ReadQORScreenLabels(); // the captions on the screens go with it
+        if (deleted_.GetEditText() == LabelList().ShownGroupName()) {
+            LabelList().SetGroupName({});
+            LabelList().ReadQORScreenLabels(); // the captions on the screens go with it
+        }
         return true;
     }
 
@@ -190,7 +192,6 @@ public:
                       LabelList().GroupName().isEmpty()
                           ? QStringLiteral("Password for the DEFAULT label group")
                           : QStringLiteral("Label Group \"%1\" Password").arg(LabelList().GroupName())) {
-        password_.SetOnEnterKey([this] { check(); });
         button("&OK", [this] { check(); });
         button("&Cancel", [this] { reject(); });
     }

@@ -7,6 +7,7 @@
 #include <QMouseEvent>
 #include <QPainter>
 #include <QScrollBar>
+#include <QToolTip>
 #include <QWheelEvent>
 
 static constexpr int quarterWidth = 24, scrollWidth = 12, headerHeight = 20, gap = 10;
@@ -16,6 +17,9 @@ TYearCalendar::TYearCalendar(QWidget* parent)
     setFocusPolicy(Qt::StrongFocus);
     scroll_->setPageStep(4);
     connect(scroll_, &QScrollBar::valueChanged, this, [this] { update(); });
+    connect(scroll_, &QScrollBar::sliderMoved, this, [this](int quarter) { // while its thumb is dragged
+        QToolTip::showText(QCursor::pos(), QStringLiteral(" Quarter %1, %2 ").arg(quarter % 4 + 1).arg(firstYear_ + quarter / 4));
+    });
     SetYears(1950, 2049);
     ShowDate(start_);
 }
