@@ -205,6 +205,8 @@ TEST_F(Users, GiveThemselvesNoRights) {
         "EXECUTE SECURITY_BRANCH_HELPER 'BOB', 'CHI', 1",
         "EXECUTE QORConfigWriteString 'Security\\BranchFilter', 'NONE'",
         "DELETE FROM QORSysWorkstationFiles",
+        "UPDATE JobBillRate SET Pay_Rate_A = 99",
+        "INSERT INTO IO_Title (Literal) VALUES ('King')",
     };
     const char* const own[] = {
         "INSERT INTO TABROLES (SequenceKey, UserKey, LineData) VALUES (1060000, 'BOB', 'Calendar')",
