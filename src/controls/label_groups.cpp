@@ -98,6 +98,7 @@ public:
             groups->FillCombo();
             groups->SelectCode(group);
         }
+        remain_.SetChecked(LabelList().StaysForTesting);
         TQORRadioButton& likely = assigning ? stop_ : select_;
         likely.SetChecked(true);
         enable();
@@ -129,7 +130,8 @@ private:
     }
 
     void stop() {
-        if (!remain_.GetChecked()) {
+        LabelList().StaysForTesting = remain_.GetChecked();
+        if (!LabelList().StaysForTesting) {
             LabelList().SetGroupName(
                 db1.ExecuteCommand(QStringLiteral("SELECT LabelGroup FROM CFG_UserProfile WHERE User_ID = ") +
                                    QuotedStr(fieldSession().userID)));

@@ -38,6 +38,7 @@ public:
     // The group; empty: the default one. Its condition is "LabelGroup = 'Sales'" or "LabelGroup IS NULL".
     void SetGroupName(const QString& name);
     const QString& GroupName() const { return group_; }
+    bool StaysForTesting = false; // the group, whoever logs in next
     QString ShownGroupName() const { return group_.isEmpty() ? QStringLiteral("DEFAULT") : group_; }
     static QString GroupCondition(const QString& group);
     bool LabelsChanged() const { return changed_; }

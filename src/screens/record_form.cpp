@@ -270,6 +270,7 @@ bool TBaseForm::SaveRecord() { return PutFields(FWasNew, recordKey(), *this); }
 
 void TBaseForm::makeCustomFields() {
     custom_.MakeAgain(FWasNew ? QString() : FPrimaryID);
+    SecurityChanged(); // of a record that somebody else holds they can't be changed either
     openPage(QStringLiteral("Custom Fields"));
 }
 

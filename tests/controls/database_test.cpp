@@ -663,11 +663,21 @@ TEST_F(Labels, are_managed_in_groups) {
     EXPECT_EQ(LabelList().InstanceLabel("LabeledForm", "pdeName")->caption, "Client");
     EXPECT_TRUE(LabelList().PasswordFits("open"));
 
-    inDialog([](QWidget& manager) {
-        press(manager, "Close"); // stops
-    });
-    CustomizeLabels(nullptr);
-    EXPECT_FALSE(LabelList().Assigning());
+    const auto stop = [](const char* remain) {
+        inDialog([=](QWidget& manager) {
+            auto& form = dynamic_cast<FormFields&>(manager);
+            form.fieldNamed(u"rbDone")->SetEditText("1");
+            form.fieldNamed(u"cbremain")->SetEditText(remain);
+            press(manager, "Close");
+        });
+        CustomizeLabels(nullptr);
+        EXPECT_FALSE(LabelList().Assigning());
+    };
+    stop("1");
+    EXPECT_TRUE(LabelList().StaysForTesting);
+    EXPECT_EQ(LabelList().GroupName(), "Sales");
+    stop("0");
+    EXPECT_FALSE(LabelList().StaysForTesting);
     EXPECT_EQ(LabelList().GroupName(), "") << "the user's own again";
 }
 

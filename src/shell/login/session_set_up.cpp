@@ -124,9 +124,10 @@ void TDeskTop::readServerCommandLine() {
     LogCmd(QStringLiteral("Using Server Command Line: ") + serverCommandLine_);
 }
 
-// The captions of the user's label group. While an administrator assigns labels, his choice of a group stays.
+// The captions of the user's label group. While an administrator assigns or tests labels, his choice of a group stays.
 void TDeskTop::readLabels() {
     if (LabelList().Assigning()) return;
+    if (LabelList().StaysForTesting) return LabelList().ReadQORScreenLabels();
     const bool any =
         !User.LabelGroup.isEmpty() &&
         !db1.Query(QStringLiteral("SELECT DISTINCT LabelGroup FROM QORScreenLabels WHERE LabelGroup = ") +
