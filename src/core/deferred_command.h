@@ -13,8 +13,8 @@ enum class DeferredCommand {
     LoadEmployeeMaster,    // the text is the key of the employee to open
     CheckAutoUpdate,       // no text
     LoadInfo,              // the text is the slot of a search-results screen whose LoadInformation() is to run
-    AdministrationChanged, // no text: what every session is made of is read again
-    DatabaseUpdated,       // no text: this client is too old now and ends
+    AdministrationChanged, // no text: the administrator leaves his desk, and what a session is made of is read again
+    DatabaseUpdated,       // no text: this client is too old now and ends when he leaves
 };
 void FormDestroyCommandWithFlag(const QString& text, DeferredCommand command);
 

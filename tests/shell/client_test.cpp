@@ -271,7 +271,7 @@ TEST_F(Client, SynchronizesTheCalendarWhenTheWorkstationWantsIt) {
 }
 
 TEST_F(Client, RunsWhatScreensLeaveToIt) {
-    run({}, [](TeDesk2& window) {
+    run({}, [this](TeDesk2& window) {
         QStringList opened;
         RegisterOpener("EM01", [&](const Opening& opening) {
             opened += opening.record;
@@ -287,7 +287,14 @@ TEST_F(Client, RunsWhatScreensLeaveToIt) {
         QCoreApplication::processEvents();
         EXPECT_EQ(opened, (QStringList{"first", "second", "third"}));
         EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM HISTORY_SYSTEM_SM WHERE SMIdentifier = 'late'"), "1");
-        EXPECT_TRUE(window.isVisible());
+
+        FormDestroyCommandWithFlag({}, DeferredCommand::DatabaseUpdated);
+        QCoreApplication::processEvents();
+        EXPECT_TRUE(window.isVisible()) << "the administrator has not left his desk";
+        answers.expect("The database has been updated to a new version");
+        FormDestroyCommandWithFlag({}, DeferredCommand::AdministrationChanged);
+        QCoreApplication::processEvents();
+        EXPECT_FALSE(window.isVisible());
     });
 }
 

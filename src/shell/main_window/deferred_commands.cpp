@@ -49,8 +49,9 @@ void DeferredCommands::run(const Entry& entry) {
         if (TBForm* results = g_wq.form(slot)) QMetaObject::invokeMethod(results, "LoadInformation");
         break;
     }
-    case DeferredCommand::AdministrationChanged: window_.AdministrationChanged(); break;
-    case DeferredCommand::DatabaseUpdated:
+    case DeferredCommand::DatabaseUpdated: tooOld_ = true; break; // the administrator is still at his desk
+    case DeferredCommand::AdministrationChanged:
+        if (!tooOld_) return window_.AdministrationChanged();
         inform(QStringLiteral(
             "The database has been updated to a new version.\r\n\r\nCalvane will now shut down.\r\n\r\n"
             "Please run Calvane again to update the client program\r\nto match the new database "

@@ -28,4 +28,5 @@ private:
     TDeskTop& session_;
     std::deque<Entry> waiting_;
     bool running_ = false;
+    bool tooOld_ = false; // for the database, which this session has updated
 };

@@ -105,7 +105,7 @@ private:
             ManageBuilds(dbadmin_, packages_);
             CheckDB();
         });
-        resize(860, 520);
+        resize(940, 520);
     }
 
     // For product support: Ctrl and the right button let an update be applied again.
