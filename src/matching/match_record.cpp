@@ -10,13 +10,16 @@
 
 namespace {
 
+// An order has one match, also when two open it at the same moment.
 QString make(const QString& order, const QString& description) {
     const QString key = FetchNextSequence("ZentraMATCH");
-    db1.Execute(
+    const bool isNew = db1.Execute(
         QString("INSERT INTO ZentraMATCHSearches (ZentraMATCHKey, ZentraMATCHDescription, UserKey, Branch_ID, "
-                "OrderKey) VALUES (%1, %2, %3, (SELECT Branch_ID FROM CFG_UserProfile WHERE User_ID = %3), %4)")
-            .arg(QuotedStr(key), QuotedStr(description.left(50)), QuotedStr(User.ID), NULLorQuotedStr(order)));
-    return key;
+                "OrderKey) SELECT %1, %2, %3, (SELECT Branch_ID FROM CFG_UserProfile WHERE User_ID = %3), %4 WHERE "
+                "NOT EXISTS (SELECT * FROM ZentraMATCHSearches WITH (UPDLOCK, HOLDLOCK) WHERE OrderKey = %5)")
+            .arg(QuotedStr(key), QuotedStr(description.left(50)), QuotedStr(User.ID), NULLorQuotedStr(order),
+                 QuotedStr(order)));
+    return isNew ? key : GetZentraMATCHKeyFromOrder(order);
 }
 
 class TfrmZentraMatchDescription : public TBaseOKCancelForm {

@@ -286,6 +286,26 @@ TEST_F(WorkedOrder, IsOfferedOnlyToThoseWhoMayBeAssigned) {
     EXPECT_EQ(rows("Employee_ID"), QStringList());
 }
 
+TEST_F(WorkedOrder, GetsNobodyWhomAColleagueHasJustAssigned) {
+    offer(people[0], [&](TBForm& form) {
+        form.fieldNamed(u"rbAccepted")->SetEditText("1");
+        form.fieldNamed(u"pddtStart")->SetEditText("03/01/2027 08:00 AM");
+        Type(form, "pdmeEndDate", "03/29/2027");
+        db1.Execute("INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID) SELECT 'C0000001', "
+                    "MIN(Order_ID), '" +
+                    people[0] + "' FROM OrderMaster");
+        session.answers.expect("Somebody else has just assigned this employee.", Answer::No);
+        Click(form, "Save");
+        EXPECT_TRUE(form.isVisible());
+        db1.Execute("UPDATE OrderMaster SET End_Actual_Reason = 'CAN' WHERE Order_ID = '" + order + "'");
+        session.answers.expect("You can't assign someone to a closed order.");
+        Click(form, "Save");
+        session.answers.expect("Changes have not been saved.", Answer::No);
+        form.close();
+    });
+    EXPECT_EQ(rows("Employee_ID"), QStringList());
+}
+
 TEST_F(WorkedOrder, KeepsWhatElseIsAnswered) {
     EXPECT_TRUE(offer(people[0], [](TBForm& form) {
         form.fieldNamed(u"pdmemoComment")->SetEditText("Lives too far away, he's sorry");

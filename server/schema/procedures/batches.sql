@@ -76,21 +76,18 @@ BEGIN
 END
 GO
 
+-- Looks and changes in one statement: the back office may take the batch at the same moment.
 CREATE PROCEDURE QORAIM_BatchChangeStatus @BatchKey int, @NewStatus varchar(3), @Module varchar(2) = NULL AS
 BEGIN
     SET NOCOUNT ON
-    IF EXISTS (SELECT * FROM AIM_Batch
-               WHERE BatchKey = @BatchKey
-                 AND ((ISNULL(@Module, 'PR') = 'PR' AND PayrollStatus NOT IN ('N/A', @NewStatus) AND NOT EXISTS (SELECT * FROM AIM_StatusStep STEP WHERE STEP.Code = PayrollStatus AND STEP.NextCode = @NewStatus))
-                   OR (ISNULL(@Module, 'RM') = 'RM' AND BillingStatus <> @NewStatus AND NOT EXISTS (SELECT * FROM AIM_StatusStep STEP WHERE STEP.Code = BillingStatus AND STEP.NextCode = @NewStatus))))
-    BEGIN
-        RAISERROR('Batch %d cannot take this status now.', 16, 1, @BatchKey)
-        RETURN
-    END
     UPDATE AIM_Batch
     SET PayrollStatus = CASE WHEN ISNULL(@Module, 'PR') = 'PR' AND PayrollStatus <> 'N/A' THEN @NewStatus ELSE PayrollStatus END,
         BillingStatus = CASE WHEN ISNULL(@Module, 'RM') = 'RM' THEN @NewStatus ELSE BillingStatus END
     WHERE BatchKey = @BatchKey
+      AND (@Module = 'RM' OR PayrollStatus IN ('N/A', @NewStatus) OR EXISTS (SELECT * FROM AIM_StatusStep STEP WHERE STEP.Code = PayrollStatus AND STEP.NextCode = @NewStatus))
+      AND (@Module = 'PR' OR BillingStatus = @NewStatus OR EXISTS (SELECT * FROM AIM_StatusStep STEP WHERE STEP.Code = BillingStatus AND STEP.NextCode = @NewStatus))
+    IF @@ROWCOUNT = 0 AND EXISTS (SELECT * FROM AIM_Batch WHERE BatchKey = @BatchKey)
+        RAISERROR('Batch %d cannot take this status now.', 16, 1, @BatchKey)
 END
 GO
 

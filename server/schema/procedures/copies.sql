@@ -50,7 +50,7 @@ BEGIN
     SET XACT_ABORT ON
     DECLARE @Own char(8)
     BEGIN TRANSACTION
-    SELECT @Own = MAX(ZentraMATCHKey) FROM ZentraMATCHSearches WHERE OrderKey = @Order_ID
+    SELECT @Own = MAX(ZentraMATCHKey) FROM ZentraMATCHSearches WITH (UPDLOCK, HOLDLOCK) WHERE OrderKey = @Order_ID
     IF @Own IS NULL
     BEGIN
         EXECUTE TakeNextKey 'ZentraMATCH', @Own OUTPUT

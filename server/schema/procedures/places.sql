@@ -6,11 +6,8 @@ BEGIN
         UPDATE CodeGeoLocation SET PostalCode = @PostalCode, City = @City, StateCode = @State, County = @County, Country = @Country
         WHERE GeoLocationKey = @GeoLocationKey
     ELSE
-    BEGIN
-        SELECT @GeoLocationKey = ISNULL(MAX(GeoLocationKey), 0) + 1 FROM CodeGeoLocation
         INSERT INTO CodeGeoLocation (GeoLocationKey, PostalCode, City, StateCode, County, Country)
-        VALUES (@GeoLocationKey, @PostalCode, @City, @State, @County, @Country)
-    END
+        SELECT ISNULL(MAX(GeoLocationKey), 0) + 1, @PostalCode, @City, @State, @County, @Country FROM CodeGeoLocation WITH (UPDLOCK, HOLDLOCK)
 END
 GO
 

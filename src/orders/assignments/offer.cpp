@@ -152,6 +152,7 @@ private:
     void choose(Response response);
     ScheduleDays calendar();
 
+    bool BeforeSave() override;
     QString NewKey() override;
     bool SaveRecord() override;
     void tellAnswer();
@@ -315,6 +316,22 @@ ScheduleDays TfrmZMAssignOffer::calendar() {
     }
     return {offer_.order, PrimaryID(), offer_.employee, std::max(schedule_.start.date(), QDate::currentDate()),
             offer_.fromQuickView};
+}
+
+// The talk takes minutes, in which a colleague may have closed the order or given him other work.
+bool TfrmZMAssignOffer::BeforeSave() {
+    if (!FWasNew) return true;
+    if (db1.DoesTableRowExist("OrderMaster",
+                              "Order_ID = " + QuotedStr(offer_.order) + " AND End_Actual_Reason <> ''")) {
+        showError("You can't assign someone to a closed order.");
+        return false;
+    }
+    const AssignmentFindings now = LookAtAssignment(offer_.order, offer_.employee);
+    if (now.assignments + now.inProcess > findings_.assignments + findings_.inProcess &&
+        !confirm("Somebody else has just assigned this employee.\r\rContinue with assignment offer ?"))
+        return false;
+    findings_ = now;
+    return true;
 }
 
 QString TfrmZMAssignOffer::NewKey() {
