@@ -115,8 +115,8 @@ void TQORPanel::foldCaption() {
 void TQORPanel::showCaption() {
     const bool assigning = LabelList().Assigning(); // then an empty caption can be clicked, too
     caption_->setText(label_.isEmpty() && assigning ? QStringLiteral("(xx)")
-                      : foldsCaption_               ? folded(label_)
-                                                    : label_);
+                      : foldsCaption_               ? folded(shownCaption(label_))
+                                                    : shownCaption(label_));
     caption_->setVisible(!caption_->text().isEmpty());
     updateGeometry();
 }

@@ -8,10 +8,16 @@
 #include <QContextMenuEvent>
 #include <QGroupBox>
 #include <QLabel>
+#include <QRegularExpression>
 
 static QString captionOf(const QWidget* widget) {
     const auto* box = qobject_cast<const QGroupBox*>(widget);
     return box ? box->title() : static_cast<const QLabel*>(widget)->text();
+}
+
+QString shownCaption(QString caption) {
+    static const QRegularExpression word(QStringLiteral("(?<!&)&(?= )"));
+    return caption.replace(word, QStringLiteral("&&"));
 }
 
 void setLabelColour(QLabel* label, const QColor& colour) {
@@ -50,7 +56,7 @@ void applyLabel(QWidget* widget, const QString& screen) {
     if (label && !designed.isValid()) widget->setProperty(design, captionOf(widget));
     if (!label && designed.isValid()) widget->setProperty(design, {});
     const bool renamed = label && label->caption.compare(colourOnly, Qt::CaseInsensitive) != 0;
-    const QString text = renamed ? label->caption : designed.isValid() ? designed.toString() : captionOf(widget);
+    const QString text = renamed ? shownCaption(label->caption) : designed.isValid() ? designed.toString() : captionOf(widget);
     setCaption(widget, text, assigning ? QColor(Qt::red) : label ? label->colour : QColor());
     if (const bool hide = label && !label->visible && !assigning; hide != widget->property(hiddenByCustomer).toBool()) {
         widget->setProperty(hiddenByCustomer, hide);
@@ -78,7 +84,8 @@ private:
         const QString screen = screen_(), name = widget_->objectName();
         const LabelOverride* known = LabelList().InstanceLabel(screen, name);
         const QVariant designed = widget_->property(design);
-        const LabelOverride now{captionOf(widget_), known ? known->colour : QColor(), known ? known->visible : true};
+        LabelOverride now = known ? *known : LabelOverride();
+        if (!known || isText(widget_)) now.caption = captionOf(widget_);
         const QString original = isText(widget_) ? QString() : designed.isValid() ? designed.toString() : now.caption;
         LabelChange change = askLabel(widget_, original, now, false, widget_->isEnabled(), false);
         if (isText(widget_)) change.label.caption = colourOnly;

@@ -421,7 +421,7 @@ TEST_F(Labels, of_a_group_change_its_screens) {
     EXPECT_TRUE(form.name.A_QORRequired());
     EXPECT_TRUE(form.city.isHidden());
     EXPECT_EQ(form.city.GetLabel().size(), 60);
-    form.name.SetLabel("Other");
+    form.name.SetLabel("Name & Address");
     form.city.show();
     EXPECT_EQ(form.name.GetLabel(), "Client's name") << "the customer's caption stays";
     EXPECT_TRUE(form.city.isHidden());
@@ -430,7 +430,8 @@ TEST_F(Labels, of_a_group_change_its_screens) {
 
     LabelList().SetGroupName({});
     LabelList().ReadQORScreenLabels();
-    EXPECT_EQ(form.name.GetLabel(), "Other") << "as the screen calls it by now";
+    EXPECT_EQ(form.name.GetLabel(), "Name & Address") << "as the screen calls it by now";
+    EXPECT_EQ(form.name.findChild<QLabel*>()->text(), "Name && Address") << "where a single one would underline";
     EXPECT_FALSE(form.name.A_QORRequired() || form.city.isHidden());
 }
 
