@@ -26,6 +26,11 @@ public:
         setFocusPolicy(Qt::StrongFocus);
     }
 
+    int widthOf(const QString& text) const { return fontMetrics().horizontalAdvance(text) + 40; } // with the arrow
+    QSize minimumSizeHint() const override { // fields beside it leave this room where they can
+        return {widthOf(field_.text_), QComboBox::minimumSizeHint().height()};
+    }
+
 protected:
     void paintEvent(QPaintEvent*) override {
         QStylePainter painter(this);
@@ -46,6 +51,11 @@ protected:
         view()->setMinimumWidth(
             std::clamp(width, this->width(), std::max(this->width(), screen()->size().width() / 3)));
         QComboBox::showPopup();
+    }
+
+    bool event(QEvent* event) override {
+        if (event->type() == QEvent::ToolTip) setToolTip(widthOf(field_.text_) > width() ? field_.text_ : QString());
+        return QComboBox::event(event);
     }
 
     void wheelEvent(QWheelEvent* event) override { event->ignore(); } // it scrolls the page, not the value
@@ -129,11 +139,20 @@ int TQORCombo::IndexOfCode(const QString& code) const {
     return -1;
 }
 
+void TQORCombo::measure() {
+    longest_ = hasOwn_ ? QString() : lookupItems(lookup_).longest;
+    if (!hasOwn_) return;
+    for (const QString& item : own_)
+        if (item.size() > longest_.size()) longest_ = item;
+}
+
+int TQORCombo::editWidth() const { return longest_.isEmpty() ? 200 : std::clamp(box_->widthOf(longest_), 140, 280); }
+
 void TQORCombo::showValue(const QString& code, const QString& text) {
     code_ = code;
     text_ = text;
     box_->update();
-    box_->setToolTip(box_->fontMetrics().horizontalAdvance(text) > box_->width() - 34 ? text : QString());
+    updateGeometry();
     valueShown();
 }
 
@@ -141,6 +160,7 @@ void TQORCombo::Load(const QString& value) {
     const bool group = lookup_.type == ioNone && !lookup_.table.isEmpty();
     const QString code = group && value.trimmed().isEmpty() ? QStringLiteral("DEFAULT") : value.trimmed();
     const int index = hasOwn_ ? IndexOfCode(code) : -1;
+    if (!code.isEmpty()) measure(); // an empty one doesn't need its list yet
     if (index >= 0)
         showValue(codeAt(index), own_[index]);
     else
@@ -149,6 +169,7 @@ void TQORCombo::Load(const QString& value) {
 }
 
 void TQORCombo::LoadNothing() {
+    measure();
     showValue({}, {});
     SelectDefault();
     ClearChange();

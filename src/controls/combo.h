@@ -24,6 +24,7 @@ public:
     }
     QString GetSQLText() const override;
     void SetRequired(bool required) override; // a required one can't be emptied by hand
+    int editWidth() const override;
 
     // What it offers.
     void SetCodes(const QString& table, TQORIOTable type = ioCodeDescription);
@@ -63,6 +64,7 @@ private:
     friend class ComboBox;
     void fillBox(); // the list itself, once somebody is about to see it
     void showValue(const QString& code, const QString& text);
+    void measure();
     void choose(int index, bool evenRequired = false);
     bool search(const QString& letter);
     QString codeAt(int index) const;
@@ -72,4 +74,5 @@ private:
     QStringList own_;
     bool hasOwn_ = false;
     QString code_, text_, loadedCode_, typed_;
+    QString longest_; // of what it offers, once that is known
 };

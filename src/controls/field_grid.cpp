@@ -2,6 +2,7 @@
 
 #include "controls/house_style.h"
 
+#include <QComboBox>
 #include <QLabel>
 #include <QLineEdit>
 #include <numeric>
@@ -119,10 +120,12 @@ void FieldGrid::nameCells() {
 }
 
 void FieldColumns::include(const FieldColumns& other) {
+    if (!other.caption[0] && !other.caption[1]) return; // it uses the room of the captions, too
     for (int i : {0, 1}) {
         caption[i] = std::max(caption[i], other.caption[i]);
         edit[i] = std::max(edit[i], other.edit[i]);
         box[i] = std::max(box[i], other.box[i]);
+        choice[i] = std::max(choice[i], other.choice[i]);
     }
 }
 
@@ -137,6 +140,8 @@ FieldColumns FieldGrid::columns() const {
             if (row.wide) continue;
             own.edit[i] = std::max(own.edit[i], editsWidth(cell));
             if (!field->captionFirst()) own.box[i] = std::max(own.box[i], editsWidth(cell));
+            if (const auto* choices = qobject_cast<QComboBox*>(field->edit()); choices && cell.size() == 1)
+                own.choice[i] = std::max(own.choice[i], choices->minimumSizeHint().width());
         }
     return own;
 }
@@ -152,10 +157,13 @@ void FieldGrid::setColumns(const FieldColumns& columns) {
     };
     const FieldColumns own = this->columns(), before = columns_;
     columns_ = columns;
-    shared_ = widthOf(columns);
     std::copy(std::begin(own.box), std::end(own.box), ownBox_);
-    // A group of nothing but boxes needs no room in front of them.
-    if (!own.caption[0] && !own.caption[1]) columns_.caption[0] = columns_.caption[1] = 0;
+    if (!own.caption[0] && !own.caption[1]) { // nothing but boxes: they stand at the left and in the middle
+        columns_ = own;
+        const int half = (widthOf(columns) - house::columnGap) / 2;
+        for (int i : {0, 1}) columns_.edit[i] = std::max(own.edit[i], columns.edit[1] ? half : columns.edit[i]);
+    }
+    shared_ = std::max(widthOf(columns), widthOf(columns_));
     if (columns_ != before) update();
     for (const Row& row : rows()) {
         set(row.left, columns_.caption[0]);
@@ -232,7 +240,8 @@ FieldColumns FieldGrid::fitted(int width) const {
     if (room < columns_.edit[0] + columns_.edit[1]) {
         const int least = std::max(columns_.box[0], room - columns_.edit[1]);
         const int most = std::min(columns_.edit[0], room - columns_.box[1]);
-        fitted.edit[0] = std::min(std::max(room / 2, least), most);
+        const int fair = std::max(columns_.choice[0], std::min(room / 2, room - columns_.choice[1]));
+        fitted.edit[0] = std::min(std::max(fair, least), most);
         fitted.edit[1] = room - fitted.edit[0];
     }
     return fitted;

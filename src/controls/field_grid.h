@@ -7,10 +7,10 @@
 class QLabel;
 
 // What the groups of a page agree on, so that their edits stand in straight columns: the room for captions and for
-// edits, in the left column of fields and in the right one. A box needs all its room, a text may get less than it
-// asks.
+// edits, in the left column of fields and in the right one. A box needs all its room, the choices that are shown have
+// theirs where the other column can spare it, and a text may get less than it asks.
 struct FieldColumns {
-    int caption[2] = {0, 0}, edit[2] = {0, 0}, box[2] = {0, 0};
+    int caption[2] = {0, 0}, edit[2] = {0, 0}, box[2] = {0, 0}, choice[2] = {0, 0};
     void include(const FieldColumns& other);
     bool operator==(const FieldColumns&) const = default;
 };
@@ -70,7 +70,7 @@ private:
     QList<QLayoutItem*> items_;
     QList<QLabel*> heads_;
     FieldColumns columns_;
-    int shared_ = 0; // the width that the fields of the page take together
+    int shared_ = 0;         // the width that the fields of the page take together
     int ownBox_[2] = {0, 0}; // the widest check box of its own in each column, which is never cut
     bool two_ = false, halved_ = false;
 };

@@ -57,13 +57,17 @@ void FieldPage::setSideBySide(int room) {
 
 // --- Columns
 
-void FieldPage::include(Halves& halves) const {
+void FieldPage::include(Halves& halves) {
+    own_ = {};
     for (const QLayoutItem* item : items_)
         if (const FieldGrid* grid = item->widget()->isHidden() ? nullptr : gridOf(item))
-            halves[sideOf(item) == Right].include(grid->columns());
+            own_[sideOf(item) == Right].include(grid->columns());
+    for (size_t i = 0; i < halves.size(); ++i) halves[i].include(own_[i]);
 }
 
-void FieldPage::setColumns(const Halves& halves) {
+void FieldPage::setColumns(Halves halves) {
+    for (size_t i = 0; i < halves.size(); ++i) // for them a page may move its columns
+        std::copy(std::begin(own_[i].choice), std::end(own_[i].choice), halves[i].choice);
     for (const QLayoutItem* item : items_)
         if (FieldGrid* grid = gridOf(item)) grid->setColumns(halves[sideOf(item) == Right]);
 }

@@ -17,8 +17,8 @@ public:
 
     // The columns that the groups share, those at the left and those at the right, with the groups of other pages.
     using Halves = std::array<FieldColumns, 2>;
-    void include(Halves& halves) const;
-    void setColumns(const Halves& halves);
+    void include(Halves& halves);
+    void setColumns(Halves halves);
 
     void addItem(QLayoutItem* item) override { items_.append(item); }
     int count() const override { return int(items_.size()); }
@@ -39,5 +39,6 @@ private:
 
     QList<QLayoutItem*> items_;
     QList<const QLayoutItem*> right_;
+    Halves own_; // as its own groups need them
     bool sideBySide_ = false;
 };

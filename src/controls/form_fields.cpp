@@ -84,7 +84,7 @@ struct FormFields::Layout : QObject {
 
     void align() {
         FieldPage::Halves halves;
-        for (const FieldPage* page : pages) page->include(halves);
+        for (FieldPage* page : pages) page->include(halves);
         for (FieldPage* page : pages) page->setColumns(halves);
     }
 

@@ -7,6 +7,7 @@
 #include "controls/grid_model.h"
 #include "controls/grid_totals.h"
 #include "controls/grid_typing.h"
+#include "controls/house_style.h"
 #include "controls/panel.h"
 #include "controls/side_menu.h"
 #include "core/dates.h"
@@ -642,7 +643,7 @@ void TQORGridSQL::SetAgenda(int column) {
     delegate_->isAgenda = true;
     SetRowColour([this, column](int row) {
         const QDateTime time = QORStrToDateTime(CellAt(column, row), QDateTime::currentDateTime());
-        return time < QDateTime::currentDateTime().addSecs(-1) ? QColor(Qt::red) : QColor();
+        return time < QDateTime::currentDateTime().addSecs(-1) ? house::missing : QColor();
     });
 }
 

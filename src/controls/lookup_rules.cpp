@@ -306,8 +306,9 @@ LookupList read(const Lookup& lookup) {
 
 using Asked = std::pair<QString, QString>;
 Asked keyOf(const Lookup& lookup) {
-    return {lookup.table.toUpper(),
-            QStringLiteral("%1 %2 %3").arg(lookup.type).arg(int(lookup.ignoreSecurity)).arg(lookup.keyType.toUpper())};
+    return {
+        lookup.table.toUpper(),
+        QStringLiteral("%1 %2 %3").arg(lookup.type).arg(int(lookup.ignoreSecurity)).arg(lookup.keyType.toUpper())};
 }
 
 std::map<Asked, LookupList>& cache() {
@@ -322,6 +323,7 @@ void LookupList::add(const QString& code, const QString& text) {
         byCode.insert(capitals, int(texts.size()));
     codes.append(code);
     texts.append(text);
+    if (text.size() > longest.size()) longest = text;
 }
 
 const LookupList& lookupItems(const Lookup& lookup) {

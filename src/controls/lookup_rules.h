@@ -19,6 +19,7 @@ struct LookupList {
     QStringList texts; // as shown: "TX - Texas"
     QStringList codes; // as stored
     int defaultIndex = -1;
+    QString longest;            // of the texts: a field that offers them should have room for it
     QHash<QString, int> byCode; // in capitals
     QElapsedTimer age;
 

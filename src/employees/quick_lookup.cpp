@@ -110,6 +110,7 @@ private:
         const QString text = pdcbSearch->currentText().trimmed();
         if (text.isEmpty()) {
             viewGridSQL().Clear();
+            viewGridSQL().SetEmptyText(QStringLiteral("Type what you are looking for, then press Enter"));
             EnableDisable();
         } else {
             const WaitCursor wait;

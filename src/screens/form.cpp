@@ -63,7 +63,9 @@ private:
 // A list beside the fields yields to them, also when others are shown later.
 class RoomForFields : public QObject {
 public:
-    explicit RoomForFields(QScrollArea& area) : QObject(&area), area_(area) { area.widget()->installEventFilter(this); }
+    explicit RoomForFields(QScrollArea& area) : QObject(&area), area_(area) {
+        area.widget()->installEventFilter(this);
+    }
 
     void Give() {
         const int most = area_.screen()->availableGeometry().width() * 6 / 10;
@@ -155,13 +157,18 @@ void TBForm::place() {
     const QRect area = screen()->availableGeometry().adjusted(10, 35, -10, -15);
     for (QObject* child : scroll_->children())
         if (auto* room = dynamic_cast<RoomForFields*>(child)) room->Give();
+    QSize wanted = testAttribute(Qt::WA_Resized) ? size() : sizeHint();
+    if (const auto* both = qobject_cast<QSplitter*>(scroll_->parentWidget())) // with all columns of the list
+        wanted.setWidth(std::max(wanted.width(), menu().width() + both->widget(0)->sizeHint().width() +
+                                                     both->handleWidth() + scroll_->minimumWidth()));
     constexpr int forFourColumns = 1200; // a smaller screen scrolls
     if (const int excess = sizeHint().height() - area.height(); excess > 0 && area.width() >= forFourColumns) {
         putSideBySide(excess);
         scroll_->updateGeometry();
         layout()->activate(); // it remembers what its content asked for
+        if (!testAttribute(Qt::WA_Resized)) wanted = sizeHint();
     }
-    QRect place(QPoint(), (testAttribute(Qt::WA_Resized) ? size() : sizeHint()).boundedTo(area.size()));
+    QRect place(QPoint(), wanted.boundedTo(area.size()));
     const QWidget* over = QApplication::activeWindow();
     place.moveCenter((over ? over->geometry() : area).center());
     place.moveLeft(qBound(area.left(), place.left(), area.right() - place.width()));
@@ -236,6 +243,11 @@ bool TBForm::OpenIn(QWidget* page) {
 }
 
 void TBForm::BringForward() {
+    const QWidget* dialog = QApplication::activeModalWidget();
+    if (dialog && dialog != this && !isModal()) // it waits below, where nobody can use it
+        return inform(QStringLiteral("\"%1\" is open already, in a window behind this one.\r\r"
+                                     "Close this one first to work in it.")
+                          .arg(windowTitle()));
     QWidget* page = DockNextScreen::TakePage();
     if (page && !IsDocked())
         OpenIn(page);

@@ -40,7 +40,9 @@ void TBaseViewGridForm::FormCreate() {
 
     menu().addItem(
         QStringLiteral("Close"), [this] { bExitClick(); }, 1);
-    menu().addItem(QStringLiteral("Select"), [this] { mnuSelectClick(); })->setObjectName(selectName); // some lists call it "View"
+    menu()
+        .addItem(QStringLiteral("Select"), [this] { mnuSelectClick(); })
+        ->setObjectName(selectName);                              // some lists call it "View"
     menu().addItem(QStringLiteral("Options"))->setVisible(false); // until it has something to offer
     menu().addItem(QStringLiteral("Refresh"), [this] { mnuRefreshClick(); });
     menu().addItem(QStringLiteral("Print Grid"), [this] { grid_->PrintGridClick(); });
@@ -79,12 +81,13 @@ void TBaseViewGridForm::FormCreated() {
 
 void TBaseViewGridForm::fitWindow() {
     if (!isWindow()) return;
-    const QSize most = screen()->availableSize() * 0.94;
+    const QSize available = screen()->availableSize(), most(available.width() - 20, int(available.height() * 0.94));
     const int rows = grid_->IsFilled() ? std::max(grid_->GetRowCount(), 8) : 1000;
     const int around = std::max(content().sizeHint().height() - grid_->sizeHint().height(), 0) + 130;
     const int width = std::max(grid_->sizeHint().width(), content().sizeHint().width());
     resize(std::clamp(width + menu().width() + 50, 700, most.width()),
-           std::min(around + rows * grid_->view().verticalHeader()->defaultSectionSize(), most.height()));
+           std::clamp(around + rows * grid_->view().verticalHeader()->defaultSectionSize(),
+                      std::min(content().minimumSizeHint().height() + 50, most.height()), most.height()));
 }
 
 void TBaseViewGridForm::NewItem() { new_->setVisible(true); }
@@ -117,7 +120,8 @@ void TBaseViewGridForm::EnableDisable() {
     for (const char* caption : {"Print Grid", "Options"})
         if (QAction* item = menu().MenuItemByCaption(QLatin1String(caption))) item->setEnabled(rows);
     TBaseScrollForm::SecurityChanged();
-    if (QAction* select = menu().findChild<QAction*>(selectName)) select->setEnabled(rows); // also for readers: it only opens
+    if (QAction* select = menu().findChild<QAction*>(selectName))
+        select->setEnabled(rows); // also for readers: it only opens
 }
 
 void TBaseViewGridForm::SecurityChanged() {

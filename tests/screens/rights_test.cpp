@@ -100,6 +100,12 @@ TEST(Screens, AreFiftyAtMost) {
     EXPECT_FALSE(forms.contains(nullptr));
     EXPECT_EQ(open(51), nullptr);
     EXPECT_EQ(open(7), forms[6]) << "it comes forward";
+    {
+        QDialog dialog;
+        dialog.open();
+        session.answers.expect("is open already, in a window behind this one");
+        EXPECT_EQ(open(7), forms[6]);
+    }
     forms[6]->close();
     QTest::qWait(0);
     Master* next = open(51);

@@ -1,5 +1,5 @@
 #include "controls/grid.h"
-#include "database/sorted_list_view.h"
+#include "controls/sorted_list_view.h"
 #include "platform/pages/page_document.h"
 #include "platform/pages/page_preview.h"
 #include "screens/scroll_form.h"

@@ -1,7 +1,7 @@
 #include "controls/check_box.h"
 #include "controls/grid.h"
+#include "controls/sorted_list_view.h"
 #include "core/ini_file.h"
-#include "database/sorted_list_view.h"
 #include "platform/workbooks/workbook.h"
 #include "support/demo.h"
 #include "support/person.h"
@@ -254,7 +254,8 @@ TEST_F(CardImport, KeepsItsProfiles) {
                 session.answers.expect("Continue with DELETE ?", Answer::Yes);
                 session.answers.expect("DELETE_MAPPING_PROFILE");
                 button("Profiles", "Delete")->click();
-                EXPECT_EQ(manage.findChild<TQORGridSQL*>()->GetRowCount(), 3) << "the lists are filled again all the same";
+                EXPECT_EQ(manage.findChild<TQORGridSQL*>()->GetRowCount(), 3)
+                    << "the lists are filled again all the same";
                 manage.close();
             });
             Click(dynamic_cast<TBForm&>(window), "Manage Profiles");
@@ -335,8 +336,9 @@ TEST_F(CardImport, TakesWaitingCardsOnceAndOnlyWithTheRightState) {
 
 TEST_F(CardImport, AsksSupervisorsToApprove) {
     db1.Execute("DROP PROCEDURE portal_ee_timecard_notify");
-    db1.Execute("CREATE PROCEDURE portal_ee_timecard_notify @Code varchar(15) AS UPDATE QORSysConfig SET ValueString = "
-                "@Code WHERE ConfigKey = 'Linqo\\UtilityPassword'");
+    db1.Execute(
+        "CREATE PROCEDURE portal_ee_timecard_notify @Code varchar(15) AS UPDATE QORSysConfig SET ValueString = "
+        "@Code WHERE ConfigKey = 'Linqo\\UtilityPassword'");
     const auto ask = [](const std::function<void(TBForm&)>& choose) {
         const InNextDialog work([&](QDialog& window) {
             auto& form = dynamic_cast<TBForm&>(window);

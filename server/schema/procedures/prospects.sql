@@ -1,7 +1,8 @@
 -- Prospect lists: whom to call, chosen by what is known of customers, divisions, contacts and orders.
 
 CREATE PROCEDURE ZSMaintainListGet AS
-SELECT ListName, UserOwner, CreateDatetime, CASE IsPublic WHEN 1 THEN 'Yes' ELSE 'No' END AS IsPublic, ZSListKey
+SELECT ListName AS [List Name], UserOwner AS Owner, CONVERT(date, CreateDatetime) AS [Create Date],
+       CASE IsPublic WHEN 1 THEN 'Yes' ELSE 'No' END AS [Public], ZSListKey
 FROM ZSList WHERE IsPublic = 1 OR UserOwner = dbo.LoginUser() ORDER BY ListName
 GO
 

@@ -1,6 +1,7 @@
 #include "controls/check_box.h"
 #include "controls/combo.h"
 #include "controls/side_menu.h"
+#include "controls/sorted_list_view.h"
 #include "controls/text_edit.h"
 #include "core/handler.h"
 #include "core/messages.h"
@@ -13,6 +14,7 @@
 #include <QAction>
 #include <QGroupBox>
 #include <QHeaderView>
+#include <QKeyEvent>
 #include <QTreeWidget>
 
 #include <algorithm>
@@ -154,11 +156,10 @@ public:
     ChosenList chosen;
 
 private:
-    QTreeWidget& lvLists = widget("lvLists", listWith({"List Name", "Owner", "Create Date", "Public"}));
+    TQORSortedListView& lvLists = widget("lvLists", new TQORSortedListView);
+    enum Column { ListName, Owner, CreateDate, Public, Key };
 
-    QString current() const {
-        return lvLists.currentItem() ? lvLists.currentItem()->data(0, Qt::UserRole).toString() : QString();
-    }
+    QString current() const { return lvLists.SelectedText(Key); }
 
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
@@ -168,12 +169,12 @@ private:
         });
         menu().addItem("Delete", [this] {
             const QString list = current();
-            if (!confirm("Delete the list \"" + lvLists.currentItem()->text(0) + "\"?")) return;
+            if (!confirm("Delete the list \"" + lvLists.SelectedText(ListName) + "\"?")) return;
             db1.Execute("EXECUTE ZSListMaintain 'DELETE', " + list);
             KeepRecent(recentProspects, list, {});
             fill();
         });
-        connect(&lvLists, &QTreeWidget::itemActivated, this, handler([this] { bSaveClick(); }));
+        connect(&lvLists, &QTableView::doubleClicked, this, handler([this] { bSaveClick(); }));
         fill();
         resize(680, 420);
     }
@@ -181,18 +182,15 @@ private:
         TBaseOKCancelForm::FormShow();
         lvLists.setFocus();
     }
+    bool FormKeyDown(QKeyEvent& key) override {
+        if (key.key() != Qt::Key_Return && key.key() != Qt::Key_Enter) return TBaseOKCancelForm::FormKeyDown(key);
+        bSaveClick();
+        return true;
+    }
 
     void fill() {
-        lvLists.clear();
-        const ResultSet rows = db1.Query("EXECUTE ZSMaintainListGet");
-        for (int row = 0; row < rows.rowCount(); ++row)
-            (new QTreeWidgetItem(
-                 &lvLists, {rows.value(row, 0), rows.value(row, 1), rows.value(row, 2).left(10), rows.value(row, 3)}))
-                ->setData(0, Qt::UserRole, rows.value(row, 4));
-        lvLists.sortItems(0, Qt::AscendingOrder);
-        lvLists.setSortingEnabled(true);
-        lvLists.setCurrentItem(lvLists.topLevelItem(0));
-        for (int column = 0; column < lvLists.columnCount(); ++column) lvLists.resizeColumnToContents(column);
+        lvLists.HideColumns({Key});
+        lvLists.FillListView("EXECUTE ZSMaintainListGet");
         for (const auto& [ofList, isAllowed] :
              {std::pair{"Select", true}, {"Copy", MaySave()}, {"Delete", MayDelete()}})
             menu().MenuItemByCaption(ofList)->setEnabled(!current().isEmpty() && isAllowed);

@@ -2,12 +2,12 @@
 
 #include "controls/label.h"
 #include "controls/side_menu.h"
+#include "controls/sorted_list_view.h"
 #include "core/dates.h"
 #include "core/deferred_command.h"
 #include "core/handler.h"
 #include "core/sql.h"
 #include "database/configuration.h"
-#include "database/sorted_list_view.h"
 #include "database/stored_procedure.h"
 #include "screens/command_line.h"
 #include "screens/scroll_form.h"

@@ -1,12 +1,12 @@
 #include "timeslips/imports/card_import.h"
 
 #include "controls/side_menu.h"
+#include "controls/sorted_list_view.h"
 #include "core/files.h"
 #include "core/handler.h"
 #include "core/ini_file.h"
 #include "core/messages.h"
 #include "core/paths.h"
-#include "database/sorted_list_view.h"
 #include "screens/wait_cursor.h"
 
 #include <QAction>

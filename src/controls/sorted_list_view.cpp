@@ -1,5 +1,7 @@
-#include "database/sorted_list_view.h"
+#include "controls/sorted_list_view.h"
 
+#include "controls/colours.h"
+#include "controls/grid_header.h"
 #include "core/dates.h"
 #include "core/text.h"
 #include "database/database.h"
@@ -8,6 +10,8 @@
 #include <QApplication>
 #include <QHeaderView>
 #include <QKeyEvent>
+#include <QPainter>
+#include <QStyledItemDelegate>
 #include <algorithm>
 #include <array>
 #include <numeric>
@@ -42,13 +46,10 @@ public:
     QVariant headerData(int section, Qt::Orientation orientation, int role) const override {
         if (orientation != Qt::Horizontal || section >= columnCount()) return {};
         if (role == Qt::TextAlignmentRole) return QVariant(alignment(section));
-        if (role != Qt::DisplayRole) return {};
-        const QString name = rows_.column(section).name;
-        return section == sorted_ ? name + (isDescending_ ? QStringLiteral(" \u25BC") : QStringLiteral(" \u25B2"))
-                                  : name;
+        return role == Qt::DisplayRole ? QVariant(rows_.column(section).name) : QVariant();
     }
     QVariant data(const QModelIndex& index, int role) const override {
-        if (role == Qt::DisplayRole) return text(index.row(), index.column());
+        if (role == Qt::DisplayRole || role == Qt::ToolTipRole) return text(index.row(), index.column());
         if (role == Qt::CheckStateRole && marked && index.column() == 0)
             return marked(index.row()) ? Qt::Checked : Qt::Unchecked;
         return role == Qt::TextAlignmentRole ? QVariant(alignment(index.column())) : QVariant();
@@ -71,8 +72,6 @@ public:
 
     void sort(int column, Qt::SortOrder order) override {
         if (column < 0 || column >= columnCount()) return;
-        sorted_ = column;
-        isDescending_ = order == Qt::DescendingOrder;
         Q_EMIT layoutAboutToBeChanged();
         const QModelIndexList before = persistentIndexList();
         const std::vector<int> old = order_;
@@ -101,25 +100,34 @@ public:
 private:
     ResultSet rows_;
     std::vector<int> order_;
-    int sorted_ = -1;
-    bool isDescending_ = false;
 };
+
+namespace {
+
+struct StripedRows : QStyledItemDelegate { // as in the large lists
+    using QStyledItemDelegate::QStyledItemDelegate;
+    void paint(QPainter* painter, const QStyleOptionViewItem& option, const QModelIndex& index) const override {
+        painter->fillRect(option.rect, index.row() % 2 ? Visual.rowOdd : Visual.rowEven);
+        QStyledItemDelegate::paint(painter, option, index);
+    }
+};
+
+} // namespace
 
 TQORSortedListView::TQORSortedListView(QWidget* parent) : QTableView(parent), model_(new Model(this)) {
     setModel(model_);
     setSelectionBehavior(SelectRows);
     setSelectionMode(SingleSelection);
-    setAlternatingRowColors(true);
+    setItemDelegate(new StripedRows(this));
     setShowGrid(false);
     setWordWrap(false);
     setTabKeyNavigation(false); // it leads on, to the menu at the side
     verticalHeader()->hide();
     verticalHeader()->setDefaultSectionSize(25);
+    setHorizontalHeader(new GridHeader(this));
     horizontalHeader()->setStretchLastSection(true);
-    horizontalHeader()->setHighlightSections(false);
     horizontalHeader()->setSortIndicator(0, Qt::AscendingOrder);
     setSortingEnabled(true);
-    horizontalHeader()->setSortIndicatorShown(false); // the caption has an arrow, where Qt would cover it
     connect(selectionModel(), &QItemSelectionModel::currentRowChanged, this, [this](const QModelIndex& now) {
         if (!filling_) Q_EMIT selectionChangedTo(now.row());
     });
