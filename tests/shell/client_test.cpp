@@ -240,13 +240,14 @@ TEST_F(Client, EndsThoughADialogIsOpenAndNobodyIsThere) {
         EXPECT_SOON(!window.isVisible()) << "nobody has to press anything more";
     };
     answers.expect("Changes have not been saved", Answer::No);
-    EXPECT_EQ(run({}, [&](TeDesk2& window) { work(window, [] { std::raise(SIGTERM); }); }), 0); // the desktop logs off
+    EXPECT_EQ(run({}, [&](TeDesk2& window) { work(window, [] { std::raise(SIGTERM); }); }),
+              0); // the desktop logs off
     EXPECT_TRUE(wasOpen);
 
     InstallHouseMessages("Calvane Quova 17");
-    EXPECT_EQ(run({}, [&](TeDesk2& window) {
-                  work(window, [&] { EndOrderly(window, std::chrono::milliseconds(50)); });
-              }), 0);
+    EXPECT_EQ(
+        run({}, [&](TeDesk2& window) { work(window, [&] { EndOrderly(window, std::chrono::milliseconds(50)); }); }),
+        0);
     setMessagePresenter(&answers);
 }
 
@@ -326,6 +327,18 @@ TEST_F(Client, ChangesItsUserOrStaysWithTheOldOne) {
         newLogin->trigger();
         EXPECT_EQ(db1.UserName(), "demo");
         EXPECT_GT(window.findChild<QTabWidget*>()->count(), 3);
+        {
+            answers.expect("SA account does not exist", Answer::Yes);
+            std::optional<InNextDialog> desk;
+            const InNextDialog login([&](QDialog& login) {
+                dynamic_cast<TLoginForm&>(login).SetUserName("sa");
+                dynamic_cast<TLoginForm&>(login).SetPassword("demo");
+                login.findChild<QPushButton*>("btnOK")->click();
+                desk.emplace([](QDialog& desk) { desk.close(); });
+            });
+            newLogin->trigger();
+            EXPECT_EQ(db1.UserName(), "demo") << "who only administers goes back to his work";
+        }
         type({"demo"});
         newLogin->trigger();
         EXPECT_EQ(db1.UserName(), "ANNA");

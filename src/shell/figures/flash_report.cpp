@@ -17,6 +17,7 @@
 #include <QGroupBox>
 #include <QLabel>
 #include <QRadioButton>
+#include <QRegularExpression>
 
 namespace {
 
@@ -64,12 +65,17 @@ private:
     }
 };
 
+QString shown(QString value) { // money comes with four decimals
+    static const QRegularExpression money(QStringLiteral("^(-?\\d+\\.\\d\\d)00$"));
+    return value.replace(money, QStringLiteral("\\1"));
+}
+
 QString textOf(const ResultSet& set) {
     QString text;
     std::vector<int> widths(set.columnCount());
     for (int column = 0; column < set.columnCount(); ++column) {
         qsizetype width = set.column(column).name.size();
-        for (const QString& value : set.texts(column)) width = qMax(width, value.size());
+        for (const QString& value : set.texts(column)) width = qMax(width, shown(value).size());
         widths[column] = int(width) + 1;
     }
     const auto line = [&](const std::function<QString(int)>& cell) {
@@ -78,7 +84,7 @@ QString textOf(const ResultSet& set) {
         text += u'\n';
     };
     line([&](int column) { return set.column(column).name; });
-    for (int row = 0; row < set.rowCount(); ++row) line([&](int column) { return set.value(row, column); });
+    for (int row = 0; row < set.rowCount(); ++row) line([&](int column) { return shown(set.value(row, column)); });
     return text;
 }
 

@@ -22,7 +22,16 @@ void DeferredCommands::Add(DeferredCommand command, const QString& text) {
     const bool once = command == DeferredCommand::CheckAutoUpdate;
     if (once && std::find(waiting_.begin(), waiting_.end(), entry) != waiting_.end()) return;
     waiting_.push_back(entry);
-    if (running_) return;
+    runAll();
+}
+
+void DeferredCommands::Hold(bool hold) {
+    held_ = hold;
+    runAll();
+}
+
+void DeferredCommands::runAll() {
+    if (running_ || held_) return;
     const QScopedValueRollback running(running_, true);
     while (!waiting_.empty()) {
         const Entry next = waiting_.front();

@@ -15,6 +15,7 @@ class DeferredCommands : public QObject {
 public:
     DeferredCommands(TeDesk2& window, TDeskTop& session);
     void Add(DeferredCommand command, const QString& text);
+    void Hold(bool hold); // they wait while the user changes
 
 private:
     struct Entry {
@@ -22,11 +23,12 @@ private:
         QString text;
         bool operator==(const Entry&) const = default;
     };
+    void runAll();
     void run(const Entry& entry);
 
     TeDesk2& window_;
     TDeskTop& session_;
     std::deque<Entry> waiting_;
-    bool running_ = false;
+    bool running_ = false, held_ = false;
     bool tooOld_ = false; // for the database, which this session has updated
 };

@@ -38,6 +38,7 @@
 #include <QLabel>
 #include <QMenu>
 #include <QPushButton>
+#include <QScopeGuard>
 #include <QScopedValueRollback>
 #include <QTimer>
 
@@ -257,10 +258,13 @@ void TeDesk2::newLogin() {
                                  .arg(Trusted.FActive ? QStringLiteral("role") : QStringLiteral("user ID")));
     if (!pcRoles_.CloseScreens()) return;
     pcRoles_.Clear();
+    commands_->Hold(true);
+    auto goOn = qScopeGuard([this] { commands_->Hold(false); });
     if (session_.LoginAsNewUser()) {
         sessionStarted();
         return afterLogin();
     }
+    goOn.dismiss();
     closed_ = true; // neither login works: there is nothing left to store
     close();
 }
