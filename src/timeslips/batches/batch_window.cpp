@@ -197,7 +197,7 @@ private:
         entry.branch = Settings.usingQUELS ? branch_ : QString();
         entry.editPayroll = may_.editPayroll;
         entry.editBilling = may_.editBilling;
-        entry.weekEnding = weekEnding_;
+        if (!entry.weekEnding.isValid()) entry.weekEnding = weekEnding_;
         entry.startDate = startDate_;
         bool isAnySaved = false;
         entry.next = [this, &entry, &isAnySaved, next = std::move(entry.next)](bool isStored) {

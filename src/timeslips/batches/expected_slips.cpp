@@ -170,6 +170,7 @@ private:
         panel.setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
         range_ = new TDateRange;
         range_->SetRange(group_.first, group_.last, TDateRange::drWeek);
+        connect(range_, &TDateRange::changed, this, handler([this] { mnuRefreshClick(); }));
         auto* search = new QPushButton("&Search");
         connect(search, &QPushButton::clicked, this, handler([this] { mnuRefreshClick(); }));
         auto* row = new QHBoxLayout(&panel);
@@ -244,10 +245,12 @@ private:
         };
         const auto first = missing(viewGridSQL().GetRow());
         if (!first) return;
-        SlipEntry entry{.person = *first, .next = [this, missing](bool isStored) {
-                            if (isStored) viewGridSQL().SetCellText("Entered", "Yes");
-                            return missing(viewGridSQL().GetRow() + 1);
-                        }};
+        SlipEntry entry{.person = *first};
+        if (range_->GetRangeMode() == TDateRange::drWeek) entry.weekEnding = range_->GetEndDate();
+        entry.next = [this, missing](bool isStored) {
+            if (isStored) viewGridSQL().SetCellText("Entered", "Yes");
+            return missing(viewGridSQL().GetRow() + 1);
+        };
         enter_(entry);
     }
 

@@ -10,7 +10,7 @@ struct SlipEntry {
     bool isCareer = false;
     QString branch; // of the batch; only its people and orders may be chosen
     bool editPayroll = false, editBilling = false;
-    QDate weekEnding, startDate; // of the last slip
+    QDate weekEnding, startDate; // of the last slip, or what the next one is for
 
     int slip = -1; // a stored one to edit
 
