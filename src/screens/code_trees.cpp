@@ -118,7 +118,9 @@ private:
         auto& pages = *content().findChild<QTabWidget*>(QStringLiteral("pages"));
         connect(&pages, &QTabWidget::currentChanged, this, handler([this] { tabChanged(); }));
         tabChanged();
-        if (!initial_.isEmpty()) show(list_ ? initial_.toUpper() : initial_);
+        if (initial_.isEmpty() || show(list_ ? initial_.toUpper() : initial_)) return;
+        dfFind.SetEditText(initial_); // no code: a word
+        find();
     }
 
     bool finding() const { return found.isVisible(); }
@@ -164,6 +166,10 @@ private:
     // The nine-digit occupations are many; each group's are read when somebody wants to see them.
     bool isGroup(const QTreeWidgetItem* item) const { return type_ == CodeTree::DOT && levelOf(item) == 2; }
 
+    static bool hasInside(const QTreeWidgetItem* item) {
+        return item->childCount() > 0 || item->childIndicatorPolicy() == QTreeWidgetItem::ShowIndicator;
+    }
+
     void loadOccupations(QTreeWidgetItem* group) {
         if (!isGroup(group) || group->childIndicatorPolicy() != QTreeWidgetItem::ShowIndicator) return;
         group->setChildIndicatorPolicy(QTreeWidgetItem::DontShowIndicatorWhenChildless);
@@ -173,7 +179,7 @@ private:
             (new QTreeWidgetItem(group))->setText(0, entry.left(9) + QStringLiteral(" - ") + entry.mid(10));
     }
 
-    void show(const QString& code) {
+    bool show(const QString& code) {
         for (QTreeWidgetItemIterator item(&tree); *item; ++item) {
             const QString own = codeOf(**item).code.toUpper();
             if (!own.isEmpty() && code.startsWith(own)) loadOccupations(*item);
@@ -181,8 +187,9 @@ private:
             SetControlFocus(&tree);
             tree.setCurrentItem(*item);
             tree.scrollToItem(*item, QAbstractItemView::PositionAtCenter);
-            return;
+            return true;
         }
+        return false;
     }
 
     void synchronize() {
@@ -191,7 +198,7 @@ private:
 
     void find() {
         search();
-        if (found.topLevelItemCount() > 0) found.setFocus();
+        if (found.topLevelItemCount() > 0) SetControlFocus(&found);
     }
 
     void search() {
@@ -257,8 +264,10 @@ private:
         case Qt::Key_F4: reject(); return true;
         case Qt::Key_Return:
         case Qt::Key_Enter:
-            if (QTreeWidgetItem* item = tree.hasFocus() ? tree.currentItem() : nullptr)
+            if (QTreeWidgetItem* item = tree.hasFocus() ? tree.currentItem() : nullptr; item && hasInside(item))
                 item->setExpanded(!item->isExpanded());
+            else if (item || found.hasFocus())
+                pick();
             return true;
         default: return TBaseOKCancelForm::FormKeyDown(key);
         }

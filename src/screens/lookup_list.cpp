@@ -97,12 +97,13 @@ void TvwL::FormShow() {
     TBaseViewGridForm::FormShow();
     if (kind_.box == LookupKind::MineOnly && !opening_.owner.isEmpty())
         setWindowTitle(QStringLiteral("Assign ZentraMATCH to Order"));
-    if (find_ && IsAlpha(initialSearch)) find_->setText(initialSearch); // a name; keys are not searched for
-    if (find_) find_->setFocus();
+    const bool isNamed = find_ && DigitsOnly(initialSearch).isEmpty() && !initialSearch.isEmpty(); // a key is not
+    if (isNamed) find_->setText(initialSearch);
+    (find_ ? static_cast<QWidget*>(find_) : &viewGridSQL())->setFocus();
     if (find_) viewGridSQL().SetEmptyText(QStringLiteral("Type what you are looking for, then press Enter"));
     // A lookup opens empty and waits for a name; a list that can't be searched, or shows one's own, is there at once,
     // and so is a page of a small agency's main window.
-    if (!find_ || kind_.box == LookupKind::MineOnly || (IsDocked() && isSmallAgency())) search(false);
+    if (!find_ || isNamed || kind_.box == LookupKind::MineOnly || (IsDocked() && isSmallAgency())) search(false);
     if (!opening_.record.isEmpty())
         viewGridSQL().SelectRow({viewGridSQL().Layout().columns.last().caption}, {opening_.record});
 }
@@ -131,6 +132,7 @@ void TvwL::search(bool askBeforeAll) {
     const WaitCursor wait;
     viewGridSQL().SetQORSQLParameters(parameters(text));
     viewGridSQL().RefreshSQL();
+    found_ = text;
     ShowCount(QLatin1String(kind_.found[0]), QLatin1String(kind_.found[1]));
     if (find_) find_->setFocus();
 }
@@ -289,7 +291,11 @@ void TvwL::changeOwner() {
 
 bool TvwL::FormKeyDown(QKeyEvent& key) {
     if ((key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter) && find_ && focusWidget() == find_) {
-        search(true);
+        const QString text = find_->text().trimmed();
+        if (!text.isEmpty() && text == found_ && viewGridSQL().GetRow() > 0)
+            mnuSelectClick(); // it has been found already
+        else
+            search(true);
         return true;
     }
     if (key.key() == Qt::Key_F4 && key.modifiers() == Qt::NoModifier && pick_ && kind_.addsWhenPicking) {

@@ -3,6 +3,7 @@
 #include "controls/text_edit.h"
 #include "core/sql.h"
 #include "database/configuration.h"
+#include "schema/demo/cast.h"
 #include "screens/record_actions.h"
 #include "screens/record_changes.h"
 #include "screens/record_picks.h"
@@ -177,14 +178,20 @@ TEST(Lists, ReturnTheRecordThatIsPicked) {
     }
     EXPECT_EQ(field.GetEditText(), name) << "first name first";
     {
-        field.SetEditText("Zebra");
+        field.SetEditText("Zebra & O'Dell");
         const InNextDialog pick([](QDialog& list) {
-            EXPECT_EQ(list.findChild<QLineEdit*>("pdeCriteria")->text(), "Zebra");
+            EXPECT_EQ(list.findChild<QLineEdit*>("pdeCriteria")->text(), "Zebra & O'Dell");
             QTest::keyClick(&list, Qt::Key_Escape);
         });
         EXPECT_FALSE(LookUpCustomer(field));
     }
-    EXPECT_EQ(field.GetEditText(), "Zebra");
+    EXPECT_EQ(field.GetEditText(), "Zebra & O'Dell");
+    {
+        field.SetEditText("harm");
+        const InNextDialog pick([](QDialog& list) { QTest::keyClick(list.focusWidget(), Qt::Key_Return); });
+        EXPECT_TRUE(LookUpCustomer(field)) << "it is looked for at once";
+    }
+    EXPECT_EQ(field.GetEditText(), cast::smallCustomer);
 }
 
 TEST(RecordActions, AreAboutTheRecordThatTheyName) {

@@ -60,6 +60,12 @@ TEST(CodeTrees, GiveTheCodeThatIsPicked) {
     EXPECT_EQ(code.GetEditText(), "2010");
     EXPECT_EQ(description.GetEditText(), "Welding - arc");
     {
+        code.SetEditText("short"); // who knows no code types a word
+        const InNextDialog pick([](QDialog& dialog) { QTest::keyClick(dialog.focusWidget(), Qt::Key_Return); });
+        LoadSkillLookUp(code);
+    }
+    EXPECT_EQ(code.GetEditText(), "101011");
+    {
         code.SetEditText("201362010");
         const InNextDialog pick([](QDialog& dialog) {
             EXPECT_EQ(list(dialog, "TreeView1").currentItem()->text(0), "201362010 - LEGAL SECRETARY");
