@@ -69,6 +69,12 @@ private:
         menu().addItem("Refresh", [this] { Refresh(); });
     }
     void FormShow() override {
+        if (!days_.ofMatch) {
+            const ResultSet order = db1.Query(
+                "SELECT Quantity_Needed, Start_DateTime FROM OrderMaster WHERE Order_ID = " + QuotedStr(order_));
+            plan_.needed = std::max(1, QORStrToInt(order.value(0, 0)));
+            plan_.from = plan_.to = QORStrToDateTime(order.value(0, 1)).time();
+        }
         schedule_->setText(plan_.Text());
         TfrmAdvancedScheduleManager::FormShow();
     }

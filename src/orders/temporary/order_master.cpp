@@ -156,7 +156,8 @@ void TfrmOrderMaster::showSchedule() {
 }
 
 void TfrmOrderMaster::openCalendar() {
-    Request(ScheduleDays{.order = PrimaryID(), .from = calendarDay});
+    const bool hasDays = ScheduleOf(PrimaryID()).start.isValid();
+    Request(ScheduleDays{.order = PrimaryID(), .from = hasDays ? calendarDay : time.start.date()});
     showSchedule();
 }
 
