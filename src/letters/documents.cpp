@@ -38,19 +38,22 @@ RecordKeys keysAbout(const QString& context, const QString& key) {
     return keys;
 }
 
-QString chooseTemplate() {
+QString chooseTemplate(const QString& context) {
     const QMap<QString, QString> files = letters();
     if (files.isEmpty()) {
         inform("There are no templates for letters yet.\r\rThey belong into the folder\r" + DocumentTemplates() + "Letters");
         return {};
     }
-    return files.value(pickItem(QApplication::activeWindow(), "New Document", files.keys()));
+    const QString kind = context == "AV" ? "Vendor" : ContextTitle(StringToQORContext(context));
+    const auto usual = files.lowerBound(kind); // "Contact - Introduction"
+    return files.value(pickItem(QApplication::activeWindow(), "New Document", files.keys(),
+                                usual == files.end() ? QString() : usual.key()));
 }
 
 // With the detail "INVOICE" it is the bill for a placement, for which the office has one template.
 void writeLetter(const Opening& about) {
     const QString invoice = about.detail == "INVOICE" ? db1.Config(Key::CareerInvoiceTemplate).trimmed() : QString();
-    const QString chosen = invoice.isEmpty() ? chooseTemplate() : FindFile(DocumentTemplates() + invoice);
+    const QString chosen = invoice.isEmpty() ? chooseTemplate(about.context) : FindFile(DocumentTemplates() + invoice);
     if (chosen.isEmpty()) return;
 
     const WaitCursor wait;
