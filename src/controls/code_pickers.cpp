@@ -29,7 +29,8 @@ public:
             grid.SetQORSQLProcedure(lookup.procedure);
         grid.SetQORSQLParameters(choice_ ? QuotedStr(choice_->GetCDCode()) : lookup.parameters);
         refresh();
-        resize(520, std::clamp(190 + 25 * grid.GetRowCount(), 300, 480)); // a short list needs no high window
+        // As wide as its columns; a short list needs no high window.
+        resize(std::clamp(sizeHint().width(), 520, 900), std::clamp(190 + 25 * grid.GetRowCount(), 300, 480));
     }
 
     void refresh() {

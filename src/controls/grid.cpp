@@ -582,7 +582,7 @@ bool TQORGridSQL::eventFilter(QObject* object, QEvent* event) {
     return false;
 }
 
-// In the column that sorts the list, or else in the first one. The same letter again finds the next row.
+// In the column that sorts the list, or else in the first one that has it. The same letter again finds the next row.
 void TQORGridSQL::findTyped(const QString& letter) {
     letter_.start();
     typed_ += letter;
@@ -590,7 +590,10 @@ void TQORGridSQL::findTyped(const QString& letter) {
     const QString& wanted = again ? letter : typed_;
     const QHeaderView* header = view_->horizontalHeader();
     const int rows = GetRowCount(), first = std::max(0, GetRow() - !again);
-    for (int column : {header->isSortIndicatorShown() ? header->sortIndicatorSection() : firstText(), firstText()})
+    QList<int> columns(header->isSortIndicatorShown() ? 1 : 0, header->sortIndicatorSection());
+    for (int column = firstText(); column < layout_.columns.size(); ++column)
+        if (!view_->isColumnHidden(column) && layout_.columns[column].draw == GridColumn::Text) columns.append(column);
+    for (int column : std::as_const(columns))
         for (int row = first; row < first + rows; ++row)
             if (model_->text(row % rows, column).startsWith(wanted, Qt::CaseInsensitive))
                 return SetRow(row % rows + 1);
@@ -610,7 +613,7 @@ void TQORGridSQL::menuByKey() {
 void TQORGridSQL::fillHeaderMenu(QMenu& menu, int column) {
     const bool sortable = column >= 0 && sortAllowed_ && GetRowCount() && layout_.columns[column].isSortable();
     const QString caption =
-        column < 0 ? QString() : QString(layout_.columns[column].heading()).replace(u'&', QStringLiteral("&&"));
+        column < 0 ? QString() : layout_.columns[column].heading().replace(u'&', QStringLiteral("&&"));
     if (column >= 0 && fillColumnMenu_) {
         fillColumnMenu_(menu, layout_.columns[column].caption);
         if (!menu.isEmpty()) menu.addSeparator();

@@ -16,7 +16,7 @@ struct GridColumn {
     Align align = Left;
     Draw draw = Text;
 
-    const QString& heading() const { return title.isEmpty() ? caption : title; }
+    QString heading() const { return title.isEmpty() ? QString(caption).replace(u'_', u' ') : title; }
     bool isHidden() const { return domain == QLatin1String("HIDDEN"); }
     bool isCheckBox() const { return draw == CheckBox || draw == CheckBoxIfFilled; }
     bool hasBox(const QString& cell) const { // in this row

@@ -273,6 +273,8 @@ void TBForm::closeEvent(QCloseEvent* event) {
     }
     event->accept();
     if (cameFrom_ && cameFrom_->isVisible() && g_wq.CurrentForm() == this) cameFrom_->activateWindow();
+    for (TBForm* opened : g_wq.forms()) // a list that closes once its record is open
+        if (opened->cameFrom_ == this) opened->cameFrom_ = cameFrom_;
     if (testAttribute(Qt::WA_DeleteOnClose)) g_wq.NilForm(this); // who looks for it now must not find a closed one
 }
 

@@ -186,7 +186,7 @@ void TaxList::enable() {
     list_.setEnabled(held_);
     add_.setVisible(allowed);
     delete_.setVisible(allowed);
-    edit_.setEnabled(allowed && list_.GetRowCount() > 0);
+    for (QPushButton* button : {&edit_, &delete_}) button->setEnabled(allowed && list_.GetRowCount() > 0);
 }
 
 QString TaxList::chosen() {

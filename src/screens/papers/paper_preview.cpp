@@ -11,6 +11,7 @@
 #include "screens/security.h"
 
 #include <QAction>
+#include <QBoxLayout>
 #include <QFileDialog>
 #include <QLabel>
 #include <QStatusBar>
@@ -39,6 +40,9 @@ public:
         if (export_) export_->setEnabled(isReady);
         showWholeWidth();
         showPlace();
+        if (whole && !isReady)
+            (new QVBoxLayout(PrintPreview1.viewport()))
+                ->addWidget(new QLabel("There is nothing on file for what you have chosen"), 0, Qt::AlignCenter);
     }
 
 private:
