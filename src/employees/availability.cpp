@@ -118,6 +118,11 @@ private:
         }
     }
 
+    // Nobody has typed what the calendar says: who only looks isn't asked to save it. What somebody types stays.
+    static void follow(TQORxDate& date, const QString& day) {
+        if (!day.isEmpty() && !date.CheckChange()) date.Load(day);
+    }
+
     // Where somebody keeps the hours of single days, they take the place of the weekly shifts.
     void showSchedule() {
         bool micro = false;
@@ -126,8 +131,8 @@ private:
             const double available = totals.isEmpty() ? 0 : totals.value(0, 2).toDouble();
             micro = available != 0 && !totals.value(0, 0).isEmpty();
             if (micro) {
-                pdmeFirstDate.SetEditText(totals.value(0, 0));
-                if (const QString last = totals.value(0, 1); !last.isEmpty()) pdmeLastDate.SetEditText(last);
+                follow(pdmeFirstDate, totals.value(0, 0));
+                follow(pdmeLastDate, totals.value(0, 1));
                 lblTotalHoursUnscheduled.Load(QLocale(QLocale::English).toString(available / 60, 'f', 1));
                 lblTotalHoursScheduled.Load(QString::number(totals.value(0, 3).toDouble() / 60, 'f', 1));
             }

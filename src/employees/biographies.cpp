@@ -73,19 +73,30 @@ private:
         return true;
     }
 
-    bool FormCloseQuery() override {
+    bool mayLeaveRows() {
         if (!changedRows().isEmpty() && MaySave()) switch (Message5185()) {
             case SaveAnswer::Cancel: return false;
             case SaveAnswer::Yes: store(); break;
             case SaveAnswer::No: break;
             }
-        return TvwL::FormCloseQuery();
+        return true;
+    }
+    bool FormCloseQuery() override { return mayLeaveRows() && TvwL::FormCloseQuery(); }
+
+    // Others take the place of the ticked ones; the same ones keep their ticks.
+    void search(bool askBeforeAll) override {
+        const QString name = find().text().trimmed();
+        if (name != searched_ && !mayLeaveRows()) return;
+        searched_ = name;
+        TvwL::search(askBeforeAll);
     }
 
     void EnableDisable() override {
         TvwL::EnableDisable();
         if (QAction* save = menu().MenuItemByCaption(QStringLiteral("Save"))) save->setEnabled(MaySave() && viewGridSQL().GetRowCount());
     }
+
+    QString searched_;
 };
 
 } // namespace

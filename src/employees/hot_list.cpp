@@ -3,6 +3,7 @@
 #include "controls/date_edit.h"
 #include "controls/house_style.h"
 #include "controls/side_menu.h"
+#include "core/dates.h"
 #include "core/handler.h"
 #include "core/sql.h"
 #include "database/configuration.h"
@@ -13,6 +14,7 @@
 #include "screens/list_form.h"
 #include "screens/openers.h"
 #include "screens/record_actions.h"
+#include "screens/record_changes.h"
 
 #include <QAction>
 #include <QGroupBox>
@@ -28,17 +30,18 @@ public:
     TfrmViewHotList() : TBaseViewGridForm("UT01") { setWindowTitle(QStringLiteral("Hot List")); }
     QString Key() const override { return listKey; }
 
+private:
     void mnuRefreshClick() override {
         TBaseViewGridForm::mnuRefreshClick();
         ShowCount(QStringLiteral("employee on the hot list"), QStringLiteral("employees on the hot list"));
     }
 
-private:
     void FormCreate() override {
         TBaseViewGridForm::FormCreate();
         viewGridSQL().SetQORSQLProcedure(QStringLiteral("GRID_LOOKUP_HOTLIST"));
         viewGridSQL().SetQORSQLParameters(QuotedStr(QStringLiteral("!1")));
         if (db1.Config(Key::RemoveHotOnAssign)) widget("lblNote", new QLabel("Assigned employees are automatically removed from the hotlist."));
+        ShowChangesOf(QStringLiteral("EmployeeMaster OrderAssignment")); // who gets work leaves it
         SetRowActions([this](QMenu& menu) {
             AddRecordActions(menu, TQORContext::Employee, [this] { return RowKey(); });
             if (viewGridSQL().GetRow()) GreyEmployeeActions(menu, viewGridSQL().CellText(QStringLiteral("Status")), EmployeeHasPayrollHistory(RowKey()));
@@ -55,21 +58,17 @@ private:
     }
 };
 
-void refreshHotList() {
-    if (auto* list = g_wq.FindForm<TfrmViewHotList>(listKey)) list->mnuRefreshClick();
-}
-
 QString whereEmployee(const QString& id) { return QStringLiteral(" WHERE EMPLOYEE_ID = ") + QuotedStr(id); }
 
 void removeFromHotList(const QString& id) {
     db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET Hotdate = NULL, HotComment = NULL") + whereEmployee(id));
-    refreshHotList();
+    recordChanges.Tell(QStringLiteral("EmployeeMaster"), id);
 }
 
 // Puts one employee on the list, and a note into his history.
 class TfrmHotList : public TBaseOKCancelForm {
 public:
-    explicit TfrmHotList(const QString& employeeID) : TBaseOKCancelForm("UT01"), id_(employeeID) {}
+    explicit TfrmHotList(const QString& employeeID) : TBaseOKCancelForm("UT01"), id_(employeeID) { FCheckForChanges = true; }
 
 private:
     const QString id_;
@@ -96,8 +95,8 @@ private:
         menu().SaveMenu()->setEnabled(!refused);
 
         for (TQORPanel* field : fields()) field->LoadNothing();
-        pdmeHotDate.SetDate(QDate::currentDate());
-        pdckHistory.SetChecked(db1.Config(Key::AddHotlistToHistory));
+        pdmeHotDate.Load(DateText(QDate::currentDate()));
+        pdckHistory.Load(SQLBit(db1.Config(Key::AddHotlistToHistory)));
         historyChanged();
         hotreason.FocusEdit();
     }
@@ -115,7 +114,7 @@ private:
         db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET hotdate = %1, hotComment = %2").arg(pdmeHotDate.GetSQLText(), hotreason.GetSQLText()) +
                     whereEmployee(id_));
         if (pdckHistory.GetChecked()) runHandler([this] { addHistory(); }); // without it he is on the list all the same
-        refreshHotList();
+        recordChanges.Tell(QStringLiteral("EmployeeMaster"), id_, this);
         TBaseOKCancelForm::bSaveClick();
     }
 

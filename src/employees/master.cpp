@@ -187,7 +187,7 @@ void TfrmEmpMaster::FormCreate() {
     connect(&bViewInTempBuddy, &QPushButton::clicked, this,
             handler([this] { openAddress(TempBuddy.serviceAddress + QStringLiteral("/web/rec/displayCandidate/") + pdTempBuddyId.GetEditText() + u'/'); }));
     if (db1.Config(Key::MaximizeMasterScreen)) setWindowState(Qt::WindowMaximized);
-    const QString summed = QStringLiteral("History ResumeStatus OrderAssignment ONBOARDING_REQUESTS");
+    const QString summed = QStringLiteral("EmployeeMaster History ResumeStatus OrderAssignment ONBOARDING_REQUESTS");
     recordChanges.Listen(this, summed, [this](const QString&, QObject*) {
         if (!FWasNew) showHeader();
     });
@@ -343,7 +343,6 @@ void TfrmEmpMaster::AfterSave(bool added) {
 void TfrmEmpMaster::clearHotList() {
     if (!confirm(QStringLiteral("Clear Hot List status?"))) return;
     OpenScreen({.screen = QStringLiteral("HOTLIST"), .owner = PrimaryID(), .detail = QStringLiteral("REMOVE")});
-    showHeader();
 }
 
 void TfrmEmpMaster::createContact() {

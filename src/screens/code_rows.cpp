@@ -176,7 +176,9 @@ public:
         : TBaseOKCancelForm(kind == CodeRows::Occupations   ? "EM21"
                             : kind == CodeRows::OrderSkills ? "OM05"
                                                             : "EM07"),
-          grid_(grid), skills_(kind != CodeRows::Occupations) {}
+          grid_(grid), skills_(kind != CodeRows::Occupations) {
+        FCheckForChanges = true;
+    }
 
 private:
     TQORxMemo& Memo1 = field<TQORxMemo>("Memo1", "Codes").lines(8);

@@ -93,7 +93,7 @@ protected:
     bool RefreshRow(const QString& key) override;
     virtual void fillRowMenu(QMenu& menu);
 
-    void search(bool askBeforeAll);
+    virtual void search(bool askBeforeAll);
     QLineEdit& find() const { return *find_; } // where the kind is searched
 
 private:

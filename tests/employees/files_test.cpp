@@ -58,10 +58,14 @@ TEST_F(Employees, AreAskedWhetherTheirBiographyMayBePublished) {
     OpenScreen({.screen = QStringLiteral("EM22")});
     TBaseViewGridForm& list = current();
     Front(list);
-    QTest::keyClicks(QApplication::focusWidget(), QStringLiteral("lee"));
+    QTest::keyClicks(QApplication::focusWidget(), QStringLiteral("lee, ann")); // as the list shows it
     Press(Qt::Key_Return);
     ASSERT_EQ(list.viewGridSQL().GetRowCount(), 1);
     list.viewGridSQL().SetCellText(QStringLiteral("Publish Biography"), QStringLiteral("1"));
+    QTest::keyClicks(QApplication::focusWidget(), QStringLiteral("x"));
+    session.answers.expect(QStringLiteral("Changes have not been saved"), Answer::Cancel);
+    Press(Qt::Key_Return); // another name would take the ticked row away
+    EXPECT_EQ(list.viewGridSQL().GetRowCount(), 1);
     Press(Qt::Key_F9);
     EXPECT_EQ(rowOf("SELECT OkToPublishBio, OkToPublishPicture FROM Biography"), "1|0|");
 }

@@ -66,6 +66,11 @@ TEST_F(Satellites, KeepWhenHeIsAvailable) {
 
 // Hours of single days take the place of the weekly shifts, unless the old back office is in use.
 TEST_F(Satellites, ShowAScheduleOfSingleDays) {
+    TBForm& stored = open("EM12");
+    Type(stored, "pdmeFirstDate", QStringLiteral("01/10/2026"));
+    Type(stored, "pdnumWage", QStringLiteral("15"));
+    Click(stored, "Save");
+    stored.close();
     const QString day = DateText(QDate::currentDate().addDays(3));
     db1.Execute(QStringLiteral("INSERT INTO EMPLOYEE_MICRO_AVAILABILITY (Employee_ID, Start_Date, Bitmask) "
                                "VALUES ('%1', '%2', '%3%4')")
@@ -81,8 +86,7 @@ TEST_F(Satellites, ShowAScheduleOfSingleDays) {
                       "7.5 2.5");
             shoot(form, "availability_days");
         }
-        session.answers.expect(QStringLiteral("Changes have not been saved"), Answer::No);
-        form.close();
+        EXPECT_TRUE(form.close()); // without a question: he has only looked
     }
 }
 
@@ -281,7 +285,7 @@ TEST_F(Satellites, ComeToTheHotListAndLeaveIt) {
         });
         DoRecordAction(TQORContext::Employee, id, 28);
     }
-    EXPECT_EQ(rows(), 1);
+    EXPECT_EQ_SOON(rows(), 1);
     shoot(*list, "hot_list");
     EXPECT_TRUE(
         rowOf("SELECT Comment, Employee_ID FROM History").endsWith(QStringLiteral(")-Can't wait|%1|").arg(id)));
@@ -293,7 +297,7 @@ TEST_F(Satellites, ComeToTheHotListAndLeaveIt) {
     QORSecurityManager.Initialize();
     EXPECT_EQ(rows(), 1);
     DoRecordAction(TQORContext::Employee, id, 29);
-    EXPECT_EQ(rows(), 0);
+    EXPECT_EQ_SOON(rows(), 0);
 
     db1.Execute(QStringLiteral("UPDATE EmployeeMaster SET Status = '2'"));
     const InNextDialog inactive([&](QDialog& dialog) {
@@ -333,7 +337,7 @@ TEST_F(Satellites, AreFoundQuickly) {
                                                          {"!", "Employee"},
                                                          {")&&PO-9", "Order"},
                                                          {")&weld", "Assignment"},
-                                                         {")S03/04/2026", "Assignment"},
+                                                         {")S3/4/2026", "Assignment"},
                                                          {")a", "Assignment"},
                                                          {")V", ""},
                                                          {"~", ""},

@@ -95,7 +95,8 @@ BEGIN
     INTO #Grid
     FROM EmployeeMaster EM, Biography BIO
     WHERE BIO.Employee_ID = EM.Employee_ID
-      AND (ISNULL(@Find, '') = '' OR EM.Last_Name LIKE @Find + '%')
+      AND (ISNULL(@Find, '') = '' OR EM.Last_Name LIKE @Find + '%' OR EM.Employee_ID = dbo.typed_key(@Find)
+           OR RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) LIKE REPLACE(REPLACE(REPLACE(@Find, ', ', ' '), ',', ' '), ' ', '%, ') + '%')
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO

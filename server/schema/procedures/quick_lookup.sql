@@ -9,7 +9,7 @@ CREATE PROCEDURE GRID_LOOKUP_ALL @SortOrder varchar(100), @Search varchar(100) =
 BEGIN
     SET NOCOUNT ON
     SET CONCAT_NULL_YIELDS_NULL ON
-    DECLARE @By varchar(3), @Text varchar(100), @Part varchar(110), @Digits varchar(110), @End int, @Last varchar(100), @First varchar(100)
+    DECLARE @By varchar(3), @Text varchar(100), @Part varchar(110), @Digits varchar(110), @End int, @Last varchar(100), @First varchar(100), @Day datetime
     SET @By = CASE WHEN LEFT(@Search, 3) = ')&&' THEN ')&&'
                    WHEN LEFT(@Search, 1) = ')' THEN UPPER(LEFT(@Search, 2))
                    WHEN CHARINDEX(LEFT(@Search, 1), '~&#$^@/!') > 0 THEN LEFT(@Search, 1)
@@ -26,6 +26,7 @@ BEGIN
     IF @Text = '' AND @By NOT IN ('!', ')A', ')V', ')B') SET @By = '-' -- a letter alone finds nothing
     IF @Digits = '%%' AND @By = '#' SET @By = '-'
     IF @By = '/' SET @Text = dbo.typed_key(@Text)
+    IF @By IN (')S', ')E', ')F') SET @Day = TRY_CONVERT(datetime, @Text) -- "1/5/2027", too
 
     -- Which records: by name each of them is found through an index.
     CREATE TABLE #Found (Kind char(1), ID char(8))
@@ -72,9 +73,9 @@ BEGIN
                                          WHERE CONTACT.Contact_ID IN (OM.TakenContactKey, OM.StartContactKey, OM.SupervisorContactKey)
                                            AND (CONTACT.Last_Name LIKE @Part OR CONTACT.First_Name LIKE @Part))
                OR @By = ')#' AND (OA.PurchaseOrder LIKE @Part OR OA.InvoiceField01Data LIKE @Part OR OA.InvoiceField02Data LIKE @Part OR OA.InvoiceField03Data LIKE @Part)
-               OR @By = ')S' AND CONVERT(varchar(10), OA.Start_DateTime, 101) = @Text
-               OR @By = ')E' AND CONVERT(varchar(10), OA.End_Estimate_Date, 101) = @Text
-               OR @By = ')F' AND CONVERT(varchar(10), OA.End_Actual_Date, 101) = @Text
+               OR @By = ')S' AND OA.Start_DateTime >= @Day AND OA.Start_DateTime < @Day + 1
+               OR @By = ')E' AND OA.End_Estimate_Date >= @Day AND OA.End_Estimate_Date < @Day + 1
+               OR @By = ')F' AND OA.End_Actual_Date >= @Day AND OA.End_Actual_Date < @Day + 1
                OR @By = ')A' AND OA.End_Actual_Date IS NULL
                OR @By = ')V' AND OA.VendorKey <> ''
                OR @By = ')B' AND OA.IsBookedSoft = 1)
