@@ -5,8 +5,10 @@
 
 #include <QCoreApplication>
 #include <QDateTime>
+#include <QDir>
 #include <QFileInfo>
 #include <QSaveFile>
+#include <QStandardPaths>
 
 #include <cerrno>
 
@@ -20,8 +22,13 @@ QString ReplaceFile(const QString& fileName, const QByteArray& content) {
 
 QDate ApplicationDate() { return QFileInfo(QCoreApplication::applicationFilePath()).lastModified().date(); }
 
-QString OpenDialogFolder(const QString& screen) {
-    const QString folder = TIniFile(WorkIniFile()).ReadString("FileOpen", screen);
+QString DocumentsFolder() {
+    const QString folder = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
+    return QFileInfo(folder).isDir() ? folder : QDir::homePath();
+}
+
+QString OpenDialogFolder(const QString& screen, const QString& atFirst) {
+    const QString folder = TIniFile(WorkIniFile()).ReadString("FileOpen", screen, atFirst);
     return folder.isEmpty() ? GetReadWritePathUser() : folder;
 }
 

@@ -49,7 +49,7 @@ void Residence::sameClicked() {
 }
 
 void Residence::follow() {
-    if (ckResidence_.GetChecked() && !fixed_ && !address_.SameAs(mailing_)) address_.CopyFrom(mailing_);
+    if (ckResidence_.GetChecked() && !fixed_) address_.CopyFrom(mailing_);
 }
 
 bool Residence::Refuses() {

@@ -16,18 +16,21 @@ struct Kind {
 constexpr Kind serviceAreas{"EmployeeServiceArea", "EMPLOYEE_ID", "IO_ServiceArea", "service area. Please use the lookup to find a valid service area."};
 constexpr Kind specialties{"EmployeeSpecialty", "EMPLOYEEKEY", "CodeEmployeeSpecialty", "specialty. Please use the lookup to find a valid specialty code."};
 
-// All codes are checked with one statement before a row is touched.
+// Each once, however often it was typed. All are checked with one statement before a row is touched.
 QStringList validCodes(const Kind& kind, TQORxEdit& edit, const QString& refusal) {
     const QString text = edit.GetEditText();
     if (text.isEmpty()) return {};
     const QStringList codes = text.split(u'/');
     const QStringList known = db1.Query(QStringLiteral("SELECT Code FROM %1 WHERE Code IN (%2)").arg(QLatin1String(kind.codes), BuildSQLInList(codes))).texts();
-    for (const QString& code : codes)
+    QStringList valid;
+    for (const QString& code : codes) {
         if (!known.contains(code, Qt::CaseInsensitive)) {
             edit.FocusEdit();
             throw ESQLError(refusal.isEmpty() ? QStringLiteral("Code - %1 isn't a valid %2").arg(code, QLatin1String(kind.name)) : refusal);
         }
-    return codes;
+        if (!valid.contains(code, Qt::CaseInsensitive)) valid.append(code);
+    }
+    return valid;
 }
 
 void rewrite(const Kind& kind, const QString& employeeID, TQORxEdit& edit, const QString& refusal = {}, const SpecialtyYears* years = nullptr) {

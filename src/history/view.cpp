@@ -77,7 +77,8 @@ private:
         splitter->setSizes({320, 230});
         widget("Splitter1", splitter);
 
-        for (const char* other : {"Select", "Refresh", "Print Grid"}) menu().MenuItemByCaption(QLatin1String(other))->setVisible(false);
+        for (const char* other : {"Refresh", "Print Grid"}) menu().MenuItemByCaption(QLatin1String(other))->setVisible(false);
+        menu().MenuItemByCaption(QStringLiteral("Select"))->setVisible(bool(takeResume_));
         menu().addItem(QStringLiteral("Add History"), [this] { bAddHistClick(); })->setEnabled(mayAdd());
     }
 

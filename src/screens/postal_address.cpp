@@ -59,16 +59,16 @@ void PostalAddress::Loaded(const QString& record) {
     resolved_ = postalCode.GetEditText();
 }
 
-void PostalAddress::take(const PostalPlace& place) {
+void PostalAddress::take(const PostalPlace& place, const QString& code) {
     show(place);
-    // With 0 the record loses the names of its old place, too.
-    key_.SetEditText(place.key.isEmpty() && QORStrToInt(key_.GetEditText()) ? QStringLiteral("0") : place.key);
-    postalCode.SetEditText(place.postalCode);
-    resolved_ = place.postalCode;
+    if (QORStrToInt(key_.GetEditText()) != QORStrToInt(place.key)) // with 0 the record loses the names of its old place, too
+        key_.SetEditText(place.key.isEmpty() ? QStringLiteral("0") : place.key);
+    postalCode.SetEditText(code);
+    resolved_ = code;
 }
 
 void PostalAddress::SetPlace(const PostalPlace& place) {
-    take(place);
+    take(place, place.postalCode);
     if (onResolved_) onResolved_();
 }
 
@@ -76,7 +76,7 @@ void PostalAddress::CopyFrom(const PostalAddress& other) {
     address1.SetEditText(other.address1.GetEditText());
     address2.SetEditText(other.address2.GetEditText());
     postalPlus.SetEditText(other.postalPlus.GetEditText());
-    take(other.place_);
+    take(other.place_, other.postalCode.GetEditText()); // also one that the office doesn't know
 }
 
 bool PostalAddress::SameAs(const PostalAddress& other) const {

@@ -45,7 +45,7 @@ private:
     void lookup();
     void resolve(); // the box has been left
     void show(const PostalPlace& place);
-    void take(const PostalPlace& place);
+    void take(const PostalPlace& place, const QString& code);
 
     TQORxEdit& key_;
     TQORLabel &shown_, *town_ = nullptr, *state_ = nullptr;

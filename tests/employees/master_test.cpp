@@ -56,7 +56,7 @@ TEST_F(Employees, GoToContactsAndTheHotListByThoseWhoMayStoreThem) {
     EXPECT_EQ(offered(2), "");
 }
 
-// A code that doesn't exist takes the whole save back, and what was typed stays.
+// A code that doesn't exist takes the whole save back, and what was typed stays; one that was typed twice counts once.
 TEST_F(Employees, AWrongServiceAreaStoresNothing) {
     TBaseScrollForm& master = add("Ann", "Lee");
     Type(master, "pdeNickName", QStringLiteral("Annie"));
@@ -66,6 +66,9 @@ TEST_F(Employees, AWrongServiceAreaStoresNothing) {
     EXPECT_EQ(rowOf("SELECT nickname, service_area FROM EmployeeMaster"), "|CL|");
     EXPECT_EQ(master.fieldNamed(u"pdeNickName")->GetEditText(), "Annie");
     EXPECT_TRUE(master.AnyChanges());
+    Type(master, "pdeServiceArea", QStringLiteral("CL/IN/cl"));
+    Click(master, "Save");
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeServiceArea"), "2|");
 }
 
 TEST(EmployeeSummary, SaysInOneLineWhatHoldsHim) {
@@ -100,6 +103,17 @@ TEST_F(Employees, HaveFieldsThatTheOfficeNames) {
     Type(master, "pdePhone3Label", QStringLiteral("Neighbour"));
     Click(master, "Save");
     EXPECT_EQ(rowOf("SELECT Phone3Label FROM EmployeeMaster"), "Neighbour|");
+}
+
+// Most do, and what is typed after the postal code belongs to both addresses.
+TEST_F(Employees, LiveWhereTheirMailGoes) {
+    TBaseScrollForm& master = add("Ann", "Lee");
+    for (const char* street : {"12 Oak street", "12 Oak Street"}) {
+        Type(master, "pdeMAddress1", QLatin1String(street));
+        Type(master, "pdeMPostalPlus", QStringLiteral("1234"));
+        Press(Qt::Key_F12, Qt::ShiftModifier);
+        EXPECT_EQ(rowOf("SELECT ResidenceAddress1, ResidencePostalCodePlus FROM EmployeeMaster"), street + QStringLiteral("|1234|"));
+    }
 }
 
 // Where taxes follow from the residence, it can't move under time cards that are proofed; a move resets the taxes.

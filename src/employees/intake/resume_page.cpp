@@ -15,7 +15,12 @@
 ResumePage::ResumePage(FormFields& form, std::function<QString()> whose)
     : TextPage(form, form.widget("ResumeRTF", new PageEdit), QStringLiteral("Resume"), std::move(whose)) {
     editButton("btnEditResume");
-    button("btnReadResume", "&Read Resume from Disk", [this] { readFromDisk(); });
+    read_ = &button("btnReadResume", "&Read Resume from Disk", [this] { readFromDisk(); });
+}
+
+void ResumePage::AllowChanges(bool allowed) {
+    TextPage::AllowChanges(allowed);
+    read_->setEnabled(allowed);
 }
 
 void ResumePage::Store(const QString& employee) {
@@ -32,15 +37,16 @@ void ResumePage::AddCommands(QMenu& menu) {
     command(
         menu, "&Copy", [this] { page().copy(); }, page().textCursor().hasSelection());
     menu.addSeparator();
-    command(menu, "Read Resume from Disk", [this] { readFromDisk(); });
     command(
-        menu, "Clear Resume", [this] { Replace({}); }, HasWords());
+        menu, "Read Resume from Disk", [this] { readFromDisk(); }, mayChange());
+    command(
+        menu, "Clear Resume", [this] { Replace({}); }, mayChange() && HasWords());
 }
 
 void ResumePage::readFromDisk() {
     const QString folder = QStringLiteral("EN02_A");
     const QString path =
-        QFileDialog::getOpenFileName(page().window(), QStringLiteral("Read Resume from Disk"), OpenDialogFolder(folder),
+        QFileDialog::getOpenFileName(page().window(), QStringLiteral("Read Resume from Disk"), OpenDialogFolder(folder, DocumentsFolder()),
                                      QStringLiteral("Resumes (*.rtf *.txt *.doc *.docx *.pdf);;Rich Text (*.rtf);;Plain Text (*.txt);;All Files (*)"));
     if (path.isEmpty()) return;
     RememberFileOpenDlgFolder(folder, path);

@@ -8,6 +8,7 @@ class ResumePage : public TextPage {
 public:
     ResumePage(FormFields& form, std::function<QString()> whose);
 
+    void AllowChanges(bool allowed) override;
     void Store(const QString& employee) override;
     void Stored(bool added) override;
 
@@ -15,4 +16,5 @@ private:
     QByteArray Read() override { return ReadResume(employee()); }
     void AddCommands(QMenu& menu) override;
     void readFromDisk();
+    QPushButton* read_;
 };

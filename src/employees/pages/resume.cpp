@@ -23,6 +23,8 @@
 #include <QPushButton>
 #include <QTemporaryFile>
 
+static const QString lastFolder = QStringLiteral("EM01_A"); // that a résumé was read from or written to
+
 EmployeeResume::EmployeeResume(FormFields& form, EmployeeBiography& biography, std::function<QString()> whose)
     : TextPage(form, form.widget("ResumeRTF", new PageEdit), QStringLiteral("Resume"), std::move(whose)), biography_(biography),
       generate_(button("btnGenerateResume", "Generate Resume", [this] { generate(); })) {
@@ -105,12 +107,11 @@ void EmployeeResume::takeFile(const QString& path, const QString& name, ResumeSo
 }
 
 void EmployeeResume::readFromDisk() {
-    const QString folder = QStringLiteral("EM01_A");
     const QString word = User.MSWordAccessOK ? QStringLiteral(" *.doc *.docx") : QString();
-    const QString path = QFileDialog::getOpenFileName(page().window(), QStringLiteral("Read Resume from Disk"), OpenDialogFolder(folder),
+    const QString path = QFileDialog::getOpenFileName(page().window(), QStringLiteral("Read Resume from Disk"), OpenDialogFolder(lastFolder, DocumentsFolder()),
                                                       QStringLiteral("Resumes (*.rtf *.txt%1);;Rich Text Format (*.rtf);;Plain Text (*.txt)").arg(word));
     if (path.isEmpty()) return;
-    RememberFileOpenDlgFolder(folder, path);
+    RememberFileOpenDlgFolder(lastFolder, path);
     takeFile(path, path, ResumeSource::Disk);
 }
 
@@ -133,10 +134,11 @@ void EmployeeResume::clear() {
 }
 
 void EmployeeResume::saveAs() {
+    const QString proposal = AddBackSlash(OpenDialogFolder(lastFolder, DocumentsFolder())) + employee() + QStringLiteral(".rtf");
     const QString path =
-        QFileDialog::getSaveFileName(page().window(), QStringLiteral("Save As"), AddBackSlash(SaveDialogFolder()) + employee() + QStringLiteral(".rtf"),
-                                     QStringLiteral("Rich Text Format (*.rtf)"));
+        QFileDialog::getSaveFileName(page().window(), QStringLiteral("Save As"), proposal, QStringLiteral("Rich Text Format (*.rtf)"));
     if (path.isEmpty()) return;
+    RememberFileOpenDlgFolder(lastFolder, path);
     const QString failure = ReplaceFile(path, toRtf(*page().document()));
     if (!failure.isEmpty()) showError(failure);
 }

@@ -84,7 +84,7 @@ void TextPage::showMenu(const QPoint& at) {
         command(
             menu, "Check Spelling", [this] { checkWords(); }, mayChange_ && HasWords());
     }
-    menu.exec(page_.mapToGlobal(at));
+    menu.exec(page_.viewport()->mapToGlobal(at));
 }
 
 void TextPage::edit() {
