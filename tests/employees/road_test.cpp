@@ -106,11 +106,17 @@ TEST_F(Employees, AreGoneAfterACancelledAdd) {
     EXPECT_TRUE(allScreensClosed());
 }
 
-// One right, one question, all or nothing.
+// One right, one question, all or nothing; whoever has worked stays.
 TEST_F(Employees, AreDeletedWithWhatBelongsToThem) {
     const EmployeeRef ann{add("Ann", "Lee").PrimaryID(), QStringLiteral("Ann"), QStringLiteral("Lee")};
     session.answers.expect(QStringLiteral("- Any related Payroll items."), Answer::No);
     EXPECT_FALSE(DeleteEmployee(ann));
+
+    addShift(ann.id, QStringLiteral("2026-03-02"), "08:00", 480);
+    session.answers.expect(QStringLiteral("Continue with DELETE ?"), Answer::Yes);
+    session.answers.expect(QStringLiteral("He can be made inactive instead."));
+    EXPECT_FALSE(DeleteEmployee(ann));
+    db1.Execute(QStringLiteral("DELETE FROM ORDER_ASSIGNMENT_SCHEDULE DELETE FROM OrderAssignment"));
 
     session.answers.expect(QStringLiteral("Continue with DELETE ?"), Answer::Yes);
     session.answers.expect(QStringLiteral("Delete successful"));

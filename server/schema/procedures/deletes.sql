@@ -4,6 +4,11 @@
 CREATE PROCEDURE DELETE_EMPLOYEE @Employee_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
+    IF EXISTS (SELECT * FROM OrderAssignment WHERE Employee_ID = @Employee_ID) OR EXISTS (SELECT * FROM OrderMaster WHERE Employee_ID = @Employee_ID)
+    BEGIN
+        RAISERROR('An employee who has been on an assignment can''t be deleted. He can be made inactive instead.', 16, 1)
+        RETURN
+    END
     EXECUTE LINQO_RESET_ACCOUNT 'E', @Employee_ID
     DELETE FROM History WHERE Employee_ID = @Employee_ID AND Order_ID IS NULL AND Customer_ID IS NULL
     UPDATE History SET Employee_ID = NULL WHERE Employee_ID = @Employee_ID AND Assignment_ID IS NULL
