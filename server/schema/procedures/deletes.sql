@@ -4,7 +4,7 @@
 CREATE PROCEDURE DELETE_EMPLOYEE @Employee_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
-    IF EXISTS (SELECT * FROM OrderAssignment WHERE Employee_ID = @Employee_ID) OR EXISTS (SELECT * FROM OrderMaster WHERE Employee_ID = @Employee_ID)
+    IF EXISTS (SELECT * FROM OrderAssignment WHERE Employee_ID = @Employee_ID) OR EXISTS (SELECT * FROM OrderCareer WHERE Employee_ID = @Employee_ID)
     BEGIN
         RAISERROR('An employee who has been on an assignment can''t be deleted. He can be made inactive instead.', 16, 1)
         RETURN
