@@ -28,6 +28,8 @@ void Catalogue::dropIndex(const Name& index, bool ifExists) {
                 execute(m_database, "DROP INDEX IF EXISTS main." + quotedName(indexName(*copy, *key)));
                 execute(m_database, "DROP INDEX IF EXISTS main." + quotedName(indexName(*copy, *key) + ".null"));
                 copy->keys.erase(key);
+                for (const Key& other : copy->keys) // which it may have served
+                    if (other.kind == Key::Kind::Foreign) engine::createIndex(m_database, *copy, other);
                 save(*copy);
                 changed();
                 return;

@@ -187,6 +187,9 @@ void Catalogue::createIndex(const Step& definition) {
     }
     if (!definition.text.empty()) throw failure(50000, "Filtered indexes are not supported.");
     engine::createIndex(m_database, *copy, key);
+    for (const Key& other : copy->keys) // a reference needs no index of its own any more
+        if (other.kind == Key::Kind::Foreign && equalsNoCase(other.columns[0], key.columns[0]) && !copy->temporary)
+            execute(m_database, "DROP INDEX IF EXISTS main." + quotedName(indexName(*copy, other)));
     copy->keys.push_back(std::move(key));
     if (copy->temporary) {
         copy->shape.clear();

@@ -108,8 +108,8 @@ void createIndex(sqlite3* database, const Table& table, const Key& key) {
                             "object name 'dbo." +
                                 table.name + "' and the index name '" + key.name + "'.");
     };
-    create(std::string("CREATE ") + (unique ? "UNIQUE " : "") + "INDEX " + schema + quotedName(name) + " ON " +
-           target + "(" + columnNames(key.columns) + ")");
+    create(std::string("CREATE ") + (unique ? "UNIQUE " : "") + "INDEX " + (foreign ? "IF NOT EXISTS " : "") +
+           schema + quotedName(name) + " ON " + target + "(" + columnNames(key.columns) + ")");
     if (!unique) return;
     std::string values, empty; // SQL Server takes one NULL as equal to another
     for (const std::string& column : key.columns) {

@@ -100,6 +100,11 @@ public:
     // With very many people only what searches and lists read is made for each of them.
     bool isLarge() const { return people > 5000; }
 
+    // Each week has a batch of slips. Most have been paid and billed, the last four are on their way.
+    static constexpr int firstOpenWeek = -4;
+    int firstWeek() const { return isLarge() ? -9 : -56; }
+    int batchOf(int week) const { return week - firstWeek() + 1; } // its key
+
     // Each record has a chance of its own, so a new row anywhere leaves all others as they are.
     Chance chanceFor(const std::string& record) const;
 

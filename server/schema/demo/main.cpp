@@ -21,18 +21,14 @@ int main(int argc, char** argv) {
         demo::Agency agency(database, std::max(employees, 300));
         database.run("BEGIN TRANSACTION");
         // Each builds on those before it.
-        static constexpr struct {
-            void (*add)(demo::Agency&);
-            bool grows; // with the people
-        } subjects[] = {{demo::addEmployees, true}, {demo::addResumes, true},  {demo::addCustomers, true},
-                        {demo::addOrders, true},    {demo::addHours, true},    {demo::addTimeslips, true},
-                        {demo::addMoney, false},    {demo::addMatches, false}, {demo::addPortal, false},
-                        {demo::addHistory, true},   {demo::addAgenda, false}};
-        for (const auto& subject : subjects)
-            if (subject.grows || !agency.isLarge()) {
-                subject.add(agency);
-                database.insertGathered();
-            }
+        static constexpr void (*subjects[])(demo::Agency&) = {
+            demo::addEmployees, demo::addResumes,   demo::addCustomers, demo::addOrders,
+            demo::addHours,     demo::addTimeslips, demo::addMoney,     demo::addMatches,
+            demo::addPortal,    demo::addHistory,   demo::addAgenda};
+        for (const auto add : subjects) {
+            add(agency);
+            database.insertGathered();
+        }
         database.insertGathered(true);
         database.run("COMMIT TRANSACTION");
         if (hours) demo::writeHoursFile(agency, hours);

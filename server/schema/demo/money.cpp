@@ -79,8 +79,9 @@ void storeInvoices(Database& db) {
 void addMoney(Agency& agency) {
     Database& db = agency.db;
     db.run("EXECUTE QORAIM_DEBUG2");
-    for (const int batch : {53, 54, 55}) db.run("EXECUTE QORAIM_BatchProof " + std::to_string(batch));
-    db.run("EXECUTE QORAIM_BatchChangeStatus 53, '1'");
+    for (int week = Agency::firstOpenWeek; week < -1; ++week)
+        db.run("EXECUTE QORAIM_BatchProof " + std::to_string(agency.batchOf(week)));
+    db.run("EXECUTE QORAIM_BatchChangeStatus " + std::to_string(agency.batchOf(Agency::firstOpenWeek)) + ", '1'");
 
     const std::string day = "'" + dateText(agency.workday(-8, 0)) + "'";
     db.run("DECLARE @Check int SET @Check = " + checkOf(cast::voidCheck, 3) + " EXECUTE GL_CHECK_VOID @Check, " +

@@ -7,8 +7,7 @@ namespace demo {
 
 namespace {
 
-// 52 weeks have been paid and billed. The last four are on their way.
-constexpr int firstWeek = -56, firstOpenWeek = -4;
+constexpr int firstOpenWeek = Agency::firstOpenWeek;
 
 class Slips {
 public:
@@ -124,11 +123,11 @@ void Slips::addPlacements() {
     std::ranges::sort(filled, std::greater(), &Order::start);
     filled.insert(filled.begin(), &agency_.order(cast::careerOnSlip));
     int month = 0;
-    for (int week = firstWeek; week < 0 && !filled.empty(); ++week) {
+    for (int week = agency_.firstWeek(); week < 0 && !filled.empty(); ++week) {
         const Order& order = week == -1 ? *filled.front() : *filled.back();
         if (order.start > agency_.week(week, 6) || (order.id == cast::careerOnSlip && week < -1)) continue;
         const Moment ending = agency_.week(week, 6);
-        if (const int current = (week - firstWeek) / 4 + 1; current != month) {
+        if (const int current = (week - agency_.firstWeek()) / 4 + 1; current != month) {
             open("C", ending, week < firstOpenWeek,
                  "Placements until " + dateText(agency_.week(std::min(week + 3, -1), 6)));
             month = current;
@@ -154,7 +153,7 @@ void Slips::addDeductions() {
         {cast::voidCheck, "ADVANCE", 50, -1, "Paid on the first day"},
         {cast::reissuedCheck, "401K", 30, -1, "Each week"}};
     for (const auto& each : asked)
-        agency_.db.gather("AIM_Deduction", {{"BatchKey", each.week - firstWeek + 1},
+        agency_.db.gather("AIM_Deduction", {{"BatchKey", agency_.batchOf(each.week)},
                                             {"EmployeeKey", each.person},
                                             {"DeductionKey", each.kind},
                                             {"DeductionMethod", "3"},
@@ -179,11 +178,10 @@ void Slips::addCards() {
 
 void addTimeslips(Agency& agency) {
     Slips slips(agency);
-    for (int week = agency.isLarge() ? firstOpenWeek : firstWeek; week < 0; ++week) slips.addWeek(week);
-    if (!agency.isLarge()) slips.addPlacements();
+    for (int week = agency.firstWeek(); week < 0; ++week) slips.addWeek(week);
+    slips.addPlacements();
     agency.db.insertGathered();
     agency.db.run("EXECUTE QORAIM_BATCHRECALC");
-    if (agency.isLarge()) return;
     slips.addDeductions();
     slips.addCards();
     agency.db.run(

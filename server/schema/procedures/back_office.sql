@@ -17,7 +17,7 @@ BEGIN
                            SUM(CASE LEFT(KIND.Classification, 1) WHEN 'L' THEN DED.Amount ELSE 0 END) AS Local,
                            SUM(CASE LEFT(KIND.Classification, 1) WHEN 'W' THEN DED.Amount ELSE 0 END) AS WC,
                            SUM(CASE LEFT(KIND.Classification, 1) WHEN 'O' THEN DED.Amount ELSE 0 END) AS Other
-                    FROM PRHistDed DED INNER JOIN PR_DEDUCTION KIND ON KIND.DeductionKey = DED.DeductionKey
+                    FROM #Check OWN INNER JOIN PRHistDed DED ON DED.PRHistoryKey = OWN.PRHistoryKey INNER JOIN PR_DEDUCTION KIND ON KIND.DeductionKey = DED.DeductionKey
                     WHERE DED.Responsible = 'E'
                     GROUP BY DED.PRHistoryKey) TAKEN ON TAKEN.PRHistoryKey = PRHist.PRHistoryKey
     UPDATE PRHist SET CheckAmount = Gross - TaxFederal - TaxState - TaxLocal - TaxWC - Deductions WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM #Check)
@@ -157,10 +157,12 @@ BEGIN
 
     UPDATE PRHist SET CheckbookKey = NULL WHERE BatchKey = @Run AND CheckAmount <= 0
     UPDATE PRHist
-    SET CheckNumber = RIGHT('000000000000000' + CONVERT(varchar(15), NUMBERED.Number + ISNULL((SELECT MAX(CONVERT(bigint, LAST.CheckNumber)) FROM PRHist LAST
-                                                                                                WHERE LAST.CheckbookKey = PRHist.CheckbookKey AND LAST.BatchKey <> @Run), 10000)), 15)
-    FROM PRHist INNER JOIN (SELECT PRHistoryKey, ROW_NUMBER() OVER (PARTITION BY CheckbookKey ORDER BY PRHistoryKey) AS Number
-                            FROM PRHist WHERE BatchKey = @Run AND CheckbookKey IS NOT NULL) NUMBERED ON NUMBERED.PRHistoryKey = PRHist.PRHistoryKey
+    SET CheckNumber = RIGHT('000000000000000' + CONVERT(varchar(15), NUMBERED.Number + ISNULL(LAST.Number, 10000)), 15)
+    FROM PRHist
+         INNER JOIN (SELECT PRHistoryKey, ROW_NUMBER() OVER (PARTITION BY CheckbookKey ORDER BY PRHistoryKey) AS Number
+                     FROM PRHist WHERE BatchKey = @Run AND CheckbookKey IS NOT NULL) NUMBERED ON NUMBERED.PRHistoryKey = PRHist.PRHistoryKey
+         LEFT JOIN (SELECT CheckbookKey, MAX(CONVERT(bigint, CheckNumber)) AS Number FROM PRHist WHERE BatchKey <> @Run GROUP BY CheckbookKey) LAST
+                ON LAST.CheckbookKey = PRHist.CheckbookKey
     INSERT INTO GL_CHECKBOOK_REGISTER (PRHistoryKey, Payee)
     SELECT PRHistoryKey, EMNameLastFirst FROM PRHist WHERE BatchKey = @Run AND CheckbookKey IS NOT NULL
     UPDATE AIM_Batch SET PayrollStatus = '9' WHERE BatchKey = @BatchKey

@@ -37,6 +37,7 @@ CREATE INDEX ORDER_ASSIGNMENT_SCHEDULE_Assignment ON ORDER_ASSIGNMENT_SCHEDULE (
 CREATE INDEX ZentraMATCHSearches_Order ON ZentraMATCHSearches (OrderKey)
 CREATE INDEX ZMDetail_Employee ON ZMDetail (Employee_ID)
 CREATE INDEX ZMResponse_Employee ON ZMResponse (Employee_ID)
+CREATE INDEX EXPORT_LIST_MEMBERSHIP_Employee ON EXPORT_LIST_MEMBERSHIP (Export_ID, Employee_ID)
 CREATE INDEX ResumeStatus_Employee ON ResumeStatus (EmployeeKey)
 GO
 
@@ -82,7 +83,7 @@ CREATE INDEX AIM_Timecard_Assignment ON AIM_Timecard (AssignmentKey, WeekEnding)
 CREATE INDEX AIM_TimecardLine_Timecard ON AIM_TimecardLine (TimecardKey)
 CREATE INDEX WEB_TIMECARD_Assignment ON WEB_TIMECARD (AssignmentKey)
 CREATE INDEX PRHist_Employee ON PRHist (EmployeeKey, CheckDate)
-CREATE INDEX PRHist_Batch ON PRHist (BatchKey)
+CREATE INDEX PRHist_Batch ON PRHist (BatchKey, EmployeeKey)
 CREATE INDEX PRHist_Number ON PRHist (CheckbookKey, CheckNumber)
 CREATE INDEX PRHistEarn_TimecardLine ON PRHistEarn (TimecardLineKey)
 CREATE INDEX AR_DOCUMENT_BillingProfile ON AR_DOCUMENT (BillingProfileKey)
