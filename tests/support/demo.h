@@ -9,7 +9,8 @@
 // the people, customers and orders that show a case.
 class DemoSession : public Session {
 public:
-    DemoSession() : Session(QStringLiteral("demo"), TestDatabase::Content::Demo) {
+    explicit DemoSession(TestDatabase::Content size = TestDatabase::Content::Demo)
+        : Session(QStringLiteral("demo"), size) {
         TStoredProcedure captions(QStringLiteral("QORGetCFGFile")); // as the workstation fetches them
         captions["TheExtension"].SetAsString(QStringLiteral("INI"));
         captions.Execute();

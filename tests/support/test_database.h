@@ -18,7 +18,7 @@
 
 class TestDatabase {
 public:
-    enum class Content { Seeded, Demo, Empty };
+    enum class Content { Seeded, Demo, Large, Empty }; // Large: the agency with 100,000 employees
 
     explicit TestDatabase(Content content = Content::Seeded) : number_(nextNumber()) {
         namespace fs = std::filesystem;
@@ -26,7 +26,7 @@ public:
         if (content == Content::Empty)
             std::ofstream(file_, std::ios::trunc);
         else {
-            fs::copy_file(content == Content::Demo ? demo() : seed(), file_, fs::copy_options::overwrite_existing);
+            fs::copy_file(content == Content::Seeded ? seed() : demo(content), file_, fs::copy_options::overwrite_existing);
             fs::permissions(file_, fs::perms::owner_write, fs::perm_options::add);
         }
         std::ofstream(folder() / "odbc.ini", std::ios::app)
@@ -59,13 +59,15 @@ private:
     static std::filesystem::path seed() { return build() / "server/schema/seed.db"; }
 
     // The agency lives around today, so the first test of a day makes it for all others.
-    static std::filesystem::path demo() {
+    static std::filesystem::path demo(Content content) {
         namespace fs = std::filesystem;
         char day[16];
         const std::time_t now = std::time(nullptr);
         std::strftime(day, sizeof day, "%Y-%m-%d", std::localtime(&now));
-        const fs::path folder = build() / "server/schema", made = folder / "today.db", noted = folder / "today.txt";
-        const int lock = ::open((folder / "today.lock").c_str(), O_CREAT | O_RDWR, 0600);
+        const std::string name = content == Content::Large ? "large" : "today";
+        const std::string size = content == Content::Large ? " --employees 100000" : "";
+        const fs::path folder = build() / "server/schema", made = folder / (name + ".db"), noted = folder / (name + ".txt");
+        const int lock = ::open((folder / (name + ".lock")).c_str(), O_CREAT | O_RDWR, 0600);
         ::flock(lock, LOCK_EX);
         std::string of;
         std::getline(std::ifstream(noted), of);
@@ -73,7 +75,7 @@ private:
         if (of != day || time(noted) < time(seed()) || time(noted) < time(folder / "make_demo")) {
             fs::copy_file(seed(), made, fs::copy_options::overwrite_existing);
             fs::permissions(made, fs::perms::owner_write, fs::perm_options::add);
-            if (std::system(("'" + (folder / "make_demo").string() + "' '" + made.string() + "'").c_str()) != 0)
+            if (std::system(("'" + (folder / "make_demo").string() + "' '" + made.string() + "'" + size).c_str()) != 0)
                 throw std::runtime_error("make_demo failed.");
             std::ofstream(noted) << day;
         }
