@@ -15,6 +15,7 @@ namespace {
 
 struct Reference {
     std::string name, child, column, parent, parentColumn;
+    bool followsDelete = false; // so it never stands in the way of one
 };
 
 std::vector<Reference> referencesAround(ServerSession& session, const Table& table, bool ofChild, bool ofParent) {
@@ -22,20 +23,25 @@ std::vector<Reference> referencesAround(ServerSession& session, const Table& tab
     for (const Key& key : table.keys)
         if (ofChild && key.kind == Key::Kind::Foreign)
             result.push_back({key.name, table.name, key.columns.at(0), key.target, key.targetColumns.at(0)});
-    Statement users(session.db,
-                    "SELECT k.name, o.name, k.columns FROM sys_key k JOIN sys_object o ON o.id = k.object "
-                    "WHERE k.kind = ? AND k.target = ? COLLATE NOCASE");
+    Statement users(
+        session.db,
+        "SELECT k.name, o.name, k.columns, k.on_delete <> '' FROM sys_key k JOIN sys_object o ON o.id = k.object "
+        "WHERE k.kind = ? AND k.target = ? COLLATE NOCASE");
     users.bind(1, static_cast<int>(Key::Kind::Foreign)).bind(2, table.name);
     while (ofParent && users.step())
-        result.push_back(
-            {users.text(0), users.text(1), users.text(2).substr(0, users.text(2).find('\x1f')), table.name, {}});
+        result.push_back({users.text(0),
+                          users.text(1),
+                          users.text(2).substr(0, users.text(2).find('\x1f')),
+                          table.name,
+                          {},
+                          users.integer(3) != 0});
     return result;
 }
 
 // SQLite does not say which foreign key it was. The statement runs once more without their check, the rows that hang
 // in the air are looked up, and all is undone.
 std::optional<Reference> brokenOne(ServerSession& session, const Compiled& compiled,
-                                   const std::vector<Reference>& all) {
+                                   const std::vector<Reference>& all, bool byDelete) {
     if (!compiled.statement) return std::nullopt;
     sqlite3_reset(compiled.statement);
     execute(session.db, "SAVEPOINT broken; PRAGMA defer_foreign_keys = ON");
@@ -45,7 +51,7 @@ std::optional<Reference> brokenOne(ServerSession& session, const Compiled& compi
     std::optional<Reference> result;
     std::string last;
     for (const Reference& reference : all) {
-        if (result || reference.child == last) continue;
+        if (result || reference.child == last || (byDelete && reference.followsDelete)) continue;
         last = reference.child;
         Statement broken(session.db, "SELECT l.\"from\", c.parent FROM pragma_foreign_key_check(?1) c JOIN "
                                      "pragma_foreign_key_list(?1) l ON l.id = c.fkid AND l.seq = 0 LIMIT 1");
@@ -66,7 +72,7 @@ Error foreignKeyError(ServerSession& session, const Compiled& compiled, const st
     if (all.size() == 1)
         broken = all[0];
     else
-        broken = brokenOne(session, compiled, all);
+        broken = brokenOne(session, compiled, all, verb == "DELETE");
     const std::string start = "The " + verb + " statement conflicted with ";
     if (!broken) return failure(547, start + "a FOREIGN KEY constraint around the table \"dbo." + table.name + "\".");
     const bool isChild = broken->child == table.name && verb != "DELETE";
