@@ -51,6 +51,10 @@ QStringList texts(const Reason (&reasons)[count], const AssignmentFindings& find
 
 } // namespace
 
+int AssignmentFindings::OpenAssignments() const {
+    return db1.Config(Key::IncludeSoftBookIntoCounts) ? assignments : assignments + inProcess;
+}
+
 AssignmentFindings LookAtAssignment(const QString& orderID, const QString& employeeID) {
     const ResultSet facts =
         db1.Query("EXECUTE EM_ASSIGN_TO_OM_INFO " + QuotedStr(orderID) + ", " + QuotedStr(employeeID));

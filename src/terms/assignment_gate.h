@@ -11,6 +11,7 @@ struct AssignmentFindings {
     bool mayBeInactive = false; // the office offers work to inactive people, too
     QString alert;              // has to be seen before anything else
     int assignments = 0, inProcess = 0;
+    int OpenAssignments() const; // of both kinds
 };
 AssignmentFindings LookAtAssignment(const QString& orderID, const QString& employeeID);
 

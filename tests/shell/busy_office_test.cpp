@@ -5,6 +5,7 @@
 #include "core/sql.h"
 #include "employees/intake/duplicates.h"
 #include "employees/lookup.h"
+#include "orders/assignments/quick_assign.h"
 #include "orders/scheduling/shift_plan.h"
 #include "schema/demo/cast.h"
 #include "screens/list_form.h"
@@ -77,7 +78,7 @@ public:
             {"looks somebody up", &Colleague::lookUp},
             {"changes an employee", &Colleague::changeEmployee},
             {"changes an order", &Colleague::changeOrder},
-            {"takes an order", &Colleague::takeOrder},
+            {"takes and fills an order", &Colleague::takeOrder},
             {"fills a place", &Colleague::fillPlace},
             {"offers a job", &Colleague::offerJob},
             {"writes a note", &Colleague::writeNote},
@@ -95,8 +96,7 @@ public:
                 time.start();
                 runHandler([&] { (this->*run)(); });
                 say("took", name, QString::number(time.elapsed()));
-                for (TBForm* form : g_wq.forms()) form->close();
-                QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+                closeAll();
             }
             db1.SetActive(false);
         }
@@ -113,18 +113,18 @@ private:
     Answer ask(const Question& question) override {
         const auto says = [&](const char* part) { return question.text.contains(QLatin1String(part)); };
         const auto names = [&](const char* user) { return says((std::string(" is in use by ") + user).c_str()); };
-        constexpr const char *conflicts[] = {"Another user may have deleted it", "All places of this day are filled",
-                                             "One of the two employees is no longer there"},
-                             *usual[] = {"successfully added", "message 5142", "Continue with DELETE",
-                                         "Delete successful", "is currently in processing"};
-        if (std::ranges::any_of(users, names) || std::ranges::any_of(conflicts, says)) {
+        constexpr const char* refusals[] = {"Another user may have deleted it", "Do not assign",
+                                            "All places of this day are filled", "Continue with assignment offer ?",
+                                            "One of the two employees is no longer there"};
+        constexpr const char* usual[] = {"successfully added", "message 5142", "Continue with DELETE",
+                                         "Delete successful"};
+        if (std::ranges::any_of(users, names) || std::ranges::any_of(refusals, says)) {
             refused_ = true;
             say("told", question.text.simplified());
-        } else if (says("Changes have not been saved")) {
-            return Answer::No;
-        } else if (!std::ranges::any_of(usual, says)) {
-            ADD_FAILURE() << "Unexpected message: " << question.text.toStdString();
+            return question.buttons.contains(Answer::No) ? Answer::No : Answer::OK;
         }
+        if (says("Changes have not been saved")) return Answer::No;
+        if (!std::ranges::any_of(usual, says)) ADD_FAILURE() << "Unexpected message: " << question.text.toStdString();
         return question.buttons.contains(Answer::Yes) ? Answer::Yes : Answer::OK;
     }
     void show(const TMessageList& messages) override {
@@ -140,6 +140,10 @@ private:
         auto* form = OpenScreenWithID<TBaseScrollForm>(opening.screen);
         if (!form) throw std::runtime_error(opening.screen.toStdString() + " was not opened.");
         return *form;
+    }
+    static void closeAll() {
+        for (TBForm* form : g_wq.forms()) form->close();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     }
 
     TBaseScrollForm& added(const QString& last) {
@@ -179,8 +183,7 @@ private:
         }
         say("stored",
             "SELECT Customer_Name + ' ' + Last_Name FROM CustomerMaster CM, DivisionMaster DM, ContactMaster CT "
-            "WHERE "
-            "DM.Customer_ID = CM.Customer_ID AND CT.Division_ID = DM.Division_ID AND CM.Customer_ID = " +
+            "WHERE DM.Customer_ID = CM.Customer_ID AND CT.Division_ID = DM.Division_ID AND CM.Customer_ID = " +
                 QuotedStr(id),
             name + " Lee");
     }
@@ -195,27 +198,22 @@ private:
     }
 
     // Adds one to a number that all others change, too.
-    void countUp(TBaseScrollForm& form, const char* field, const QString& stored) {
+    void countUp(const Opening& opening, const char* field, const QString& stored) {
+        refused_ = false;
+        TBaseScrollForm& form = open(opening);
+        if (refused_) return;
         TQORPanel& number = *form.fieldNamed(QString(field));
-        const bool mine = !std::exchange(refused_, false);
-        if (mine) {
-            const QString next = QString::number(number.GetEditText().toInt() + 1);
-            number.SetEditText(next);
-            Click(form, "Save");
-            if (!refused_) say("counted", stored);
-        }
+        number.SetEditText(QString::number(number.GetEditText().toInt() + 1));
+        Click(form, "Save");
+        say("counted", stored + QuotedStr(opening.record));
     }
     void changeEmployee() {
-        const QString id = QString("0000001%1").arg(2 + any(3));
-        refused_ = false;
-        countUp(open({.screen = "EM01", .record = id}), "pdeInternetPassword",
-                "SELECT InternetPassword FROM EmployeeMaster WHERE Employee_ID = " + QuotedStr(id));
+        countUp({.screen = "EM01", .record = QStringList{cast::nights, cast::hot, cast::startsNext}[any(3)]},
+                "pdeInternetPassword", "SELECT InternetPassword FROM EmployeeMaster WHERE Employee_ID = ");
     }
     void changeOrder() {
-        const QString id = any(2) ? cast::yearOrder : cast::nightOrder;
-        refused_ = false;
-        countUp(open({.screen = "OM01", .record = id}), "pdeSchedule",
-                "SELECT Schedule FROM OrderMaster WHERE Order_ID = " + QuotedStr(id));
+        countUp({.screen = "OM01", .record = any(2) ? cast::yearOrder : cast::nightOrder}, "pdeSchedule",
+                "SELECT Schedule FROM OrderMaster WHERE Order_ID = ");
     }
 
     void takeOrder() {
@@ -236,7 +234,25 @@ private:
             if (auto* combo = dynamic_cast<TQORCombo*>(order.fieldNamed(QString(name))); combo->GetCDCode().isEmpty())
                 combo->SetItemIndex(0);
         Click(order, "Save");
-        say("stored", "SELECT Schedule FROM OrderMaster WHERE Order_ID = " + QuotedStr(order.PrimaryID()), title);
+        const QString id = order.PrimaryID();
+        say("stored", "SELECT Schedule FROM OrderMaster WHERE Order_ID = " + QuotedStr(id), title);
+
+        const QString someone = one("SELECT TOP 1 Employee_ID FROM EmployeePRMaster WHERE HireDate < GETDATE() AND "
+                                    "Employee_ID IN (SELECT Employee_ID FROM EmployeePRState) AND Employee_ID IN "
+                                    "(SELECT Employee_ID FROM EmployeeMaster WHERE Status = '1' AND "
+                                    "Assignment_Active_Count = 0) ORDER BY NEWID()");
+        refused_ = false;
+        InNextDialog offer([](QDialog& dialog) {
+            auto& form = dynamic_cast<TBForm&>(dialog);
+            form.fieldNamed(u"rbAccepted")->SetEditText("1");
+            form.fieldNamed(u"pddtStart")->SetEditText("03/01/2027 08:00 AM");
+            Click(form, "Save");
+            form.close(); // also when he is working elsewhere by now
+        });
+        if (!QuickAssign(id, someone))
+            offer.Forget();
+        else
+            say("stored", "SELECT Employee_ID FROM OrderAssignment WHERE Order_ID = " + QuotedStr(id), someone);
     }
 
     // Each day has one place.
@@ -262,12 +278,14 @@ private:
         list.SetRow(1 + any(list.GetRowCount()));
         const QString employee = list.CellText("Employee ID");
         Front(match);
-        const InNextDialog offer([](QDialog& dialog) {
+        refused_ = false;
+        InNextDialog offer([](QDialog& dialog) {
             auto& form = dynamic_cast<TBForm&>(dialog);
             form.fieldNamed(u"rbConsidering")->SetEditText("1");
             Click(form, "Save");
         });
         Press(Qt::Key_F3);
+        if (refused_) return offer.Forget();
         say("stored",
             "SELECT COUNT(*) FROM ZMResponse R, ZentraMATCHSearches S WHERE S.ZentraMATCHKey = R.ZentraMATCHKey AND "
             "OrderKey = " +
@@ -343,8 +361,7 @@ private:
         if (count_ % 3) return; // rarer than all else
         const QString name = newName("Twin");
         const QString known = added(name).PrimaryID();
-        for (TBForm* form : g_wq.forms()) form->close();
-        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        closeAll();
         const QString again = added(name).PrimaryID();
         CheckForDuplicates(EmployeeRef::Read(again));
         auto& similar = *OpenScreenWithID<TBaseViewGridForm>("EA01");
@@ -412,7 +429,7 @@ TEST(BusyOffice, LosesNothingAndTellsEachConflict) {
     }
     for (const auto& [question, number] : counted) EXPECT_EQ(one(question).toInt(), number) << question.toStdString();
     EXPECT_EQ(faults().join('\n'), "");
-    EXPECT_GT(told, 0) << "conflicts";
+    EXPECT_TRUE(told > 0 || count == 1) << "Nobody stood in anybody's way.";
     for (auto& [what, times] : took) {
         std::ranges::sort(times);
         std::cout << what.toStdString() << ": " << times.size() << " times, " << times[times.size() / 2]

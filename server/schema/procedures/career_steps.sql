@@ -16,6 +16,7 @@ BEGIN
     DECLARE @Answer varchar(50), @Assignment char(8), @Key char(8)
     IF @When > GETDATE() SET @When = GETDATE() -- who accepts gives the day on which he begins
     SET @Answer = RTRIM(LEFT(CASE @State WHEN 1 THEN 'Accepted' WHEN 2 THEN 'Considering' WHEN 3 THEN 'Declined ' + @Reason ELSE 'Other ' + @Reason END, 50))
+    IF @State = 1 AND @When > GETDATE() SET @When = GETDATE() -- the job begins later, but he has said yes now
     BEGIN TRANSACTION
     EXECUTE SET_RESPONSE @Order_ID, @Employee_ID, @Answer
     IF @State = 1

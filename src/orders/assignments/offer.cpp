@@ -134,6 +134,7 @@ private:
     RateTerms terms_;
     OrderSchedule schedule_;
     Response response_ = Other;
+    int assignments_ = findings_.OpenAssignments(); // that the user knows of
     bool createdForCalendar_ = false, saved_ = false;
 
     OtherPayCodes::Keys payCodes() const { return {offer_.order, unsavedKey_, vendor.HasVendor()}; }
@@ -153,6 +154,8 @@ private:
     ScheduleDays calendar();
 
     bool BeforeSave() override;
+    int otherAssignments() const;
+    bool saveAssignment();
     QString NewKey() override;
     bool SaveRecord() override;
     void tellAnswer();
@@ -311,7 +314,7 @@ void TfrmZMAssignOffer::choose(Response response) {
 // Days belong to an assignment, so it has to be there before they are chosen.
 ScheduleDays TfrmZMAssignOffer::calendar() {
     if (PrimaryID().isEmpty()) {
-        if (!Save()) return {};
+        if (!saveAssignment()) return {};
         createdForCalendar_ = true;
     }
     return {offer_.order, PrimaryID(), offer_.employee, std::max(schedule_.start.date(), QDate::currentDate()),
@@ -320,17 +323,26 @@ ScheduleDays TfrmZMAssignOffer::calendar() {
 
 // The talk takes minutes, in which a colleague may have closed the order or given him other work.
 bool TfrmZMAssignOffer::BeforeSave() {
-    if (!FWasNew) return true;
-    if (db1.DoesTableRowExist("OrderMaster",
-                              "Order_ID = " + QuotedStr(offer_.order) + " AND End_Actual_Reason <> ''")) {
-        showError("You can't assign someone to a closed order.");
-        return false;
-    }
-    const AssignmentFindings now = LookAtAssignment(offer_.order, offer_.employee);
-    if (now.assignments + now.inProcess > findings_.assignments + findings_.inProcess &&
-        !confirm("Somebody else has just assigned this employee.\r\rContinue with assignment offer ?"))
-        return false;
-    findings_ = now;
+    if (!FWasNew || !db1.DoesTableRowExist("OrderMaster",
+                                           "Order_ID = " + QuotedStr(offer_.order) + " AND End_Actual_Reason <> ''"))
+        return true;
+    showError("You can't assign someone to a closed order.");
+    return false;
+}
+
+int TfrmZMAssignOffer::otherAssignments() const {
+    return db1
+        .ExecuteCommand(QString("SELECT COUNT(*) FROM OrderAssignment WHERE End_Actual_Date IS NULL AND Employee_ID "
+                                "= %1 AND Assignment_ID <> %2")
+                            .arg(QuotedStr(offer_.employee), QuotedStr(PrimaryID())))
+        .toInt();
+}
+
+bool TfrmZMAssignOffer::saveAssignment() {
+    for (int known = assignments_; !Save(); known = assignments_)
+        if (assignments_ == known ||
+            !confirm("Somebody else has just assigned this employee.\r\rContinue with assignment offer ?"))
+            return false;
     return true;
 }
 
@@ -341,6 +353,11 @@ QString TfrmZMAssignOffer::NewKey() {
 
 bool TfrmZMAssignOffer::SaveRecord() {
     if (!TBaseForm::SaveRecord()) return false;
+    // Two can't assign him at once from here on: the second one sees what the first has done.
+    if (FWasNew && otherAssignments() > assignments_) {
+        assignments_ = otherAssignments();
+        return false;
+    }
     const QString ofOffer =
         QString("Order_ID = %1 AND Assignment_ID = %2").arg(QuotedStr(offer_.order), QuotedStr(unsavedKey_));
     if (db1.DoesTableRowExist("OrderAssignmentPayCodes", ofOffer))
@@ -367,7 +384,7 @@ void TfrmZMAssignOffer::bSaveClick() {
             showError("Please assign this employee to at least one day\rin the order by using the calendar button.");
             return days.open.setFocus();
         }
-        if (!Save()) return;
+        if (!saveAssignment()) return;
     } else if (!saved_) {
         if (!InitializeSaveVariables()) return;
         tellAnswer();
