@@ -31,18 +31,25 @@ void TQORHoverLabel::changeEvent(QEvent* event) {
     if (event->type() == QEvent::EnabledChange) ShowColour();
 }
 
-void TQORHoverLabel::enterEvent(QEnterEvent*) {
-    if (isEnabled()) setLabelColour(this, QColor(0x80, 0, 0x80));
+// Under the mouse, or where Enter would press it.
+void TQORHoverLabel::showReady() {
+    if (isEnabled() && (underMouse() || hasFocus()))
+        setLabelColour(this, QColor(0x80, 0, 0x80));
+    else
+        ShowColour();
 }
 
-void TQORHoverLabel::leaveEvent(QEvent*) { ShowColour(); }
+void TQORHoverLabel::enterEvent(QEnterEvent*) { showReady(); }
+void TQORHoverLabel::leaveEvent(QEvent*) { showReady(); }
+void TQORHoverLabel::focusInEvent(QFocusEvent*) { showReady(); }
+void TQORHoverLabel::focusOutEvent(QFocusEvent*) { showReady(); }
 
 void TQORHoverLabel::mouseReleaseEvent(QMouseEvent* event) {
     if (event->button() == Qt::LeftButton && rect().contains(event->pos())) Q_EMIT clicked();
 }
 
 void TQORHoverLabel::keyPressEvent(QKeyEvent* event) {
-    if (event->key() == Qt::Key_Space || event->key() == Qt::Key_Return)
+    if (event->key() == Qt::Key_Space || event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)
         Q_EMIT clicked();
     else
         QLabel::keyPressEvent(event);

@@ -238,7 +238,10 @@ void TfrmEmpMaster::AfterLoad() {
         showHeader();
         showOtherRows();
     }
-    if (WizardMode()) control.pdcbStatus.SetItemIndex(0);
+    if (WizardMode()) {
+        control.pdcbStatus.SetItemIndex(0);
+        portal.InviteLater();
+    }
     lbempweb.SetEditText(FWasNew ? QStringLiteral("NOT ASSIGNED") : u'E' + PrimaryID());
     pdeInternetPassword.SetEn(FWasNew || User.IsInternetPasswordEdit);
     header.setVisible(!FWasNew);

@@ -6,6 +6,7 @@
 #include "terms/employee/employee_form.h"
 
 #include <QLineEdit>
+#include <QPushButton>
 
 // A recruiter adds somebody, finds him by a few letters, changes his address and what he can do, and sees it in the
 // list.
@@ -53,6 +54,7 @@ TEST_F(Employees, AreLedThroughTheirScreens) {
     Click(master, "Next to Employee Education");
     EXPECT_EQ(master.windowTitle(), "Employee Master [1 of 3] - Grace Hopper");
     EXPECT_TRUE(master.isHidden());
+    EXPECT_FALSE(master.findChild<QPushButton*>(QStringLiteral("pbSendWelcomeLetter"))->isEnabled()) << "he gets it at the end";
 
     TBForm& education = *OpenScreenWithID(QStringLiteral("EM11"));
     Type(education, "pdeInstiName", QStringLiteral("Yale"));

@@ -31,10 +31,13 @@ EmployeeAvailability::EmployeeAvailability(FormFields& form, std::function<Emplo
     calendar_.setItemName(QStringLiteral("available"));
     calendar_.addLegend(PlannerMark::Works, QStringLiteral("Scheduled"));
     calendar_.addLegend(PlannerMark::Available, QStringLiteral("Available"));
-    const auto command = [this](const char* name, const char* caption, void (EmployeeAvailability::*run)(), bool changes = true) {
+    auto* above = calendar_.findChild<QWidget*>(QStringLiteral("btnToday"));
+    const auto command = [&](const char* name, const char* caption, void (EmployeeAvailability::*run)(), bool changes = true) {
         auto* label = new TQORHoverLabel(QLatin1String(caption));
         label->setObjectName(QLatin1String(name));
         calendar_.side().addWidget(label);
+        QWidget::setTabOrder(above, label);
+        above = label;
         QObject::connect(label, &TQORHoverLabel::clicked, &calendar_, handler([this, run] { (this->*run)(); }));
         if (changes) changes_.append(label);
     };

@@ -36,6 +36,8 @@ void PortalAccess::SetCode(const QString& code) { pdlblRegistrationCode_.SetEdit
 
 void PortalAccess::AllowChanges(bool allowed) { reset_.setEnabled(allowed); }
 
+void PortalAccess::InviteLater() { letter_.setEnabled(false); }
+
 QString PortalAccess::Site() const { return pdcmbLinqoSiteID_.GetCDCode(); }
 
 // Once he has an account, the code that he registered with no longer matters.

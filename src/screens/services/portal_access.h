@@ -17,6 +17,7 @@ public:
 
     void SetCode(const QString& code); // of a new one
     void AllowChanges(bool allowed);   // the account may be reset
+    void InviteLater();                // who is still being added gets his letter at the end
     QString Site() const;              // that he shall register at
 
     void Loaded(const QString& key) override;
