@@ -205,6 +205,19 @@ TEST_F(Client, ReportsProblemsWithoutSecrets) {
     EXPECT_EQ(code, 0);
 }
 
+// The user has saved his record and can't mend the server.
+TEST_F(Client, TellsProductSupportWhenASearchIndexIsNotRenewed) {
+    run({}, [](TeDesk2&) {
+        Configure(Key::RebuildFullTextIndexes, "1");
+        db1.Execute("DROP PROCEDURE HISTORY_START_JOB");
+        HistoryStartJob("1");
+        QCoreApplication::processEvents();
+        QFile report(GetReadWritePathConfigUserDSN(db1) + "LASTSPR.LOG");
+        ASSERT_TRUE(report.open(QIODevice::ReadOnly));
+        EXPECT_TRUE(report.read(200).contains("HISTORY_START_JOB"));
+    });
+}
+
 TEST_F(Client, EndsOnlyWhenNothingIsLost) {
     answers.expect("Changes have not been saved", Answer::Cancel);
     answers.expect("Some Calvane windows may still be open", Answer::No);

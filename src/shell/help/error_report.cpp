@@ -7,6 +7,7 @@
 #include "database/configuration.h"
 #include "database/logs.h"
 #include "platform/mail.h"
+#include "platform/mail_account.h"
 #include "screens/command_line.h"
 #include "screens/user.h"
 #include "shell/help/error_description.h"
@@ -52,10 +53,11 @@ void mail(const QString& title, SendReport send, const QStringList& files) {
     message.attachments = files;
     const QString written = QStringLiteral("The report has been written to\r\r%1").arg(files.value(0));
     const bool asked = send == SendReport::Show; // by the user, who waits for an answer
-    if (message.to.first().isEmpty()) {
+    if (!User.MSOutlookAccessOK || message.to.first().isEmpty()) {
         if (asked) inform(written);
         return;
     }
+    if (!asked && storedMailAccount().outgoing.name.isEmpty()) return; // nobody is asked to set one up for this
     try {
         mailOut(message, !asked);
     } catch (const MailError& error) {
@@ -82,12 +84,13 @@ void BugReport(const QString& msg, SendReport send, const QStringList& exception
         status.close();
         return showError(QStringLiteral("The report cannot be written.\r\r%1").arg(reason));
     }
-    if (send == SendReport::No || !User.MSOutlookAccessOK) return;
+    if (send == SendReport::No) return;
     if (send == SendReport::Now)
         status.SetStatus(QStringLiteral("Sending System Information to Calvane"));
     else
         status.close();
-    const bool withLog = send == SendReport::Now && CLOptions.SENDLOG && !CLOptions.LogFileName.isEmpty();
+    const bool withLog =
+        send == SendReport::Now && User.MSOutlookAccessOK && CLOptions.SENDLOG && !CLOptions.LogFileName.isEmpty();
     mail(title, send, {written, picture, withLog ? CLOptions.LogFileName : QString()});
     if (withLog) rotateLog();
 }

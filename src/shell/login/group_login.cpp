@@ -46,7 +46,9 @@ public:
         buttons->addButton(QStringLiteral("&OK"), QDialogButtonBox::AcceptRole);
         buttons->addButton(QStringLiteral("&Cancel"), QDialogButtonBox::RejectRole);
         auto* layout = new QVBoxLayout(this);
-        layout->addWidget(new QLabel(QStringLiteral("Log in as a member of")));
+        layout->addWidget(new QLabel(groups.isEmpty()
+                                         ? QStringLiteral("You are a member of no group that leads to a database.")
+                                         : QStringLiteral("Log in as a member of")));
         layout->addWidget(lbGroups, 1);
         layout->addWidget(new QLabel(QStringLiteral("(Client Version %1)").arg(gCalvaneBuild)));
         layout->addWidget(buttons);
