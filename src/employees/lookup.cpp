@@ -1,7 +1,6 @@
 #include "employees/lookup.h"
 
 #include "controls/side_menu.h"
-#include "database/outside_services.h"
 #include "employees/master.h"
 #include "employees/row_actions.h"
 #include "screens/lookup_list.h"
@@ -16,7 +15,7 @@
 
 namespace {
 
-const QString lookupID = QStringLiteral("EM02"), tempBuddy = QStringLiteral("Send to TempBuddy Selected");
+const QString lookupID = QStringLiteral("EM02");
 const QString emailTick = QStringLiteral("Email ?"), smsTick = QStringLiteral("SMS ?");
 
 class TfrmEmpLookUp : public TvwL {
@@ -67,7 +66,6 @@ const LookupKind& TfrmEmpLookUp::kind() {
     static const LookupKind all = [] {
         LookupKind kind = *FindLookupKind(lookupID);
         kind.label = "S&earch";
-        kind.kind = TQORContext::Employee;
         kind.actions = actions;
         kind.found[0] = "employee matched your search";
         kind.found[1] = "employees matched your search";
@@ -78,9 +76,6 @@ const LookupKind& TfrmEmpLookUp::kind() {
 
 void TfrmEmpLookUp::FormCreate() {
     TvwL::FormCreate();
-    viewGridSQL().EnableTempBuddy = EnableTempBuddyMenu();
-    menu().MenuItemByCaption(tempBuddy)->setVisible(EnableTempBuddyMenu());
-
     QAction* add = menu().MenuItemByCaption(QStringLiteral("New"));
     add->setText(QStringLiteral("Add"));
     const auto offer = [&](const char* caption, bool allowed, std::function<void()> onClick) {

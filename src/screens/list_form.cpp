@@ -4,6 +4,8 @@
 #include "controls/side_menu.h"
 #include "core/handler.h"
 #include "database/configuration.h"
+#include "screens/openers.h"
+#include "screens/record_actions.h"
 #include "screens/record_changes.h"
 
 #include <QAction>
@@ -90,7 +92,10 @@ void TBaseViewGridForm::fitWindow() {
                       std::min(content().minimumSizeHint().height() + 50, most.height()), most.height()));
 }
 
-void TBaseViewGridForm::NewItem() { new_->setVisible(true); }
+void TBaseViewGridForm::NewItem(const QString& screen) {
+    newScreen_ = screen;
+    new_->setVisible(true);
+}
 
 void TBaseViewGridForm::KeepListOpenBox() {
     keepOpen_ = &widget("chkKeepListOpen", new QCheckBox(QStringLiteral("&Keep List Open")));
@@ -120,6 +125,7 @@ void TBaseViewGridForm::EnableDisable() {
     for (const char* caption : {"Print Grid", "Options"})
         if (QAction* item = menu().MenuItemByCaption(QLatin1String(caption))) item->setEnabled(rows);
     TBaseScrollForm::SecurityChanged();
+    if (!newScreen_.isEmpty()) new_->setEnabled(CanOpen(newScreen_) && MayWriteIn(newScreen_));
     if (QAction* select = menu().findChild<QAction*>(selectName))
         select->setEnabled(rows); // also for readers: it only opens
 }

@@ -32,7 +32,7 @@ protected:
 
     // What a row offers: at the right click, and as Options at the side.
     void SetRowActions(std::function<void(QMenu& menu)> fill);
-    void NewItem();                        // offers "New", F4
+    void NewItem(const QString& screen = {}); // offers "New", F4: grey for who may not write in that screen
     void KeepListOpenBox();                // offers "Keep List Open"
     void ActionDone(bool accepted = true); // a record was opened: the list closes, unless it is kept open
     QString RowKey(int row = 0) const;     // the last column of every list; empty without rows
@@ -52,4 +52,5 @@ private:
     QCheckBox* keepOpen_ = nullptr;
     bool stale_ = false;
     QAction* new_ = nullptr;
+    QString newScreen_;
 };

@@ -9,6 +9,7 @@
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/configuration.h"
+#include "database/outside_services.h"
 #include "screens/mailing.h"
 #include "screens/record_actions.h"
 #include "screens/record_changes.h"
@@ -36,6 +37,10 @@ TvwL::TvwL(const LookupKind& kind, const Opening& opening, bool pick)
     setWindowTitle(QString::fromLatin1(kind.caption));
 }
 
+static bool isTempBuddy(const ListAction& action) { return QLatin1String(action.screen) == QLatin1String("TEMPBUDDY"); }
+
+static bool isOffered(const ListAction& action) { return !isTempBuddy(action) || EnableTempBuddyMenu(); } // in this office
+
 void TvwL::FormCreate() {
     searchPanel();
     TBaseViewGridForm::FormCreate();
@@ -44,17 +49,20 @@ void TvwL::FormCreate() {
         procedure += QStringLiteral("_EXTRA_NUMBERS");
     viewGridSQL().SetQORSQLProcedure(procedure);
 
-    if (*kind_.newRecord && (!pick_ || !kind_.finds)) NewItem();
+    if (*kind_.newRecord && (!pick_ || !kind_.finds)) NewItem(QLatin1String(kind_.newRecord));
     if (*kind_.deleteProcedure && !pick_) menu().addItem(QStringLiteral("Delete..."), [this] { deleteRows(); });
-    if (pick_) return;
-    for (const ListAction& action : kind_.actions)
-        if (action.place == ListAction::Side)
-            menu().addItem(QLatin1String(action.caption), [this, &action] { (this->*action.run)(); });
+    for (const ListAction& action : kind_.actions) {
+        if (action.place != ListAction::Side || !isOffered(action)) continue;
+        menu().addItem(QLatin1String(action.caption), [this, &action] { (this->*action.run)(); });
+        if (isTempBuddy(action)) viewGridSQL().EnableTempBuddy = true;
+    }
     if (kind_.kind != TQORContext::Link || !kind_.actions.empty())
         SetRowActions([this](QMenu& menu) { fillRowMenu(menu); });
-    KeepListOpenBox();
-    ShowChangesOf(QLatin1String(kind_.record) + u' ' + TableOf(kind_.kind));
+    if (!pick_) KeepListOpenBox();
+    ShowChangesOf(QLatin1String(kind_.record) + u' ' + table());
 }
+
+QString TvwL::table() const { return kind_.kind == TQORContext::Link ? QString::fromLatin1(kind_.table) : TableOf(kind_.kind); }
 
 // The Find box with its button, and the box beside it.
 void TvwL::searchPanel() {
@@ -155,7 +163,7 @@ void TvwL::fillRowMenu(QMenu& menu) {
             if (item->text() == QLatin1String("Billing Profile Summary")) item->setEnabled(false);
     if (!menu.isEmpty()) menu.addSeparator();
     for (const ListAction& action : kind_.actions)
-        if (action.place == ListAction::Rows)
+        if (action.place == ListAction::Rows && isOffered(action))
             menu.addAction(QLatin1String(action.caption), &menu, handler([this, &action] { (this->*action.run)(); }))
                 ->setEnabled(isAllowed(action));
 }
@@ -170,8 +178,6 @@ void TvwL::EnableDisable() {
     TBaseViewGridForm::EnableDisable();
     const TQORGridSQL& grid = viewGridSQL();
     const bool rows = grid.GetRowCount() > 0;
-    if (QAction* add = menu().MenuItemByCaption(QStringLiteral("New")))
-        add->setEnabled(CanOpen(QLatin1String(kind_.newRecord)));
     if (QAction* remove = menu().MenuItemByCaption(QStringLiteral("Delete"))) {
         remove->setVisible(mayDeleteRows());
         remove->setEnabled(rows && MayDelete());
@@ -187,7 +193,11 @@ void TvwL::mnuSelectClick() {
     if (viewGridSQL().GetRowCount() == 0 ||
         QORSecurityManager.GetFormIDSecurity(QLatin1String(kind_.record)) >= TQORSecurityType::NoAccess)
         return;
-    if (!pick_) return open(kind_.record, RowKey());
+    if (!pick_ && kind_.kind == TQORContext::Link) return open(kind_.record, RowKey());
+    if (!pick_) { // refused, or gone: the list stays for another row
+        if (OpenMaster(kind_.kind, RowKey())) ActionDone(false);
+        return;
+    }
     picked_ = {.id = RowKey(), .name = viewGridSQL().CellText(QLatin1String(kind_.name))};
     for (const QString& caption : QString::fromLatin1(kind_.further).split(u';', Qt::SkipEmptyParts))
         picked_.further.insert(caption, viewGridSQL().CellText(caption));
@@ -208,7 +218,9 @@ void TvwL::open(const char* screen, const QString& key, const char* detail) {
         ActionDone(false);
 }
 
-void TvwL::openTask(const char* mode) { open("HT02", RowKey(), mode); }
+void TvwL::openTask(const char* mode) {
+    if (const QString task = RowKey(); !task.isEmpty()) open("HT02", task, mode);
+}
 
 void TvwL::billingSummary() {
     if (OpenScreen({.screen = QStringLiteral("CM08"), .owner = RowKey(), .context = QStringLiteral("BP")}))
@@ -236,8 +248,8 @@ void TvwL::copyTickedAddresses() {
 }
 
 void TvwL::sendTickedToTempBuddy() {
-    const QStringList ids = viewGridSQL().CheckedValues(viewGridSQL().Layout().columns.last().caption, emailTick);
-    if (ids.isEmpty()) return;
+    const QStringList ids = viewGridSQL().CheckedValues(viewGridSQL().Layout().columns.last().caption);
+    if (ids.isEmpty()) return inform(QStringLiteral("No %1 has been selected").arg(ContextTitle(kind_.kind).toLower()));
     OpenScreen(
         {.screen = QStringLiteral("TEMPBUDDY"), .record = ids.join(u';'), .context = ContextLetters(kind_.kind)});
     search(false);
@@ -253,6 +265,7 @@ void TvwL::deleteRows() {
         kind_.deletes == LookupKind::Ticked ? viewGridSQL().CheckedValues(last) : QStringList{RowKey()};
     for (const QString& key : keys)
         db1.Execute(QStringLiteral("EXECUTE %1 %2").arg(QLatin1String(kind_.deleteProcedure), QuotedStr(key)));
+    recordChanges.Tell(table(), {}, this);
     search(false);
 }
 

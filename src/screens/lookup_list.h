@@ -28,6 +28,7 @@ struct LookupKind {
     const char* newRecord = "";           // the screen that "New" opens; "" offers none
     bool addsWhenPicking = false;         // F4 works there, too, though it isn't offered
     TQORContext kind = TQORContext::Link; // whose actions the rows offer
+    const char* table = "";               // of its rows, where they are no such kind
     std::span<const ListAction> actions = {};
 
     const char* found[2] = {"entry matches your search criteria", "entries match your search criteria"};
@@ -99,6 +100,7 @@ protected:
 private:
     QString parameters(const QString& find) const;
     void searchPanel();
+    QString table() const;
     bool isAllowed(const ListAction& action) const;
     bool mayDeleteRows() const;
     void deleteRows();

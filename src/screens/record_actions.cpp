@@ -8,9 +8,11 @@
 #include "database/outside_services.h"
 #include "database/record_facts.h"
 #include "screens/openers.h"
+#include "screens/security.h"
 #include "screens/user.h"
 
 #include <QAction>
+#include <QHash>
 #include <QMenu>
 
 namespace {
@@ -180,7 +182,7 @@ bool isCareerOrder(const QString& orderID) {
 
 bool run(TQORContext kind, const RecordAction& action, const QString& key) {
     // Who may not open a record doesn't get at what belongs to it either.
-    if (!CheckBranchSecurity(ContextLetters(kind), key)) return false;
+    if (!StillExists(kind, key) || !CheckBranchSecurity(ContextLetters(kind), key)) return false;
     if (action.tag == 0) { // the record's own screen
         const bool career = kind == order && isCareerOrder(key);
         return OpenScreen(
@@ -193,9 +195,18 @@ bool run(TQORContext kind, const RecordAction& action, const QString& key) {
                        .context = ContextLetters(owner)});
 }
 
+// What only writes something new leads to a screen that readers have no use for.
+QString writtenIn(const RecordAction& action) {
+    static const QHash<QString, QString> screens{{"HT02", "HT02"}, {"HT05", "HT05"}, {"CONVERT", "OM08"}, {"QUICKASSIGN", "ZM06"}, {"JOBLIBRARY", "OM01"}};
+    return QLatin1String(action.detail) == QLatin1String("TASK") ? QStringLiteral("AG04") : screens.value(QLatin1String(action.screen));
+}
+
 bool isAllowed(const RecordAction& action) {
     const QLatin1String screen(action.screen);
-    return CanOpen(screen) && (User.IsPrintDossier || screen != QLatin1String("DOSSIER"));
+    if (screen == QLatin1String("DOSSIER") && !User.IsPrintDossier) return false;
+    const QString written = writtenIn(action);
+    return CanOpen(screen) && QORSecurityManager.GetFormIDSecurity(screen) != TQORSecurityType::NoAccess &&
+           (written.isEmpty() || MayWriteIn(written));
 }
 
 } // namespace
@@ -222,6 +233,8 @@ bool DoRecordAction(TQORContext kind, const QString& key, int tag) {
         }
     return false;
 }
+
+bool MayWriteIn(const QString& screen) { return QORSecurityManager.GetFormIDSecurity(screen) <= TQORSecurityType::ReadWriteChange; }
 
 bool OpenMaster(TQORContext kind, const QString& key) {
     for (const RecordAction& action : ActionsFor(kind))

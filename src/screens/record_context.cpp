@@ -1,7 +1,9 @@
 #include "screens/record_context.h"
 
+#include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
+#include "screens/record_changes.h"
 
 #include <iterator>
 
@@ -74,6 +76,14 @@ QString RelatedKey(TQORContext kind, const QString& key, TQORContext wanted) {
         .ExecuteCommand(QStringLiteral("SELECT %1 FROM %2 WHERE %3 = %4")
                             .arg(columnOf(wanted), TableOf(kind), columnOf(kind), QuotedStr(key)))
         .trimmed();
+}
+
+bool StillExists(TQORContext kind, const QString& key) {
+    if (kind == TQORContext::Link || db1.DoesTableRowExist(TableOf(kind), columnOf(kind) + QStringLiteral(" = ") + QuotedStr(key)))
+        return true;
+    showError(QStringLiteral("This record no longer exists. Another user may have deleted it."));
+    recordChanges.Tell(TableOf(kind), key);
+    return false;
 }
 
 QString EmployeeName(const QString& employeeID) {

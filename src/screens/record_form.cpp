@@ -109,6 +109,7 @@ void TBaseForm::Load() {
 
 void TBaseForm::RecordGone() {
     showError(QStringLiteral("This record no longer exists. Another user may have deleted it."));
+    recordChanges.Tell(table(), FPrimaryID, this); // a list may still show it
     CloseWithoutSaving();
     throw EAbort();
 }

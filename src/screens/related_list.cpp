@@ -94,7 +94,7 @@ private:
     void FormCreate() override {
         TBaseViewGridForm::FormCreate();
         viewGridSQL().SetQORSQLProcedure(QString::fromLatin1(list_.procedure));
-        if (list_.offersNew) NewItem();
+        if (list_.offersNew) NewItem(QLatin1String(list_.record));
         if (isCallReport()) {
             files_ = new EntryFileMenu(viewGridSQL());
             files_->OnChange = [this] { mnuRefreshClick(); };
@@ -134,7 +134,6 @@ private:
     void EnableDisable() override {
         TBaseViewGridForm::EnableDisable();
         const bool opens = CanOpen(QLatin1String(list_.record));
-        if (QAction* add = menu().MenuItemByCaption(QStringLiteral("New"))) add->setEnabled(opens && mayAdd());
         if (QAction* select = menu().MenuItemByCaption(QStringLiteral("Select")))
             select->setEnabled(opens && viewGridSQL().GetRowCount() > 0);
     }
@@ -144,15 +143,11 @@ private:
         if (key.isEmpty() ||
             QORSecurityManager.GetFormIDSecurity(QLatin1String(list_.record)) >= TQORSecurityType::NoAccess)
             return;
-        if (!CheckBranchSecurity(ContextLetters(list_.rows), key)) return; // he goes on with another row
-        bool opened = false;
-        if (QLatin1String(list_.record) == QLatin1String("OM01"))
-            opened = OpenMaster(Order, key); // it may be a career order
-        else if (list_.rows == Order)
-            opened =
-                OpenScreen({.screen = QLatin1String(list_.record), .owner = key, .context = ContextLetters(Order)});
+        bool opened = false; // refused, or gone: he goes on with another row
+        if (showsMatches())
+            opened = StillExists(Order, key) && OpenScreen({.screen = "ZM01", .owner = key, .context = "OM"});
         else
-            opened = open(key);
+            opened = list_.rows == Link ? open(key) : OpenMaster(list_.rows, key);
         if (opened) ActionDone();
     }
 
@@ -160,13 +155,10 @@ private:
         if (open({})) ActionDone();
     }
 
-    bool mayAdd() const {
-        return QORSecurityManager.GetFormIDSecurity(QLatin1String(list_.record)) <= TQORSecurityType::ReadWriteChange;
-    }
-
     bool FormCloseQuery() override { return (!files_ || files_->MayClose()) && TBaseViewGridForm::FormCloseQuery(); }
 
     void fillRowMenu(QMenu& menu) {
+        if (showsMatches()) return fillMatchMenu(menu);
         AddRecordActions(
             menu, list_.rows, [this] { return RowKey(); }, [this] { ActionDone(); });
         if (list_.rows == Contact) {
@@ -184,6 +176,20 @@ private:
         for (QAction* action : menu.actions()) // not the order, but who works on it
             if (action->text() == "Con&vert to Career Order")
                 action->setText("Con&vert Active Assignments to Career Orders");
+    }
+
+    // --- Orders that an employee qualifies for
+
+    bool showsMatches() const { return list_.owner == Employee && list_.rows == Order; }
+
+    void fillMatchMenu(QMenu& menu) {
+        static constexpr RecordAction match[] = {{14, "ZentraMATCH", "ZM01"}};
+        AddRecordActions(
+            menu, Order, match, [this] { return RowKey(); }, [this] { ActionDone(); });
+        const auto assign = [this] {
+            if (OpenScreen({.screen = "QUICKASSIGN", .record = RowKey(), .owner = owner_, .context = "EM"})) ActionDone();
+        };
+        menu.addAction("Quick Assign", this, handler(assign))->setEnabled(CanOpen("QUICKASSIGN") && MayWriteIn("ZM06"));
     }
 
     // --- Call reports, which stand in the history

@@ -160,6 +160,59 @@ TEST(Lists, FollowWhatIsStored) {
     list->close();
 }
 
+// A colleague has deleted the row's record: whatever is chosen for it says so, and the row goes.
+TEST(Lists, TellThatARecordIsGone) {
+    DemoSession session;
+    RegisterLookups();
+    Opened opened({"CT03", "VW10"});
+    ShowLookup({.screen = "CT02"});
+    auto* list = g_wq.FindForm<TvwL>("CT02");
+    for (const bool select : {true, false}) {
+        db1.Execute("INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name) "
+                    "SELECT '99999999', MIN(Division_ID), 'Zoe', 'Quill' FROM DivisionMaster");
+        search(*list, "99999999");
+        ASSERT_EQ(list->viewGridSQL().GetRowCount(), 1);
+        db1.Execute("DELETE FROM ContactMaster WHERE Contact_ID = '99999999'");
+        session.answers.expect("This record no longer exists.");
+        if (select)
+            QTest::keyClick(list, Qt::Key_F9);
+        else
+            list->findChild<TQORSmoothMenu*>()->SubItemByCaption("Options", "Sales Call Reports")->trigger();
+        EXPECT_TRUE(opened.isEmpty());
+        EXPECT_TRUE(list->isVisible());
+        EXPECT_EQ_SOON(list->viewGridSQL().GetRowCount(), 0);
+    }
+    list->close();
+}
+
+TEST(Lists, OfferReadersNothingToWrite) {
+    Session session("GRACE", TestDatabase::Content::Demo);
+    RegisterLookups();
+    Opened opened({"CM02", "CM05", "HT02", "HT03", "HT05"});
+    ShowLookup({.screen = "CM01"});
+    auto* list = g_wq.FindForm<TvwL>("CM01");
+    search(*list, db1.ExecuteCommand("SELECT MAX(Customer_Name) FROM CustomerMaster"));
+    auto& menu = *list->findChild<TQORSmoothMenu*>();
+    EXPECT_FALSE(menu.MenuItemByCaption("New")->isEnabled());
+    for (const auto& [caption, allowed] : {std::pair{"Master", true}, {"View History", true}, {"Add History", false}, {"Add Calendar Item", false}})
+        EXPECT_EQ(menu.SubItemByCaption("Options", caption)->isEnabled(), allowed) << caption;
+    list->close();
+}
+
+// Of the orders that somebody qualifies for, one is offered to him, not to whom one would have to look up.
+TEST(Lists, AssignTheEmployeeWhoseMatchesTheyAre) {
+    DemoSession session;
+    RegisterRelatedLists();
+    Opened opened({"ZM01", "QUICKASSIGN"});
+    OpenScreen({.screen = "VW74", .owner = "00000010"});
+    auto* list = g_wq.FindForm<TBaseViewGridForm>("VW7400000010");
+    const QString order = list->viewGridSQL().CellText("Order ID");
+    list->findChild<TQORSmoothMenu*>()->SubItemByCaption("Options", "Quick Assign")->trigger();
+    ASSERT_EQ(opened.size(), 1);
+    EXPECT_EQ(opened[0].record, order);
+    EXPECT_EQ(opened[0].owner, "00000010");
+}
+
 TEST(Lists, ReturnTheRecordThatIsPicked) {
     DemoSession session;
     TQORxEdit field;
@@ -191,6 +244,18 @@ TEST(Lists, ReturnTheRecordThatIsPicked) {
         const InNextDialog pick([](QDialog& list) { QTest::keyClick(list.focusWidget(), Qt::Key_Return); });
         EXPECT_TRUE(LookUpCustomer(field)) << "it is looked for at once";
     }
+    EXPECT_EQ(field.GetEditText(), cast::smallCustomer);
+
+    // Who looks at a record instead has picked none.
+    Opened opened({"CM02"});
+    {
+        const InNextDialog look([](QDialog& list) {
+            search(static_cast<TvwL&>(list), db1.ExecuteCommand("SELECT MAX(Customer_Name) FROM CustomerMaster"));
+            list.findChild<TQORSmoothMenu*>()->SubItemByCaption("Options", "Master")->trigger();
+        });
+        EXPECT_FALSE(LookUpCustomer(field));
+    }
+    EXPECT_EQ(opened.size(), 1);
     EXPECT_EQ(field.GetEditText(), cast::smallCustomer);
 }
 

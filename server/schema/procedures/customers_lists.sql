@@ -33,7 +33,8 @@ BEGIN
     DECLARE @Phone varchar(100), @Key varchar(100)
     SET @Phone = dbo.typed_phone(@Find) + '%'
     SET @Key = dbo.typed_key(@Find)
-    SELECT CM.Customer_Name AS [Customer Name],
+    SELECT 0 AS [Select],
+           CM.Customer_Name AS [Customer Name],
            DIVISION.Division_Name AS [Division Name],
            DIVISION.City + ', ' + DIVISION.StateCode AS City,
            DIVISION.Phone,
@@ -60,7 +61,8 @@ BEGIN
     DECLARE @Phone varchar(100), @Key varchar(100)
     SET @Phone = dbo.typed_phone(@Find) + '%'
     SET @Key = dbo.typed_key(@Find)
-    SELECT RTRIM(CONTACT.First_Name) + ' ' + RTRIM(CONTACT.Last_Name) AS [Contact Name],
+    SELECT 0 AS [Select],
+           RTRIM(CONTACT.First_Name) + ' ' + RTRIM(CONTACT.Last_Name) AS [Contact Name],
            CONTACT.Title,
            CONTACT.Phone,
            CONTACT.Phone_Extension AS Extension,

@@ -16,16 +16,19 @@ bool QuickAssign(const QString& orderID, const QString& employeeID) {
     return MayBeOffered(findings, employeeID) && Request(OfferAssignment{orderID, employeeID, findings});
 }
 
-// From an employee somebody looks for an order, from an order for an employee.
+// From an employee somebody looks for an order, unless it is known, from an order for an employee.
 void RegisterQuickAssign() {
     RegisterOpener("QUICKASSIGN", [](const Opening& opening) {
-        if (opening.context == "EM") {
-            if (const auto order = PickOrder({ChooseOrder::Offer})) QuickAssign(order->order, opening.owner);
-        } else if (db1.DoesTableRowExist("OrderMaster", "Order_ID = " + QuotedStr(opening.owner) +
-                                                            " AND End_Actual_Reason <> ''")) {
+        const QString order = opening.context == "EM" ? opening.record : opening.owner;
+        if (order.isEmpty()) {
+            if (const auto picked = PickOrder({ChooseOrder::Offer})) QuickAssign(picked->order, opening.owner);
+        } else if (db1.DoesTableRowExist("OrderMaster",
+                                         "Order_ID = " + QuotedStr(order) + " AND End_Actual_Reason <> ''")) {
             showError("You can't assign someone to a closed order.");
+        } else if (opening.context == "EM") {
+            QuickAssign(order, opening.owner);
         } else if (const auto employee = PickRecord({.screen = "EM02"})) {
-            QuickAssign(opening.owner, employee->id);
+            QuickAssign(order, employee->id);
         }
     });
 }
