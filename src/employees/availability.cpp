@@ -143,7 +143,7 @@ private:
     void showGroups(bool micro) {
         tsShifts.setVisible(!micro);
         tsMicroAvail.setVisible(micro);
-        lblMicroAvailability.setVisible(!WizardMode() && !db1.Config(Key::BackOfficeCompatibility) && CanOpen(calendarPage));
+        lblMicroAvailability.setVisible(!WizardMode() && MaySave() && !db1.Config(Key::BackOfficeCompatibility) && CanOpen(calendarPage));
         btnCalendar.setEnabled(CanOpen(calendarPage));
     }
 

@@ -38,6 +38,7 @@ public:
 protected:
     void MakeMenu() override {
         Base::MakeMenu();
+        codes_.grid.SetEmptyText(QStringLiteral("No %1s on file").arg(QLatin1String(list_.one)));
         const QString entry = QLatin1String(list_.entry);
         this->option(QStringLiteral("Add New ") + entry, [this] { changed(AddCodeRow(codes_.grid, list_.rows)); });
         this->option(QStringLiteral("Add Many %1s").arg(entry),
@@ -46,7 +47,7 @@ protected:
         if (list_.rows == CodeRows::EmployeeSkills)
             this->option(QStringLiteral("Add Multi Skills"), [this] {
                 PickSkills(codes_.grid);
-                changed(true);
+                changed(codes_.Changed());
             });
         addLine();
         ofRows_.append(this->option(QStringLiteral("Edit Current ") + entry, [this] { editRow(); }));

@@ -97,10 +97,10 @@ private:
 
     void printSelected() {
         const QStringList assignments = viewGridSQL().CheckedValues(QStringLiteral("Assignment ID"), selectTick);
-        if (!assignments.isEmpty())
-            OpenScreen({.screen = QStringLiteral("DOSSIER"),
-                        .owner = assignments.join(u'*'),
-                        .detail = ofEmployees_ ? QStringLiteral("frmPrepareEmployeeSatisfaction") : QStringLiteral("frmPrepareMeritEvaluation")});
+        if (assignments.isEmpty()) return inform(QStringLiteral("Nothing selected for printing"));
+        OpenScreen({.screen = QStringLiteral("DOSSIER"),
+                    .owner = assignments.join(u'*'),
+                    .detail = ofEmployees_ ? QStringLiteral("frmPrepareEmployeeSatisfaction") : QStringLiteral("frmPrepareMeritEvaluation")});
         close();
     }
 

@@ -124,9 +124,12 @@ private:
         if (questions_.empty()) readQuestions();
         if (pdcbCategory.GetItemIndex() < 0) pdcbCategory.SetItemIndex(0);
         showCategory();
-        const bool mayWrite = FbLocked && MaySave();
-        Memo1.SetIsReadOnly(!mayWrite);
         Memo1.FocusEdit();
+    }
+
+    void SecurityChanged() override {
+        TBaseFormDirectedAdd::SecurityChanged();
+        pdcbCategory.SetFrozen(false); // who may only read looks at all answers
     }
 
     bool ChangesMade() override {

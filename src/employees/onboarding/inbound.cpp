@@ -8,6 +8,8 @@
 #include "platform/service_error.h"
 #include "screens/record_changes.h"
 
+#include <optional>
+
 // --- A line
 
 // The length of the names tells which layout it is.
@@ -49,9 +51,10 @@ struct Result {
 // One employee's answers: all of them, or none.
 bool store(const InboundLine& line, const QStringList& record) {
     const QString employee = line.EmployeeOf(record), provider = db1.Config(Key::OnboardingProvider);
-    Transaction transaction;
+    std::optional<Transaction> transaction(std::in_place);
     const QString inbound = db1.ExecuteCommand(QStringLiteral("EXECUTE ONBOARDING_INBOUND_INSERT %1, %2").arg(QuotedStr(employee), QuotedStr(provider)));
     if (inbound == QLatin1String("-1")) {
+        transaction.reset(); // colleagues needn't wait until the message is read
         showError(QStringLiteral("Employee has invalid Employee Key. File will not import and be marked as a bad file."));
         return false;
     }
@@ -64,7 +67,7 @@ bool store(const InboundLine& line, const QStringList& record) {
     db1.Execute(QStringLiteral("EXECUTE ONBOARDING_EF_UPDATE_EMPLOYEE_DATA %1, %2, %3, %4 "
                                "UPDATE ONBOARDING_REQUESTS SET last_status = '500', last_status_datetime = GETDATE() WHERE Employee_ID = %2")
                     .arg(inbound, QuotedStr(employee), SQLBit(line.isFrom2020), SQLBit(line.hasCounty)));
-    transaction.commit();
+    transaction->commit();
     recordChanges.Tell(QStringLiteral("EmployeeMaster"), employee);
     return true;
 }

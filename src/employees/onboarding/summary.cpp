@@ -10,6 +10,7 @@
 #include "screens/list_form.h"
 #include "screens/mailing.h"
 #include "screens/openers.h"
+#include "screens/record_changes.h"
 #include "screens/user.h"
 #include "screens/wait_cursor.h"
 
@@ -103,7 +104,7 @@ private:
     void markOverdue() {
         if (!CheckBranchSecurity(QStringLiteral("EM"), RowKey())) return;
         db1.Execute(QStringLiteral("EXECUTE ONBOARDING_EF_MARK_REQUEST_OVERDUE ") + QuotedStr(RowKey()));
-        mnuRefreshClick();
+        recordChanges.Tell(QStringLiteral("ONBOARDING_REQUESTS"), RowKey()); // his master shows it, too
     }
 
     void send(const char* screen, const char* mark, const char* address) {
