@@ -107,7 +107,7 @@ void PostalAddress::resolve() {
 
     if (!several && !confirm(QStringLiteral("Unable to locate Postal Code. Would you like to add this\r"
                                             "Postal Code to the list of valid Postal Codes ?"))) {
-        SetPlace({});
+        SetPlace({.postalCode = postalCode.A_QORRequired() ? QString() : code}); // abroad, perhaps: it stands without a town
         return postalCode.FocusEdit();
     }
     if (!several && AddPostalCode(code, newCity_, newState_)) return resolve();

@@ -159,9 +159,10 @@ TEST_F(Employees, HaveWorkedInATownAsLongAsItsPostalCodeStands) {
     OpenScreen({.screen = QStringLiteral("EM04"), .owner = add("Ann", "Lee").PrimaryID()});
     auto& employer = dynamic_cast<TBaseScrollForm&>(*g_wq.forms().last());
     Type(employer, "pdeCompName", QStringLiteral("Dock & Yard"));
-    for (const auto& [code, town] : {std::pair{"53202", "Milwaukee|"}, {"", "|"}}) {
+    session.answers.expect(QStringLiteral("Unable to locate Postal Code"), Answer::No); // of the second one, abroad
+    for (const auto& [code, stored] : {std::pair{"53202", "53202|Milwaukee|"}, {"99-301", "99-301||"}}) {
         Type(employer, "pdePostal", QLatin1String(code));
         Click(employer, "Save");
-        EXPECT_EQ(rowOf("SELECT City FROM EmployeePastEmployer"), town) << code;
+        EXPECT_EQ(rowOf("SELECT PostalCode, City FROM EmployeePastEmployer"), stored);
     }
 }
