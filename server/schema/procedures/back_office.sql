@@ -216,7 +216,8 @@ GO
 CREATE PROCEDURE QORAIM_DEBUG1 AS RETURN 0
 GO
 
--- "Total and Transfer": every approved side of every batch, each in a transaction of its own.
+-- "Total and Transfer": every approved side of every batch, each in a transaction of its own. Whoever transfers at the same time
+-- waits for the batch, and finds it done.
 CREATE PROCEDURE QORAIM_DEBUG2 AS
 BEGIN
     SET NOCOUNT ON
@@ -226,9 +227,9 @@ BEGIN
     BEGIN
         BEGIN TRY
             BEGIN TRANSACTION
-            IF EXISTS (SELECT * FROM AIM_Batch WHERE BatchKey = @BatchKey AND PayrollStatus = '1')
+            IF EXISTS (SELECT * FROM AIM_Batch WITH (UPDLOCK, HOLDLOCK) WHERE BatchKey = @BatchKey AND PayrollStatus = '1')
                 AND NOT EXISTS (SELECT * FROM QORSysConfig WHERE ConfigKey = 'Accounting\PayrollType' AND UPPER(ValueString) = 'ADP') EXECUTE BACKOFFICE_PAY @BatchKey
-            IF EXISTS (SELECT * FROM AIM_Batch WHERE BatchKey = @BatchKey AND BillingStatus = '1') EXECUTE BACKOFFICE_INVOICE @BatchKey
+            IF EXISTS (SELECT * FROM AIM_Batch WITH (UPDLOCK, HOLDLOCK) WHERE BatchKey = @BatchKey AND BillingStatus = '1') EXECUTE BACKOFFICE_INVOICE @BatchKey
             COMMIT TRANSACTION
         END TRY
         BEGIN CATCH

@@ -18,19 +18,22 @@ GO
 CREATE PROCEDURE GL_CHECK_VOID @PRHistoryKey int, @EffectiveDate datetime, @Comment varchar(100), @IsReissue int, @VoidLineItems int, @Unused int = NULL, @ReissueFee money = 0, @FeeBranch varchar(6) = NULL AS
 BEGIN
     SET NOCOUNT ON
+    SET XACT_ABORT ON
     DECLARE @New int, @Last int
-    IF NOT EXISTS (SELECT * FROM PRHist WHERE PRHistoryKey = @PRHistoryKey AND CheckbookKey IS NOT NULL AND VoidDateTime IS NULL)
+    BEGIN TRANSACTION
+    UPDATE PRHist SET VoidDateTime = @EffectiveDate WHERE PRHistoryKey = @PRHistoryKey AND CheckbookKey IS NOT NULL AND VoidDateTime IS NULL
+    IF @@ROWCOUNT = 0 -- or a colleague was faster
     BEGIN
+        COMMIT TRANSACTION
         RAISERROR('This check was not issued, or it is void already.', 16, 1)
         RETURN
     END
-    UPDATE PRHist SET VoidDateTime = @EffectiveDate WHERE PRHistoryKey = @PRHistoryKey
     UPDATE GL_CHECKBOOK_REGISTER SET VoidDate = @EffectiveDate, VoidComment = @Comment WHERE PRHistoryKey = @PRHistoryKey
     IF @IsReissue = 1
     BEGIN
         INSERT INTO PRHist (OriginalPRHistoryKey, EmployeeKey, BatchKey, PRTaxGroupKey, BranchKey, CheckbookKey, CheckNumber, CheckDate, HandlingCode, EMNameFirstLast, EMNameLastFirst, EMSSN, AssignmentKey)
         SELECT OriginalPRHistoryKey, EmployeeKey, BatchKey, PRTaxGroupKey, BranchKey, CheckbookKey,
-               (SELECT RIGHT('000000000000000' + CONVERT(varchar(15), MAX(CONVERT(bigint, LAST.CheckNumber)) + 1), 15) FROM PRHist LAST WHERE LAST.CheckbookKey = OLD.CheckbookKey),
+               (SELECT RIGHT('000000000000000' + CONVERT(varchar(15), MAX(CONVERT(bigint, LAST.CheckNumber)) + 1), 15) FROM PRHist LAST WITH (UPDLOCK, HOLDLOCK) WHERE LAST.CheckbookKey = OLD.CheckbookKey),
                @EffectiveDate, HandlingCode, EMNameFirstLast, EMNameLastFirst, EMSSN, AssignmentKey
         FROM PRHist OLD WHERE PRHistoryKey = @PRHistoryKey
         SET @New = SCOPE_IDENTITY()
@@ -61,6 +64,7 @@ BEGIN
         SELECT CREDIT.Credit, 0, LINE.BPTemplateCode, LINE.OMProfitCenterKey, @EffectiveDate, LINE.CustomerKey, -LINE.Amount, LINE.Invoice_Delivery_Method, 2, LINE.PurchaseOrder, LINE.TimecardLineKey
         FROM #Credit CREDIT INNER JOIN EINVLineCastDYN LINE ON LINE.DYNInvcNmbr = CREDIT.DYNInvcNmbr INNER JOIN PRHistEarn EARN ON EARN.PRHistoryKey = @PRHistoryKey AND EARN.TimecardLineKey = LINE.TimecardLineKey
     END
+    COMMIT TRANSACTION
 END
 GO
 
@@ -92,13 +96,14 @@ BEGIN
         RAISERROR('A check needs a number.', 16, 1)
         RETURN
     END
-    IF EXISTS (SELECT * FROM PR_WORK_BUILD_CHECK_PRINT WORK INNER JOIN PRHist OTHER ON OTHER.CheckbookKey = WORK.CheckbookKey AND OTHER.CheckNumber = WORK.CheckNumber
+    BEGIN TRANSACTION
+    IF EXISTS (SELECT * FROM PR_WORK_BUILD_CHECK_PRINT WORK INNER JOIN PRHist OTHER WITH (UPDLOCK, HOLDLOCK) ON OTHER.CheckbookKey = WORK.CheckbookKey AND OTHER.CheckNumber = WORK.CheckNumber
                WHERE WORK.PRHistoryKey = @PRHistoryKey AND OTHER.PRHistoryKey <> @PRHistoryKey)
     BEGIN
+        COMMIT TRANSACTION
         RAISERROR('This checkbook has a check with this number already.', 16, 1)
         RETURN
     END
-    BEGIN TRANSACTION
     UPDATE PRHist SET CheckbookKey = WORK.CheckbookKey, CheckNumber = WORK.CheckNumber, CheckDate = WORK.CheckDate
     FROM PRHist INNER JOIN PR_WORK_BUILD_CHECK_PRINT WORK ON WORK.PRHistoryKey = PRHist.PRHistoryKey WHERE PRHist.PRHistoryKey = @PRHistoryKey
     INSERT INTO GL_CHECKBOOK_REGISTER (PRHistoryKey, Payee)

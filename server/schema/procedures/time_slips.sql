@@ -100,7 +100,7 @@ BEGIN
     SET XACT_ABORT ON
     DECLARE @Key char(8), @IsPaid bit, @IsBilled bit
     BEGIN TRANSACTION
-    SELECT @IsPaid = CASE PayrollStatus WHEN '9' THEN 1 ELSE 0 END, @IsBilled = CASE BillingStatus WHEN '9' THEN 1 ELSE 0 END FROM AIM_Batch WHERE BatchKey = @BatchKey
+    SELECT @IsPaid = CASE PayrollStatus WHEN '9' THEN 1 ELSE 0 END, @IsBilled = CASE BillingStatus WHEN '9' THEN 1 ELSE 0 END FROM AIM_Batch WITH (UPDLOCK, HOLDLOCK) WHERE BatchKey = @BatchKey
     IF @TimecardKey < 0
     BEGIN
         EXECUTE TakeNextKey 'AIM_Timecard', @Key OUTPUT
