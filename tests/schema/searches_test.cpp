@@ -93,7 +93,7 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
     };
     for (const auto& test : cases) {
         const std::string list = test.list;
-        const int name = list == "CUSTOMER" || list == "CONTACT" ? 0 : 1;
+        const int name = list == "CUSTOMER" ? 0 : 1;
         std::string found;
         for (const auto& row :
              client.rows("EXECUTE GRID_LOOKUP_" + list + " '" + (name ? "2" : "1") + "', '" + test.typed + "'"))
