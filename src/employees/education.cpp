@@ -26,7 +26,7 @@ private:
     TQORCheckbox& pdchkIncludeInAutoResume = field<TQORCheckbox>("pdchkIncludeInAutoResume", "Include in Auto Resume", "IncludeInAutoResume");
 
     QGroupBox& addressGroup = group("Address");
-    PostalAddress address{*this};
+    PostalAddress address{*this, {.town = "City", .state = "StateCode"}};
     TQORxPhone& pdePhone = field<TQORxPhone>("pdePhone", "Phone", "Phone");
     TQORxFax& pdeFacsimile = field<TQORxFax>("pdeFacsimile", "Facsimile", "Facsimile");
     TQORLinkEdit& pdleEMail = field<TQORLinkEdit>("pdleEMail", "EMail", "InternetSMTPEmail").mail();

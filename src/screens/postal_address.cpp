@@ -88,6 +88,10 @@ bool PostalAddress::SameAs(const PostalAddress& other) const {
 
 void PostalAddress::show(const PostalPlace& place) {
     place_ = place;
+    if (town_) {
+        town_->SetEditText(place.city);
+        state_->SetEditText(place.state);
+    }
     QStringList parts{place.cityState(), place.county, place.country};
     parts.removeAll(QString());
     shown_.Load(parts.join(QStringLiteral("     ")));

@@ -238,6 +238,8 @@ public:
                                                                     {"Application", "SmokingOK", "1"},
                                                                     {"Count", "PastEmployerCount", "1"},
                                                                     {"PastEmployer1", "EmployerName", "Dock & Yard"},
+                                                                    {"PastEmployer1", "EmployerCity", "Elgin"},
+                                                                    {"PastEmployer1", "EmployerState", "IL"},
                                                                     {"PastEmployer1", "PreviousJobDescription0", "2"},
                                                                     {"PastEmployer1", "PreviousJobDescription1", "Packed "},
                                                                     {"PastEmployer1", "PreviousJobDescription2", "boxes"}})
@@ -282,6 +284,7 @@ TEST_F(Intake, AResponseFileFillsTheApplication) {
     EXPECT_EQ(rowOf("SELECT (SELECT COUNT(*) FROM EmployeeSkill), (SELECT COUNT(*) FROM EmployeeApplication), (SELECT COUNT(*) FROM EmployeeAvailability), "
                     "(SELECT COUNT(*) FROM EmployeePastEmployer), (SELECT COUNT(*) FROM EmployeeEducation)"),
               "1|1|1|1|0|");
+    EXPECT_EQ(rowOf("SELECT City, StateCode FROM EmployeePastEmployer"), "Elgin|IL|") << "he didn't know the postal code";
 }
 
 // Each is refused with its reason.

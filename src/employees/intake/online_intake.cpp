@@ -147,7 +147,10 @@ private:
 
     void place(TQORPanel& field, const QString& postalCode, const QString& city, const QString& state) {
         for (FormPart* part : form_.parts())
-            if (auto* address = dynamic_cast<PostalAddress*>(part); address && &address->postalCode == &field) address->Suggest(city, state);
+            if (auto* address = dynamic_cast<PostalAddress*>(part); address && &address->postalCode == &field) {
+                address->Suggest(city, state);
+                if (postalCode.isEmpty()) return address->SetPlace({.city = city, .state = state}); // few know that of an employer
+            }
         field.SetEditText(postalCode.left(5));
         field.leave();
     }

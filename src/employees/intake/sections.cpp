@@ -94,7 +94,7 @@ void AvailabilitySection::LoadNew() {
 EducationSection::EducationSection(FormFields& form, QWidget& area, int number)
     : Section(form, area, "Education", {"EmployeeEducation", "Education_ID", true}, number),
       pdeInstiName(field<TQORxEdit>("pdeInstiName", "Institution Name", "institution_name").required().wide()),
-      address_(form, {.names = number == 1 ? "Education1" : "Education2"}) {
+      address_(form, {.names = number == 1 ? "Education1" : "Education2", .town = "City", .state = "StateCode"}) {
     field<TQORCombo>("pdcbInstiType", "Institution Type", "institution_type").codes("io_EducationInstitution").required();
     field<TQORCombo>("pdcbDegreeType", "Degree Type", "Degree").codes("io_EducationDegree");
     field<TQORxEdit>("pdeMajor", "Major", "Major_study");
@@ -108,7 +108,9 @@ PastEmployerSection::PastEmployerSection(FormFields& form, QWidget& area, int nu
       pdeCompName(field<TQORxEdit>("pdeCompName", "Company Name", "company_name").required().wide()),
       address_(form, {.names = number == 1   ? "PastEmployer1"
                                : number == 2 ? "PastEmployer2"
-                                             : "PastEmployer3"}) {
+                                             : "PastEmployer3",
+                      .town = "City",
+                      .state = "StateCode"}) {
     address_.address1.hide(); // a town will do
     address_.address2.hide();
     field<TQORxPhone>("pdmePEPhone", "Phone", "Phone");
