@@ -138,6 +138,17 @@ TEST_F(Invoicing, ArePrintedAndKept) {
     EXPECT_TRUE(ReadAttachment(kept).content.startsWith("%PDF"));
 }
 
+TEST_F(Invoicing, GoOutFromOneDeskAtATime) {
+    const QStringList before = waiting("PRT", "DET");
+    on("PRT: Print", "DET", [&](TBForm& window, TQORGridSQL&) {
+        db1.Execute("INSERT INTO CFG_Lock (Table_Name, ID, Host_ID, User_ID, Lock_DateTime) VALUES ('Invoice group', "
+                    "'PRT DET 1', '999', 'ANNA', GETDATE())");
+        session.answers.expect("Invoice group PRT DET 1 is in use by ANNA since ");
+        Click(window, "Print");
+    });
+    EXPECT_EQ(waiting("PRT", "DET"), before);
+}
+
 // An invoice of a branch that the user may not see is left to others.
 TEST_F(Invoicing, LeaveForeignBranchesAlone) {
     const QStringList invoices = waiting("PRT", "STD");

@@ -8,6 +8,7 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/configuration.h"
+#include "database/row_lock.h"
 #include "payroll/invoices/invoice_group.h"
 #include "payroll/invoices/mail_preview.h"
 #include "platform/pages/page_document.h"
@@ -178,6 +179,9 @@ private:
     void bSaveClick() override {
         if (range_) return acceptRange();
         const InvoiceGroup group = chosen();
+        RowLock lock; // until they count as sent, so that no customer gets them twice
+        lock.CheckOut("Invoice group", QString("%1 %2 %3").arg(group.delivery, group.format).arg(group.reprintKey), 0,
+                      1);
         QStringList toMail;
         try {
             const WaitCursor wait;
