@@ -305,7 +305,8 @@ void TfrmEmpMaster::showPersonActions() {
     item("Create as Contact")
         ->setEnabled(CanOpen(QStringLiteral("CT03")) && QORSecurityManager.GetFormIDSecurity(QStringLiteral("CT03")) <= TQORSecurityType::ReadWriteChange);
     item("Add to Hot List")
-        ->setEnabled(CanOpen(QStringLiteral("HOTLIST")) && MaySave() && (control.pdcbStatus.GetCDCode() == QLatin1String("1") || !RemoveInactivesFromHotList()));
+        ->setEnabled(CanOpen(QStringLiteral("HOTLIST")) && MaySave() &&
+                     (control.pdcbStatus.GetCDCode() == QLatin1String("1") || !RemoveInactivesFromHotList()));
     item("Payroll Inquiry")->setEnabled(CanOpen(QStringLiteral("EM18")) && User.IsPayrollView && hasBeenPaid_);
 }
 
@@ -344,7 +345,7 @@ void TfrmEmpMaster::AfterSave(bool added) {
 }
 
 void TfrmEmpMaster::clearHotList() {
-    if (!confirm(QStringLiteral("Clear Hot List status?"))) return;
+    if (MaySave() && !confirm(QStringLiteral("Clear Hot List status?"))) return; // others are told that they may not
     OpenScreen({.screen = QStringLiteral("HOTLIST"), .owner = PrimaryID(), .detail = QStringLiteral("REMOVE")});
 }
 

@@ -116,10 +116,12 @@ TEST_F(Intake, SomebodyLookedForInVainIsAdded) {
     EXPECT_EQ(rowOf("SELECT Employee_ID FROM EmployeeMaster"), key + u'|');
 }
 
-// Saving approves; what the recruiter unticks is deleted.
+// Saving approves; what the recruiter unticks is deleted. Who has an account at the portal isn't invited again.
 TEST_F(Intake, AReviewApprovesWhoeverWaits) {
     const QString id = applicant("Maya", "Brown");
-    db1.Execute(QStringLiteral("INSERT INTO EmployeeApplication (Employee_ID) VALUES ('%1')").arg(id));
+    db1.Execute(QStringLiteral("INSERT INTO EmployeeApplication (Employee_ID) VALUES ('%1') "
+                               "UPDATE EmployeeMaster SET WebAccount = 7, WebRegistrationCode = 'E1'")
+                    .arg(id));
     for (int i = 1; i <= 4; ++i)
         db1.Execute(QStringLiteral("INSERT INTO EmployeePastEmployer (Past_Employer_ID, Employee_ID, Company_Name) VALUES ('P%1', '%2', 'Firm %1')").arg(i).arg(id));
     TBaseViewGridForm& list = queue();
@@ -133,8 +135,8 @@ TEST_F(Intake, AReviewApprovesWhoeverWaits) {
     form.fieldNamed(u"pdckAddApplication")->SetEditText(QStringLiteral("0"));
     Click(form, "Save");
     EXPECT_EQ(rowOf("SELECT ApprovalPending, ApprovalPendingType, (SELECT COUNT(*) FROM EmployeeApplication), "
-                    "(SELECT COUNT(*) FROM EmployeePastEmployer) FROM EmployeeMaster"),
-              "||0|4|");
+                    "(SELECT COUNT(*) FROM EmployeePastEmployer), WebRegistrationCode FROM EmployeeMaster"),
+              "||0|4|E1|");
     EXPECT_EQ_SOON(list.viewGridSQL().GetRowCount(), 0);
 }
 

@@ -110,7 +110,8 @@ private:
     const QString contactID_;
     const bool reviews_;
     bool fromIntake_ = false, merges_ = false;
-    bool isInUse_ = false; // by the back office or an order: he can't be deleted here
+    bool isInUse_ = false;    // by the back office or an order: he can't be deleted here
+    bool hasAccount_ = false; // at the portal: he needs no invitation
 
     template <class T>
     T& hidden(const char* name, const char* column) {
@@ -181,11 +182,13 @@ void TfrmEmpASAP::AfterLoad() {
 
     const ResultSet row = db1.Query(QStringLiteral("SELECT ApprovalPendingType, (SELECT MAX(RIGHT(RTRIM(SocialSecurityNumber), 4)) FROM EmployeePRMaster P "
                                                    "WHERE P.EMPLOYEE_ID = M.EMPLOYEE_ID), "
-                                                   "CASE WHEN ISNULL(DynamicsKey, '') = '' AND ISNULL(Assignment_Active_Count, 0) = 0 THEN 1 ELSE 0 END "
+                                                   "CASE WHEN ISNULL(DynamicsKey, '') = '' AND ISNULL(Assignment_Active_Count, 0) = 0 THEN 1 ELSE 0 END, "
+                                                   "ISNULL(WebAccount, 0) "
                                                    "FROM EmployeeMaster M WHERE EMPLOYEE_ID = ") +
                                     QuotedStr(PrimaryID()));
     pdeSSN4.Load(row.value(0, 1));
     isInUse_ = row.value(0, 2) == QLatin1String("0");
+    hasAccount_ = row.value(0, 3) != QLatin1String("0");
     static const QHash<QString, QString> ways{{"WEBEMP", "Web-Employee Changes"}, {"RESUME", "Resume Mgr-New Employee"}, {"FRWNEW", "Web-New Employee"}};
     const QString way = ways.value(row.value(0, 0).toUpper());
     if (way.isEmpty()) return;
@@ -247,8 +250,10 @@ void TfrmEmpASAP::AfterSave(bool added) {
     SetEmployee({PrimaryID(), name.pdeFName.GetEditText(), name.pdeLName.GetEditText()});
     RefreshEmployeeLookup(added, PrimaryID(), employee().firstName, employee().lastName);
     if (merges_) return;
-    CreateLinqoRegistrationCode(true, PrimaryID());
-    OpenScreen({.screen = QStringLiteral("WELCOMELETTER"), .owner = PrimaryID(), .detail = pdcmbLinqoSiteID.GetCDCode(), .context = QStringLiteral("EM")});
+    if (!hasAccount_) {
+        CreateLinqoRegistrationCode(true, PrimaryID());
+        OpenScreen({.screen = QStringLiteral("WELCOMELETTER"), .owner = PrimaryID(), .detail = pdcmbLinqoSiteID.GetCDCode(), .context = QStringLiteral("EM")});
+    }
     if (!fromIntake_) FormDestroyCommandWithFlag(PrimaryID(), DeferredCommand::LoadEmployeeMaster);
 }
 

@@ -135,8 +135,7 @@ void EmployeeResume::clear() {
 
 void EmployeeResume::saveAs() {
     const QString proposal = AddBackSlash(OpenDialogFolder(lastFolder, DocumentsFolder())) + employee() + QStringLiteral(".rtf");
-    const QString path =
-        QFileDialog::getSaveFileName(page().window(), QStringLiteral("Save As"), proposal, QStringLiteral("Rich Text Format (*.rtf)"));
+    const QString path = QFileDialog::getSaveFileName(page().window(), QStringLiteral("Save As"), proposal, QStringLiteral("Rich Text Format (*.rtf)"));
     if (path.isEmpty()) return;
     RememberFileOpenDlgFolder(lastFolder, path);
     const QString failure = ReplaceFile(path, toRtf(*page().document()));
