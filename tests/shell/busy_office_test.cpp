@@ -13,6 +13,7 @@
 #include "screens/record_save.h"
 #include "screens/requests.h"
 #include "shell/screens.h"
+#include "support/agency_rules.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/windows.h"
@@ -23,7 +24,6 @@
 #include "timeslips/batches/batch.h"
 
 #include <QElapsedTimer>
-#include <QFile>
 #include <QLineEdit>
 #include <QProcess>
 #include <QPushButton>
@@ -48,18 +48,6 @@ QString one(const QString& sql) { return db1.ExecuteCommand(sql); }
 // What he believes, as a question to the database with its answer, or one that counts what all have done.
 void say(const char* kind, const QString& question, const QString& answer = {}) {
     std::cout << '\n' << kind << '\t' << question.toStdString() << '\t' << answer.toStdString() << std::endl;
-}
-
-// What the rules of every agency say against this one.
-QStringList faults() {
-    QFile rules(AGENCY_RULES);
-    EXPECT_TRUE(rules.open(QIODevice::ReadOnly));
-    QStringList all;
-    for (const QByteArray& text : rules.readAll().replace("\nGO\n", "\f").split('\f'))
-        for (const ResultSet& set : db1.QueryAll(QString::fromUtf8(text)))
-            if (set.columnCount() == 4) all = set.joinedRows(", ");
-    all.removeIf([](const QString& fault) { return fault.startsWith("cases") || fault.startsWith("today"); });
-    return all;
 }
 
 // One who works through all that an office does, and begins again until the time is over.
@@ -339,7 +327,7 @@ private:
         if (!rights.mayChangeStatus || !rights.mayApprovePayroll) return;
         const BatchLock lock(batch);
         EXPECT_TRUE(ProcessBatch(batch));
-        EXPECT_TRUE(ApproveBatch(batch, Approval::Payroll, rights, {"payroll", "invoicing"}));
+        EXPECT_TRUE(ApproveBatch(batch, ApproveFor::Payroll, rights, {"payroll", "invoicing"}));
         ChangeBatchStatus(batch, "0", BatchSide::Payroll); // somebody has forgotten a slip
     }
 
@@ -428,7 +416,9 @@ TEST(BusyOffice, LosesNothingAndTellsEachConflict) {
         }
     }
     for (const auto& [question, number] : counted) EXPECT_EQ(one(question).toInt(), number) << question.toStdString();
-    EXPECT_EQ(faults().join('\n'), "");
+    QStringList faults = BrokenRules();
+    faults.removeIf([](const QString& fault) { return fault.startsWith("cases") || fault.startsWith("today"); });
+    EXPECT_EQ(faults.join('\n'), "");
     EXPECT_TRUE(told > 0 || count == 1) << "Nobody stood in anybody's way.";
     for (auto& [what, times] : took) {
         std::ranges::sort(times);
