@@ -20,14 +20,10 @@ BEGIN
                                      WHERE Taken_DateTime >= DATEADD(week, -12, @Week) AND Taken_DateTime < @Week AND (@User_ID = '*' OR User_Taken = @User_ID)) WHERE Figure = 3
     UPDATE #Grid SET Value = (SELECT COUNT(*) FROM OrderCareer CAREER, OrderMaster OM
                               WHERE OM.Order_ID = CAREER.Order_ID AND CAREER.StartDate >= @Month AND (@User_ID = '*' OR OM.User_Owner = @User_ID)), RangeMarker1 = 2 WHERE Figure = 4
-    UPDATE #Grid SET Value = (SELECT ISNULL(SUM(LINE.PayUnits), 0) FROM AIM_TimecardLine LINE, AIM_Timecard SLIP, OrderAssignment OA
-                              WHERE SLIP.TimecardKey = LINE.TimecardKey AND SLIP.WeekEnding >= DATEADD(day, -7, @Week) AND SLIP.WeekEnding < @Week
-                                  AND OA.Assignment_ID = SLIP.AssignmentKey AND (@User_ID = '*' OR OA.OwnerUser = @User_ID)),
-                     RangeMarker1 = 2000 WHERE Figure = 5
-    UPDATE #Grid SET Value = (SELECT ISNULL(SUM(LINE.BillAmount - LINE.PayAmount - LINE.VendorAmount), 0) FROM AIM_TimecardLine LINE, AIM_Timecard SLIP, OrderAssignment OA
-                              WHERE SLIP.TimecardKey = LINE.TimecardKey AND SLIP.WeekEnding >= DATEADD(day, -7, @Week) AND SLIP.WeekEnding < @Week
-                                  AND OA.Assignment_ID = SLIP.AssignmentKey AND (@User_ID = '*' OR OA.OwnerUser = @User_ID)),
-                     RangeMarker1 = 20000 WHERE Figure = 6
+    SELECT ISNULL(SUM(Hours), 0) AS Hours, ISNULL(SUM(GrossProfit), 0) AS GrossProfit INTO #Worked FROM SlipFigures
+    WHERE WeekEnding >= DATEADD(day, -7, @Week) AND WeekEnding < @Week AND (@User_ID = '*' OR OwnerUser = @User_ID)
+    UPDATE #Grid SET Value = (SELECT Hours FROM #Worked), RangeMarker1 = 2000 WHERE Figure = 5
+    UPDATE #Grid SET Value = (SELECT GrossProfit FROM #Worked), RangeMarker1 = 20000 WHERE Figure = 6
     UPDATE #Grid SET RangeHigh = CASE WHEN Value > RangeMarker1 THEN Value ELSE RangeMarker1 END * 1.25
     EXECUTE ('SELECT Description, Value, RangeHigh, RangeMarker1 FROM #Grid ORDER BY ' + @SortOrder)
 END
@@ -42,16 +38,15 @@ GO
 CREATE PROCEDURE DYN_FLASH_REPORT_ALL @Begin datetime, @End datetime AS
 BEGIN
     SET NOCOUNT ON
-    SELECT CONVERT(varchar(10), SLIP.WeekEnding, 101) AS [Week Ending], SUM(LINE.PayUnits) AS Hours, SUM(LINE.BillAmount) AS Sales,
-           SUM(LINE.PayAmount) AS Wages, SUM(LINE.BillAmount - LINE.PayAmount - LINE.VendorAmount) AS [Gross Profit]
-    FROM AIM_Timecard SLIP, AIM_TimecardLine LINE
-    WHERE LINE.TimecardKey = SLIP.TimecardKey AND SLIP.WeekEnding BETWEEN @Begin AND @End
-    GROUP BY SLIP.WeekEnding
-    ORDER BY SLIP.WeekEnding
+    SELECT CONVERT(varchar(10), WeekEnding, 101) AS [Week Ending], SUM(Hours) AS Hours, SUM(Sales) AS Sales, SUM(Wages) AS Wages, SUM(GrossProfit) AS [Gross Profit]
+    FROM SlipFigures
+    WHERE WeekEnding BETWEEN @Begin AND @End
+    GROUP BY WeekEnding
+    ORDER BY SlipFigures.WeekEnding
 
-    SELECT CM.Customer_Name AS Customer, SUM(LINE.PayUnits) AS Hours, SUM(LINE.BillAmount) AS Sales, SUM(LINE.BillAmount - LINE.PayAmount - LINE.VendorAmount) AS [Gross Profit]
-    FROM AIM_Timecard SLIP, AIM_TimecardLine LINE, OrderAssignment OA, CustomerMaster CM
-    WHERE LINE.TimecardKey = SLIP.TimecardKey AND SLIP.WeekEnding BETWEEN @Begin AND @End AND OA.Assignment_ID = SLIP.AssignmentKey AND CM.Customer_ID = OA.Customer_ID
+    SELECT CM.Customer_Name AS Customer, SUM(Hours) AS Hours, SUM(Sales) AS Sales, SUM(GrossProfit) AS [Gross Profit]
+    FROM SlipFigures SLIP, CustomerMaster CM
+    WHERE WeekEnding BETWEEN @Begin AND @End AND CM.Customer_ID = SLIP.Customer_ID
     GROUP BY CM.Customer_Name
     ORDER BY 3 DESC
 END

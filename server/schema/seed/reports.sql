@@ -33,7 +33,7 @@ INSERT INTO CFG_Reports (Report_ID, Report_Number, Title, Description, Data_Used
 ')),
     (3, 'TC100', 'Hours by Customer', 'Hours and sales of a period, customer by customer', 'Time slips', 'Customer, week', 'B', '01/02/2026', CONVERT(varbinary(max),
 'paper TC100 Hours by Customer
-  rows SELECT CM.Customer_Name, SLIP.WeekEnding, SUM(LINE.BillUnits) AS Hours, SUM(LINE.BillAmount) AS Sales, SUM(LINE.PayAmount) AS Wages FROM AIM_Timecard SLIP, AIM_TimecardLine LINE, OrderAssignment OA, OrderMaster OM, CustomerMaster CM WHERE LINE.TimecardKey = SLIP.TimecardKey AND OA.Assignment_ID = SLIP.AssignmentKey AND OM.Order_ID = OA.Order_ID AND CM.Customer_ID = OA.Customer_ID AND SLIP.WeekEnding BETWEEN :FirstDay AND :LastDay AND :Branch IN (''(ALL)'', OM.Branch_ID) AND OM.Branch_ID IN (SELECT BranchKey FROM SecurityFilterUserBranches) GROUP BY CM.Customer_Name, SLIP.WeekEnding ORDER BY CM.Customer_Name, SLIP.WeekEnding;
+  rows SELECT CM.Customer_Name, WeekEnding, SUM(BillHours) AS Hours, SUM(Sales) AS Sales, SUM(Wages) AS Wages FROM SlipFigures SLIP, CustomerMaster CM WHERE CM.Customer_ID = SLIP.Customer_ID AND WeekEnding BETWEEN :FirstDay AND :LastDay AND :Branch IN (''(ALL)'', SLIP.Branch_ID) AND SLIP.Branch_ID IN (SELECT BranchKey FROM SecurityFilterUserBranches) GROUP BY CM.Customer_Name, WeekEnding ORDER BY CM.Customer_Name, WeekEnding;
     footer
       text 80 20>
         | ~ Hours by Customer | ~ Page {page}
@@ -48,6 +48,9 @@ INSERT INTO CFG_Reports (Report_ID, Report_Number, Title, Description, Data_Used
         | {WeekEnding:date} | {Hours:units} | {Sales:money} | {Wages:money}
       text 30 14> 16> 16>
         | * Total | * {sum Hours:units} | * {sum Sales:money} | * {sum Wages:money}
+    text 30 14> 16> 16>
+      |
+      | = All | = {sum Hours:units} | = {sum Sales:money} | = {sum Wages:money}
 ')),
     (4, 'LNTACCSUM', 'Accounting Summary', 'What a department has billed in the month and in the year up to a day', 'Invoices, credit memos', 'Customer', 'L', '01/02/2026', CONVERT(varbinary(max),
 'paper LNTACCSUM Accounting Summary

@@ -108,6 +108,19 @@ GO
 CREATE VIEW V_EnhancedInvoiceMAN AS SELECT * FROM V_EnhancedInvoiceDYN
 GO
 
+-- What the slips come to, for reports. Only some units are hours: not those of fees, bonuses or miles.
+CREATE VIEW SlipFigures AS
+SELECT SLIP.WeekEnding, OM.Branch_ID, OM.Customer_ID, OA.OwnerUser,
+       CASE WHEN CODE.EarningsType IN ('RG', 'OT', 'DT') THEN LINE.PayUnits ELSE 0 END AS Hours,
+       CASE WHEN CODE.EarningsType IN ('RG', 'OT', 'DT') THEN LINE.BillUnits ELSE 0 END AS BillHours,
+       LINE.BillAmount AS Sales, LINE.PayAmount AS Wages, LINE.BillAmount - LINE.PayAmount - LINE.VendorAmount AS GrossProfit
+FROM AIM_Timecard SLIP
+     INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey
+     LEFT JOIN CodePayBill CODE ON CODE.Code = LINE.PayBillCode
+     LEFT JOIN OrderAssignment OA ON OA.Assignment_ID = SLIP.AssignmentKey
+     LEFT JOIN OrderMaster OM ON OM.Order_ID = ISNULL(OA.Order_ID, SLIP.OrderKey) -- a placement has no assignment
+GO
+
 -- Slips that aren't approved for payroll yet.
 CREATE VIEW GPS_Timeslip AS
 SELECT RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS Employee_Name, CM.Customer_Name,
