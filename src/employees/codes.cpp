@@ -4,14 +4,14 @@
 
 namespace {
 
-constexpr CodeList skills = {.screen = "EM05",
+constexpr OwnedCodes skills = {.screen = "EM05",
                              .dossier = "frmEmployeeSkillCode",
                              .rows = CodeRows::EmployeeSkills,
                              .entry = "Skill",
                              .one = "skill",
                              .whose = "employee",
                              .table = employeeSkillRows};
-constexpr CodeList occupations = {.screen = "EM15",
+constexpr OwnedCodes occupations = {.screen = "EM15",
                                   .dossier = "frmEmployeeDOT",
                                   .rows = CodeRows::Occupations,
                                   .entry = "DOT",

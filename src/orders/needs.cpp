@@ -23,7 +23,7 @@ private:
     TQORxMemo& pdeComment = field<TQORxMemo>("pdeComment", "Comment", "Comment");
 };
 
-constexpr CodeList skills = {.screen = "OM03",
+constexpr OwnedCodes skills = {.screen = "OM03",
                              .dossier = "frmOrderSkill",
                              .rows = CodeRows::OrderSkills,
                              .entry = "Skill",

@@ -13,7 +13,7 @@
 #include <QMenu>
 #include <QStatusBar>
 
-struct CodeList {
+struct OwnedCodes {
     const char *screen, *dossier;
     CodeRows rows;
     const char* entry; // "Edit Current Skill"
@@ -30,7 +30,7 @@ template <class Base>
 class TCodeListRecord : public Base {
 public:
     template <class Owner>
-    TCodeListRecord(const CodeList& list, const Owner& owner)
+    TCodeListRecord(const OwnedCodes& list, const Owner& owner)
         : Base(list.screen, {list.table.name, list.table.owner}, owner, owner.id), list_(list) {
         this->FFormName = QLatin1String(list.dossier);
     }
@@ -110,7 +110,7 @@ private:
         this->Load();
     }
 
-    const CodeList& list_;
+    const OwnedCodes& list_;
     OwnedRows codes_{*this, "viewGridSQL", list_.table};
     QList<QAction*> ofRows_;
 };

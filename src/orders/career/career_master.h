@@ -184,7 +184,7 @@ private:
     TQORxEdit& careerRow =
         field<TQORxEdit>("careerRow", "", "CareerRow").notSaved(); // empty: only the master's is there
     ChosenPeople people;
-    Conversion conversion;
+    ConvertedWork conversion;
     QString divisionID_; // that a new order is begun for
     QString original_;   // whose unsaved copy this is
     QString caller_;     // whose numbers are shown

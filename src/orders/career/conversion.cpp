@@ -28,13 +28,13 @@ void EndTemporaryOrder(const QString& orderID, const WorkToConvert::Ending& endi
     recordChanges.Tell("OrderMaster", orderID);
 }
 
-Conversion::Employee Conversion::Who() const {
+ConvertedWork::Employee ConvertedWork::Who() const {
     const ResultSet row = db1.Query("SELECT Employee_ID, Start_DateTime FROM OrderAssignment WHERE Assignment_ID = " +
                                     QuotedStr(work_.assignment));
     return {row.value(0, 0), QORStrToDate(row.value(0, 1))};
 }
 
-void Conversion::Store(const QString& key) {
+void ConvertedWork::Store(const QString& key) {
     if (!Any()) return;
     if (OfAssignment()) place(key);
     if (!work_.ending.wanted) return;
@@ -46,7 +46,7 @@ void Conversion::Store(const QString& key) {
 }
 
 // The match goes along, with him alone.
-void Conversion::place(const QString& careerOrder) const {
+void ConvertedWork::place(const QString& careerOrder) const {
     const auto matchOf = [](const QString& order) {
         return db1.ExecuteCommand("SELECT MAX(ZentraMATCHKey) FROM ZentraMATCHSearches WHERE OrderKey = " +
                                   QuotedStr(order));
@@ -69,14 +69,14 @@ void Conversion::place(const QString& careerOrder) const {
         .Store();
 }
 
-void Conversion::Stored(bool) {
+void ConvertedWork::Stored(bool) {
     if (!Any()) return;
     HistoryStartJob("1");
     recordChanges.Tell("OrderMaster", work_.order);
     if (OfAssignment()) recordChanges.Tell("OrderAssignment", work_.assignment);
 }
 
-void Conversion::Finish() {
+void ConvertedWork::Finish() {
     const WorkToConvert done = std::exchange(work_, {});
     if (!done.assignment.isEmpty() && done.ending.wanted) AskToEndTemporaryOrder(done.order);
 }

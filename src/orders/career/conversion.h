@@ -17,9 +17,9 @@ struct WorkToConvert {
 
 // What the first save of a career order does with the work that it comes from, in its own transaction: the employee
 // is placed, and what was converted ends.
-class Conversion : public FormPart {
+class ConvertedWork : public FormPart {
 public:
-    Conversion(FormFields& form, const WorkToConvert& work) : FormPart(form), work_(work) {}
+    ConvertedWork(FormFields& form, const WorkToConvert& work) : FormPart(form), work_(work) {}
 
     bool Any() const { return !work_.order.isEmpty(); }
     bool OfAssignment() const { return !work_.assignment.isEmpty(); }

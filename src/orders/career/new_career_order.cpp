@@ -102,7 +102,7 @@ void TfrmOrderCareerMaster::convertAssignment() {
         "CASE WHEN OA.TempToHire_Billing >= 1 THEN OA.TempToHire_Billing ELSE OM.TempToHire_Billing END AS Hire_Fee "
         "FROM OrderAssignment OA, OrderMaster OM WHERE OM.Order_ID = OA.Order_ID AND OA.Assignment_ID = " +
         QuotedStr(from.assignment));
-    const Conversion::Employee who = conversion.Who();
+    const ConvertedWork::Employee who = conversion.Who();
     pdcbStatus.SetEditText("2");
     placement.employee.Load(who.id);
     pdmeStart.SetDate(who.start);

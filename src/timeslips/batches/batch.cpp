@@ -86,12 +86,12 @@ BatchStatus ReopenBatch(int batch) {
     return status;
 }
 
-bool ApproveBatch(int batch, Approval what, const BatchRights& rights, const ApprovalWords& words) {
+bool ApproveBatch(int batch, ApproveFor what, const BatchRights& rights, const ApprovalWords& words) {
     const BatchStatus status = BatchStatus::Read(batch);
     const BatchActions may = MayDo(status, rights);
-    const bool payroll = what != Approval::Invoicing, invoicing = what != Approval::Payroll;
+    const bool payroll = what != ApproveFor::Invoicing, invoicing = what != ApproveFor::Payroll;
     if ((!payroll || may.approvePayroll) && (!invoicing || may.approveInvoicing)) {
-        setStatus(batch, approved, what == Approval::Both ? "" : payroll ? "PR" : "RM");
+        setStatus(batch, approved, what == ApproveFor::Both ? "" : payroll ? "PR" : "RM");
         return true;
     }
     QStringList sides;

@@ -52,9 +52,9 @@ bool ProcessBatch(int batch); // proofs it: true without errors
 // status that it had.
 BatchStatus ReopenBatch(int batch);
 
-enum class Approval { Payroll, Invoicing, Both };
+enum class ApproveFor { Payroll, Invoicing, Both };
 struct ApprovalWords {
     const char *payroll, *invoicing;
 };
 // Under the batch's lock. False: it can't be approved, and the user knows why.
-bool ApproveBatch(int batch, Approval what, const BatchRights& rights, const ApprovalWords& words);
+bool ApproveBatch(int batch, ApproveFor what, const BatchRights& rights, const ApprovalWords& words);

@@ -29,10 +29,10 @@ namespace {
 
 constexpr struct {
     const char *atSide, *onRow;
-    Approval what;
-} approvals[] = {{"Approve for Payroll", "Approve For Pa&yroll", Approval::Payroll},
-                 {"Approve for Invoicing", "Approve For &Invoicing", Approval::Invoicing},
-                 {"Approve for Payroll and Invoicing", "&Approve for Payroll And Invoicing", Approval::Both}};
+    ApproveFor what;
+} approvals[] = {{"Approve for Payroll", "Approve For Pa&yroll", ApproveFor::Payroll},
+                 {"Approve for Invoicing", "Approve For &Invoicing", ApproveFor::Invoicing},
+                 {"Approve for Payroll and Invoicing", "&Approve for Payroll And Invoicing", ApproveFor::Both}};
 
 constexpr struct {
     const char *caption, *screen;
@@ -319,7 +319,7 @@ private:
         if (!isClean || !db1.Config(Key::SuppressWarningReportIfNoError)) reports.PrintErrors();
     }
 
-    void ApproveBatches(Approval what) {
+    void ApproveBatches(ApproveFor what) {
         const QList<int> batches = targets();
         if (batches.isEmpty()) return;
         {

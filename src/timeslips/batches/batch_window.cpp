@@ -103,11 +103,11 @@ private:
         add("Edit Batch", &TBatchForm::EditBatchInfo);
         approve_ = menu().addItem("Approve Batch");
         menu().addSubItem(
-            approve_, "Approve for Payroll", [this] { Approve(Approval::Payroll); }, 1);
+            approve_, "Approve for Payroll", [this] { Approve(ApproveFor::Payroll); }, 1);
         menu().addSubItem(
-            approve_, "Approve for Billing", [this] { Approve(Approval::Invoicing); }, 2);
+            approve_, "Approve for Billing", [this] { Approve(ApproveFor::Invoicing); }, 2);
         menu().addSubItem(
-            approve_, "Approve for Payroll and Billing", [this] { Approve(Approval::Both); }, 3);
+            approve_, "Approve for Payroll and Billing", [this] { Approve(ApproveFor::Both); }, 3);
         if (CLOptions.ProofingPreview) {
             menu().addGap();
             menu().addItem("Synchronize Changes<br>with Dynamics", [this] { RunBackOffice("QORAIM_DEBUG1"); });
@@ -276,7 +276,7 @@ private:
         if (!isClean || !db1.Config(Key::SuppressWarningReportIfNoError)) reports.PrintErrors();
     }
 
-    void Approve(Approval what) {
+    void Approve(ApproveFor what) {
         ApproveBatch(batch_, what, rights_, {"Payroll", "Billing"});
         Initialize(false);
     }
