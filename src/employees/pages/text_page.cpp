@@ -19,6 +19,7 @@ TextPage::TextPage(FormFields& form, PageEdit& page, QString subject, std::funct
     page.setReadOnly(true);
     page.setFocusPolicy(Qt::StrongFocus);
     page.setContextMenuPolicy(Qt::CustomContextMenu);
+    page.setStatusTip(QStringLiteral("Right-click for all that can be done with this text"));
     QObject::connect(&page, &QWidget::customContextMenuRequested, &page, [this](const QPoint& at) { runHandler([&] { showMenu(at); }); });
 }
 
