@@ -28,7 +28,7 @@ public:
 
     int widthOf(const QString& text) const { return fontMetrics().horizontalAdvance(text) + 40; } // with the arrow
     QSize minimumSizeHint() const override { // fields beside it leave this room where they can
-        return {widthOf(field_.text_), QComboBox::minimumSizeHint().height()};
+        return {widthOf(field_.text_), house::rowHeight};
     }
 
 protected:

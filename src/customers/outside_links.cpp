@@ -1,10 +1,10 @@
 #include "customers/outside_links.h"
 
+#include "controls/link_edit.h"
 #include "core/handler.h"
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "database/outside_services.h"
-#include "platform/desktop.h"
 
 #include <QHBoxLayout>
 #include <QPushButton>
@@ -30,12 +30,12 @@ QPushButton& OutsideLinks::add(const char* caption, std::function<void()> open) 
 void OutsideLinks::search(const char* caption, const char* what, const Text& words) {
     const QString network = db1.ConfigAtLogin(Key::CompanySearchURL.key);
     if (network.isEmpty()) return;
-    add(caption, [address = network + "/search/results/" + what + "/?keywords=", words] { openAddress(address + QUrl::toPercentEncoding(words())); });
+    add(caption, [address = network + "/search/results/" + what + "/?keywords=", words] { openWebAddress(address + QUrl::toPercentEncoding(words())); });
 }
 
 void OutsideLinks::TimeSheets(const Text& customer) {
     if (!EnableTempBuddyMenu()) return;
-    timeSheets_ = &add("View in TempBuddy", [customer] { openAddress(TempBuddy.serviceAddress + "/web/rec/displayClient/" + customer() + '/'); });
+    timeSheets_ = &add("View in TempBuddy", [customer] { openWebAddress(TempBuddy.serviceAddress + "/web/rec/displayClient/" + customer() + '/'); });
 }
 
 void OutsideLinks::ShowTimeSheets(bool isKnownThere) {

@@ -11,7 +11,9 @@
 #include "screens/record_form.h"
 #include "screens/wait_cursor.h"
 
+#include <QAction>
 #include <QGroupBox>
+#include <QMenu>
 
 namespace {
 
@@ -51,6 +53,7 @@ private:
 
     void FormCreate() override;
     void MakeMenu() override;
+    void SecurityChanged() override;
     void AfterLoad() override;
     void AfterSave(bool added) override;
     void bDeleteClick() override;
@@ -70,6 +73,13 @@ void TfrmAffVendor::MakeMenu() {
     TBaseForm::MakeMenu();
     AddLetterActions(
         menu(), FScreenContext, [this] { return PrimaryID(); }, email);
+}
+
+void TfrmAffVendor::SecurityChanged() {
+    TBaseForm::SecurityChanged();
+    QAction* history = menu().MenuItemByCaption(QStringLiteral("History")); // no entry names a vendor
+    history->setEnabled(false);
+    for (QAction* each : history->menu()->actions()) each->setEnabled(false);
 }
 
 void TfrmAffVendor::AfterLoad() {

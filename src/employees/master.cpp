@@ -24,7 +24,6 @@
 #include "employees/service_codes.h"
 #include "employees/summary.h"
 #include "platform/calendar.h"
-#include "platform/desktop.h"
 #include "screens/approval.h"
 #include "screens/openers.h"
 #include "screens/record_actions.h"
@@ -185,7 +184,7 @@ void TfrmEmpMaster::FormCreate() {
     control.pdcbStatus.OnChange([this] { header.ShowStatus(control.pdcbStatus.Description()); });
     bViewInTempBuddy.parentWidget()->setVisible(EnableTempBuddyMenu());
     connect(&bViewInTempBuddy, &QPushButton::clicked, this,
-            handler([this] { openAddress(TempBuddy.serviceAddress + QStringLiteral("/web/rec/displayCandidate/") + pdTempBuddyId.GetEditText() + u'/'); }));
+            handler([this] { openWebAddress(TempBuddy.serviceAddress + QStringLiteral("/web/rec/displayCandidate/") + pdTempBuddyId.GetEditText() + u'/'); }));
     if (db1.Config(Key::MaximizeMasterScreen)) setWindowState(Qt::WindowMaximized);
     const QString summed = QStringLiteral("EmployeeMaster History ResumeStatus OrderAssignment ONBOARDING_REQUESTS");
     recordChanges.Listen(this, summed, [this](const QString&, QObject*) {

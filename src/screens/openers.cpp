@@ -14,6 +14,12 @@ void RegisterOpener(const QString& screen, Opener opener) {
         openers().remove(screen.toUpper());
 }
 
+QStringList KnownScreens() {
+    QStringList screens = openers().keys();
+    screens.sort();
+    return screens;
+}
+
 bool CanOpen(const QString& screen) { return openers().contains(screen.toUpper()); }
 
 bool OpenScreen(const Opening& opening) {

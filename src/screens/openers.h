@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QString>
+#include <QStringList>
 #include <functional>
 
 // Screens of one subject open those of another by the screen's id, so that no subject folder needs another. A screen
@@ -19,4 +19,5 @@ using Opener = std::function<void(const Opening&)>;
 
 void RegisterOpener(const QString& screen, Opener opener); // an empty one takes it away
 bool CanOpen(const QString& screen);
+QStringList KnownScreens();
 bool OpenScreen(const Opening& opening); // false when nobody knows the screen

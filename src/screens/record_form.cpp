@@ -36,7 +36,8 @@ void TBaseForm::FormCreate() {
 }
 
 void TBaseForm::FormCreated() {
-    if (hasPages() && User.IsAdministrator && (CLOptions.CustomLabelEditMode || LabelList().Assigning())) {
+    if (hasPages() && menu().OptionsMenu() && User.IsAdministrator &&
+        (CLOptions.CustomLabelEditMode || LabelList().Assigning())) {
         menu().addSection(menu().OptionsMenu(), {});
         option(QStringLiteral("Add Custom Field"), [this] { addCustomField(); });
         option(QStringLiteral("Edit Custom Fields"), [this] { editCustomFields(); });
@@ -147,9 +148,9 @@ void TBaseForm::SetButtons(bool record) {
         {"History", "HT03"}, {"Calendar", "HT02"}, {"Print", "DOSSIER"}, {"Audit Trail", "HT03"}};
     for (const auto& [caption, screen] : items)
         if (QAction* item = menu().MenuItemByCaption(QLatin1String(caption)))
-            item->setEnabled(record && CanOpen(QLatin1String(screen)) &&
-                             ((User.IsPrintDossier && !FFormName.isEmpty()) ||
-                              QLatin1String(screen) != QLatin1String("DOSSIER")));
+            item->setEnabled(
+                record && CanOpen(QLatin1String(screen)) &&
+                ((User.IsPrintDossier && !FFormName.isEmpty()) || QLatin1String(screen) != QLatin1String("DOSSIER")));
     if (QAction* refresh = menu().RefreshMenu()) refresh->setEnabled(record);
     SecurityChanged();
 }

@@ -20,7 +20,6 @@
 #include "orders/assignments/vendor_rates.h"
 #include "orders/assignments/working_days.h"
 #include "orders/screens.h"
-#include "platform/desktop.h"
 #include "screens/code_trees.h"
 #include "screens/named_fields.h"
 #include "screens/openers.h"
@@ -196,8 +195,8 @@ private:
         })->setEnabled(CanOpen("SY05") && !db1.Config(Key::PrognosServer).isEmpty());
         if (EnableTempBuddyMenu())
             option("Send To TempBuddy", [this] {
-                openAddress(TempBuddy.serviceAddress + "/web/rec/display/assignment/" + pdTempBuddyId.GetEditText() +
-                            '/');
+                openWebAddress(TempBuddy.serviceAddress + "/web/rec/display/assignment/" +
+                               pdTempBuddyId.GetEditText() + '/');
             });
         AddLetterActions(menu(), "OA", id, employeeMail);
     }

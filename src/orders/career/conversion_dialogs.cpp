@@ -1,6 +1,7 @@
 #include "controls/key_edit.h"
 #include "controls/number_edit.h"
 #include "controls/side_menu.h"
+#include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
 #include "orders/career/ending_choice.h"
@@ -116,8 +117,9 @@ private:
     }
     void mnuSelectClick() override {
         const QStringList marked = viewGridSQL().CheckedValues("Assignment ID", "Select");
+        if (marked.isEmpty()) return inform("Please select at least one assignment to convert");
         for (const QString& assignment : marked) convertAssignment(order_, assignment);
-        if (!marked.isEmpty()) close();
+        close();
     }
 };
 

@@ -1,5 +1,6 @@
 #include "orders/temporary/order_master.h"
 
+#include "controls/link_edit.h"
 #include "controls/side_menu.h"
 #include "core/dates.h"
 #include "core/handler.h"
@@ -10,7 +11,6 @@
 #include "database/record_facts.h"
 #include "orders/screens.h"
 #include "orders/temporary/order_counts.h"
-#include "platform/desktop.h"
 #include "screens/named_fields.h"
 #include "screens/recent_orders.h"
 #include "screens/record_actions.h"
@@ -78,7 +78,7 @@ void TfrmOrderMaster::MakeMenu() {
     option("Word Document...", about("LETTER"))->setEnabled(User.MSWordAccessOK && CanOpen("LETTER"));
     if (EnableTempBuddyMenu())
         option("Send To TempBuddy", [this] {
-            openAddress(TempBuddy.serviceAddress + "/web/rec/displayJob/" + pdeTempBuddyId.GetEditText() + '/');
+            openWebAddress(TempBuddy.serviceAddress + "/web/rec/displayJob/" + pdeTempBuddyId.GetEditText() + '/');
         });
 }
 

@@ -1,0 +1,111 @@
+#include "screens/openers.h"
+#include "screens/record_actions.h"
+#include "shell/screens.h"
+#include "support/demo.h"
+#include "support/windows.h"
+
+#include <QDesktopServices>
+
+namespace {
+
+// What a screen is about, where no record offers it. All others begin with a new record, or list what there is.
+const Opening about[] = {
+    {.screen = "DOSSIER", .owner = "00000002", .detail = "frmOrderConfirmation"},
+    {.screen = "EM27", .owner = "00000001"},
+    {.screen = "EMAIL", .record = "00000001", .detail = "ann@example.com", .context = "EM"},
+    {.screen = "MEMO", .record = "CRM0000001"},
+    {.screen = "RESUMESTATUS", .owner = "00000002", .context = "OM"},
+    {.screen = "SMS", .record = "00000001", .detail = "ann@example.com", .context = "EM"},
+};
+
+// They do something at once; or belong to the desktop, to installed files or to a service that this agency hasn't.
+const QStringList showNothing{"CALENDARSYNC", "DATABASEFOLDER", "HOTLISTREMOVE",
+                              "REMINDERS",    "ROUTEMAP",       "USERFOLDER"};
+const QStringList elsewhere{"DATAFRENZY", "LETTER", "PRINTERSETUP", "PROBLEMREPORT",
+                            "TEMPBUDDY",  "WEB",    "WELCOMELETTER"};
+
+// In place of the browser, the mail program and the file manager.
+class Desktop : public QObject {
+    Q_OBJECT
+
+public:
+    Desktop() {
+        for (const char* kind : kinds) QDesktopServices::setUrlHandler(kind, this, "open");
+    }
+    ~Desktop() override {
+        for (const char* kind : kinds) QDesktopServices::unsetUrlHandler(kind);
+    }
+    Q_INVOKABLE void open(const QUrl&) {}
+
+private:
+    static constexpr const char* kinds[] = {"http", "https", "mailto", "file"};
+};
+
+// Sees all windows that something opens, and puts them away without a question.
+class Visitor {
+public:
+    Visitor() {
+        QObject::connect(&look_, &QTimer::timeout, &look_, [this] {
+            auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+            if (!dialog) return;
+            see(*dialog);
+            dialog->done(QDialog::Rejected);
+        });
+        look_.start(1);
+    }
+
+    void Visit(const QString& name, const std::function<void()>& open) {
+        SCOPED_TRACE(name.toStdString());
+        name_ = name;
+        seen_ = 0;
+        runHandler(open);
+        for (QWidget* window : QApplication::topLevelWidgets())
+            if (window->isVisible()) see(*window);
+        EXPECT_EQ(seen_ == 0, showNothing.contains(name.section(' ', -1)));
+        for (TBForm* form : g_wq.forms()) delete form;
+        for (QWidget* window : QApplication::topLevelWidgets()) window->hide();
+        QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    }
+
+private:
+    void see(QWidget& window) {
+        QCoreApplication::processEvents();
+        shoot(window, qPrintable(seen_++ ? name_ + QStringLiteral(" %1").arg(seen_) : name_));
+    }
+
+    QTimer look_;
+    QString name_;
+    int seen_ = 0;
+};
+
+} // namespace
+
+// With SHOTS=<folder> all windows can be looked at together, at a desk (QT_QPA_PLATFORM=xcb) as large as people see
+// them.
+TEST(Tour, EveryScreenOpensAndHasNothingToComplainOf) {
+    DemoSession session;
+    const Desktop desktop;
+    RegisterAllScreens();
+    Visitor visitor;
+    QStringList left = KnownScreens();
+    left.removeIf([](const QString& screen) { return elsewhere.contains(screen); });
+
+    using enum TQORContext;
+    constexpr std::pair<TQORContext, const char*> records[] = {
+        {Employee, "00000001"}, {Customer, "00000001"},    {Division, "00000001"},  {Contact, "00000001"},
+        {Order, "00000002"},    {CareerOrder, "00000005"}, {Assignment, "00000001"}};
+    for (const auto& [kind, key] : records)
+        for (const RecordAction& action : ActionsFor(kind)) {
+            const QString screen = action.screen;
+            if (screen.isEmpty() || screen == "DOSSIER" || elsewhere.contains(screen)) continue;
+            left.removeAll(screen);
+            visitor.Visit(ContextLetters(kind) + ' ' + screen + action.detail,
+                          [&] { DoRecordAction(kind, key, action.tag); });
+        }
+    for (const QString& screen : left) {
+        const auto* row = std::ranges::find(about, screen, &Opening::screen);
+        visitor.Visit(screen, [&] { OpenScreen(row == std::end(about) ? Opening{.screen = screen} : *row); });
+    }
+}
+
+#include "tour_test.moc"
