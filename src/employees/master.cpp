@@ -337,7 +337,8 @@ QString TfrmEmpMaster::NewKey() {
 }
 
 void TfrmEmpMaster::AfterSave(bool added) {
-    RefreshEmployeeLookup(added, PrimaryID(), name.pdeFName.GetEditText(), name.pdeLName.GetEditText());
+    if (!WizardMode()) // who may still be taken back is listed at the end
+        RefreshEmployeeLookup(added, PrimaryID(), name.pdeFName.GetEditText(), name.pdeLName.GetEditText());
     if (added) return;
     if (statusChanged_ && db1.Config(Key::HistoryOnStatusChange)) bAddHistoryClick();
     if (QORStrToInt(pdTempBuddyId.GetEditText()) > 0) UpdateTimeSheetService(TQORContext::Employee, PrimaryID());
