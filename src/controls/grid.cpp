@@ -523,6 +523,15 @@ static bool isTyped(const QKeyEvent& key) {
            !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
 }
 
+static int boxBeside(const QTableView& view, const GridLayout& layout, int step) {
+    int column = view.currentIndex().column();
+    do
+        column += step;
+    while (column >= 0 && column < layout.columns.size() &&
+           (view.isColumnHidden(column) || !layout.columns[column].isCheckBox()));
+    return column < layout.columns.size() ? column : -1;
+}
+
 bool TQORGridSQL::eventFilter(QObject* object, QEvent* event) {
     if (object == view_ && event->type() == QEvent::FocusIn && typing_ &&
         static_cast<QFocusEvent*>(event)->reason() != Qt::MouseFocusReason)
@@ -534,9 +543,15 @@ bool TQORGridSQL::eventFilter(QObject* object, QEvent* event) {
         if (!letter) letter_.invalidate();
         const bool inWord = letter_.isValid() && !letter_.hasExpired(QApplication::keyboardInputInterval());
         if (const int box = checkColumn({}); key == Qt::Key_Space && GetRow() > 0 && box >= 0 && !inWord) {
-            toggle(model_->index(GetRow() - 1, box));
+            const QModelIndex current = view_->currentIndex();
+            toggle(layout_.columns[current.column()].isCheckBox() ? current : current.siblingAtColumn(box));
             return true;
         }
+        if ((key == Qt::Key_Left || key == Qt::Key_Right) && GetRow() > 0) // from box to box, then sideways
+            if (const int box = boxBeside(*view_, layout_, key == Qt::Key_Right ? 1 : -1); box >= 0) {
+                view_->setCurrentIndex(view_->currentIndex().siblingAtColumn(box));
+                return true;
+            }
         if (key == Qt::Key_Home || key == Qt::Key_End) {
             SetRow(key == Qt::Key_Home ? std::min(1, GetRowCount()) : GetRowCount());
             return true;

@@ -49,7 +49,11 @@ void GridDelegate::paint(QPainter* painter, const QStyleOptionViewItem& option, 
     const GridColumn& column = model_.column(index.column());
     const QString text = model_.text(index.row(), index.column());
     if (column.isCheckBox()) {
-        if (column.hasBox(text)) paintBox(painter, area, text == QLatin1String("1"), selected);
+        if (!column.hasBox(text)) return;
+        paintBox(painter, area, text == QLatin1String("1"), selected);
+        if (!(option.state & QStyle::State_HasFocus)) return;
+        painter->setPen(house::blue); // the one that Space ticks
+        painter->drawRect(QRect(area.center().x() - 10, area.center().y() - 10, 20, 20));
         return;
     }
     if (column.draw == GridColumn::Picture) {

@@ -61,13 +61,14 @@ TEST_F(Employees, AreAskedWhetherTheirBiographyMayBePublished) {
     QTest::keyClicks(QApplication::focusWidget(), QStringLiteral("lee, ann")); // as the list shows it
     Press(Qt::Key_Return);
     ASSERT_EQ(list.viewGridSQL().GetRowCount(), 1);
-    list.viewGridSQL().SetCellText(QStringLiteral("Publish Biography"), QStringLiteral("1"));
+    for (const Qt::Key key : {Qt::Key_Right, Qt::Key_Right, Qt::Key_Space}) // to the second box
+        QTest::keyClick(&list.viewGridSQL().view(), key);
     QTest::keyClicks(QApplication::focusWidget(), QStringLiteral("x"));
     session.answers.expect(QStringLiteral("Changes have not been saved"), Answer::Cancel);
     Press(Qt::Key_Return); // another name would take the ticked row away
     EXPECT_EQ(list.viewGridSQL().GetRowCount(), 1);
     Press(Qt::Key_F9);
-    EXPECT_EQ(rowOf("SELECT OkToPublishBio, OkToPublishPicture FROM Biography"), "1|0|");
+    EXPECT_EQ(rowOf("SELECT OkToPublishBio, OkToPublishPicture FROM Biography"), "0|1|");
 }
 
 // What became of a résumé that was sent stands in the list and in his history.
