@@ -3,9 +3,32 @@
 #include <gtest/gtest.h>
 
 #include <atomic>
+#include <regex>
 #include <thread>
 
 using Rows = std::vector<std::vector<std::string>>;
+
+// A name that is wrong would be noticed when somebody opens that screen. Some are put together: "EXECUTE rp_" +
+// report.
+TEST(Procedures, ThatTheClientNamesExist) {
+    const SeedCopy seed;
+    Client client(seed.file());
+    std::string known;
+    for (const auto& row : client.rows("SELECT LOWER(name) FROM SYSOBJECTS WHERE Type = 'P'")) known += ' ' + row[0];
+    const std::regex named("(?:EXEC(?:UTE)? |TStoredProcedure[^\"]{1,30}\"|\"(?=GRID_))(?!sp_)(\\w{3,})");
+    int found = 0;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(CLIENT_SOURCES)) {
+        if (entry.path().extension() != ".cpp") continue;
+        std::ifstream file(entry.path());
+        for (std::string line; std::getline(file, line);)
+            for (std::smatch name; std::regex_search(line, name, named); line = name.suffix(), ++found) {
+                std::string lower = name[1];
+                for (char& letter : lower) letter = char(std::tolower(letter));
+                EXPECT_NE(known.find(' ' + lower), known.npos) << name[1] << " in " << entry.path();
+            }
+    }
+    EXPECT_GT(found, 400);
+}
 
 // One slip from its entry to the check and the invoice, and the check once more.
 TEST(Procedures, HoursArePaidAndBilledOnceProofedAndApproved) {

@@ -4,6 +4,10 @@ CREATE PROCEDURE GRID_INVOICE_PRINT_EX @SortOrder varchar(100) AS
 BEGIN
     SET NOCOUNT ON
     SET CONCAT_NULL_YIELDS_NULL ON
+    SELECT DISTINCT DYNInvcNmbr INTO #Waiting FROM EINVLineCastDYN WHERE IsPrintNeeded > 0 AND DYNDocType = 1
+    DELETE FROM #Waiting
+    WHERE EXISTS (SELECT * FROM EINVLineCastDYN HIDDEN
+                  WHERE HIDDEN.DYNInvcNmbr = #Waiting.DYNInvcNmbr AND HIDDEN.OMProfitCenterKey NOT IN (SELECT BranchKey FROM SecurityFilterUserBranches))
     SELECT RTRIM(LINE.Invoice_Delivery_Method) + ': ' + ISNULL(WAY.Delivery_Method_Description, '') AS [Delivery Method],
            FORMAT.Description AS [Invoice Format],
            FORMAT.FormDescription AS [Paper Form],
@@ -13,12 +17,10 @@ BEGIN
            LINE.BPTemplateCode AS [Template Key],
            FORMAT.CrystalRPT AS [Crystal Report Template]
     INTO #Grid
-    FROM EINVLineCastDYN LINE
+    FROM #Waiting
+         INNER JOIN EINVLineCastDYN LINE ON LINE.DYNInvcNmbr = #Waiting.DYNInvcNmbr AND LINE.IsPrintNeeded > 0 AND LINE.DYNDocType = 1
          LEFT JOIN AR_INVOICE_DELIVERY_METHODS WAY ON WAY.Delivery_Method = LINE.Invoice_Delivery_Method
          LEFT JOIN CodeRMInvoiceFormat FORMAT ON FORMAT.Code = LINE.BPTemplateCode
-    WHERE LINE.IsPrintNeeded <> 0 AND LINE.DYNDocType = 1
-      AND NOT EXISTS (SELECT * FROM EINVLineCastDYN HIDDEN
-                      WHERE HIDDEN.DYNInvcNmbr = LINE.DYNInvcNmbr AND HIDDEN.OMProfitCenterKey NOT IN (SELECT BranchKey FROM SecurityFilterUserBranches))
     GROUP BY LINE.Invoice_Delivery_Method, WAY.Delivery_Method_Description, FORMAT.Description, FORMAT.FormDescription,
              LINE.IsPrintNeeded, LINE.BPTemplateCode, FORMAT.CrystalRPT
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
