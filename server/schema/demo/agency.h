@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <deque>
+#include <ranges>
 #include <set>
 #include <string>
 #include <vector>
@@ -97,12 +98,17 @@ public:
     std::deque<Order> orders;
     std::deque<Assignment> assignments;
 
-    // With very many people only what searches and lists read is made for each of them.
+    // Of very many people, customers and orders only the first ones have everything, the others what searches and
+    // lists read.
     bool isLarge() const { return people > 5000; }
+    bool isWellKnown(const std::string& id) const { return !isLarge() || id <= "00000300"; }
+    auto wellKnown(const auto& records) const {
+        return records | std::views::take_while([this](const auto& record) { return isWellKnown(record.id); });
+    }
 
     // Each week has a batch of slips. Most have been paid and billed, the last four are on their way.
     static constexpr int firstOpenWeek = -4;
-    int firstWeek() const { return isLarge() ? -9 : -56; }
+    int firstWeek() const { return isLarge() ? -8 : -56; }
     int batchOf(int week) const { return week - firstWeek() + 1; } // its key
 
     // Each record has a chance of its own, so a new row anywhere leaves all others as they are.

@@ -27,25 +27,26 @@ void addContacts(Agency& agency, Division& division, const Place& place, const s
         std::string code = "C000000-000000-0000";
         for (char& c : code)
             if (c == '0') c = char('0' + digits.below(10));
-        agency.db.gather("ContactMaster", {{"Contact_ID", contact.id},
-                                           {"WebRegistrationCode", code},
-                                           {"Division_ID", division.id},
-                                           {"Salutation", isWoman ? "Ms." : "Mr."},
-                                           {"First_Name", first},
-                                           {"Last_Name", last},
-                                           {"Title", chance.pick(titles)},
-                                           {"Phone", contact.phone},
-                                           {"Phone_Extension", std::to_string(chance.between(100, 799))},
-                                           {"MobilePhone", agency.mobile(division.branch)},
-                                           {"InternetSMTPEmail", mail},
-                                           {"Address1", street},
-                                           {"PostalCode", place.postalCode},
-                                           {"GeoLocationKey", place.key},
-                                           {"UserOwner", division.customer->sales},
-                                           {"IsPrimaryContact", division.contacts.empty()},
-                                           {"Best_Call_Time", chance.percent(50) ? "AM" : "ANY"},
-                                           {"Auto_Planning", agency.isLarge() ? "N" : chance.pick(plans)}});
-        if (chance.percent(25) && !agency.isLarge())
+        agency.db.gather("ContactMaster",
+                         {{"Contact_ID", contact.id},
+                          {"WebRegistrationCode", code},
+                          {"Division_ID", division.id},
+                          {"Salutation", isWoman ? "Ms." : "Mr."},
+                          {"First_Name", first},
+                          {"Last_Name", last},
+                          {"Title", chance.pick(titles)},
+                          {"Phone", contact.phone},
+                          {"Phone_Extension", std::to_string(chance.between(100, 799))},
+                          {"MobilePhone", agency.mobile(division.branch)},
+                          {"InternetSMTPEmail", mail},
+                          {"Address1", street},
+                          {"PostalCode", place.postalCode},
+                          {"GeoLocationKey", place.key},
+                          {"UserOwner", division.customer->sales},
+                          {"IsPrimaryContact", division.contacts.empty()},
+                          {"Best_Call_Time", chance.percent(50) ? "AM" : "ANY"},
+                          {"Auto_Planning", agency.isWellKnown(contact.id) ? chance.pick(plans) : "N"}});
+        if (chance.percent(25) && agency.isWellKnown(contact.id))
             agency.db.gather("ContactEventDetail", {{"Contact_ID", contact.id},
                                                     {"Event_ID", chance.percent(60) ? "00000001" : "00000002"},
                                                     {"Unit_Count", 1}});
@@ -230,7 +231,7 @@ void addDivision(Agency& agency, const Customer& customer, const std::string& na
          {"StateTaxCode", place.state},
          {"DefaultCommissionPlan", "STD"}});
     addContacts(agency, division, place, street);
-    if (agency.isLarge()) return;
+    if (!agency.isWellKnown(division.id)) return;
     if (chance.percent(70)) addWorkSite(agency, division);
     addWishes(agency, division);
 }
@@ -353,7 +354,7 @@ void addCustomer(Agency& agency, const Company& company, const std::string& town
                     isHome ? home : agency.placeOf(chance, std::string(name), home.branch),
                     isHome ? street : agency.street(chance));
     }
-    if (!agency.isLarge()) addDealings(agency, customer);
+    if (agency.isWellKnown(customer.id)) addDealings(agency, customer);
 }
 
 void addVendors(Agency& agency) {

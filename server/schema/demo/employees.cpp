@@ -343,7 +343,7 @@ void addOwnFields(Agency& agency) {
                                              {"FieldName", field.id},
                                              {"Caption", "{" + std::string(field.caption) + "}"},
                                              {"FontColor", "clWindowText"}});
-        for (const Employee& person : agency.employees) {
+        for (const Employee& person : agency.wellKnown(agency.employees)) {
             Chance chance = agency.chanceFor(field.id + person.id);
             if (chance.percent(20) || person.id == cast::fullRecord)
                 agency.db.gather(
@@ -365,9 +365,9 @@ void addEmployees(Agency& agency) {
         addSkills(agency, person);
         addAvailability(agency, person);
         if (person.isHired) addPayroll(agency, person);
-        if (!agency.isLarge()) addPapers(agency, person);
+        if (agency.isWellKnown(person.id)) addPapers(agency, person);
     }
-    if (!agency.isLarge()) addOwnFields(agency);
+    addOwnFields(agency);
 }
 
 } // namespace demo

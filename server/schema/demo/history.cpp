@@ -87,7 +87,7 @@ void tellPerson(Agency& agency, const Employee& person) {
                          .user = person.owner,
                          .when = agency.known(person.applied + hours(1)),
                          .employee = &person});
-    if (agency.isLarge()) return;
+    if (!agency.isWellKnown(person.id)) return;
     const int since = int((agency.today - person.applied) / days(1)) * 5 / 7;
     for (int n = since > 1 ? chance.below(4) : 0; n > 0; --n)
         addNote(agency, {.text = chance.pick(employeeCalls),
@@ -147,7 +147,7 @@ void sendResumes(Agency& agency) {
                          .isMail = true,
                          .subject = "A candidate for you"});
     };
-    for (const Assignment& one : agency.assignments) {
+    for (const Assignment& one : agency.wellKnown(agency.assignments)) {
         Chance chance = agency.chanceFor("resume for " + one.id);
         if (one.employee->id == cast::fullRecord || chance.percent(30))
             send(*one.employee, *one.order, states[chance.below(5)],
@@ -275,19 +275,18 @@ void addNote(Agency& agency, Note note) {
 
 void addHistory(Agency& agency) {
     for (const Employee& person : agency.employees) tellPerson(agency, person);
-    if (agency.isLarge()) return;
-    for (const Assignment& one : agency.assignments) {
+    for (const Assignment& one : agency.wellKnown(agency.assignments)) {
         tellAssignment(agency, one);
         addEvaluation(agency, one);
     }
-    for (const Order& order : agency.orders)
+    for (const Order& order : agency.wellKnown(agency.orders))
         if (Chance chance = agency.chanceFor("story of order " + order.id); chance.percent(70))
             addNote(agency, {.text = chance.pick(orderNotes),
                              .user = order.division->service,
                              .when = std::max(order.taken, agency.inOffice(chance, order.taken + days(2))),
                              .contact = &order.division->contacts.front(),
                              .order = &order});
-    for (const Division& division : agency.divisions)
+    for (const Division& division : agency.wellKnown(agency.divisions))
         for (const Contact& contact : division.contacts) tellContact(agency, division, contact);
     sendResumes(agency);
     tellCast(agency);

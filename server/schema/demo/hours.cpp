@@ -8,7 +8,8 @@ int dayOf(Moment moment) { return int(std::chrono::weekday(std::chrono::floor<da
 
 // The single days of an order, and who works on them. Whoever has a job for all seven days is off on two of them.
 void addDays(Agency& agency, const Order& order, const std::vector<Assignment*>& people) {
-    const Moment first = agency.isLarge() ? std::max(order.start, agency.week(-5, 0, order.hour)) : order.start;
+    const Moment first =
+        agency.isLarge() ? std::max(order.start, agency.week(agency.firstWeek(), 0, order.hour)) : order.start;
     const Moment last = std::min(order.end, agency.week(9));
     for (Moment start = first; start < last; start += days(1)) {
         const int day = dayOf(start);

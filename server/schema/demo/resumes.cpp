@@ -205,7 +205,7 @@ void addPast(Agency& agency, const Employee& person, const std::map<std::string,
                          {"Resume_Text", paper.words()},
                          {"Resume_RTF", paper.rtf()},
                          {"ModifyDatetime", person.applied}});
-    if (agency.isLarge() || jobs.empty() || !chance.percent(12)) return;
+    if (!agency.isWellKnown(person.id) || jobs.empty() || !chance.percent(12)) return;
     const Paper older = resumeOf(agency, person, school, graduated, {jobs.back()}, keywords);
     addNote(agency, {.text = "Resume automatically saved when a new one was loaded from disk",
                      .event = "?",
@@ -300,10 +300,9 @@ void addResumes(Agency& agency) {
     for (const auto& row : agency.db.rows("SELECT SkillCode, Keyword FROM IO_CodeKeyword"))
         keywords.emplace(row[0], row[1]);
     for (const Employee& person : agency.employees) addPast(agency, person, keywords);
-    if (agency.isLarge()) return;
     addWords(agency);
     addTemplates(agency);
-    for (const Employee& person : agency.employees) {
+    for (const Employee& person : agency.wellKnown(agency.employees)) {
         addBiography(agency, person);
         Chance chance = agency.chanceFor("words of " + person.id);
         if (chance.percent(15))

@@ -67,8 +67,8 @@ CREATE PROCEDURE GRID_ORDER_SCHEDULE_ALL @user_id varchar(36) = '(ALL)', @branch
 SELECT D.Start_Date AS start_date, SUM(D.Quantity_Needed) AS quantity_needed, SUM(D.Quantity_Filled) AS quantity_filled,
        SUM(CASE WHEN D.Quantity_Filled < D.Quantity_Needed THEN D.Quantity_Needed - D.Quantity_Filled ELSE 0 END) AS quantity_short,
        CONVERT(varchar(10), COUNT(*)) + CASE COUNT(*) WHEN 1 THEN ' order' ELSE ' orders' END AS NotesInfo
-FROM OrderDay D INNER JOIN OrderMaster OM ON OM.Order_ID = D.Order_ID
-WHERE ISNULL(@user_id, '(ALL)') IN ('(ALL)', OM.User_Owner) AND ISNULL(@branch_id, '(ALL)') IN ('(ALL)', OM.Branch_ID)
+FROM OrderDay D
+WHERE D.Order_ID IN (SELECT Order_ID FROM OrderMaster WHERE ISNULL(@user_id, '(ALL)') IN ('(ALL)', User_Owner) AND ISNULL(@branch_id, '(ALL)') IN ('(ALL)', Branch_ID))
 GROUP BY D.Start_Date
 ORDER BY D.Start_Date
 GO
