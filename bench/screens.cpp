@@ -140,7 +140,7 @@ const Work works[] = {
     {"career order", [] { open({.screen = "OM08", .record = cast::careerOpen}); }},
     {"match library", [] { search("ZM09", ""); }},
     {"match for an order", [] { open({.screen = "ZM01", .record = "00000001"}); }},
-    {"match of everybody", [] { open({.screen = "ZM01", .record = "00000006"}); }},
+    {"match of thousands", [] { open({.screen = "ZM01", .record = "00000006"}); }},
     {"match, built", buildMatch},
     {"text search, three words", [] { searchTexts("warehouse scanner pallet"); }},
     {"schedule of all orders", [] { open({.screen = "AS01"}); }},

@@ -8,7 +8,7 @@ struct Match {
     const char* order; // none: a search of its own
     const char* title;
     const char* user;
-    std::string_view skill; // none: everybody
+    std::string_view skill; // none: everybody who is at work
     bool onlyFree;
 };
 
@@ -38,6 +38,7 @@ void addMatch(Agency& agency, const Match& match) {
     if (!skill.empty()) quick(87, "LIKE", skill);
     quick(129, "=", "1");
     if (match.onlyFree) quick(59, "=", "0");
+    if (skill.empty()) ask("ZMCriteriaAdvance", 59, ">", "0", 0);
     if (match.order) {
         ask("ZMCriteriaAdvance", 21, ">=", "20", 0);
         ask("ZMCriteriaAdvance", 62, "=", branch, 1);
@@ -67,7 +68,7 @@ void addMatch(Agency& agency, const Match& match) {
            (match.order
                 ? " AND A.Weekly_Hour_Preference >= 20 AND (EM.Branch_ID = '" + branch + "' OR A.Wage_Required <= 30)"
                 : std::string()) +
-           (skill.empty() ? std::string()
+           (skill.empty() ? " AND EM.Assignment_Active_Count > 0"
                           : " AND EXISTS (SELECT * FROM EmployeeSkill S WHERE S.Employee_ID = EM.Employee_ID AND "
                             "S.Skill_ID LIKE '" +
                                 skill + "%')"));

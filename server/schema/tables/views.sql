@@ -346,18 +346,18 @@ FROM OrderAssignment OA
      LEFT JOIN CFG_BranchProfile BRANCH ON BRANCH.Branch_ID = OM.Branch_ID
 GO
 
--- All that waits for approval.
+-- All that waits for approval. Every client counts it now and then, so whoever waits is found by his date.
 CREATE VIEW ApprovalQueue AS
 SELECT 'EM' AS Type, CASE ApprovalPendingType WHEN 'FRWNEW' THEN 'Web-New Employee' WHEN 'RESUME' THEN 'Resume Mgr-New Employee' WHEN 'ONBOARD' THEN 'Onboarding Changes'
                                               WHEN 'WEBEMP' THEN 'Web-Employee Changes' WHEN 'WEBDD' THEN 'Web-Direct Deposit' ELSE 'Staff Changes' END AS Status,
        RTRIM(Last_Name) + ', ' + RTRIM(First_Name) AS Name, ApprovalPending AS Since, UserOwner, Employee_ID, CONVERT(char(8), NULL) AS Contact_ID, CONVERT(char(8), NULL) AS Order_ID
-FROM EmployeeMaster WHERE ApprovalPending IS NOT NULL
+FROM EmployeeMaster WHERE ApprovalPending > '01/01/1900'
 UNION ALL
 SELECT 'CT', CASE ApprovalPendingType WHEN 'WEBNEW' THEN 'Web-New Contact' ELSE 'Staff Changes' END, RTRIM(Last_Name) + ', ' + RTRIM(First_Name), ApprovalPending, UserOwner, NULL, Contact_ID, NULL
-FROM ContactMaster WHERE ApprovalPending IS NOT NULL
+FROM ContactMaster WHERE ApprovalPending > '01/01/1900'
 UNION ALL
 SELECT 'OM', CASE OM.ApprovalPendingType WHEN 'WEBNEW' THEN 'Web-New Order' ELSE 'Staff Changes' END, RTRIM(OM.Position_Title) + ' for ' + CM.Customer_Name, OM.ApprovalPending, OM.User_Owner, NULL, NULL, OM.Order_ID
-FROM OrderMaster OM INNER JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID WHERE OM.ApprovalPending IS NOT NULL
+FROM OrderMaster OM INNER JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID WHERE OM.ApprovalPending > '01/01/1900'
 UNION ALL
 SELECT 'APPLY', 'Applied for ' + RTRIM(OM.Position_Title), RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name), APPLIED.ApprovalPending, OM.User_Owner, APPLIED.Employee_ID, NULL, APPLIED.Order_ID
 FROM portal_jobs_applied APPLIED INNER JOIN OrderMaster OM ON OM.Order_ID = APPLIED.Order_ID INNER JOIN EmployeeMaster EM ON EM.Employee_ID = APPLIED.Employee_ID
