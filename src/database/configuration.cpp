@@ -6,6 +6,8 @@
 #include "core/text.h"
 
 #include <QDir>
+#include <QElapsedTimer>
+#include <QHash>
 
 QString GetReadWritePathConfigUserDSN(TQORDatabase& database) {
     auto folder = [](QString name, const QString& otherwise) {
@@ -74,6 +76,32 @@ QString SealedSetting(TQORDatabase& database, const QString& secret) {
     return sealMark + SealSecret(secret, sharedKey(database));
 }
 
+static struct {
+    QString source;
+    QHash<QString, QString> values;
+    QElapsedTimer age;
+} recent;
+
+QHash<QString, QString> ReadSettings(TQORDatabase& database) {
+    const ResultSet rows =
+        database.Query(QStringLiteral("SELECT ConfigKey, ValueString FROM QORSysConfig WHERE IsSecret = 0"));
+    QHash<QString, QString> settings;
+    for (int row = 0; row < rows.rowCount(); ++row)
+        settings.insert(rows.value(row, 0).trimmed().toUpper(), rows.value(row, 1).trimmed());
+    return settings;
+}
+
+QString RecentSetting(TQORDatabase& database, const QString& key) {
+    constexpr int minute = 60'000;
+    if (!database.Active()) return {}; // before the login the defaults hold
+    if (recent.source != database.DataSource() || !recent.age.isValid() || recent.age.hasExpired(minute)) {
+        recent.values = ReadSettings(database);
+        recent.source = database.DataSource();
+        recent.age.start();
+    }
+    return recent.values.value(key.toUpper());
+}
+
 void StoreSetting(const QString& key, const QString& value, TQORDatabase& database) {
     const bool isSecret = !database
                                .Query(QStringLiteral("SELECT ConfigKey FROM QORSysConfig WHERE IsSecret = 1 AND "
@@ -89,4 +117,5 @@ void StoreSetting(const QString& key, const QString& value, TQORDatabase& databa
         database.ExecuteWith(write + u'?', {SealedSetting(database, value)});
     }
     database.ForgetSettings();
+    recent.age.invalidate();
 }

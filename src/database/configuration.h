@@ -15,8 +15,9 @@ bool GetTrainingDatabase(TQORDatabase& database);
 //     if (db1.Config(Key::StopDuplicateSSNs)) ...
 //     const int days = db1.Config(Key::HotListDaysInRed);
 //
-// Keys AtLogin are read together, by one statement after the login; the others each time that they are asked for.
-enum Seen { AtUse, AtLogin };
+// Keys AtLogin are read together, by one statement after the login, and hold until the next one. So are Recent ones, which
+// every window asks for, but a change is seen within a minute. The others are read each time that they are asked for.
+enum Seen { AtUse, Recent, AtLogin };
 
 // One key: its kind, when a change is seen, and what holds while it is empty.
 template <class T>
@@ -39,10 +40,15 @@ QStringList SettingValue(const QString& text, ListedCodes); // in capitals
 QString SealedSetting(TQORDatabase& database, const QString& secret);
 QString OpenedSetting(TQORDatabase& database, const QString& text);
 
+QHash<QString, QString> ReadSettings(TQORDatabase& database); // all but the secret ones, by their keys in capitals
+QString RecentSetting(TQORDatabase& database, const QString& key);
+
 template <class T>
 auto TQORDatabase::Config(const Setting<T>& setting) {
     const QLatin1String key(setting.key);
-    const QString text = setting.seen == AtLogin ? ConfigAtLogin(key) : ConfigString(key);
+    const QString text = setting.seen == AtLogin  ? ConfigAtLogin(key)
+                         : setting.seen == Recent ? RecentSetting(*this, key)
+                                                  : ConfigString(key);
     if constexpr (std::is_same_v<T, SealedText>)
         return OpenedSetting(*this, text);
     else
@@ -69,14 +75,14 @@ constexpr Text CallLoginMessage{"CallEmAll\\LoginMessage"};
 
 constexpr YesNo AddEmailToHistory{"Calvane\\AddEmailToHistory"};
 constexpr YesNo AddHotlistToHistory{"Calvane\\AddHotlistToHistory"};
-constexpr YesNo BackOfficeCompatibility{"Calvane\\BackOfficeCompatibility", AtLogin};
+constexpr YesNo BackOfficeCompatibility{"Calvane\\BackOfficeCompatibility", Recent};
 constexpr Text BrandCaption{"Calvane\\BrandCaption", AtLogin};
 constexpr Text BuildMax{"Calvane\\BuildMax", AtLogin};
 constexpr Text BuildMin{"Calvane\\BuildMin", AtLogin};
 constexpr Text CommandLine{"Calvane\\CommandLine", AtLogin};
 constexpr YesNo DefaultEventOK{"Calvane\\DefaultEventOK"};
 constexpr YesNo HideDOT{"Calvane\\HideDOT", AtLogin};
-constexpr YesNo KeepListOpenBox{"Calvane\\KeepListOpenBox", AtLogin};
+constexpr YesNo KeepListOpenBox{"Calvane\\KeepListOpenBox", Recent};
 constexpr Text LoginWarning{"Calvane\\LoginWarning", AtLogin};
 constexpr YesNo LookUpsDisplayAllWarning{"Calvane\\LookUpsDisplayAllWarning"};
 constexpr YesNo ManualLinkAllow{"Calvane\\ManualLinkAllow"};
@@ -106,8 +112,8 @@ constexpr YesNo ShowVendor{"Calvane\\CareerOrder\\ShowVendor"};
 constexpr YesNo AllowRequiredFieldsToBeHidden{"Calvane\\CustomLabels\\AllowRequiredFieldsToBeHidden", AtLogin};
 constexpr YesNo DefaultRatesToZero{"Calvane\\DuplicateOrder\\DefaultRatesToZero"};
 constexpr YesNo DuplicateBillingProfile{"Calvane\\DuplicateOrder\\DuplicateBillingProfile"};
-constexpr YesNo HistoryOnStatusChange{"Calvane\\Employee\\HistoryOnStatusChange", AtLogin};
-constexpr Number HotListDaysInRed{"Calvane\\Employee\\HotListDaysInRed", AtLogin, 15};
+constexpr YesNo HistoryOnStatusChange{"Calvane\\Employee\\HistoryOnStatusChange", Recent};
+constexpr Number HotListDaysInRed{"Calvane\\Employee\\HotListDaysInRed", Recent, 15};
 constexpr YesNo HotListFilterInactive{"Calvane\\Employee\\HotListFilterInactive"};
 constexpr Codes MECDeductionCodes{"Calvane\\EssentialStaffCare\\MEC_DeductionCodes"};
 constexpr Text RebuildFullTextIndexes{"Calvane\\FullTextSearch\\RebuildIndexes"};
@@ -203,15 +209,15 @@ constexpr YesNo BIOFirst{"Employee\\BIOFirst", AtLogin};
 constexpr Text BirthDateDefault{"Employee\\BirthDateDefault"};
 constexpr Text ClassificationVsActiveMsg{"Employee\\ClassificationVsActiveMsg"};
 constexpr Text ClassificationVsInactiveMsg{"Employee\\ClassificationVsInactiveMsg"};
-constexpr YesNo DefaultToTemp{"Employee\\DefaultToTemp", AtLogin};
+constexpr YesNo DefaultToTemp{"Employee\\DefaultToTemp", Recent};
 constexpr Codes InactiveClassifications{"Employee\\InactiveClassifications"};
 constexpr YesNo IsManageCalendar{"Employee\\IsManageCalendar"};
 constexpr YesNo IsManageSchedule{"Employee\\IsManageSchedule"};
-constexpr YesNo MaximizeMasterScreen{"Employee\\MaximizeMasterScreen", AtLogin};
+constexpr YesNo MaximizeMasterScreen{"Employee\\MaximizeMasterScreen", Recent};
 constexpr YesNo PictureOn{"Employee\\PictureOn", AtLogin};
 constexpr Codes RestrictiveClassifications{"Employee\\RestrictiveClassifications"};
 constexpr Codes RestrictiveClassificationUsers{"Employee\\RestrictiveClassificationUsers"};
-constexpr YesNo ShowLastContact{"Employee\\ShowLastContact", AtLogin};
+constexpr YesNo ShowLastContact{"Employee\\ShowLastContact", Recent};
 constexpr YesNo Under18BirthdayWarning{"Employee\\Under18BirthdayWarning"};
 constexpr Secret BackgroundCheckAuthKey{"Employee\\BackgroundCheck\\AuthKey"};
 constexpr Text BackgroundCheckClientID{"Employee\\BackgroundCheck\\ClientID"};

@@ -260,10 +260,7 @@ QString TQORDatabase::ConfigAtLogin(const QString& key) {
     std::optional<QHash<QString, QString>>& settings = connection_->settings;
     if (!settings) {
         if (!Active()) return {}; // before the login the defaults hold
-        const ResultSet rows = Query(QStringLiteral("SELECT ConfigKey, ValueString FROM QORSysConfig WHERE IsSecret = 0"));
-        settings.emplace();
-        for (int row = 0; row < rows.rowCount(); ++row)
-            settings->insert(rows.value(row, 0).trimmed().toUpper(), rows.value(row, 1).trimmed());
+        settings = ReadSettings(*this);
     }
     return settings->value(key.toUpper());
 }

@@ -2,6 +2,7 @@
 #include "core/handler.h"
 #include "core/messages.h"
 #include "database/configuration.h"
+#include "database/logs.h"
 #include "database/working_panel.h"
 #include "platform/pages/page_document.h"
 #include "platform/pages/page_output.h"
@@ -11,6 +12,7 @@
 #include "screens/openers.h"
 #include "screens/papers/paper_preview.h"
 #include "screens/requests.h"
+#include "screens/user.h"
 #include "terms/requests.h"
 
 namespace {
@@ -94,6 +96,7 @@ bool printedByTemplate(const QString& paper, const QStringList& assignments) {
     const bool ofEmployees = paper == "frmPrepareEmployeeSatisfaction";
     if (!ofEmployees && paper != "frmPrepareMeritEvaluation") return false;
     if (!db1.Config(Key::RavlsCustom) || !CanRequest<PrintEvaluations>()) return false;
+    LogCmd("PrintDossier - CustomRavls");
     Request(PrintEvaluations{ofEmployees, assignments});
     return true;
 }
@@ -120,6 +123,8 @@ void RegisterPrintingScreens() {
         // A row that has no key of its own is found by its owner's too.
         const bool isTwofold = paper->keys.size() > 1 && !opening.owner.contains('*');
         const QString keys = isTwofold ? opening.record + '*' + opening.owner : opening.owner;
+        LogCmd("PrintDossier - FormName: " + opening.detail + ", FormKey: " + keys);
+        if (!User.IsPrintDossier) return;
         if (isGone(*paper, keys.split('*'))) return showError("This record doesn't exist any more.");
         if (printedByTemplate(paper->name, keys.split('*'))) return;
         ShowScreen<TfrmDossierOptions>(paper->name + keys, *paper, keys);

@@ -106,7 +106,11 @@ private:
 
     void deleteAll() {
         if (!MessageDelete()) return;
-        this->DeleteRecord();
+        try {
+            this->DeleteRecord();
+        } catch (const ESQLError&) { // has been shown; what is still there is shown, too
+            showError(QStringLiteral("Error deleting record"));
+        }
         this->Load();
     }
 

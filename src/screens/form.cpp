@@ -220,6 +220,7 @@ bool TBForm::Open() {
 int TBForm::ShowModal() {
     setAttribute(Qt::WA_DeleteOnClose, false); // its caller still reads the result
     const CallingWindow caller;
+    cameFrom_ = caller.get();
     return start() ? exec() : int(Rejected);
 }
 
@@ -267,14 +268,14 @@ void TBForm::closeEvent(QCloseEvent* event) {
     bool closes = false;
     if (allowed) runHandler([&] { closes = FormCloseQuery(); });
     if (!closes) return event->ignore();
+    for (TBForm* opened : g_wq.forms()) // a list that closes once its record is open
+        if (opened->cameFrom_ == this) opened->cameFrom_ = cameFrom_;
     if (isModal() && !testAttribute(Qt::WA_DeleteOnClose)) {
         event->ignore(); // done() hides it and ends exec()
         return done(result());
     }
     event->accept();
     if (cameFrom_ && cameFrom_->isVisible() && g_wq.CurrentForm() == this) cameFrom_->activateWindow();
-    for (TBForm* opened : g_wq.forms()) // a list that closes once its record is open
-        if (opened->cameFrom_ == this) opened->cameFrom_ = cameFrom_;
     if (testAttribute(Qt::WA_DeleteOnClose)) g_wq.NilForm(this); // who looks for it now must not find a closed one
 }
 

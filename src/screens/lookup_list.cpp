@@ -88,7 +88,7 @@ void TvwL::searchPanel() {
     }
     if (kind_.box != LookupKind::NoBox) {
         const bool mine = kind_.box == LookupKind::MineOnly;
-        narrow_ = new QCheckBox(mine ? QStringLiteral("&My Own Only") : QStringLiteral("Show &Hidden Items"));
+        narrow_ = new QCheckBox(QLatin1String(kind_.boxCaption));
         narrow_->setObjectName(mine ? QStringLiteral("pdckMineOnly") : QStringLiteral("ShowHiddenCheckbox"));
         narrow_->setChecked(mine);
         connect(narrow_, &QCheckBox::clicked, this, handler([this] { search(false); }));
@@ -185,7 +185,7 @@ void TvwL::EnableDisable() {
     for (const ListAction& action : kind_.actions)
         if (QAction* item =
                 action.place == ListAction::Side ? menu().MenuItemByCaption(QLatin1String(action.caption)) : nullptr)
-            item->setEnabled(rows && isAllowed(action));
+            item->setEnabled(rows && isAllowed(action) && (action.run != &TvwL::emailTicked || anyAddress()));
     if (QAction* rename = menu().MenuItemByCaption(QStringLiteral("Rename"))) rename->setVisible(mayDeleteRows());
 }
 
@@ -232,6 +232,12 @@ void TvwL::travelDirections() {
 }
 
 // --- Of all rows that are ticked
+
+bool TvwL::anyAddress() const {
+    int row = viewGridSQL().GetRowCount();
+    while (row > 0 && viewGridSQL().CellText(emailAddress, row).isEmpty()) --row;
+    return row > 0;
+}
 
 void TvwL::emailTicked() {
     const QString key = viewGridSQL().Layout().columns.last().caption;

@@ -38,6 +38,7 @@ struct LookupKind {
     const char* label = "&Find";
     QString (*arguments)(const Opening& opening) = nullptr;
     enum Box : char { NoBox, Hidden, MineOnly } box = NoBox;
+    const char* boxCaption = "Show &Hidden Items";
     bool asksBeforeAll = true;
 
     const char* deleteProcedure = "";
@@ -102,6 +103,7 @@ private:
     void searchPanel();
     QString table() const;
     bool isAllowed(const ListAction& action) const;
+    bool anyAddress() const;
     bool mayDeleteRows() const;
     void deleteRows();
     void open(const char* screen, const QString& key, const char* detail = "");

@@ -284,6 +284,13 @@ TEST_F(Database, ConfigurationKeysAreRead) {
     EXPECT_EQ(db.Config(atLogin), 1) << "a change counts from the next login on";
     db.ForgetSettings();
     EXPECT_EQ(db.Config(atLogin), 2);
+
+    const Key::Number recent{"Test\\One", Recent};
+    EXPECT_EQ(db.Config(recent), 2);
+    set("3");
+    EXPECT_EQ(db.Config(recent), 2) << "windows that open one after the other don't ask again";
+    StoreSetting("Test\\One", "4", db);
+    EXPECT_EQ(db.Config(recent), 4) << "who changes it sees it at once";
 }
 
 TEST_F(Database, SecretSettingsAreSealed) {
