@@ -41,6 +41,7 @@
 #include <QScopeGuard>
 #include <QScopedValueRollback>
 #include <QTimer>
+#include <QWindow>
 
 static constexpr char look[] = R"(
     TeDesk2 > QWidget > #pnlTop { background: white; border-bottom: 1px solid #d9dee3; }
@@ -126,6 +127,10 @@ TeDesk2::TeDesk2(TDeskTop& session)
     connect(&g_wq, &TWindowQueue::changed, this, [this] { fillOpenScreens(); });
     connect(&LabelList(), &TQORCustomLabelList::changed, this, handler([this] { SetDesktopCaption(); }));
     connect(&pcRoles_, &QTabWidget::currentChanged, this, [this] { fillOpenScreens(); });
+    connect(qApp, &QGuiApplication::focusWindowChanged, this, [this] { // a dialog above it may just have closed
+        if (auto* form = qobject_cast<TBForm*>(QApplication::activeWindow()); form && !form->isModal())
+            pdcbOpenScreens_.setCurrentIndex(pdcbOpenScreens_.findData(QVariant::fromValue<QObject*>(form)));
+    });
     commands_ = new DeferredCommands(*this, session);
     commands_->setParent(this);
     onEndRequest(this, [this](EndRequest request) {
