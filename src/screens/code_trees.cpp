@@ -198,7 +198,9 @@ private:
 
     void find() {
         search();
-        if (found.topLevelItemCount() > 0) SetControlFocus(&found);
+        if (found.topLevelItemCount() == 0) return;
+        SetControlFocus(&found);
+        synchronize_->setEnabled(true);
     }
 
     void search() {

@@ -275,7 +275,10 @@ void TBForm::closeEvent(QCloseEvent* event) {
         return done(result());
     }
     event->accept();
-    if (cameFrom_ && cameFrom_->isVisible() && g_wq.CurrentForm() == this) cameFrom_->activateWindow();
+    if (cameFrom_ && cameFrom_->isVisible() && g_wq.CurrentForm() == this) {
+        cameFrom_->activateWindow();
+        if (auto* form = qobject_cast<TBForm*>(cameFrom_)) g_wq.ShowForm(form); // it is the current one again
+    }
     if (testAttribute(Qt::WA_DeleteOnClose)) g_wq.NilForm(this); // who looks for it now must not find a closed one
 }
 

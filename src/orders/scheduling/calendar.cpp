@@ -8,6 +8,8 @@
 #include <QLabel>
 #include <QStatusBar>
 
+#include <algorithm>
+
 QString TooMany(int people) { return people > 0 ? QString("%1 too many").arg(people) : QString(); }
 
 void LockSchedule(RowLock& lock, const QString& order) { lock.CheckOut("Advanced schedule for order", order, 0, 1); }
@@ -44,6 +46,13 @@ void TfrmAdvancedScheduleManager::FormShow() {
     TBaseScrollForm::FormShow();
     Refresh();
     month.setFocus();
+    const auto isHere = [this](const PlannerItem& day) {
+        return day.start.date().month() == Day().month() && day.start.date().year() == Day().year();
+    };
+    if (month.items().empty() || std::ranges::any_of(month.items(), isHere)) return;
+    const auto away = [this](const PlannerItem& day) { return std::abs(Day().daysTo(day.start.date())); };
+    month.setDate(std::ranges::min_element(month.items(), {}, away)->start.date()); // the nearest one
+    showDay();
 }
 
 void TfrmAdvancedScheduleManager::Refresh() {
