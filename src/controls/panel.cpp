@@ -309,9 +309,11 @@ void TQORPanel::showStatus(const QString& text) {
 void TQORPanel::FocusEdit() {
     if (isHidden()) show();
     SetControlFocus(edit_);
-    // It may have had the focus already, as after a message about what was typed.
-    QWidget* inner = edit_->focusProxy() ? edit_->focusProxy() : edit_; // its window may still be inactive
-    if (auto* line = qobject_cast<ReplacingLineEdit*>(inner)) line->selectAll();
+    // Typing replaces what it holds, also after a message about it: then it may have the focus already, or its window
+    // may still be inactive.
+    QWidget* inner = edit_->focusProxy() ? edit_->focusProxy() : edit_;
+    if (auto* line = qobject_cast<QLineEdit*>(inner)) line->selectAll();
+    if (!inner->hasFocus()) showStatus(StatusMsg());
 }
 
 // What nobody touched is accepted: old records hold values that can't be entered any more.
@@ -329,8 +331,6 @@ bool TQORPanel::leave() {
     runHandler([this] { ValidDataValue() ? showError(rule_()) : explainRefusal(); });
     refuse();
     FocusEdit();
-    QWidget* typed = edit_->focusProxy() ? edit_->focusProxy() : edit_;
-    if (auto* line = qobject_cast<QLineEdit*>(typed)) line->selectAll(); // typing on replaces it
     refusing_ = false;
     return false;
 }

@@ -281,9 +281,10 @@ void TfrmDivMaster::branchChanged() {
 void RegisterDivisionMaster() {
     RegisterOpener(divisionScreen, [](const Opening& opening) {
         if (!opening.record.isEmpty() && !CheckBranchSecurity(QStringLiteral("DV"), opening.record)) return;
+        const bool opens = !g_wq.FindForm<TfrmDivMaster>(opening.record);
         auto* master = ShowScreen<TfrmDivMaster>(opening.record, opening.record, opening.owner);
         if (!master) return;
         if (opening.added) master->OnAdded = opening.added;
-        QMetaObject::invokeMethod(master, handler([master] { master->Alert(); }), Qt::QueuedConnection);
+        if (opens) QMetaObject::invokeMethod(master, handler([master] { master->Alert(); }), Qt::QueuedConnection);
     });
 }

@@ -26,7 +26,11 @@ void RecordList::Refresh() {
     grid.SetQORSQLParameters(QuotedStr(owner));
     grid.RefreshSQL();
     const int count = grid.GetRowCount();
-    QStatusTipEvent tip(QString("%1 %2 %3").arg(count).arg(count == 1 ? words_.one : words_.several, words_.where));
+    tell(QString("%1 %2 %3").arg(count).arg(count == 1 ? words_.one : words_.several, words_.where));
+}
+
+void RecordList::tell(const QString& status) {
+    QStatusTipEvent tip(status);
     QCoreApplication::sendEvent(&grid, &tip);
 }
 
@@ -35,6 +39,11 @@ QString RecordList::RowKey(int row) const {
 }
 
 bool RecordList::eventFilter(QObject*, QEvent* event) {
+    if (event->spontaneous()) return false; // the whole window comes and goes
     if (event->type() == QEvent::Show && stale_) runHandler([this] { Refresh(); });
+    if (event->type() == QEvent::Hide) { // others may change it until it is seen again
+        stale_ = true;
+        tell({});
+    }
     return false;
 }

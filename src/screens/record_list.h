@@ -25,6 +25,8 @@ protected:
     const QString& record() const { return record_; }
 
 private:
+    void tell(const QString& status);
+
     Words words_;
     std::function<QString()> owner_;
     QString record_;

@@ -2,6 +2,7 @@
 
 #include "controls/check_box.h"
 #include "controls/combo.h"
+#include "controls/field_button.h"
 #include "controls/form_fields.h"
 #include "controls/label.h"
 #include "controls/number_edit.h"
@@ -24,6 +25,7 @@ CommissionSplit::CommissionSplit(FormFields& form, const char* table)
     auto& reset = form.widget("btnResetCommissions", new QPushButton("Reset"));
     reset.setToolTip("Reset the commission setup");
     reset.setAutoDefault(false);
+    EnableWith(reset, shares_.front().user);
     QObject::connect(&reset, &QPushButton::clicked, &total_, handler([this] { Clear(); }));
     for (const Share& one : shares_) {
         one.user.OnChange([this, one] { userChosen(one); });

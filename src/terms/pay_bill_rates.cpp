@@ -1,5 +1,6 @@
 #include "terms/pay_bill_rates.h"
 
+#include "controls/field_button.h"
 #include "controls/form_fields.h"
 #include "controls/late_label.h"
 #include "controls/number_edit.h"
@@ -25,9 +26,11 @@ PayBillRates::PayBillRates(FormFields& form, const Names& names, std::function<R
         made.setToolTip(hint);
         made.setAutoDefault(false);
         connect(&made, &QPushButton::clicked, this, handler([this, click] { (this->*click)(); }));
+        return &made;
     };
     button("btnRateCalculator", "Rate Calculator", "Use the Rate Calculator", &PayBillRates::calculate);
-    button("btnRateClear", "Clear Rates", "Reset all pay and bill rates to zero", &PayBillRates::Clear);
+    EnableWith(*button("btnRateClear", "Clear Rates", "Reset all pay and bill rates to zero", &PayBillRates::Clear),
+               rows_[RG].pay);
     rows_[RG].pay.OnLeave([this] { follow(RateLeft::RegularPay); });
     rows_[RG].bill.OnLeave([this] { follow(RateLeft::RegularBill); });
     for (const RateBand band : {OT, DT})
@@ -62,6 +65,7 @@ void PayBillRates::Set(const Rates& rates) {
 }
 
 void PayBillRates::Clear() {
+    if (rows_[RG].pay.IsReadOnly()) return;
     Set({});
     rows_[RG].pay.FocusEdit();
 }
@@ -83,7 +87,8 @@ void PayBillRates::ShowMargin() { verdict_.Refresh(); }
 void PayBillRates::judge(QLabel& label) const { label.setText(Verdict(JudgeRates(terms_(), Get())[RG])); }
 
 void PayBillRates::calculate() {
-    if (const auto rates = CalculateRates(terms_(), Get())) Set(*rates);
+    const auto rates = CalculateRates(terms_(), Get()); // a reader may try them, too
+    if (rates && !rows_[RG].pay.IsReadOnly()) Set(*rates);
 }
 
 bool PayBillRates::eventFilter(QObject*, QEvent* event) {

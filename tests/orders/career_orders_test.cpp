@@ -331,6 +331,22 @@ TEST_F(CareerOrders, AreOpenAgainWhenSomebodyFallsOff) {
     EXPECT_EQ(row("Status, Employee_ID, ActualFee, InvoiceIsApproved", cast::careerApproved), "1|||0|");
 }
 
+TEST_F(CareerOrders, AreBilledAgainForWhoFollowsAfterAFallOff) {
+    RegisterHistoryScreens();
+    TBaseScrollForm& form = stored(cast::careerBilled);
+    form.findChild<QPushButton*>("btnFallOff")->click();
+    Click(*OpenScreenWithID("HT02"), "Save");
+    EXPECT_EQ_SOON(shown(form, "pdePlaced"), "");
+    EXPECT_FALSE(form.AnyChanges());
+
+    meanwhile("OC08", [](TBForm& offer) { Type(offer, "dfSalary", "100000"); });
+    Type(form, "pdePlaced", cast::hot);
+    EXPECT_EQ_SOON(shown(form, "pdePlaced"), cast::hot);
+    EXPECT_EQ(row("InvoiceIsApproved, InvoiceReference, InvoicePrintDate, InvoiceDYNInvcNmbr", cast::careerBilled),
+              "0||||");
+    EXPECT_TRUE(form.fieldNamed(u"pdmeInvoiceDate")->edit()->isEnabled());
+}
+
 TEST_F(CareerOrders, ForPeopleChosenElsewhereStoreThemselves) {
     SeedMatch seeded;
     RegisterRequest<SeedMatch>([&seeded](const SeedMatch& people) { seeded = people; });

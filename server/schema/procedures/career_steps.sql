@@ -16,7 +16,6 @@ BEGIN
     DECLARE @Answer varchar(50), @Assignment char(8), @Key char(8)
     IF @When > GETDATE() SET @When = GETDATE() -- who accepts gives the day on which he begins
     SET @Answer = RTRIM(LEFT(CASE @State WHEN 1 THEN 'Accepted' WHEN 2 THEN 'Considering' WHEN 3 THEN 'Declined ' + @Reason ELSE 'Other ' + @Reason END, 50))
-    IF @State = 1 AND @When > GETDATE() SET @When = GETDATE() -- the job begins later, but he has said yes now
     BEGIN TRANSACTION
     EXECUTE SET_RESPONSE @Order_ID, @Employee_ID, @Answer
     IF @State = 1
@@ -80,6 +79,9 @@ BEGIN
     BEGIN TRANSACTION
     IF @AssignState = 1
     BEGIN
+        -- The invoice was for somebody who fell off again; this placement has its own fee.
+        UPDATE OrderCareer SET InvoiceIsApproved = 0, InvoiceDate = NULL, InvoiceReference = NULL, InvoiceAmount = NULL, InvoicePrintDate = NULL, InvoiceDYNInvcNmbr = NULL
+        WHERE Order_ID = @OrderID AND Employee_ID IS NULL AND InvoicePrintDate IS NOT NULL
         UPDATE OrderCareer SET Employee_ID = @EmployeeID, StartDate = CONVERT(date, @Date), SalaryAccepted = @SalaryAccepted, ActualFee = @ActualFee
         WHERE Order_ID = @OrderID AND ISNULL(Employee_ID, @EmployeeID) = @EmployeeID
         IF @@ROWCOUNT = 0

@@ -175,12 +175,13 @@ TfrmOrderCareerMaster* TfrmOrderCareerMaster::Show(const QString& orderID) {
 
 static void openOrder(const Opening& opening) {
     if (!opening.record.isEmpty() && !CheckBranchSecurity("OM", opening.record)) return;
+    const bool opens = !g_wq.FindForm<TfrmOrderCareerMaster>(opening.record);
     auto* order = ShowScreen<TfrmOrderCareerMaster>(opening.record, opening.record,
                                                     TfrmOrderCareerMaster::Beginning{.division = opening.owner});
     if (!order) return;
     if (opening.added) order->OnAdded = opening.added;
     if (!opening.detail.isEmpty()) order->openPage(opening.detail);
-    QMetaObject::invokeMethod(order, handler([order] { order->Alert(); }), Qt::QueuedConnection);
+    if (opens) QMetaObject::invokeMethod(order, handler([order] { order->Alert(); }), Qt::QueuedConnection);
 }
 
 void RegisterCareerOrders() {

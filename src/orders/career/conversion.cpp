@@ -42,7 +42,8 @@ void ConvertedWork::Store(const QString& key) {
         endWork("OrderAssignment", "Assignment_ID", work_.assignment, work_.ending, TQORContext::Assignment,
                 "Assignment converted to Career Order.");
     else
-        EndTemporaryOrder(work_.order, work_.ending, "Temp Order converted to Career Order.");
+        endWork("OrderMaster", "Order_ID", work_.order, work_.ending, TQORContext::Order,
+                "Temp Order converted to Career Order.");
 }
 
 // The match goes along, with him alone.

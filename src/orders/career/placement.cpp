@@ -2,6 +2,7 @@
 
 #include "controls/combo.h"
 #include "controls/date_edit.h"
+#include "controls/field_button.h"
 #include "controls/form_fields.h"
 #include "controls/key_edit.h"
 #include "controls/memo.h"
@@ -43,6 +44,7 @@ Placement::Placement(FormFields& form)
     employee.ValidationErrorMessage = "Invalid employee identifier. Please reenter.";
     fallOff_.setToolTip("Remove Employee From Career Order");
     fallOff_.setAutoDefault(false);
+    EnableWith(fallOff_, start);
     QObject::connect(&fallOff_, &QPushButton::clicked, &fallOff_, handler([this] { fallOff(); }));
 }
 
@@ -59,7 +61,6 @@ void Placement::Show() {
     employee.SetEn(Any() || !order_.isEmpty());
     for (TQORPanel* term : std::initializer_list<TQORPanel*>{&start, &salary, &fee}) term->SetEn(Any());
     fallOff_.setVisible(!order_.isEmpty());
-    fallOff_.setEnabled(Any() && CanRequest<CareerStep>());
     if (OnShown) OnShown();
 }
 

@@ -20,7 +20,7 @@ PlacementFee::PlacementFee(FormFields& form, Given given)
                                                     : QString();
                   })
                   .onLeave([this] { Show(); })),
-      given_(std::move(given)), income_(form.field<TQORLabel>("lblIncome", "Potential Income").notSaved()),
+      given_(std::move(given)), income_(form.field<TQORLabel>("lblIncome", "Potential Income").notSaved().wide()),
       schedule_(form.widget("lblFeeSchedule", new LateLabel([this](QLabel&) { describeSchedule(); }))) {
     recordChanges.Listen(&schedule_, "OrderCareerSupplement DivisionCareerMaster",
                          [this](const QString&, QObject*) { ShowSchedule(); });

@@ -28,7 +28,7 @@ PlacementInvoice::PlacementInvoice(FormFields& form)
 
 void PlacementInvoice::Show(bool placed) {
     placed_ = placed;
-    if (!placed) approved_.SetStateWithNoEvent(false);
+    if (!placed) approved_.Load("0"); // an earlier approval was for somebody who fell off
     enable();
 }
 

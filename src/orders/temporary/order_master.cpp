@@ -169,6 +169,7 @@ void TfrmOrderMaster::assignmentsChanged() {
     pdlblInProcessing.Load(now.value(0, 1));
     if (!pdcbStatus.CheckChange()) pdcbStatus.Load(now.value(0, 2));
     showCounts();
+    showSchedule();
     assignments.Refresh();
 }
 
@@ -219,6 +220,7 @@ static void openOrder(const Opening& opening) {
         opening.context == "OM"; // a list offers a page of it; else the owner of a new one is its division
     const QString id = isOwner ? opening.owner : opening.record;
     if (!id.isEmpty() && !CheckBranchSecurity("OM", id)) return;
+    const bool opens = !g_wq.FindForm<TfrmOrderMaster>(id);
     auto* order = ShowScreen<TfrmOrderMaster>(id, id, isOwner ? QString() : opening.owner);
     if (!order) return;
     if (opening.added) order->OnAdded = opening.added;
@@ -227,7 +229,7 @@ static void openOrder(const Opening& opening) {
     else if (!opening.detail.isEmpty())
         order->openPage(opening.detail);
     if (opening.detail == "Control") order->fieldNamed(u"pdmeEndDate")->FocusEdit(); // it is about to end
-    QMetaObject::invokeMethod(order, handler([order] { order->Alert(); }), Qt::QueuedConnection);
+    if (opens) QMetaObject::invokeMethod(order, handler([order] { order->Alert(); }), Qt::QueuedConnection);
 }
 
 void RegisterOrderMaster() {
