@@ -540,7 +540,7 @@ bool TQORGridSQL::eventFilter(QObject* object, QEvent* event) {
         const int key = static_cast<QKeyEvent*>(event)->key();
         if (typing_ && typing_->keyInList(static_cast<QKeyEvent&>(*event))) return true;
         const bool letter = isTyped(static_cast<QKeyEvent&>(*event));
-        if (!letter) letter_.invalidate();
+        if (!letter && key != Qt::Key_Shift) letter_.invalidate(); // a capital goes on with the word
         const bool inWord = letter_.isValid() && !letter_.hasExpired(QApplication::keyboardInputInterval());
         if (const int box = checkColumn({}); key == Qt::Key_Space && GetRow() > 0 && box >= 0 && !inWord) {
             const QModelIndex current = view_->currentIndex();

@@ -226,6 +226,18 @@ TEST_F(Grid, sorts_through_its_procedure_and_keeps_the_row) {
     EXPECT_EQ(grid.QORSortOrder(), "3,1 DESC,2,4,5");
 }
 
+TEST_F(Grid, finds_a_name_with_capitals_in_its_middle) {
+    db1.Execute("INSERT INTO People VALUES (100, 'McAllen', 20, '', '0') INSERT INTO People VALUES (101, 'McDonald', 20, '', '0')");
+    TQORGridSQL grid("GALLERY");
+    grid.show();
+    grid.RefreshSQL();
+    for (const char* keys : {"M", "c", "D"}) {
+        if (*keys < 'a') QTest::keyPress(&grid.view(), Qt::Key_Shift);
+        QTest::keyClicks(&grid.view(), keys);
+    }
+    EXPECT_EQ(grid.CellText("Name"), "McDonald");
+}
+
 TEST_F(Grid, shows_what_has_changed_and_stays_at_its_row_and_place) {
     for (int id = 100; id < 200; ++id)
         db1.Execute(QString("INSERT INTO People VALUES (%1, 'P%1', 20, '', '0')").arg(id));

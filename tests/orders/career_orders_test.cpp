@@ -131,6 +131,8 @@ TEST_F(CareerOrders, LieInTwoTablesOrInNone) {
     Type(form, "pdeBillingCode", "WHSE");
     session.answers.expect("not a valid career billing code");
     Click(form, "Save");
+    Press(Qt::Key_P); // typing replaces the code that the message is about
+    EXPECT_EQ(shown(form, "pdeBillingCode").toUpper(), "P");
     Type(form, "pdeBillingCode", "PLMG");
 
     const QString orders = one("SELECT COUNT(*) FROM OrderMaster");

@@ -102,6 +102,22 @@ TEST_F(Orders, AreOpenedAndSavedWithFewStatements) {
     EXPECT_EQ(row("Position_Title", order), "Night watch|");
 }
 
+TEST_F(Orders, AreOnlyReadWhileAColleagueHasThemOpen) {
+    db1.Execute("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID) VALUES ('OrderMaster', 'R', '" +
+                order + "', '999', 'ANNA')");
+    session.answers.expect("is in use by ANNA");
+    TBaseScrollForm& form = stored();
+    auto& clearRates = *form.findChild<QPushButton*>("btnRateClear");
+    EXPECT_FALSE(clearRates.isEnabled());
+    const QString pay = shown(form, "pdnumPayRate");
+    QTest::keyClick(form.fieldNamed(u"pdnumPayRate")->edit(), Qt::Key_Asterisk, Qt::KeypadModifier);
+    EXPECT_EQ(shown(form, "pdnumPayRate"), pay);
+
+    db1.Execute("DELETE FROM CFG_Lock WHERE User_ID = 'ANNA'");
+    Click(form, "Refresh");
+    EXPECT_TRUE(clearRates.isEnabled());
+}
+
 TEST_F(Orders, MayBeginWithoutADivision) {
     TBaseScrollForm& form = open({.screen = "OM01"});
     Type(form, "pdePositionTitle", "Night watch");
