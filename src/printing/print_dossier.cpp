@@ -11,6 +11,7 @@
 #include "screens/dialog_form.h"
 #include "screens/openers.h"
 #include "screens/papers/paper_preview.h"
+#include "screens/record_context.h"
 #include "screens/requests.h"
 #include "screens/user.h"
 #include "terms/requests.h"
@@ -101,14 +102,13 @@ bool printedByTemplate(const QString& paper, const QStringList& assignments) {
     return true;
 }
 
-// A colleague may have deleted it while its screen or a list still showed it.
-bool isGone(const Paper& paper, const QStringList& keys) {
-    static const QHash<QString, QString> masters{
-        {"Employee_ID", "EmployeeMaster"}, {"Customer_ID", "CustomerMaster"}, {"Division_ID", "DivisionMaster"},
-        {"Contact_ID", "ContactMaster"},   {"Order_ID", "OrderMaster"},       {"Assignment_ID", "OrderAssignment"}};
-    const QString key = paper.keys.value(0), master = masters.value(key);
-    return !master.isEmpty() &&
-           db1.QueryWith("SELECT " + key + " FROM " + master + " WHERE " + key + " = ?", {keys.value(0)}).isEmpty();
+// Tells the user when not: a colleague may have deleted it while its screen or a list still showed it.
+bool isThere(const Paper& paper, const QString& record) {
+    using enum TQORContext;
+    static const QHash<QString, TQORContext> masters{{"Employee_ID", Employee}, {"Customer_ID", Customer},
+                                                     {"Division_ID", Division}, {"Contact_ID", Contact},
+                                                     {"Order_ID", Order},       {"Assignment_ID", Assignment}};
+    return StillExists(masters.value(paper.keys.value(0), Link), record);
 }
 
 } // namespace
@@ -125,7 +125,7 @@ void RegisterPrintingScreens() {
         const QString keys = isTwofold ? opening.record + '*' + opening.owner : opening.owner;
         LogCmd("PrintDossier - FormName: " + opening.detail + ", FormKey: " + keys);
         if (!User.IsPrintDossier) return;
-        if (isGone(*paper, keys.split('*'))) return showError("This record doesn't exist any more.");
+        if (!isThere(*paper, keys.section('*', 0, 0))) return;
         if (printedByTemplate(paper->name, keys.split('*'))) return;
         ShowScreen<TfrmDossierOptions>(paper->name + keys, *paper, keys);
     });

@@ -17,20 +17,15 @@ namespace {
 
 struct Source {
     const char* command; // answers with one row; %1 is the key
-    TQORContext kind;    // whom a mail or a letter goes to; Link: nobody
+    TQORContext kind;    // whom a mail or a letter goes to
 };
 
 const Source& sourceOf(RecordSummary::What what) {
     using enum TQORContext;
     static const Source sources[] = {
         {"EXEC ep_get_employee 'NAMEADDRESSPHONE', %1", Employee},
-        {"EXEC ep_get_customer 'CUSTNAME', %1", Customer},
-        {"EXEC ep_get_customer 'BILLNAME', %1", Link},
         {"EXEC ep_get_division 'NAMEADDRESSPHONE', %1", Division},
         {"EXEC ep_get_division 'CUSTDIVNAME', %1", Division},
-        {"SELECT Vendor_Name, Contact_Name, Address1, Address2, RTRIM(City) + ', ' + StateCode + ' ' + PostalCode "
-         "FROM VendorAffiliated WHERE Vendor_ID = %1",
-         Link},
         {"EXEC ep_get_order 'ASSIGNSUMMARY', %1", Order},
         {"EXEC ep_get_order 'CAREERSUPPLEMENT', %1", Order},
         {"EXEC ep_get_order 'ZMATCHSUMMARY', %1", Order},
@@ -86,7 +81,7 @@ QString RecordSummary::mailAddress() const {
 
 void RecordSummary::contextMenuEvent(QContextMenuEvent* event) {
     const TQORContext kind = sourceOf(what_).kind;
-    if (key_.isEmpty() || kind == TQORContext::Link) return;
+    if (key_.isEmpty()) return;
     QMenu menu;
     menu.addAction(QStringLiteral("Send Email with Outlook"), &menu, handler([this] {
                        TQORLinkEdit mail;

@@ -15,11 +15,8 @@ class RecordSummary : public QFrame {
 public:
     enum What {
         EmployeeAddress,
-        CustomerName,
-        BillingName, // of a billing profile, with its customer
         DivisionAddress,
         DivisionName,
-        VendorAddress,
         OrderAssignments,
         OrderCareerSupplement,
         OrderZentraMatch

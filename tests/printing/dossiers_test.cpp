@@ -163,6 +163,6 @@ TEST(Dossiers, AreLookedAtFirst) {
     EXPECT_EQ(preview.windowTitle(), "Employee Dossier for: 00000003");
     EXPECT_GT(preview.findChild<PagePreview*>()->document()->pageCount(), 1);
 
-    session.answers.expect("This record doesn't exist any more.");
+    session.answers.expect("This record no longer exists.");
     OpenScreen({.screen = "DOSSIER", .owner = "99999999", .detail = "frmEmployeeMaster"});
 }

@@ -153,7 +153,6 @@ TEST(Summaries, TellWhoOrWhatItIs) {
     const QString order = db1.ExecuteCommand("SELECT MIN(Order_ID) FROM OrderMaster");
     const QString division = RelatedKey(TQORContext::Order, order, TQORContext::Division);
     const QString customer = CustomerName(TQORContext::Order, order);
-    db1.Execute("INSERT INTO VendorAffiliated (Vendor_ID, Vendor_Name) VALUES ('00000009', 'O''Fallon Print')");
     struct Case {
         RecordSummary::What what;
         QString key, begins;
@@ -163,12 +162,6 @@ TEST(Summaries, TellWhoOrWhatItIs) {
          {Case{RecordSummary::EmployeeAddress, "00000001", EmployeeName("00000001"), 4},
           {RecordSummary::DivisionAddress, division, customer, 5},
           {RecordSummary::DivisionName, division, customer + " - ", 1},
-          {RecordSummary::CustomerName, RelatedKey(TQORContext::Order, order, TQORContext::Customer), customer, 1},
-          {RecordSummary::BillingName,
-           db1.ExecuteCommand("SELECT MIN(BillingProfileKey) FROM "
-                              "CustomerBillingProfile"),
-           "", 2},
-          {RecordSummary::VendorAddress, "00000009", "O'Fallon Print", 2},
           {RecordSummary::OrderAssignments, order, "", 1},
           {RecordSummary::OrderZentraMatch, order, customer, 4}}) {
         RecordSummary summary(c.what);

@@ -22,6 +22,7 @@
 #include <QAction>
 #include <QGroupBox>
 #include <QMenu>
+#include <QPointer>
 #include <QPushButton>
 #include <QTableView>
 
@@ -158,8 +159,10 @@ void TfrmCustomerBillingProfileSummary::SecurityChanged() {
 }
 
 void TfrmCustomerBillingProfileSummary::lookUpProfile() {
-    const auto picked = PickRecord({.screen = "BP01", .record = profile_, .owner = PrimaryID()});
-    if (picked) showProfile(picked->id);
+    const auto show = [window = QPointer(this)](const QString& key) { // also one that is made now
+        if (window && !key.isEmpty()) window->showProfile(key);
+    };
+    if (const auto picked = PickRecord({.screen = "BP01", .record = profile_, .owner = PrimaryID(), .added = show})) show(picked->id);
 }
 
 void TfrmCustomerBillingProfileSummary::showProfile(const QString& key) {

@@ -15,6 +15,8 @@
 #include "screens/user.h"
 #include "terms/billing_code_lookup.h"
 
+#include <QPointer>
+
 namespace {
 
 // "Rate A: 16.50 / 25.00  Rate B: ...": pay and bill of the grades.
@@ -108,7 +110,10 @@ void OrderBilling::TakeProfile(const QString& key) {
 }
 
 void OrderBilling::lookUpProfile() {
-    if (const auto picked = PickRecord({.screen = "BP01", .owner = given_.customer()})) TakeProfile(picked->id);
+    const auto take = [this, field = QPointer(&profile)](const QString& key) { // also one that is made now
+        if (field && !key.isEmpty()) TakeProfile(key);
+    };
+    if (const auto picked = PickRecord({.screen = "BP01", .owner = given_.customer(), .added = take})) take(picked->id);
 }
 
 void OrderBilling::profileLeft() {

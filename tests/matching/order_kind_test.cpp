@@ -1,0 +1,35 @@
+#include "matching/screens.h"
+#include "screens/lookup_list.h"
+#include "screens/requests.h"
+#include "support/demo.h"
+#include "support/windows.h"
+#include "terms/requests.h"
+
+#include <QLineEdit>
+#include <QPushButton>
+
+// An order for the people of a match: its division is picked first, then which kind of order it shall be.
+TEST(OrdersFromMatches, AreForTheDivisionAndOfTheKindThatIsChosen) {
+    DemoSession session;
+    RegisterMatchingScreens();
+    RegisterLookups();
+    QStringList made;
+    RegisterRequest<OrderForThem>([&](const OrderForThem& order) { made += "Temp " + order.people.match + ' ' + order.division; });
+    RegisterRequest<CareerOrderForThem>(
+        [&](const CareerOrderForThem& order) { made += "Career " + order.people.match + ' ' + order.division; });
+    const QString match = db1.ExecuteCommand("SELECT MIN(ZentraMATCHKey) FROM ZentraMATCHSearches");
+    for (const char* choice : {"&Cancel", "&Temp Order", "C&areer Order"}) {
+        OpenScreen({.screen = "ZM10", .owner = match, .detail = "MATCH"});
+        auto* list = g_wq.FindForm<TvwL>("ZM10" + match);
+        ASSERT_TRUE(list);
+        list->findChild<QLineEdit*>("pdeCriteria")->setText("00000002");
+        QTest::keyClick(list, Qt::Key_F5);
+        const InNextDialog choose([&](QDialog& dialog) { dialog.findChild<QPushButton*>(choice)->click(); });
+        QTest::keyClick(list, Qt::Key_F9);
+        EXPECT_FALSE(list->isVisible());
+        QTest::qWait(0);
+    }
+    EXPECT_EQ(made, QStringList({"Temp " + match + " 00000002", "Career " + match + " 00000002"}));
+    RegisterRequest<OrderForThem>({});
+    RegisterRequest<CareerOrderForThem>({});
+}
