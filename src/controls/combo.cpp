@@ -2,6 +2,7 @@
 
 #include "controls/code_pickers.h"
 #include "controls/house_style.h"
+#include "controls/text_widths.h"
 #include "core/handler.h"
 #include "core/sql.h"
 #include "core/text.h"
@@ -26,7 +27,7 @@ public:
         setFocusPolicy(Qt::StrongFocus);
     }
 
-    int widthOf(const QString& text) const { return fontMetrics().horizontalAdvance(text) + 40; } // with the arrow
+    int widthOf(const QString& text) const { return KnownWidth(font(), text) + 40; } // with the arrow
     QSize minimumSizeHint() const override { // fields beside it leave this room where they can
         return {widthOf(field_.text_), house::rowHeight};
     }

@@ -2,6 +2,7 @@
 
 #include "controls/grid_delegate.h"
 #include "controls/house_style.h"
+#include "controls/text_widths.h"
 
 #include <QPainter>
 
@@ -23,7 +24,7 @@ static constexpr int arrowSize = 14, gap = 3;
 static int textWidth(const QHeaderView& header, int column) {
     QFont bold = header.font();
     bold.setBold(true);
-    return QFontMetrics(bold).horizontalAdvance(header.model()->headerData(column, Qt::Horizontal).toString());
+    return KnownWidth(bold, header.model()->headerData(column, Qt::Horizontal).toString());
 }
 
 int GridHeader::captionWidth(int column) const {
