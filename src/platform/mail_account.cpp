@@ -15,7 +15,7 @@
 
 namespace {
 
-const QString section = "Mail";
+QString section = "Mail", knownAddress;
 
 MailServer readServer(const TIniFile& file, const QString& which, MailSecurity usual) {
     return {file.ReadString(section, which + "Server"), file.ReadInteger(section, which + "Port"),
@@ -58,9 +58,14 @@ struct ServerFields {
 
 MailAccount storedMailAccount() {
     const TIniFile file(WorkIniFile());
-    return {file.ReadString(section, "Address"), readServer(file, "Outgoing", MailSecurity::StartTls),
+    return {file.ReadString(section, "Address", knownAddress), readServer(file, "Outgoing", MailSecurity::StartTls),
             readServer(file, "Incoming", MailSecurity::Tls), file.ReadString(section, "User"),
             OpenSecret(file.ReadString(section, "Password"))};
+}
+
+void setMailUser(const QString& login, const QString& address) {
+    section = "Mail " + login.toUpper();
+    knownAddress = address;
 }
 
 void storeMailAccount(const MailAccount& account) {
@@ -104,5 +109,6 @@ bool editMailAccount(QWidget* parent) {
         }
     });
     dialog.resize(560, dialog.sizeHint().height());
+    if (!account.address.isEmpty()) outgoing.name->setFocus();
     return dialog.exec() == QDialog::Accepted;
 }

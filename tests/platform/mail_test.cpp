@@ -203,7 +203,7 @@ TEST(Mail, ShowsInTheUsersMailProgram) {
     qputenv("PATH", path);
 }
 
-TEST(MailAccount, KeepsThePasswordSealed) {
+TEST(MailAccount, IsOneUsersAndKeepsThePasswordSealed) {
     const Files folder;
     SetForcedPath(folder.path());
     EXPECT_TRUE(storedMailAccount().outgoing.name.isEmpty());
@@ -216,6 +216,11 @@ TEST(MailAccount, KeepsThePasswordSealed) {
     QFile file(WorkIniFile());
     ASSERT_TRUE(file.open(QIODevice::ReadOnly));
     EXPECT_THAT(file.readAll().toStdString(), Not(HasSubstr("pass=word")));
+
+    setMailUser("bob", "Bob <bob@x.org>"); // at the same workstation
+    EXPECT_EQ(storedMailAccount().address, "Bob <bob@x.org>");
+    EXPECT_TRUE(storedMailAccount().outgoing.name.isEmpty());
+    setMailUser({}, {});
     SetForcedPath({});
 }
 

@@ -282,6 +282,8 @@ void TfrmBillingProfile::deliveryChanged() {
         inform(QStringLiteral("Please inspect this billing profile's email address prior to any invoicing.\n\n"
                               "A blank email address will halt any invoice transmission."));
     showDelivery();
+    if (isMailed() && pdcbEmailTemplate.GetCDCode().isEmpty() && pdcbEmailTemplate.Items().size() == 1)
+        pdcbEmailTemplate.SetItemIndex(0); // there is no choice
 }
 
 void TfrmBillingProfile::lookUpContact() {

@@ -14,6 +14,7 @@
 #include "database/logs.h"
 #include "database/outside_services.h"
 #include "database/screen_rows.h"
+#include "platform/mail_account.h"
 #include "screens/command_line.h"
 #include "screens/field_session.h"
 #include "screens/openers.h"
@@ -70,6 +71,8 @@ bool TDeskTop::setUp(const Who& who) {
 
     tell(QStringLiteral("Reading Calvane user profile settings"));
     User.ReadSettings(db1);
+    const QString& mail = User.InternetSMTPEmail;
+    setMailUser(User.ID, mail.isEmpty() ? QString() : User.Name + QStringLiteral(" <") + mail + u'>');
     QORSecurityManager.Initialize();
     readLabels();
     const auto allowed = [](const char* object) {

@@ -124,6 +124,7 @@ private:
         if (IsDocked()) { // a row above the page has no room for what this office hasn't
             dynamics->setVisible(CanOpen("DYNAMICS"));
             export_->setVisible(rights_.usesPayrollService);
+            print_->setVisible(!CLOptions.ProofingPreview); // which prints, too
         }
         menu().addGap();
         menu().addItem("Refresh", [this] { FillBatchList(); });
