@@ -5,6 +5,7 @@
 #include "support/windows.h"
 
 #include <QDesktopServices>
+#include <QPointer>
 
 namespace {
 
@@ -45,11 +46,11 @@ private:
 class Visitor {
 public:
     Visitor() {
+        if (!shots_.isEmpty()) applyHouseStyle(*qApp);
         QObject::connect(&look_, &QTimer::timeout, &look_, [this] {
-            auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
-            if (!dialog) return;
-            see(*dialog);
-            dialog->done(QDialog::Rejected);
+            const QPointer<QDialog> dialog(qobject_cast<QDialog*>(QApplication::activeModalWidget()));
+            if (dialog) see(dialog.get());
+            if (dialog) dialog->done(QDialog::Rejected);
         });
         look_.start(1);
     }
@@ -59,8 +60,8 @@ public:
         name_ = name;
         seen_ = 0;
         runHandler(open);
-        for (QWidget* window : QApplication::topLevelWidgets())
-            if (window->isVisible()) see(*window);
+        const QWidgetList windows = QApplication::topLevelWidgets();
+        for (const QPointer<QWidget>& window : QList<QPointer<QWidget>>(windows.begin(), windows.end())) see(window);
         EXPECT_EQ(seen_ == 0, showNothing.contains(name.section(' ', -1)));
         for (TBForm* form : g_wq.forms()) delete form;
         for (QWidget* window : QApplication::topLevelWidgets()) window->hide();
@@ -68,11 +69,14 @@ public:
     }
 
 private:
-    void see(QWidget& window) {
+    void see(QPointer<QWidget> window) {
         QCoreApplication::processEvents();
-        shoot(window, qPrintable(seen_++ ? name_ + QStringLiteral(" %1").arg(seen_) : name_));
+        if (!window || !window->isVisible()) return; // it only said that something is at work
+        const QString name = seen_++ ? name_ + QStringLiteral(" %1").arg(seen_) : name_;
+        if (!shots_.isEmpty()) window->grab().save(shots_ + '/' + name + ".png");
     }
 
+    const QString shots_ = qEnvironmentVariable("SHOTS");
     QTimer look_;
     QString name_;
     int seen_ = 0;

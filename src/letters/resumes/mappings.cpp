@@ -62,7 +62,7 @@ private:
                 auto* item = new QListWidgetItem((key + QStringList{rows.value(row, 2)}).join(" | "), list);
                 item->setData(Qt::UserRole, key); // a word may hold a bar itself
             }
-            list->setCurrentRow(qMin(before, list->count() - 1));
+            list->setCurrentRow(qMin(qMax(before, 0), list->count() - 1));
         }
     }
 
