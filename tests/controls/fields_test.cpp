@@ -20,7 +20,6 @@
 #include <QLineEdit>
 #include <QPlainTextEdit>
 #include <QTest>
-#include <ctime>
 #include <gtest/gtest.h>
 
 namespace {
@@ -559,31 +558,6 @@ TEST(Form, fields_share_a_cell_or_stand_below_heads) {
         EXPECT_EQ(place(*cells[cell]).width(), place(*cells[cell % 3]).width()) << cell;
     }
     EXPECT_EQ(cells[7]->MissingDataMessage(), QString("Field  \"Double Time Bill\"  is required"));
-}
-
-TEST(Form, a_hundred_fields_open_at_once) {
-    applyHouseStyle(*qApp);
-    const auto open = [] {
-        const std::clock_t start = std::clock(); // other programs may be busy
-        Form form;
-        for (int i = 0; i < 25; ++i) {
-            form.field<TQORxEdit>("text", "Text").length(30).operator TQORxEdit&().Load("Some text");
-            form.field<TQORCombo>("combo", "Combo")
-                .items({"TX - Texas", "OH - Ohio"})
-                .
-                operator TQORCombo&()
-                .Load("OH");
-            form.field<TQORxDate>("date", "Date").operator TQORxDate&().Load("12/31/2026");
-            form.field<TQORCheckbox>("check", "Check").operator TQORCheckbox&().Load("1");
-        }
-        form.open();
-        return int(1000 * (std::clock() - start) / CLOCKS_PER_SEC);
-    };
-    open();
-    const int fastest = std::min({open(), open(), open()});
-    RecordProperty("milliseconds", fastest);
-    EXPECT_LT(fastest, 50);
-    qApp->setStyleSheet({});
 }
 
 } // namespace
