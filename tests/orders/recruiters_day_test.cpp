@@ -136,4 +136,5 @@ TEST_F(RecruitersDay, EndsWithEveryCentAtItsPlace) {
                   "Sales1Pct, Recruit1Branch FROM OrderCareer WHERE Order_ID = (SELECT MAX(Order_ID) FROM "
                   "OrderMaster)"),
               hired.toStdString() + "|41250.5000|8250.1000|20.000|demo|62.500|demo|37.500|CHI|");
+    EXPECT_EQ(row("SELECT COUNT(*) FROM History WHERE Actual_DateTime > GETDATE()"), "0|") << "what has not happened yet";
 }
