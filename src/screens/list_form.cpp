@@ -103,6 +103,11 @@ void TBaseViewGridForm::KeepListOpenBox() {
     connect(keepOpen_, &QCheckBox::toggled, this, [](bool on) { keepListOpen = on; });
 }
 
+bool TBaseViewGridForm::Opens(const Opening& record) {
+    const TBForm* before = g_wq.CurrentForm();
+    return OpenScreen(record) && g_wq.CurrentForm() != before;
+}
+
 void TBaseViewGridForm::ActionDone(bool accepted) {
     if (IsDocked() || (keepOpen_ && keepOpen_->isChecked())) return;
     setResult(accepted ? Accepted : Rejected);

@@ -3,6 +3,7 @@
 #include "controls/grid.h"
 #include "screens/scroll_form.h"
 
+struct Opening;
 class QCheckBox;
 class QTimer;
 
@@ -34,6 +35,7 @@ protected:
     void SetRowActions(std::function<void(QMenu& menu)> fill);
     void NewItem(const QString& screen = {}); // offers "New", F4: grey for who may not write in that screen
     void KeepListOpenBox();                // offers "Keep List Open"
+    bool Opens(const Opening& record);     // false: it is gone, or the user may not see it; he has been told
     void ActionDone(bool accepted = true); // a record was opened: the list closes, unless it is kept open
     QString RowKey(int row = 0) const;     // the last column of every list; empty without rows
     // "1,234 entries match your search criteria", and where there is none "No entry matches ..." or a better reason

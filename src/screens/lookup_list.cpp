@@ -214,7 +214,7 @@ void TvwL::mnuNewClick() {
 
 void TvwL::open(const char* screen, const QString& key, const char* detail) {
     const QString mode = *detail ? QString::fromLatin1(detail) : opening_.detail;
-    if (OpenScreen({.screen = QLatin1String(screen), .record = key, .owner = opening_.owner, .detail = mode}))
+    if (Opens({.screen = QLatin1String(screen), .record = key, .owner = opening_.owner, .detail = mode}))
         ActionDone(false);
 }
 
@@ -305,7 +305,9 @@ void TvwL::changeOwner() {
         for (const QString& key : keys)
             db1.Execute(
                 QStringLiteral("EXECUTE QORZM_UPDATE_USER_OWNER NULL, %1, %2").arg(QuotedStr(owner), QuotedStr(key)));
+    viewGridSQL().SetCheckbox({}, false);
     search(false);
+    ActionDone(false);
 }
 
 bool TvwL::FormKeyDown(QKeyEvent& key) {

@@ -220,10 +220,10 @@ private:
 
     // A record that only this list's owner can get is told whose it is.
     bool open(const QString& key) {
-        return OpenScreen({.screen = QLatin1String(list_.record),
-                           .record = key,
-                           .owner = list_.offersNew ? owner_ : QString(),
-                           .context = list_.offersNew ? ContextLetters(list_.owner) : QString()});
+        return Opens({.screen = QLatin1String(list_.record),
+                      .record = key,
+                      .owner = list_.offersNew ? owner_ : QString(),
+                      .context = list_.offersNew ? ContextLetters(list_.owner) : QString()});
     }
 
     const RelatedList& list_;

@@ -26,8 +26,9 @@ TEST(OrdersFromMatches, AreForTheDivisionAndOfTheKindThatIsChosen) {
         QTest::keyClick(list, Qt::Key_F5);
         const InNextDialog choose([&](QDialog& dialog) { dialog.findChild<QPushButton*>(choice)->click(); });
         QTest::keyClick(list, Qt::Key_F9);
-        EXPECT_FALSE(list->isVisible());
-        QTest::qWait(0);
+        EXPECT_TRUE(list->isVisible()) << "no order was opened";
+        list->close();
+        QTest::qWait(0); // it is gone then
     }
     EXPECT_EQ(made, QStringList({"Temp " + match + " 00000002", "Career " + match + " 00000002"}));
     RegisterRequest<OrderForThem>({});
