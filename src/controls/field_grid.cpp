@@ -254,9 +254,10 @@ int FieldGrid::editsWidth(const Cell& cell) {
     int width = 0;
     for (const QLayoutItem* item : cell) {
         const TQORPanel* field = fieldOf(item);
-        if (item != cell.first()) width += gapBefore(item);
-        if (item != cell.first() || !field->captionFirst()) width += field->captionWidth();
-        width += field->editWidth();
+        if (item == cell.first())
+            width += field->editWidth() + (field->captionFirst() ? 0 : field->captionWidth());
+        else
+            width += gapBefore(item) + item->sizeHint().width();
     }
     return width;
 }

@@ -19,8 +19,9 @@ void CandidateList::Add() {
     if (!employee) return;
     if (grid_.SelectRow({"Employee ID"}, {employee->id}))
         return inform("This employee has already been qualified\r\r");
-    db1.Execute(QString("INSERT INTO ZMDetail (ZentraMATCHKey, Employee_ID) VALUES (%1, %2) "
-                        "EXECUTE QORZM_INSERT_AUDIT_TRAIL %1, %2")
+    db1.Execute(QString("IF NOT EXISTS (SELECT * FROM ZMDetail WHERE ZentraMATCHKey = %1 AND Employee_ID = %2) BEGIN "
+                        "INSERT INTO ZMDetail (ZentraMATCHKey, Employee_ID) VALUES (%1, %2) "
+                        "EXECUTE QORZM_INSERT_AUDIT_TRAIL %1, %2 END") // a colleague may have been quicker
                     .arg(QuotedStr(match_), QuotedStr(employee->id)));
     refresh_();
     grid_.SelectRow({"Employee ID"}, {employee->id});

@@ -15,18 +15,12 @@ namespace {
 
 constexpr int AvailabilityPercentage = 266;
 
-const QList<SearchColumn>& offered() {
-    static const QList<SearchColumn> columns = OfferedColumns(
-        searchedEmployees, "SELECT * FROM ZMColumn WHERE Viewable > 0 ORDER BY Category, Label, ColumnKey");
-    return columns;
-}
-
 QString captionOf(int number) { return QString("ChangeColumn ") + QChar('A' + number - 1); }
 
 class TfrmZMChangeColumn : public TBaseOKCancelForm {
 public:
-    TfrmZMChangeColumn(const Match& match, int number)
-        : TBaseOKCancelForm("ZM03"), match_(match), number_(number),
+    TfrmZMChangeColumn(const QList<SearchColumn>& offered, const Match& match, int number)
+        : TBaseOKCancelForm("ZM03"), offered_(offered), match_(match), number_(number),
           where_(QString("ZentraMATCHKey = %1 AND Column_Number = %2").arg(QuotedStr(match.key)).arg(number)) {}
 
 private:
@@ -34,13 +28,14 @@ private:
     TQORCheckbox& pdcbZMClearColumn = field<TQORCheckbox>("pdcbZMClearColumn", "Clear Column").onChange([this] {
         columns.setEnabled(!pdcbZMClearColumn.GetChecked());
     });
+    const QList<SearchColumn>& offered_;
     const Match& match_;
     const int number_;
     const QString where_;
 
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
-        columns.Offer(offered());
+        columns.Offer(offered_);
         const int now = QORStrToInt(db1.ExecuteCommand("SELECT ColumnKey FROM ZMColumnMaster WHERE " + where_));
         columns.Choose(now);
         pdcbZMClearColumn.SetEn(now > 0);
@@ -71,6 +66,11 @@ private:
 
 } // namespace
 
+ChosenColumns::ChosenColumns(TQORGridSQL& grid, const Match& match)
+    : grid_(grid), match_(match),
+      offered_(OfferedColumns(searchedEmployees,
+                              "SELECT * FROM ZMColumn WHERE Viewable > 0 ORDER BY Category, Label, ColumnKey")) {}
+
 void ChosenColumns::WorkOut() {
     db1.Execute("EXECUTE EW_ZM_ChangeColumn " + QuotedStr(match_.key) + ", NULL, NULL");
     const ResultSet chosen = db1.Query("SELECT Column_Number, ColumnKey FROM ZMColumnMaster WHERE ZentraMATCHKey = " +
@@ -85,7 +85,7 @@ void ChosenColumns::Name() {
     for (int number = 1; number <= 3; ++number) {
         QString title = " ", domain;
         GridColumn::Align align = GridColumn::Left;
-        for (const SearchColumn& column : offered()) {
+        for (const SearchColumn& column : offered_) {
             if (column.key != keys_[number - 1]) continue;
             title = column.label;
             switch (column.parts[0].kind->box) {
@@ -115,7 +115,7 @@ void ChosenColumns::AddTo(QMenu& menu, const QString& caption, const std::functi
 }
 
 bool ChosenColumns::Choose(int number) {
-    if (g_wq.NewWindow() < 0 || TfrmZMChangeColumn(match_, number).ShowModal() != QDialog::Accepted) return false;
+    if (g_wq.NewWindow() < 0 || TfrmZMChangeColumn(offered_, match_, number).ShowModal() != QDialog::Accepted) return false;
     const bool isCleared = !db1.DoesTableRowExist(
         "ZMColumnMaster",
         QString("ZentraMATCHKey = %1 AND Column_Number = %2").arg(QuotedStr(match_.key)).arg(number));

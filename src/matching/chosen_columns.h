@@ -1,6 +1,7 @@
 #pragma once
 
 #include "matching/match_record.h"
+#include "terms/criteria/criteria.h"
 
 #include <functional>
 
@@ -10,7 +11,7 @@ class TQORGridSQL;
 // The last three columns of a match: each match chooses what they tell of its candidates.
 class ChosenColumns {
 public:
-    ChosenColumns(TQORGridSQL& grid, const Match& match) : grid_(grid), match_(match) {}
+    ChosenColumns(TQORGridSQL& grid, const Match& match);
 
     void WorkOut();          // their values, before the list is filled
     void Name();             // after it has read its layout
@@ -20,5 +21,6 @@ public:
 private:
     TQORGridSQL& grid_;
     const Match& match_;
+    const QList<SearchColumn> offered_; // with the names that the agency gives them today
     int keys_[3] = {};
 };

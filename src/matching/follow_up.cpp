@@ -73,36 +73,44 @@ void FollowUp::AddRecords(QMenu& menu) {
         {26, "View History", "HT03"},
     };
     AddRecordActions(menu, TQORContext::Employee, records, [this] { return current(); });
-    if (!match_.order.isEmpty()) menu.addAction("Add History", &menu, handler([this] { AddHistory(); }));
+    if (!match_.order.isEmpty()) menu.addAction("Add History", &menu, handler([this] { AddHistory(); }))->setEnabled(MayWriteIn("HT02"));
 }
 
 void FollowUp::AddActions(QMenu& menu) {
     QMenu* all = menu.addMenu("Perform Action");
-    const auto add = [&](const char* caption, std::function<void(bool marked)> run, bool enabled = true) {
+    const auto add = [&](const char* caption, std::function<void(bool marked)> run, bool enabled, bool forCurrent,
+                         bool forMarked) {
         QMenu* action = all->addMenu(caption);
         action->setEnabled(enabled);
-        action->addAction("This Candidate", action, handler([run] { run(false); }));
-        action->addAction("All Selected Candidates", action, handler([run] { run(true); }));
+        action->addAction("This Candidate", action, handler([run] { run(false); }))->setEnabled(forCurrent);
+        action->addAction("All Selected Candidates", action, handler([run] { run(true); }))->setEnabled(forMarked);
     };
-    add(
-        "Email", [this](bool) { Write(Mail); }, CanOpen("EMAIL"));
-    add(
-        "SMS", [this](bool) { Write(Text); }, CanOpen("SMS"));
+    const auto write = [&](const char* caption, Way way, const char* composer) { // to who is marked for it, both times
+        add(
+            caption, [this, way](bool) { Write(way); }, CanOpen(composer), true, true);
+    };
+    const bool anyCurrent = !people(false).isEmpty(), anyMarked = !people(true).isEmpty();
+    const auto act = [&](const char* caption, std::function<void(bool marked)> run, bool enabled = true) {
+        add(caption, std::move(run), enabled, anyCurrent, anyMarked);
+    };
+    write("Email", Mail, "EMAIL");
+    write("SMS", Text, "SMS");
     if (match_.order.isEmpty()) {
-        add(
-            "Add To Existing Order's ZentraMATCH", [this](bool marked) { addToOrder(marked); },
-            CanRequest<ChooseOrder>());
-        add(
-            "Create Order", [this](bool marked) { createOrder(marked); }, CanOpen("ZM10"));
+        act(
+            "Add To Existing Order's ZentraMATCH", [this](bool marked) { addToOrder(marked); }, MayAddToOrders());
+        act(
+            "Create Order", [this](bool marked) { createOrder(marked); }, CanOpen("ZM10") && MayCreateOrders());
     }
-    add("Create Calendar Item", [this](bool marked) { plan("APPOINTMENT", marked); });
-    add("Create History", [this](bool marked) { plan("HISTORY", marked); });
+    act(
+        "Create Calendar Item", [this](bool marked) { plan("APPOINTMENT", marked); }, MayWriteIn("AG04"));
+    act(
+        "Create History", [this](bool marked) { plan("HISTORY", marked); }, MayWriteIn("HT02"));
     if (QORSecurityManager.GetObjSecurity("EM03") == TQORSecurityType::ReadWriteChangeDelete) {
-        add("Change ACA Classification", [this](bool marked) { UpdateACAClassification(people(marked)); });
-        add("Reset Elig Hrs", [this](bool marked) { ResetEligibility(people(marked)); });
+        act("Change ACA Classification", [this](bool marked) { UpdateACAClassification(people(marked)); });
+        act("Reset Elig Hrs", [this](bool marked) { ResetEligibility(people(marked)); });
     }
     if (EnableTempBuddyMenu())
-        add(
+        act(
             "Send To TempBuddy", [this](bool marked) { sendToTempBuddy(marked); }, CanOpen("TEMPBUDDY"));
 }
 

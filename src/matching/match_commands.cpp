@@ -7,6 +7,7 @@
 #include "matching/calling/export.h"
 #include "matching/quick_criteria.h"
 #include "screens/openers.h"
+#include "screens/record_actions.h"
 #include "screens/record_changes.h"
 #include "screens/requests.h"
 #include "screens/user.h"
@@ -49,8 +50,8 @@ void TfrmZentraMatchOrder::makeMenu() {
     })->setEnabled(User.IsPrintDossier && CanOpen("DOSSIER"));
     QAction* history = item("History", {});
     menu().addSubItem(history, "View History", [this] { followUp_.ViewHistory(); });
-    menu().addSubItem(history, "Add History", [this] { followUp_.AddHistory(); });
-    menu().addSubItem(history, "Add Calendar", [this] { followUp_.AddCalendar(); });
+    menu().addSubItem(history, "Add History", [this] { followUp_.AddHistory(); })->setEnabled(MayWriteIn("HT02"));
+    menu().addSubItem(history, "Add Calendar", [this] { followUp_.AddCalendar(); })->setEnabled(MayWriteIn("AG04"));
     menu().addGap();
     item("Set Criteria", [this] { SetCriteria(); });
     item("Add Candidate", [this] { list_.Add(); });

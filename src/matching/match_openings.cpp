@@ -3,6 +3,7 @@
 #include "matching/match_window.h"
 #include "matching/screens.h"
 #include "screens/openers.h"
+#include "screens/record_actions.h"
 #include "screens/record_changes.h"
 #include "screens/requests.h"
 
@@ -19,10 +20,12 @@ TfrmZentraMatchOrder* show(const QString& key) {
 // An order's own command: its match, or the library to choose one from.
 void showOfOrder(const QString& order) {
     const QString key = GetZentraMATCHKeyFromOrder(order);
-    if (key.isEmpty())
+    if (!key.isEmpty())
+        show(key);
+    else if (MayWriteIn("ZM01"))
         OpenScreen({.screen = "ZM09", .owner = order, .detail = "ASSIGN"});
     else
-        show(key);
+        inform("This order has no ZentraMATCH yet.");
 }
 
 // From the library: a list that was picked, or a new one; for an order it becomes the order's own.

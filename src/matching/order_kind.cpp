@@ -4,6 +4,7 @@
 #include "matching/text_search/search.h"
 #include "screens/form.h"
 #include "screens/openers.h"
+#include "screens/record_actions.h"
 #include "screens/requests.h"
 #include "terms/requests.h"
 
@@ -16,6 +17,8 @@ class TfrmZentraSearchTempOrCareerOrder : public TBForm {
 public:
     explicit TfrmZentraSearchTempOrCareerOrder(bool fromMatch) : TBForm("ZS06") {
         setWindowTitle(QString(fromMatch ? "ZentraMATCH" : "ZentraSEARCH") + " - Temp or Career");
+        temporary.setEnabled(MayWriteIn("OM01"));
+        career.setEnabled(MayWriteIn("OM08"));
     }
     enum { Temporary = 2, Career };
 

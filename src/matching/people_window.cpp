@@ -5,6 +5,7 @@
 #include "matching/match_record.h"
 #include "screens/form.h"
 #include "screens/openers.h"
+#include "screens/record_actions.h"
 #include "screens/record_changes.h"
 #include "screens/requests.h"
 
@@ -22,6 +23,9 @@ void AddCandidates(const SeedMatch& people) {
     }
     recordChanges.Tell("ZMDetail", match);
 }
+
+bool MayAddToOrders() { return CanRequest<ChooseOrder>() && MayWriteIn("ZM01"); }
+bool MayCreateOrders() { return MayWriteIn("OM01") || MayWriteIn("OM08"); }
 
 void AddToChosenOrder(SeedMatch people, ChooseOrder::For purpose) {
     const auto order = Request(ChooseOrder{purpose});

@@ -1,5 +1,6 @@
 #include "screens/scroll_form.h"
 
+#include "controls/check_box.h"
 #include "controls/side_menu.h"
 #include "core/messages.h"
 #include "core/screen_table.h"
@@ -7,6 +8,8 @@
 
 #include <QApplication>
 #include <QKeyEvent>
+
+#include <algorithm>
 
 TBaseScrollForm::TBaseScrollForm(const char* screenID) : TBForm(screenID), FScreenContext(GetScreenID().left(2)) {}
 
@@ -27,10 +30,22 @@ void TBaseScrollForm::FormShow() {
     FCaptionHeader = windowTitle();
 }
 
+// Of several that exclude one another, the chosen one has the keyboard.
+static bool isChosenBeside(const TQORPanel* field, const QList<TQORPanel*>& fields) {
+    const auto* button = qobject_cast<const TQORRadioButton*>(field);
+    return button && !button->GetChecked() && std::ranges::any_of(fields, [&](const TQORPanel* other) {
+        const auto* chosen = qobject_cast<const TQORRadioButton*>(other);
+        return chosen && chosen->GetChecked() && chosen->parent() == button->parent() &&
+               chosen->A_QORTColumn == button->A_QORTColumn && chosen->edit()->isEnabled();
+    });
+}
+
 void TBaseScrollForm::FocusFirstField() {
     if (content().isAncestorOf(focusWidget())) return;
     for (TQORPanel* field : fields())
-        if (field->isVisibleTo(this) && field->edit()->isEnabled() && !field->IsReadOnly()) return field->FocusEdit();
+        if (field->isVisibleTo(this) && field->edit()->isEnabled() && !field->IsReadOnly() &&
+            !isChosenBeside(field, fields()))
+            return field->FocusEdit();
 }
 
 bool TBaseScrollForm::FormKeyDown(QKeyEvent& key) {

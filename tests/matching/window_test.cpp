@@ -137,6 +137,9 @@ TEST_F(MatchWindow, StaysAsItIsForWhoMayOnlyRead) {
     for (const char* change : {"Set Criteria", "Add Candidate", "Remove Current Candidate"})
         EXPECT_FALSE(menu.MenuItemByCaption(change)->isEnabled()) << change;
     EXPECT_TRUE(menu.MenuItemByCaption("Employee Master")->isEnabled());
+    session.answers.expect("This order has no ZentraMATCH yet.");
+    OpenScreen({.screen = "ZM01", .owner = cast::yearOrder, .context = "OM"});
+    EXPECT_EQ(GetZentraMATCHKeyFromOrder(cast::yearOrder), "");
 }
 
 // What others do to its order, and to the list itself, counts from the next look on.
@@ -215,6 +218,25 @@ TEST_F(MatchWindow, AsksForWhomItLooks) {
                               "AND A.Maximum_Travel_Mileage BETWEEN 10 AND 20");
     EXPECT_EQ(one("SELECT COUNT(*) FROM ZMDetail WHERE ZentraMATCHKey = " + QuotedStr(match)), found);
     EXPECT_TRUE(QTest::qWaitFor([&] { return QString::number(list(window).GetRowCount()) == found; }));
+}
+
+// What was asked for when the order still named single days would be taken for another criterion.
+TEST_F(MatchWindow, ChangesNoCriterionThatIsNotOfferedAnyLonger) {
+    const QString match = InitializeZentraMATCH(cast::yearOrder, "Packers");
+    db1.Execute("INSERT INTO ZMCriteriaAdvance (ZentraMATCHKey, Sequence, Column_ID, Group_Number, Condition, "
+                "DataValue, IsSpecialCriteria) VALUES (" +
+                QuotedStr(match) + ", 1, 266, 0, '>=', '50', 1)");
+    TBForm& window = open({.screen = "ZM01", .owner = cast::yearOrder, .context = "OM"});
+    const InNextDialog ask([&](QDialog& dialog) {
+        const InNextDialog editAll([&](QDialog& criteria) {
+            session.answers.expect("This criterion is no longer offered, so it can only be deleted.");
+            Click(dynamic_cast<TBForm&>(criteria), "Edit Criteria");
+            Click(dynamic_cast<TBForm&>(criteria), "Close");
+        });
+        dialog.findChild<QPushButton*>("cmdAdvanced")->click();
+        Click(dynamic_cast<TBForm&>(dialog), "Close");
+    });
+    Click(window, "Set Criteria");
 }
 
 // An order like an earlier one has its candidates at once.

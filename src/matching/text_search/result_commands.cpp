@@ -143,18 +143,18 @@ void TfrmZentraSearchResults::addPeopleActions(QMenu& menu) {
     both(
         "Add to Existing ZentraMatch",
         [this](bool marked) { AddToChosenOrder({.search = search_.key, .all = marked}, ChooseOrder::SearchResults); },
-        CanRequest<ChooseOrder>());
+        MayAddToOrders());
     both(
         "Create Order",
         [this](bool marked) {
             OpenScreen({.screen = "ZS04", .owner = search_.key, .detail = marked ? "SEARCH ALL" : "SEARCH"});
         },
-        CanOpen("ZS04"));
+        CanOpen("ZS04") && MayCreateOrders());
     both(
         "Create Calendar Item", [this](bool marked) { NoteAboutPeople(People(marked), "APPOINTMENT"); },
-        CanOpen("HT02"));
+        MayWriteIn("AG04"));
     both(
-        "Create History", [this](bool marked) { NoteAboutPeople(People(marked), "HISTORY"); }, CanOpen("HT02"));
+        "Create History", [this](bool marked) { NoteAboutPeople(People(marked), "HISTORY"); }, MayWriteIn("HT02"));
     if (!isEntry())
         entry(
             menu, isBiography() ? "Edit Biography" : "Edit Resume", [this] { edit(); }, User.MSWordAccessOK);

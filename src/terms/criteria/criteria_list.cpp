@@ -8,6 +8,7 @@
 #include <QAction>
 #include <QKeyEvent>
 #include <QStatusBar>
+#include <algorithm>
 
 static bool isYes(const QString& question, Answer preferred) {
     return ask({.text = question,
@@ -65,6 +66,8 @@ void CriteriaList::edit(bool add) {
         const ResultSet now = db1.Query("SELECT Column_ID, Group_Number, Condition, DataValue" + from + ThisRow());
         question.now =
             Criterion{QORStrToInt(now.value(0, 0)), QORStrToInt(now.value(0, 1)), now.value(0, 2), now.value(0, 3)};
+        if (std::ranges::none_of(columns, [&](const SearchColumn& column) { return column.key == question.now->column; }))
+            return inform("This criterion is no longer offered, so it can only be deleted.");
     }
     Propose(question);
     question.store = [&](const SearchColumn& column, const Criterion& criterion) { Store(column, criterion, add); };

@@ -11,6 +11,8 @@
 #include "core/dates.h"
 #include "core/handler.h"
 #include "core/messages.h"
+#include "core/sql.h"
+#include "database/database.h"
 #include "screens/openers.h"
 
 #include <QGroupBox>
@@ -161,6 +163,8 @@ bool ValueEditor::Refuses() {
         box.FocusEdit();
         return true;
     };
+    if (Condition() == "RADIUS" && miles_.GetValue() <= 0)
+        return refuse(miles_, "Please enter an amount greater than zero");
     for (TQORPanel* box : shown()) {
         const QString value = textOf(*box);
         switch (part_->kind->box) {
@@ -184,6 +188,8 @@ bool ValueEditor::Refuses() {
             break;
         default:
             if (value.isEmpty()) return refuse(*box, "Please enter a value for the criteria");
+            if (Condition() == "RADIUS" && !db1.DoesTableRowExist("CodeGeoLocation", "PostalCode = " + QuotedStr(value)))
+                return refuse(*box, "This Postal Code is not valid. Please enter a valid Postal Code.");
         }
     }
     return false;
