@@ -11,6 +11,7 @@
 
 #include <QAction>
 #include <QCheckBox>
+#include <QKeyEvent>
 #include <QMenu>
 #include <QPushButton>
 #include <QTableView>
@@ -95,6 +96,7 @@ private:
         TBaseViewGridForm::FormCreate();
         viewGridSQL().SetQORSQLProcedure(QString::fromLatin1(list_.procedure));
         if (list_.offersNew) NewItem(QLatin1String(list_.record));
+        if (list_.rows == CareerOrder) menu().MenuItemByCaption("New")->setText("New<br>Career");
         if (isCallReport()) {
             files_ = new EntryFileMenu(viewGridSQL());
             files_->OnChange = [this] { mnuRefreshClick(); };
@@ -153,6 +155,13 @@ private:
 
     void mnuNewClick() override {
         if (open({})) ActionDone();
+    }
+
+    bool FormKeyDown(QKeyEvent& key) override { // as in every list of orders
+        const bool newCareerOrder = key.key() == Qt::Key_F5 && key.modifiers() == Qt::ShiftModifier;
+        if (!newCareerOrder || list_.rows != CareerOrder) return TBaseViewGridForm::FormKeyDown(key);
+        menu().MenuItemByCaption("New Career")->trigger(); // nothing while it is grey
+        return true;
     }
 
     bool FormCloseQuery() override { return (!files_ || files_->MayClose()) && TBaseViewGridForm::FormCloseQuery(); }
