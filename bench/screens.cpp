@@ -136,6 +136,10 @@ const Work works[] = {
     {"order", [] { open({.screen = "OM01", .record = cast::yearOrder}); }},
     {"order search", [] { open({.screen = "OS02", .record = "00000001"}); }},
     {"assignment", [] { open({.screen = "OA02", .record = "00000001"}); }},
+    {"assignment, ended",
+     [] {
+         db1.Execute("UPDATE OrderAssignment SET End_Actual_Date = End_Actual_Date WHERE Assignment_ID = '00000001'");
+     }},
     {"career orders", [] { open({.screen = "OC01"}); }},
     {"career order", [] { open({.screen = "OM08", .record = cast::careerOpen}); }},
     {"match library", [] { search("ZM09", ""); }},
@@ -206,6 +210,7 @@ Measured measure(const Work& work) {
 
 int main(int argc, char** argv) {
     qputenv("QT_QPA_PLATFORM", "offscreen");
+    qInstallMessageHandler([](QtMsgType, const QMessageLogContext&, const QString&) {}); // what that can't do
     QApplication application(argc, argv);
     applyHouseStyle(application);
     RegisterAllScreens();

@@ -4,8 +4,8 @@
 #include <array>
 #include <cmath>
 
-// Of a caption or a choice. Layouts ask for the same ones again and again, so they are measured once: that takes a third
-// of the time off opening a record.
+// Of a caption or a choice. Layouts ask for the same ones again and again, so they are measured once: that takes a
+// quarter of the time off opening a record.
 int KnownWidth(const QFont& font, const QString& text);
 
 // How wide texts are at most, letter by letter: to lay out every text of a long list takes longer than its query.

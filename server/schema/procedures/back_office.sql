@@ -17,8 +17,8 @@ BEGIN
                            SUM(CASE LEFT(KIND.Classification, 1) WHEN 'L' THEN DED.Amount ELSE 0 END) AS Local,
                            SUM(CASE LEFT(KIND.Classification, 1) WHEN 'W' THEN DED.Amount ELSE 0 END) AS WC,
                            SUM(CASE LEFT(KIND.Classification, 1) WHEN 'O' THEN DED.Amount ELSE 0 END) AS Other
-                    FROM #Check OWN INNER JOIN PRHistDed DED ON DED.PRHistoryKey = OWN.PRHistoryKey INNER JOIN PR_DEDUCTION KIND ON KIND.DeductionKey = DED.DeductionKey
-                    WHERE DED.Responsible = 'E'
+                    FROM PRHistDed DED INNER JOIN PR_DEDUCTION KIND ON KIND.DeductionKey = DED.DeductionKey
+                    WHERE DED.PRHistoryKey IN (SELECT PRHistoryKey FROM #Check) AND DED.Responsible = 'E'
                     GROUP BY DED.PRHistoryKey) TAKEN ON TAKEN.PRHistoryKey = PRHist.PRHistoryKey
     UPDATE PRHist SET CheckAmount = Gross - TaxFederal - TaxState - TaxLocal - TaxWC - Deductions WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM #Check)
     UPDATE PRHistPaid SET PayAmount = CHK.CheckAmount
@@ -36,8 +36,8 @@ BEGIN
     GROUP BY CHK.PRHistoryKey, EARN.BranchKey, CHK.CheckAmount, CHK.Gross
     UPDATE PRHistNet
     SET Amount = PRHistNet.Amount + CHK.CheckAmount - (SELECT SUM(SHARE.Amount) FROM PRHistNet SHARE WHERE SHARE.PRHistoryKey = PRHistNet.PRHistoryKey)
-    FROM PRHistNet INNER JOIN PRHist CHK ON CHK.PRHistoryKey = PRHistNet.PRHistoryKey INNER JOIN #Check TOTALLED ON TOTALLED.PRHistoryKey = CHK.PRHistoryKey
-    WHERE PRHistNet.Branch = (SELECT MIN(LOWEST.Branch) FROM PRHistNet LOWEST WHERE LOWEST.PRHistoryKey = PRHistNet.PRHistoryKey)
+    FROM PRHistNet INNER JOIN PRHist CHK ON CHK.PRHistoryKey = PRHistNet.PRHistoryKey
+    WHERE PRHistNet.PRHistoryKey IN (SELECT PRHistoryKey FROM #Check) AND PRHistNet.Branch = (SELECT MIN(LOWEST.Branch) FROM PRHistNet LOWEST WHERE LOWEST.PRHistoryKey = PRHistNet.PRHistoryKey)
 END
 GO
 

@@ -69,7 +69,8 @@ BEGIN
     WHERE A.Order_ID = BEFORE.Order_ID AND A.Start_DateTime = BEFORE.Start_DateTime
       AND CHANGED.Order_ID = BEFORE.Order_ID AND CHANGED.Start_Date = BEFORE.Start_Date
     DELETE FROM ORDER_ASSIGNMENT_SCHEDULE
-    WHERE EXISTS (SELECT * FROM deleted GONE
+    WHERE Order_ID IN (SELECT Order_ID FROM deleted)
+      AND EXISTS (SELECT * FROM deleted GONE
                   WHERE GONE.Order_ID = ORDER_ASSIGNMENT_SCHEDULE.Order_ID AND GONE.Start_DateTime = ORDER_ASSIGNMENT_SCHEDULE.Start_DateTime)
       AND NOT EXISTS (SELECT * FROM ORDER_SCHEDULE S
                       WHERE S.Order_ID = ORDER_ASSIGNMENT_SCHEDULE.Order_ID AND S.Start_DateTime = ORDER_ASSIGNMENT_SCHEDULE.Start_DateTime)
@@ -82,7 +83,8 @@ BEGIN
     SET NOCOUNT ON
     IF UPDATE(End_Actual_Date)
         DELETE FROM ORDER_ASSIGNMENT_SCHEDULE
-        WHERE EXISTS (SELECT * FROM inserted ENDED WHERE ENDED.Assignment_ID = ORDER_ASSIGNMENT_SCHEDULE.Assignment_ID
+        WHERE Assignment_ID IN (SELECT Assignment_ID FROM inserted)
+          AND EXISTS (SELECT * FROM inserted ENDED WHERE ENDED.Assignment_ID = ORDER_ASSIGNMENT_SCHEDULE.Assignment_ID
                                                      AND ORDER_ASSIGNMENT_SCHEDULE.Start_DateTime >= DATEADD(day, 1, ENDED.End_Actual_Date))
     IF EXISTS (SELECT * FROM inserted N, deleted O WHERE O.Assignment_ID = N.Assignment_ID AND O.Employee_ID <> N.Employee_ID)
         UPDATE EMPLOYEE_MICRO_AVAILABILITY SET Bitmask = Bitmask
