@@ -65,7 +65,7 @@ TEST_F(BillingProfiles, AreAddedChangedAndDeleted) {
 
     Type(profile, "MarkupRG", QStringLiteral("1.4525"));
     Type(profile, "pdeUserDefined4", QStringLiteral("Gate 3"));
-    const qsizetype start = InternalLog().size();
+    const QString start = logMark();
     Click(profile, "Save");
     EXPECT_LE(statementsSince(start).size(), 4) << statementsSince(start).join(u'\n').toStdString();
     EXPECT_EQ(one("SELECT MarkupRG, UserDefined4, ProfileDescription FROM CustomerBillingProfile"),

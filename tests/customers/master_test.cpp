@@ -37,7 +37,7 @@ TEST_F(Customers, StayOpenOnceTheyAreAddedAndCloseAfterTheNextSave) {
     EXPECT_EQ(id.size(), 8);
     EXPECT_EQ(master.windowTitle(), "Customer Master - Harbor Foods");
     Type(master, "pdeLegal_Name", QStringLiteral("Harbor Foods Inc."));
-    const qsizetype start = InternalLog().size();
+    const QString start = logMark();
     Click(master, "Save");
     EXPECT_LE(statementsSince(start).size(), 4) << statementsSince(start).join(u'\n').toStdString();
     EXPECT_FALSE(OpenScreenWithID(QStringLiteral("CM02")));
@@ -153,9 +153,9 @@ TEST(CustomerMasters, OpenWithFewStatements) {
     RegisterCustomerScreens();
     db1.Execute("UPDATE DivisionMaster SET Alert_Message = NULL"); // nobody is there to close it
     for (const char* screen : {"CM02", "DV02", "CT03"}) {
-        qsizetype start = 0;
+        QString start;
         for (const char* record : {"00000003", "00000004"}) {
-            start = InternalLog().size();
+            start = logMark();
             ASSERT_TRUE(OpenScreen({.screen = screen, .record = record}));
             QCoreApplication::processEvents(); // what is asked for when it is seen
             ASSERT_TRUE(OpenScreenWithID(screen));

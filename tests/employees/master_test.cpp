@@ -12,7 +12,7 @@
 TEST_F(Employees, OneChangedFieldIsOneUpdateOfItsColumn) {
     TBaseScrollForm& master = add("Ann", "Lee");
     Type(master, "pdeNickName", QStringLiteral("Annie"));
-    const qsizetype start = InternalLog().size();
+    const QString start = logMark();
     Click(master, "Save");
     EXPECT_LE(statementsSince(start).size(), 4) << statementsSince(start).join(u'\n').toStdString();
     const QStringList updates = statementsSince(start).filter(QStringLiteral("UPDATE EMPLOYEEMASTER"));
@@ -26,7 +26,7 @@ TEST_F(Employees, OpenWithFewStatements) {
     const QString id = master.PrimaryID();
     master.close();
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-    const qsizetype start = InternalLog().size();
+    const QString start = logMark();
     QElapsedTimer clock;
     clock.start();
     LoadEmployeeMasterForm(id);

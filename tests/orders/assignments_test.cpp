@@ -44,7 +44,7 @@ protected:
 
 TEST_F(Assignments, AreOpenedAndSavedWithFewStatements) {
     stored().close(); // what is asked once in a session
-    qsizetype start = InternalLog().size();
+    QString start = logMark();
     TBaseScrollForm& form = stored();
     EXPECT_LE(statementsSince(start).size(), 10) << statementsSince(start).join('\n').toStdString();
     auto& pages = *form.findChild<QTabWidget*>("pages");
@@ -53,7 +53,7 @@ TEST_F(Assignments, AreOpenedAndSavedWithFewStatements) {
         shoot(form, ("assignment" + std::to_string(i)).c_str());
     }
     Type(form, "pdeUserDefined1", "Gate 4");
-    start = InternalLog().size();
+    start = logMark();
     Click(form, "Save");
     EXPECT_LE(statementsSince(start).size(), 4) << statementsSince(start).join('\n').toStdString();
     EXPECT_EQ(row("userdefined1"), "Gate 4|");

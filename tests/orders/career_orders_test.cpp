@@ -84,7 +84,7 @@ protected:
 
 TEST_F(CareerOrders, AreOpenedAndSavedWithFewStatements) {
     stored(cast::careerOpen).close();
-    qsizetype start = InternalLog().size();
+    QString start = logMark();
     TBaseScrollForm& form = stored(cast::careerOpen);
     EXPECT_LE(statementsSince(start).size(), 12) << statementsSince(start).join('\n').toStdString();
     EXPECT_FALSE(form.AnyChanges());
@@ -94,7 +94,7 @@ TEST_F(CareerOrders, AreOpenedAndSavedWithFewStatements) {
         shoot(form, ("career" + std::to_string(i)).c_str());
     }
     Type(form, "pdePositionTitle", "Plant manager");
-    start = InternalLog().size();
+    start = logMark();
     Click(form, "Save");
     EXPECT_LE(statementsSince(start).size(), 4) << statementsSince(start).join('\n').toStdString();
     EXPECT_EQ(row("Position_Title", cast::careerOpen), "Plant manager|");
@@ -143,7 +143,7 @@ TEST_F(CareerOrders, LieInTwoTablesOrInNone) {
     db1.Execute("DROP TRIGGER Refusal");
 
     Configure(Key::RebuildFullTextIndexes, "1");
-    const qsizetype before = InternalLog().size();
+    const QString before = logMark();
     session.answers.expect("Informational message 5142");
     Click(form, "Save");
     EXPECT_EQ(statementsSince(before).count("EXECUTE HISTORY_START_JOB"), 1);

@@ -92,11 +92,11 @@ TEST_F(Orders, AreTakenWithWhatTheDivisionHasAgreed) {
 
 TEST_F(Orders, AreOpenedAndSavedWithFewStatements) {
     stored().close(); // what is asked once in a session
-    qsizetype start = InternalLog().size();
+    QString start = logMark();
     TBaseScrollForm& form = stored();
     EXPECT_LE(statementsSince(start).size(), 12) << statementsSince(start).join('\n').toStdString();
     Type(form, "pdePositionTitle", "Night watch");
-    start = InternalLog().size();
+    start = logMark();
     Click(form, "Save");
     EXPECT_LE(statementsSince(start).size(), 4) << statementsSince(start).join('\n').toStdString();
     EXPECT_EQ(row("Position_Title", order), "Night watch|");

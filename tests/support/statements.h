@@ -2,10 +2,21 @@
 
 #include "database/logs.h"
 
-// What was sent to the server since `start`, the size that InternalLog() had then.
-inline QStringList statementsSince(qsizetype start) {
+// Marks where the log stands now.
+inline QString logMark() {
+    static int marks = 0;
+    const QString mark = QStringLiteral("mark %1 of a test").arg(++marks);
+    LogCmd(mark);
+    return mark;
+}
+
+// What was sent to the server since that mark.
+inline QStringList statementsSince(const QString& mark) {
     QStringList statements;
-    for (const QString& line : InternalLog().mid(start))
-        if (line.contains(QLatin1String(">  command ["))) statements.append(line.section(u'[', 1).chopped(1));
+    for (const QString& line : InternalLog())
+        if (line.endsWith(mark))
+            statements.clear();
+        else if (line.contains(QLatin1String(">  command [")))
+            statements.append(line.section(u'[', 1).chopped(1));
     return statements;
 }
