@@ -10,7 +10,7 @@ PlacementKinds::PlacementKinds(FormFields& form)
       toHire_(form.field<TQORCheckbox>("pdcbTempToHire", "Temporary To Hire", "PlacementTemporaryToHire")),
       career_(form.field<TQORCheckbox>("pdcbCareer", "Career", "PlacementCareer")),
       other_(form.field<TQORCheckbox>("pdcbOther", "Other", "PlacementOther")),
-      comment_(form.field<TQORxEdit>("pdePlacementComment", "Comment", "PlacementComment")) {
+      comment_(form.field<TQORxEdit>("pdePlacementComment", "Comment", "PlacementComment").wide()) {
     other_.OnChange([this] {
         if (!other_.GetChecked()) comment_.SetEditText({});
         comment_.SetEn(other_.GetChecked());

@@ -229,6 +229,8 @@ TEST_F(CareerOrders, TakeOverAnAssignmentWithItsEmployee) {
     EXPECT_EQ(shown(form, "pdnumPlacementFee"), "20.00");
     EXPECT_TRUE(shown(form, "pdmemoSpecial").startsWith("Career Fee: 1500.00   Temp To Hire Fee: "));
     Type(form, "pdnumLowerSalary", "45000");
+    Type(form, "pdmeStartedOn", "02/01/2027"); // agreed since
+    Type(form, "pdnumSalaryAccepted", "52000");
     Type(form, "pdeBillingCode", "PLMG");
     meanwhile("OM15", [](TBForm& question) { // nobody works on the temporary order any more
         EXPECT_EQ(question.windowTitle(), "Close Temp Order ?");
@@ -237,9 +239,10 @@ TEST_F(CareerOrders, TakeOverAnAssignmentWithItsEmployee) {
     session.answers.expect("The order has been successfully added. ");
     Click(form, "Save");
 
-    EXPECT_EQ(row("OrderType, Status, Employee_ID, SalaryAccepted, ActualFee, PlacementFee, DF_JobPublishCreateDate",
+    EXPECT_EQ(row("OrderType, OM.Status, Employee_ID, CONVERT(varchar(10), StartDate, 101), SalaryAccepted, ActualFee, "
+                  "PlacementFee, DF_JobPublishCreateDate",
                   form.PrimaryID()),
-              ("C|2|" + employee + "|50000.0000|10000.0000|20.000||").toStdString());
+              ("C|2|" + employee + "|02/01/2027|52000.0000|10000.0000|20.000||").toStdString());
     EXPECT_EQ(one("SELECT COUNT(*) FROM OrderAssignment WHERE End_Actual_Reason IS NOT NULL AND Assignment_ID = '" +
                   assignment + "'"),
               "1");
@@ -257,6 +260,7 @@ TEST_F(CareerOrders, AreDuplicatedWithoutPersonAndInvoice) {
     TBaseScrollForm& form = stored(cast::careerBilled);
     session.answers.expect("Order has been duplicated");
     Click(form, "Duplicate Order");
+    EXPECT_EQ(shown(form, "pdcbOrderReason"), "") << "to be told anew";
     Type(form, "pdmeStart", "03/05/2027");
     Type(form, "pdmeOpenedSince", "12/01/2026");
     dynamic_cast<TQORCombo*>(form.fieldNamed(u"pdcbOrderReason"))->SetItemIndex(0);

@@ -124,6 +124,9 @@ void TfrmOrderCareerMaster::refreshPlacement() {
 
 bool TfrmOrderCareerMaster::BeforeSave() {
     kept.BeginsOn(pdmeStart.GetDate());
+    if (conversion.OfAssignment())
+        conversion.Agree(placement.start.GetDate(), Currency::from(placement.salary.GetValue()),
+                         Currency::from(placement.fee.GetValue()));
     return true;
 }
 
@@ -167,7 +170,7 @@ static TfrmOrderCareerMaster* open(const TfrmOrderCareerMaster::Beginning& begin
     return order->Open() ? order : nullptr;
 }
 
-void ConvertToCareerOrder(const WorkToConvert& work) { open({.work = work}); }
+TBForm* ConvertToCareerOrder(const WorkToConvert& work) { return open({.work = work}); }
 
 TfrmOrderCareerMaster* TfrmOrderCareerMaster::Show(const QString& orderID) {
     return ShowScreen<TfrmOrderCareerMaster>(orderID, orderID, Beginning{});

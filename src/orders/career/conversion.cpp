@@ -34,6 +34,12 @@ ConvertedWork::Employee ConvertedWork::Who() const {
     return {row.value(0, 0), QORStrToDate(row.value(0, 1))};
 }
 
+void ConvertedWork::Agree(const QDate& start, Currency salary, Currency fee) {
+    start_ = start;
+    work_.salary = salary;
+    work_.fee = fee;
+}
+
 void ConvertedWork::Store(const QString& key) {
     if (!Any()) return;
     if (OfAssignment()) place(key);
@@ -62,7 +68,7 @@ void ConvertedWork::place(const QString& careerOrder) const {
     OfferAnswer{.order = careerOrder,
                 .employee = who.id,
                 .contact = ContactOfCareerOrder(careerOrder),
-                .date = {who.start, QTime::currentTime()},
+                .date = {start_.isValid() ? start_ : who.start, QTime::currentTime()},
                 .salary = work_.salary,
                 .fee = work_.fee,
                 .comment = "Career Order converted from assignment",

@@ -5,6 +5,8 @@
 
 #include <QDate>
 
+class TBForm;
+
 // Temporary work that becomes a permanent place: an order, or one assignment with its employee.
 struct WorkToConvert {
     QString order, assignment;
@@ -24,7 +26,8 @@ public:
     bool Any() const { return !work_.order.isEmpty(); }
     bool OfAssignment() const { return !work_.assignment.isEmpty(); }
     const WorkToConvert& operator*() const { return work_; }
-    void Finish(); // asks about what is left of the order
+    void Agree(const QDate& start, Currency salary, Currency fee); // what the order's screen says by now
+    void Finish();                                                 // asks about what is left of the order
 
     struct Employee { // of the assignment
         QString id;
@@ -39,8 +42,9 @@ private:
     void place(const QString& careerOrder) const;
 
     WorkToConvert work_;
+    QDate start_; // in the permanent place
 };
 
 void EndTemporaryOrder(const QString& orderID, const WorkToConvert::Ending& ending, const QString& note);
 void AskToEndTemporaryOrder(const QString& orderID);  // where nobody works any more
-void ConvertToCareerOrder(const WorkToConvert& work); // opens the new order
+TBForm* ConvertToCareerOrder(const WorkToConvert& work); // the new order, open to be completed

@@ -81,10 +81,10 @@ void convertOrder(const QString& order) {
         ConvertToCareerOrder({.order = order, .ending = dialog.ending.Chosen()});
 }
 
-void convertAssignment(const QString& order, const QString& assignment) {
-    if (g_wq.NewWindow() < 0) return;
+TBForm* convertAssignment(const QString& order, const QString& assignment) {
+    if (g_wq.NewWindow() < 0) return nullptr;
     TfrmConvertAssignmentToCareerOrder dialog(order, assignment);
-    if (dialog.ShowModal() == QDialog::Accepted) ConvertToCareerOrder(dialog.Work());
+    return dialog.ShowModal() == QDialog::Accepted ? ConvertToCareerOrder(dialog.Work()) : nullptr;
 }
 
 // Who works on the order now: each marked one gets a career order of his own.
@@ -118,8 +118,11 @@ private:
     void mnuSelectClick() override {
         const QStringList marked = viewGridSQL().CheckedValues("Assignment ID", "Select");
         if (marked.isEmpty()) return inform("Please select at least one assignment to convert");
-        for (const QString& assignment : marked) convertAssignment(order_, assignment);
+        TBForm* last = nullptr;
+        for (const QString& assignment : marked)
+            if (TBForm* opened = convertAssignment(order_, assignment)) last = opened;
         close();
+        if (last) last->BringForward(); // it waits to be completed
     }
 };
 
@@ -134,9 +137,12 @@ bool hasActiveAssignments(const QString& order) {
 
 // From the order's own screen the order itself is converted, elsewhere the people who work on it.
 void convert(const Opening& work) {
-    if (work.context == "OA") return convertAssignment(orderOf(work.owner), work.owner);
-    if (work.detail == "ORDER" || !hasActiveAssignments(work.owner)) return convertOrder(work.owner);
-    ShowScreen<TfrmConvertOrderWithActiveAssignments>(work.owner, work.owner);
+    if (work.context == "OA")
+        convertAssignment(orderOf(work.owner), work.owner);
+    else if (work.detail == "ORDER" || !hasActiveAssignments(work.owner))
+        convertOrder(work.owner);
+    else
+        ShowScreen<TfrmConvertOrderWithActiveAssignments>(work.owner, work.owner);
 }
 
 } // namespace

@@ -124,8 +124,8 @@ void TfrmOrderCareerMaster::duplicate(bool quietly) {
     pdcbStatus.SetEditText("1");
     User.SelectUser(pdcbUserTaken);
     pddtTaken.SetEditText(DateTimeText(QDateTime::currentDateTime()));
-    for (TQORPanel* field :
-         std::initializer_list<TQORPanel*>{&pdcbOrderReason, &pdmeStart, &pdmeOpenedSince, &pdmemoSpecial})
+    pdcbOrderReason.ClearItemIndex();
+    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&pdmeStart, &pdmeOpenedSince, &pdmemoSpecial})
         field->Clear();
     placement.Clear();
     invoice.Clear();
