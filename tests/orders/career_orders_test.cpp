@@ -353,6 +353,24 @@ TEST_F(CareerOrders, AreBilledAgainForWhoFollowsAfterAFallOff) {
     EXPECT_TRUE(form.fieldNamed(u"pdmeInvoiceDate")->edit()->isEnabled());
 }
 
+TEST_F(CareerOrders, AreDeletedOnlyWhileNobodyIsPlaced) {
+    const auto exist = [](const char* order) {
+        return one("SELECT COUNT(*) FROM OrderCareer WHERE Order_ID = '" + QString(order) + "'");
+    };
+    TBaseScrollForm& filled = stored(cast::careerApproved);
+    session.answers.expect("Continue with DELETE ?", Answer::Yes);
+    session.answers.expect("It can be closed instead.");
+    Click(filled, "Delete");
+    EXPECT_EQ(exist(cast::careerApproved), "1");
+    filled.close();
+
+    TBaseScrollForm& open = stored(cast::careerOpen);
+    session.answers.expect("Continue with DELETE ?", Answer::Yes);
+    session.answers.expect("Delete successful");
+    Click(open, "Delete");
+    EXPECT_EQ(exist(cast::careerOpen), "0");
+}
+
 TEST_F(CareerOrders, ForPeopleChosenElsewhereStoreThemselves) {
     SeedMatch seeded;
     RegisterRequest<SeedMatch>([&seeded](const SeedMatch& people) { seeded = people; });

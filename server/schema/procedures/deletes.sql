@@ -57,6 +57,12 @@ GO
 CREATE PROCEDURE DELETE_ORDER @Order_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
+    IF EXISTS (SELECT * FROM OrderAssignment WHERE Order_ID = @Order_ID)
+       OR EXISTS (SELECT * FROM OrderCareer WHERE Order_ID = @Order_ID AND (Employee_ID IS NOT NULL OR InvoicePrintDate IS NOT NULL))
+    BEGIN
+        RAISERROR('An order that somebody has been found for can''t be deleted. It can be closed instead.', 16, 1)
+        RETURN
+    END
     DELETE FROM History WHERE Order_ID = @Order_ID AND Assignment_ID IS NULL
     DELETE FROM Planner WHERE OrderKey = @Order_ID AND AssignmentKey IS NULL
     DELETE FROM ZentraMATCHSearches WHERE OrderKey = @Order_ID
