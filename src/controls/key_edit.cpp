@@ -87,7 +87,8 @@ void TQORxEditKey::SetEditText(const QString& text) {
 bool TQORxEditKey::ValidDataValue() const { return check().valid; }
 
 QString TQORxEditKey::InvalidDataMessage() const {
-    if (!ValidationErrorMessage.isEmpty()) return ValidationErrorMessage;
+    if (!ValidationErrorMessage.isEmpty())
+        return QString(ValidationErrorMessage).replace(QLatin1String("%1"), GetEditText());
     const KeyRule* rule = keyRule(A_QORLookupTable);
     return QStringLiteral("This %1 is not valid. Please enter a valid %1.")
         .arg(QLatin1String(rule ? rule->called : "key"));

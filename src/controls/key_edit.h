@@ -28,7 +28,7 @@ public:
     // All keys that `load` fills are looked up with one question to the server.
     static void Together(const std::function<void()>& load);
 
-    QString ValidationErrorMessage; // instead of the usual one for its kind of key
+    QString ValidationErrorMessage; // instead of the usual one for its kind of key; %1: what was typed
 
 protected:
     void accept() override;

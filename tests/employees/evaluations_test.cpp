@@ -32,7 +32,7 @@ protected:
 // The mean of the ratings is stored, and follows them.
 TEST_F(Evaluations, ScoreWhatHasBeenRated) {
     TBaseScrollForm* form = &open("PM01");
-    session.answers.expect(QStringLiteral("This assignment ID was not found."));
+    session.answers.expect(QStringLiteral("Assignment ID 77 was not found."));
     Type(*form, "pdeAssignmentID", QStringLiteral("77"));
     QCoreApplication::processEvents(); // it is said once the focus has arrived
     Type(*form, "pdeAssignmentID", QStringLiteral("00000009"));

@@ -156,7 +156,7 @@ private:
         TBaseForm::FormCreate();
         for (RecordSummary* summary : {&mEmployeeInfo, &mDivisionInfo}) summary->setMinimumHeight(40); // the window is measured before it is filled
         for (TQORxEditKey* key : {&pdeEmployeeID, &pdeDivisionID}) key->SetShowDescription(false);     // the line below says it
-        pdeAssignmentID.ValidationErrorMessage = QStringLiteral("This assignment ID was not found.");
+        pdeAssignmentID.ValidationErrorMessage = QStringLiteral("Assignment ID %1 was not found.");
         showOwnRatings();
         connect(&LabelList(), &TQORCustomLabelList::changed, this, handler([this] { showOwnRatings(); }));
     }
