@@ -285,6 +285,7 @@ void TBForm::closeEvent(QCloseEvent* event) {
 void TBForm::changeEvent(QEvent* event) {
     QDialog::changeEvent(event);
     if (event->type() == QEvent::WindowTitleChange && g_wq.IndexOfObject(this) > 0) Q_EMIT g_wq.changed();
+    if (event->type() == QEvent::ActivationChange && isActiveWindow() && isWindow() && !isModal()) g_wq.Activated(this);
 }
 
 // Where the window has no other use for it, Enter does in a list what a double click does.

@@ -66,6 +66,10 @@ void TWindowQueue::HideForm(TBForm* form) {
     Q_EMIT changed();
 }
 
+void TWindowQueue::Activated(TBForm* form) {
+    if (IndexOfObject(form) > 0 && !aside_.contains(form) && std::exchange(current_, form) != form) Q_EMIT changed();
+}
+
 void TWindowQueue::ShowForm(TBForm* form) {
     if (IndexOfObject(form) < 0) return;
     const bool wasAside = aside_.remove(form);

@@ -25,6 +25,7 @@ public:
     bool CloseForm(TBForm* form);    // wherever it is; false: it stays
     void HideForm(TBForm* form); // puts it aside: it stays open, but nobody sees or lists it until it is shown again
     TBForm* CurrentForm() const { return current_; }
+    void Activated(TBForm* form); // the user has gone to it himself
 
     template <class T>
     T* FindForm(const QString& key) const; // the open screen of that class with that key, or null

@@ -91,6 +91,15 @@ struct AddressForm : TBaseForm {
 };
 } // namespace
 
+TEST(Screens, KnowWhichOneTheUserHasGoneTo) {
+    Session session;
+    AddressForm first, second;
+    for (AddressForm* form : {&first, &second}) ASSERT_TRUE(form->Open());
+    EXPECT_EQ(g_wq.CurrentForm(), &second);
+    first.activateWindow(); // a click on it does the same
+    EXPECT_EQ_SOON(g_wq.CurrentForm(), static_cast<TBForm*>(&first));
+}
+
 TEST(PostalCodes, FillTheAddressAndAreAddedWhereMissing) {
     Session session;
     db1.Execute("INSERT INTO CodeGeoLocation (GeoLocationKey, PostalCode, City, StateCode, County, Country) "
