@@ -1,6 +1,7 @@
 #include "employees/onboarding/cipher.h"
 #include "employees/onboarding/inbound.h"
 #include "employees/onboarding/request.h"
+#include "employees/onboarding/talent_wise.h"
 
 #include "core/ini_file.h"
 #include "core/paths.h"
@@ -132,6 +133,12 @@ TEST_F(Onboarding, ABackgroundCheckIsOpenedBeforeItsPage) {
     const QString page = db1.Query(QStringLiteral("EXECUTE BC_ITW_REQUEST_TEMPLATE '%1', '', 'demo', 1").arg(employee)).texts().join(QString());
     EXPECT_TRUE(page.contains(QLatin1String("action=\"https://checks.example/calvane\""))) << page.toStdString();
     EXPECT_TRUE(page.contains(QLatin1String("name=\"LastName\" value=\"Lee\"")));
+
+    Configure(Key::BackgroundCheckLoginType, "single");
+    Configure(Key::BackgroundCheckClientID, "C&A");
+    db1.Execute(QStringLiteral("ALTER PROCEDURE BC_ITW_CheckStatus @URL varchar(1000) AS SELECT @URL"));
+    EXPECT_EQ(BackgroundCheckStatus(employee),
+              "https://checks.example/calvane/ats_status.php?&ClientID=C%26A&SubClientID=&AuthKey=&ClientRefID=" + employee);
 }
 
 // Without an account he gets a letter, with one his settings are managed.

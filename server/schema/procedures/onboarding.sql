@@ -191,3 +191,8 @@ GO
 CREATE PROCEDURE BC_ITW_CheckBatchStatus @Batch_ID int, @Employee_ID varchar(8), @User_ID varchar(36) AS
 SELECT Status FROM BC_Batch WHERE Batch_ID = @Batch_ID
 GO
+
+-- What the service answers at its address for somebody's status.
+CREATE PROCEDURE BC_ITW_CheckStatus @URL varchar(1000) AS
+SELECT 'This server does not ask the service.'
+GO

@@ -32,6 +32,10 @@ BackgroundPage::BackgroundPage(FormFields& form, std::function<EmployeeRef()> em
         const bool mayDelete = QORSecurityManager.GetObjSecurity(QStringLiteral("EM01-DELETE-EMPLOYEE")) == TQORSecurityType::ReadWriteChangeDelete;
         menu.addAction(QStringLiteral("Delete"), &requests_, handler([this] { remove(); }))->setEnabled(mayDelete && !batch().isEmpty());
         menu.addAction(QStringLiteral("View Results"), &requests_, handler([this] { viewResults(); }))->setEnabled(view_.isEnabled());
+        if (User.IsAdministrator)
+            menu.addAction(QStringLiteral("Debug Get Results"), &requests_,
+                           handler([this] { inform(BackgroundCheckStatus(employee_().id), QStringLiteral("Background Check Status")); }))
+                ->setEnabled(send_.isEnabled());
     });
 }
 

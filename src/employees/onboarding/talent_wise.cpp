@@ -5,6 +5,7 @@
 #include "core/messages.h"
 #include "core/paths.h"
 #include "core/sql.h"
+#include "database/configuration.h"
 #include "database/stored_procedure.h"
 #include "platform/web_view.h"
 #include "screens/form.h"
@@ -73,6 +74,27 @@ void RequestBackgroundCheck(const EmployeeRef& employee) {
 
 void UpdateBackgroundCheck(const QString& employee, const QString& batch) {
     db1.Execute(QStringLiteral("EXECUTE BC_ITW_CheckBatchStatus %1, %2, %3").arg(batch, QuotedStr(employee), QuotedStr(db1.UserName())));
+}
+
+QString BackgroundCheckStatus(const QString& employee) {
+    QString client, subClient, key;
+    if (db1.Config(Key::BackgroundCheckLoginType).compare(QLatin1String("SINGLE"), Qt::CaseInsensitive) == 0) {
+        client = db1.Config(Key::BackgroundCheckClientID);
+        subClient = db1.Config(Key::BackgroundCheckSubClientID);
+        key = db1.Config(Key::BackgroundCheckAuthKey);
+    } else {
+        const ResultSet own =
+            db1.Query(QStringLiteral("SELECT TalentWise_ClientID, TalentWise_AuthKey FROM CFG_UserProfile WHERE User_ID = ") + QuotedStr(db1.UserName()));
+        client = own.value(0, 0);
+        key = own.value(0, 1);
+    }
+    QString address = db1.Config(Key::BackgroundCheckURL).trimmed();
+    if (!address.endsWith(u'/')) address += u'/';
+    address += QStringLiteral("ats_status.php?");
+    for (const auto& [name, value] : {std::pair{"ClientID", client}, {"SubClientID", subClient}, {"AuthKey", key}, {"ClientRefID", employee}})
+        address += u'&' + QLatin1String(name) + u'=' + QString::fromLatin1(QUrl::toPercentEncoding(value));
+    const ResultSet answer = db1.QueryWith(QStringLiteral("EXECUTE BC_ITW_CheckStatus ?"), {address}); // the key reaches no log
+    return answer.isEmpty() ? QString() : answer.value(0, 0);
 }
 
 void ShowBackgroundReport(const EmployeeRef& employee, const QString& address) { TfrmInteliusTalentWise(employee, QUrl::fromUserInput(address)).ShowModal(); }
