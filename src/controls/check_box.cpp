@@ -43,16 +43,26 @@ void TQORCheckbox::mouseReleaseEvent(QMouseEvent* event) {
     box_->click();
 }
 
+namespace {
+
+// One that is chosen stays so when it is clicked again, and nobody hears of a change.
+class LastingRadioButton : public QRadioButton {
+public:
+    using QRadioButton::QRadioButton;
+
+protected:
+    void nextCheckState() override { setChecked(true); }
+};
+
+} // namespace
+
 TQORRadioButton::TQORRadioButton(QWidget* parent) : TQORCheckbox(bare, parent) {
-    auto* button = new QRadioButton(this);
+    auto* button = new LastingRadioButton(this);
     button->setAutoExclusive(false); // each box has a parent of its own
     connect(button, &QAbstractButton::toggled, this, [this](bool checked) {
         if (checked) uncheckOthers();
     });
     setBox(button); // who hears of the change finds one of them checked
-    connect(button, &QAbstractButton::clicked, this, [this] {
-        if (!GetChecked()) SetStateWithNoEvent(true); // a second click doesn't uncheck it
-    });
 }
 
 void TQORRadioButton::uncheckOthers() {

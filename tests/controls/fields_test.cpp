@@ -340,7 +340,7 @@ TEST(Fields, a_full_note_keeps_its_end_and_escape_keeps_the_note) {
     EXPECT_EQ(memo.GetEditText(), "one! two end");
 }
 
-TEST(Fields, escape_leaves_one_of_several_chosen) {
+TEST(Fields, one_of_several_stays_chosen_after_escape_and_a_second_click) {
     Form form;
     TQORRadioButton& yes = form.field<TQORRadioButton>("yes", "Yes").selects(1);
     TQORRadioButton& no = form.field<TQORRadioButton>("no", "No").selects(0);
@@ -349,6 +349,9 @@ TEST(Fields, escape_leaves_one_of_several_chosen) {
     yes.SetChecked(true);
     QTest::keyClick(typed(yes), Qt::Key_Escape);
     EXPECT_TRUE(yes.GetChecked() && !no.GetChecked());
+    yes.OnChange([] { ADD_FAILURE() << "nothing has changed"; });
+    QTest::mouseClick(typed(yes), Qt::LeftButton);
+    EXPECT_TRUE(yes.GetChecked());
 }
 
 TEST(Fields, the_start_of_a_range_can_be_typed) {
