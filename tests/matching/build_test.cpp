@@ -64,7 +64,7 @@ INSERT INTO ZentraMATCHSearches (ZentraMATCHKey, OrderKey) VALUES ('M1', 'O1')
                                 .arg(each.group)
                                 .arg(QuotedStr(each.condition), QuotedStr(each.value)));
         db1.Execute(
-            "UPDATE ZMCriteriaAdvance SET IsSpecialCriteria = 1 WHERE Condition = 'RADIUS' OR Column_ID = 265");
+            "UPDATE ZMCriteriaAdvance SET IsSpecialCriteria = 1 WHERE Condition = 'RADIUS' OR Column_ID IN (265, 281)");
     }
     static std::string listed() {
         return db1
@@ -119,6 +119,7 @@ TEST_F(Matches, HoldExactlyTheRightPeople) {
         {"Ann Bob", {active}, {{70, "RADIUS", "5*60601"}}},
         {"Ann Flo", {active}, {{172, ">=", "30"}}},
         {"Dee Flo", {active}, {{172, "<", "25", 1}, {62, "=", "JOL", 1}}},
+        {"Ann Dee Flo", {active}, {{281, "=", "Custom Schedule"}}}, // who keep a schedule, while no days are named
     };
     for (const auto& test : cases) {
         ask(test.quick, test.advanced);

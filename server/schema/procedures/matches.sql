@@ -20,7 +20,7 @@ CREATE PROCEDURE QORZM_EXECUTE_SPECIALCRITERIA @ZentraMATCHKey varchar(8) AS
 BEGIN
     SET NOCOUNT ON
     DECLARE @Order_ID char(8), @First datetime, @Last datetime, @Week datetime, @Hours float, @Sequence int, @Column int, @Condition varchar(50), @Value varchar(255), @Miles float, @PostalCode varchar(6)
-    SELECT @Order_ID = OM.Order_ID, @First = OM.Start_DateTime, @Last = ISNULL(OM.End_Estimate_Date, OM.Start_DateTime), @Hours = OM.Schedule_Weekly_Hours
+    SELECT @Order_ID = OM.Order_ID, @First = OM.Start_DateTime, @Last = ISNULL(OM.End_Estimate_Date, OM.Start_DateTime), @Hours = NULLIF(OM.Schedule_Weekly_Hours, 0)
     FROM ZentraMATCHSearches SEARCHES, OrderMaster OM WHERE SEARCHES.ZentraMATCHKey = @ZentraMATCHKey AND OM.Order_ID = SEARCHES.OrderKey
     SET @First = CONVERT(varchar(10), CASE WHEN @First < GETDATE() THEN GETDATE() ELSE @First END, 101)
     SELECT @Sequence = MIN(Sequence) FROM ZMCriteriaAdvance WHERE ZentraMATCHKey = @ZentraMATCHKey AND IsSpecialCriteria = 1
@@ -52,11 +52,13 @@ BEGIN
             INSERT INTO #Percent (Employee_ID, Reached) SELECT Employee_ID, ISNULL(dbo.schedule_percent(@Order_ID, Employee_ID), 100) FROM #ZMDetailTemp
         IF @Column = 281
         BEGIN
+            -- Only whose own schedule is kept can be compared with one. No days are no demand.
             SELECT @Condition = '>=', @Value = '1'
             INSERT INTO #Percent (Employee_ID, Reached)
-            SELECT Employee_ID, (SELECT SUM(dbo.can_come(Employee_ID, ISNULL(Start_DateTime, DATEADD(hour, 8, Start_Date)), ISNULL(Duration_Minutes, 480))) * 100 / COUNT(*)
-                                 FROM ZM_CUSTOM_SCHEDULE WHERE Order_ID = @Order_ID)
-            FROM #ZMDetailTemp
+            SELECT EM.Employee_ID, ISNULL((SELECT SUM(dbo.can_come(EM.Employee_ID, ISNULL(Start_DateTime, DATEADD(hour, 8, Start_Date)), ISNULL(Duration_Minutes, 480))) * 100 / COUNT(*)
+                                           FROM ZM_CUSTOM_SCHEDULE WHERE Order_ID = @Order_ID AND Start_Date >= CONVERT(varchar(10), GETDATE(), 101)), 100)
+            FROM #ZMDetailTemp FOUND INNER JOIN EmployeeMaster EM ON EM.Employee_ID = FOUND.Employee_ID
+            WHERE EM.IsManageSchedule = 1
         END
         IF @Column IN (265, 266, 281)
         BEGIN

@@ -8,6 +8,7 @@
 #include "terms/criteria/value_editor.h"
 
 #include <QGroupBox>
+#include <QLabel>
 #include <QPushButton>
 
 namespace {
@@ -21,6 +22,9 @@ private:
     ColumnLists& columns = widget("columns", new ColumnLists);
     ValueEditor first{*this, "Condition", ""};
     QPushButton& btnSchedule = widget("btnSchedule", new QPushButton);
+    QLabel& lblCustomScheduleNote =
+        widget("lblCustomScheduleNote", new QLabel("Note: Only employees who have calendar schedules set up on the "
+                                                   "employee master will be returned in these search results."));
     ValueEditor second{*this, "And of the same", "SecondCriteria"};
     QGroupBox& groups = group("Needed");
     TQORRadioButton& rb0 = field<TQORRadioButton>("rb0", "&Required").left();
@@ -35,6 +39,7 @@ private:
         btnSchedule.setText(question_.now ? "Edit Custom Schedule" : "Create Custom Schedule");
         btnSchedule.setToolTip("Finds people who can come on these days, whatever the order's own schedule says");
         btnSchedule.setAutoDefault(false);
+        lblCustomScheduleNote.setWordWrap(true);
         connect(&btnSchedule, &QPushButton::clicked, this, handler([this] { question_.planDays(); }));
         first.conditionChosen = [this] { showGroups(); };
         connect(&columns, &ColumnLists::chosen, this, handler([this] { showValue(); }));
@@ -65,6 +70,7 @@ private:
         first.Ask(&column->parts[0]);
         second.Ask(column->parts.size() > 1 ? &column->parts[1] : nullptr);
         btnSchedule.setVisible(column->parts[0].kind->box == ValueKind::Days);
+        lblCustomScheduleNote.setVisible(btnSchedule.isVisibleTo(this));
         if (question_.proposals.contains(column->key)) first.Load({}, question_.proposals[column->key]);
     }
 
