@@ -41,6 +41,12 @@ void ColumnLists::showEvent(QShowEvent* event) {
     }
 }
 
+// What is chosen stays in sight when the fields below take room from the lists.
+void ColumnLists::resizeEvent(QResizeEvent* event) {
+    QWidget::resizeEvent(event);
+    for (QListWidget* list : {categories_, names_}) list->scrollToItem(list->currentItem());
+}
+
 void ColumnLists::Offer(const QList<SearchColumn>& columns) {
     columns_ = columns;
     categories_->clear();
