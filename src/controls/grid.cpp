@@ -577,6 +577,9 @@ bool TQORGridSQL::eventFilter(QObject* object, QEvent* event) {
     if (object != view_->viewport()) return false;
     if (event->type() == QEvent::Resize) columns_->fit();
     if (event->type() == QEvent::MouseButtonPress && typing_ && !typing_->leave()) return true;
+    if (event->type() == QEvent::MouseButtonPress &&
+        !view_->indexAt(static_cast<QMouseEvent*>(event)->pos()).isValid())
+        return true; // beside the rows: the one that the commands are for stays marked
     if (event->type() == QEvent::MouseButtonRelease) {
         auto* mouse = static_cast<QMouseEvent*>(event);
         const QModelIndex index = view_->indexAt(mouse->pos());

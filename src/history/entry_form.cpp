@@ -72,10 +72,9 @@ QString EntryForm::aboutWhom() const {
     return closest == TQORContext::Link ? QString() : QStringLiteral(" - ") + HistoryTitle(closest, work_.links[closest]);
 }
 
-// Who may only read keeps nobody else from working.
 void EntryForm::LockRow() {
     FbLocked = false;
-    if (MaySave() && mayChange()) TBaseOKCancelForm::LockRow();
+    if (mayChange()) TBaseOKCancelForm::LockRow();
 }
 
 void EntryForm::SecurityChanged() {

@@ -55,7 +55,10 @@ void showPicked(const QString& picked, const QString& order) {
 void showLike(const MatchLike& like) {
     const QString key = InitializeZentraMATCH(like.order, like.title.left(50));
     db1.Execute(QString("EXECUTE XFER_CRITERIA %1, %2").arg(QuotedStr(like.pattern), QuotedStr(like.order)));
-    if (TfrmZentraMatchOrder* match = show(key)) match->SetCriteria(true);
+    TfrmZentraMatchOrder* match = show(key);
+    if (!match) return;
+    match->SetCriteria(true);
+    match->BringForward(); // the criteria give the keyboard back to whoever had it before the match opened
 }
 
 void open(const Opening& opening) {

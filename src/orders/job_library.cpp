@@ -106,6 +106,7 @@ private:
         create_ = menu().addItem("Create Order Only", [this] { create(false); });
         connect(&viewGridSQL, &TQORGridSQL::clicked, this, handler([this] { pick(); }));
         connect(&viewGridSQL, &TQORGridSQL::doubleClicked, this, handler([this] { openPicked(); }));
+        viewGridSQL.SetEmptyText("No order fits the choices above");
         User.SelectUser(pdcbUser);
         User.SelectBranch(pdcbBranch);
         (filter.whose == Filter::OfUser     ? rbUser

@@ -120,7 +120,7 @@ private:
         const auto offer = [this](const char* caption, const char* screen) {
             menu()
                 .addItem(QLatin1String(caption), [screen] { OpenScreen({.screen = QLatin1String(screen)}); })
-                ->setEnabled(!pick_ && CanOpen(QLatin1String(screen)));
+                ->setEnabled(!pick_ && MayAdd(QLatin1String(screen)));
         };
         offer("New Temp Order", "OM01");
         offer("New Career Order", "OM08");

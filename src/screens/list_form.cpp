@@ -130,7 +130,7 @@ void TBaseViewGridForm::EnableDisable() {
     for (const char* caption : {"Print Grid", "Options"})
         if (QAction* item = menu().MenuItemByCaption(QLatin1String(caption))) item->setEnabled(rows);
     TBaseScrollForm::SecurityChanged();
-    if (!newScreen_.isEmpty()) new_->setEnabled(CanOpen(newScreen_) && MayWriteIn(newScreen_));
+    if (!newScreen_.isEmpty()) new_->setEnabled(MayAdd(newScreen_));
     if (QAction* select = menu().findChild<QAction*>(selectName))
         select->setEnabled(rows); // also for readers: it only opens
 }

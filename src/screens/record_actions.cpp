@@ -196,9 +196,12 @@ bool run(TQORContext kind, const RecordAction& action, const QString& key) {
 }
 
 // What only writes something new leads to a screen that readers have no use for.
-QString writtenIn(const RecordAction& action) {
+QString writtenIn(const QString& screen) {
     static const QHash<QString, QString> screens{{"HT02", "HT02"}, {"HT05", "HT05"}, {"CONVERT", "OM08"}, {"QUICKASSIGN", "ZM06"}, {"JOBLIBRARY", "OM01"}};
-    return QLatin1String(action.detail) == QLatin1String("TASK") ? QStringLiteral("AG04") : screens.value(QLatin1String(action.screen));
+    return screens.value(screen);
+}
+QString writtenIn(const RecordAction& action) {
+    return QLatin1String(action.detail) == QLatin1String("TASK") ? QStringLiteral("AG04") : writtenIn(QString::fromLatin1(action.screen));
 }
 
 bool isAllowed(const RecordAction& action) {
@@ -235,6 +238,12 @@ bool DoRecordAction(TQORContext kind, const QString& key, int tag) {
 }
 
 bool MayWriteIn(const QString& screen) { return QORSecurityManager.GetFormIDSecurity(screen) <= TQORSecurityType::ReadWriteChange; }
+
+bool MayAdd(const QString& screen) {
+    const QString written = writtenIn(screen);
+    const TQORSecurityType right = QORSecurityManager.GetFormIDSecurity(written.isEmpty() ? screen : written);
+    return CanOpen(screen) && right != TQORSecurityType::Read && right != TQORSecurityType::NoAccess;
+}
 
 bool OpenMaster(TQORContext kind, const QString& key) {
     for (const RecordAction& action : ActionsFor(kind))

@@ -24,7 +24,8 @@ std::span<const RecordAction> ActionsFor(TQORContext kind);
 
 // Runs the action of a tag for a record; false for a tag that the kind does not know.
 bool DoRecordAction(TQORContext kind, const QString& key, int tag);
-bool MayWriteIn(const QString& screen); // also for who offers what only adds something
+bool MayWriteIn(const QString& screen);
+bool MayAdd(const QString& screen); // it opens, empty, for something new that this user may store
 bool OpenMaster(TQORContext kind, const QString& key); // the record's own screen; false: nobody has registered it
 
 // Adds the actions to a list's pop-up, and to the Options item at its side. `key` tells the record of the current

@@ -67,7 +67,8 @@ void TBaseScrollForm::SetIDVariablesAndLockRow(const QString& primaryID, const Q
         LockRow();
 }
 
-void TBaseScrollForm::LockRow() { FbLocked = TakeLock(); }
+// Who may only read keeps nobody else from working.
+void TBaseScrollForm::LockRow() { FbLocked = MaySave() && TakeLock(); }
 
 bool TBaseScrollForm::TakeLock() {
     if (lock_.Take(FLockTableName, FPrimaryID)) return true;

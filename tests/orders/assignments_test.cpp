@@ -122,6 +122,30 @@ TEST_F(Assignments, HaveRatesForOtherPayCodes) {
     EXPECT_EQ(count.text(), "Additional Pay Bill Codes: 1 Other Non-Zero Pay Code");
 }
 
+// Who may only read changes no rate by any way, and keeps nobody else from working.
+TEST(AssignmentRates, AreOnlyShownToReaders) {
+    Session session("GRACE", TestDatabase::Content::Demo);
+    RegisterOrderScreens();
+    const ResultSet row = db1.Query("SELECT TOP 1 Assignment_ID, Order_ID FROM OrderAssignment ORDER BY Assignment_ID");
+    OpenScreen({.screen = "OA02", .record = row.value(0, 0)});
+    TBForm& form = *OpenScreenWithID("OA02");
+    for (const char* button : {"btnRateClear", "btnRateCalculator"})
+        EXPECT_FALSE(form.findChild<QAbstractButton*>(button)->isEnabled()) << button;
+
+    OpenScreen({.screen = "OA03", .record = row.value(0, 0), .owner = row.value(0, 1)});
+    TBForm& rates = *OpenScreenWithID("OA03");
+    Front(rates);
+    auto& lines = *rates.findChild<TQORGridSQL*>("gridPayCodes");
+    const QString before = lines.CellText("Pay");
+    lines.EditCell("Pay");
+    QTest::keyClicks(QApplication::focusWidget(), "77");
+    Press(Qt::Key_Tab);
+    EXPECT_EQ(lines.CellText("Pay"), before);
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM CFG_Lock"), "0");
+    rates.close();
+    form.close();
+}
+
 // A temporary order that is worked on by the week, and two people who accept it.
 class WorkedOrder : public Assignments {
 protected:

@@ -17,6 +17,7 @@
 #include <QLineEdit>
 #include <QMenu>
 #include <QStatusBar>
+#include <QTableView>
 
 namespace {
 
@@ -196,6 +197,19 @@ TEST(Lists, OfferReadersNothingToWrite) {
     EXPECT_FALSE(menu.MenuItemByCaption("New")->isEnabled());
     for (const auto& [caption, allowed] : {std::pair{"Master", true}, {"View History", true}, {"Add History", false}, {"Add Calendar Item", false}})
         EXPECT_EQ(menu.SubItemByCaption("Options", caption)->isEnabled(), allowed) << caption;
+    list->close();
+}
+
+TEST(Lists, KeepTheirRowMarkedWhenClickedBesideIt) {
+    DemoSession session;
+    RegisterLookups();
+    ShowLookup({.screen = "CM01"});
+    auto* list = g_wq.FindForm<TvwL>("CM01");
+    search(*list, db1.ExecuteCommand("SELECT MAX(Customer_Name) FROM CustomerMaster"));
+    QTableView& rows = list->viewGridSQL().view();
+    ASSERT_TRUE(rows.selectionModel()->hasSelection());
+    QTest::mouseClick(rows.viewport(), Qt::LeftButton, {}, rows.viewport()->rect().bottomLeft() - QPoint(-20, 5));
+    EXPECT_TRUE(rows.selectionModel()->hasSelection()) << "it is the one that the commands are for";
     list->close();
 }
 

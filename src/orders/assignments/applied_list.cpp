@@ -6,8 +6,8 @@
 #include "database/database.h"
 #include "orders/assignments/quick_assign.h"
 #include "screens/openers.h"
+#include "screens/record_actions.h"
 #include "screens/record_changes.h"
-#include "screens/security.h"
 
 #include <QAction>
 #include <QMenu>
@@ -16,14 +16,12 @@ AppliedList::AppliedList(FormFields& form, For kind)
     : RecordList(form, "gridApplied", "GRID_vwOrderApplied", {"applicant", "applicants", "for this order"}) {
     const auto showEmployee = [this] { OpenScreen({.screen = "EM01", .record = employee()}); };
     connect(&grid, &TQORGridSQL::doubleClicked, this, handler(showEmployee));
-    const auto mayChange = [](const char* screen) {
-        return QORSecurityManager.GetFormIDSecurity(screen) <= TQORSecurityType::ReadWriteChange;
-    };
-    grid.SetRowMenu([this, showEmployee, kind, mayChange](QMenu& menu) {
+    grid.SetRowMenu([this, showEmployee, kind](QMenu& menu) {
         menu.addAction("Add Employee To ZentraMATCH", &menu, handler([this] { addToMatch(); }))
-            ->setEnabled(mayChange("ZM01"));
+            ->setEnabled(MayWriteIn("ZM01"));
         if (kind == Temporary)
-            menu.addAction("Quick Assign", &menu, handler([this] { QuickAssign(record(), employee()); }));
+            menu.addAction("Quick Assign", &menu, handler([this] { QuickAssign(record(), employee()); }))
+                ->setEnabled(MayWriteIn("ZM06"));
         menu.addAction("View Employee Master", &menu, handler(showEmployee));
         menu.addAction("Change Status", &menu, handler([this] {
                            OpenScreen({.screen = "APPLYSTATUS",
@@ -31,7 +29,7 @@ AppliedList::AppliedList(FormFields& form, For kind)
                                        .owner = record(),
                                        .detail = grid.CellText("Status Code")});
                        }))
-            ->setEnabled(CanOpen("APPLYSTATUS") && mayChange(kind == Temporary ? "OM01" : "OM08"));
+            ->setEnabled(CanOpen("APPLYSTATUS") && MayWriteIn(kind == Temporary ? "OM01" : "OM08"));
     });
     recordChanges.Listen(&grid, "portal_jobs_applied", [this](const QString&, QObject*) { Refresh(); });
 }

@@ -33,8 +33,13 @@ public:
 
 private:
     TQORGridSQL& lines = widget("gridPayCodes", new TQORGridSQL("QOR_GETPAYCODES_TODISPLAY"));
-    TQORNumEdit& pay = lines.typed<TQORNumEdit>("Pay").money().length(10).onLeave([this] { follow(); });
-    TQORNumEdit& bill = lines.typed<TQORNumEdit>("Bill").money().length(10).onLeave([this] { follow(); });
+    TQORNumEdit& pay = rate("Pay");
+    TQORNumEdit& bill = rate("Bill");
+    TQORNumEdit& rate(const char* caption) {
+        return lines.typed<TQORNumEdit>(caption, [this](int) { return mayType(); }).money().length(10).onLeave([this] {
+            follow();
+        });
+    }
     QLabel& lblMessage = widget("lblMessage", new QLabel);
 
     const QString order_, assignment_, kind_;
@@ -79,9 +84,11 @@ private:
         load();
     }
 
+    bool mayType() const { return FbLocked && MaySave(); }
     void SecurityChanged() override {
         TBaseOKCancelForm::SecurityChanged();
-        if (QAction* save = menu().SaveMenu()) save->setEnabled(FbLocked && MaySave());
+        for (QAction* item : {menu().SaveMenu(), menu().MenuItemByCaption("Reset Rates to Zero")})
+            if (item) item->setEnabled(mayType());
     }
 
     void load() {
@@ -169,7 +176,9 @@ private:
     }
 
     bool FormCloseQuery() override {
-        if (isHidden() || !FbLocked || !MaySave() || lines.InvalidCell() || !AnyEdited()) return true;
+        if (isHidden() || !mayType()) return true;
+        if (lines.InvalidCell()) return false;
+        if (!AnyEdited()) return true;
         const QString whose = kind_ == "ZM" ? QString() : "\rfor " + windowTitle();
         if (confirm("Pay/Bill rate information has been changed\ror new pay codes have been added" + whose +
                     ".\r\rWould you like to save the changes?"))

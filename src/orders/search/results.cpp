@@ -119,7 +119,7 @@ private:
     void EnableDisable() override {
         TBaseViewGridForm::EnableDisable();
         if (QAction* removal = menu().MenuItemByCaption("Remove"))
-            removal->setEnabled(viewGridSQL().GetRowCount() > 0);
+            removal->setEnabled(viewGridSQL().GetRowCount() > 0 && MaySave());
     }
 
     // --- Orders that nobody wants in the list
@@ -133,14 +133,14 @@ private:
         const int count = std::abs(row - start) + 1;
         QAction* begin = offers.addAction("Current Order = Beginning of Selection Range\tF10", this,
                                           handler([this] { beginRange(); }));
-        begin->setEnabled(row > 0);
+        begin->setEnabled(row > 0 && MaySave());
         QAction* end =
             offers.addAction(hasRange ? QString("Remove %1 %2 from  [%3]  to  [%4]  \tF12")
                                             .arg(house.toString(count), count == 1 ? "order" : "orders", rangeStart_,
                                                  viewGridSQL().CellText("Order ID"))
                                       : QString("Remove From Beginning of Selection Range to Current Order\tF12"),
                              this, handler([this] { removeRange(); }));
-        end->setEnabled(hasRange);
+        end->setEnabled(hasRange && MaySave());
     }
     void beginRange() {
         if (viewGridSQL().GetRow() > 0) rangeStart_ = viewGridSQL().CellText("Order ID");
@@ -159,7 +159,7 @@ private:
     }
 
     void remove(int first, int last) {
-        if (first < 1 || last < 1) return;
+        if (first < 1 || last < 1 || !MaySave()) return;
         if (first > last) std::swap(first, last);
         const WaitCursor wait;
         QStringList orders;

@@ -4,6 +4,7 @@
 #include "database/database.h"
 #include "database/login_modes.h"
 #include "screens/openers.h"
+#include "screens/record_actions.h"
 #include "screens/security.h"
 #include "screens/user.h"
 
@@ -129,8 +130,10 @@ QAction* subItem(const TQORSmoothMenu& menu, const char* item, const char* capti
 void enableOpeners(TQORSmoothMenu& menu) { // captions change with the user
     for (QAction* item : menu.items())
         for (QAction* offer : item->menu() ? item->menu()->actions() : QList{item})
-            if (const QString screen = offer->property(opens).toString(); !screen.isEmpty())
-                offer->setEnabled(CanOpen(screen));
+            if (const QString screen = offer->property(opens).toString(); !screen.isEmpty()) {
+                const bool adds = offer->text().startsWith(u"Add") || offer->text().startsWith(u"New ");
+                offer->setEnabled(adds ? MayAdd(screen) : CanOpen(screen));
+            }
 }
 
 void applyRights(TQORSmoothMenu& user, TQORSmoothMenu& admin) {
