@@ -70,23 +70,24 @@ private:
     ReceivableLine& receivables = widget("receivables", new ReceivableLine);
     ContactBox caller{*this, {"Caller ID", "TakenContactKey", "TakenComment"}, owner.id};
     TQORxFax& pdeFacsimile =
-        field<TQORxFax>("pdeFacsimile", "Facsimile", "TakenContactFacsimile").table("OrderCareer");
+        field<TQORxFax>("pdeFacsimile", "Facsimile", "TakenContactFacsimile").table("OrderCareer").left();
     TQORLinkEdit& pdleEmail =
-        field<TQORLinkEdit>("pdleEmail", "Email Address", "TakenContactEmail").table("OrderCareer").mail();
+        field<TQORLinkEdit>("pdleEmail", "Email Address", "TakenContactEmail").table("OrderCareer").mail().right();
     ContactBox supervisor{*this, {"Supervisor Name", "SupervisorContactKey", "SupervisorComment"}, owner.id, &caller};
 
     QGroupBox& jobGroup = group("Position");
-    TQORxEdit& pdePositionTitle = field<TQORxEdit>("pdePositionTitle", "Position Title", "Position_Title").required();
+    TQORxEdit& pdePositionTitle =
+        field<TQORxEdit>("pdePositionTitle", "Position Title", "Position_Title").required().wide();
     TQORCombo& pdcbOrderReason =
         field<TQORCombo>("pdcbOrderReason", "Order Reason", "Order_Reason").codes("IO_OrderReason").required();
     TQORxMemo& pdmemoDescription =
         field<TQORxMemo>("pdmemoDescription", "Position Description", "Job_Description").nullable().lines(5).wide();
     TQORxDate& pdmeStart =
-        field<TQORxDate>("pdmeStart", "Anticipated Start Date", "Start_DateTime").required().onLeave([this] {
+        field<TQORxDate>("pdmeStart", "Anticipated Start Date", "Start_DateTime").required().left().onLeave([this] {
             kept.BeginsOn(pdmeStart.GetDate());
         });
     TQORxDate& pdmeOpenedSince =
-        field<TQORxDate>("pdmeOpenedSince", "Opened Since", "OpenedSince").table("OrderCareer").required();
+        field<TQORxDate>("pdmeOpenedSince", "Opened Since", "OpenedSince").table("OrderCareer").required().right();
     QGroupBox& salaryGroup = group("Compensation");
     SalaryOffer salary{*this};
     QGroupBox& codesGroup = group("Codes");

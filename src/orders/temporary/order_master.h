@@ -76,7 +76,7 @@ private:
     ContactBox supervisor{*this, {"Supervisor ID", "SupervisorContactKey", "SupervisorComment"}, owner.id, &caller};
 
     QGroupBox& jobGroup = group("Job");
-    TQORxEdit& pdePositionTitle = field<TQORxEdit>("pdePositionTitle", "Position Title", "Position_Title");
+    TQORxEdit& pdePositionTitle = field<TQORxEdit>("pdePositionTitle", "Position Title", "Position_Title").wide();
     TQORxEdit& pdeQuantity = field<TQORxEdit>("pdeQuantity", "Quantity Needed", "quantity_needed")
                                  .required()
                                  .numeric()
@@ -221,9 +221,9 @@ private:
     AssignmentList assignments{*this};
 
     QWidget& tsJobPosting = page("Job Posting");
-    JobPosting posting{*this,
-                       {tsJobPosting, false, "pdmemoJobDescription", "pdnumPayRate", "pdnumPayRate",
-                        [this] { return FbLocked && MaySave(); }}};
+    JobPosting posting{*this, {tsJobPosting, false, "pdmemoJobDescription", "pdnumPayRate", "pdnumPayRate", [this] {
+                                   return FbLocked && MaySave();
+                               }}};
 
     QWidget& tsApplied = page("Applied");
     AppliedList applied{*this, AppliedList::Temporary};
