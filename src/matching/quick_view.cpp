@@ -143,7 +143,6 @@ private:
         for (const Topic& topic : topics) {
             auto* made = new QPushButton(topic.caption);
             made->setAutoDefault(false);
-            if (list() && QString(topic.caption).contains("&n")) made->setShortcut({}); // Alt+N is the next candidate
             connect(made, &QPushButton::clicked, this, handler([this, &topic] {
                         topic_ = &topic;
                         showTopic();
@@ -171,6 +170,7 @@ private:
         showPage(tsCalendar, hasCalendar);
         showPage(tsOverlay, hasCalendar && !order_.isEmpty());
         if (auto* window = dynamic_cast<QWidget*>(list())) { // whose names stay in sight
+            goWithKeys();
             connect(window, &QObject::destroyed, this, [this] { close(); });
             QRect place(0, 0, 780, 540);
             place.moveBottomRight(window->geometry().bottomRight() - QPoint(6, 6));
@@ -282,6 +282,16 @@ private:
     }
 
     // --- Keys
+
+    // Buttons have these keys, too. Here they lead through the list.
+    void goWithKeys() {
+        for (auto* button : findChildren<QAbstractButton*>())
+            for (const char* keys : {"Alt+N", "Alt+P"}) {
+                if (button->shortcut() != QKeySequence(keys)) continue;
+                button->setShortcut({});
+                button->setToolTip(button->toolTip().remove(QString(" (%1)").arg(keys)));
+            }
+    }
 
     bool FormKeyDown(QKeyEvent& key) override {
         const bool alt = key.modifiers() == Qt::AltModifier, plain = key.modifiers() == Qt::NoModifier;

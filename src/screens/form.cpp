@@ -21,6 +21,7 @@
 #include <QScreen>
 #include <QScrollArea>
 #include <QSplitter>
+#include <QWindow>
 
 // The colour that the office has given to the screens of a kind.
 static QColor contextColour(const QString& letters) {
@@ -213,6 +214,11 @@ bool TBForm::Open() {
     // What a dialog opens lies above it, and couldn't be used otherwise.
     if (isWindow() && QApplication::activeModalWidget()) setWindowModality(Qt::ApplicationModal);
     cameFrom_ = CallingWindow::Now();
+    // Of two that are opened at once the first isn't on the screen yet. The second lies above it and leads back to
+    // it.
+    if (TBForm* first = g_wq.CurrentForm(); first && first != this && first->isWindow() && first->isVisible() &&
+                                            !first->isMinimized() && !first->windowHandle()->isExposed())
+        cameFrom_ = first;
     g_wq.ShowForm(this);
     return true;
 }

@@ -345,6 +345,44 @@ TEST_F(WorkedOrder, KeepsWhatElseIsAnswered) {
         QStringList("AO|Lives too far away, he's sorry|1|"));
 }
 
+TEST_F(WorkedOrder, HearsAnAnswerOnceAndWithItsDay) {
+    const Opened opened({"VW74"});
+    EXPECT_TRUE(offer(people[0], [&](TBForm& form) {
+        form.fieldNamed(u"rbConsidering")->SetEditText("1");
+        form.fieldNamed(u"pddtAnswer")->SetEditText("");
+        session.answers.expect("Date / Time");
+        Click(form, "Save");
+        EXPECT_TRUE(form.isVisible());
+        form.fieldNamed(u"pddtAnswer")->SetEditText("12/07/2026 10:30 AM");
+        session.answers.expect("Assignment offer information has not been saved.", Answer::Yes);
+        Click(form, "Browser");
+        form.close(); // it asks nothing any more
+    }));
+    EXPECT_EQ(one("SELECT COUNT(*) FROM History WHERE Event = 'AO' AND Order_ID = '" + order + "'"), "1");
+}
+
+// The days of an assignment are chosen before the answer is saved.
+TEST_F(WorkedOrder, KeepsNothingOfAnOfferThatIsGivenUp) {
+    order = one("SELECT MIN(OrderKey) FROM ZentraMATCHSearches WHERE OrderKey IN (SELECT Order_ID FROM OrderMaster "
+                "WHERE OrderType = 'T' AND End_Actual_Date IS NULL)");
+    db1.Execute("INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes, "
+                "Quantity_Needed) VALUES ('" +
+                order + "', '03/01/2027', '03/01/2027 08:00', 480, 9)");
+    const QString standing = "SELECT (SELECT COUNT(*) FROM ZMResponse WHERE State = 'Accepted'), (SELECT COUNT(*) "
+                             "FROM OrderAssignment), (SELECT COUNT(*) FROM History)";
+    const QStringList before = db1.Query(standing).joinedRows("|");
+    QString planned;
+    RegisterRequest<ScheduleDays>([&](const ScheduleDays& days) { planned = days.assignment; });
+    EXPECT_FALSE(offer(people[0], [&](TBForm& form) {
+        form.fieldNamed(u"rbAccepted")->SetEditText("1");
+        form.findChild<QAbstractButton*>("btnCalendar")->click();
+        session.answers.expect("Changes have not been saved.", Answer::No);
+        form.close();
+    }));
+    EXPECT_NE(planned, "");
+    EXPECT_EQ(db1.Query(standing).joinedRows("|"), before);
+}
+
 TEST_F(WorkedOrder, IsOfferedToManyWithWhatWasAnsweredBefore) {
     const auto shown = [](TBForm& form, const char* field) { return form.fieldNamed(QString(field))->GetEditText(); };
     EXPECT_TRUE(offer(

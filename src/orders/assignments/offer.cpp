@@ -64,6 +64,9 @@ public:
           findings_(offer.findings ? *offer.findings : LookAtAssignment(offer.order, offer.employee)),
           unsavedKey_("A-" + db1.GetHostID().right(6)) {
         if (!offer.isOneOfMany || before.order != offer.order) before = {.order = offer.order};
+        if (takesOver() && !db1.DoesTableRowExist(table(), "Assignment_ID = " + QuotedStr(before.assignment)))
+            before.assignment.clear(); // it has been taken back meanwhile
+        forgetPayCodes();              // a client that broke down may have left some under this key
     }
 
     void CleanUp();  // of what only a saved offer needs
@@ -97,9 +100,14 @@ private:
 
     // An answer that is none yet, or no.
     QGroupBox& answerGroup = group("Answer");
-    TQORDateTime& pddtAnswer = field<TQORDateTime>("pddtAnswer", "Date / Time").notSaved().left();
-    TQORCombo& pdcbReason = field<TQORCombo>("pdcbReason", "Reason").notSaved().right();
-    TQORxMemo& pdmemoComment = field<TQORxMemo>("pdmemoComment", "Comment").notSaved().length(4096).lines(5).wide();
+    TQORDateTime& pddtAnswer =
+        field<TQORDateTime>("pddtAnswer", "Date / Time").required().left().onChange([this] { saved_ = false; });
+    TQORCombo& pdcbReason =
+        field<TQORCombo>("pdcbReason", "Reason").notSaved().right().onChange([this] { saved_ = false; });
+    TQORxMemo& pdmemoComment =
+        field<TQORxMemo>("pdmemoComment", "Comment").notSaved().length(4096).lines(5).wide().onChange([this] {
+            saved_ = false;
+        });
 
     // An accepted offer.
     PayBillRates rates{*this,
@@ -148,7 +156,7 @@ private:
     void AfterLoad() override;
     void bRefreshClick() override;
     QString refusal(bool hasStateTax) const;
-    void showGate();
+    void showGate(bool hasStateTax);
 
     void choose(Response response);
     ScheduleDays calendar();
@@ -159,9 +167,13 @@ private:
     QString NewKey() override;
     bool SaveRecord() override;
     void tellAnswer();
+    bool keepAnswer();
+    bool isSaved() const { return saved_ && (response_ != Accepts || !AnyChangesInsertModeOnly()); }
     void bSaveClick() override;
+    bool FormCloseQuery() override { return isSaved() || TBaseForm::FormCloseQuery(); }
     void remember();
     void browse();
+    void forgetPayCodes();
 };
 
 void TfrmZMAssignOffer::FormCreate() {
@@ -225,13 +237,19 @@ void TfrmZMAssignOffer::AfterLoad() {
     memoEmployee.Show(offer_.employee);
     memoOrder.Show(offer_.order);
     const QString grade = db1.ExecuteCommand("EXECUTE ep_get_employee 'PAYGRADE', " + QuotedStr(offer_.employee));
+    const QString states = db1.Query("SELECT RTRIM(StateCode) FROM EmployeePRState WHERE InActive = 0 AND "
+                                     "Employee_ID = " +
+                                     QuotedStr(offer_.employee) + " ORDER BY StateCode")
+                               .texts()
+                               .join('/');
     lblBillingOffer.setText((grade.isEmpty() ? "" : "Pay Grade : " + grade + "    ") +
+                            (states.isEmpty() ? "" : "State Tax : " + states + "    ") +
                             GetBillingOfferLabel(terms_.branch, terms_.billingCode, false));
     time.UseDays(schedule_.start.isValid());
     orderDays.Show(schedule_);
     days.Show(PrimaryID(), offer_.employee);
     days.open.setEnabled(CanRequest<ScheduleDays>());
-    showGate();
+    showGate(!states.isEmpty());
 }
 
 void TfrmZMAssignOffer::bRefreshClick() {
@@ -258,13 +276,9 @@ QString TfrmZMAssignOffer::refusal(bool hasStateTax) const {
     return {};
 }
 
-void TfrmZMAssignOffer::showGate() {
-    const QStringList states = db1.Query("SELECT RTRIM(StateCode) FROM EmployeePRState WHERE InActive = 0 AND "
-                                         "Employee_ID = " +
-                                         QuotedStr(offer_.employee) + " ORDER BY StateCode")
-                                   .texts();
-    const QString reason = refusal(!states.isEmpty());
-    const bool softOnly = states.isEmpty() && db1.Config(Key::StopNoStateTaxHardBookAssignments);
+void TfrmZMAssignOffer::showGate(bool hasStateTax) {
+    const QString reason = refusal(hasStateTax);
+    const bool softOnly = !hasStateTax && db1.Config(Key::StopNoStateTaxHardBookAssignments);
     if (softOnly) pdcbIsSoftAssignment.SetChecked(true);
     pdcbIsSoftAssignment.SetEn(!softOnly);
     buttons[Accepts]->SetEn(reason.isEmpty());
@@ -272,7 +286,6 @@ void TfrmZMAssignOffer::showGate() {
                         : softOnly ? "Can't make this assignment to hard booked - No State Tax Information available"
                                    : "");
     lblNoAssign.setVisible(!lblNoAssign.text().isEmpty());
-    taxes.state.setToolTip(states.isEmpty() ? QString() : "On file: " + states.join('/'));
 }
 
 // --- The answer
@@ -283,6 +296,7 @@ void TfrmZMAssignOffer::showEvent(QShowEvent* event) {
     Response first = offer_.fromQuickView ? Accepts : offer_.isOneOfMany ? before.response : Other;
     if (first == Accepts && !buttons[Accepts]->edit()->isEnabled()) first = Other;
     choose(first);
+    buttons[first]->FocusEdit();
     if (offer_.fromQuickView && first == Accepts && schedule_.start.isValid())
         QMetaObject::invokeMethod(&days.open, &QPushButton::click, Qt::QueuedConnection); // he chose a day there
 }
@@ -311,11 +325,12 @@ void TfrmZMAssignOffer::choose(Response response) {
     pdcbReason.SetItemIndex(std::max(0, pdcbReason.IndexOfCode(last.reason)));
 }
 
-// Days belong to an assignment, so it has to be there before they are chosen.
+// Days belong to an assignment, so it has to be there before they are chosen. His answer counts when it is saved.
 ScheduleDays TfrmZMAssignOffer::calendar() {
     if (PrimaryID().isEmpty()) {
-        if (!saveAssignment()) return {};
         createdForCalendar_ = true;
+        createdForCalendar_ = saveAssignment();
+        if (!createdForCalendar_) return {};
     }
     return {offer_.order, PrimaryID(), offer_.employee, std::max(schedule_.start.date(), QDate::currentDate()),
             offer_.fromQuickView};
@@ -364,7 +379,7 @@ bool TfrmZMAssignOffer::SaveRecord() {
         db1.Execute(QString("DELETE FROM OrderAssignmentPayCodes WHERE Assignment_ID = %1\n"
                             "UPDATE OrderAssignmentPayCodes SET Assignment_ID = %1 WHERE %2")
                         .arg(QuotedStr(PrimaryID()), ofOffer));
-    tellAnswer();
+    if (!FWasNew || !createdForCalendar_) tellAnswer();
     return true;
 }
 
@@ -377,21 +392,22 @@ void TfrmZMAssignOffer::tellAnswer() {
                          QuotedStr(accepted ? QString() : pdmemoComment.GetEditText())));
 }
 
+bool TfrmZMAssignOffer::keepAnswer() {
+    if (MissingRequired()) return false;
+    tellAnswer();
+    HistoryStartJob("1");
+    return true;
+}
+
 void TfrmZMAssignOffer::bSaveClick() {
-    FSavingSuccess = saved_;
-    if (!saved_ && response_ == Accepts) {
-        if (schedule_.start.isValid() && !days.HasDays() && CanRequest<ScheduleDays>()) {
-            showError("Please assign this employee to at least one day\rin the order by using the calendar button.");
-            return days.open.setFocus();
-        }
-        if (!saveAssignment()) return;
-    } else if (!saved_) {
-        if (!InitializeSaveVariables()) return;
-        tellAnswer();
-        HistoryStartJob("1");
-        FSavingSuccess = true;
+    FSavingSuccess = false;
+    if (!InitializeSaveVariables()) return;
+    if (response_ == Accepts && schedule_.start.isValid() && !days.HasDays() && CanRequest<ScheduleDays>()) {
+        showError("Please assign this employee to at least one day\rin the order by using the calendar button.");
+        return days.open.setFocus();
     }
-    saved_ = true;
+    if (!isSaved() && !(response_ == Accepts ? saveAssignment() : keepAnswer())) return;
+    FSavingSuccess = saved_ = true;
     if (offer_.isOneOfMany) remember();
     setResult(QDialog::Accepted);
     if (FCloseWindow) CloseWithoutSaving();
@@ -406,9 +422,10 @@ void TfrmZMAssignOffer::remember() {
 }
 
 void TfrmZMAssignOffer::browse() {
-    if (!saved_ && MaySave() && ask({.text = "Assignment offer information has not been saved.\r"
-                                "Would you like to save the information first ?",
-                        .buttons = {Answer::Yes, Answer::No}}) == Answer::Yes) {
+    if (!isSaved() && MaySave() &&
+        ask({.text = "Assignment offer information has not been saved.\r"
+                     "Would you like to save the information first ?",
+             .buttons = {Answer::Yes, Answer::No}}) == Answer::Yes) {
         const bool closes = std::exchange(FCloseWindow, false);
         bSaveClick();
         FCloseWindow = closes;
@@ -416,9 +433,13 @@ void TfrmZMAssignOffer::browse() {
     OpenScreen({.screen = "VW74", .owner = offer_.employee, .context = "EM"});
 }
 
-void TfrmZMAssignOffer::CleanUp() {
+void TfrmZMAssignOffer::forgetPayCodes() {
     db1.Execute(QString("DELETE FROM OrderAssignmentPayCodes WHERE Order_ID = %1 AND Assignment_ID = %2")
                     .arg(QuotedStr(offer_.order), QuotedStr(unsavedKey_)));
+}
+
+void TfrmZMAssignOffer::CleanUp() {
+    forgetPayCodes();
     if (createdForCalendar_ && !(saved_ && response_ == Accepts)) {
         db1.Execute("EXECUTE DELETE_ASSIGNMENT " + QuotedStr(PrimaryID()));
         recordChanges.Tell("OrderAssignment", PrimaryID());
@@ -426,7 +447,7 @@ void TfrmZMAssignOffer::CleanUp() {
 }
 
 void TfrmZMAssignOffer::FollowUp() {
-    if (response_ != Accepts) return;
+    if (response_ != Accepts || !saved_) return;           // another answer was saved, and this one given up
     recordChanges.Tell("EmployeeMaster", offer_.employee); // knows how many assignments he has
     if (const QString message =
             db1.ExecuteCommand(QString("EXECUTE OA_NUMBERS_MSG %1, 'D'").arg(QuotedStr(PrimaryID())));
