@@ -157,9 +157,9 @@ private:
             switch (column) {
             case Branch:
                 rbSpecific.SetChecked(true);
-                pdcbBranch.SetEditText(value);
+                pdcbBranch.Load(value); // also one that was closed since
                 break;
-            case ServiceArea: pdcbService.SetEditText(value); break;
+            case ServiceArea: pdcbService.Load(value); break;
             case Skill: (pdeSkill1.HasValue() ? pdeSkill2 : pdeSkill1).Load(value); break;
             case Status:
                 if (value.size() == 1) pdcbStatus.SetEditText(value);

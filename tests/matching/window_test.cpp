@@ -220,6 +220,18 @@ TEST_F(MatchWindow, AsksForWhomItLooks) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return QString::number(list(window).GetRowCount()) == found; }));
 }
 
+TEST_F(MatchWindow, KeepsAskingForABranchThatWasClosed) {
+    const QString match = InitializeZentraMATCH(cast::yearOrder, "Packers");
+    db1.Execute("INSERT INTO ZMCriteriaQuick (ZentraMATCHKey, Sequence, Column_ID, Group_Number, Condition, DataValue) "
+                "VALUES (" +
+                QuotedStr(match) + ", 0, 62, 0, '=', 'OLD')");
+    TBForm& window = open({.screen = "ZM01", .owner = cast::yearOrder, .context = "OM"});
+    const InNextDialog ask([&](QDialog& dialog) { Click(dynamic_cast<TBForm&>(dialog), "Save"); });
+    Click(window, "Set Criteria");
+    EXPECT_EQ(one("SELECT DataValue FROM ZMCriteriaQuick WHERE Column_ID = 62 AND ZentraMATCHKey = " + QuotedStr(match)),
+              "OLD");
+}
+
 // What was asked for when the order still named single days would be taken for another criterion.
 TEST_F(MatchWindow, ChangesNoCriterionThatIsNotOfferedAnyLonger) {
     const QString match = InitializeZentraMATCH(cast::yearOrder, "Packers");

@@ -37,13 +37,6 @@ QString textOf(const TQORPanel& box) {
     return box.GetEditText();
 }
 
-void setText(TQORPanel& box, const QString& text) {
-    if (auto* code = dynamic_cast<TQORCombo*>(&box))
-        code->SelectCode(text);
-    else
-        box.Load(text);
-}
-
 } // namespace
 
 ValueEditor::ValueEditor(FormFields& form, const char* title, const char* ending)
@@ -126,8 +119,8 @@ void ValueEditor::Ask(const SearchColumn::Part* part) {
     for (TQORPanel* box : {text_.first, words_.first, key_.first, numbers_.first, numbers_.second, dates_.first,
                            dates_.second, times_.first, times_.second})
         box->Clear();
-    setText(*yesNo_.first, "1");
-    setText(*yesNo_.second, "1");
+    yesNo_.first->Load("1");
+    yesNo_.second->Load("1");
     showBoxes();
 }
 
@@ -137,10 +130,10 @@ void ValueEditor::Load(const QString& condition, const QString& value) {
     if (isDistance) miles_.Load(value.section('*', 0, 0));
     const QList<TQORPanel*> boxes = shown();
     for (qsizetype i = 0; i < boxes.size(); ++i)
-        setText(*boxes[i], isDistance   ? value.section('*', 1)
-                           : !isRange() ? value
-                           : i == 0     ? ParseDataValue(value).first
-                                        : ParseDataValue(value).second);
+        boxes[i]->Load(isDistance   ? value.section('*', 1)
+                       : !isRange() ? value
+                       : i == 0     ? ParseDataValue(value).first
+                                    : ParseDataValue(value).second);
     showBoxes();
 }
 
