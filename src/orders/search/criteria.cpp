@@ -111,7 +111,7 @@ private:
         case Type: (value == "T" ? rbTempOnly : rbCareerOnly).SetChecked(true); break;
         case Branch:
             rbSpecific.SetChecked(true);
-            pdcbBranch.SelectCode(value);
+            pdcbBranch.Load(value); // also one that was closed since
             break;
         case Customer: pdeCustomerID.Load(value); break;
         }
