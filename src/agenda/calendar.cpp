@@ -130,6 +130,7 @@ private:
             pages.side().addWidget(control);
         }
         lblSelectedItem.setWordWrap(true);
+        lblSelectedItem.setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred); // long words don't widen the side
         lblSelectedItem.setTextFormat(Qt::PlainText);
         lblSelectedItem.setContentsMargins(0, 6, 0, 0);
         pages.side().setSpacing(4); // all of it fits a page of the main window

@@ -166,8 +166,7 @@ private:
         if (work_.resumes) attachment.Attach(work_.resumes->file, true);
         if (const std::optional<PlannedItem> item =
                 work_.planner.isEmpty() ? std::nullopt : ReadPlannedItem(work_.planner)) { // it is done now, by the current user
-            text.pdeEmailSubject.SetEditText(item->subject);
-            text.pdmemoComment.SetEditText(item->comment);
+            text.Load(item->subject, item->comment);
             if (!item->event.isEmpty()) selectEvent(item->event); // appointments may do without
             if (work_.alsoDone.isEmpty()) EmailTab.Load(item->mailed);
         }
@@ -175,8 +174,7 @@ private:
 
     void read() {
         text.qorcmbEmailTemplate.SetItemIndex(0);
-        text.pdeEmailSubject.Load(ReQuote(text.pdeEmailSubject.GetEditText()));
-        text.pdmemoComment.Load(ReQuote(text.pdmemoComment.GetEditText()));
+        text.Load(ReQuote(text.pdeEmailSubject.GetEditText()), ReQuote(text.pdmemoComment.GetEditText()));
         for (const TQORContext kind : RecordLinks::kinds) work_.links[kind] = linkIDs[int(kind)]->GetEditText();
         const ResultSet more =
             db1.Query(QStringLiteral("SELECT AttachType, IsAttachResume, %1 FROM History WHERE %2").arg(QLatin1String(MailedTo::columns()), whereEntry()));
@@ -279,7 +277,7 @@ private:
             attachment.Store(work_.history);
             transaction.commit();
         }
-        recordChanges.Tell(QStringLiteral("History"), work_.history);
+        tellChange();
         HistoryStartJob(QStringLiteral("1"));
         if (chosen == before && !EmailTab.Added()) return true;
         Mailing mailing;
@@ -287,6 +285,11 @@ private:
         KeepMailed(work_.history, chosen.Reached(before, got));
         mailing.TellFailures(QStringLiteral("The history doesn't say that they got it."));
         return true;
+    }
+
+    void tellChange() const {
+        recordChanges.Tell(QStringLiteral("History"), work_.history);
+        recordChanges.Tell(QStringLiteral("Planner")); // when a contact is due next follows from his entries
     }
 
     // The résumés that were sent, or the file that hangs on the entry.
@@ -380,7 +383,7 @@ private:
             inform(QStringLiteral("Delete successful"));
         else
             showError(noLongerThere);
-        recordChanges.Tell(QStringLiteral("History"), work_.history);
+        tellChange();
         FCheckForChanges = false;
         const auto told = work_.told;
         close();

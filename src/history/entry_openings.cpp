@@ -5,6 +5,7 @@
 #include "history/record_titles.h"
 #include "screens/history/planned_item.h"
 #include "screens/openers.h"
+#include "screens/record_changes.h"
 #include "screens/requests.h"
 #include "screens/security.h"
 #include "screens/user.h"
@@ -14,12 +15,18 @@ using Job = EntryWork::Job;
 
 namespace {
 
+// A list that still shows it reads anew.
+void tellThatItWent(const char* table, const QString& message) {
+    recordChanges.Tell(QLatin1String(table));
+    inform(message);
+}
+
 // An item of the calendar: it is done, unless it shall only be changed.
 void LoadPlanned(const Opening& opening) {
     QStringList items = opening.record.split(u','); // several are done at once
     const QString first = items.takeFirst();
     const std::optional<PlannedItem> item = ReadPlannedItem(first);
-    if (!item) return inform(QStringLiteral("This calendar item no longer exists. Another user may have deleted it."));
+    if (!item) return tellThatItWent("Planner", QStringLiteral("This calendar item no longer exists. Another user may have deleted it."));
     EntryWork work{.planner = first, .alsoDone = items, .links = item->links, .told = opening.added};
     static constexpr std::pair<const char*, Job> changes[] = {
         {"SCHEDULEAPPOINTMENT", Job::ScheduleAppointment}, {"OPENAPPOINTMENT", Job::OpenAppointment}, {"RESCHEDULETASK", Job::RescheduleTask}};
@@ -28,6 +35,8 @@ void LoadPlanned(const Opening& opening) {
             work.job = job;
             work.appointment = job != Job::RescheduleTask;
         }
+    if (!work.isPlanned() && item->isCompleted) // it would stand in the history twice
+        return tellThatItWent("Planner", QStringLiteral("This calendar item is done already. Another user may have completed it."));
     const QString& order = item->links[TQORContext::Order];
     if (item->event == QLatin1String("MO") && !work.isPlanned() && !order.isEmpty() && CanRequest<OfferPosition>() && IsCareerOrder(order)) {
         Request(OfferPosition{.order = order, .employee = item->links[TQORContext::Employee], .item = first}); // his answer is what came of it
@@ -40,7 +49,7 @@ void LoadEntry(const Opening& opening) {
     const ResultSet entry = db1.Query(QStringLiteral("SELECT Employee_ID, Customer_ID, Division_ID, Contact_ID, Order_ID, Assignment_ID, SalesClassification, "
                                                      "IsPayrollRelated FROM History WHERE History_ID = ") +
                                       QuotedStr(opening.record));
-    if (entry.isEmpty()) return inform(QStringLiteral("This record no longer exists. Another user may have deleted it."));
+    if (entry.isEmpty()) return tellThatItWent("History", QStringLiteral("This record no longer exists. Another user may have deleted it."));
     if (entry.value(0, u"IsPayrollRelated") == QLatin1String("1") && !User.IsPayrollEdit)
         return showError(TQORSecurityManager::ErrorMessage(QStringLiteral("HT02")));
     EntryWork work{.history = opening.record, .told = opening.added};

@@ -39,6 +39,11 @@ void EntryText::NoTemplates() {
     qorcmbEmailTemplate.SetEn(false);
 }
 
+void EntryText::Load(const QString& subject, const QString& comment) {
+    pdeEmailSubject.Load(subject);
+    pdmemoComment.Load(comment);
+}
+
 void EntryText::choose() {
     const std::optional<MessageTemplate> chosen = ChosenTemplate(qorcmbEmailTemplate);
     const RecordKeys keys = hooks_.keys();

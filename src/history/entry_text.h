@@ -22,6 +22,7 @@ public:
 
     void OfferTemplates(bool withHealthCare);
     void NoTemplates();
+    void Load(const QString& subject, const QString& comment); // stored texts: whole, also where nobody could type as much
 
     TQORCombo& qorcmbEmailTemplate;
     TQORxEdit& pdeEmailSubject;

@@ -73,8 +73,7 @@ private:
         alarm.SetItemIndex(0);
         const std::optional<PlannedItem> item = FWasNew ? std::nullopt : ReadPlannedItem(work_.planner);
         if (item) {
-            text.pdeEmailSubject.SetEditText(item->subject);
-            text.pdmemoComment.SetEditText(item->comment);
+            text.Load(item->subject, item->comment);
             selectEvent(item->event);
             pdcbActualUser.SelectCode(item->user);
             time_.Load(*item);

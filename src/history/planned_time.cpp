@@ -35,7 +35,7 @@ void PlannedTime::SetAppointment(bool isAppointment) {
 void PlannedTime::Store(PlannedItem& item) const {
     item.suggested = momentOf(start_);
     if (!isAppointment_) return;
-    const AppointmentTime time = WithinItsDay(item.suggested, momentOf(end_));
+    const AppointmentTime time = WithinItsDay(item.suggested, end_.HasValue() ? momentOf(end_) : item.suggested.addSecs(30 * 60));
     item.actual = time.start;
     item.minutes = time.minutes;
     item.alarm = AlarmTime(time.start, alarm_.GetItemIndex());

@@ -124,6 +124,11 @@ TEST_F(Tasks, AreDone) {
     choose(list, "Complete Suggested Task");
     Click(*g_wq.CurrentForm(), "Save");
     EXPECT_EQ(subjects(list), QStringList({"Visit"}));
+
+    db1.Execute(QStringLiteral("UPDATE Planner SET IsCompleted = 1")); // a colleague was faster
+    session.answers.expect(QStringLiteral("This calendar item is done already"));
+    Click(list, "Select");
+    EXPECT_EQ(subjects(list), QStringList());
     EXPECT_EQ(db1.Query(QStringLiteral("SELECT Employee_ID + Comment FROM History ORDER BY Comment")).texts(),
               QStringList({"00000007About Call Ann", "00000008About Call Bob", "00000008About Forgotten"}));
 }

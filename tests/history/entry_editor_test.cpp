@@ -1,6 +1,7 @@
 #include "controls/combo.h"
 #include "controls/date_time.h"
 #include "controls/grid.h"
+#include "core/sql.h"
 #include "history/choice_row.h"
 #include "history/screens.h"
 #include "platform/mail_account.h"
@@ -291,10 +292,12 @@ TEST_F(EntryEditor, PlansAndCompletes) {
     EXPECT_EQ(rowOf("DatetimeSuggested, DatetimeActual, DurationMinutes, DatetimeAlarm, IsCompleted", "Planner"),
               "03/05/2027 10:50 AM|03/05/2027 11:50 AM|15|03/05/2027 10:50 AM|0|");
 
+    const QString whole = QStringLiteral("Ask Ann") + QStringLiteral(" and all others").repeated(10);
+    db1.Execute(QStringLiteral("UPDATE Planner SET Subject = ") + QuotedStr(whole)); // more than anybody may type here
     Click(planned(""), "Save");
     EXPECT_EQ(rowOf("IsCompleted", "Planner"), "1|");
     EXPECT_EQ(rowOf("InternetSMTPSubject, Event, Employee_ID, Agenda_DateTime"),
-              "Ask Ann|FU|00000007|03/05/2027 11:50 AM|");
+              whole + "|FU|00000007|03/05/2027 11:50 AM|");
 }
 
 namespace {

@@ -327,6 +327,13 @@ void PlannerDays::paintPiece(QPainter& painter, const Piece& piece) {
         const QString text = item.caption.isEmpty() ? plainLines(item.text).join("  ") : item.caption;
         painter.drawText(line, Qt::AlignVCenter | Qt::AlignLeft,
                          QFontMetrics(small).elidedText(text, Qt::ElideRight, line.width()));
+    } else if (box.height() < 2 * fontMetrics().lineSpacing() && !item.caption.isEmpty()) { // not its first word alone
+        QFont bold = font();
+        bold.setBold(true);
+        painter.setFont(bold);
+        painter.setPen(look::text);
+        painter.drawText(box, Qt::AlignLeft | Qt::AlignVCenter,
+                         QFontMetrics(bold).elidedText(item.caption, Qt::ElideRight, box.width()));
     } else {
         painter.setClipRect(box, Qt::IntersectClip);
         painter.translate(box.topLeft());
