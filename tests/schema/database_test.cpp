@@ -70,6 +70,9 @@ TEST(Database, KeepsPlacesCustomersAndCounts) {
     client.rows("UPDATE OrderAssignment SET End_Actual_Date = GETDATE()");
     EXPECT_EQ(state(), "1 0 0");
     EXPECT_THROW(client.rows("EXECUTE DELETE_CUSTOMER 'C0000001'"), engine::Error);
+    client.rows("INSERT INTO AIM_Timecard (TimecardKey, AssignmentKey) VALUES (1, 'A0000001')");
+    EXPECT_THROW(client.rows("EXECUTE DELETE_ASSIGNMENT 'A0000001'"), engine::Error) << "its hours are to be paid";
+    client.rows("DELETE FROM AIM_Timecard");
     client.rows("EXECUTE DELETE_ASSIGNMENT 'A0000001' EXECUTE DELETE_ORDER 'O0000001' EXECUTE DELETE_DIVISION "
                 "'D0000001' EXECUTE DELETE_CUSTOMER 'C0000001' EXECUTE DELETE_EMPLOYEE 'E0000001'");
     EXPECT_EQ(client.value("SELECT COUNT(*) FROM CustomerMaster") +

@@ -74,6 +74,12 @@ GO
 CREATE PROCEDURE DELETE_ASSIGNMENT @Assignment_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
+    IF EXISTS (SELECT * FROM AIM_Timecard WHERE AssignmentKey = @Assignment_ID)
+       OR EXISTS (SELECT * FROM WEB_TIMECARD WHERE AssignmentKey = @Assignment_ID)
+    BEGIN
+        RAISERROR('An assignment that hours have been entered for can''t be deleted. It can be ended instead.', 16, 1)
+        RETURN
+    END
     DELETE FROM History WHERE Assignment_ID = @Assignment_ID AND Event = 'AO'
     UPDATE History SET Assignment_ID = NULL WHERE Assignment_ID = @Assignment_ID
     DELETE FROM Planner WHERE AssignmentKey = @Assignment_ID
