@@ -78,7 +78,7 @@ bool BuildMatch(const MatchBuild& build) {
     QString reason;
     try {
         if (run(build)) {
-            recordChanges.Tell("ZMDetail", build.match);
+            recordChanges.Tell("ZentraMATCHSearches", build.match); // its window and the library, which counts its people
             return true;
         }
     } catch (const EAbort&) { // the server's reason has been shown

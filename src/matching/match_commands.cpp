@@ -8,7 +8,6 @@
 #include "matching/quick_criteria.h"
 #include "screens/openers.h"
 #include "screens/record_actions.h"
-#include "screens/record_changes.h"
 #include "screens/requests.h"
 #include "screens/user.h"
 
@@ -206,10 +205,8 @@ bool TfrmZentraMatchOrder::FormKeyDown(QKeyEvent& key) {
 }
 
 void TfrmZentraMatchOrder::SetCriteria(bool atOnce) {
-    if (AskQuickCriteria(
-            {.match = match_.key, .order = match_.order, .division = match_.division, .customer = match_.customer},
-            atOnce))                                                 // this list has heard of it
-        recordChanges.Tell("ZentraMATCHSearches", match_.key, this); // the library counts its people
+    AskQuickCriteria( // the window hears when its list was filled
+        {.match = match_.key, .order = match_.order, .division = match_.division, .customer = match_.customer}, atOnce);
 }
 
 // --- Offers

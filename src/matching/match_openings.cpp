@@ -48,7 +48,7 @@ void showPicked(const QString& picked, const QString& order) {
                          ". Please choose another ZentraMATCH to copy to this order or have this user release the "
                          "lock by exiting the screen.");
     const QString own = GetZentraMATCHKeyFromOrder(order);
-    recordChanges.Tell("ZMDetail", own); // its window may be open
+    recordChanges.Tell("ZentraMATCHSearches", own); // its window may be open
     show(own);
 }
 

@@ -21,7 +21,7 @@ void AddCandidates(const SeedMatch& people) {
                                 "(SELECT Employee_ID FROM ZMDetail WHERE ZentraMATCHKey = %1)")
                             .arg(QuotedStr(match), BuildSQLInList(chosen)));
     }
-    recordChanges.Tell("ZMDetail", match);
+    recordChanges.Tell("ZentraMATCHSearches", match); // the library counts its people, too
 }
 
 bool MayAddToOrders() { return CanRequest<ChooseOrder>() && MayWriteIn("ZM01"); }

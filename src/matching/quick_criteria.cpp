@@ -271,6 +271,6 @@ private:
 
 } // namespace
 
-bool AskQuickCriteria(const MatchBuild& match, bool atOnce) {
-    return g_wq.NewWindow() >= 0 && TfrmZMQuickCriteria(match, atOnce).ShowModal() == QDialog::Accepted;
+void AskQuickCriteria(const MatchBuild& match, bool atOnce) {
+    if (g_wq.NewWindow() >= 0) TfrmZMQuickCriteria(match, atOnce).ShowModal();
 }

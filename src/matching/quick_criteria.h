@@ -2,5 +2,5 @@
 
 #include "matching/build.h"
 
-// Asks whom a match looks for, and fills its list. At once: with what is proposed. False: he gave it up.
-bool AskQuickCriteria(const MatchBuild& match, bool atOnce = false);
+// Asks whom a match looks for, and fills its list. At once: with what is proposed.
+void AskQuickCriteria(const MatchBuild& match, bool atOnce = false);
