@@ -113,6 +113,7 @@ private:
     TQORxEditKey& dot = code("dfDOT", "IO_DOTCode", CodeTree::DOT, "DOT");
     TQORxEdit& postal = postalCode("dfCompareValue1").left();
     TQORxEdit& postalEnd = postalCode("dfCompareValue2").right();
+    QLabel& lblPlace = widget("lblPlace", new QLabel);
     TQORCombo& dfCombo = field<TQORCombo>("dfCombo", "").wide();
     TQORxEdit& title = field<TQORxEdit>("dfTitle", "").length(255).wide().lookup([this] { LookupTitle(title); });
     TQORxEdit& text = field<TQORxEdit>("dfText", "").length(255).wide();
@@ -129,9 +130,11 @@ private:
     Field<TQORxEdit> postalCode(const char* name) {
         Field<TQORxEdit> edit = field<TQORxEdit>(name, "").length(10);
         TQORxEdit& control = edit;
-        edit.lookup([&control] {
+        edit.lookup([this, &control] {
             if (const auto place = LookupPostalCode(control.GetEditText())) control.SetEditText(place->postalCode);
+            showPlace();
         });
+        edit.onLeave([this] { showPlace(); });
         edit.refuses([this, &control] { // a range may begin and end anywhere
             return itemOf(itemKey()).kind != Postal || !control.HasValue() || CountPlaces(control.GetEditText()) > 0
                        ? QString()
@@ -166,11 +169,14 @@ private:
             if (row == 0 || item->data(Qt::UserRole).toInt() == criterion.item) lbxItems.setCurrentItem(item);
         }
         lbxItems.setMinimumHeight(220);
+        lblPlace.setProperty("quiet", true);
+        lblPlace.setMinimumHeight(2 * lblPlace.fontMetrics().lineSpacing()); // the window has room for both ends
         connect(&lbxItems, &QListWidget::currentRowChanged, this, handler([this] { showItem(); }));
         groups_[criterion.group >= 1 && criterion.group <= 3 ? criterion.group : 0]->SetChecked(true);
         showItem();
         control().SetEditText(criterion.value);
         postalEnd.SetEditText(criterion.value2);
+        showPlace();
         ClearChanges(); // Esc brings back what it opens with
     }
     void FormShow() override {
@@ -189,7 +195,17 @@ private:
             each->setVisible(each == &control());
         }
         postalEnd.setVisible(item.kind == PostalRange);
+        lblPlace.clear();
         if (item.kind == List) dfCombo.SetCodes(item.codes);
+    }
+
+    // Of a range the places where it begins and ends, as far as these codes exist.
+    void showPlace() {
+        QStringList places;
+        for (const TQORxEdit* code : {&postal, &postalEnd})
+            if (const auto place = PlaceOfPostalCode(code->GetEditText()))
+                places += place->cityState() + ", " + place->county + ", " + place->country;
+        lblPlace.setText(places.join('\n'));
     }
 
     void bSaveClick() override {

@@ -108,8 +108,10 @@ private:
                                 {each.description, each.condition, each.value, each.value2, each.GroupText()});
         for (int column = 0; column < lvCriteria.columnCount(); ++column) lvCriteria.resizeColumnToContents(column);
         if (!criteria_.isEmpty()) lvCriteria.setCurrentItem(lvCriteria.topLevelItem(std::max(selected, 0)));
-        for (const char* ofRow : {"Edit Criteria", "Delete Criteria"})
-            menu().MenuItemByCaption(ofRow)->setEnabled(!criteria_.isEmpty());
+        const bool any = !criteria_.isEmpty();
+        for (const auto& [command, possible] :
+             {std::pair{"New Criteria", MaySave()}, {"Edit Criteria", any}, {"Delete Criteria", any && MaySave()}})
+            menu().MenuItemByCaption(command)->setEnabled(possible);
     }
 
     void edit(int row) {
@@ -191,9 +193,16 @@ private:
     void fill() {
         lvLists.HideColumns({Key});
         lvLists.FillListView("EXECUTE ZSMaintainListGet");
-        for (const auto& [ofList, isAllowed] :
-             {std::pair{"Select", true}, {"Copy", MaySave()}, {"Delete", MayDelete()}})
-            menu().MenuItemByCaption(ofList)->setEnabled(!current().isEmpty() && isAllowed);
+        SecurityChanged();
+    }
+    void SecurityChanged() override { // who may only read may choose, too
+        TBaseOKCancelForm::SecurityChanged();
+        const bool any = !current().isEmpty();
+        for (const auto& [command, possible] : {std::pair{"Select", any},
+                                                {"New", MaySave()},
+                                                {"Copy", any && MaySave()},
+                                                {"Delete", any && MayDelete()}})
+            menu().MenuItemByCaption(command)->setEnabled(possible);
     }
 
     void choose(const ChosenList& list) {

@@ -37,6 +37,7 @@ private:
     QString list_; // empty: none yet
     QString name_;
     bool asked_ = false;
+    static constexpr const char* noList = "Manage Lists chooses a list of prospects, or makes one";
 
     struct Prospect {
         TQORContext kind = TQORContext::Link;
@@ -61,7 +62,7 @@ private:
         });
         menu().addGap();
         menu().addItem("Manage Lists", [this] { manage(); });
-        menu().addItem("Set List Criteria", [this] { setCriteria(list_); });
+        menu().addItem("Set List Criteria", [this] { storedName().isEmpty() ? refresh() : setCriteria(list_); });
         menu().addGap();
         menu().addItem("Add Calendar Item", [this] { note("APPOINTMENT"); });
         menu().addItem("Add History", [this] { note("HISTORY"); });
@@ -75,7 +76,7 @@ private:
         connect(&browser_, &TQORLabelContextBrowser::jumpToContext, this,
                 [](TQORContext kind, const QString& key) { runHandler([&] { OpenMaster(kind, key); }); });
         viewGridSQL().SetQORSQLProcedure("GRID_ZENTRASOURCE");
-        viewGridSQL().SetEmptyText("Manage Lists chooses a list of prospects, or makes one");
+        viewGridSQL().SetEmptyText(noList);
         viewGridSQL().SetRowMenu([this](QMenu& offers) {
             for (const bool all : {true, false})
                 offers.addAction(all ? "&Select All for Email" : "&Unselect All for Email", &offers,
@@ -116,12 +117,26 @@ private:
     void mnuRefreshClick() override { refresh(); }
     void mnuSelectClick() override { note("HISTORY"); }
 
+    QString storedName() const { return db1.ExecuteCommand("EXECUTE ZSCriteriaGetGeneral " + list_); }
+    void forget() {
+        KeepRecent(recentProspects, list_, {});
+        list_.clear();
+        setWindowTitle("ZentraSOURCE");
+        viewGridSQL().Clear();
+        ShowCount("prospect", "prospects", noList);
+        EnableDisable();
+    }
+
     // The server finds the people anew each time.
     void refresh() {
         if (list_.isEmpty()) return;
+        name_ = storedName();
+        if (name_.isEmpty()) {
+            forget();
+            return showError("This list no longer exists. Another user may have deleted it.");
+        }
         {
             const WaitCursor wait;
-            name_ = db1.ExecuteCommand("EXECUTE ZSCriteriaGetGeneral " + list_);
             setWindowTitle("ZentraSOURCE - " + name_);
             db1.Execute("EXECUTE ZSListExecute " + list_);
             viewGridSQL().SetQORSQLParameters(QuotedStr(list_));
@@ -148,6 +163,8 @@ private:
         if (const auto chosen = ManageProspectLists()) {
             if (!chosen->list.isEmpty()) list_ = chosen->list;
             chosen->modify ? setCriteria(chosen->list) : refresh();
+        } else if (!list_.isEmpty() && storedName().isEmpty()) {
+            forget(); // he has deleted it there
         }
         if (list_.isEmpty() && !IsDocked()) close();
     }
@@ -175,7 +192,8 @@ private:
     void sendMail() {
         QList<Addressee> people;
         for (int row = 1; row <= viewGridSQL().GetRowCount(); ++row)
-            if (viewGridSQL().CellText("Email ?", row) == "1") people.append({prospect(row).Named(), viewGridSQL().CellText("Email Address", row)});
+            if (viewGridSQL().CellText("Email ?", row) == "1")
+                people.append({prospect(row).Named(), viewGridSQL().CellText("Email Address", row)});
         WriteTo(people, {.screen = "EMAIL"});
     }
 

@@ -92,6 +92,10 @@ private:
         TBaseOKCancelForm::FormShow();
         focusWords();
     }
+    void SecurityChanged() override { // who may only read may search
+        TBaseOKCancelForm::SecurityChanged();
+        menu().SaveMenu()->setEnabled(true);
+    }
     void focusWords() {
         (rbAdvanced.GetChecked() ? static_cast<TQORPanel&>(pdeBooleanSearch) : pdeQuickSearchText).FocusEdit();
     }

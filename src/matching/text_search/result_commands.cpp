@@ -89,8 +89,7 @@ void TfrmZentraSearchResults::enableCommands() {
 
 void TfrmZentraSearchResults::fillRowMenu(QMenu& menu) {
     if (viewGridSQL.GetRow() > 0 && isEntry()) {
-        const Owner about = owner();
-        AddRecordActions(menu, about.kind, [about] { return about.key; });
+        addRecordActions(*menu.addMenu(cell("Record")));
         menu.addSeparator();
     }
     if (viewGridSQL.GetRow() > 0) addPeopleActions(menu);
@@ -100,6 +99,21 @@ void TfrmZentraSearchResults::fillRowMenu(QMenu& menu) {
     if (!IsDocked())
         entry(menu, isMaximized() ? "Restore" : "Maximize",
               [this] { isMaximized() ? showNormal() : showMaximized(); });
+}
+
+void TfrmZentraSearchResults::addRecordActions(QMenu& menu) {
+    const Owner about = owner();
+    AddRecordActions(menu, about.kind, [about] { return about.key; });
+}
+
+// History, tasks: each record has the same keys for them.
+bool TfrmZentraSearchResults::doRecordAction(const QKeySequence& keys) {
+    if (viewGridSQL.GetRow() < 1) return false;
+    QMenu menu;
+    addRecordActions(menu);
+    for (QAction* action : menu.actions())
+        if (action->shortcut() == keys) return action->trigger(), true;
+    return false;
 }
 
 void TfrmZentraSearchResults::addPeopleActions(QMenu& menu) {
@@ -178,9 +192,11 @@ void TfrmZentraSearchResults::addSearchActions(QMenu& menu) {
 
 void TfrmZentraSearchResults::write(bool mail, bool marked) {
     const char* column = mail ? "Email Address" : "SMS Email Address";
-    QList<Addressee> people = marked ? TickedPeople(viewGridSQL, "Select", column) : QList<Addressee>{{employee(), cell(column)}};
+    QList<Addressee> people =
+        marked ? TickedPeople(viewGridSQL, "Select", column) : QList<Addressee>{{employee(), cell(column)}};
     people.removeIf([](const Addressee& one) { return one.key.isEmpty(); });
-    if (mail && !people.isEmpty() && std::all_of(people.begin(), people.end(), [](const Addressee& one) { return one.address.isEmpty(); }))
+    if (mail && !people.isEmpty() &&
+        std::all_of(people.begin(), people.end(), [](const Addressee& one) { return one.address.isEmpty(); }))
         return inform("None of the selected candidates have email addresses");
     if (!WriteTo(people, {.screen = mail ? "EMAIL" : "SMS", .context = "EM"}))
         inform(mail ? "No candidate has been selected" : "No employees have been selected");

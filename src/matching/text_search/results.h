@@ -68,6 +68,8 @@ private:
     void keep(bool asNew);
 
     void fillRowMenu(QMenu& menu);
+    void addRecordActions(QMenu& menu);
+    bool doRecordAction(const QKeySequence& keys);
     void addPeopleActions(QMenu& menu);
     void addSearchActions(QMenu& menu);
 };
