@@ -52,6 +52,7 @@ void EntryText::choose() {
     hooks_.proposed(chosen ? chosen->event : QString());
     errors_.Choose(0);
     showErrors(true);
+    qorcmbEmailTemplate.FocusEdit(); // the arrow keys go on to the next one
 }
 
 void EntryText::replaceAgain() {

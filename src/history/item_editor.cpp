@@ -93,9 +93,8 @@ private:
     void scheduleClicked() {
         const bool appointment = gbScheduleAs.Choice() == Appointment;
         time_.SetAppointment(appointment);
-        if (work_.job != Job::Agenda) return;
-        if (appointment) User.SelectUser(pdcbActualUser);
-        pdcbActualUser.SetEn(!appointment);
+        if (appointment && work_.job == Job::Agenda) User.SelectUser(pdcbActualUser);
+        pdcbActualUser.SetEn(!appointment || work_.job == Job::ScheduleAppointment); // an appointment stays in its calendar
     }
 
     void mail(const RecordLinks& links, Mailing& mailing) { EmailTab.Send(message(), links, mailing); }

@@ -65,7 +65,8 @@ TEST_F(History, HoldsWhatWasNoted) {
     EXPECT_EQ(grid(view).CellText(QStringLiteral("Event")), "General comment");
     EXPECT_TRUE(text(view).contains(QLatin1String("O'Brien called: \"50% more\""))) << text(view).toStdString();
     EXPECT_TRUE(text(view).contains(QLatin1String("Lee, Ann")));
-    EXPECT_TRUE(text(open("HT05"), "MemoHistory").contains(QLatin1String("O'Brien called")));
+    db1.Execute(QStringLiteral("UPDATE History SET InternetSMTPSubject = Comment, Comment = NULL"));
+    EXPECT_TRUE(text(open("HT05"), "MemoHistory").contains(QLatin1String("O'Brien called"))) << "a subject says it, too";
 }
 
 TEST_F(History, LosesNoNote) {

@@ -154,7 +154,8 @@ GO
 -- What came of them, as text: each value is one line.
 CREATE VIEW CareerEntry AS
 SELECT H.History_ID, H.Actual_DateTime, H.Order_ID, H.Employee_ID, H.Contact_ID,
-       CONVERT(varchar(10), H.Actual_DateTime, 101) + ' ' + ISNULL(H.Actual_User, '') + ', ' + ISNULL(EVENT.Description, '') + CASE WHEN H.Event_Additional <> '' THEN ': ' + H.Event_Additional ELSE '' END AS Heading, H.Comment
+       CONVERT(varchar(10), H.Actual_DateTime, 101) + ' ' + ISNULL(H.Actual_User, '') + ', ' + ISNULL(EVENT.Description, '') + CASE WHEN H.Event_Additional <> '' THEN ': ' + H.Event_Additional ELSE '' END AS Heading,
+       COALESCE(NULLIF(H.Comment, ''), H.InternetSMTPSubject) AS Comment
 FROM ReadableHistory H
      INNER JOIN OrderMaster OM ON OM.Order_ID = H.Order_ID AND OM.OrderType = 'C'
      LEFT JOIN IO_HistoryEvent EVENT ON EVENT.Code = H.Event

@@ -131,7 +131,7 @@ BEGIN
         SELECT @Count = COUNT(*) + 1 FROM #Entries
     SELECT TOP (@Count) CONVERT(varchar(10), H.Actual_DateTime, 101) + ' ' + LTRIM(RIGHT(CONVERT(varchar(20), H.Actual_DateTime, 100), 7))
                         + '   ' + ISNULL(H.Actual_User, '') + '   ' + ISNULL(EVENT.Description, '') AS Heading,
-           H.Comment, '' AS Space
+           COALESCE(NULLIF(H.Comment, ''), H.InternetSMTPSubject) AS Comment, '' AS Space
     FROM #Entries ENTRY JOIN History H ON H.History_ID = ENTRY.History_ID LEFT JOIN IO_HistoryEvent EVENT ON EVENT.Code = H.Event
     WHERE (ISNULL(@Events, '') = '' OR CHARINDEX('/' + RTRIM(H.Event) + '/', @Events) > 0) AND (@WithPayroll = 1 OR H.IsPayrollRelated = 0)
     ORDER BY H.Actual_DateTime DESC, H.History_ID DESC

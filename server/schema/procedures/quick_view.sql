@@ -41,7 +41,8 @@ BEGIN
         SELECT Score FROM #Score ORDER BY Place
     END
     IF @Topic = 'History'
-        SELECT TOP 50 CONVERT(varchar(10), H.Actual_DateTime, 101) + ' ' + ISNULL(H.Actual_User, '') + ', ' + ISNULL(EVENT.Description, '') AS Heading, H.Comment, '' AS Space
+        SELECT TOP 50 CONVERT(varchar(10), H.Actual_DateTime, 101) + ' ' + ISNULL(H.Actual_User, '') + ', ' + ISNULL(EVENT.Description, '') AS Heading,
+               COALESCE(NULLIF(H.Comment, ''), H.InternetSMTPSubject) AS Comment, '' AS Space
         FROM ReadableHistory H LEFT JOIN IO_HistoryEvent EVENT ON EVENT.Code = H.Event
         WHERE H.Employee_ID = @Employee_ID ORDER BY H.Actual_DateTime DESC
     IF @Topic = 'Assignment'

@@ -156,7 +156,7 @@ BEGIN
                 WHEN H.Contact_ID IS NOT NULL THEN 'Contact' WHEN H.Division_ID IS NOT NULL THEN 'Division' ELSE 'Customer' END AS Record,
            H.Actual_DateTime AS [Date],
            EVENT.Description AS Event,
-           LEFT(H.Comment, 200) AS Summary,
+           LEFT(COALESCE(NULLIF(H.Comment, ''), H.InternetSMTPSubject), 200) AS Summary,
            H.Actual_User AS [User],
            COALESCE(EM.InternetSMTPEmail, CT.InternetSMTPEmail) AS [Email Address],
            COALESCE(EM.Phone, CT.Phone) AS Phone,

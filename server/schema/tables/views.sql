@@ -317,7 +317,7 @@ SELECT H.Actual_DateTime AS [Date],
        H.Event_Method AS Method,
        H.Actual_User AS [User],
        CLASS.Description AS Classification,
-       LEFT(H.Comment, 200) AS Summary,
+       LEFT(COALESCE(NULLIF(H.Comment, ''), H.InternetSMTPSubject), 200) AS Summary,
        H.AttachType AS [File Name],
        H.History_ID AS [History ID],
        H.Customer_ID, H.Division_ID, H.Contact_ID
