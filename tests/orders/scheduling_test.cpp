@@ -12,6 +12,8 @@
 #include "terms/hours.h"
 #include "terms/requests.h"
 
+#include <QLabel>
+
 namespace {
 
 class Scheduling : public testing::Test {
@@ -156,6 +158,18 @@ TEST_F(Scheduling, TakesAPersonsHoursAndGivesThemBack) {
         Press(Qt::Key_Escape);
     });
     Request(ScheduleDays{order, people[0], employee, monday});
+}
+
+// Whoever planned them, and whatever was agreed before the order had single days.
+TEST_F(Scheduling, GivesAnAssignmentTheHoursOfItsDays) {
+    plan(2, {0, 1, 2});
+    PutOnDay(people[0], order, at(0, 8));
+    PutOnDay(people[0], order, at(2, 8));
+    OpenScreen({.screen = "OA02", .record = people[0]});
+    TBForm& form = *OpenScreenWithID("OA02");
+    EXPECT_EQ(form.fieldNamed(u"pdnumScheduleTotalHours")->GetEditText(), "16");
+    EXPECT_TRUE(form.findChild<QLabel*>("lblNumbers")->text().endsWith(" 16 in all"));
+    form.close();
 }
 
 TEST_F(Scheduling, ShowsWhoWorksOnADayAndTakesHimOff) {

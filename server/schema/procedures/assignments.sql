@@ -34,8 +34,10 @@ BEGIN
     SET CONCAT_NULL_YIELDS_NULL ON
     IF @Kind = 'L'
         SELECT 'Assignment ' + CONVERT(varchar(10), AssignmentNumber) + ',' AS Number, CONVERT(varchar(12), CONVERT(float, Schedule_Weekly_Hours)) + ' hours a week,' AS Weekly,
-               CONVERT(varchar(12), CONVERT(float, ScheduleHoursTotal)) + ' in all' AS Total
-        FROM OrderAssignment WHERE Assignment_ID = @Assignment_ID
+               CONVERT(varchar(12), CONVERT(float, CASE WHEN EXISTS (SELECT * FROM ORDER_SCHEDULE WHERE Order_ID = OA.Order_ID)
+                                                        THEN ISNULL((SELECT SUM(Duration_Minutes) / 60.0 FROM EmployeeShift WHERE Assignment_ID = @Assignment_ID), 0)
+                                                        ELSE ScheduleHoursTotal END)) + ' in all' AS Total
+        FROM OrderAssignment OA WHERE Assignment_ID = @Assignment_ID
     ELSE
         SELECT CASE WHEN OM.Quantity_Active_Count > OM.Quantity_Needed
                     THEN 'The order needs ' + CONVERT(varchar(10), OM.Quantity_Needed) + ' people and has ' + CONVERT(varchar(10), OM.Quantity_Active_Count) + ' now.' ELSE '' END AS Message

@@ -35,7 +35,7 @@ private:
     }
 
     void bSaveClick() override {
-        if (!InitializeSaveVariables() || days.Refuses()) return;
+        if (!InitializeSaveVariables() || days.Refuses() || MissingRequired()) return;
         if (hours.From() != hours.To()) {
             latest_ = {days.Pattern(), int(days.First().daysTo(days.Last())), hours.From(), hours.To()};
             latest_.Put(hours_, days.First());

@@ -179,6 +179,7 @@ private:
         };
         days.OnPlanned = [this] {
             showSchedule();
+            showNumbers(db1.Query(numbers()));
             time.total.SetValue(HoursOnDays(PrimaryID()));
         };
         connect(&credentials.grid, &TQORGridSQL::doubleClicked, this, handler([this] {
@@ -222,6 +223,7 @@ private:
         pdmeActualDate.SetRequired(hasEndReason());
         showFacts();
         showSchedule();
+        if (!days.group.isHidden()) time.total.Load(QString::number(HoursOnDays(PrimaryID()))); // they may have changed
     }
 
     // What follows from the employee, the customer, the order and the assignment's own numbers.
@@ -231,16 +233,14 @@ private:
                 "SELECT RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name), EM.InternetSMTPEmail, CM.Customer_Name, "
                 "CM.DoNotService, (SELECT COUNT(*) FROM EmployeePRState WHERE Employee_ID = EM.Employee_ID) "
                 "FROM EmployeeMaster EM LEFT JOIN CustomerMaster CM ON CM.Customer_ID = %2 "
-                "WHERE EM.Employee_ID = %1\nEXECUTE OA_NUMBERS_MSG %3, 'L'\n"
-                "EXECUTE ep_get_order 'ASSIGNSUMMARY', %4")
-                .arg(QuotedStr(employee()), QuotedStr(pdedCustomer.GetEditText()), QuotedStr(PrimaryID()),
-                     QuotedStr(order())));
+                "WHERE EM.Employee_ID = %1\n%3\nEXECUTE ep_get_order 'ASSIGNSUMMARY', %4")
+                .arg(QuotedStr(employee()), QuotedStr(pdedCustomer.GetEditText()), numbers(), QuotedStr(order())));
         const ResultSet& facts = answers.at(0);
         QString title = QString("%1 %2 - %3").arg(FCaptionHeader, PrimaryID(), facts.value(0, 0));
         if (const QString customer = facts.value(0, 2); !customer.isEmpty()) title += " at " + customer;
         setWindowTitle(title);
         employeeMail.Load(facts.value(0, 1));
-        lblNumbers.setText(answers.at(1).joined(0, " ").trimmed());
+        showNumbers(answers.at(1));
         lblOrder.setText(answers.at(2).joined(0, "    ").trimmed());
 
         const bool endIsFixed = facts.value(0, 3) == "1" && hasEndReason();
@@ -256,6 +256,9 @@ private:
         pdckSoftAssignment.SetEn(!noStateTax);
         if (noStateTax) FbLocked = false; // it may only be looked at
     }
+
+    QString numbers() const { return QString("EXECUTE OA_NUMBERS_MSG %1, 'L'").arg(QuotedStr(PrimaryID())); }
+    void showNumbers(const ResultSet& line) { lblNumbers.setText(line.joined(0, " ").trimmed()); }
 
     void showSchedule() {
         const bool hasDays = ScheduleOf(order()).start.isValid();
