@@ -71,8 +71,11 @@ TEST_F(Calling, SendsThoseWhoMayStillComeAndReadsTheirAnswers) {
     session.answers.expect("Error sending the contents of temporary file");
     session.answers.expect("Would you like more information about this error?", Answer::Yes);
     session.answers.expect("Unknown user");
+    const QString status = "EXECUTE ZENTRAMATCH_CALL_STATUS " + QuotedStr(people.match);
+    const QStringList before = db1.Query(status).joinedRows("|");
     send("wrong");
     EXPECT_TRUE(told.contains("has not been sent")) << told.toStdString();
+    EXPECT_EQ(db1.Query(status).joinedRows("|"), before);
     send("secret");
     EXPECT_TRUE(told.contains("The service has 2 telephone numbers")) << told.toStdString();
     EXPECT_EQ(one("SELECT Broadcast_ID FROM EXPORT_LIST WHERE Export_ID = (SELECT MAX(Export_ID) FROM EXPORT_LIST)"),
@@ -101,6 +104,11 @@ TEST_F(Calling, WritesAFileForEverythingElse) {
         Press(Qt::Key_F9);
         EXPECT_TRUE(dialog.findChild<QLabel*>("lblFault")->text().contains("invalid characters"));
         Type(form, "pdeDescription", "Dock 4");
+        const QString stored = one("SELECT COUNT(*) FROM EXPORT_LIST");
+        Type(form, "pdeFolder", folder + "/missing");
+        session.answers.expect("Unable to open the output file");
+        Press(Qt::Key_F9);
+        EXPECT_EQ(one("SELECT COUNT(*) FROM EXPORT_LIST"), stored);
         Type(form, "pdeFolder", folder);
         Press(Qt::Key_F9);
         dialog.close();

@@ -13,7 +13,8 @@ CREATE PROCEDURE ZENTRAMATCH_CALL_STATUS @Match varchar(8) AS
 BEGIN
     SET NOCOUNT ON
     DECLARE @Export int
-    SELECT @Export = MAX(Export_ID) FROM EXPORT_LIST WHERE ZentraMATCHKey = @Match AND Format_Code IN ('I01', 'C05')
+    SELECT @Export = MAX(Export_ID) FROM EXPORT_LIST WHERE ZentraMATCHKey = @Match
+        AND (Format_Code = 'I01' OR Format_Code = 'C05' AND Broadcast_ID IS NOT NULL) -- else it never reached the service
     SELECT 'message', Description + ', ' + CONVERT(varchar(10), Created, 101) FROM EXPORT_LIST WHERE Export_ID = @Export
     UNION ALL SELECT 'Type', CASE Format_Code WHEN 'I01' THEN 'ProntaStaff' ELSE 'Call-Em-All' END FROM EXPORT_LIST WHERE Export_ID = @Export
     UNION ALL SELECT 'broadcast_id', Broadcast_ID FROM EXPORT_LIST WHERE Export_ID = @Export

@@ -88,6 +88,9 @@ private:
         connect(&formats, &QListWidget::itemActivated, this, handler([this] { bSaveClick(); }));
         for (QLabel* text : {&aboutFormat, &fault, &result}) text->setWordWrap(true);
         fault.setProperty("warning", true);
+        fault.setAlignment(Qt::AlignTop);
+        fault.setMinimumHeight(3 * fault.fontMetrics().lineSpacing());
+        resize(620, 380);
 
         definitions_ = db1.Query("EXECUTE GRID_EXPORT_DEFINITION");
         formats.addItems(definitions_.texts());
@@ -96,9 +99,11 @@ private:
         for (int row = 0; row < definitions_.rowCount(); ++row)
             if (definitions_.value(row, 1).trimmed() == file.ReadString("Export", "ExportFormat"))
                 formats.setCurrentRow(row);
-        for (const auto& each : responses_)
+        for (const auto& each : responses_) {
+            each.box.SetOnEnterKey([this] { bSaveClick(); });
             each.box.SetChecked(each.response == QLatin1String("CONSIDERING") ||
                                 each.response == QLatin1String("OTHER"));
+        }
         pdeDescription.SetEditText((people_.match.isEmpty() ? QString() : "ZentraMATCH [" + people_.match + "] ") +
                                    db1.UserName());
         const QString desktop = QStandardPaths::writableLocation(QStandardPaths::DesktopLocation);
@@ -121,6 +126,7 @@ private:
         for (QGroupBox* each : {&formatStep, &responseStep, &fileStep, &lastStep}) each->setVisible(each == step_);
         menu().SaveMenu()->setVisible(step_ != &lastStep);
         if (step_ == &formatStep) formats.setFocus();
+        if (step_ == &responseStep) responses_[0].box.FocusEdit();
         if (step_ != &fileStep) return;
         fileStep.setTitle(isSent() ? "Enter Description" : "Enter Description and Output Folder");
         pdeFolder.setVisible(!isSent());
@@ -173,7 +179,6 @@ private:
     }
 
     QString store() const {
-        Transaction transaction;
         const QString key = db1.ExecuteCommand(
             QString("EXECUTE EXPORT_CREATE %1, %2, %3")
                 .arg(QuotedStr(code()), QuotedStr(pdeDescription.GetEditText()), NULLorQuotedStr(people_.match)));
@@ -181,7 +186,6 @@ private:
             if (isMeant(person.response))
                 db1.Execute(QString("INSERT INTO EXPORT_LIST_MEMBERSHIP (export_id, employee_id) VALUES (%1, %2)")
                                 .arg(key, QuotedStr(person.employee)));
-        transaction.commit();
         return key;
     }
 
@@ -208,13 +212,16 @@ private:
         const QString name =
             isSent() ? passing.filePath("CEA.txt")
                      : AddBackSlash(pdeFolder.GetEditText()) + pdeDescription.GetEditText() + '.' + format(4);
-        QString key;
+        QString key, failure;
         {
             const WaitCursor wait;
+            Transaction transaction; // without its file there was no export
             key = store();
-            if (const QString failure = ReplaceFile(name, contentOf(key)); !failure.isEmpty())
-                return showError(QString("Unable to open the output file \"%1\":  %2").arg(name, failure));
+            failure = ReplaceFile(name, contentOf(key));
+            if (failure.isEmpty()) transaction.commit();
         }
+        if (!failure.isEmpty())
+            return showError(QString("Unable to open the output file \"%1\":  %2").arg(name, failure));
         if (!isSent()) return finish("Export Completed", "Export complete<p>" + name.toHtmlEscaped());
         if (AskCallService({.vendor = vendor(),
                             .match = people_.match,
