@@ -169,6 +169,8 @@ void memberOfRole(sqlite3_context* context, int count, sqlite3_value** values) {
     const std::string user = count > 1 ? std::string(textOf(values[1])) : session.facts.user;
     if (role == "db_owner")
         sqlite3_result_int(context, equalsNoCase(user, "dbo"));
+    else if (session.trusted && role.find('\\') != std::string::npos) // a domain's group, and there is no domain to ask
+        sqlite3_result_int(context, 1);
     else
         sqlite3_result_int(context, role == "public" || Permissions(session).belongs(user, role));
 }

@@ -126,6 +126,27 @@ TEST_F(Client, SaysWhyNobodyCanLogIn) {
     EXPECT_EQ(run({"-USER=ANNA"}), 1);
 }
 
+// Who is known by his Windows login works with the rights of the role that he comes with.
+TEST_F(Client, GivesWindowsLoginsWhatTheirRoleHas) {
+    const QString data = folder.filePath("data");
+    QDir().mkpath(data + "/calvane");
+    db1.DSNConnect(QString::fromStdString(database.source()), "demo", "demo");
+    StoreSetting("Security\\LoginMode", "MIXED");
+    const QString group = db1.ExecuteCommand("SELECT ScreenGroupKey FROM USERROLE WHERE UserRoleKey = 'SALES'");
+    db1.SetActive(false);
+    ASSERT_TRUE(QFile::copy(QString::fromStdString(database.file()), data + "/calvane/Office.db"));
+    const QByteArray usual = qgetenv("XDG_DATA_HOME");
+    qputenv("XDG_DATA_HOME", data.toUtf8());
+    QString rights;
+    EXPECT_EQ(run({"-TRUSTED=(local):Office:SALES"}, [&](TeDesk2&) {
+        rights = db1.ExecuteCommand("SELECT GroupName FROM SecurityGroupMember WHERE User_ID = dbo.LoginUser()");
+    }), 0);
+    EXPECT_EQ(rights, group);
+    answers.expect("may not take the role NOBODY");
+    EXPECT_EQ(run({"-TRUSTED=(local):Office:NOBODY"}), 1);
+    usual.isNull() ? qunsetenv("XDG_DATA_HOME") : qputenv("XDG_DATA_HOME", usual);
+}
+
 TEST_F(Client, WorksWithFilesThatAreDamagedOrCannotBeWritten) {
     QDir().mkpath(folder.filePath("Calvane"));
     QFile damaged(folder.filePath("Calvane/WORK.ini"));

@@ -144,6 +144,7 @@ void TDeskTop::connect(Who& who) {
         const QString use = QStringLiteral("USE ") + BracketedName(Trusted.FDatabase);
         db1.ConnectTrusted(Trusted.FServer, db1.FAppName);
         db1.Execute(use);
+        db1.ExecuteWith(QStringLiteral("EXECUTE SECURITY_APPLY_ROLE ?"), {Trusted.FRole});
         unlockDB_->ConnectTrusted(Trusted.FServer, unlockDB_->FAppName);
         unlockDB_->Execute(use);
         who.user = db1.ExecuteCommand(
