@@ -87,12 +87,10 @@ void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, b
     if (!database.FAppName.trimmed().isEmpty())
         complete += ConnectItem(QStringLiteral("APP"), database.FAppName.trimmed());
 
-    early = BeforeConnect;
     const auto attempt = std::make_shared<LoginAttempt>(complete.toUtf8(), database.FLoginTimeout);
     std::thread([attempt] { attempt->run(); }).detach();
     const bool finished = worker.run([&] { attempt->wait(); }, [&] { attempt->giveUp(); });
     if (!finished && !attempt->isDone()) throw EUserAbort(QStringLiteral("Cancelled"));
-    early = DriverConnected;
     const odbc::Notices silence{{"HYT00", 0, "The database server does not answer."}};
     const odbc::Notices& notices = attempt->isDone() ? attempt->notices : silence;
     const bool failed = !attempt->isDone() || attempt->failed;
@@ -103,9 +101,8 @@ void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, b
     report(notices, failed, Mode::Usual);
     handle = std::move(attempt->handle);
 
-    auto refuse = [&](EarlyError stage, const QString& message) {
+    auto refuse = [&](const QString& message) {
         disconnect();
-        early = stage;
         if (noMessage) return;
         showError(message);
         throw ESQLError();
@@ -113,25 +110,23 @@ void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, b
     SQLINTEGER integrated = 0;
     if (!SQL_SUCCEEDED(SQLGetConnectAttr(handle, IntegratedSecurity, &integrated, 0, nullptr))) integrated = 0;
     if (integrated && !mayBeTrusted)
-        return refuse(TrustedNotAllowed,
-                      QStringLiteral("Calvane does not support Windows NT authentication.  Please check \n"
+        return refuse(QStringLiteral("Calvane does not support Windows NT authentication.  Please check \n"
                                      "your Data Source (ODBC) configuration."));
     const std::string odbcVersion = odbc::info(handle, SQL_ODBC_VER);
     if (odbcVersion < LeastODBC)
-        return refuse(OldODBC,
-                      QStringLiteral("A newer version of ODBC is needed.  The current version is %1 - version %2 is "
+        return refuse(QStringLiteral("A newer version of ODBC is needed.  The current version is %1 - version %2 is "
                                      "needed.")
                           .arg(QString::fromStdString(odbcVersion), QLatin1String(LeastODBC)));
     // FreeTDS counts its versions from 1.
     const std::string driverVersion = odbc::info(handle, SQL_DRIVER_VER);
     if (driverVersion < LeastDriver && !odbc::info(handle, SQL_DRIVER_NAME).starts_with("libtdsodbc"))
-        return refuse(OldDriver, QStringLiteral("A newer version of the data source driver %1 is needed.\n"
+        return refuse(QStringLiteral("A newer version of the data source driver %1 is needed.\n"
                                                 "The current version is %2 - version %3  is needed.")
                                      .arg(QString::fromStdString(odbc::info(handle, SQL_DRIVER_NAME)),
                                           QString::fromStdString(driverVersion), QLatin1String(LeastDriver)));
     const QString serverVersion = QString::fromStdString(odbc::info(handle, SQL_DBMS_VER)).trimmed();
     if (serverVersion < QLatin1String(LeastServer))
-        return refuse(OldServer, QStringLiteral("A newer version of SQL Server is needed.\n"
+        return refuse(QStringLiteral("A newer version of SQL Server is needed.\n"
                                                 "The current version is %1 - version %2 is needed.")
                                      .arg(serverVersion, QLatin1String(LeastServer)));
 
@@ -149,7 +144,6 @@ void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, b
         active = false;
         throw;
     }
-    early = Connected;
 }
 
 // A connection that was lost comes back by itself before the next statement, unless that belongs to a transaction
@@ -162,19 +156,20 @@ void TQORDatabase::Connection::beUsable() {
     if (active && !lost) return;
     if (!lost) raise(QStringLiteral("There is no connection to a database."));
     const QString before = hostId;
-    const EarlyError stage = early;
+    bool isCancelled = false;
     {
         QuietErrors quiet(database);
         try {
             connect(connectText, trustedAllowed, true);
-        } catch (const ESQLError&) {
-            early = BeforeConnect;
+        } catch (const EUserAbort&) {
+            isCancelled = true;
+        } catch (const ESQLError&) { // it isn't active
         }
     }
-    if (early != Connected) {
-        early = stage;
+    if (!active) {
         hostId = before;
-        lost = true;
+        lost = true; // the next statement tries again
+        if (isCancelled) throw EUserAbort(QStringLiteral("Cancelled"));
         raise(QStringLiteral("The database server does not answer.\r\n\r\n"
                              "What you have typed is still here. Please try again when the server is back."));
     }

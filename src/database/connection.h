@@ -44,7 +44,6 @@ struct TQORDatabase::Connection {
 
     bool active = false;
     bool lost = false;
-    EarlyError early = Connected;
     QString user, password, dataSource;
     QString connectText;
     bool trustedAllowed = false;

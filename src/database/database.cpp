@@ -96,7 +96,6 @@ void TQORDatabase::SetActive(bool active) {
 }
 
 bool TQORDatabase::Active() const { return connection_->active; }
-TQORDatabase::EarlyError TQORDatabase::earlyError() const { return connection_->early; }
 
 QStringList TQORDatabase::DSNList() {
     QStringList names;

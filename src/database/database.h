@@ -21,20 +21,16 @@ public:
     TQORDatabase(const TQORDatabase&) = delete;
     TQORDatabase& operator=(const TQORDatabase&) = delete;
 
-    // Where the last connect stopped.
-    enum EarlyError { Connected, BeforeConnect, DriverConnected, TrustedNotAllowed, OldODBC, OldDriver, OldServer };
-
     void DSNConnect(const QString& dataSource, const QString& userName, const QString& password);
     void ConnectTrusted(const QString& server, const QString& appName);
     void ConnectSADSN(const QString& dataSource, const QString& password);
-    // For a connection text of one's own. Without messages a refusal is only told by earlyError().
+    // For a connection text of one's own. Without messages a refusal is only told by Active().
     void DriverConnect(const QString& connectText, bool trustedAllowed, bool noMessage);
     static QString ConnectItem(const QString& name, const QString& value); // "UID={jdoe};", whatever the value holds
     void GetLoginInfo(const TQORDatabase& other);                          // takes over its login for a later connect
     void RememberPassword(const QString& password); // after the server has changed it: for the next connect
     void SetActive(bool active); // true connects again with the stored login
     bool Active() const;
-    EarlyError earlyError() const;
     static QStringList DSNList(); // the data sources that lead to a SQL Server
 
     // Statements. Each reads its results completely before any event is handled.

@@ -233,7 +233,14 @@ TEST_F(Database, AServerThatVanishesIsToldOnceAndFoundAgain) {
     EXPECT_EQ(messages.texts.size(), 2);
     EXPECT_FALSE(std::filesystem::exists(server.file())) << "nobody starts an empty database";
     std::filesystem::rename(away, server.file());
-    EXPECT_NO_THROW(save());
+    std::atomic<bool> over = false;
+    std::thread person([&] {
+        for (; !over; std::this_thread::yield()) db.Cancel();
+    });
+    EXPECT_THROW(db.Query("WAITFOR DELAY '10:00:00'"), EUserAbort);
+    over = true;
+    person.join();
+    EXPECT_NO_THROW(save()) << "also when the user didn't wait for it at first";
     EXPECT_EQ(count(), "2");
     EXPECT_TRUE(lock.IsHeld());
     EXPECT_EQ(db.ExecuteCommand("SELECT Host_ID FROM CFG_Lock WHERE ID = '1'"), db.GetHostID());
