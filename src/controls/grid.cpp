@@ -11,6 +11,7 @@
 #include "controls/panel.h"
 #include "controls/side_menu.h"
 #include "core/dates.h"
+#include "core/files.h"
 #include "core/handler.h"
 #include "core/money.h"
 #include "core/sql.h"
@@ -25,7 +26,6 @@
 #include <QLabel>
 #include <QMenu>
 #include <QMouseEvent>
-#include <QSaveFile>
 #include <QScreen>
 #include <QScrollBar>
 #include <QTableView>
@@ -704,6 +704,5 @@ bool TQORGridSQL::ExportCSV(const QString& fileName) const {
     for (int row = 0; row < GetRowCount(); ++row) add([&](int column) { return model_->text(row, column); });
     const bool ascii = std::all_of(lines.begin(), lines.end(), [](char c) { return c >= 0; });
     if (!ascii) lines.prepend("\xEF\xBB\xBF"); // by which spreadsheets know how names like Łódź are written
-    QSaveFile file(fileName);
-    return file.open(QIODevice::WriteOnly) && file.write(lines) == lines.size() && file.commit();
+    return ReplaceFile(fileName, lines).isEmpty();
 }

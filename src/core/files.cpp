@@ -16,6 +16,7 @@ QString ReplaceFile(const QString& fileName, const QByteArray& content) {
     QSaveFile file(fileName);
     if (!file.open(QIODevice::WriteOnly)) return file.errorString();
     errno = 0;
+    // A full disk shows in flush(): commit() alone would put an empty file in the old one's place.
     if (file.write(content) == content.size() && file.flush() && file.commit()) return {};
     return errno ? qt_error_string(errno) : file.errorString(); // which doesn't know of a full disk
 }

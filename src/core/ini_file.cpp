@@ -1,12 +1,12 @@
 #include "core/ini_file.h"
 
+#include "core/files.h"
 #include "core/paths.h"
 #include "core/text.h"
 
 #include <QDir>
 #include <QFile>
 #include <QFileInfo>
-#include <QSaveFile>
 #include <QStringDecoder>
 
 #include <algorithm>
@@ -150,10 +150,7 @@ bool TIniFile::Save() {
         for (const QString& line : section.lines) text += line + lineEnd;
     }
     QDir().mkpath(QFileInfo(fileName).path());
-    QSaveFile file(fileName);
-    if (!file.open(QIODevice::WriteOnly)) return false;
-    file.write(text.toUtf8()); // a full disk shows in flush(): commit() alone would put an empty file in its place
-    if (!(file.flush() && file.commit())) return false;
+    if (!ReplaceFile(fileName, text.toUtf8()).isEmpty()) return false;
     changes.clear();
     return true;
 }

@@ -1,12 +1,12 @@
 #include "platform/calendar.h"
 
+#include "core/files.h"
 #include "core/ini_file.h"
 #include "core/paths.h"
 
 #include <QDir>
 #include <QFile>
 #include <QRegularExpression>
-#include <QSaveFile>
 
 #include <algorithm>
 
@@ -99,11 +99,9 @@ public:
         }
         for (const Line& line : kept) // what the user has added
             if (line.name != "BEGIN" && line.name != "END" && line.name != "VERSION") card += line.text + "\r\n";
-        QSaveFile file(folder.filePath(name));
-        if (!file.open(QIODevice::WriteOnly) || file.write((card + "END:VCARD\r\n").toUtf8()) < 0 ||
-            !(file.flush() && file.commit()))
-            throw CalendarError(
-                QString("The contact can't be written to %1: %2").arg(file.fileName(), file.errorString()));
+        const QString path = folder.filePath(name);
+        if (const QString failure = ReplaceFile(path, (card + "END:VCARD\r\n").toUtf8()); !failure.isEmpty())
+            throw CalendarError(QString("The contact can't be written to %1: %2").arg(path, failure));
     }
 
     QString customerIdOf(const QString& person) override {

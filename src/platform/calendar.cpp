@@ -1,5 +1,6 @@
 #include "platform/calendar.h"
 
+#include "core/files.h"
 #include "core/ini_file.h"
 #include "core/paths.h"
 
@@ -7,12 +8,9 @@
 #include <QFile>
 #include <QFileInfo>
 #include <QLockFile>
-#include <QSaveFile>
 #include <QUuid>
 
 #include <libical/ical.h>
-
-#include <cstring>
 
 namespace {
 
@@ -262,13 +260,12 @@ private:
         if (!lock.tryLock(10'000)) throw CalendarError(QString("The calendar %1 is in use.").arg(path));
         load();
         edit();
-        QSaveFile file(path);
         char* content = icalcomponent_as_ical_string_r(calendar.get());
-        const bool written = file.open(QIODevice::WriteOnly) && file.write(content) == qint64(std::strlen(content));
+        const QString failure = ReplaceFile(path, content);
         icalmemory_free_buffer(content);
-        if (!written || !(file.flush() && file.commit())) {
+        if (!failure.isEmpty()) {
             calendar.reset(); // as the file still is
-            throw CalendarError(QString("The calendar %1 can't be written: %2").arg(path, file.errorString()));
+            throw CalendarError(QString("The calendar %1 can't be written: %2").arg(path, failure));
         }
         modified = QFileInfo(path).lastModified();
         size = QFileInfo(path).size();

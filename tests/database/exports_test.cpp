@@ -4,13 +4,12 @@
 #include "database/login_modes.h"
 #include "database/logs.h"
 #include "database/scripts.h"
-#include "database/stored_procedure.h"
 
-#include <QDir>
 #include <QFile>
 #include <QTemporaryDir>
 #include <gtest/gtest.h>
 
+#include "support/heard.h"
 #include "support/print_text.h"
 #include "support/test_database.h"
 
@@ -37,25 +36,14 @@ protected:
 
 TEST_F(Exports, RowsBecomeLines) {
     const QString path = folder.filePath("rows.txt");
-    EXPECT_TRUE(ExecuteToFile(db, "SELECT 'a ', 1 UNION ALL SELECT 'b', NULL", path));
+    EXPECT_TRUE(WriteRows(db.Query("SELECT 'a ', 1 UNION ALL SELECT 'b', NULL"), path, '\t'));
     EXPECT_EQ(contents(path), "a\t1\r\nb\t\r\n");
-    EXPECT_EQ(ExecuteToFileDelimited(db, "SELECT 'say \"hello\", please', 2", path, ','), 1);
+    EXPECT_TRUE(WriteRows(db.Query("SELECT 'say \"hello\", please', 2"), path, ','));
     EXPECT_EQ(contents(path), "\"say \"\"hello\"\", please\",\"2\"\r\n");
-    EXPECT_FALSE(ExecuteToFile(db, "SELECT 1 WHERE 1 = 0", path, false, 1)) << "an empty file was not wanted";
-}
 
-TEST_F(Exports, AnAttachmentStaysInItsFolder) {
-    const QByteArray picture(70000, 'p');
-    db.Execute("CREATE TABLE Kept (ID int, Content image)");
-    db.ExecuteWith("INSERT INTO Kept VALUES (1, ?)", {{picture, true}});
-    db.Execute("DROP PROCEDURE ATTACHMENT_GET_BLOB");
-    db.Execute("CREATE PROCEDURE ATTACHMENT_GET_BLOB @Attachment_ID int, @blob image OUTPUT AS "
-               "SELECT ID, Content FROM Kept WHERE ID = @Attachment_ID");
-    const QString inner = folder.filePath("inner");
-    QDir().mkpath(inner);
-    EXPECT_TRUE(ExecuteAttachmentBlobToFile(db, "1", "..\\../resume.doc", inner));
-    EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files), QStringList());
-    EXPECT_EQ(contents(inner + "/resume.doc").size(), picture.size());
+    const Heard heard;
+    EXPECT_FALSE(WriteRows(db.Query("SELECT 1"), folder.filePath("missing/rows.txt"), ','));
+    EXPECT_EQ(heard.texts.size(), 1);
 }
 
 TEST_F(Exports, ScriptsRunBatchByBatch) {

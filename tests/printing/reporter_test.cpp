@@ -316,12 +316,13 @@ TEST(Reporter, LeavesNumbersOpen) {
 TEST(Reporter, WritesDBaseTables) {
     const QTemporaryDir folder;
     QFile file(folder.filePath("a.dbf"));
-    WriteExtractTable(file.fileName(), ResultSet::ofTexts({"ABCDE"}, {{""}, {""}, {QString(300, 'x')}}));
+    WriteExtractTable(file.fileName(), ResultSet::ofTexts({"ABCDE"}, {{"Zoë’s"}, {""}, {QString(300, 'x')}}));
     ASSERT_TRUE(file.open(QIODevice::ReadOnly));
     const QByteArray bytes = file.readAll();
     EXPECT_EQ(bytes.size(), 865);
     EXPECT_EQ(bytes[0], 3);
     EXPECT_EQ(bytes.mid(4, 8), QByteArray("\3\0\0\0\x61\0\0\1", 8));
     EXPECT_EQ(bytes[96], 0x0D);
+    EXPECT_EQ(bytes.mid(97, 7), " Zo\xeb\x92s ");
     EXPECT_EQ(bytes.right(256), ' ' + QByteArray(254, 'x') + ' '); // cut to its field
 }

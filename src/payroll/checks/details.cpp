@@ -69,7 +69,7 @@ private:
         const QString file =
             QFileDialog::getSaveFileName(this, "Save Check Details", AddBackSlash(SaveDialogFolder()) + name,
                                          "Text Files (*.txt *.TXT);;All Files (*.*)");
-        if (!file.isEmpty() && ExecuteToFile(db1, "EXECUTE STE_GET_LOG " + check_, file)) openFile(file);
+        if (!file.isEmpty() && WriteRows(db1.Query("EXECUTE STE_GET_LOG " + check_), file, '\t')) openFile(file);
     }
 };
 

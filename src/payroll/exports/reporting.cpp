@@ -178,7 +178,7 @@ private:
     }
 
     static void write(const ResultSet& rows, const QString& file) {
-        if (WriteRows(rows, file, '\t') < 0) throw EAbort("The file \"" + file + "\" could not be written.");
+        if (!WriteRows(rows, file, '\t')) throw EAbort("The file \"" + file + "\" could not be written.");
     }
 
     void exportTaxes() {

@@ -1,11 +1,11 @@
 #include "printing/reports/catalogue.h"
 
+#include "core/files.h"
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "screens/security.h"
 
 #include <QFileInfo>
-#include <QSaveFile>
 
 #include <algorithm>
 #include <stdexcept>
@@ -92,10 +92,8 @@ QString VerifyGetReport(const TReportData& report) {
     if (known.exists() && known.size() == report.fileSize && known.lastModified() == report.fileDateTime) return name;
     const ResultSet stored =
         db1.QueryWith("SELECT File_Data FROM CFG_Reports WHERE Report_ID = ?", {QString::number(report.id)});
-    QSaveFile file(name);
-    const bool written = file.open(QIODevice::WriteOnly) &&
-                         (stored.isEmpty() || file.write(stored.bytes(0, 0).toByteArray()) >= 0) && file.commit();
-    if (!written) throw std::runtime_error(("The file \"" + name + "\" could not be written.").toStdString());
+    if (!ReplaceFile(name, stored.isEmpty() ? QByteArray() : stored.bytes(0, 0).toByteArray()).isEmpty())
+        throw std::runtime_error(("The file \"" + name + "\" could not be written.").toStdString());
     if (QFile dated(name); dated.open(QIODevice::ReadWrite))
         dated.setFileTime(report.fileDateTime, QFileDevice::FileModificationTime);
     return name;

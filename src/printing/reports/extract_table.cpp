@@ -1,9 +1,10 @@
 #include "printing/reports/extract_table.h"
 
+#include "core/files.h"
 #include "database/result_set.h"
 
 #include <QDate>
-#include <QSaveFile>
+#include <QStringEncoder>
 #include <QtEndian>
 
 #include <sql.h>
@@ -49,8 +50,11 @@ int displayWidth(const ResultSet::Column& column) {
     return column.size > 0 ? column.size : WidestField; // a text without a limit
 }
 
+// Programs that read these tables expect the characters of Windows.
+QByteArray windowsText(const QString& text) { return QStringEncoder("windows-1252")(text); }
+
 Field fieldOf(const ResultSet::Column& column) {
-    const QByteArray name = column.name.left(10).toLatin1();
+    const QByteArray name = windowsText(column.name.left(10));
     const bool number = isNumber(column.type);
     return {name, number ? 'N' : 'C', qBound(int(name.size()), displayWidth(column), WidestField), number ? 2 : 0};
 }
@@ -87,17 +91,16 @@ void WriteExtractTable(const QString& name, const ResultSet& rows) {
     std::vector<Field> fields;
     for (int column = 0; column < rows.columnCount(); ++column) fields.push_back(fieldOf(rows.column(column)));
     fields.push_back({"PAD", 'C', 1, 0}); // readers of these tables don't look at the last field
-    QSaveFile file(name);
-    bool written = file.open(QIODevice::WriteOnly) && file.write(headerOf(fields, rows.rowCount())) > 0;
-    for (int row = 0; written && row < rows.rowCount(); ++row) {
-        QByteArray record(" ");
+    QByteArray table = headerOf(fields, rows.rowCount());
+    for (int row = 0; row < rows.rowCount(); ++row) {
+        table += ' '; // not deleted
         for (int column = 0; column < rows.columnCount(); ++column) {
             const auto& [field, type, width, decimals] = fields[column];
-            const QByteArray text = rows.value(row, column).toLatin1();
-            record += type == 'N' ? text.rightJustified(width, ' ', true) : text.leftJustified(width, ' ', true);
+            const QByteArray text = windowsText(rows.value(row, column));
+            table += type == 'N' ? text.rightJustified(width, ' ', true) : text.leftJustified(width, ' ', true);
         }
-        written = file.write(record + ' ') > 0;
+        table += ' ';
     }
-    if (!written || !file.commit())
+    if (!ReplaceFile(name, table).isEmpty())
         throw std::runtime_error(("The file \"" + name + "\" could not be written.").toStdString());
 }

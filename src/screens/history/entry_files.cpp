@@ -1,11 +1,11 @@
 #include "screens/history/entry_files.h"
 
+#include "core/files.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/stored_procedure.h"
 
 #include <QFileInfo>
-#include <QSaveFile>
 
 QByteArray ReadEntryFile(const QString& historyID) {
     TStoredProcedure read(QStringLiteral("QORGetAttachment"));
@@ -49,9 +49,7 @@ bool StoreFileInEntry(const QString& historyID, const QString& path, bool isResu
 }
 
 bool SaveEntryFileAs(const QString& historyID, const QString& path) {
-    const QByteArray content = ReadEntryFile(historyID);
-    QSaveFile file(path); // whole or not at all
-    if (file.open(QIODevice::WriteOnly) && file.write(content) == content.size() && file.commit()) return true;
+    if (ReplaceFile(path, ReadEntryFile(historyID)).isEmpty()) return true;
     showError(QStringLiteral("This attachment is locked and Calvane can't access it right now.\n\nPlease find which "
                              "application is using the file %1\n\n"
                              "on your workstation and finish what you were doing with that file before \ntrying to "

@@ -17,7 +17,7 @@
 
 static void write(const ResultSet& rows, const QString& file) {
     QFile::remove(file);
-    if (!rows.isEmpty() && WriteRows(rows, file, ',') < 0) throw EAbort(); // the user knows why
+    if (!rows.isEmpty() && !WriteRows(rows, file, ',')) throw EAbort(); // the user knows why
 }
 
 static QString chooseFile(const char* title) {
