@@ -167,7 +167,3 @@ BEGIN
     ORDER BY D.Start_Date, D.Kind
 END
 GO
-
-CREATE PROCEDURE GRID_EMPLOYEE_PLANNER_DAY @Employee_ID varchar(8), @Date datetime AS
-EXECUTE GRID_EMPLOYEE_PLANNER @Employee_ID, @Date, @Date
-GO

@@ -148,10 +148,6 @@ CREATE PROCEDURE PR_UPDATE_TOTALS @Mode char(1), @Employee_ID varchar(8), @Batch
 RETURN
 GO
 
-CREATE PROCEDURE PR_DIAGNOSTIC @BatchKey int = NULL, @Employee_ID varchar(8) = NULL AS
-RETURN
-GO
-
 -- All checks of an employee who was entered twice go to the other entry. Runs in the client's transaction.
 CREATE PROCEDURE PR_MOVE_CHECK_HISTORY @From varchar(8), @To varchar(8) AS
 BEGIN

@@ -1,9 +1,5 @@
 -- Lookups over the code tables. @SortOrder is a list of column numbers, each with or without DESC.
 
-CREATE PROCEDURE QORCOD_ListCodeDesc @TableName varchar(100) AS
-SELECT Code, Description FROM CodeList WHERE TableName = @TableName AND IsOffered = 1 ORDER BY Code
-GO
-
 CREATE PROCEDURE GRID_LOOKUP_LITERAL @SortOrder varchar(100), @TableName varchar(100) AS
 BEGIN
     SET NOCOUNT ON

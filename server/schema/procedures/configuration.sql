@@ -79,10 +79,6 @@ CREATE PROCEDURE ATTACHMENT_GET_BLOB @Attachment_ID int, @blob varbinary(max) = 
 SELECT Attachment_ID, Blob FROM ATTACHMENTS WHERE Attachment_ID = @Attachment_ID
 GO
 
-CREATE PROCEDURE ATTACHMENT_GET_BLOB_BY_FILENAME @FileName varchar(255), @blob varbinary(max) = NULL AS
-SELECT FileName, Blob FROM ATTACHMENTS WHERE FileName = @FileName
-GO
-
 CREATE PROCEDURE ATTACHMENT_INSERT @Attachment_ID int, @Type varchar(3), @Context_ID varchar(50), @Title varchar(100), @FileName varchar(256), @Blob varbinary(max) AS
 BEGIN
     SET NOCOUNT ON

@@ -78,22 +78,10 @@ BEGIN
 END
 GO
 
-CREATE PROCEDURE ep_get_BankName @What varchar(30), @Bank_RTN varchar(9) AS
-SELECT Bank_Name FROM BankMaster WHERE Bank_RTN = @Bank_RTN
-GO
-
-CREATE PROCEDURE ep_get_Skill @What varchar(30), @Code varchar(9) AS
-SELECT Description FROM IO_Skill WHERE Code = @Code
-GO
-
 -- From a name back to its key.
 CREATE PROCEDURE FetchContactFromName @Name varchar(60), @ID varchar(8), @Kind varchar(10) AS
 SELECT MIN(CONTACT.Contact_ID) AS Contact_ID
 FROM ContactMaster CONTACT, DivisionMaster DIVISION
 WHERE DIVISION.Division_ID = CONTACT.Division_ID AND RTRIM(CONTACT.First_Name) + ' ' + RTRIM(CONTACT.Last_Name) = @Name
   AND (@Kind = 'CUSTOMER' AND DIVISION.Customer_ID = @ID OR @Kind <> 'CUSTOMER' AND DIVISION.Division_ID = @ID)
-GO
-
-CREATE PROCEDURE QORSYS_GET_CONTACTIDFROMNAME @Division_ID varchar(8), @Name varchar(60) AS
-SELECT Contact_ID FROM ContactMaster WHERE Division_ID = @Division_ID AND RTRIM(First_Name) + ' ' + RTRIM(Last_Name) = @Name
 GO

@@ -6,12 +6,6 @@ BEGIN
 END
 GO
 
-CREATE FUNCTION dbo.fmt_subaccount (@Subaccount int) RETURNS varchar(20) AS
-BEGIN
-    RETURN CASE WHEN @Subaccount IS NULL THEN '' ELSE RIGHT('000' + CONVERT(varchar(10), @Subaccount), 3) END
-END
-GO
-
 CREATE FUNCTION dbo.fmt_corporation (@Corporation int) RETURNS varchar(20) AS
 BEGIN
     RETURN CASE WHEN @Corporation IS NULL THEN '' ELSE RIGHT('00' + CONVERT(varchar(10), @Corporation), 2) END

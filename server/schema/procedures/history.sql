@@ -52,10 +52,6 @@ CREATE PROCEDURE QORSetAttachment @History_ID varchar(8), @IsAttachResume int, @
 UPDATE History SET AttachType = @AttachType, AttachBinary = @AttachBinary, IsAttachResume = ISNULL(@IsAttachResume, 0) WHERE History_ID = @History_ID
 GO
 
-CREATE PROCEDURE QORSetPlannerAttachment @PlannerKey varchar(8), @IsAttachResume int, @AttachType varchar(255), @AttachBinary varbinary(max) AS
-UPDATE Planner SET AttachType = @AttachType, AttachBinary = @AttachBinary WHERE PlannerKey = @PlannerKey
-GO
-
 -- Full-text search reads the tables themselves: there is no index to bring up to date.
 CREATE PROCEDURE HISTORY_START_JOB AS
 RETURN

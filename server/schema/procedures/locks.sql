@@ -1,8 +1,4 @@
--- Locks by name, and the release of all locks of one employee.
-
-CREATE PROCEDURE QOREM_CLEAR_LOCKS @Employee_ID varchar(50) AS
-DELETE FROM CFG_Lock WHERE ID = @Employee_ID OR ID LIKE RTRIM(@Employee_ID) + '*%'
-GO
+-- Locks by name.
 
 CREATE PROCEDURE LOCK_ACQUIRE @LockName varchar(30), @ID varchar(50) AS
 BEGIN

@@ -82,14 +82,6 @@ CREATE PROCEDURE QORZM_INSERT_AUDIT_TRAIL @ZentraMATCHKey varchar(8), @Action va
 INSERT INTO ZMAuditTrail (ZentraMATCHKey, Change_DateTime, Change_User, Action_Performed) VALUES (@ZentraMATCHKey, GETDATE(), dbo.LoginUser(), @Action)
 GO
 
--- How many of an order's requirements an employee doesn't meet.
-CREATE PROCEDURE QORZM_HASMISSINGREQUIREMENTS @Order_ID varchar(8), @Employee_ID varchar(8) AS
-SELECT COUNT(*) AS Missing FROM OrderMasterAssignmentRequirements ASKED
-WHERE ASKED.Order_ID = @Order_ID
-  AND NOT EXISTS (SELECT * FROM EmployeeAssignmentRequirements MET
-                  WHERE MET.Employee_ID = @Employee_ID AND MET.Assignment_Requirement = ASKED.Assignment_Requirement AND MET.Date_Met IS NOT NULL)
-GO
-
 -- The criteria are edited in a copy.
 CREATE PROCEDURE InitializeCriteriaWorkTable @ZentraMATCHKey varchar(8) AS
 BEGIN

@@ -28,65 +28,49 @@ WHERE DIVISION.Division_ID = OM.Division_ID
   AND STATUS.Code = OM.Status
 GO
 
--- The keys for the three lookups below. @OrderTypes: 1 both, 2 temporary, 3 career. Without any of the three states all orders are listed.
-CREATE PROCEDURE FIND_ORDERS
-    @User_ID varchar(36), @Branch_ID varchar(6), @Active int, @Unfilled int, @Inquiry int, @BatchBranch varchar(6), @OrderTypes int,
-    @NotPosted int, @Posted int, @Removed int, @Expired int AS
-SELECT OM.Order_ID
-FROM OrderMaster OM
-WHERE (@User_ID IS NULL OR OM.User_Owner = @User_ID)
-  AND (@Branch_ID IS NULL OR OM.Branch_ID = @Branch_ID)
-  AND (ISNULL(@BatchBranch, '') = '' OR OM.Branch_ID = @BatchBranch)
-  AND (@OrderTypes = 1 OR @OrderTypes = 2 AND OM.OrderType <> 'C' OR @OrderTypes = 3 AND OM.OrderType = 'C')
-  AND (@Unfilled = 1 AND OM.Status = '1' OR @Active = 1 AND OM.Status = '2' OR @Inquiry = 1 AND OM.Status = '3' OR @Unfilled = 0 AND @Active = 0 AND @Inquiry = 0)
-  AND CASE WHEN OM.DF_JobPublishCreateDate IS NULL THEN @NotPosted
-           WHEN OM.DF_JobPublishInactivateDate IS NOT NULL THEN @Removed
-           WHEN OM.DF_JobAutoExpireDate < GETDATE() THEN @Expired
-           ELSE @Posted END = 1
+-- What the three lookups below have in common; each puts columns of its own among the others. @OrderTypes: 1 both, 2 temporary, 3 career. Without any of
+-- the three states all orders are listed.
+CREATE PROCEDURE LIST_ORDERS
+    @OwnColumns varchar(100), @SortOrder varchar(100), @User_ID varchar(36), @Branch_ID varchar(6), @Active int, @Unfilled int, @Inquiry int,
+    @BatchBranch varchar(6), @OrderTypes int, @NotPosted int, @Posted int, @Removed int, @Expired int AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT OM.Order_ID
+    INTO #Order
+    FROM OrderMaster OM
+    WHERE (@User_ID IS NULL OR OM.User_Owner = @User_ID)
+      AND (@Branch_ID IS NULL OR OM.Branch_ID = @Branch_ID)
+      AND (ISNULL(@BatchBranch, '') = '' OR OM.Branch_ID = @BatchBranch)
+      AND (@OrderTypes = 1 OR @OrderTypes = 2 AND OM.OrderType <> 'C' OR @OrderTypes = 3 AND OM.OrderType = 'C')
+      AND (@Unfilled = 1 AND OM.Status = '1' OR @Active = 1 AND OM.Status = '2' OR @Inquiry = 1 AND OM.Status = '3' OR @Unfilled = 0 AND @Active = 0 AND @Inquiry = 0)
+      AND CASE WHEN OM.DF_JobPublishCreateDate IS NULL THEN @NotPosted
+               WHEN OM.DF_JobPublishInactivateDate IS NOT NULL THEN @Removed
+               WHEN OM.DF_JobAutoExpireDate < GETDATE() THEN @Expired
+               ELSE @Posted END = 1
+    EXECUTE ('SELECT Start, [Customer / Division], Type, Description, Status, Needed, Assigned, [Active Assignments], [Total In Process], '
+             + @OwnColumns + ', Branch, Owner, [Order ID] FROM OrderInList WHERE [Order ID] IN (SELECT Order_ID FROM #Order) ORDER BY ' + @SortOrder)
+END
 GO
 
 CREATE PROCEDURE GRID_LOOKUP_ORDER
     @SortOrder varchar(100), @User_ID varchar(36) = NULL, @Branch_ID varchar(6) = NULL, @Active int = 1, @Unfilled int = 1,
     @Inquiry int = 1, @BatchBranch varchar(6) = '', @OrderTypes int = 1, @ViewKind varchar(10) = NULL, @NotPosted int = 1,
     @Submitted int = 1, @Posted int = 1, @Removed int = 1, @Expired int = 1 AS
-BEGIN
-    SET NOCOUNT ON
-    CREATE TABLE #Order (Order_ID char(8))
-    INSERT INTO #Order EXECUTE FIND_ORDERS @User_ID, @Branch_ID, @Active, @Unfilled, @Inquiry, @BatchBranch, @OrderTypes, @NotPosted, @Posted, @Removed, @Expired
-    SELECT Start, [Customer / Division], Type, Description, Status, Needed, Assigned, [Active Assignments], [Total In Process], [Estimated End], Branch, Owner, [Order ID]
-    INTO #Grid FROM OrderInList WHERE [Order ID] IN (SELECT Order_ID FROM #Order)
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+EXECUTE LIST_ORDERS '[Estimated End]', @SortOrder, @User_ID, @Branch_ID, @Active, @Unfilled, @Inquiry, @BatchBranch, @OrderTypes, @NotPosted, @Posted, @Removed, @Expired
 GO
 
--- With schedule and rates.
 CREATE PROCEDURE GRID_LOOKUP_ALTERNATE_ORDER
     @SortOrder varchar(100), @User_ID varchar(36) = NULL, @Branch_ID varchar(6) = NULL, @Active int = 1, @Unfilled int = 1,
     @Inquiry int = 1, @BatchBranch varchar(6) = '', @OrderTypes int = 1, @ViewKind varchar(10) = NULL, @NotPosted int = 1,
     @Submitted int = 1, @Posted int = 1, @Removed int = 1, @Expired int = 1 AS
-BEGIN
-    SET NOCOUNT ON
-    CREATE TABLE #Order (Order_ID char(8))
-    INSERT INTO #Order EXECUTE FIND_ORDERS @User_ID, @Branch_ID, @Active, @Unfilled, @Inquiry, @BatchBranch, @OrderTypes, @NotPosted, @Posted, @Removed, @Expired
-    SELECT Start, [Customer / Division], Type, Description, Status, Needed, Assigned, [Active Assignments], [Total In Process], Schedule, [Pay Rate], [Bill Rate], [Estimated End], Branch, Owner, [Order ID]
-    INTO #Grid FROM OrderInList WHERE [Order ID] IN (SELECT Order_ID FROM #Order)
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+EXECUTE LIST_ORDERS 'Schedule, [Pay Rate], [Bill Rate], [Estimated End]', @SortOrder, @User_ID, @Branch_ID, @Active, @Unfilled, @Inquiry, @BatchBranch, @OrderTypes, @NotPosted, @Posted, @Removed, @Expired
 GO
 
--- With the state of the job posting.
 CREATE PROCEDURE GRID_LOOKUP_DATAFRENZY_ORDER
     @SortOrder varchar(100), @User_ID varchar(36) = NULL, @Branch_ID varchar(6) = NULL, @Active int = 1, @Unfilled int = 1,
     @Inquiry int = 1, @BatchBranch varchar(6) = '', @OrderTypes int = 1, @ViewKind varchar(10) = NULL, @NotPosted int = 1,
     @Submitted int = 1, @Posted int = 1, @Removed int = 1, @Expired int = 1 AS
-BEGIN
-    SET NOCOUNT ON
-    CREATE TABLE #Order (Order_ID char(8))
-    INSERT INTO #Order EXECUTE FIND_ORDERS @User_ID, @Branch_ID, @Active, @Unfilled, @Inquiry, @BatchBranch, @OrderTypes, @NotPosted, @Posted, @Removed, @Expired
-    SELECT Start, [Customer / Division], Type, Description, Status, Needed, Assigned, [Active Assignments], [Total In Process], Posted, [Last Updated], Expires, Branch, Owner, [Order ID]
-    INTO #Grid FROM OrderInList WHERE [Order ID] IN (SELECT Order_ID FROM #Order)
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+EXECUTE LIST_ORDERS 'Posted, [Last Updated], Expires', @SortOrder, @User_ID, @Branch_ID, @Active, @Unfilled, @Inquiry, @BatchBranch, @OrderTypes, @NotPosted, @Posted, @Removed, @Expired
 GO
 
 -- Patterns for a new order. @OrderTypes: 0 temporary, 1 career, 2 both.
@@ -176,13 +160,12 @@ FROM OrderAssignment OA
 WHERE OA.End_Actual_Date IS NULL
 GO
 
-CREATE PROCEDURE GRID_LOOKUP_ASSIGNMENT
-    @SortOrder varchar(100), @User_ID varchar(36) = NULL, @Branch_ID varchar(6) = NULL, @ExpiredOnly int = 0,
-    @SoftBooked int = 1, @HardBooked int = 1, @BatchBranch varchar(6) = '' AS
+CREATE PROCEDURE LIST_ASSIGNMENTS
+    @OwnColumn varchar(50), @SortOrder varchar(100), @User_ID varchar(36), @Branch_ID varchar(6), @ExpiredOnly int, @SoftBooked int, @HardBooked int,
+    @BatchBranch varchar(6) AS
 BEGIN
     SET NOCOUNT ON
-    SELECT Active, Name, [Customer / Division], [Email ?], Position, Start, [Estimated End], [Soft Booked], [Pay Rate], [Bill Rate], Phone, [Email Address], Branch, Owner,
-           [Order ID], [Assignment ID], [Employee Key], [Assignment Key]
+    SELECT *
     INTO #Grid
     FROM AssignmentInList
     WHERE (@User_ID IS NULL OR Owner = @User_ID)
@@ -190,26 +173,21 @@ BEGIN
       AND (ISNULL(@BatchBranch, '') = '' OR Branch = @BatchBranch)
       AND (@ExpiredOnly = 0 OR [Estimated End] < GETDATE())
       AND (@SoftBooked = 1 AND [Soft Booked] = 'Yes' OR @HardBooked = 1 AND [Soft Booked] = '')
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
+    EXECUTE ('SELECT Active, Name, [Customer / Division], [Email ?], Position, Start, [Estimated End], [Soft Booked], [Pay Rate], [Bill Rate], Phone, [Email Address], Branch, Owner, '
+             + @OwnColumn + '[Order ID], [Assignment ID], [Employee Key], [Assignment Key] FROM #Grid ORDER BY ' + @SortOrder)
 END
+GO
+
+CREATE PROCEDURE GRID_LOOKUP_ASSIGNMENT
+    @SortOrder varchar(100), @User_ID varchar(36) = NULL, @Branch_ID varchar(6) = NULL, @ExpiredOnly int = 0,
+    @SoftBooked int = 1, @HardBooked int = 1, @BatchBranch varchar(6) = '' AS
+EXECUTE LIST_ASSIGNMENTS '', @SortOrder, @User_ID, @Branch_ID, @ExpiredOnly, @SoftBooked, @HardBooked, @BatchBranch
 GO
 
 CREATE PROCEDURE GRID_LOOKUP_ASSIGNMENT_COMMISSION_PLAN
     @SortOrder varchar(100), @User_ID varchar(36) = NULL, @Branch_ID varchar(6) = NULL, @ExpiredOnly int = 0,
     @SoftBooked int = 1, @HardBooked int = 1, @BatchBranch varchar(6) = '' AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT Active, Name, [Customer / Division], [Email ?], Position, Start, [Estimated End], [Soft Booked], [Pay Rate], [Bill Rate], Phone, [Email Address], Branch, Owner, [Commission Plan],
-           [Order ID], [Assignment ID], [Employee Key], [Assignment Key]
-    INTO #Grid
-    FROM AssignmentInList
-    WHERE (@User_ID IS NULL OR Owner = @User_ID)
-      AND (@Branch_ID IS NULL OR Branch = @Branch_ID)
-      AND (ISNULL(@BatchBranch, '') = '' OR Branch = @BatchBranch)
-      AND (@ExpiredOnly = 0 OR [Estimated End] < GETDATE())
-      AND (@SoftBooked = 1 AND [Soft Booked] = 'Yes' OR @HardBooked = 1 AND [Soft Booked] = '')
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+EXECUTE LIST_ASSIGNMENTS '[Commission Plan], ', @SortOrder, @User_ID, @Branch_ID, @ExpiredOnly, @SoftBooked, @HardBooked, @BatchBranch
 GO
 
 CREATE VIEW AssignmentOfOrder AS

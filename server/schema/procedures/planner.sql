@@ -74,11 +74,3 @@ WHERE (IsCompleted = 0 OR DatetimeActual IS NOT NULL) AND IsTimeless = 0 AND ISN
   AND (@User IS NULL OR UserOwner = @User)
 GROUP BY CONVERT(varchar(10), ISNULL(DatetimeActual, DatetimeSuggested), 101)
 GO
-
--- Whether a day has open tasks, and how many. Contacts that are planned automatically aren't counted.
-CREATE PROCEDURE PLANNER_DAYVIEW_SUGGESTED @Date datetime, @User varchar(36) = NULL AS
-SELECT CASE WHEN COUNT(*) > 0 THEN 1 ELSE 0 END AS HasTasks, COUNT(*) AS Tasks
-FROM Planner
-WHERE IsCompleted = 0 AND IsTimeless = 0 AND DatetimeActual IS NULL AND DatetimeSuggested >= @Date AND DatetimeSuggested < DATEADD(day, 1, @Date)
-  AND (@User IS NULL OR UserOwner = @User)
-GO

@@ -79,13 +79,6 @@ SELECT EM.Employee_ID AS EmployeeID, OWN.BIO_RTF AS BIORTF, RTRIM(EM.First_Name)
 FROM EmployeeMaster EM LEFT JOIN Biography OWN ON OWN.Employee_ID = EM.Employee_ID WHERE EM.Employee_ID = @EmployeeID
 GO
 
--- ACTRES asks for the résumé, BIO for the biography.
-CREATE PROCEDURE QOREM_GET_RESUMEBIO @EmployeeKey varchar(8), @ObjectType varchar(10), @ResumeBIORTF varchar(max) = NULL AS
-SELECT @EmployeeKey AS EmployeeKey, @ObjectType AS ObjectType,
-       CASE @ObjectType WHEN 'BIO' THEN (SELECT BIO_RTF FROM Biography WHERE Employee_ID = @EmployeeKey)
-                        ELSE (SELECT Resume_RTF FROM Resume WHERE Employee_ID = @EmployeeKey) END AS ResumeBIORTF
-GO
-
 CREATE PROCEDURE QORGetEmployeeImage @EmployeeID varchar(8), @ImageFileName varchar(255) = NULL, @ImageFile varbinary(max) = NULL AS
 SELECT Employee_ID AS EmployeeID, BIO_Picture_Name AS ImageFileName, BIO_Picture AS ImageFile FROM Biography WHERE Employee_ID = @EmployeeID
 GO

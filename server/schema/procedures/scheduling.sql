@@ -6,10 +6,6 @@ VALUES (@Order_ID, @Day, DATEADD(minute, DATEPART(hour, @Start) * 60 + DATEPART(
 GO
 
 -- The people of the days are taken off with them.
-CREATE PROCEDURE ORDER_SCHEDULE_DELETE @Order_ID varchar(8), @Day datetime AS
-DELETE FROM ORDER_SCHEDULE WHERE Order_ID = @Order_ID AND Start_Date = @Day
-GO
-
 CREATE PROCEDURE ORDER_SCHEDULE_DELETE_ALL @Order_ID varchar(8) AS
 DELETE FROM ORDER_SCHEDULE WHERE Order_ID = @Order_ID
 GO
@@ -31,16 +27,6 @@ BEGIN
            SUM(Duration_Minutes) / 60.0 AS Hours
     FROM OrderDay WHERE Order_ID = @Order_ID
 END
-GO
-
-CREATE PROCEDURE GRID_ORDER_SCHEDULE @order_id varchar(8) AS
-SELECT Start_DateTime AS start_datetime, Duration_Minutes AS duration_minutes, Quantity_Needed AS quantity_needed, Quantity_Filled AS quantity_filled,
-       CASE WHEN Quantity_Filled < Quantity_Needed THEN Quantity_Needed - Quantity_Filled ELSE 0 END AS quantity_short,
-       CONVERT(decimal(9, 2), Duration_Minutes / 60.0) AS scheduled_hours,
-       CONVERT(varchar(10), Quantity_Filled) + ' of ' + CONVERT(varchar(10), Quantity_Needed) AS GridNote,
-       CASE WHEN Quantity_Filled < Quantity_Needed THEN 'oitShort' ELSE 'oitFull' END AS PlannerItemType
-FROM OrderDay WHERE Order_ID = @order_id
-ORDER BY Start_DateTime
 GO
 
 -- Who works for an order on one day; with an employee, only he.
