@@ -233,21 +233,21 @@ namespace {
 // The sets of one execution are stored together, or not at all when one of them fails and nobody asks which.
 class Together {
 public:
-    Together(engine::Session& session, bool wanted) : m_session(wanted ? &session : nullptr) {
+    Together(engine::Session& session, bool wanted) : session_(wanted ? &session : nullptr) {
         if (wanted) session.setAutocommit(false);
     }
     ~Together() { end(false); }
     Together(const Together&) = delete;
     Together& operator=(const Together&) = delete;
     void end(bool keep) {
-        if (!m_session) return;
-        engine::Session& session = *std::exchange(m_session, nullptr);
+        if (!session_) return;
+        engine::Session& session = *std::exchange(session_, nullptr);
         session.setAutocommit(true);
         session.endTransaction(keep);
     }
 
 private:
-    engine::Session* m_session;
+    engine::Session* session_;
 };
 
 } // namespace

@@ -21,17 +21,6 @@ namespace {
 
 [[noreturn]] void refuse(const char* state, const char* text) { throw engine::Error({0, 16, 1, state, text}); }
 
-std::string hexOf(std::string_view bytes) {
-    static constexpr char digits[] = "0123456789ABCDEF";
-    std::string text(bytes.size() * 2, ' ');
-    for (std::size_t i = 0; i < bytes.size(); ++i) {
-        const auto byte = static_cast<unsigned char>(bytes[i]);
-        text[i * 2] = digits[byte >> 4];
-        text[i * 2 + 1] = digits[byte & 15];
-    }
-    return text;
-}
-
 void tell(const Buffer& buffer, SQLLEN length) {
     if (buffer.length) *buffer.length = length;
     if (buffer.indicator && buffer.indicator != buffer.length) *buffer.indicator = 0;
@@ -210,12 +199,12 @@ Outcome writeColumn(const Rows& rows, int column, const DataType& type, const Bu
     }
     switch (buffer.type) {
     case SQL_C_CHAR:
-        if (type.isBinary()) return writeMade(buffer, progress, 1, [&] { return hexOf(rows.bytes(column)); });
+        if (type.isBinary()) return writeMade(buffer, progress, 1, [&] { return engine::hexText(rows.bytes(column)); });
         return writeBytes(rows.text(column), buffer, progress, 1);
     case SQL_C_WCHAR:
         return writeMade(buffer, progress, sizeof(SQLWCHAR), [&] {
             const std::u16string wide =
-                toWide(type.isBinary() ? std::string_view(hexOf(rows.bytes(column))) : rows.text(column));
+                toWide(type.isBinary() ? std::string_view(engine::hexText(rows.bytes(column))) : rows.text(column));
             return std::string(reinterpret_cast<const char*>(wide.data()), wide.size() * sizeof(char16_t));
         });
     case SQL_C_BINARY:

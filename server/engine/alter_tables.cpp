@@ -43,11 +43,12 @@ void addColumns(sqlite3* database, Table& table, const Step& change, Catalogue& 
     }
 }
 
+std::vector<Key>::iterator keyNamed(Table& table, const std::string& name) {
+    return std::find_if(table.keys.begin(), table.keys.end(),
+                        [&](const Key& key) { return equalsNoCase(key.name, name); });
+}
+
 void addConstraints(sqlite3* database, Table& table, const Step& change, Catalogue& catalogue) {
-    const auto namedKey = [&](const std::string& name) {
-        return std::find_if(table.keys.begin(), table.keys.end(),
-                            [&](const Key& key) { return equalsNoCase(key.name, name); });
-    };
     const std::size_t first = table.keys.size();
     for (const Constraint& constraint : change.constraints) {
         if (constraint.kind == Constraint::Kind::Default) {
@@ -59,7 +60,7 @@ void addConstraints(sqlite3* database, Table& table, const Step& change, Catalog
             table.columns[at].defaultName = constraint.name;
             continue;
         }
-        if (!constraint.name.empty() && namedKey(constraint.name) != table.keys.end())
+        if (!constraint.name.empty() && keyNamed(table, constraint.name) != table.keys.end())
             throw failure(2714, "There is already an object named '" + constraint.name + "' in the database.", 5);
         addKey(table, constraint, catalogue);
     }
@@ -103,12 +104,8 @@ void dropColumns(sqlite3* database, Table& table, const Step& change) {
 }
 
 void dropConstraints(sqlite3* database, Table& table, const Step& change, Catalogue& catalogue) {
-    const auto namedKey = [&](const std::string& name) {
-        return std::find_if(table.keys.begin(), table.keys.end(),
-                            [&](const Key& key) { return equalsNoCase(key.name, name); });
-    };
     for (const std::string& name : change.columns) {
-        const auto key = namedKey(name);
+        const auto key = keyNamed(table, name);
         const auto column = std::find_if(table.columns.begin(), table.columns.end(), [&](const TableColumn& c) {
             return !c.defaultName.empty() && equalsNoCase(c.defaultName, name);
         });
@@ -116,8 +113,7 @@ void dropConstraints(sqlite3* database, Table& table, const Step& change, Catalo
             column->defaultName.clear();
             column->defaultText.clear();
         } else if (key != table.keys.end()) {
-            execute(database, "DROP INDEX IF EXISTS main." + quotedName(indexName(table, *key)));
-            execute(database, "DROP INDEX IF EXISTS main." + quotedName(indexName(table, *key) + ".null"));
+            dropIndex(database, table, *key);
             table.keys.erase(key);
         } else {
             throw failure(3728, "'" + name + "' is not a constraint.");
@@ -191,7 +187,7 @@ void Catalogue::alterTable(const Step& change) {
         return;
     }
     save(*copy);
-    changed();
+    forget();
 }
 
 } // namespace engine

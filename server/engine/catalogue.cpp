@@ -73,8 +73,6 @@ void Catalogue::forget() {
     m_types.clear();
 }
 
-void Catalogue::changed() { forget(); }
-
 std::shared_ptr<Table> Catalogue::load(const std::string& name) {
     const std::string key = lower(name);
     if (const auto it = m_tables.find(key); it != m_tables.end()) return it->second;
@@ -170,14 +168,10 @@ std::shared_ptr<const Module> Catalogue::module(const std::string& name) {
     if (module) {
         for (std::size_t i = 0; i < module->parameters.size(); ++i) {
             ModuleParameter& parameter = module->parameters[i];
-            resolve(parameter.type, parameter.typeName);
-            if ((parameter.type.isText() || parameter.type.isBinary()) && parameter.type.length == 0)
-                parameter.type.length = 1;
+            resolveDeclared(parameter.type, parameter.typeName);
             module->program->variables[i].type = parameter.type;
         }
-        resolve(module->returns, module->returnsTypeName);
-        if ((module->returns.isText() || module->returns.isBinary()) && module->returns.length == 0)
-            module->returns.length = 1;
+        resolveDeclared(module->returns, module->returnsTypeName);
         if (module->program) module->program->returns = module->returns;
     }
     m_modules.emplace(key, module);
@@ -206,6 +200,11 @@ void Catalogue::resolve(DataType& type, const std::string& typeName) {
     const std::shared_ptr<const UserType> known = this->type(typeName);
     if (!known) throw failure(2715, "Column, parameter, or variable: Cannot find data type " + typeName + ".");
     type = known->type;
+}
+
+void Catalogue::resolveDeclared(DataType& type, const std::string& typeName) {
+    resolve(type, typeName);
+    if ((type.isText() || type.isBinary()) && type.length == 0) type.length = 1;
 }
 
 std::int64_t Catalogue::newObject(const std::string& name, const std::string& kind, std::int64_t parent,

@@ -64,7 +64,7 @@ public:
     explicit Catalogue(sqlite3* database) : m_database(database) {}
 
     void create(); // in a new file
-    void forget(); // another process has changed something
+    void forget(); // something has changed, here or in another process
     std::uint64_t version() const { return m_version; }
 
     std::shared_ptr<const Table> table(const Name& name); // nothing: there is none
@@ -72,7 +72,8 @@ public:
     std::shared_ptr<const UserType> type(const std::string& name);
     std::string kindOf(const std::string& name); // 'U', 'V', 'P', 'FN', 'IF', 'TR' or empty
 
-    void resolve(DataType& type, const std::string& typeName); // throws Error 2715
+    void resolve(DataType& type, const std::string& typeName); // a user's name for one; throws Error 2715
+    void resolveDeclared(DataType& type, const std::string& typeName); // the same, with the length 1 where none is given
 
     void createTable(const Step& definition);
     void alterTable(const Step& change);
@@ -105,15 +106,13 @@ private:
     std::int64_t newObject(const std::string& name, const std::string& kind, std::int64_t parent,
                            const std::string& text, int flags);
     void saveParameters(const Module& module);
-    void changed();
+    void release(const std::shared_ptr<const Table>& table);
 
     sqlite3* m_database;
     std::uint64_t m_version = 1;
     std::unordered_map<std::string, std::shared_ptr<Table>> m_tables;
     std::unordered_map<std::string, std::shared_ptr<Module>> m_modules;
     std::unordered_map<std::string, std::shared_ptr<UserType>> m_types;
-    void release(const std::shared_ptr<const Table>& table);
-
     Temporaries m_temporary;
     Temporaries m_free; // empty ones that wait for their next use
 };

@@ -221,29 +221,11 @@ std::string dateFromText(std::string_view text, const DataType& from, const Data
     return {};
 }
 
-std::string hexText(const Blob& blob) {
-    static constexpr char digits[] = "0123456789ABCDEF";
-    std::string text;
-    text.reserve(blob.size() * 2);
-    for (const std::uint8_t byte : blob) {
-        text += digits[byte >> 4];
-        text += digits[byte & 15];
-    }
-    return text;
-}
-
 std::string uniqueText(const std::uint8_t* b) { // the first three groups are stored with the low byte first
     char text[37];
     std::snprintf(text, sizeof text, "%02X%02X%02X%02X-%02X%02X-%02X%02X-%02X%02X-%02X%02X%02X%02X%02X%02X", b[3],
                   b[2], b[1], b[0], b[5], b[4], b[7], b[6], b[8], b[9], b[10], b[11], b[12], b[13], b[14], b[15]);
     return text;
-}
-
-int hexDigit(char c) {
-    return c >= '0' && c <= '9'   ? c - '0'
-           : c >= 'A' && c <= 'F' ? c - 'A' + 10
-           : c >= 'a' && c <= 'f' ? c - 'a' + 10
-                                  : -1;
 }
 
 std::string uniqueFromText(std::string_view text) {
@@ -310,9 +292,8 @@ std::string textOf(const Value& value, const DataType& from, int style) {
         return floatText(*number, style);
     }
     if (const auto* blob = std::get_if<Blob>(&value)) {
-        if (style == 1) return "0x" + hexText(*blob);
-        if (style == 2) return hexText(*blob);
-        return {blob->begin(), blob->end()};
+        const std::string bytes(blob->begin(), blob->end());
+        return style == 1 ? "0x" + hexText(bytes) : style == 2 ? hexText(bytes) : bytes;
     }
     const auto& text = std::get<std::string>(value);
     if (!from.isDate()) return text;
@@ -413,8 +394,36 @@ double daysOf(const std::string& stored) {
 
 } // namespace
 
-Value convert(const Value& value, const DataType& from, const DataType& to, int style, const SessionFacts&) {
-    return convert(value, from, to, style, Conversion::Cast);
+DataType typeOfValue(const Value& value) {
+    switch (value.index()) {
+    case 1: return {Type::BigInt};
+    case 2: return {Type::Float};
+    case 4: return {Type::VarBinary, DataType::Max};
+    default: return {Type::VarChar, DataType::Max};
+    }
+}
+
+std::string textIn(const Value& value) {
+    const auto* text = std::get_if<std::string>(&value);
+    return text ? *text : std::string();
+}
+
+std::string hexText(std::string_view bytes) {
+    static constexpr char digits[] = "0123456789ABCDEF";
+    std::string text;
+    text.reserve(bytes.size() * 2);
+    for (const char byte : bytes) {
+        text += digits[static_cast<unsigned char>(byte) >> 4];
+        text += digits[static_cast<unsigned char>(byte) & 15];
+    }
+    return text;
+}
+
+int hexDigit(char c) {
+    return c >= '0' && c <= '9'   ? c - '0'
+           : c >= 'A' && c <= 'F' ? c - 'A' + 10
+           : c >= 'a' && c <= 'f' ? c - 'a' + 10
+                                  : -1;
 }
 
 Value convert(Value value, const DataType& from, const DataType& to, int style, Conversion conversion) {

@@ -1,14 +1,13 @@
 #pragma once
 
 #include "engine/engine.h"
-#include "engine/types.h"
 
 #include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
 
-// What functions.h needs of conversions inside: types as texts, and storing beside casting.
+// Values from one type into another, and types as texts.
 
 namespace engine {
 
@@ -22,9 +21,16 @@ enum class Conversion : std::uint8_t {
     Store, // into a column: a text that is too long is an error (8152)
 };
 
-// The value in the form in which SQLite keeps type `to`. Throws Error. `style` below 0 is the type's own.
+// CONVERT and every implicit conversion: the value in the form in which SQLite keeps type `to`. Throws Error 245, 241, 242,
+// 8114, 8115, 529 ... `style` below 0 is the type's own.
 Value convert(Value value, const DataType& from, const DataType& to, int style = -1, Conversion = Conversion::Cast);
 
 double roundedTo(double value, int decimals); // halves away from zero, as decimal arithmetic has it
+
+DataType typeOfValue(const Value& value); // for a value of which nothing else is known
+std::string textIn(const Value& value);   // empty for what is no text
+
+std::string hexText(std::string_view bytes); // "0AFF"
+int hexDigit(char c);                        // -1 for what is none
 
 } // namespace engine

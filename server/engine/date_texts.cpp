@@ -1,4 +1,5 @@
 #include "engine/moment.h"
+#include "engine/text_order.h"
 
 #include <algorithm>
 #include <array>
@@ -10,25 +11,18 @@ namespace engine {
 
 namespace {
 
-char lowered(char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c; }
-
-bool isLetter(char c) { return lowered(c) >= 'a' && lowered(c) <= 'z'; }
+bool isLetter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); }
 
 bool isDigit(char c) { return c >= '0' && c <= '9'; }
-
-bool sameWord(std::string_view a, std::string_view b) {
-    return a.size() == b.size() &&
-           std::equal(a.begin(), a.end(), b.begin(), [](char x, char y) { return lowered(x) == lowered(y); });
-}
 
 int monthByName(std::string_view word) {
     if (word.size() < 3) return 0;
     for (int i = 0; i < 12; ++i) {
         const std::string_view name = monthName(i + 1);
-        if ((word.size() == 3 || word.size() == name.size()) && sameWord(word, name.substr(0, word.size())))
+        if ((word.size() == 3 || word.size() == name.size()) && equalText(word, name.substr(0, word.size())))
             return i + 1;
     }
-    return sameWord(word, "sept") ? 9 : 0;
+    return equalText(word, "sept") ? 9 : 0;
 }
 
 int fullYear(int year, int digits) { return digits > 2 ? year : year < 50 ? 2000 + year : 1900 + year; }
@@ -83,8 +77,8 @@ DateFault readTime(Reader& reader, int hour, std::int64_t& timeOfDay) {
     reader.skipBlanks();
     Reader ahead = reader;
     const std::string_view mark = ahead.word();
-    const bool morning = sameWord(mark, "AM") || sameWord(mark, "A");
-    const bool afternoon = sameWord(mark, "PM") || sameWord(mark, "P");
+    const bool morning = equalText(mark, "AM") || equalText(mark, "A");
+    const bool afternoon = equalText(mark, "PM") || equalText(mark, "P");
     if (morning || afternoon) {
         reader = ahead;
         if (hour > 12 && morning) return DateFault::Range;
@@ -100,7 +94,7 @@ bool startsTime(Reader reader) { // behind a number of one or two digits
     if (reader.at < reader.end && *reader.at == ':') return true;
     reader.skipBlanks();
     const std::string_view mark = reader.word();
-    return sameWord(mark, "AM") || sameWord(mark, "PM");
+    return equalText(mark, "AM") || equalText(mark, "PM");
 }
 
 struct Fields {
@@ -205,9 +199,9 @@ DateFault readMoment(std::string_view text, Moment& moment, DateOrder order) {
                 fields.month = month;
                 if (reader.at < reader.end && (*reader.at == '-' || *reader.at == '.' || *reader.at == '/'))
                     ++reader.at;
-            } else if (sameWord(word, "T") && fields.count == 3 && reader.at < reader.end && isDigit(*reader.at)) {
+            } else if (equalText(word, "T") && fields.count == 3 && reader.at < reader.end && isDigit(*reader.at)) {
                 continue;
-            } else if (sameWord(word, "Z") && timeRead && reader.at == reader.end) {
+            } else if (equalText(word, "Z") && timeRead && reader.at == reader.end) {
                 continue;
             } else
                 return DateFault::Syntax;

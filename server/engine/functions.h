@@ -28,10 +28,6 @@ void registerFunctions(sqlite3* database, SessionFacts& facts);
 // The type a call gives; nothing for a name that is no built-in function.
 std::optional<DataType> functionType(std::string_view name, const std::vector<DataType>& arguments);
 
-// CONVERT and every implicit conversion. Throws Error 245, 241, 242, 8114, 8115, 529 ...; cuts texts that are too
-// long (storing checks the length before) and pads Char and Binary to their length.
-Value convert(const Value& value, const DataType& from, const DataType& to, int style, const SessionFacts& facts);
-
 // Whether a text matches LIKE's pattern (%, _, [a-f], [^x]), without regard to case. PATINDEX uses it as well.
 bool isLike(std::string_view text, std::string_view pattern, char escape = 0);
 

@@ -2,6 +2,7 @@
 
 #include "engine/conversions.h"
 #include "engine/errors.h"
+#include "engine/text_order.h"
 
 #include <charconv>
 #include <cstdlib>
@@ -18,19 +19,6 @@ bool isDigit(char c) { return c >= '0' && c <= '9'; }
 bool isWordPart(char c) { return isLetter(c) || isDigit(c) || c == '$'; }
 char lowerOf(char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c; }
 char upperOf(char c) { return c >= 'a' && c <= 'z' ? static_cast<char>(c - 32) : c; }
-
-int hexOf(char c) {
-    if (isDigit(c)) return c - '0';
-    c = lowerOf(c);
-    return c >= 'a' && c <= 'f' ? c - 'a' + 10 : -1;
-}
-
-// How many characters a UTF-8 text has; the length of a varchar literal.
-int charactersOf(std::string_view text) {
-    int count = 0;
-    for (const char c : text) count += (static_cast<unsigned char>(c) & 0xC0) != 0x80;
-    return count;
-}
 
 } // namespace
 
@@ -127,13 +115,13 @@ Token Lexer::number(Token token) {
     if (m_text[m_at] == '0' && m_at + 1 < m_text.size() && lowerOf(m_text[m_at + 1]) == 'x') {
         m_at += 2;
         const std::size_t first = m_at;
-        while (m_at < m_text.size() && hexOf(m_text[m_at]) >= 0) ++m_at;
+        while (m_at < m_text.size() && hexDigit(m_text[m_at]) >= 0) ++m_at;
         Blob bytes;
         std::size_t at = first;
         if ((m_at - first) % 2) // an odd first digit stands alone
-            bytes.push_back(static_cast<std::uint8_t>(hexOf(m_text[at++])));
+            bytes.push_back(static_cast<std::uint8_t>(hexDigit(m_text[at++])));
         for (; at < m_at; at += 2)
-            bytes.push_back(static_cast<std::uint8_t>(hexOf(m_text[at]) * 16 + hexOf(m_text[at + 1])));
+            bytes.push_back(static_cast<std::uint8_t>(hexDigit(m_text[at]) * 16 + hexDigit(m_text[at + 1])));
         literal.type = {Type::VarBinary, static_cast<int>(bytes.size())};
         literal.value = std::move(bytes);
     } else {
@@ -206,7 +194,7 @@ Token Lexer::next() {
         token.kind = Token::Kind::Literal;
         token.literal = static_cast<int>(m_literals.size());
         std::string text = unquote(m_text.substr(inner.begin, token.end - inner.begin));
-        const int length = charactersOf(text);
+        const int length = static_cast<int>(characterCount(text));
         const int most = national ? 4000 : 8000;
         m_literals.push_back({Value(std::move(text)),
                               {national ? Type::NVarChar : Type::VarChar, length > most ? DataType::Max : length}});

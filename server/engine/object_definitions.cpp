@@ -25,13 +25,12 @@ void Catalogue::dropIndex(const Name& index, bool ifExists) {
         for (auto key = copy->keys.begin(); key != copy->keys.end(); ++key)
             if (equalsNoCase(key->name, index.object) &&
                 (key->kind == Key::Kind::Index || key->kind == Key::Kind::UniqueIndex)) {
-                execute(m_database, "DROP INDEX IF EXISTS main." + quotedName(indexName(*copy, *key)));
-                execute(m_database, "DROP INDEX IF EXISTS main." + quotedName(indexName(*copy, *key) + ".null"));
+                engine::dropIndex(m_database, *copy, *key);
                 copy->keys.erase(key);
                 for (const Key& other : copy->keys) // which it may have served
                     if (other.kind == Key::Kind::Foreign) engine::createIndex(m_database, *copy, other);
                 save(*copy);
-                changed();
+                forget();
                 return;
             }
     }
@@ -64,13 +63,13 @@ void Catalogue::drop(const std::string& kind, const Name& name, bool ifExists) {
              {"DELETE FROM sys_column WHERE object = ?", "DELETE FROM sys_key WHERE object = ?",
               "DELETE FROM sys_fulltext WHERE object = ?", "DELETE FROM sys_object WHERE ?1 IN (id, parent)"})
             Statement(m_database, sql).bind(1, old->id).step();
-        changed();
+        forget();
         return;
     }
     if (kind == "TYPE") {
         if (type(name.object)) {
             Statement(m_database, "DELETE FROM sys_type WHERE name = ?").bind(1, name.object).step();
-            changed();
+            forget();
         } else if (!ifExists) {
             throw missing("drop", kind, name.object);
         }
@@ -89,7 +88,7 @@ void Catalogue::drop(const std::string& kind, const Name& name, bool ifExists) {
         .bind(1, name.object)
         .step();
     Statement(m_database, "DELETE FROM sys_object WHERE name = ?").bind(1, name.object).step();
-    changed();
+    forget();
 }
 
 void Catalogue::createModule(const Step& definition, bool ansiNulls, bool quotedIdentifier) {
@@ -122,7 +121,7 @@ void Catalogue::createModule(const Step& definition, bool ansiNulls, bool quoted
         if (definition.target == 1) throw failure(208, "Invalid object name '" + definition.name.object + "'.", 6);
         newObject(definition.name.object, kind, parent, text, flags);
     }
-    changed();
+    forget();
     if (kind == "P" || kind == "FN") saveParameters(*module(definition.name.object));
 }
 
@@ -156,7 +155,7 @@ void Catalogue::createType(const Step& definition) {
         .bind(2, packType(column.type))
         .bind(3, column.nullable)
         .step();
-    changed();
+    forget();
 }
 
 } // namespace engine

@@ -27,6 +27,96 @@ ModuleParameter Parser::parameter() {
     return result;
 }
 
+void Parser::endOfText() {
+    while (acceptSymbol(";")) {
+    }
+    if (!atEnd()) refuse();
+}
+
+void Parser::view(Module& view) {
+    view.kind = Module::Kind::View;
+    if (isSymbol("(")) view.columns = columnList();
+    if (accept("WITH")) do
+            identifier();
+        while (acceptSymbol(","));
+    expect("AS");
+    view.query = query();
+    if (accept("WITH")) {
+        expect("CHECK");
+        expect("OPTION");
+    }
+    endOfText();
+}
+
+// Up to AS.
+void Parser::triggerHead(Module& trigger) {
+    trigger.kind = Module::Kind::Trigger;
+    expect("ON");
+    trigger.table = name();
+    if (accept("WITH")) identifier();
+    if (is("INSTEAD")) throw failure(50000, "INSTEAD OF triggers are not supported.");
+    if (!accept("FOR")) expect("AFTER");
+    do {
+        if (accept("INSERT"))
+            trigger.onInsert = true;
+        else if (accept("UPDATE"))
+            trigger.onUpdate = true;
+        else {
+            expect("DELETE");
+            trigger.onDelete = true;
+        }
+    } while (acceptSymbol(","));
+    if (accept("NOT")) {
+        expect("FOR");
+        expect("REPLICATION");
+    }
+}
+
+void Parser::parameters(Module& module) {
+    const bool parenthesised = acceptSymbol("(");
+    if (token().kind == Token::Kind::Variable) {
+        do {
+            ModuleParameter& p = module.parameters.emplace_back(parameter());
+            const int index = static_cast<int>(m_program->variables.size());
+            if (!m_variables.emplace(lower(p.name), index).second)
+                throw failure(134, "The variable name '" + p.name +
+                                       "' has already been declared. Variable names "
+                                       "must be unique within a query batch or stored procedure.");
+            m_program->variables.push_back({p.name, p.type, p.typeName});
+        } while (acceptSymbol(","));
+    }
+    if (parenthesised) expectSymbol(")");
+}
+
+// What a function returns. False when that was all of it: RETURNS TABLE AS RETURN (SELECT ...).
+bool Parser::functionHead(Module& function) {
+    expect("RETURNS");
+    if (accept("TABLE")) {
+        function.kind = Module::Kind::TableFunction;
+        accept("AS");
+        expect("RETURN");
+        const bool open = acceptSymbol("(");
+        function.query = query();
+        if (open) expectSymbol(")");
+        function.program = m_program;
+        endOfText();
+        return false;
+    }
+    if (token().kind == Token::Kind::Variable) { // RETURNS @rows TABLE (...)
+        function.kind = Module::Kind::TableFunction;
+        Step& rows = add(Step::Kind::CreateTable);
+        rows.name.object = m_returnTable = source(token());
+        ++m_at;
+        expect("TABLE");
+        Step filled = std::move(m_program->steps.back());
+        tableElements(filled);
+        m_program->steps.back() = std::move(filled);
+    } else {
+        function.returns = type(function.returnsTypeName);
+    }
+    return true;
+}
+
 std::shared_ptr<Module> Parser::module() {
     auto result = std::make_shared<Module>();
     result->ansiNulls = m_options.ansiNulls;
@@ -37,91 +127,17 @@ std::shared_ptr<Module> Parser::module() {
     ++m_at;
     result->name = name();
     if (kind == "VIEW") {
-        result->kind = Module::Kind::View;
-        if (isSymbol("(")) result->columns = columnList();
-        if (accept("WITH")) do
-                identifier();
-            while (acceptSymbol(","));
-        expect("AS");
-        result->query = query();
-        if (accept("WITH")) {
-            expect("CHECK");
-            expect("OPTION");
-        }
-        while (acceptSymbol(";")) {
-        }
-        if (!atEnd()) refuse();
+        view(*result);
         return result;
     }
+    const bool function = kind == "FUNCTION";
     if (kind == "TRIGGER") {
-        result->kind = Module::Kind::Trigger;
-        expect("ON");
-        result->table = name();
-        if (accept("WITH")) identifier();
-        if (is("INSTEAD")) {
-            throw failure(50000, "INSTEAD OF triggers are not supported.");
-        } else if (!accept("FOR")) {
-            expect("AFTER");
-        }
-        do {
-            if (accept("INSERT"))
-                result->onInsert = true;
-            else if (accept("UPDATE"))
-                result->onUpdate = true;
-            else {
-                expect("DELETE");
-                result->onDelete = true;
-            }
-        } while (acceptSymbol(","));
-        if (accept("NOT")) {
-            expect("FOR");
-            expect("REPLICATION");
-        }
+        triggerHead(*result);
     } else {
-        if (kind != "PROCEDURE" && kind != "PROC" && kind != "FUNCTION") refuse();
-        const bool function = kind == "FUNCTION";
+        if (!function && kind != "PROCEDURE" && kind != "PROC") refuse();
         result->kind = function ? Module::Kind::Function : Module::Kind::Procedure;
-        const bool parenthesised = acceptSymbol("(");
-        if (token().kind == Token::Kind::Variable) {
-            do {
-                ModuleParameter& p = result->parameters.emplace_back(parameter());
-                const int index = static_cast<int>(m_program->variables.size());
-                if (!m_variables.emplace(lower(p.name), index).second)
-                    throw failure(134, "The variable name '" + p.name +
-                                           "' has already been declared. Variable names "
-                                           "must be unique within a query batch or stored procedure.");
-                m_program->variables.push_back({p.name, p.type, p.typeName});
-            } while (acceptSymbol(","));
-        }
-        if (parenthesised) expectSymbol(")");
-        if (function) {
-            expect("RETURNS");
-            if (accept("TABLE")) {
-                result->kind = Module::Kind::TableFunction;
-                accept("AS");
-                expect("RETURN");
-                const bool open = acceptSymbol("(");
-                result->query = query();
-                if (open) expectSymbol(")");
-                result->program = m_program;
-                while (acceptSymbol(";")) {
-                }
-                if (!atEnd()) refuse();
-                return result;
-            }
-            if (token().kind == Token::Kind::Variable) { // RETURNS @rows TABLE (...)
-                result->kind = Module::Kind::TableFunction;
-                Step& rows = add(Step::Kind::CreateTable);
-                rows.name.object = m_returnTable = source(token());
-                ++m_at;
-                expect("TABLE");
-                Step filled = std::move(m_program->steps.back());
-                tableElements(filled);
-                m_program->steps.back() = std::move(filled);
-            } else {
-                result->returns = type(result->returnsTypeName);
-            }
-        }
+        parameters(*result);
+        if (function && !functionHead(*result)) return result;
         if (accept("WITH")) {
             do {
                 if (accept("EXECUTE")) expect("AS");
@@ -130,10 +146,7 @@ std::shared_ptr<Module> Parser::module() {
         }
         if (is("FOR") && is("REPLICATION", 1)) m_at += 2;
     }
-    if (kind == "FUNCTION")
-        accept("AS");
-    else
-        expect("AS");
+    if (!accept("AS") && !function) refuse();
     m_program->procedure = result->name.object;
     result->program = batch({});
     return result;

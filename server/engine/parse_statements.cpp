@@ -112,18 +112,7 @@ void Parser::statement() {
     } else if (first == "COMMIT" || first == "ROLLBACK" || first == "SAVE") {
         transaction(std::string(first));
     } else if (first == "RETURN") {
-        const int line = token().line;
-        ++m_at;
-        if (!m_returnTable.empty()) giveTable();
-        ExpressionPtr value;
-        const Token& next = token();
-        if (next.kind == Token::Kind::Literal || next.kind == Token::Kind::Variable ||
-            next.kind == Token::Kind::Marker || isSymbol("(") || isSymbol("-") || isIdentifier() || is("CASE") ||
-            is("NULL") || is("CONVERT") || is("COALESCE") || is("LEFT") || is("RIGHT") || is("NULLIF"))
-            value = expression();
-        Step& step = add(Kind::Return);
-        step.line = line;
-        step.expression = std::move(value);
+        returnStatement();
     } else if (first == "PRINT") {
         Step& step = add(Kind::Print);
         ++m_at;
@@ -191,6 +180,21 @@ void Parser::statement() {
     }
 }
 
+void Parser::returnStatement() {
+    const int line = token().line;
+    ++m_at;
+    if (!m_returnTable.empty()) giveTable();
+    ExpressionPtr value;
+    const Token& next = token();
+    if (next.kind == Token::Kind::Literal || next.kind == Token::Kind::Variable || next.kind == Token::Kind::Marker ||
+        isSymbol("(") || isSymbol("-") || isIdentifier() || is("CASE") || is("NULL") || is("CONVERT") ||
+        is("COALESCE") || is("LEFT") || is("RIGHT") || is("NULLIF"))
+        value = expression();
+    Step& step = add(Kind::Return);
+    step.line = line;
+    step.expression = std::move(value);
+}
+
 // A function that returns a table ends by reading it.
 void Parser::giveTable() {
     auto rows = std::make_unique<Query>();
@@ -231,6 +235,18 @@ void Parser::whileStatement() {
     m_program->steps[start].target = here();
 }
 
+int Parser::statementsToEnd() {
+    int count = 0;
+    while (!is("END")) {
+        if (atEnd()) refuse();
+        if (acceptSymbol(";")) continue;
+        statement();
+        ++count;
+    }
+    ++m_at;
+    return count;
+}
+
 void Parser::beginStatement() {
     ++m_at;
     if (is("TRAN") || is("TRANSACTION") || (is("DISTRIBUTED") && (is("TRAN", 1) || is("TRANSACTION", 1)))) {
@@ -246,11 +262,7 @@ void Parser::beginStatement() {
     if (accept("TRY")) {
         Program::Try range;
         range.begin = here();
-        while (!is("END")) {
-            if (atEnd()) refuse();
-            if (!acceptSymbol(";")) statement();
-        }
-        ++m_at;
+        statementsToEnd();
         expect("TRY");
         while (acceptSymbol(";")) {
         }
@@ -261,25 +273,16 @@ void Parser::beginStatement() {
         expect("CATCH");
         range.handler = here();
         m_program->tries.push_back(range);
-        while (!is("END")) {
-            if (atEnd()) refuse();
-            if (!acceptSymbol(";")) statement();
-        }
-        ++m_at;
+        statementsToEnd();
         expect("CATCH");
         add(Kind::EndCatch);
         m_program->steps[over].target = here();
         return;
     }
-    bool any = false;
-    while (!is("END")) {
-        if (atEnd()) refuse();
-        if (acceptSymbol(";")) continue;
-        statement();
-        any = true;
+    if (statementsToEnd() == 0) {
+        --m_at;
+        refuse();
     }
-    if (!any) refuse();
-    ++m_at;
 }
 
 void Parser::transaction(std::string_view verb) {

@@ -49,15 +49,13 @@ const std::unordered_map<std::string, Type>& typeNames() {
 
 DataType Parser::type(std::string& userType) {
     DataType result;
-    std::string name;
     if (accept("DOUBLE")) {
         expect("PRECISION");
         result.type = Type::Float;
         return result;
     }
     accept("NATIONAL");
-    const bool quoted = token().kind == Token::Kind::Quoted;
-    name = identifier();
+    std::string name = identifier();
     if (isSymbol(".")) { // dbo.QORD_YESNO
         ++m_at;
         name = identifier();
@@ -67,7 +65,6 @@ DataType Parser::type(std::string& userType) {
         userType = std::move(name);
         return result;
     }
-    (void)quoted;
     result.type = it->second;
     const bool varying = (result.type == Type::Char || result.type == Type::NChar) && accept("VARYING");
     if (varying) result.type = result.type == Type::Char ? Type::VarChar : Type::NVarChar;

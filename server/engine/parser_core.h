@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// The parser's parts lie in parse_expressions.cpp, parse_queries.cpp, parse_statements.cpp and parse_definitions.cpp.
+// Its parts lie in the files parse_*.cpp.
 class Parser {
 public:
     Parser(std::string_view text, const ParserOptions& options, bool keepLiterals);
@@ -86,6 +86,8 @@ private:
     void ifStatement();
     void whileStatement();
     void beginStatement();
+    int statementsToEnd(); // of a BEGIN; how many there are
+    void returnStatement();
     void declare();
     void set();
     void option(Step& step);
@@ -119,6 +121,11 @@ private:
     DataType type(std::string& userType);
     std::string expressionText();
     ModuleParameter parameter();
+    void parameters(Module& module);
+    void view(Module& view);
+    void triggerHead(Module& trigger);
+    bool functionHead(Module& function);
+    void endOfText();
 
     std::string_view m_text;
     ParserOptions m_options;

@@ -284,6 +284,20 @@ std::optional<Batch::Result> Runner::select(Step& step, Frame& frame) {
     return std::nullopt;
 }
 
+void Runner::waitFor(const Step& step, Frame& frame) {
+    if (!step.flag) throw failure(50000, "WAITFOR TIME is not supported.");
+    const std::string text = textIn(evaluate(*step.expression, {Type::VarChar, 30}, frame));
+    int hours = 0, minutes = 0;
+    double seconds = 0;
+    if (std::sscanf(text.c_str(), "%d:%d:%lf", &hours, &minutes, &seconds) < 2)
+        throw failure(148, "Incorrect time syntax in time string '" + text + "' used with WAITFOR.");
+    const auto end =
+        std::chrono::steady_clock::now() + std::chrono::milliseconds((hours * 3600 + minutes * 60) * 1000LL +
+                                                                     static_cast<std::int64_t>(seconds * 1000));
+    for (; std::chrono::steady_clock::now() < end; m_session.checkStop())
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+}
+
 std::optional<Batch::Result> Runner::step(Step& step, Frame& frame) {
     SessionFacts& facts = m_session.facts;
     if (step.locks && m_session.inTransaction()) m_session.beforeChange(); // SQLite locks the whole file
@@ -322,10 +336,7 @@ std::optional<Batch::Result> Runner::step(Step& step, Frame& frame) {
     }
     case Kind::Declare: {
         VariableDefinition& variable = frame.program->variables[step.variable];
-        if (!variable.typeName.empty() && variable.type.type == Type::Unknown)
-            m_session.catalogue->resolve(variable.type, variable.typeName);
-        if ((variable.type.isText() || variable.type.isBinary()) && variable.type.length == 0)
-            variable.type.length = 1;
+        m_session.catalogue->resolveDeclared(variable.type, variable.typeName);
         if (step.expression) frame.variables[step.variable] = evaluate(*step.expression, variable.type, frame);
         return quiet();
     }
@@ -347,30 +358,15 @@ std::optional<Batch::Result> Runner::step(Step& step, Frame& frame) {
         Message message;
         message.severity = 0;
         message.sqlState = "01000";
-        const Value value = evaluate(*step.expression, {Type::VarChar, 8000}, frame);
-        if (const auto* text = std::get_if<std::string>(&value)) message.text = *text;
+        message.text = textIn(evaluate(*step.expression, {Type::VarChar, 8000}, frame));
         message.line = step.line;
         message.procedure = frame.program->procedure;
         m_session.say(std::move(message));
         return quiet();
     }
-    case Kind::RaiseError:
-    case Kind::Throw: raise(step, frame); return std::nullopt;
-    case Kind::WaitFor: {
-        if (!step.flag) throw failure(50000, "WAITFOR TIME is not supported.");
-        const Value value = evaluate(*step.expression, {Type::VarChar, 30}, frame);
-        int hours = 0, minutes = 0;
-        double seconds = 0;
-        const std::string text = value.index() == 3 ? std::get<std::string>(value) : std::string();
-        if (std::sscanf(text.c_str(), "%d:%d:%lf", &hours, &minutes, &seconds) < 2)
-            throw failure(148, "Incorrect time syntax in time string '" + text + "' used with WAITFOR.");
-        const auto end =
-            std::chrono::steady_clock::now() + std::chrono::milliseconds((hours * 3600 + minutes * 60) * 1000LL +
-                                                                         static_cast<std::int64_t>(seconds * 1000));
-        for (; std::chrono::steady_clock::now() < end; m_session.checkStop())
-            std::this_thread::sleep_for(std::chrono::milliseconds(10));
-        return quiet();
-    }
+    case Kind::RaiseError: raise(step, frame); return std::nullopt;
+    case Kind::Throw: throwError(step, frame);
+    case Kind::WaitFor: waitFor(step, frame); return quiet();
     case Kind::Begin: m_session.begin(step.word); return quiet();
     case Kind::Commit: m_session.commit(); return quiet();
     case Kind::Rollback:

@@ -124,10 +124,13 @@ private:
                 const std::shared_ptr<const Changes>& changes);
     Batch::Result showWaiting();
     void execute(Step& step, Frame& frame);
-    void executeText(const std::string& text, std::vector<Parameter> parameters, Frame& frame);
+    void executeText(const std::string& text, std::vector<Parameter> parameters);
+    void executeDeclared(const Step& step, Frame& frame);
     void call(const Module& module, Step& step, Frame& frame);
-    bool systemProcedure(const std::string& name, Step& step, Frame& frame);
+    bool systemProcedure(const std::string& name, const Step& step, Frame& frame);
     void raise(Step& step, Frame& frame);
+    [[noreturn]] void throwError(Step& step, Frame& frame);
+    void waitFor(const Step& step, Frame& frame);
     void option(Step& step, Frame& frame);
     std::optional<Batch::Result> cursor(Step& step, Frame& frame);
     void open(Cursor& cursor);

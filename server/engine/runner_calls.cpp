@@ -10,21 +10,15 @@ namespace engine {
 
 using Kind = Step::Kind;
 
-namespace {
-
-std::string textOf(const Value& value) { return value.index() == 3 ? std::get<std::string>(value) : std::string(); }
-
-} // namespace
-
 void Runner::execute(Step& step, Frame& frame) {
     if (step.kind == Kind::ExecuteText) {
         const Value text = evaluate(*step.expression, {Type::VarChar, DataType::Max}, frame);
-        executeText(textOf(text), {}, frame);
+        executeText(textIn(text), {});
         return;
     }
     std::string name = step.name.object;
     if (step.expression) {
-        name = textOf(evaluate(*step.expression, {Type::VarChar, 776}, frame));
+        name = textIn(evaluate(*step.expression, {Type::VarChar, 776}, frame));
         if (const std::size_t point = name.rfind('.'); point != std::string::npos) name.erase(0, point + 1);
         name = unquote(name);
     }
@@ -42,7 +36,7 @@ void Runner::execute(Step& step, Frame& frame) {
         throw failure(2812, "Could not find stored procedure '" + name + "'.");
 }
 
-void Runner::executeText(const std::string& text, std::vector<Parameter> parameters, Frame&) {
+void Runner::executeText(const std::string& text, std::vector<Parameter> parameters) {
     std::vector<Literal> literals;
     std::shared_ptr<Program> program = m_session.programOf(text, parameters, literals);
     Frame& inner = push(std::move(program), std::move(literals));
@@ -94,13 +88,7 @@ void Runner::call(const Module& module, Step& step, Frame& frame) {
                               parameters[i].name + "', which was not supplied.",
                           4);
         const Value& value = parameters[i].defaultValue;
-        values[i] = value.index() == 0 ? value
-                                       : convert(value,
-                                                 {value.index() == 1   ? Type::BigInt
-                                                  : value.index() == 2 ? Type::Float
-                                                                       : Type::VarChar,
-                                                  value.index() == 3 ? DataType::Max : 0},
-                                                 parameters[i].type);
+        values[i] = convert(value, typeOfValue(value), parameters[i].type);
     }
     const int returnTo = step.variable;
     Frame& inner = push(module.program, {});

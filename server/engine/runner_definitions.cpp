@@ -9,6 +9,7 @@
 #include <sqlite3.h>
 
 #include <algorithm>
+#include <unordered_set>
 #include <utility>
 
 namespace engine {
@@ -100,9 +101,18 @@ std::string argumentOf(const std::vector<std::pair<std::string, Value>>& argumen
     for (std::size_t i = 0; i < arguments.size(); ++i) {
         const auto& [given, value] = arguments[i];
         if (given.empty() ? i == at : equalsNoCase(given, name))
-            return value.index() == 3 ? std::get<std::string>(value) : std::string();
+            return textIn(value);
     }
     return {};
+}
+
+// What they set up on a server is there already.
+bool hasNothingToDo(const std::string& procedure) {
+    static const std::unordered_set<std::string> names{
+        "sp_addrole",         "sp_configure",         "sp_dboption",    "sp_fulltext_catalog", "sp_fulltext_table",
+        "sp_fulltext_column", "sp_fulltext_database", "sp_updatestats", "sp_recompile",        "sp_defaultdb",
+        "sp_change_users_login"};
+    return names.contains(procedure);
 }
 
 } // namespace
@@ -114,8 +124,7 @@ void Runner::login(Step& step, Frame& frame) {
     std::optional<std::string> old;
     bool given = false;
     for (const Argument& argument : step.arguments) {
-        const Value value = evaluate(*argument.value, {Type::VarChar, 128}, frame);
-        const std::string text = value.index() == 3 ? std::get<std::string>(value) : std::string();
+        const std::string text = textIn(evaluate(*argument.value, {Type::VarChar, 128}, frame));
         if (argument.name == "PASSWORD") {
             password = text;
             given = true;
@@ -137,57 +146,58 @@ void Runner::login(Step& step, Frame& frame) {
         logins.dropUser(step.name.object);
 }
 
+// sp_executesql: a text, the declaration of its parameters, and their values.
+void Runner::executeDeclared(const Step& step, Frame& frame) {
+    if (step.arguments.empty())
+        throw failure(201, "Procedure or function 'sp_executesql' expects parameter '@statement', which was not "
+                           "supplied.");
+    const auto text = [&](std::size_t at) {
+        const bool given = at < step.arguments.size() && !step.arguments[at].isDefault;
+        return given ? textIn(evaluate(*step.arguments[at].value, {}, frame)) : std::string();
+    };
+    const std::string statement = text(0), declared = text(1);
+    std::vector<Parameter> parameters;
+    std::vector<std::pair<int, int>> outputs;
+    if (declared.find_first_not_of(" \t\r\n") != std::string::npos) {
+        const std::shared_ptr<Module> head = parseModule("CREATE PROCEDURE p " + declared + " AS RETURN", {});
+        for (std::size_t i = 0; i < head->parameters.size(); ++i) {
+            ModuleParameter& definition = head->parameters[i];
+            m_session.catalogue->resolveDeclared(definition.type, definition.typeName);
+            Parameter& parameter = parameters.emplace_back();
+            parameter.name = definition.name;
+            parameter.type = definition.type;
+            parameter.value = definition.defaultValue;
+            bool found = definition.hasDefault;
+            for (std::size_t k = 2; k < step.arguments.size(); ++k) {
+                const Argument& argument = step.arguments[k];
+                if (argument.isDefault) continue;
+                if (argument.name.empty() ? k - 2 != i : !equalsNoCase(argument.name, definition.name)) continue;
+                found = true;
+                parameter.value = evaluate(*argument.value, definition.type, frame);
+                if (argument.output && argument.value->kind == Expression::Kind::Variable)
+                    outputs.emplace_back(static_cast<int>(i), argument.value->index);
+            }
+            if (!found)
+                throw failure(8178, "The parameterized query expects the parameter '" + definition.name +
+                                        "', which was not supplied.");
+        }
+    }
+    executeText(statement, std::move(parameters));
+    m_frames.back()->outputs = std::move(outputs);
+}
+
 // Procedures of the server itself that are no plain queries.
-bool Runner::systemProcedure(const std::string& name, Step& step, Frame& frame) {
+bool Runner::systemProcedure(const std::string& name, const Step& step, Frame& frame) {
+    if (name == "sp_executesql") {
+        executeDeclared(step, frame);
+        return true;
+    }
     std::vector<std::pair<std::string, Value>> arguments;
     const auto read = [&] {
         for (const Argument& argument : step.arguments)
             arguments.emplace_back(argument.name,
                                    argument.isDefault ? Value() : evaluate(*argument.value, {}, frame));
     };
-    if (name == "sp_executesql") {
-        if (step.arguments.empty())
-            throw failure(201, "Procedure or function 'sp_executesql' expects parameter '@statement', which was not "
-                               "supplied.");
-        read();
-        const std::string text = arguments[0].second.index() == 3 ? std::get<std::string>(arguments[0].second) : "";
-        const std::string declared = arguments.size() > 1 && arguments[1].second.index() == 3
-                                         ? std::get<std::string>(arguments[1].second)
-                                         : "";
-        std::vector<Parameter> parameters;
-        std::vector<std::pair<int, int>> outputs;
-        if (declared.find_first_not_of(" \t\r\n") != std::string::npos) {
-            const std::shared_ptr<Module> head = parseModule("CREATE PROCEDURE p " + declared + " AS RETURN", {});
-            for (std::size_t i = 0; i < head->parameters.size(); ++i) {
-                ModuleParameter& definition = head->parameters[i];
-                m_session.catalogue->resolve(definition.type, definition.typeName);
-                if ((definition.type.isText() || definition.type.isBinary()) && definition.type.length == 0)
-                    definition.type.length = 1;
-                Parameter& parameter = parameters.emplace_back();
-                parameter.name = definition.name;
-                parameter.type = definition.type;
-                bool found = false;
-                for (std::size_t k = 2; k < step.arguments.size(); ++k) {
-                    const Argument& argument = step.arguments[k];
-                    if (argument.name.empty() ? k - 2 != i : !equalsNoCase(argument.name, definition.name)) continue;
-                    found = true;
-                    parameter.value = evaluate(*argument.value, definition.type, frame);
-                    if (argument.output && argument.value->kind == Expression::Kind::Variable)
-                        outputs.emplace_back(static_cast<int>(i), argument.value->index);
-                }
-                if (!found && definition.hasDefault) {
-                    parameter.value = definition.defaultValue;
-                    found = true;
-                }
-                if (!found)
-                    throw failure(8178, "The parameterized query expects the parameter '" + definition.name +
-                                            "', which was not supplied.");
-            }
-        }
-        executeText(text, std::move(parameters), frame);
-        m_frames.back()->outputs = std::move(outputs);
-        return true;
-    }
     Logins logins(m_session);
     if (name == "sp_addlogin") {
         read();
@@ -214,15 +224,10 @@ bool Runner::systemProcedure(const std::string& name, Step& step, Frame& frame) 
         read();
         Permissions(m_session).setMember(argumentOf(arguments, "@rolename", 0), argumentOf(arguments, "@membername", 1),
                                          name == "sp_addrolemember");
-    } else if (name == "sp_addrole" ||
-               name == "sp_addsrvrolemember" || name == "sp_dropsrvrolemember" || name == "sp_configure" ||
-               name == "sp_dboption" || name == "sp_fulltext_catalog" || name == "sp_fulltext_table" ||
-               name == "sp_fulltext_column" || name == "sp_fulltext_database" || name == "sp_updatestats" ||
-               name == "sp_recompile" || name == "sp_defaultdb" || name == "sp_change_users_login") {
+    } else if (name == "sp_addsrvrolemember" || name == "sp_dropsrvrolemember") {
         read();
-        if (name == "sp_addsrvrolemember" || name == "sp_dropsrvrolemember")
-            logins.administrator(argumentOf(arguments, "@loginame", 0), name == "sp_addsrvrolemember");
-    } else {
+        logins.administrator(argumentOf(arguments, "@loginame", 0), name == "sp_addsrvrolemember");
+    } else if (!hasNothingToDo(name)) {
         return false;
     }
     if (step.variable >= 0) assign(frame, step.variable, std::int64_t{0}, {Type::Int});

@@ -8,82 +8,77 @@ namespace engine {
 
 using Kind = Step::Kind;
 
-void Runner::raise(Step& step, Frame& frame) {
-    if (step.kind == Kind::Throw) {
-        if (step.expressions.empty()) {
-            if (m_session.caught.empty())
-                throw failure(10704, "To rethrow an error, a THROW statement must be used inside a CATCH block.");
-            Error again(m_session.caught.back());
-            again.message.ends = true;
-            again.message.raised = false;
-            throw again;
+namespace {
+
+int integerIn(const Value& value, int otherwise) {
+    const auto* integer = std::get_if<std::int64_t>(&value);
+    return integer ? static_cast<int>(*integer) : otherwise;
+}
+
+// Puts the values behind the third into the places that % marks. %5d, %.*s and %I64d are rare: only the last letter counts.
+std::string filled(const std::string& pattern, const std::vector<Value>& values) {
+    std::string text;
+    std::size_t next = 3;
+    for (std::size_t i = 0; i < pattern.size(); ++i) {
+        if (pattern[i] != '%' || i + 1 >= pattern.size()) {
+            text += pattern[i];
+        } else if (pattern[i + 1] == '%') {
+            text += pattern[++i];
+        } else {
+            do ++i;
+            while (i < pattern.size() && !std::isalpha(static_cast<unsigned char>(pattern[i])));
+            const Value value = next < values.size() ? values[next++] : Value();
+            text += value.index() == 0 ? "(null)" : textIn(convert(value, typeOfValue(value), {Type::VarChar, 8000}));
         }
-        if (step.expressions.size() != 3) throw failure(102, "Incorrect syntax near 'THROW'.");
-        const Value number = evaluate(*step.expressions[0], {Type::Int}, frame);
-        const Value text = evaluate(*step.expressions[1], {Type::VarChar, 2048}, frame);
-        const Value state = evaluate(*step.expressions[2], {Type::Int}, frame);
-        Error thrown = failure(number.index() == 1 ? static_cast<int>(std::get<std::int64_t>(number)) : 50000,
-                               text.index() == 3 ? std::get<std::string>(text) : std::string(),
-                               state.index() == 1 ? static_cast<int>(std::get<std::int64_t>(state)) : 1);
-        thrown.message.severity = 16;
-        thrown.message.ends = true;
-        throw thrown;
     }
+    return text;
+}
+
+} // namespace
+
+void Runner::throwError(Step& step, Frame& frame) {
+    if (step.expressions.empty()) {
+        if (m_session.caught.empty())
+            throw failure(10704, "To rethrow an error, a THROW statement must be used inside a CATCH block.");
+        Error again(m_session.caught.back());
+        again.message.ends = true;
+        again.message.raised = false;
+        throw again;
+    }
+    if (step.expressions.size() != 3) throw failure(102, "Incorrect syntax near 'THROW'.");
+    const int number = integerIn(evaluate(*step.expressions[0], {Type::Int}, frame), 50000);
+    const std::string text = textIn(evaluate(*step.expressions[1], {Type::VarChar, 2048}, frame));
+    Error thrown = failure(number, text, integerIn(evaluate(*step.expressions[2], {Type::Int}, frame), 1));
+    thrown.message.severity = 16;
+    thrown.message.ends = true;
+    throw thrown;
+}
+
+void Runner::raise(Step& step, Frame& frame) {
     std::vector<Value> values;
     for (const ExpressionPtr& expression : step.expressions) values.push_back(evaluate(*expression, {}, frame));
+    const auto integer = [&](std::size_t at, int otherwise) {
+        return at < values.size() ? integerIn(values[at], otherwise) : otherwise;
+    };
     Message message;
     message.number = 50000;
     message.raised = true;
     message.sqlState = "42000";
     message.line = step.line;
     message.procedure = frame.program->procedure;
-    const auto integer = [&](std::size_t at, int otherwise) {
-        return at < values.size() && values[at].index() == 1 ? static_cast<int>(std::get<std::int64_t>(values[at]))
-                                                             : otherwise;
-    };
     if (step.flag) { // RAISERROR 50001 'text'
         message.number = integer(0, 50000);
-        if (values.size() > 1 && values[1].index() == 3) message.text = std::get<std::string>(values[1]);
+        if (values.size() > 1) message.text = textIn(values[1]);
     } else {
         message.severity = integer(1, 16);
         message.state = integer(2, 1);
-        std::string pattern;
-        if (values[0].index() == 3) {
-            pattern = std::get<std::string>(values[0]);
-        } else {
+        std::string pattern = textIn(values[0]);
+        if (values[0].index() != 3) {
             message.number = integer(0, 50000);
             pattern = "Error " + std::to_string(message.number) + ", severity " + std::to_string(message.severity) +
                       ", state " + std::to_string(message.state) + " was raised.";
         }
-        std::size_t next = 3;
-        for (std::size_t i = 0; i < pattern.size(); ++i) {
-            if (pattern[i] != '%' || i + 1 >= pattern.size()) {
-                message.text += pattern[i];
-                continue;
-            }
-            if (pattern[i + 1] == '%') {
-                message.text += '%';
-                ++i;
-                continue;
-            }
-            std::size_t end = i + 1; // %5d, %.*s and %I64d are rare: only the last letter counts
-            while (end < pattern.size() && !std::isalpha(static_cast<unsigned char>(pattern[end]))) ++end;
-            if (next < values.size()) {
-                const Value& value = values[next++];
-                if (value.index() == 0)
-                    message.text += "(null)";
-                else
-                    message.text += std::get<std::string>(convert(value,
-                                                                  {value.index() == 1   ? Type::BigInt
-                                                                   : value.index() == 2 ? Type::Float
-                                                                                        : Type::VarChar,
-                                                                   value.index() == 3 ? DataType::Max : 0},
-                                                                  {Type::VarChar, 8000}));
-            } else {
-                message.text += "(null)";
-            }
-            i = end;
-        }
+        message.text = filled(pattern, values);
     }
     if (message.severity <= 10) {
         message.sqlState = "01000";

@@ -13,15 +13,6 @@ Compiled::~Compiled() { sqlite3_finalize(statement); }
 
 namespace {
 
-DataType typeOfValue(const Value& value) {
-    switch (value.index()) {
-    case 1: return {Type::BigInt};
-    case 2: return {Type::Float};
-    case 4: return {Type::VarBinary, DataType::Max};
-    default: return {Type::VarChar, DataType::Max};
-    }
-}
-
 // Whether a value may be bound as it is: the common cases, without a conversion.
 bool fits(const Value& value, const DataType& from, const DataType& to) {
     if (const auto* text = std::get_if<std::string>(&value)) {
@@ -222,11 +213,7 @@ std::string_view RunnerRows::text(int column) const {
         const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(m_statement, column));
         kept = showDate({text, static_cast<std::size_t>(sqlite3_column_bytes(m_statement, column))}, type);
     } else {
-        kept.clear();
-        for (const char byte : bytes(column)) {
-            kept += "0123456789ABCDEF"[static_cast<unsigned char>(byte) >> 4];
-            kept += "0123456789ABCDEF"[static_cast<unsigned char>(byte) & 15];
-        }
+        kept = hexText(bytes(column));
     }
     return kept;
 }

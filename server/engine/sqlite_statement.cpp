@@ -4,8 +4,6 @@
 
 #include <sqlite3.h>
 
-#include <utility>
-
 namespace engine {
 
 Error sqliteError(sqlite3* database) {
@@ -40,15 +38,6 @@ Statement::Statement(sqlite3* database, std::string_view sql) : m_database(datab
         throw sqliteError(database);
 }
 
-Statement::Statement(Statement&& other) noexcept
-    : m_database(other.m_database), m_statement(std::exchange(other.m_statement, nullptr)) {}
-
-Statement& Statement::operator=(Statement&& other) noexcept {
-    std::swap(m_database, other.m_database);
-    std::swap(m_statement, other.m_statement);
-    return *this;
-}
-
 Statement::~Statement() { sqlite3_finalize(m_statement); }
 
 Statement& Statement::bind(int at, std::int64_t value) {
@@ -58,11 +47,6 @@ Statement& Statement::bind(int at, std::int64_t value) {
 
 Statement& Statement::bind(int at, std::string_view value) {
     sqlite3_bind_text(m_statement, at, value.data(), static_cast<int>(value.size()), SQLITE_TRANSIENT);
-    return *this;
-}
-
-Statement& Statement::bindNull(int at) {
-    sqlite3_bind_null(m_statement, at);
     return *this;
 }
 
@@ -80,7 +64,6 @@ bool Statement::step() {
 
 void Statement::reset() { sqlite3_reset(m_statement); }
 std::int64_t Statement::integer(int column) const { return sqlite3_column_int64(m_statement, column); }
-bool Statement::isNull(int column) const { return sqlite3_column_type(m_statement, column) == SQLITE_NULL; }
 
 std::string Statement::text(int column) const {
     const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(m_statement, column));

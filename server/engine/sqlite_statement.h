@@ -15,21 +15,17 @@ Error sqliteError(sqlite3* database);
 
 class Statement { // for the engine's own small queries
 public:
-    Statement() = default;
     Statement(sqlite3* database, std::string_view sql);
-    Statement(Statement&& other) noexcept;
-    Statement& operator=(Statement&& other) noexcept;
+    Statement(const Statement&) = delete;
+    Statement& operator=(const Statement&) = delete;
     ~Statement();
 
     Statement& bind(int at, std::int64_t value);
     Statement& bind(int at, std::string_view value);
-    Statement& bindNull(int at);
     bool step(); // whether there is a row; throws Error
     void reset();
     std::int64_t integer(int column) const;
     std::string text(int column) const;
-    bool isNull(int column) const;
-    explicit operator bool() const { return m_statement; }
 
 private:
     sqlite3* m_database = nullptr;

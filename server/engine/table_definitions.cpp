@@ -98,15 +98,9 @@ TableColumn columnOf(const ColumnDefinition& definition, Catalogue& catalogue) {
     column.name = definition.name;
     column.type = definition.type;
     column.nullable = definition.nullable;
-    if (!definition.typeName.empty()) {
-        const std::shared_ptr<const UserType> type = catalogue.type(definition.typeName);
-        if (!type)
-            throw failure(2715,
-                          "Column, parameter, or variable #1: Cannot find data type " + definition.typeName + ".");
-        column.type = type->type;
-        if (!definition.nullableGiven) column.nullable = type->nullable;
-    }
-    if ((column.type.isText() || column.type.isBinary()) && column.type.length == 0) column.type.length = 1;
+    catalogue.resolveDeclared(column.type, definition.typeName);
+    if (!definition.typeName.empty() && !definition.nullableGiven)
+        column.nullable = catalogue.type(definition.typeName)->nullable;
     column.identity = definition.identity;
     column.seed = definition.seed;
     column.increment = definition.increment;
@@ -161,7 +155,7 @@ void Catalogue::createTable(const Step& definition) {
             .step();
     createIndexes(*table);
     save(*table);
-    changed();
+    forget();
 }
 
 void Catalogue::createIndex(const Step& definition) {
@@ -189,7 +183,7 @@ void Catalogue::createIndex(const Step& definition) {
     engine::createIndex(m_database, *copy, key);
     for (const Key& other : copy->keys) // a reference needs no index of its own any more
         if (other.kind == Key::Kind::Foreign && equalsNoCase(other.columns[0], key.columns[0]) && !copy->temporary)
-            execute(m_database, "DROP INDEX IF EXISTS main." + quotedName(indexName(*copy, other)));
+            engine::dropIndex(m_database, *copy, other);
     copy->keys.push_back(std::move(key));
     if (copy->temporary) {
         copy->shape.clear();
@@ -197,7 +191,7 @@ void Catalogue::createIndex(const Step& definition) {
         return;
     }
     save(*copy);
-    changed();
+    forget();
 }
 
 } // namespace engine

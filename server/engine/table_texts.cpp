@@ -82,7 +82,12 @@ void rewriteTable(sqlite3* database, const Table& table, Catalogue& catalogue) {
 std::string physicalName(const Table& table) { return unquote(table.sqlName.substr(table.sqlName.find('.') + 1)); }
 
 // SQLite's indexes of a table lie beside it under one more name, as index names are unique there and not here.
-std::string indexName(const Table& table, const Key& key) { return table.name + "." + key.name; }
+static std::string indexName(const Table& table, const Key& key) { return table.name + "." + key.name; }
+
+void dropIndex(sqlite3* database, const Table& table, const Key& key) {
+    for (const char* part : {"", ".null"})
+        execute(database, "DROP INDEX IF EXISTS main." + quotedName(indexName(table, key) + part));
+}
 
 void createIndex(sqlite3* database, const Table& table, const Key& key) {
     const bool foreign = key.kind == Key::Kind::Foreign;

@@ -17,7 +17,7 @@ std::string tableText(const Table& table, const std::string& sqlName, Catalogue&
 void rewriteTable(sqlite3* database, const Table& table, Catalogue& catalogue);
 
 std::string physicalName(const Table& table); // as SQLite's own tables have it
-std::string indexName(const Table& table, const Key& key);
 void createIndex(sqlite3* database, const Table& table, const Key& key); // for keys, indexes and references
+void dropIndex(sqlite3* database, const Table& table, const Key& key);   // if it has one
 
 } // namespace engine

@@ -164,6 +164,7 @@ TEST(Queries, BitsAndBytes) {
                    "0|1|250|-6|6|7|1"},
                   {"SELECT 1 WHERE 0x01 = 0x0100 SELECT 2 WHERE 0x = 0x00 SELECT 3 WHERE 0x01 = 0x0101", "1 / 2 / "},
                   {"EXEC sp_executesql N'SELECT @A', N'@A varchar', 'abc'", "a"},
+                  {"EXEC sp_executesql N'SELECT @A', N'@A int', DEFAULT", "error 8178"},
               });
 }
 
