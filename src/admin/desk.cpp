@@ -215,10 +215,9 @@ private:
     void warnOfFullLog() {
         const ResultSet answer = db1.Query(QStringLiteral("EXECUTE QORSYS_CheckSQLLog ") + QuotedStr(db1.DatabaseName()));
         if (!answer.texts().contains(QLatin1String("DUMPLOG"))) return;
-        const QString advice = db1.ConfigString(QStringLiteral("Calvane\\System\\LogCapacityMessage"));
         ask({.text = QStringLiteral("The SQL Server logging file needs to be cleared.  Please contact your\r\nSystem Administrator.\r\n\r\n%1\r\n\r\n"
                                     "Warning Message 5440")
-                         .arg(advice.isEmpty() ? QStringLiteral("Use Calvane Administration to clear the log.") : advice),
+                         .arg(db1.Config(Key::LogCapacityMessage)),
              .type = MessageType::Warning});
     }
 

@@ -16,12 +16,6 @@ int digitOf(QChar c, int base) {
 }
 
 bool isAsciiDigit(QChar c) { return c >= u'0' && c <= u'9'; }
-bool isAsciiLetter(QChar c) { return (c >= u'a' && c <= u'z') || (c >= u'A' && c <= u'Z'); }
-
-template <typename Test>
-bool allOf(const QString& text, Test test) {
-    return std::all_of(text.cbegin(), text.cend(), test);
-}
 
 } // namespace
 
@@ -61,11 +55,10 @@ double QORStrToFloat(const QString& text) {
 bool TFYNtoBoolean(const QString& text) { return !text.isEmpty() && QStringView(u"YyTt").contains(text[0]); }
 
 bool IsNumeric(const QString& text) {
-    return !text.isEmpty() &&
-           allOf(text, [](QChar c) { return isAsciiDigit(c) || c == u'+' || c == u'-' || c == u'.'; });
+    return !text.isEmpty() && std::all_of(text.cbegin(), text.cend(), [](QChar c) {
+        return isAsciiDigit(c) || c == u'+' || c == u'-' || c == u'.';
+    });
 }
-
-bool IsAlpha(const QString& text) { return allOf(text.trimmed(), isAsciiLetter); }
 
 QString GetToken(QString& text, QChar delimiter) {
     const qsizetype at = text.indexOf(delimiter);

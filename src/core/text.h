@@ -11,7 +11,6 @@ double QORStrToFloat(const QString& text); // $1,234.50 and (12.50) as well
 double StrToFloatDef(const QString& text, double otherwise);
 bool TFYNtoBoolean(const QString& text); // Yes, True, y, t
 bool IsNumeric(const QString& text);     // digits, signs and points
-bool IsAlpha(const QString& text);
 
 // GetToken cuts the first field off the text and returns it trimmed; the text keeps what follows the delimiter.
 QString GetToken(QString& text, QChar delimiter);

@@ -30,8 +30,3 @@ void TTrustedLogin::ParseParameters(const QString& text) {
     FDatabase = items.section(u':', 1, 1);
     FRole = items.section(u':', 2).trimmed();
 }
-
-QString ConnectUserID(const TQORDatabase& database) {
-    return Trusted.FActive ? QStringLiteral(" ") : database.UserName();
-}
-QString ConnectPassword(const TQORDatabase& database) { return Trusted.FActive ? QString() : database.Password(); }

@@ -27,7 +27,3 @@ struct TTrustedLogin {
     QString DSN() const { return FServer + QStringLiteral(" : ") + FDatabase + QStringLiteral(" : ") + FRole; }
 };
 extern TTrustedLogin Trusted;
-
-// What outside programs are given to log in with; nothing of it under a trusted login.
-QString ConnectUserID(const TQORDatabase& database);
-QString ConnectPassword(const TQORDatabase& database);

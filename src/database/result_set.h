@@ -33,9 +33,8 @@ public:
     QByteArrayView bytes(int row, int column) const; // as the server sent them: UTF-8, or the binary value itself
 
     QStringList texts(int column = 0) const; // one column
-    QString
-    joined(int row,
-           const QString& delimiter) const; // each value followed by the delimiter; empty when there is no such row
+    // Each value followed by the delimiter; empty when there is no such row.
+    QString joined(int row, const QString& delimiter) const;
     QStringList joinedRows(const QString& delimiter) const;
     qsizetype memory() const; // bytes held
 

@@ -3,8 +3,6 @@
 #include "platform/aside.h"
 #include "platform/curl.h"
 
-#include <QDirIterator>
-#include <QFile>
 #include <QRegularExpression>
 
 #include <algorithm>
@@ -153,59 +151,9 @@ private:
     Curl curl;
 };
 
-class InFolder : public MailFolders {
-public:
-    explicit InFolder(const QString& path) : top(path) {}
-
-    std::vector<MailFolder> folders() override {
-        if (!top.exists()) throw MailError(QString("The folder \"%1\" can't be found.").arg(top.path()));
-        return {folder(top, 0)};
-    }
-
-    std::vector<MailHeader> messages(const QString& folder, int limit) override {
-        std::vector<MailHeader> found;
-        for (const QFileInfo& info : files(QDir(folder))) {
-            QFile file(info.filePath());
-            if (!file.open(QIODevice::ReadOnly)) continue;
-            const ReceivedMail mail = readMail(file.read(64 * 1024));
-            found.push_back({info.fileName(), mail.from, mail.subject,
-                             mail.received.isValid() ? mail.received : info.lastModified()});
-        }
-        std::stable_sort(found.begin(), found.end(),
-                         [](const auto& a, const auto& b) { return a.received > b.received; });
-        if (limit > 0 && int(found.size()) > limit) found.resize(limit);
-        return found;
-    }
-
-    ReceivedMail message(const QString& folder, const QString& id) override {
-        QFile file(QDir(folder).filePath(QFileInfo(id).fileName()));
-        if (!file.open(QIODevice::ReadOnly))
-            throw MailError(QString("The message \"%1\" can't be read: %2").arg(id, file.errorString()));
-        return readMail(file.readAll());
-    }
-
-private:
-    static QFileInfoList files(const QDir& folder) {
-        return folder.entryInfoList({"*.eml"}, QDir::Files | QDir::Readable, QDir::Name);
-    }
-
-    static MailFolder folder(const QDir& path, int depth) {
-        MailFolder made{path.absolutePath(), path.dirName(), int(files(path).size()), {}};
-        if (depth < 10)
-            for (const QFileInfo& info :
-                 path.entryInfoList(QDir::Dirs | QDir::NoDotAndDotDot | QDir::NoSymLinks, QDir::Name))
-                made.folders.push_back(folder(QDir(info.filePath()), depth + 1));
-        return made;
-    }
-
-    QDir top;
-};
-
 } // namespace
 
 std::unique_ptr<MailFolders> mailOnServer(const MailAccount& account) {
     if (account.incoming.name.isEmpty()) throw MailError("No server for incoming mail has been set up.");
     return std::make_unique<OnServer>(account);
 }
-
-std::unique_ptr<MailFolders> mailInFolder(const QString& path) { return std::make_unique<InFolder>(path); }

@@ -5,7 +5,7 @@
 
 #include <memory>
 
-// Browses received mail: a mail server's folders, or a folder of saved messages (*.eml).
+// Browses received mail in the folders of its server.
 
 struct MailFolder {
     QString id;
@@ -32,4 +32,3 @@ public:
 };
 
 std::unique_ptr<MailFolders> mailOnServer(const MailAccount& account);
-std::unique_ptr<MailFolders> mailInFolder(const QString& path);

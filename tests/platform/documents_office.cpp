@@ -41,7 +41,6 @@ protected:
 };
 
 TEST_F(Office, ConvertsCopies) {
-    EXPECT_GE(officeVersion().section('.', 0, 0).toInt(), 7);
     const Conversion made = convertDocument(testFile("platform/files/resume.rtf"), "docx");
     ASSERT_TRUE(made) << qPrintable(made.error);
     const QString name = folder.filePath("Zoë's \"new\" résumé.DOCX");

@@ -47,10 +47,9 @@ TEST(Pages, MeasureAlikeInEveryFont) {
 TEST(Pages, CountWhatWasDrawn) {
     PageDocument document;
     document.begin();
-    EXPECT_EQ(document.finishedPages(), 0);
     document.drawText(0, 0, "one");
     document.newPage();
-    EXPECT_EQ(document.finishedPages(), 1);
+    EXPECT_EQ(document.pageCount(), 2);
     document.end();
     EXPECT_EQ(document.pageCount(), 1) << "the second page stayed empty";
     document.begin();

@@ -48,13 +48,15 @@ TEST(Spelling, AsksForEachUnknownWord) {
         const char *what, *text;
         QStringList answers, asked;
         const char* result;
+        int changed = 0;
     };
     const Case cases[] = {
         {"the first suggestion, a typed word, one ignored",
          "Recieve the 12 palets-of woood",
          {"first", "pallets", "&Ignore"},
          {"Recieve", "palets", "woood"},
-         "Receive the 12 pallets-of woood"},
+         "Receive the 12 pallets-of woood",
+         2},
         {"closed at once", "helo wrld", {"Clos&e"}, {"helo"}, "helo wrld"},
         {"apostrophes, accents and abbreviations are part of words",
          "I don't and don’t say 'café' or naïve NVQ",
@@ -65,11 +67,11 @@ TEST(Spelling, AsksForEachUnknownWord) {
         {"nothing to check", " 12 - ' ", {}, {}, " 12 - ' "},
     };
     TSpellCheck checker;
-    checker.SetActive(true);
-    ASSERT_TRUE(checker.Active());
     QTextEdit rich;
     QPlainTextEdit memo;
     QLineEdit line;
+    checker.SetActive(true);
+    ASSERT_TRUE(checker.Active());
     rich.setReadOnly(true);
     for (const Case& c : cases) {
         rich.setPlainText(c.text);
@@ -78,9 +80,7 @@ TEST(Spelling, AsksForEachUnknownWord) {
         const auto run = [&](auto check, const auto& text) {
             SCOPED_TRACE(c.what);
             Answers answers(c.answers);
-            int changed = 0;
-            checker.AfterCorrection = [&](const QString&, const QString&) { ++changed; };
-            EXPECT_EQ(check(), changed);
+            EXPECT_EQ(check(), c.changed);
             QStringList asked;
             for (const QString& word : c.asked) asked << "Spell Check for \"" + word + '"';
             EXPECT_EQ(answers.asked, asked);
@@ -90,20 +90,6 @@ TEST(Spelling, AsksForEachUnknownWord) {
         run([&] { return checker.CheckMemoTextSpelling(memo); }, [&] { return memo.toPlainText(); });
         run([&] { return checker.CheckEditTextSpelling(line); }, [&] { return line.text(); });
     }
-}
-
-TEST(Spelling, LetsTheOwnerCorrect) {
-    TSpellCheck checker;
-    QLineEdit line("Helo brve wrld");
-    EXPECT_EQ(checker.CheckEditTextSpelling(line), 0) << "not active";
-    checker.SetActive(true);
-    checker.ReplaceDialog = repUser;
-    checker.OnCorrection = [&](QString& word) {
-        EXPECT_EQ(line.selectedText(), word);
-        if (word != "brve") word = "a much longer text";
-    };
-    EXPECT_EQ(checker.CheckEditTextSpelling(line), 2);
-    EXPECT_EQ(line.text(), "a much longer text brve a much longer text");
 }
 
 } // namespace

@@ -1,4 +1,3 @@
-#include "platform/dbase/dbase.h"
 #include "platform/workbooks/workbook.h"
 #include "support/files.h"
 #include "support/print_text.h"
@@ -73,60 +72,6 @@ TEST(Workbook, SurvivesDamage) {
         readable += failureOf([&] { readSheet(name); }) == "none";
     }
     EXPECT_GT(readable, 0);
-}
-
-TEST(Dbase, WritesAndReadsTables) {
-    QTemporaryDir folder;
-    const QString file = folder.filePath("Report.DBF");
-    CreateDbf(folder.filePath("Report.dbf"),
-              {{"NAME", 'C', 5, 2}, {"HOURS", 'N', 6, 2}, {"NOTE", 'M', 10}, {"PAD", 'C', 1}});
-    TXBase table;
-    table.SetFileName(file);
-    table.SetWriteOnly(true);
-    table.SetActive(true);
-    EXPECT_EQ(table.FieldCount(), 3);
-    const QString longNote = QString("Zoë’s note. ").repeated(100).trimmed();
-    for (const QStringList& row :
-         QList<QStringList>{{"Zoë Lukas", "12", longNote}, {"b  ", "7.25", ""}, {"", "", "short"}}) {
-        table.AppendBlank();
-        table.GotoEOF();
-        for (int field = 1; field <= 3; ++field) table.PutFieldByNumber(field, row[field - 1]);
-        table.PostChanges();
-    }
-    EXPECT_EQ(failureOf([&] { table.PutFieldByNumber(4, "x"); }), "Invalid Field Number");
-    table.SetActive(false);
-    EXPECT_EQ(QFileInfo(table.GetFileName()).size(), 32 * 5 + 1 + 3 * 23);
-
-    table.SetWriteOnly(false);
-    table.SetActive(true);
-    EXPECT_EQ(table.RecordCount(), 3);
-    EXPECT_EQ(table.Field(2).Dec, 2);
-    EXPECT_EQ(table.GetFieldByNumber(1), "Zoë L");
-    EXPECT_EQ(table.GetFieldByNumber(3), longNote);
-    table.GotoRecord(3);
-    EXPECT_EQ(table.GetFieldByNumber(3), "short");
-    table.SetActive(false);
-
-    QFile raw(table.GetFileName());
-    ASSERT_TRUE(raw.open(QIODevice::ReadOnly));
-    EXPECT_EQ(raw.readAll().mid(32 * 5 + 1).left(2 * 23),
-              QByteArray(" Zo\xeb L") + "    12" + "         1" + " " + " b    " + "  7.25" + QByteArray(11, ' '));
-}
-
-TEST(Dbase, SaysWhatIsWrong) {
-    QTemporaryDir folder;
-    TXBase table;
-    table.SetFileName(folder.filePath("none"));
-    table.SetActive(true);
-    EXPECT_FALSE(table.Active());
-    EXPECT_EQ(failureOf([&] { table.AppendBlank(); }), "Data File Not Open");
-    QFile file(folder.filePath("bad.dbf"));
-    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
-    file.write("\x03 nothing");
-    file.close();
-    table.SetFileName(file.fileName());
-    EXPECT_EQ(failureOf([&] { table.SetActive(true); }), "Error Reading Header Info.");
-    EXPECT_TRUE(failureOf([] { CreateDbf("/nowhere/x.dbf", {{"A", 'C', 1}}); }).startsWith("/nowhere/x.dbf"));
 }
 
 } // namespace

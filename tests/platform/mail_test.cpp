@@ -264,18 +264,3 @@ TEST(MailFolders, BrowsesAServer) {
     EXPECT_THAT(failure([&] { mailOnServer(server.account(MailSecurity::Tls))->folders(); }).toStdString(),
                 HasSubstr("certificate"));
 }
-
-TEST(MailFolders, BrowsesSavedMessages) {
-    const Files folder;
-    folder("old.eml", "From: a@x.org\r\nSubject: old\r\nDate: Thu, 18 Jun 2020 09:00:00 +0000\r\n\r\nx");
-    folder("new.eml", "From: a@x.org\r\nSubject: new\r\nDate: Thu, 18 Jun 2026 09:00:00 +0000\r\n\r\ny");
-    folder("secret.txt", "no message");
-    QDir(folder.path()).mkpath("below");
-    const auto mail = mailInFolder(folder.path());
-    const auto folders = mail->folders();
-    EXPECT_EQ(folders[0].count, 2);
-    EXPECT_EQ(folders[0].folders.size(), 1u);
-    const auto all = mail->messages(folders[0].id, 1);
-    ASSERT_EQ(all.size(), 1u);
-    EXPECT_EQ(mail->message(folders[0].id, all[0].id).body, "y");
-}

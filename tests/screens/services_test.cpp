@@ -3,6 +3,7 @@
 #include "screens/services/job_posting.h"
 #include "screens/services/portal.h"
 #include "screens/services/services.h"
+#include "screens/services/time_sheet_service.h"
 #include "support/played_service.h"
 #include "support/session.h"
 
@@ -37,9 +38,9 @@ TEST_F(Services, TheTimeSheetServiceHearsOfRecords) {
     TempBuddy.apiAddress = service.address("/hub");
     TempBuddy.hubKey = "k&1";
     answer({{"00000009", "down for repair", 503}, {"ProviderType=Calvane&ProviderKey=k%261&", "taken"}});
-    OpenScreen({.screen = "TEMPBUDDY", .owner = "00000007", .detail = "UPDATE", .context = "EM"});
+    UpdateTimeSheetService(TQORContext::Employee, "00000007");
     session.answers.expect("Employee - Cy Poe could not be sent to TempBuddy");
-    OpenScreen({.screen = "TEMPBUDDY", .owner = "00000009", .detail = "UPDATE", .context = "EM"});
+    UpdateTimeSheetService(TQORContext::Employee, "00000009");
     session.answers.expect("Employee could not be sent to TempBuddy. Bo Day has no e-mail address.");
     OpenScreen({.screen = "TEMPBUDDY", .owner = "00000008", .context = "EM"});
     session.answers.expect("The following employees were sent to TempBuddy \nAnn Lee\n\n"

@@ -14,8 +14,7 @@
 // sees.
 //
 //     TestDatabase database;
-//     db1.connect(database.source(), "demo", "demo");
-
+//     db1.DSNConnect(QString::fromStdString(database.source()), "demo", "demo");
 class TestDatabase {
 public:
     enum class Content { Seeded, Demo, Large, Empty }; // Large: the agency with 100,000 employees

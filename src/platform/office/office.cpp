@@ -33,20 +33,14 @@ QString officeMissing() {
         "Please ask your administrator to install it.");
 }
 
-static QByteArray runOffice(const QStringList& arguments, int seconds) {
+static void runOffice(const QStringList& arguments, int seconds) {
     const OfficeProfile profile;
-    return aside([&] {
+    runAside([&] {
         QProcess office;
         office.setProcessChannelMode(QProcess::MergedChannels);
         office.start(officeProgram(), profile.arguments() + arguments);
         if (!office.waitForFinished(seconds * 1000)) office.kill(), office.waitForFinished();
-        return office.readAll();
     });
-}
-
-QString officeVersion() {
-    return officeInstalled() ? QString::fromUtf8(runOffice({QStringLiteral("--version")}, 60)).section(u' ', 1, 1)
-                             : QString();
 }
 
 static Conversion unreadable(const QFile& file) {

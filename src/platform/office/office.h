@@ -7,9 +7,8 @@
 #include <vector>
 
 // LibreOffice, when the workstation has it.
-bool officeInstalled();  // it can convert
-bool officeCanEdit();    // it has windows too; a server's may lack them
-QString officeVersion(); // "7.4.7.2"; empty without it
+bool officeInstalled(); // it can convert
+bool officeCanEdit();   // it has windows too; a server's may lack them
 
 // Why a document can't be converted or edited when it is missing.
 QString officeMissing();

@@ -31,7 +31,6 @@ public:
     virtual QSize paper() const { return paper_; }
     bool isOpen() const { return open_; }
     virtual int pageCount() const { return int(pages_.size()); } // with the one that is being drawn
-    int finishedPages() const { return pageCount() - (open_ ? 1 : 0); }
 
     void setFont(const QFont& font);
     const QFont& font() const { return font_; }

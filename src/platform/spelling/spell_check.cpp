@@ -122,22 +122,15 @@ int TSpellCheck::walk(SpellCheckedText& checked) {
         const QString word = text.mid(start, length);
         QStringList suggestions;
         if (CheckWordSpelling(word, suggestions)) continue;
-        if (BeforeCorrection) BeforeCorrection(word, suggestions);
         checked.select(start, length);
-        QString replacement = word;
-        if (ReplaceDialog == repUser) {
-            if (OnCorrection) OnCorrection(replacement);
-        } else {
-            dialog.keepClearOf(checked.place());
-            const SpellDialog::Choice choice = dialog.ask(word, suggestions);
-            if (choice == SpellDialog::Close) return changed;
-            if (choice == SpellDialog::Change) replacement = dialog.replacement();
-        }
+        dialog.keepClearOf(checked.place());
+        const SpellDialog::Choice choice = dialog.ask(word, suggestions);
+        if (choice == SpellDialog::Close) return changed;
+        const QString replacement = choice == SpellDialog::Change ? dialog.replacement() : word;
         if (replacement == word) continue;
         checked.replaceSelection(replacement);
         text.replace(start, length, replacement);
         end = start + replacement.size();
         dialog.showChanged(++changed);
-        if (AfterCorrection) AfterCorrection(word, replacement);
     }
 }

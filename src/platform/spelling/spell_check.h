@@ -3,7 +3,6 @@
 #include <QString>
 #include <QStringList>
 
-#include <functional>
 #include <memory>
 
 class Dictionary;
@@ -12,20 +11,14 @@ class QPlainTextEdit;
 class QTextEdit;
 class SpellCheckedText;
 
-enum TSpellCheckReplacement { repDefault, repUser };
-
-// Walks through the text of a control word by word; for each unknown word the user, or OnCorrection, gives the
-// replacement. Text that only the program may change (a read-only edit) is corrected as well.
+// Walks through the text of a control word by word; for each unknown word the user gives the replacement. Text that only
+// the program may change (a read-only edit) is corrected as well.
 class TSpellCheck {
 public:
     TSpellCheck();
     ~TSpellCheck();
 
     bool CompletedMessage = false;
-    TSpellCheckReplacement ReplaceDialog = repDefault;
-    std::function<void(const QString& misspelledWord, const QStringList& suggestions)> BeforeCorrection;
-    std::function<void(const QString& misspelledWord, const QString& correctedWord)> AfterCorrection;
-    std::function<void(QString& wordToCorrect)> OnCorrection; // instead of the dialog, with repUser
 
     bool Active() const { return dictionary_ != nullptr; }
     void SetActive(bool active); // stays inactive when no dictionary is installed

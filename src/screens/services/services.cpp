@@ -6,14 +6,10 @@
 #include "screens/services/portal.h"
 #include "screens/services/time_sheet_service.h"
 
-// A record that was saved, one that is sent from a menu, or the ticked ones of a list.
+// One record, or the ticked ones of a list.
 static void openTimeSheetService(const Opening& opening) {
-    const TQORContext kind = StringToQORContext(opening.context);
-    if (opening.detail == "UPDATE")
-        UpdateTimeSheetService(kind, opening.owner);
-    else
-        SendToTimeSheetService(
-            kind, (opening.owner.isEmpty() ? opening.record : opening.owner).split(';', Qt::SkipEmptyParts));
+    SendToTimeSheetService(StringToQORContext(opening.context),
+                           (opening.owner.isEmpty() ? opening.record : opening.owner).split(';', Qt::SkipEmptyParts));
 }
 
 // Of somebody who is new; the detail is his site of the portal.
