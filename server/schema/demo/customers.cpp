@@ -375,6 +375,7 @@ void addVendors(Agency& agency) {
              {"Vendor_Name", each.name},
              {"Contact_Name", std::string(chance.pick(womenNames)) + " " + std::string(chance.pick(lastNames))},
              {"Classification", each.kind},
+             {"IsThirdParty", std::string_view(each.kind) == "STF" ? 1 : 0}, // only they lend people
              {"Address1", agency.street(chance)},
              {"PostalCode", place.postalCode},
              {"GeoLocationKey", place.key},

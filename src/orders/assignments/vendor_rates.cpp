@@ -14,7 +14,7 @@ VendorRates::VendorRates(FormFields& form, const Names& names)
                  .keyOf("VENDORAFFILIATED")
                  .wide()
                  .lookup([this] {
-                     if (LookUpVendor(vendor, true) && OnVendor) OnVendor();
+                     if (LookUpVendor(vendor) && OnVendor) OnVendor();
                  })
                  .jump([this] { OpenScreen({.screen = "AV01", .record = vendor.GetEditText()}); })
                  .onLeave([this] {
