@@ -156,7 +156,7 @@ private:
         pages.index().setBoldDays(BusyDays(pages.index().firstShown(), pages.index().lastShown(), pdcbUser));
         appointments_.clear();
         for (const QDate& month : months) loadMonth(month);
-        countDays(*months.begin(), months.rbegin()->addMonths(1));
+        countDays(pages.index().firstShown(), pages.index().lastShown().addDays(1)); // the month's page shows the same weeks
         lblSync.setEnabled(User.MSOutlookAccessOK && isOwn()); // it is the calendar of this desktop
 
         std::vector<PlannerItem> ofDay, ofWeek;

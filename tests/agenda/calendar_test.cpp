@@ -83,6 +83,8 @@ TEST_F(Calendar, ShowsDayWeekAndMonth) {
     EXPECT_EQ(pages(calendar).month().items()[0].text, "2 Appts");
     EXPECT_EQ(pages(calendar).month().items()[3].text, "No Tasks");
     shoot(calendar, "calendar_month");
+    go(calendar, QDate(2026, 3, 4), PlannerPages::Monthly);
+    EXPECT_EQ(pages(calendar).month().items().size(), 4u) << "April's first days are on the page of March";
     EXPECT_EQ(&open(), &calendar);
 }
 
