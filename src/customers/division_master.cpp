@@ -127,6 +127,7 @@ private:
     void FormCreate() override;
     void MakeMenu() override;
     void AfterLoad() override;
+    bool BeforeSave() override;
     void AfterSave(bool added) override;
     void SecurityChanged() override;
     QString RelatedItems() const override;
@@ -251,6 +252,17 @@ void TfrmDivMaster::takeFromCustomer() {
 }
 
 // --- How it is billed
+
+// By one of its own customer's profiles, or somebody else would get the invoices.
+bool TfrmDivMaster::BeforeSave() {
+    if (!pdeCustomer_ID.GetDataValueChanged() && !DefBillProfile.GetDataValueChanged()) return true;
+    const QString ofCustomer =
+        QStringLiteral("BillingProfileKey = %1 AND CustomerKey = %2").arg(QuotedStr(DefBillProfile.GetEditText()), QuotedStr(pdeCustomer_ID.GetEditText()));
+    if (db1.DoesTableRowExist(QStringLiteral("CustomerBillingProfile"), ofCustomer)) return true;
+    showError(QStringLiteral("This billing profile belongs to another customer. Please choose one of this division's customer."));
+    DefBillProfile.FocusEdit();
+    return false;
+}
 
 void TfrmDivMaster::lookUpProfile() {
     if (pdeCustomer_ID.GetEditText().isEmpty()) return;

@@ -8,6 +8,7 @@
 #include "screens/openers.h"
 #include "screens/postal_address.h"
 #include "screens/record_actions.h"
+#include "screens/record_changes.h"
 #include "screens/record_form.h"
 #include "screens/wait_cursor.h"
 
@@ -96,6 +97,7 @@ void TfrmAffVendor::bDeleteClick() {
     {
         const WaitCursor wait;
         if (!DeleteRecord()) return;
+        recordChanges.Tell(table(), PrimaryID(), this);
     }
     inform(QStringLiteral("Record deleted"));
     CloseWithoutSaving();

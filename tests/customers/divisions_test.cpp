@@ -113,14 +113,19 @@ TEST_F(Divisions, AreBilledByTheirCustomersProfile) {
     EXPECT_EQ(shown(master, "DefBillProfile"), "");
     EXPECT_EQ(summary.text(), "Select Billing Profile");
     Type(master, "DefBillProfile", profile);
+    session.answers.expect(QStringLiteral("belongs to another customer"));
+    Click(master, "Save");
+    const QString othersProfile =
+        one(QStringLiteral("SELECT MIN(BillingProfileKey) FROM CustomerBillingProfile WHERE CustomerKey = '%1'").arg(other));
+    Type(master, "DefBillProfile", othersProfile);
     Type(master, "pdeCustomer_ID", other); // the same again
-    EXPECT_EQ(shown(master, "DefBillProfile"), profile);
+    EXPECT_EQ(shown(master, "DefBillProfile"), othersProfile);
 
     // Another branch matters only where each has its own tax number.
     const QString branch =
         one(QStringLiteral("SELECT MIN(Branch_ID) FROM CFG_BranchProfile WHERE Branch_ID <> "
                            "(SELECT ProfitCenterKey FROM CustomerBillingProfile WHERE BillingProfileKey = '%1')")
-                .arg(profile));
+                .arg(othersProfile));
     db1.Execute(
         QStringLiteral("UPDATE CFG_BranchProfile SET PRTaxGroupKey = 'OTHER' WHERE Branch_ID = '%1'").arg(branch));
     auto& box = dynamic_cast<TQORCombo&>(*master.fieldNamed(u"pdcbBranch_ID"));

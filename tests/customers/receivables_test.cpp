@@ -1,3 +1,4 @@
+#include "controls/date_edit.h"
 #include "controls/grid.h"
 #include "core/dates.h"
 #include "customers/billing/bank.h"
@@ -172,6 +173,32 @@ TEST_F(Receivables, HaveOrdersWhoseLimitIsTypedInTheList) {
     OpenScreen({.screen = "BP05", .record = "00000002", .owner = overdrawnPO});
     EXPECT_EQ(one("SELECT Description30, LimitAmount FROM CUSTOMER_PO_TRACKING WHERE CustomerKey = '00000002'"),
               "Packers|900000.0000|");
+}
+
+// Only its days were changed, which the question on closing has to know; then a colleague deletes it.
+TEST_F(Receivables, HaveOrdersThatAreNotLostWithoutAWord) {
+    const char* until = "SELECT ValidDateEnd FROM CUSTOMER_PO_TRACKING WHERE CustomerKey = '00000002'";
+    const InNextDialog list([&](QDialog& dialog) {
+        auto& form = dynamic_cast<TBForm&>(dialog);
+        auto& orders = *dialog.findChild<TQORGridSQL*>("QORGridSQL1");
+        orders.SetRow(1);
+        {
+            const InNextDialog edit([&](QDialog& window) {
+                window.findChildren<TQORxDate*>().last()->FocusEdit();
+                QTest::keyClicks(QApplication::focusWidget(), "01012030");
+                session.answers.expect("Changes have not been saved.", Answer::Yes);
+                window.close();
+            });
+            Click(form, "Edit");
+        }
+        EXPECT_EQ(one(until), "01/01/2030|");
+        db1.Execute("DELETE FROM CUSTOMER_PO_TRACKING WHERE CustomerKey = '00000002'");
+        session.answers.expect("This purchase order no longer exists.");
+        Click(form, "Edit");
+        EXPECT_EQ(orders.GetRowCount(), 0);
+        dialog.close();
+    });
+    OpenScreen({.screen = "BP05", .record = "00000002", .owner = overdrawnPO});
 }
 
 TEST_F(Receivables, ArePaidFromBanksWithARoutingNumber) {

@@ -1,5 +1,6 @@
 #include "customers/screens.h"
 #include "screens/postal_codes.h"
+#include "screens/record_changes.h"
 #include "screens/scroll_form.h"
 #include "support/demo.h"
 #include "support/person.h"
@@ -71,7 +72,11 @@ TEST_F(Vendors, AreAddedChangedAndDeleted) {
     EXPECT_NE(stored(id, "Vendor_ID"), "");
     session.answers.expect(QStringLiteral("Delete the information for vendor \"O'Neil Partners\" ?"), Answer::Yes);
     session.answers.expect(QStringLiteral("Record deleted"));
+    QObject list; // that still shows him
+    QStringList deleted;
+    recordChanges.Listen(&list, QStringLiteral("VendorAffiliated"), [&](const QString& key, QObject*) { deleted.append(key); });
     Click(gone, "Delete");
+    EXPECT_EQ_SOON(deleted, QStringList{id});
     EXPECT_FALSE(gone.isVisible());
     EXPECT_EQ(stored(id, "Vendor_ID"), "");
 }

@@ -71,6 +71,7 @@ private:
     void remove() {
         if (!MessageDelete()) return;
         db1.Execute("DELETE FROM BankMaster WHERE " + whereBank());
+        inform("Delete successful");
         done();
     }
 

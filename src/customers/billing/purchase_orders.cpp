@@ -29,6 +29,8 @@ QString whereOrder(const QString& customerID, const QString& number) {
     return QString("CustomerKey = %1 AND PurchaseOrder = %2").arg(QuotedStr(customerID), QuotedStr(number));
 }
 
+void sayGone() { showError("This purchase order no longer exists. Another user may have deleted it."); }
+
 // A new purchase order, or one that is changed: its number stays then.
 class TfrmAEPO : public TBaseOKCancelForm {
 public:
@@ -48,10 +50,19 @@ private:
     QGroupBox& validGroup = group("Valid Date Range");
     TDateRange& valid = widget("drValid", new TDateRange);
     const QString customerID_, number_;
+    std::pair<QDate, QDate> storedPeriod_;
+
+    std::pair<QDate, QDate> period() const { return {valid.GetStartDate(), valid.GetEndDate()}; }
+    bool ChangesMade() override { return TBaseOKCancelForm::ChangesMade() || period() != storedPeriod_; }
 
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
         lblCustomer.setText(CustomerName(TQORContext::Customer, customerID_));
+        load();
+        storedPeriod_ = period();
+    }
+
+    void load() {
         if (number_.isEmpty()) {
             const QDate today = QDate::currentDate();
             valid.SetRange(today, today.addDays(90));
@@ -80,10 +91,10 @@ private:
         const QString values[] = {QuotedStr(pdeDescription.GetEditText()), valid.GetStartDateSQLText(), valid.GetEndDateSQLText(),
                                   SQLBit(pdckVisible.GetChecked()), pdneLimit.GetSQLText()};
         if (!number_.isEmpty()) {
-            db1.Execute(QString("UPDATE CUSTOMER_PO_TRACKING SET Description30 = %1, ValidDateBegin = %2, "
-                                "ValidDateEnd = %3, IsVisible = %4, LimitAmount = %5 WHERE ")
-                            .arg(values[0], values[1], values[2], values[3], values[4]) +
-                        whereOrder(customerID_, number_));
+            const QString update = QString("UPDATE CUSTOMER_PO_TRACKING SET Description30 = %1, ValidDateBegin = %2, "
+                                           "ValidDateEnd = %3, IsVisible = %4, LimitAmount = %5 WHERE ")
+                                       .arg(values[0], values[1], values[2], values[3], values[4]);
+            if (db1.Execute(update + whereOrder(customerID_, number_)) == 0) return sayGone();
         } else if (db1.DoesTableRowExist("CUSTOMER_PO_TRACKING", whereOrder(customerID_, number()))) {
             showError(QString("PO Number %1 already exists for this customer. Please enter a different PO Number.").arg(number()));
             return pdePONumber.FocusEdit();
@@ -93,6 +104,7 @@ private:
                                 "VALUES (%1, %2, %3, %4, %5, %6, %7)")
                             .arg(QuotedStr(customerID_), QuotedStr(number()), values[0], values[1], values[2], values[3], values[4]));
         }
+        storedPeriod_ = period();
         TBaseOKCancelForm::bSaveClick();
     }
 };
@@ -146,8 +158,9 @@ private:
         cell.OnLeave([this, &cell, column] {
             if (!cell.CheckChange()) return;
             const QString where = whereOrder(customerID_, number());
-            db1.Execute(QString("UPDATE CUSTOMER_PO_TRACKING SET %1 = %2 WHERE ").arg(column, cell.GetSQLText()) + where);
+            const auto stored = db1.Execute(QString("UPDATE CUSTOMER_PO_TRACKING SET %1 = %2 WHERE ").arg(column, cell.GetSQLText()) + where);
             cell.ClearChange();
+            if (stored == 0) return sayGone();
             const ResultSet use = db1.Query("SELECT RemainingAmount, UsedPercent FROM CUSTOMER_PO_TRACKING WHERE " + where);
             orders.SetCellText("Remaining", DomainFormat(Domain::Money, use.value(0, 0)));
             orders.SetCellText("Percent", use.value(0, 1));
@@ -209,6 +222,10 @@ private:
     }
 
     void edit(const QString& order) {
+        if (!order.isEmpty() && !db1.DoesTableRowExist("CUSTOMER_PO_TRACKING", whereOrder(customerID_, order))) {
+            sayGone();
+            return refresh();
+        }
         TfrmAEPO dialog(customerID_, order);
         const bool saved = dialog.ShowModal() == Accepted;
         refresh();
