@@ -174,5 +174,7 @@ TEST_F(Tasks, AreDeleted) {
     choose(list, "Delete Selected Task(s)");
     check(list, {"Call Ann", "Call Bob"});
     choose(list, "Delete Selected Task(s)");
-    EXPECT_EQ(subjects(list), QStringList({"Call Ann"}));
+    db1.Execute(QStringLiteral("EXECUTE DELETE_PLANNER ") + stored("PlannerKey", "'Call Ann'").value(0));
+    Click(list, "Refresh");
+    EXPECT_EQ(subjects(list), QStringList({"Call Ann"})) << "a planned contact isn't forgotten, whichever list deletes";
 }

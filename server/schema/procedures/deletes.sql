@@ -89,8 +89,9 @@ BEGIN
 END
 GO
 
+-- A contact that is planned automatically keeps his item until he has been looked after.
 CREATE PROCEDURE DELETE_PLANNER @PlannerKey char(8) AS
-DELETE FROM Planner WHERE PlannerKey = @PlannerKey
+DELETE FROM Planner WHERE PlannerKey = @PlannerKey AND ISNULL(EventCode, '') <> 'PF'
 GO
 
 CREATE PROCEDURE DELETE_ORDERSEARCH @SearchKey char(8) AS
