@@ -87,18 +87,21 @@ void CriteriaList::deleteAll() {
 }
 
 bool CriteriaList::GroupsAreChoices() {
+    bool choices = true;
     for (int group = 1; group <= 3; ++group) {
         const QString inGroup = kept_.ofSearch + " AND Group_Number = " + QString::number(group);
         if (db1.ExecuteCommand(QString("SELECT COUNT(*) FROM %1 WHERE ").arg(kept_.table) + inGroup) != "1") continue;
         if (!isYes(QString("Group %1 advanced search has only one criterion.\rGroups must contain at least two "
                            "criteria.\rWould you like to mark this criterion as required?\r")
                        .arg(group),
-                   Answer::No))
-            return false;
+                   Answer::No)) {
+            choices = false;
+            continue;
+        }
         db1.Execute(QString("UPDATE %1 SET Group_Number = 0 WHERE ").arg(kept_.table) + inGroup);
         ShowCriteria();
     }
-    return true;
+    return choices;
 }
 
 void CriteriaList::mnuSelectClick() { edit(false); }
