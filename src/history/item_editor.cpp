@@ -74,7 +74,7 @@ private:
         const std::optional<PlannedItem> item = FWasNew ? std::nullopt : ReadPlannedItem(work_.planner);
         if (item) {
             text.Load(item->subject, item->comment);
-            selectEvent(item->event);
+            if (!item->event.isEmpty()) selectEvent(item->event); // else the usual one is proposed
             pdcbActualUser.SelectCode(item->user);
             time_.Load(*item);
         } else {

@@ -115,7 +115,6 @@ TEST_F(Calendar, TakesAndChangesAppointments) {
     click(calendar, "lblEditAppointment");
     TBForm* editor = g_wq.CurrentForm();
     ASSERT_EQ(editor->GetScreenID(), "AG03");
-    editor->fieldNamed(u"pdcbEvent")->SetEditText(QStringLiteral("AP"));
     editor->fieldNamed(u"pddtActualDateTime")->SetEditText(QStringLiteral("03/05/2026 09:00 AM"));
     editor->fieldNamed(u"etime")->SetEditText(QStringLiteral("03/05/2026 10:00 AM"));
     Click(*editor, "Save");
