@@ -17,7 +17,6 @@
 #include <QApplication>
 #include <QKeyEvent>
 #include <QMenu>
-#include <QPushButton>
 
 TBaseForm::TBaseForm(const char* screenID, RecordTable record, const QString& recordKey, const QString& ownerKey)
     : TBaseScrollForm(screenID), record_(record), ownerKey_(ownerKey), custom_(*this, GetScreenID()) {
@@ -158,8 +157,6 @@ void TBaseForm::SetButtons(bool record) {
 
 void TBaseForm::SecurityChanged() {
     for (TQORPanel* field : fields()) field->SetFrozen(!FbLocked || !MaySave());
-    for (QPushButton* button : findChildren<QPushButton*>())
-        if (button->property("fillsFields").toBool()) button->setEnabled(FbLocked && MaySave());
     if (QAction* save = menu().MenuItemByCaption(QStringLiteral("Save"))) save->setEnabled(FbLocked && MaySave());
     if (QAction* remove = menu().MenuItemByCaption(QStringLiteral("Delete")))
         remove->setEnabled(FbLocked && !FWasNew && MayDelete());

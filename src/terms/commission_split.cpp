@@ -25,7 +25,6 @@ CommissionSplit::CommissionSplit(FormFields& form, const char* table)
     auto& reset = form.widget("btnResetCommissions", new QPushButton("Reset"));
     reset.setToolTip("Reset the commission setup");
     reset.setAutoDefault(false);
-    reset.setProperty("fillsFields", true);
     EnableWith(reset, shares_.front().user);
     QObject::connect(&reset, &QPushButton::clicked, &total_, handler([this] { Clear(); }));
     for (const Share& one : shares_) {

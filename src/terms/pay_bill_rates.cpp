@@ -25,7 +25,6 @@ PayBillRates::PayBillRates(FormFields& form, const Names& names, std::function<R
         auto& made = form.widget(name, new QPushButton(caption));
         made.setToolTip(hint);
         made.setAutoDefault(false);
-        made.setProperty("fillsFields", true);
         connect(&made, &QPushButton::clicked, this, handler([this, click] { (this->*click)(); }));
         return &made;
     };
@@ -93,7 +92,7 @@ void PayBillRates::calculate() {
 }
 
 bool PayBillRates::eventFilter(QObject*, QEvent* event) {
-    if (event->type() != QEvent::KeyPress || rows_[RG].pay.IsReadOnly()) return false;
+    if (event->type() != QEvent::KeyPress) return false;
     const auto& press = static_cast<QKeyEvent&>(*event);
     const bool clears = press.key() == Qt::Key_Asterisk && press.modifiers() & Qt::KeypadModifier;
     if (!clears && press.key() != Qt::Key_F2) return false;

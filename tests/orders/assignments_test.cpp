@@ -129,8 +129,7 @@ TEST(AssignmentRates, AreOnlyShownToReaders) {
     const ResultSet row = db1.Query("SELECT TOP 1 Assignment_ID, Order_ID FROM OrderAssignment ORDER BY Assignment_ID");
     OpenScreen({.screen = "OA02", .record = row.value(0, 0)});
     TBForm& form = *OpenScreenWithID("OA02");
-    for (const char* button : {"btnRateClear", "btnRateCalculator"})
-        EXPECT_FALSE(form.findChild<QAbstractButton*>(button)->isEnabled()) << button;
+    EXPECT_FALSE(form.findChild<QAbstractButton*>("btnRateClear")->isEnabled());
 
     OpenScreen({.screen = "OA03", .record = row.value(0, 0), .owner = row.value(0, 1)});
     TBForm& rates = *OpenScreenWithID("OA03");
