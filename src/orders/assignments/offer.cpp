@@ -242,9 +242,12 @@ void TfrmZMAssignOffer::AfterLoad() {
                                      QuotedStr(offer_.employee) + " ORDER BY StateCode")
                                .texts()
                                .join('/');
-    lblBillingOffer.setText((grade.isEmpty() ? "" : "Pay Grade : " + grade + "    ") +
-                            (states.isEmpty() ? "" : "State Tax : " + states + "    ") +
-                            GetBillingOfferLabel(terms_.branch, terms_.billingCode, false));
+    QStringList about;
+    if (!grade.isEmpty()) about += "Pay Grade : " + grade;
+    if (!states.isEmpty()) about += "State Tax : " + states;
+    QStringList lines{about.join("    "), GetBillingOfferLabel(terms_.branch, terms_.billingCode, false)};
+    lines.removeAll(QString());
+    lblBillingOffer.setText(lines.join('\n'));
     time.UseDays(schedule_.start.isValid());
     orderDays.Show(schedule_);
     days.Show(PrimaryID(), offer_.employee);
