@@ -105,7 +105,7 @@ void EntryForm::showEvents() {
 
 void EntryForm::selectEvent(const QString& event) {
     if (isCareer() && pdcbEvent.IndexOfCode(event) < 0) cbIncludeTemp.SetChecked(true); // it is a general one
-    pdcbEvent.SelectCode(event);
+    pdcbEvent.Load(event); // also one that is no longer offered
 }
 
 void EntryForm::cbIncludeTempClick() {

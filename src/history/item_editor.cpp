@@ -75,7 +75,7 @@ private:
         if (item) {
             text.Load(item->subject, item->comment);
             if (!item->event.isEmpty()) selectEvent(item->event); // else the usual one is proposed
-            pdcbActualUser.SelectCode(item->user);
+            pdcbActualUser.Load(item->user); // perhaps a former colleague
             time_.Load(*item);
         } else {
             text.pdeEmailSubject.SetEditText(work_.subject);

@@ -209,6 +209,9 @@ TEST_F(Invoicing, AreMailed) {
                     QuotedStr(profileOf(invoice)));
     };
     db1.Execute("INSERT INTO HistoryTemplate (DescriptionShort, Template_Type, HistorySubject, TemplateText) VALUES "
+                "('No longer for invoices', 'EMP', 'Old', 'Old') "
+                "UPDATE CustomerBillingProfile SET Email_Template_Key = SCOPE_IDENTITY() "
+                "INSERT INTO HistoryTemplate (DescriptionShort, Template_Type, HistorySubject, TemplateText) VALUES "
                 "('Reminder', 'INV', 'For $$$CustomerName$$$', 'Please pay.') "
                 "INSERT INTO CustomerBillingProfileRecipient (BillingProfileKey, InternetSMTPEmail) VALUES ('" +
                 profileOf(invoices[0]) + "', 'copy@example.com')");
@@ -231,6 +234,7 @@ TEST_F(Invoicing, AreMailed) {
     session.answers.expect("Problem encountered during email transmission.");
     send([&](TBForm& mail) {
         shoot(mail, "invoice_mail");
+        for (const char* way : {"btnNext", "btnFirst"}) mail.findChild<QAbstractButton*>(way)->click();
         mail.fieldNamed(u"pdcmbTemplate")
             ->SetEditText(db1.ExecuteCommand("SELECT MAX(TemplateKey) FROM HistoryTemplate"));
         mail.findChild<QAbstractButton*>("btnNext")->click();

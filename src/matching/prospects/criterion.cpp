@@ -174,8 +174,8 @@ private:
         connect(&lbxItems, &QListWidget::currentRowChanged, this, handler([this] { showItem(); }));
         groups_[criterion.group >= 1 && criterion.group <= 3 ? criterion.group : 0]->SetChecked(true);
         showItem();
-        control().SetEditText(criterion.value);
-        postalEnd.SetEditText(criterion.value2);
+        control().Load(criterion.value); // also a code that is no longer offered
+        postalEnd.Load(criterion.value2);
         showPlace();
         ClearChanges(); // Esc brings back what it opens with
     }

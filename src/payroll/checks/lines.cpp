@@ -124,6 +124,7 @@ private:
         LineDialog::FormShow();
         setWindowTitle(QString(line.isEmpty() ? "Insert" : "Edit") + " Manual Earnings Record");
         acceptedCode_ = pdeBillingCode.GetEditText();
+        for (LateLabel* about : {&BillCodeDecription, &lblWCCode}) about->Refresh();
         compareAmount();
         pdcbpaycode.FocusEdit();
     }
@@ -176,10 +177,10 @@ public:
 private:
     const bool isTax_;
     TQORCombo& pdcbdeductions =
-        field<TQORCombo>("pdcbdeductions", "Code", "DeductionKey").required().left().onChange([this] {
+        field<TQORCombo>("pdcbdeductions", "Code", "DeductionKey").required().wide().onChange([this] {
             codeChanged();
         });
-    TQORCombo& pdcbJurisdiction = field<TQORCombo>("pdcbJurisdiction", "Jurisdiction", "MagMedia01").right();
+    TQORCombo& pdcbJurisdiction = field<TQORCombo>("pdcbJurisdiction", "Jurisdiction", "MagMedia01").wide();
     TQORxDate& pdmeCheckDate = field<TQORxDate>("pdmeCheckDate", "Week Ending", "WeekEnding").required().left();
     TQORNumEdit& pdnumAmount = amount("pdnumAmount", "Amount", "Amount");
     TQORNumEdit& pdnumEarnings = amount("pdnumEarnings", "Earnings", "Earnings");
@@ -259,6 +260,7 @@ private:
     bool IsComplete() override {
         if (EmployerBtn.GetChecked() || EmployeeBtn.GetChecked()) return true;
         inform("Please select the responsible party");
+        EmployerBtn.FocusEdit();
         return false;
     }
 

@@ -40,6 +40,7 @@ public:
     }
 
     const QList<CheckLine>& Lines() const { return lines_; }
+    bool Changed() const override { return !lines_.isEmpty(); }
 
     Currency Total() const { // that the employee gets, or gives
         Currency sum;
@@ -159,6 +160,7 @@ private:
         TBaseOKCancelForm::FormShow();
         header.Begin(employee_);
         showTotals();
+        ClearChanges(); // Esc leaves what nobody has touched
         header.branch.FocusEdit();
     }
 
@@ -167,9 +169,7 @@ private:
         header.ShowTotals(earnings.Total(), taxes.Total(), deductions.Total());
     }
 
-    bool ChangesMade() override {
-        return !FSavingSuccess && (TBaseOKCancelForm::ChangesMade() || !earnings.Lines().isEmpty());
-    }
+    bool ChangesMade() override { return !FSavingSuccess && TBaseOKCancelForm::ChangesMade(); }
 
     void bSaveClick() override {
         if (!InitializeSaveVariables() || MissingRequired()) return;

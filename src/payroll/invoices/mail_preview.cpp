@@ -136,7 +136,7 @@ private:
                                                         {&pdmemoBody, filled("TemplateText")},
                                                         {&lblPDFLink, value("DocumentKey") + ".pdf"}};
         for (const auto& [field, text] : shown) field->Load(text);
-        pdcmbTemplate.SelectCode(value("TemplateKey"));
+        pdcmbTemplate.Load(value("TemplateKey"));
         lblViewing->setText(QString("Viewing %1 of %2").arg(current_ + 1).arg(rows_.rowCount()));
         EnableDisable();
     }
@@ -183,7 +183,7 @@ private:
 
     void sendAll() {
         if (hasAllAddresses() && send()) inform("Invoice emails sent");
-        pdcmbTemplate.SelectCode(value("TemplateKey"));
+        pdcmbTemplate.Load(value("TemplateKey"));
         setResult(Accepted);
         close();
     }

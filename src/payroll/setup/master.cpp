@@ -274,12 +274,9 @@ private:
 
     // Taxes are stored as they are entered; without a master nobody would ever see them again.
     bool FormCloseQuery() override {
-        const bool wasWizard = WizardMode();
         if (!TBaseFormDirectedAdd::FormCloseQuery()) return false;
-        if (FWasNew && !wasWizard) {
-            stateTaxes.TakeBack();
-            localTaxes.TakeBack();
-        }
+        stateTaxes.TakeBack();
+        localTaxes.TakeBack();
         return true;
     }
 };

@@ -169,7 +169,10 @@ TaxList::TaxList(FormFields& form, const TaxKind& kind, const QString& employeeI
     }));
 }
 
-void TaxList::Loaded(const QString&) { refresh(); }
+void TaxList::Loaded(const QString& master) {
+    isNew_ = master.isEmpty();
+    refresh();
+}
 
 void TaxList::refresh() {
     list_.RefreshSQL();
@@ -182,11 +185,12 @@ void TaxList::Allow(bool held) {
 }
 
 void TaxList::enable() {
-    const bool allowed = held_ && QORSecurityManager.GetFormIDSecurity(kind_.screen) < TQORSecurityType::NoAccess;
+    const TQORSecurityType right = QORSecurityManager.GetFormIDSecurity(kind_.screen);
     list_.setEnabled(held_);
-    add_.setVisible(allowed);
-    delete_.setVisible(allowed);
-    for (QPushButton* button : {&edit_, &delete_}) button->setEnabled(allowed && list_.GetRowCount() > 0);
+    add_.setVisible(held_ && right < TQORSecurityType::Read);
+    delete_.setVisible(held_ && right == TQORSecurityType::ReadWriteChangeDelete);
+    delete_.setEnabled(list_.GetRowCount() > 0);
+    edit_.setEnabled(held_ && right < TQORSecurityType::NoAccess && list_.GetRowCount() > 0); // a reader looks at it
 }
 
 QString TaxList::chosen() {
@@ -202,8 +206,9 @@ QString TaxList::where(const QString& place) const {
 void TaxList::edit(const QString& place) {
     const auto store = [&](TaxDialog&& dialog) {
         if (dialog.ShowModal() != QDialog::Accepted) return;
-        if (place.isEmpty()) added_.append(dialog.Place());
+        if (place.isEmpty() && isNew_) added_.append(dialog.Place());
         refresh();
+        Edited();
     };
     if (&kind_ == &stateTax)
         store(TfrmStateTax(employee_, place));
@@ -216,7 +221,9 @@ void TaxList::remove() {
     if (!confirm(QString("Delete this %1 tax information ?").arg(QString(kind_.caption).toLower()))) return;
     const WaitCursor wait;
     db1.Execute(QString("DELETE FROM %1 WHERE ").arg(kind_.table) + where(place));
+    added_.removeOne(place);
     refresh();
+    Edited();
 }
 
 void TaxList::TakeBack() {

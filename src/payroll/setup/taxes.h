@@ -22,7 +22,9 @@ public:
 
     void Allow(bool held); // whether the employee's payroll master is ours
     void TakeBack();       // what was added for a master that was given up
-    void Loaded(const QString&) override;
+    void Loaded(const QString& master) override;
+    bool Changed() const override { return !added_.isEmpty(); }
+    void Stored(bool) override { added_.clear(); }
 
 private:
     void refresh();
@@ -36,6 +38,6 @@ private:
     const QString employee_;
     TQORGridSQL& list_;
     QPushButton &add_, &edit_, &delete_;
-    QStringList added_;
-    bool held_ = false;
+    QStringList added_; // to a master that isn't stored yet
+    bool isNew_ = false, held_ = false;
 };

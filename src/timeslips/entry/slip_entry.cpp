@@ -346,7 +346,7 @@ private:
             lblEmployee.Load(at(1).isEmpty() ? "No Payroll on file for " + at(0) : at(1) + ' ' + at(0));
             pdeEmployeeNumber.SetEditText(at(18));
             lblAssignment.Load(at(2));
-            pdcbCheckHandling.SelectCode(at(6));
+            pdcbCheckHandling.Load(at(6));
         }
         lblComment.setText(at(5));
         const bool isVendors = !at(14).isEmpty();
