@@ -82,7 +82,8 @@ private:
         field<TQORxMemo>("pdmemoJobDescription", "Job Description", "job_description").lines(3).wide();
 
     const QString division_, contact_;
-    QString billingCode_, branch_; // of the picked order
+    QString shown_;                // the picked order
+    QString billingCode_, branch_; // its own
     QAction *createAndMatch_ = nullptr, *create_ = nullptr;
     bool busy_ = true; // nothing is listed before the window is shown
 
@@ -104,7 +105,9 @@ private:
         menu().addItem("Blank New Order", [this] { openBlank(); });
         createAndMatch_ = menu().addItem("Create Order<br>and ZentraMATCH", [this] { create(true); });
         create_ = menu().addItem("Create Order Only", [this] { create(false); });
-        connect(&viewGridSQL, &TQORGridSQL::clicked, this, handler([this] { pick(); }));
+        connect(&viewGridSQL, &TQORGridSQL::clicked, this, handler([this] {
+                    if (picked() != shown_) pick(); // else what has been typed for it stays
+                }));
         connect(&viewGridSQL, &TQORGridSQL::doubleClicked, this, handler([this] { openPicked(); }));
         viewGridSQL.SetEmptyText("No order fits the choices above");
         User.SelectUser(pdcbUser);
@@ -156,13 +159,14 @@ private:
     }
 
     void pick() {
-        const bool any = !picked().isEmpty();
+        shown_ = picked();
+        const bool any = !shown_.isEmpty();
         create_->setEnabled(any);
         createAndMatch_->setEnabled(any && CanRequest<MatchLike>());
         const QString command =
             "SELECT Quantity_Needed, Job_Description, Billing_Code, Branch_ID, RateRGPay, RateRGBill, "
             "Schedule_Weekly_Hours, Schedule FROM OrderMaster WHERE ORDER_ID = " +
-            QuotedStr(picked());
+            QuotedStr(shown_);
         const ResultSet order = db1.Query(command);
         for (TQORPanel* field :
              std::initializer_list<TQORPanel*>{&pdeQuantity, &pdmemoJobDescription, &pdnumPayRate, &pdnumBillRate,

@@ -54,6 +54,7 @@ TEST_F(JobLibrary, MakesAnOrderForAnotherDivisionAndFillsItsMatch) {
              Type(form, "pdmeEstimateDate", "03/29/2027");
              Type(form, "pdnumPayRate", "21.5");
              form.fieldNamed(u"pdmemoJobDescription")->SetEditText("Packs parcels");
+             Q_EMIT form.findChild<TQORGridSQL*>()->clicked(); // on the same row: what was typed stays
          });
     RegisterRequest<MatchLike>({});
     ASSERT_EQ(matched.size(), 3);
