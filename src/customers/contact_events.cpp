@@ -54,7 +54,10 @@ private:
     bool ReadRecord() override { return true; } // the lists are all there is
     bool SaveRecord() override { return true; }
     bool ChangesMade() override { return events.Changed(); }
-    void AfterLoad() override { setWindowTitle(FCaptionHeader + " - " + ContactName(PrimaryID())); }
+    void AfterLoad() override {
+        setWindowTitle(FCaptionHeader + " - " + ContactName(PrimaryID()));
+        events.Focus();
+    }
     void SecurityChanged() override {
         TBaseForm::SecurityChanged();
         events.Allow(FbLocked && MaySave());

@@ -110,7 +110,7 @@ private:
         }
         KeepListOpenBox();
         if (files_) widget("release", &files_->bolekill).hide();
-        ShowChangesOf(QLatin1String(list_.record) + u' ' + TableOf(list_.rows));
+        ShowChangesOf(isCallReport() ? QStringLiteral("History") : QLatin1String(list_.record) + u' ' + TableOf(list_.rows));
     }
 
     void FormShow() override {

@@ -100,6 +100,8 @@ QStringList TwoLists::keys() const {
     return keys;
 }
 
+void TwoLists::Focus() { (outside_.GetRowCount() > 0 ? outside_ : inside_).view().setFocus(); }
+
 void TwoLists::Allow(bool changes) {
     allowed_ = changes;
     enable();

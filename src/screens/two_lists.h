@@ -31,6 +31,7 @@ public:
 
     TwoLists(FormFields& form, const Look& look, Parameters parameters, Writer write);
 
+    void Focus();             // on the rows that could still be taken in, if there are any
     void Allow(bool changes); // by the user's rights, the record's lock, the screen's state
     const QList<QPushButton*>& buttons() const { return buttons_; } // for a menu that offers the same
 

@@ -1,6 +1,7 @@
 #include "controls/form_part.h"
 #include "controls/grid.h"
 #include "customers/screens.h"
+#include "screens/record_changes.h"
 #include "screens/related_list.h"
 #include "screens/scroll_form.h"
 #include "support/demo.h"
@@ -159,4 +160,8 @@ TEST_F(SmallRecords, CarryFilesWhereTheyAreSalesCalls) {
     session.answers.expect("Delete this attachment?", Answer::Yes);
     Choose(*calls.view().viewport(), "Delete Attachment");
     EXPECT_EQ(calls.CellText("File Name"), "");
+
+    db1.Execute("UPDATE History SET AttachType = 'plan.txt', AttachBinary = 0x41, IsAttachResume = 0 WHERE History_ID = '" + call + "'");
+    recordChanges.Tell("History", call); // as the window does in which calls are written
+    EXPECT_EQ_SOON(calls.CellText("File Name"), "plan.txt");
 }
