@@ -184,6 +184,15 @@ TEST_F(EntryEditor, KnowsSalesCalls) {
     Click(report, "Save");
     EXPECT_EQ(db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM CallReport WHERE Contact_ID = '00000003'")),
               "2");
+
+    db1.Execute(QStringLiteral("UPDATE History SET Comment = 'Pays 50', IsPayrollRelated = 1"));
+    for (const char* said : {"Pays 50", ""}) { // by who may edit payroll, and by who may not
+        EXPECT_EQ(db1.ExecuteCommand(QStringLiteral("SELECT MAX(Summary) FROM CallReport")), said);
+        EXPECT_EQ(db1.Query(QStringLiteral("EXECUTE GRID_vwHistoryCallReport '1', '%1'").arg(rowOf("History_ID").chopped(1)))
+                      .value(0, u"Comment"),
+                  said);
+        db1.Execute(QStringLiteral("UPDATE CFG_UserProfile SET IsPayrollEdit = 0"));
+    }
 }
 
 // An entry about Ann turns out to be about Carl as well.

@@ -82,9 +82,10 @@ GO
 CREATE PROCEDURE GRID_vwHistoryCallReport @SortOrder varchar(100), @Key char(8) = NULL, @Filter int = 0 AS
 BEGIN
     SET NOCOUNT ON
-    SELECT Attachment, [Date], Comment, [User], [File Name], [History ID], Red
+    SELECT Attachment, [Date], CASE WHEN EXISTS (SELECT * FROM ReadableHistory READABLE WHERE READABLE.History_ID = ENTRY.[History ID]) THEN Comment END AS Comment,
+           [User], [File Name], [History ID], Red
     INTO #Grid
-    FROM HistoryOfRecord
+    FROM HistoryOfRecord ENTRY
     WHERE [Contact ID] = (SELECT Contact_ID FROM History WHERE History_ID = @Key)
       AND [History ID] IN (SELECT History_ID FROM History WHERE SalesClassification IS NOT NULL)
       AND (@Filter = 0 OR Attachment = 'Resume' OR @Filter = 1 AND Attachment <> '')

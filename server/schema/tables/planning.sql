@@ -1,10 +1,5 @@
 -- What keeps history entries, planned items and contacts in step.
 
--- Payroll-related entries are for those who may edit payroll. What isn't a list of entries reads this view.
-CREATE VIEW ReadableHistory AS
-SELECT * FROM History WHERE IsPayrollRelated = 0 OR EXISTS (SELECT * FROM CFG_UserProfile WHERE User_ID = dbo.LoginUser() AND IsPayrollEdit = 1)
-GO
-
 -- What is not given follows from what is: assignment, order, contact, division, customer.
 CREATE TRIGGER History_Kept ON History AFTER INSERT, UPDATE AS
 BEGIN

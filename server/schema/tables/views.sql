@@ -203,11 +203,16 @@ WHERE Branch_ID IN (SELECT BranchKey FROM PHYSICAL_SS_BRANCH_PRIVILEGE WHERE Use
    OR EXISTS (SELECT * FROM QORSysConfig WHERE ConfigKey = 'Security\BranchFilter' AND ValueString = 'NONE')
 GO
 
+-- Payroll-related entries are for those who may edit payroll. What isn't a list of entries reads this view.
+CREATE VIEW ReadableHistory AS
+SELECT * FROM History WHERE IsPayrollRelated = 0 OR EXISTS (SELECT * FROM CFG_UserProfile WHERE User_ID = dbo.LoginUser() AND IsPayrollEdit = 1)
+GO
+
 -- A history entry with a sales classification is a call report.
 CREATE VIEW ContactCallReport AS
 SELECT History_ID AS Call_ID, Contact_ID, Actual_DateTime AS CallDate, Event_Method AS Method, Actual_User AS CallUser, SalesClassification AS Classification, Comment AS Summary,
        CreateDatetime, Actual_User AS CreateUser, ModifyDatetime
-FROM History WHERE SalesClassification <> ''
+FROM ReadableHistory WHERE SalesClassification <> ''
 GO
 
 -- Invoices as the back office left them, and who may receive them by e-mail.
@@ -317,11 +322,13 @@ SELECT H.Actual_DateTime AS [Date],
        H.Event_Method AS Method,
        H.Actual_User AS [User],
        CLASS.Description AS Classification,
-       LEFT(COALESCE(NULLIF(H.Comment, ''), H.InternetSMTPSubject), 200) AS Summary,
+       LEFT(COALESCE(NULLIF(READABLE.Comment, ''), READABLE.InternetSMTPSubject), 200) AS Summary,
        H.AttachType AS [File Name],
        H.History_ID AS [History ID],
        H.Customer_ID, H.Division_ID, H.Contact_ID
-FROM History H LEFT JOIN IO_ContactCallClass CLASS ON CLASS.Code = H.SalesClassification
+FROM History H
+     LEFT JOIN ReadableHistory READABLE ON READABLE.History_ID = H.History_ID
+     LEFT JOIN IO_ContactCallClass CLASS ON CLASS.Code = H.SalesClassification
 WHERE H.SalesClassification <> ''
 GO
 
