@@ -5,6 +5,8 @@
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/paths.h"
+#include "core/sql.h"
+#include "database/database.h"
 #include "platform/office/document_session.h"
 #include "screens/history/entry_files.h"
 #include "screens/user.h"
@@ -25,8 +27,11 @@ QString EntryFileMenu::cell(const char* caption) const {
     return entries_.Layout().indexOf(caption) < 0 || entries_.GetRow() == 0 ? QString() : entries_.CellText(caption);
 }
 
-// What people earn is seen by those who may edit it.
-bool EntryFileMenu::MaySee() const { return User.IsPayrollEdit || cell("Payroll") != "1"; }
+// What people earn is seen by those who may edit it. Not every list tells which entries are about that.
+bool EntryFileMenu::MaySee() const {
+    return User.IsPayrollEdit ||
+           db1.ExecuteCommand("SELECT IsPayrollRelated FROM History WHERE History_ID = " + QuotedStr(cell("History ID"))) != "1";
+}
 
 void EntryFileMenu::Fill(QMenu& offers) {
     const bool mayEdit = User.IsHistoryDelete, maySee = MaySee();
