@@ -37,7 +37,7 @@ public:
 private:
     const RateTerms terms_;
     const RateStandards standards_;
-    bool marginsEntered_ = false; // else markups
+    const TQORRadioButton* entered_ = nullptr; // the method that the user's own factors are for
 
     QWidget& TabCalculate = page("Calculator");
     QGroupBox& methodGroup = group("1) Calculation Method");
@@ -138,16 +138,26 @@ private:
             edit->SetEn(manual);
         RateRGPay.SetEn(manual || MethodBill.GetChecked());
         RateRGBill.SetEn(manual || MethodPayOrCharge.GetChecked());
-        const bool others = manualFactors() && std::exchange(marginsEntered_, byMargin()) != byMargin();
-        for (TQORNumEdit* edit : {&ManualRG, &ManualOT, &ManualDT}) {
-            edit->SetEn(manualFactors());
-            if (others) edit->SetValue(0); // a markup of 1.45 is no margin
-        }
+        showFactors();
         ManualRG.SetLabel(byMargin() ? "Margin" : "Markup");
         PnlManualRates.setTitle(!manualFactors() ? "Rates"
                                 : byMargin()     ? "3) Enter Margin Rates"
                                                  : "3) Enter Markup Rates");
         calculate();
+    }
+
+    // Those of the profile or the branch are only shown. The user's own begin with 0: a markup of 1.45 is no margin.
+    void showFactors() {
+        const TQORRadioButton* const entered = !manualFactors() ? nullptr
+                                               : byMargin()     ? &MethodMarginManual
+                                                                : &MethodMarkupManual;
+        const bool keeps = std::exchange(entered_, entered) == entered && entered;
+        const Factors shown = entered ? Factors{} : factors();
+        const std::pair<TQORNumEdit&, RateBand> edits[] = {{ManualRG, RG}, {ManualOT, OT}, {ManualDT, DT}};
+        for (const auto& [edit, band] : edits) {
+            edit.SetEn(entered);
+            if (!keeps) edit.SetValue(shown[band].toDouble());
+        }
     }
 
     Factors factors() const {

@@ -14,6 +14,7 @@
 #include "database/custom_captions.h"
 #include "database/record_facts.h"
 #include "payroll/setup/taxes.h"
+#include "screens/record_changes.h"
 #include "screens/services/time_sheet_service.h"
 #include "screens/user.h"
 #include "terms/employee/directed_add.h"
@@ -147,6 +148,7 @@ private:
         TBaseFormDirectedAdd::FormCreate();
         if (!WizardMode()) {
             inquiry_ = option("Inquiry", [this] { OpenScreen({.screen = "EM18", .owner = employee().id}); });
+            recordChanges.Listen(this, "PRHist", [this](const QString&, QObject*) { offerInquiry(); });
             option("Create Manual Check Entry", [this] {
                 OpenScreen({.screen = "EM27", .owner = employee().id});
             })->setEnabled(QORSecurityManager.GetFormIDSecurity("EM27-CreateManualCheck") < TQORSecurityType::Read);
@@ -180,8 +182,11 @@ private:
         const bool usesADP = db1.Config(Key::PayrollType).trimmed().compare("ADP", Qt::CaseInsensitive) == 0;
         gbADP.setEnabled(usesADP);
         enableGenerate();
-        if (inquiry_)
-            inquiry_->setEnabled(CanOpen("EM18") && User.IsPayrollView && EmployeeHasPayrollHistory(employee().id));
+        if (inquiry_) offerInquiry();
+    }
+
+    void offerInquiry() {
+        inquiry_->setEnabled(CanOpen("EM18") && User.IsPayrollView && EmployeeHasPayrollHistory(employee().id));
     }
 
     void SecurityChanged() override {
