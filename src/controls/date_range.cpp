@@ -94,7 +94,8 @@ void TDateRange::SetRange(const QDate& start, const QDate& end, TDateRangeMode m
     setting_ = true;
     for (int other = 0; other < 3; ++other) modes_[other]->SetStateWithNoEvent(other == mode);
     start_->SetDate(start);
-    end_->SetDate(mode == drRange ? std::max(start, end) : endOf(start, mode));
+    end_->SetDate(mode == drRange ? end : endOf(start, mode));
+    if (endsBeforeStart()) end_->SetDate(start);
     end_->SetEn(mode == drRange);
     setting_ = false;
     report();
@@ -107,7 +108,7 @@ void TDateRange::startChanged() {
 
 void TDateRange::endChanged() {
     if (setting_) return;
-    if (GetEndDate() < GetStartDate()) {
+    if (endsBeforeStart()) {
         inform(QStringLiteral("Start Date must be equal to or before the End Date"));
         end_->SetDate(GetStartDate());
     }

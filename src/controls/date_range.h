@@ -30,6 +30,8 @@ public:
     void SetRangeMode(TDateRangeMode mode) { SetRange(GetStartDate(), GetEndDate(), mode); }
     TDateRangeMode GetRangeMode() const;
 
+    void AllowOpen() { mayBeOpen_ = true; } // without a last day it never ends
+
     static QDate endOf(const QDate& start, TDateRangeMode mode); // of an automatic week or month
 
     QSize sizeHint() const override { return {430, 124}; }
@@ -51,7 +53,9 @@ private:
     QToolButton* text_;
     TQORxDate *start_, *end_;
     TQORRadioButton* modes_[3];
-    bool setting_ = false;
+    bool endsBeforeStart() const { return GetEndDate() < GetStartDate() && !(mayBeOpen_ && !GetEndDate().isValid()); }
+
+    bool setting_ = false, mayBeOpen_ = false;
     int held_ = 0; // steps since an arrow was pressed
     QDate reportedStart_, reportedEnd_;
 };

@@ -153,7 +153,7 @@ TEST_F(Receivables, ArePurchasedUnderOrdersThatAreAddedChangedAndPicked) {
 }
 
 TEST_F(Receivables, HaveOrdersWhoseLimitIsTypedInTheList) {
-    const InNextDialog list([](QDialog& dialog) {
+    const InNextDialog list([this](QDialog& dialog) {
         auto& orders = *dialog.findChild<TQORGridSQL*>("QORGridSQL1");
         const QString overdrawn = orders.CellText("Remaining");
         EXPECT_TRUE(overdrawn.startsWith('('));
@@ -166,6 +166,13 @@ TEST_F(Receivables, HaveOrdersWhoseLimitIsTypedInTheList) {
         Press(Qt::Key_Return);
         EXPECT_EQ(orders.CellText("Limit"), "$900,000.00");
         EXPECT_FALSE(orders.CellText("Remaining").startsWith('('));
+        const QString until = orders.CellText("To");
+        session.answers.expect("Start Date must be equal to or before the End Date");
+        orders.EditCell("To");
+        QTest::keyClicks(QApplication::focusWidget(), "01012001");
+        Press(Qt::Key_Return);
+        Press(Qt::Key_Escape);
+        EXPECT_EQ(orders.CellText("To"), until);
         orders.EditCell("Description");
         QTest::keyClicks(QApplication::focusWidget(), "Packers"); // closing stores it, too
         dialog.close();
@@ -192,6 +199,19 @@ TEST_F(Receivables, HaveOrdersThatAreNotLostWithoutAWord) {
             Click(form, "Edit");
         }
         EXPECT_EQ(one(until), "01/01/2030|");
+
+        db1.Execute("UPDATE CUSTOMER_PO_TRACKING SET ValidDateEnd = NULL WHERE CustomerKey = '00000002'");
+        {
+            const InNextDialog edit([&](QDialog& window) { // looks at the empty day and goes on
+                window.findChildren<TQORxDate*>().last()->FocusEdit();
+                Press(Qt::Key_Tab);
+                Type(dynamic_cast<TBForm&>(window), "pdeDescription", "Packers");
+                Click(dynamic_cast<TBForm&>(window), "Save");
+            });
+            Click(form, "Edit");
+        }
+        EXPECT_EQ(one(until), "|") << "an open end stays open";
+
         db1.Execute("DELETE FROM CUSTOMER_PO_TRACKING WHERE CustomerKey = '00000002'");
         session.answers.expect("This purchase order no longer exists.");
         Click(form, "Edit");

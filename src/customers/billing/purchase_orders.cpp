@@ -58,6 +58,7 @@ private:
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
         lblCustomer.setText(CustomerName(TQORContext::Customer, customerID_));
+        valid.AllowOpen();
         load();
         storedPeriod_ = period();
     }
@@ -145,12 +146,17 @@ private:
         invoices.SetEmptyText("Nothing was billed to this profile under the selected purchase order");
         if (!picks_) {
             keep(orders.typed<TQORxEdit>("Description", [this](int) { return MaySave(); }).length(30), "Description30");
-            keep(orders.typed<TQORxDate>("From", [this](int) { return MaySave(); }), "ValidDateBegin");
-            keep(orders.typed<TQORxDate>("To", [this](int) { return MaySave(); }), "ValidDateEnd");
+            keep(orders.typed<TQORxDate>("From", [this](int) { return MaySave(); }).refuses([this] { return refusedPeriod(); }), "ValidDateBegin");
+            keep(orders.typed<TQORxDate>("To", [this](int) { return MaySave(); }).refuses([this] { return refusedPeriod(); }), "ValidDateEnd");
             keep(orders.typed<TQORNumEdit>("Limit", [this](int) { return MaySave(); }).money(), "LimitAmount");
         }
         connect(&orders, &TQORGridSQL::clicked, this, handler([this] { showInvoices(); }));
         connect(&orders, &TQORGridSQL::doubleClicked, this, handler([this] { bSaveClick(); }));
+    }
+
+    QString refusedPeriod() const {
+        const QDate from = QORStrToDate(orders.CellText("From")), to = QORStrToDate(orders.CellText("To"));
+        return from.isValid() && to.isValid() && to < from ? "Start Date must be equal to or before the End Date" : QString();
     }
 
     // What was typed is stored when its cell is left, and what remains follows.
