@@ -176,10 +176,15 @@ void TQORCombo::LoadNothing() {
     ClearChange();
 }
 
-void TQORCombo::SelectDefault() {
+int TQORCombo::defaultIndex() const {
     const int byTable = hasOwn_ ? -1 : lookupItems(lookup_).defaultIndex;
-    const int index = byTable < 0 && Items().size() == 1 ? 0 : byTable;
-    if (index >= 0) showValue(codeAt(index), Items()[index]);
+    return byTable < 0 && Items().size() == 1 ? 0 : byTable;
+}
+
+QString TQORCombo::DefaultItem() const { return Items().value(defaultIndex()); }
+
+void TQORCombo::SelectDefault() {
+    if (const int index = defaultIndex(); index >= 0) showValue(codeAt(index), Items()[index]);
 }
 
 void TQORCombo::SelectCode(const QString& code) {

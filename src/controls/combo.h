@@ -45,6 +45,7 @@ public:
     void ClearItemIndex() { choose(-1, true); }
     void SelectCode(const QString& code); // counts as loaded
     void SelectDefault();
+    QString DefaultItem() const; // of the code table, or the only one; else empty
     int IndexOfCode(const QString& code) const;
 
     void LoadLookupSelection();
@@ -68,6 +69,7 @@ private:
     void choose(int index, bool evenRequired = false);
     bool search(const QString& letter);
     QString codeAt(int index) const;
+    int defaultIndex() const;
 
     ComboBox* box_;
     Lookup lookup_;

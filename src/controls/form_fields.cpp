@@ -348,11 +348,15 @@ bool FormFields::AnyChanges() const {
     return AnyChangesInsertModeOnly() || std::any_of(fields_.begin(), fields_.end(), missing);
 }
 
+static bool changed(const TQORPanel* field) { return field->A_IncludeWhenSave && field->GetDataValueChanged(); }
+
 bool FormFields::AnyChangesInsertModeOnly() const {
-    return std::any_of(
-               fields_.begin(), fields_.end(),
-               [](const TQORPanel* field) { return field->A_IncludeWhenSave && field->GetDataValueChanged(); }) ||
-           std::any_of(parts_.begin(), parts_.end(), [](const FormPart* part) { return part->Changed(); });
+    return std::ranges::any_of(fields_, changed) || std::ranges::any_of(parts_, &FormPart::Changed);
+}
+
+bool FormFields::AnythingTyped() const {
+    const auto typed = [](const TQORPanel* field) { return changed(field) && !field->IsProposal(); };
+    return std::ranges::any_of(fields_, typed) || std::ranges::any_of(parts_, &FormPart::Changed);
 }
 
 bool FormFields::InvalidField() const {

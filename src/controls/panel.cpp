@@ -48,6 +48,11 @@ void TQORPanel::valueShown() {
     if (jumpButton_) jumpButton_->setEnabled(!jumpDisabled_ && enabled_ && !GetEditText().isEmpty());
 }
 
+void TQORPanel::Propose(const QString& text) {
+    SetEditText(text);
+    proposal_ = GetEditText();
+}
+
 QString TQORPanel::InvalidDataMessage() const {
     return QStringLiteral("Invalid data in ") +
            (GetLabel().trimmed().isEmpty() ? objectName() : GetLabel().trimmed());
@@ -70,14 +75,6 @@ QString TQORPanel::GetParamSQLText() const {
     const QString sql = GetSQLText();
     if (sql == QLatin1String("NULL")) return {};
     return sql.startsWith(u'\'') ? sql.mid(1, sql.size() - 2) : sql;
-}
-
-QString TQORPanel::UpdateStatement(const QString& where) const {
-    QString sql = QStringLiteral("UPDATE %1 SET %2 = %3").arg(A_QORTable, A_QORTColumn, GetSQLText());
-    const QString clause = where.trimmed();
-    if (clause.isEmpty()) return sql;
-    const bool hasWord = clause.section(u' ', 0, 0).compare(QLatin1String("where"), Qt::CaseInsensitive) == 0;
-    return sql + (hasWord ? QStringLiteral(" ") : QStringLiteral(" WHERE ")) + clause;
 }
 
 // --- Caption and state

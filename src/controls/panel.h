@@ -38,12 +38,13 @@ public:
 
     bool GetDataValueChanged() const { return forcedChange_ || CheckChange(); }
     void SetDataValueChanged(bool changed) { forcedChange_ = changed; }
+    void Propose(const QString& text); // what nobody has asked for: stored with the record, but nothing to lose
+    bool IsProposal() const { return !proposal_.isEmpty() && GetEditText() == proposal_; }
 
     // As SQL: the literal for a statement, quoted once, or NULL. Param is the same for a procedure's parameter text:
     // without quotes around it, and empty for NULL.
     virtual QString GetSQLText() const;
     QString GetParamSQLText() const;
-    QString UpdateStatement(const QString& where) const;
     virtual void SetColumnLength(int /*characters*/) {} // what the column takes, unless the screen wants less
 
     // Binding
@@ -155,7 +156,7 @@ private:
     std::function<void()> onLookup_, onJump_, onEnterKey_;
     std::function<QString()> rule_;
     FormFields* form_ = nullptr;
-    QString originalLabel_, label_, statusText_;
+    QString originalLabel_, label_, statusText_, proposal_;
     struct Design {
         bool required, readOnly;
     };

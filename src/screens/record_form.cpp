@@ -47,28 +47,21 @@ void TBaseForm::FormCreated() {
 
 void TBaseForm::MakeMenu() {
     TQORSmoothMenu& m = menu();
-    m.addItem(
-        QStringLiteral("Close"), [this] { bExitClick(); }, 1);
-    m.addItem(
-        QStringLiteral("Save"), [this] { bSaveClick(); }, 2);
-    if (!m.OptionsMenu()) m.addItem(QStringLiteral("Options"), {}, 3);
-    m.addItem(
-        QStringLiteral("Refresh"), [this] { bRefreshClick(); }, 4);
-    m.addItem(
-        QStringLiteral("Delete..."), [this] { bDeleteClick(); }, 5);
+    m.addItem(QStringLiteral("Close"), [this] { bExitClick(); });
+    m.addItem(QStringLiteral("Save"), [this] { bSaveClick(); });
+    if (!m.OptionsMenu()) m.addItem(QStringLiteral("Options"));
+    m.addItem(QStringLiteral("Refresh"), [this] { bRefreshClick(); });
+    m.addItem(QStringLiteral("Delete..."), [this] { bDeleteClick(); });
     m.addGap();
-    QAction* history = m.addItem(QStringLiteral("History"), {}, 6);
+    QAction* history = m.addItem(QStringLiteral("History"));
     m.addSubItem(history, QStringLiteral("View"), [this] { bViewHistoryClick(); })->setShortcut(Qt::Key_F6);
     m.addSubItem(history, QStringLiteral("Add"), [this] { bAddHistoryClick(); })->setShortcut(Qt::Key_F7);
     m.addSubItem(history, QStringLiteral("Quick Add"), [this] {
          bAddHistoryQuickClick();
      })->setShortcut(Qt::SHIFT | Qt::Key_F7);
-    m.addItem(
-        QStringLiteral("Calendar"), [this] { bCalendarClick(); }, 7);
-    m.addItem(
-        QStringLiteral("Print"), [this] { bPrintClick(); }, 8);
-    m.addItem(
-        QStringLiteral("Audit Trail"), [this] { bAuditTrailClick(); }, 9);
+    m.addItem(QStringLiteral("Calendar"), [this] { bCalendarClick(); });
+    m.addItem(QStringLiteral("Print"), [this] { bPrintClick(); });
+    m.addItem(QStringLiteral("Audit Trail"), [this] { bAuditTrailClick(); });
 }
 
 QAction* TBaseForm::option(const QString& caption, std::function<void()> onClick) {
@@ -306,8 +299,13 @@ bool TBaseForm::DeleteRecord() {
     return true;
 }
 
+// Nobody loses a new record in which nothing was typed, nor what a page has proposed by itself.
+bool TBaseForm::AnythingToLose() {
+    return ChangesMade() && (AnythingTyped() || (!FWasNew && !AnyChangesInsertModeOnly()));
+}
+
 bool TBaseForm::FormCloseQuery() {
-    if (givenUp_ || isHidden() || !FbLocked || !ChangesMade()) return true; // a page behind another isn't hidden
+    if (givenUp_ || isHidden() || !FbLocked || !AnythingToLose()) return true; // a page behind another isn't hidden
     switch (Message5185()) {
     case SaveAnswer::Cancel: return false;
     case SaveAnswer::No: return true;

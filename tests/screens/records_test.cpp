@@ -125,6 +125,33 @@ TEST(Records, AreStoredCompletelyOrNotAtAll) {
     EXPECT_TRUE(form->close());
 }
 
+// What nobody typed is no loss. A save stores it all the same: it was seen.
+TEST(Records, AskOnlyAboutWhatSomebodyTyped) {
+    DemoSession session;
+    auto* added = new PersonForm(QString());
+    ASSERT_TRUE(added->Open());
+    EXPECT_TRUE(added->close()) << "a new one in which nothing was typed";
+    added = new PersonForm(QString());
+    ASSERT_TRUE(added->Open());
+    type(added->firstName, "Ann");
+    session.answers.expect("Changes have not been saved.", Answer::No);
+    EXPECT_TRUE(added->close());
+
+    PersonForm* form = open();
+    form->payGrade.Propose("G9");
+    EXPECT_TRUE(form->close());
+    form = open();
+    form->payGrade.Propose("G9");
+    type(form->payGrade, "G8");
+    session.answers.expect("Changes have not been saved.", Answer::No);
+    EXPECT_TRUE(form->close());
+    form = open();
+    form->payGrade.Propose("G9");
+    QTest::keyClick(form, Qt::Key_F9);
+    EXPECT_EQ(PersonForm::stored("PayGrade FROM EmployeePRMaster"), "G9");
+    form->close();
+}
+
 namespace {
 struct KindsForm : TBaseForm {
     explicit KindsForm(const QString& key) : TBaseForm("UT01", {"Kinds", "K"}, key) { FCloseWindow = false; }

@@ -63,6 +63,8 @@ public:
         const QWidgetList windows = QApplication::topLevelWidgets();
         for (const QPointer<QWidget>& window : QList<QPointer<QWidget>>(windows.begin(), windows.end())) see(window);
         EXPECT_EQ(seen_ == 0, showNothing.contains(name.section(' ', -1)));
+        for (const QPointer<TBForm> form : g_wq.forms())
+            if (form) form->close(); // nobody has typed: an unexpected question fails the test
         for (TBForm* form : g_wq.forms()) delete form;
         for (QWidget* window : QApplication::topLevelWidgets()) window->hide();
         QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);

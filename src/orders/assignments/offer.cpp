@@ -170,7 +170,7 @@ private:
     bool keepAnswer();
     bool isSaved() const { return saved_ && (response_ != Accepts || !AnyChangesInsertModeOnly()); }
     void bSaveClick() override;
-    bool FormCloseQuery() override { return isSaved() || TBaseForm::FormCloseQuery(); }
+    bool AnythingToLose() override { return !isSaved() && ChangesMade(); } // also an answer that nobody typed
     void remember();
     void browse();
     void forgetPayCodes();

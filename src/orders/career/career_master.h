@@ -196,7 +196,6 @@ private:
     void LoadNew() override;
     void AfterLoad() override;
     void FormShow() override;
-    bool FormCloseQuery() override { return (FWasNew && !AnyChangesInsertModeOnly()) || TBaseForm::FormCloseQuery(); }
     void SecurityChanged() override;
     bool BeforeSave() override;
     bool SaveRecord() override;

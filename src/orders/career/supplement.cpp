@@ -114,11 +114,6 @@ private:
         GetFields("SELECT * FROM DivisionCareerMaster WHERE DIVISION_ID = " + QuotedStr(division_));
     }
 
-    // Who has only looked for one isn't asked to store the division's.
-    bool FormCloseQuery() override {
-        return (FWasNew && !AnyChangesInsertModeOnly()) || TBaseOrderSatellite::FormCloseQuery();
-    }
-
     bool DeleteRecord() override {
         TBaseOrderSatellite::DeleteRecord();
         inform("Delete successful");

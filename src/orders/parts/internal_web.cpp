@@ -38,6 +38,6 @@ void InternalWeb::Withdraw() {
 
 bool InternalWeb::eventFilter(QObject*, QEvent* event) {
     if (event->type() == QEvent::Show && text_.GetEditText().isEmpty())
-        text_.SetEditText(jobDescription_.GetEditText());
+        text_.Propose(jobDescription_.GetEditText());
     return false;
 }

@@ -35,20 +35,16 @@ QList<TQORPanel*> JobDetails::WantedByPortal() const {
 }
 
 void JobDetails::ProposeRest() {
-    if (employment.GetCDCode().isEmpty()) employment.SetEditText("1");
+    if (employment.GetCDCode().isEmpty()) employment.Propose("1");
     for (TQORCombo* choice : {&category, &education, &years, &travel})
-        if (choice->GetCDCode().isEmpty()) choice->SelectDefault();
+        if (choice->GetCDCode().isEmpty()) choice->Propose(choice->DefaultItem());
     if (subCategory.GetCDCode().isEmpty() && !category.GetCDCode().isEmpty()) {
         offerSubCategories();
         const QString usual =
             db1.ExecuteCommand("SELECT Code FROM " + subCategory.A_QORLookupTable +
                                " WHERE IsDefault = 1 AND Code LIKE " + QuotedStr(category.GetCDCode() + '%'));
-        if (usual.isEmpty())
-            subCategory.SelectDefault(); // the only one
-        else
-            subCategory.SetEditText(usual.trimmed());
+        subCategory.Propose(usual.isEmpty() ? subCategory.DefaultItem() : usual.trimmed());
     }
-    Edited();
 }
 
 void JobDetails::Loaded(const QString&) { seen_->Refresh(); }

@@ -72,7 +72,7 @@ QString PortalPosting::follow() {
     if (job_.mayChange() && (isWanted || status_.isVisible())) { // other orders are saved as they are
         details_.ProposeRest();
         if (title.GetEditText().isEmpty())
-            title.SetEditText(form().fieldNamed(u"pdePositionTitle")->GetEditText().left(50));
+            title.Propose(form().fieldNamed(u"pdePositionTitle")->GetEditText().left(50));
     }
 
     const TQORSecurityType right = QORSecurityManager.GetObjSecurity("LQ03");

@@ -190,7 +190,7 @@ QString TfrmOrderMaster::supplementIsForeign() const {
            "supplement.";
 }
 
-// --- Saving, copying, closing
+// --- Saving, copying
 
 void TfrmOrderMaster::AfterSave(bool added) {
     if (added) openPage("Main");
@@ -201,10 +201,6 @@ void TfrmOrderMaster::AfterSave(bool added) {
 bool TfrmOrderMaster::DeleteRecord() {
     DeleteOrder(PrimaryID());
     return true;
-}
-
-bool TfrmOrderMaster::FormCloseQuery() {
-    return (FWasNew && !AnyChangesInsertModeOnly()) || TBaseForm::FormCloseQuery();
 }
 
 static void openForThem(const OrderForThem& wanted) {

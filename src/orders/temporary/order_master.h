@@ -164,7 +164,7 @@ private:
                                     .keyOf("IO_SOCCode")
                                     .length(4)
                                     .wide()
-                                    .lookup([this] { LoadSOCLookUp(pdeSOC_Code); });
+                                    .lookup([this] { LookUpCode(CodeTree::SOC, pdeSOC_Code); });
     TQORCombo& pdcbServiceArea = field<TQORCombo>("pdcbServiceArea", "Service Area", "Service_Area")
                                      .codes("IO_ServiceArea")
                                      .keyType("T")
@@ -245,7 +245,6 @@ private:
     void LoadNew() override;
     void AfterLoad() override;
     void FormShow() override;
-    bool FormCloseQuery() override;
     void SecurityChanged() override;
     void AfterSave(bool added) override;
     QString RelatedItems() const override { return OrderRelatedItems; }
