@@ -70,8 +70,7 @@ private:
     void FormCreate() override {
         TBaseScrollForm::FormCreate();
         recordChanges.Listen(this, QStringLiteral("Planner"), [this](const QString&, QObject*) { ForceDayView(); });
-        menu().addItem(
-            QStringLiteral("Close"), [this] { bExitClick(); }, 1);
+        menu().addItem(QStringLiteral("Close"), [this] { bExitClick(); });
         menu().addItem(QStringLiteral("Refresh"), [this] { ForceDayView(); });
         pages.addLegend(completedColor, QStringLiteral("Completed"));
         pages.addLegend(alarmColor, QStringLiteral("Alarm"));

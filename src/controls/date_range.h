@@ -27,7 +27,6 @@ public:
     void SetWeek(const QDate& day) { SetRange(sunday(day), {}, drWeek); }
     void SetMonth(int year, int month) { SetRange({year, month, 1}, {}, drMonth); }
     void SetYear(int year) { SetRange({year, 1, 1}, {year, 12, 31}); }
-    void SetRangeMode(TDateRangeMode mode) { SetRange(GetStartDate(), GetEndDate(), mode); }
     TDateRangeMode GetRangeMode() const;
 
     void AllowOpen() { mayBeOpen_ = true; } // without a last day it never ends

@@ -9,7 +9,6 @@
 #include "controls/grid_typing.h"
 #include "controls/house_style.h"
 #include "controls/panel.h"
-#include "controls/side_menu.h"
 #include "core/dates.h"
 #include "core/files.h"
 #include "core/handler.h"
@@ -22,10 +21,8 @@
 #include <QApplication>
 #include <QFile>
 #include <QHeaderView>
-#include <QKeyEvent>
 #include <QLabel>
-#include <QMenu>
-#include <QMouseEvent>
+#include <QScopeGuard>
 #include <QScreen>
 #include <QScrollBar>
 #include <QTableView>
@@ -203,40 +200,38 @@ ResultSet TQORGridSQL::rowsInOrder() const {
     return ResultSet::ofTexts(names, rows);
 }
 
+void TQORGridSQL::readRows() {
+    refreshing_ = true;
+    QApplication::setOverrideCursor(Qt::WaitCursor);
+    const auto done = qScopeGuard([this] {
+        QApplication::restoreOverrideCursor();
+        refreshing_ = false;
+    });
+    ResultSet rows = ownRows_ ? rowsInOrder() : database_->Query(command(parameters_));
+    const bool showsAll = layout_.columns.isEmpty(); // of a procedure without a layout
+    if (showsAll) {
+        for (int i = 0; i < rows.columnCount(); ++i)
+            layout_.columns.append({.caption = QString(rows.column(i).name).replace(u'_', u' ')});
+        hasMaster_ = false;
+    }
+    model_->setRows(std::move(rows), layout_);
+    if (showsAll) applyLayout();
+    columns_->measure();
+    filledBy_ = question();
+    LogCmd(QStringLiteral("finished populating grid with %1 rows").arg(GetRowCount()));
+}
+
 void TQORGridSQL::RefreshSQL() {
     if (refreshing_ || layout_.procedure.isEmpty() || (typing_ && !typing_->leave())) return;
-    refreshing_ = true;
     const bool again = filledBy_ == question();
     const int row = GetRow() - 1, top = view_->verticalScrollBar()->value();
     const QList<int> key = rowColumns_.isEmpty() ? QList{model_->columnCount() - 1} : rowColumns_;
     const QByteArray whole = model_->identity(row, rowColumns_), chosen = model_->identity(row, key);
     const GridModel::Ticks ticks = again ? model_->ticks(key) : GridModel::Ticks();
-    QApplication::setOverrideCursor(Qt::WaitCursor);
-    struct Restore {
-        TQORGridSQL& grid;
-        ~Restore() {
-            QApplication::restoreOverrideCursor();
-            grid.refreshing_ = false;
-        }
-    };
-    {
-        const Restore restore{*this};
-        ResultSet rows = ownRows_ ? rowsInOrder() : database_->Query(command(parameters_));
-        if (layout_.columns.isEmpty()) { // a procedure without a layout shows what it returns
-            for (int i = 0; i < rows.columnCount(); ++i)
-                layout_.columns.append({.caption = QString(rows.column(i).name).replace(u'_', u' ')});
-            hasMaster_ = false;
-            model_->setRows(std::move(rows), layout_);
-            applyLayout();
-        } else {
-            model_->setRows(std::move(rows), layout_);
-        }
-        model_->setTicks(ticks, key);
-        columns_->measure();
-    }
-    filledBy_ = question();
-    LogCmd(QStringLiteral("finished populating grid with %1 rows").arg(GetRowCount()));
+    readRows();
+    model_->setTicks(ticks, key);
     Q_EMIT sqlDone();
+
     int same = model_->findIdentity(whole, rowColumns_);
     if (same < 0) same = model_->findIdentity(chosen, key);         // it was changed
     if (same < 0 && again) same = std::min(row, GetRowCount() - 1); // it was deleted
@@ -414,6 +409,8 @@ QString TQORGridSQL::CellText(const QString& caption, int row) const {
 
 QString TQORGridSQL::CellAt(int column, int row) const { return model_->text(rowOf(row), column - 1); }
 
+QString TQORGridSQL::RowKey(int row) const { return CellAt(model_->columnCount(), row); }
+
 void TQORGridSQL::SetCellText(const QString& caption, const QString& value, int row) {
     if (GetRowCount() == 0) return;
     const int column = columnOf(caption), index = rowOf(row);
@@ -422,19 +419,10 @@ void TQORGridSQL::SetCellText(const QString& caption, const QString& value, int 
     model_->setText(index, column, value.trimmed());
 }
 
-double TQORGridSQL::ColumnSum(const QString& caption) const {
-    const int column = columnOf(caption);
-    Currency sum;
-    for (int row = 0; row < GetRowCount(); ++row) sum += QORStrToCurr(model_->text(row, column));
-    return sum.toDouble();
-}
-
 QString TQORGridSQL::GridAsString() const {
     QString all;
-    for (int row = 0; row < GetRowCount(); ++row) {
-        if (typing_ && typing_->isBlank(row)) continue; // a line that nobody has begun
+    for (int row = 0; row < GetRowCount(); ++row)
         for (int column = 0; column < layout_.columns.size(); ++column) all += model_->text(row, column) + u' ';
-    }
     return all;
 }
 
@@ -456,8 +444,6 @@ void TQORGridSQL::addTyped(const QString& caption, TQORPanel* field, std::functi
     field->A_QORErrorLabel = caption;
     typing().add(columnOf(caption), field, std::move(allowed));
 }
-
-void TQORGridSQL::SetNewLines(bool allowed) { typing().setNewLines(allowed); }
 
 void TQORGridSQL::SetTotals(const QStringList& captions, std::function<bool(int row)> counts) {
     if (!totals_) layout()->addWidget(totals_ = new GridTotals(*view_, *model_));
@@ -499,164 +485,21 @@ int TQORGridSQL::ColumnCheckCount(const QString& caption) const {
     return count;
 }
 
-QStringList TQORGridSQL::CheckedValues(const QString& caption, const QString& boxCaption) const {
-    QStringList values;
-    const int column = columnOf(caption), box = checkColumn(boxCaption);
+QStringList TQORGridSQL::checkedTexts(int column, const QString& boxCaption) const {
+    QStringList texts;
+    const int box = checkColumn(boxCaption);
     for (int row = 0; box >= 0 && row < GetRowCount(); ++row)
-        if (model_->text(row, box) == QLatin1String("1")) values.append(model_->text(row, column));
-    return values;
+        if (model_->text(row, box) == QLatin1String("1")) texts.append(model_->text(row, column));
+    return texts;
 }
 
-void TQORGridSQL::toggle(const QModelIndex& index) {
-    if (!index.isValid() || !layout_.columns[index.column()].isCheckBox()) return;
-    const QString text = model_->text(index.row(), index.column());
-    if (!layout_.columns[index.column()].hasBox(text)) return;
-    const bool on = text != QLatin1String("1");
-    model_->setText(index.row(), index.column(), on ? QStringLiteral("1") : QStringLiteral("0"));
-    Q_EMIT checked(index.row() + 1, index.column() + 1, on);
+QStringList TQORGridSQL::CheckedValues(const QString& caption, const QString& boxCaption) const {
+    return checkedTexts(columnOf(caption), boxCaption);
 }
 
-// --- Mouse and keys
+QStringList TQORGridSQL::CheckedKeys() const { return checkedTexts(model_->columnCount() - 1, {}); }
 
-static bool isTyped(const QKeyEvent& key) {
-    return !key.text().isEmpty() && key.text()[0].isPrint() &&
-           !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
-}
-
-static int boxBeside(const QTableView& view, const GridLayout& layout, int step) {
-    int column = view.currentIndex().column();
-    do
-        column += step;
-    while (column >= 0 && column < layout.columns.size() &&
-           (view.isColumnHidden(column) || !layout.columns[column].isCheckBox()));
-    return column < layout.columns.size() ? column : -1;
-}
-
-bool TQORGridSQL::eventFilter(QObject* object, QEvent* event) {
-    if (object == view_ && event->type() == QEvent::FocusIn && typing_ &&
-        static_cast<QFocusEvent*>(event)->reason() != Qt::MouseFocusReason)
-        typing_->begin();
-    if (object == view_ && event->type() == QEvent::KeyPress) {
-        const int key = static_cast<QKeyEvent*>(event)->key();
-        if (typing_ && typing_->keyInList(static_cast<QKeyEvent&>(*event))) return true;
-        const bool letter = isTyped(static_cast<QKeyEvent&>(*event));
-        if (!letter && key != Qt::Key_Shift) letter_.invalidate(); // a capital goes on with the word
-        const bool inWord = letter_.isValid() && !letter_.hasExpired(QApplication::keyboardInputInterval());
-        if (const int box = checkColumn({}); key == Qt::Key_Space && GetRow() > 0 && box >= 0 && !inWord) {
-            const QModelIndex current = view_->currentIndex();
-            toggle(layout_.columns[current.column()].isCheckBox() ? current : current.siblingAtColumn(box));
-            return true;
-        }
-        if ((key == Qt::Key_Left || key == Qt::Key_Right) && GetRow() > 0) // from box to box, then sideways
-            if (const int box = boxBeside(*view_, layout_, key == Qt::Key_Right ? 1 : -1); box >= 0) {
-                view_->setCurrentIndex(view_->currentIndex().siblingAtColumn(box));
-                return true;
-            }
-        if (key == Qt::Key_Home || key == Qt::Key_End) {
-            SetRow(key == Qt::Key_Home ? std::min(1, GetRowCount()) : GetRowCount());
-            return true;
-        }
-        if (letter) {
-            if (!inWord) typed_.clear();
-            findTyped(static_cast<QKeyEvent*>(event)->text());
-            return true;
-        }
-        const bool moves =
-            key == Qt::Key_Up || key == Qt::Key_Down || key == Qt::Key_PageUp || key == Qt::Key_PageDown;
-        if (moves) QMetaObject::invokeMethod(this, &TQORGridSQL::clicked, Qt::QueuedConnection); // once it has moved
-        if (key == Qt::Key_Escape || key == Qt::Key_Return || key == Qt::Key_Enter) {
-            event->ignore(); // the window's
-            return true;
-        }
-        return false;
-    }
-    if (object == view_ && event->type() == QEvent::ContextMenu) {
-        menuByKey();
-        return true;
-    }
-    if (object != view_->viewport()) return false;
-    if (event->type() == QEvent::Resize) columns_->fit();
-    if (event->type() == QEvent::MouseButtonPress && typing_ && !typing_->leave()) return true;
-    if (event->type() == QEvent::MouseButtonPress &&
-        !view_->indexAt(static_cast<QMouseEvent*>(event)->pos()).isValid())
-        return true; // beside the rows: the one that the commands are for stays marked
-    if (event->type() == QEvent::MouseButtonRelease) {
-        auto* mouse = static_cast<QMouseEvent*>(event);
-        const QModelIndex index = view_->indexAt(mouse->pos());
-        if (mouse->button() != Qt::LeftButton || !index.isValid() || refreshing_) return false;
-        if (std::abs(view_->visualRect(index).center().x() - mouse->pos().x()) <= 14) toggle(index);
-        Q_EMIT clicked();
-        if (typing_) typing_->begin(index.row(), index.column());
-    } else if (event->type() == QEvent::ContextMenu) {
-        auto* context = static_cast<QContextMenuEvent*>(event);
-        if (const QModelIndex index = view_->indexAt(context->pos()); index.isValid()) SetRow(index.row() + 1);
-        if (!fillRowMenu_ || !GetRowCount()) return false;
-        QMenu menu;
-        runHandler([&] { fillRowMenu_(menu); });
-        fitMenu(menu);
-        if (!menu.isEmpty()) menu.exec(context->globalPos());
-        return true;
-    }
-    return false;
-}
-
-// In the column that sorts the list, or else in the first one that has it. The same letter again finds the next row.
-void TQORGridSQL::findTyped(const QString& letter) {
-    letter_.start();
-    typed_ += letter;
-    const bool again = typed_.count(letter, Qt::CaseInsensitive) == typed_.size();
-    const QString& wanted = again ? letter : typed_;
-    const QHeaderView* header = view_->horizontalHeader();
-    const int rows = GetRowCount(), first = std::max(0, GetRow() - !again);
-    QList<int> columns(header->isSortIndicatorShown() ? 1 : 0, header->sortIndicatorSection());
-    for (int column = firstText(); column < layout_.columns.size(); ++column)
-        if (!view_->isColumnHidden(column) && layout_.columns[column].draw == GridColumn::Text) columns.append(column);
-    for (int column : std::as_const(columns))
-        for (int row = first; row < first + rows; ++row)
-            if (model_->text(row % rows, column).startsWith(wanted, Qt::CaseInsensitive))
-                return SetRow(row % rows + 1);
-}
-
-// The key opens what the mouse finds on the row and on the caption of the column.
-void TQORGridSQL::menuByKey() {
-    const QModelIndex current = view_->currentIndex();
-    QMenu menu;
-    if (fillRowMenu_ && current.isValid()) runHandler([&] { fillRowMenu_(menu); });
-    if (!menu.isEmpty()) menu.addSeparator();
-    fillHeaderMenu(menu, current.column());
-    fitMenu(menu);
-    menu.exec(view_->viewport()->mapToGlobal(view_->visualRect(current).bottomLeft() + QPoint(40, 0)));
-}
-
-void TQORGridSQL::fillHeaderMenu(QMenu& menu, int column) {
-    const bool sortable = column >= 0 && sortAllowed_ && GetRowCount() && layout_.columns[column].isSortable();
-    const QString caption =
-        column < 0 ? QString() : layout_.columns[column].heading().replace(u'&', QStringLiteral("&&"));
-    if (column >= 0 && fillColumnMenu_) {
-        fillColumnMenu_(menu, layout_.columns[column].caption);
-        if (!menu.isEmpty()) menu.addSeparator();
-    }
-    const auto add = [&](const QString& text, bool enabled, std::function<void()> body) {
-        QAction* action = menu.addAction(text, this, handler(std::move(body)));
-        action->setEnabled(enabled);
-        return action;
-    };
-    add(QStringLiteral("Sort Ascending:    ") + caption, sortable, [=, this] { sortBy(column, false); });
-    add(QStringLiteral("Sort Descending:  ") + caption, sortable, [=, this] { sortBy(column, true); });
-    add(QStringLiteral("Advanced Sort..."), sortAllowed_, [this] { AdvancedSortClick(); });
-    menu.addSeparator();
-    add(QStringLiteral("Print Grid..."), MayPrint(), [this] { PrintGridClick(); });
-    menu.addSeparator();
-    add(QStringLiteral("Restore Default Settings"), sortAllowed_, [this] { RestoreDefaults(); });
-    QAction* fit = add(QStringLiteral("AutoFit Columns"), sortAllowed_, [this] {
-        layout_.autoSize = !layout_.autoSize;
-        columns_->fit();
-        widthsChanged_ = true;
-        WriteIni();
-    });
-    fit->setCheckable(true);
-    fit->setChecked(layout_.autoSize);
-}
+// --- Look
 
 void TQORGridSQL::SetRowColour(std::function<QColor(int)> colour) { delegate_->rowColour = std::move(colour); }
 

@@ -10,18 +10,21 @@
 #include <optional>
 
 class GridColumns;
-template <class T>
-class Field;
 class GridDelegate;
 class GridModel;
 class GridTotals;
 class GridTyping;
+class QContextMenuEvent;
+class QKeyEvent;
 class QLabel;
 class QMenu;
+class QMouseEvent;
 class QTableView;
 class ResultSet;
 class TQORDatabase;
 class TQORPanel;
+template <class T>
+class Field;
 
 // A list that one stored procedure fills. The procedure is called with the sort order, "3 DESC,1", and the parameter
 // text of the screen; its layout says which result columns are seen and how. Screens name columns by their captions
@@ -62,8 +65,7 @@ public:
     void SetRow(int row);
     bool IncRow();
     bool SelectRow(const QStringList& captions, const QStringList& values, bool select = true); // false: no such row
-    void SaveCurrentRow(
-        const QStringList& captions); // what tells rows apart when it is filled again; else the last column
+    void SaveCurrentRow(const QStringList& captions); // tell rows apart when it is filled again; else the last column
     int AddBlankRow();
     void DeleteRow(int row = 0);
 
@@ -71,13 +73,14 @@ public:
     QString CellText(const QString& caption, int row = 0) const;
     void SetCellText(const QString& caption, const QString& value, int row = 0);
     QString CellAt(int column, int row = 0) const; // by the column's place in the result, from 1
-    double ColumnSum(const QString& caption) const;
+    QString RowKey(int row = 0) const;             // the last column of every list; empty without rows
     QString GridAsString() const; // all texts: tells whether anything was changed
 
     // Tick columns hold 1 or 0. No caption: the first one.
     void SetCheckbox(const QString& caption, bool checked);
     int ColumnCheckCount(const QString& caption = {}) const;
     QStringList CheckedValues(const QString& caption, const QString& boxCaption = {}) const; // of another column
+    QStringList CheckedKeys() const;
 
     // Cells that are typed into. A column's field is declared as on a screen and stands in the current cell; the rule
     // says in which rows:
@@ -89,7 +92,6 @@ public:
         addTyped(QString::fromLatin1(caption), field, std::move(allowed));
         return Field<T>(*field);
     }
-    void SetNewLines(bool allowed);                           // behind the last one another begins
     void SetTotals(const QStringList& captions,               // sums below their columns
                    std::function<bool(int row)> counts = {}); // of these rows only
     void EditCell(const QString& caption, int row = 0);
@@ -109,12 +111,10 @@ public:
     void SetRowColour(std::function<QColor(int row)> colour); // of a row's text; an invalid colour: the usual one
     void SetAgenda(int column = 3);                           // rows whose time in this column has passed are red
     void SetRowMenu(std::function<void(QMenu& menu)> fill) { fillRowMenu_ = std::move(fill); } // of the right click
-
-    void
-    SetColumnMenu(std::function<void(QMenu& menu, const QString& caption)> fill) { // above what every list offers
+    // Above what every list offers on its captions.
+    void SetColumnMenu(std::function<void(QMenu& menu, const QString& caption)> fill) {
         fillColumnMenu_ = std::move(fill);
     }
-
     void SetEmptyText(const QString& text); // why nothing is listed
 
     void SetQORPrintOK(bool allowed) { printAllowed_ = allowed; } // on this screen
@@ -145,13 +145,19 @@ private:
     int checkColumn(const QString& caption) const;
     QString question() const { return layout_.procedure + u' ' + parameters_; }
     QString command(const QString& parameters) const;
-    void readLayout();
+    QStringList checkedTexts(int column, const QString& boxCaption) const;
     void applyLayout();
     ResultSet rowsInOrder() const;
+    void readRows();
     void sortBy(int column, bool descending);
     void fillHeaderMenu(QMenu& menu, int column);
+    bool keyPressed(QKeyEvent& key); // true: done
+    void mouseReleased(const QMouseEvent& mouse);
+    bool menuByMouse(const QContextMenuEvent& click);
     void menuByKey();
     void toggle(const QModelIndex& index);
+    bool toggleInRow();
+    bool goToBox(int step);
     int firstText() const;
     void findTyped(const QString& letter);
     void showSortOrder();

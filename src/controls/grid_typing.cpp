@@ -58,12 +58,6 @@ bool GridTyping::mayType(int row, int column) const {
            !typed->field->IsReadOnly() && (!typed->allowed || typed->allowed(row + 1));
 }
 
-bool GridTyping::isBlank(int row) const {
-    for (int column = 0; column < model_.columnCount(); ++column)
-        if (!model_.text(row, column).isEmpty()) return false;
-    return true;
-}
-
 GridTyping::Cell GridTyping::beside(Cell cell, int step) const {
     do cell.column += step;
     while (cell.column >= 0 && cell.column < model_.columnCount() && !mayType(cell.row, cell.column));
@@ -84,18 +78,8 @@ GridTyping::Cell GridTyping::above(Cell cell) const {
     return cell.row > 0 ? beside({0, cell.column}, 1) : Cell{};
 }
 
-GridTyping::Cell GridTyping::nextLine(int row) {
-    if (row + 1 == model_.rowCount() && newLines_ && (row < 0 || !isBlank(row))) model_.addRow();
-    return beside({std::min(row + 1, model_.rowCount() - 1), -1}, 1);
-}
-
-// A list that grows is typed line by line. One whose lines are given is typed down its columns, as a column of
-// numbers is read from paper.
-GridTyping::Cell GridTyping::afterEnter(Cell cell) {
-    if (newLines_) {
-        const Cell right = beside(cell, 1);
-        return right ? right : nextLine(cell.row);
-    }
+// As a column of numbers is read from paper: down, then on to the top of the next one.
+GridTyping::Cell GridTyping::afterEnter(Cell cell) const {
     if (const Cell next = below(cell)) return next;
     auto typed = std::find_if(columns_.begin(), columns_.end(),
                               [&](const Column& column) { return column.column == cell.column; });
@@ -115,7 +99,6 @@ bool GridTyping::begin(int row, int column) {
     if (!cell) cell = beside({row, column}, -1);
     if (!cell) cell = below({row, -1});
     if (!cell) return false;
-    if (cell.row < model_.rowCount() - 1) dropBlankLine();
 
     const bool otherRow = cell.row != view_.currentIndex().row();
     const QModelIndex index = model_.index(cell.row, cell.column);
@@ -142,7 +125,6 @@ void GridTyping::selectAll() {
 
 void GridTyping::begin() {
     if (moving_ || field_) return;
-    if (model_.rowCount() == 0 && newLines_) model_.addRow();
     begin(std::max(0, view_.currentIndex().row()), view_.currentIndex().column());
 }
 
@@ -197,17 +179,12 @@ void GridTyping::place() {
     field_->setGeometry(place);
 }
 
-void GridTyping::dropBlankLine() {
-    const int last = model_.rowCount() - 1;
-    if (newLines_ && last >= 0 && isBlank(last)) model_.removeRow(last);
-}
-
 bool GridTyping::invalidCell() {
     const Cell before = field_ ? cell_ : Cell{};
     if (!leave()) return true;
     for (int row = 0; row < model_.rowCount(); ++row)
         for (const Column& typed : columns_)
-            if (typed.field->A_QORRequired() && model_.text(row, typed.column).isEmpty() && !isBlank(row) &&
+            if (typed.field->A_QORRequired() && model_.text(row, typed.column).isEmpty() &&
                 mayType(row, typed.column)) {
                 begin(row, typed.column);
                 inform(typed.field->MissingDataMessage(), QStringLiteral("A Required Field is Missing"));
@@ -232,20 +209,13 @@ void GridTyping::go(Cell cell) {
 void GridTyping::tab(bool back) {
     const Cell from = cell_;
     if (!leave()) return;
-    Cell next = beside(from, back ? -1 : 1);
-    if (!next && newLines_ && back && from.row > 0) next = beside({from.row - 1, model_.columnCount()}, -1);
-    if (!next && newLines_ && !back && !isBlank(from.row)) next = nextLine(from.row);
-    if (next && !(newLines_ && !back && isBlank(from.row))) return go(next);
+    if (const Cell next = beside(from, back ? -1 : 1)) return go(next);
     QKeyEvent tab(QEvent::KeyPress, back ? Qt::Key_Backtab : Qt::Key_Tab, Qt::NoModifier);
     QApplication::sendEvent(&view_, &tab); // out of the list
 }
 
 bool GridTyping::key(QKeyEvent& event) {
     const auto modifiers = event.modifiers() & ~Qt::KeypadModifier;
-    if (newLines_ && event.key() == Qt::Key_Delete && modifiers == Qt::ControlModifier) {
-        grid_.DeleteRow();
-        return true;
-    }
     if (event.key() == Qt::Key_Tab || event.key() == Qt::Key_Backtab) {
         if (modifiers & Qt::ControlModifier) return false;
         tab(event.key() == Qt::Key_Backtab || modifiers & Qt::ShiftModifier);
@@ -258,13 +228,7 @@ bool GridTyping::key(QKeyEvent& event) {
     case Qt::Key_Enter:
         if (const Cell from = cell_; leave()) go(afterEnter(from));
         return true;
-    case Qt::Key_Down:
-        if (const Cell from = cell_; newLines_ && from.row + 1 == model_.rowCount()) {
-            if (leave()) go(nextLine(from.row));
-        } else {
-            go(below(from));
-        }
-        return true;
+    case Qt::Key_Down: go(below(cell_)); return true;
     case Qt::Key_Up: go(above(cell_)); return true;
     case Qt::Key_PageDown:
         go(below({std::min(cell_.row + page, model_.rowCount() - 1) - 1, cell_.column}));
@@ -295,13 +259,6 @@ static bool isWindows(const QKeyEvent& event) {
 
 bool GridTyping::eventFilter(QObject* edit, QEvent* event) {
     if (!field_ || edit != field_->edit()) return false;
-    if (event->type() == QEvent::FocusOut) // perhaps out of the list
-        QMetaObject::invokeMethod(
-            this,
-            [this] {
-                if (!field_ && !grid_.isAncestorOf(QApplication::focusWidget())) dropBlankLine();
-            },
-            Qt::QueuedConnection);
     if (event->type() != QEvent::KeyPress && event->type() != QEvent::ShortcutOverride) return false;
     auto& press = static_cast<QKeyEvent&>(*event);
     if (isNumber(cell_.column) && isWindows(press)) {

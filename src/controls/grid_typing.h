@@ -18,7 +18,6 @@ public:
     explicit GridTyping(TQORGridSQL& grid);
 
     void add(int column, TQORPanel* field, std::function<bool(int row)> allowed); // asked about rows from 1
-    void setNewLines(bool allowed) { newLines_ = allowed; }
 
     bool isTyped(int column) const { return of(column); }
     bool isNumber(int column) const;
@@ -30,7 +29,6 @@ public:
     bool leave();                    // false: the cell refuses what it holds
     void drop();                     // without asking it, since its line goes
     bool invalidCell();              // or one that is required and empty: says so, there
-    bool isBlank(int row) const;
 
     bool keyInList(QKeyEvent& event); // that no field has taken; true: done
     bool eventFilter(QObject* edit, QEvent* event) override;
@@ -49,13 +47,11 @@ private:
     Cell beside(Cell cell, int step) const; // the next one in its line
     Cell below(Cell cell) const;
     Cell above(Cell cell) const;
-    Cell afterEnter(Cell cell);
-    Cell nextLine(int row); // where new lines are allowed, there always is one
+    Cell afterEnter(Cell cell) const;
     bool key(QKeyEvent& event);
     void tab(bool back);
     bool atEdge(int arrow) const; // of the text, so that the arrow leads to another cell
     void go(Cell cell);
-    void dropBlankLine();
     void store();
     void left();
     void place();
@@ -68,5 +64,5 @@ private:
     TQORPanel* field_ = nullptr;
     Cell cell_;
     QString before_; // what the cell held when it was entered
-    bool newLines_ = false, touched_ = false, moving_ = false;
+    bool touched_ = false, moving_ = false;
 };

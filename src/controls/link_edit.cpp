@@ -62,7 +62,7 @@ void TQORLinkEdit::JustDoIt() {
     message.htmlTemplate = fieldSession().mailTemplate;
     message.signature = fieldSession().mailSignature;
     message.backgrounds = fieldSession().mailBackgrounds;
-    mailOut(message, A_SendMail);
+    mailOut(message, false);
 }
 
 QString TQORLinkEdit::usualStatus() const {

@@ -17,8 +17,7 @@ public:
     QString InvalidDataMessage() const override;
     void JustDoIt();
 
-    MailMessage Mail;        // what the button's mail says besides the address
-    bool A_SendMail = false; // at once, without showing it
+    MailMessage Mail; // what the button's mail says besides the address
 
 protected:
     void accept() override; // completes a web address

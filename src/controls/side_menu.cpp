@@ -140,8 +140,8 @@ TQORSmoothMenu::TQORSmoothMenu(QWidget* parent)
     layout_->addStretch();
 }
 
-QAction* TQORSmoothMenu::addItem(const QString& caption, std::function<void()> onClick, int tag) {
-    return add(layout_->count() - 1, caption, std::move(onClick), tag);
+QAction* TQORSmoothMenu::addItem(const QString& caption, std::function<void()> onClick) {
+    return add(layout_->count() - 1, caption, std::move(onClick));
 }
 
 QAction* TQORSmoothMenu::insertAfter(const QString& item, const QString& caption, std::function<void()> onClick) {
@@ -150,12 +150,11 @@ QAction* TQORSmoothMenu::insertAfter(const QString& item, const QString& caption
         if (auto* button = qobject_cast<QToolButton*>(layout_->itemAt(i)->widget());
             button && button->defaultAction() == MenuItemByCaption(item))
             place = i + 1;
-    return add(place, caption, std::move(onClick), 0);
+    return add(place, caption, std::move(onClick));
 }
 
-QAction* TQORSmoothMenu::add(int place, const QString& caption, std::function<void()> onClick, int tag) {
+QAction* TQORSmoothMenu::add(int place, const QString& caption, std::function<void()> onClick) {
     auto* action = new QAction(caption, this);
-    action->setData(tag);
     if (onClick) connect(action, &QAction::triggered, this, handler(std::move(onClick)));
 
     auto* button = new SideButton(this);
@@ -175,10 +174,9 @@ QAction* TQORSmoothMenu::add(int place, const QString& caption, std::function<vo
     return action;
 }
 
-QAction* TQORSmoothMenu::addSubItem(QAction* item, const QString& caption, std::function<void()> onClick, int tag) {
+QAction* TQORSmoothMenu::addSubItem(QAction* item, const QString& caption, std::function<void()> onClick) {
     if (!item->menu()) item->setMenu(new QMenu(this));
     QAction* action = item->menu()->addAction(caption);
-    action->setData(tag);
     if (onClick) connect(action, &QAction::triggered, this, handler(std::move(onClick)));
     addAction(action); // its shortcut works while the menu is closed
     return action;
@@ -228,12 +226,6 @@ static QAction* findAction(const QList<QAction*>& actions, const QString& captio
 
 QAction* TQORSmoothMenu::MenuItemByCaption(const QString& caption, bool contains) const {
     return findAction(items_, caption, contains);
-}
-
-QAction* TQORSmoothMenu::MenuItemByTag(int tag) const {
-    for (QAction* action : items_)
-        if (action->data().toInt() == tag) return action;
-    return nullptr;
 }
 
 QAction* TQORSmoothMenu::SubItemByCaption(const QString& item, const QString& caption) const {

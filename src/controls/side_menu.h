@@ -15,17 +15,17 @@ QString QORConvertMenuCaption(const QString& caption);
 void fitMenu(QMenu& menu); // a long one, before it opens: its items move together, so that they stay in one column
 QAction* addMenuSection(QMenu& menu, const QString& title); // a heading among its items
 
-// The menu of commands at the side of every screen, or in one row above a page. Items are found by caption or tag; an
-// item with sub-items opens them beside it.
+// The menu of commands at the side of every screen, or in one row above a page. Items are found by their captions; one
+// with sub-items opens them beside it.
 class TQORSmoothMenu : public QWidget {
     Q_OBJECT
 
 public:
     explicit TQORSmoothMenu(QWidget* parent = nullptr);
 
-    QAction* addItem(const QString& caption, std::function<void()> onClick = {}, int tag = 0);
+    QAction* addItem(const QString& caption, std::function<void()> onClick = {});
     QAction* insertAfter(const QString& item, const QString& caption, std::function<void()> onClick);
-    QAction* addSubItem(QAction* item, const QString& caption, std::function<void()> onClick, int tag = 0);
+    QAction* addSubItem(QAction* item, const QString& caption, std::function<void()> onClick);
     QAction* addSection(QAction* item, const QString& title); // a heading among the sub-items
     void addGap();                                            // a little air between groups of items
     void setRow(bool row);                                    // side by side instead of one below the other
@@ -33,7 +33,6 @@ public:
     void clear();
 
     QAction* MenuItemByCaption(const QString& caption, bool contains = false) const;
-    QAction* MenuItemByTag(int tag) const;
     QAction* SubItemByCaption(const QString& item, const QString& caption) const;
     QAction* OptionsMenu() const { return MenuItemByCaption(QStringLiteral("Options")); }
     QAction* RefreshMenu() const { return MenuItemByCaption(QStringLiteral("Refresh")); }
@@ -44,7 +43,7 @@ public:
     void setCurrent(QAction* item); // marks the item of what is shown; null: none
 
 private:
-    QAction* add(int place, const QString& caption, std::function<void()> onClick, int tag);
+    QAction* add(int place, const QString& caption, std::function<void()> onClick);
     QBoxLayout *all_, *layout_; // what stands below the items is added to the first
     QList<QAction*> items_;
 };

@@ -70,7 +70,7 @@ private:
                                        .onLeave([this] { customerLeft(); }));
     TQORxEdit& pdeDivision_Name = field<TQORxEdit>("pdeDivision_Name", "Division Name", "Division_Name").required();
     TQORxEditKey& pdeIndustry_Code = field<TQORxEditKey>("pdeIndustry_Code", "Industry Code", "Industry_Code").keyOf("IO_IndustryCode").lookup([this] {
-        LoadIndustryLookUp(pdeIndustry_Code);
+        LookUpCode(CodeTree::Industry, pdeIndustry_Code);
     });
     TQORxEditKey& DefBillProfile = static_cast<TQORxEditKey&>(
         field<TQORxEditKey>("DefBillProfile", "Default Billing Profile", "BillingProfileKey")

@@ -106,7 +106,7 @@ public:
 
 private:
     TQORxEditKey& pdeSkill_ID =
-        field<TQORxEditKey>("pdeSkill_ID", "Skill Code", "Skill_ID").keyOf("IO_Skill").required().wide().lookup([this] { LoadSkillLookUp(pdeSkill_ID); });
+        field<TQORxEditKey>("pdeSkill_ID", "Skill Code", "Skill_ID").keyOf("IO_Skill").required().wide().lookup([this] { LookUpCode(CodeTree::Skill, pdeSkill_ID); });
     TargetContact contact{*this,
                           {"No contact is entered.  Please use the lookup and choose a valid contact.\r\n\r\nWarning Message 5450",
                            "A division identifier is required. \r\n\r\nWarning Message 5015"}};
@@ -119,7 +119,7 @@ public:
 
 private:
     TQORxEditKey& pdeDOT_Code =
-        field<TQORxEditKey>("pdeDOT_Code", "DOT Code", "DOT_Code").keyOf("IO_DOTCode").required().wide().lookup([this] { LoadDOTLookUp(pdeDOT_Code); });
+        field<TQORxEditKey>("pdeDOT_Code", "DOT Code", "DOT_Code").keyOf("IO_DOTCode").required().wide().lookup([this] { LookUpCode(CodeTree::DOT, pdeDOT_Code); });
     TargetContact contact{*this,
                           {"No contact is entered.  Please use the lookup and choose a valid contact.", "A division identifier is required. "}};
 };

@@ -42,7 +42,7 @@ private:
     TQORxEdit& pdeYear_Established = field<TQORxEdit>("pdeYear_Established", "Year Established", "Year_Established");
     TQORxEditKey& pdeIndustry_Code =
         field<TQORxEditKey>("pdeIndustry_Code", "Industry Code", "Industry_Code").keyOf("IO_IndustryCode").required().wide().lookup([this] {
-            LoadIndustryLookUp(pdeIndustry_Code);
+            LookUpCode(CodeTree::Industry, pdeIndustry_Code);
         });
     TQORCheckbox& chkDoNotService = field<TQORCheckbox>("chkDoNotService", "Do Not Service", "DoNotService").numeric();
 

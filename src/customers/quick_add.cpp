@@ -57,7 +57,7 @@ private:
     TQORxEdit& pdeDivision_Name = field<TQORxEdit>("pdeDivision_Name", "Division Name", "Division_Name").required().length(50);
     TQORxEditKey& pdeIndustry_Code =
         field<TQORxEditKey>("pdeIndustry_Code", "Industry Code", "Industry_Code").keyOf("IO_IndustryCode").required().length(4).wide().lookup([this] {
-            LoadIndustryLookUp(pdeIndustry_Code);
+            LookUpCode(CodeTree::Industry, pdeIndustry_Code);
         });
     PostalAddress address{*this};
     TQORLinkEdit& pdleWWW = field<TQORLinkEdit>("pdleWWW", "Web", "InternetHTTPWeb").length(100);

@@ -43,8 +43,7 @@ private:
 
     void FormCreate() override {
         TBaseScrollForm::FormCreate();
-        menu().addItem(
-            "Close", [this] { bExitClick(); }, 1);
+        menu().addItem("Close", [this] { bExitClick(); });
         import_ = menu().addItem("Import as Resume", [this] { lvAttachments.currentItem() ? takeAttachment() : takeBody(); });
         menu().fitToTexts();
         place();

@@ -42,7 +42,7 @@ private:
     TQORxEditKey& pdeSkill2 = skill("pdeSkill2", "Skill 2");
     TQORxEditKey& pdeDOT =
         field<TQORxEditKey>("pdeDOT", "DOT Code").keyOf("IO_DOTCode").length(9).wide().lookup([this] {
-            LoadDOTLookUp(pdeDOT);
+            LookUpCode(CodeTree::DOT, pdeDOT);
         });
     TQORCombo& pdcbStatus = field<TQORCombo>("pdcbStatus", "Status")
                                 .items({"1 - Active Statuses Only", "2 - Inactive Statuses Only",
@@ -108,7 +108,7 @@ private:
 
     TQORxEditKey& skill(const char* name, const char* caption) {
         TQORxEditKey& edit = field<TQORxEditKey>(name, caption).keyOf("IO_Skill").length(9).wide();
-        edit.SetLookup([&edit] { LoadSkillLookUp(edit); });
+        edit.SetLookup([&edit] { LookUpCode(CodeTree::Skill, edit); });
         return edit;
     }
     QString thisMatch() const { return "ZentraMATCHKey = " + QuotedStr(match_.match); }

@@ -32,21 +32,3 @@ void PickSkills(TQORGridSQL& grid);
 // What record screens do at the lookup button of a code: the code goes into its field, its description into the other
 // one, where a screen has one (key fields describe themselves).
 void LookUpCode(CodeTree tree, TQORPanel& code, TQORPanel* description = nullptr);
-inline void LoadDOTLookUp(TQORPanel& code, TQORPanel* description = nullptr) {
-    LookUpCode(CodeTree::DOT, code, description);
-}
-inline void LoadSkillLookUp(TQORPanel& code, TQORPanel* description = nullptr) {
-    LookUpCode(CodeTree::Skill, code, description);
-}
-inline void LoadIndustryLookUp(TQORPanel& code, TQORPanel* description = nullptr) {
-    LookUpCode(CodeTree::Industry, code, description);
-}
-inline void LoadSOCLookUp(TQORPanel& code, TQORPanel* description = nullptr) {
-    LookUpCode(CodeTree::SOC, code, description);
-}
-inline void LoadCredentialLookup(TQORPanel& code, TQORPanel* description = nullptr) {
-    LookUpCode(CodeTree::Credential, code, description);
-}
-inline void LoadAssignmentRequirementsLookup(TQORPanel& code, TQORPanel* description = nullptr) {
-    LookUpCode(CodeTree::AssignmentRequirement, code, description);
-}

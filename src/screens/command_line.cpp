@@ -15,7 +15,6 @@ constexpr Flag flags[] = {
     {"-AUTOLOGOUT", &TCLOptions::AutoLogout},
     {"-DOROAMING", &TCLOptions::DoRoaming},
     {"-CUSTOMIZE", &TCLOptions::Customize},
-    {"-DOONBOARDINGDECRYPT", &TCLOptions::DoOnboardingDecrypt},
     {"-DOTRUSTED", &TCLOptions::DoTrusted, Workstation},
     {"--DEVELOPERMODE", &TCLOptions::DeveloperMode},
     {"--DOUPLOAD", &TCLOptions::DeveloperMode},

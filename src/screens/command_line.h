@@ -23,7 +23,6 @@ public:
     bool AutoLogout = false;
     bool DoRoaming = false;
     bool Customize = false; // captions of all screens can be changed
-    bool DoOnboardingDecrypt = false;
     bool DeveloperMode = false;
     bool Reload = false;
     bool ExportFerrow = false;

@@ -160,8 +160,7 @@ protected:
             &widget("rbDoubleClickExecute", new QRadioButton(QStringLiteral("Double Click to Execu&te")));
         rbDoubleClickEdit = &widget("rbDoubleClickEdit", new QRadioButton(QStringLiteral("Double Clic&k to Edit")));
 
-        menu().addItem(
-            QStringLiteral("Close"), [this] { bExitClick(); }, 1);
+        menu().addItem(QStringLiteral("Close"), [this] { bExitClick(); });
         menu().addGap();
         mnuAdd = menu().addItem(QStringLiteral("&Add"), [this] { edit(-1); });
         mnuEdit = menu().addItem(QStringLiteral("&Edit"), [this] {

@@ -9,10 +9,8 @@ void TBaseOKCancelForm::addSaveItem(const QString& caption) { saveCaption_ = cap
 
 void TBaseOKCancelForm::FormCreate() {
     TBaseScrollForm::FormCreate();
-    menu().addItem(
-        QStringLiteral("Close"), [this] { bExitClick(); }, 1);
-    menu().addItem(
-        saveCaption_, [this] { bSaveClick(); }, 2);
+    menu().addItem(QStringLiteral("Close"), [this] { bExitClick(); });
+    menu().addItem(saveCaption_, [this] { bSaveClick(); });
 }
 
 void TBaseOKCancelForm::FormShow() {

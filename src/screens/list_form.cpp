@@ -1,6 +1,5 @@
 #include "screens/list_form.h"
 
-#include "controls/grid_model.h"
 #include "controls/side_menu.h"
 #include "core/handler.h"
 #include "database/configuration.h"
@@ -40,8 +39,7 @@ void TBaseViewGridForm::FormCreate() {
     connect(grid_, &TQORGridSQL::doubleClicked, this, handler([this] { mnuSelectClick(); }));
     connect(grid_, &TQORGridSQL::sqlDone, this, handler([this] { EnableDisable(); }));
 
-    menu().addItem(
-        QStringLiteral("Close"), [this] { bExitClick(); }, 1);
+    menu().addItem(QStringLiteral("Close"), [this] { bExitClick(); });
     menu()
         .addItem(QStringLiteral("Select"), [this] { mnuSelectClick(); })
         ->setObjectName(selectName);                              // some lists call it "View"
@@ -112,10 +110,6 @@ void TBaseViewGridForm::ActionDone(bool accepted) {
     if (IsDocked() || (keepOpen_ && keepOpen_->isChecked())) return;
     setResult(accepted ? Accepted : Rejected);
     close();
-}
-
-QString TBaseViewGridForm::RowKey(int row) const {
-    return grid_->GetRowCount() > 0 ? grid_->CellAt(grid_->model().columnCount(), row) : QString();
 }
 
 void TBaseViewGridForm::mnuSelectClick() {

@@ -37,7 +37,7 @@ protected:
     void KeepListOpenBox();                // offers "Keep List Open"
     bool Opens(const Opening& record);     // false: it is gone, or the user may not see it; he has been told
     void ActionDone(bool accepted = true); // a record was opened: the list closes, unless it is kept open
-    QString RowKey(int row = 0) const;     // the last column of every list; empty without rows
+    QString RowKey(int row = 0) const { return grid_->RowKey(row); }
     // "1,234 entries match your search criteria", and where there is none "No entry matches ..." or a better reason
     void ShowCount(const QString& one, const QString& several, const QString& none = {});
     void ShowChangesOf(const QString& tables); // or of screens, see record_changes.h: the filled list follows

@@ -61,7 +61,7 @@ private:
 } // namespace
 
 TLoginForm::TLoginForm(const QString& build, const QString& version, const QString& applicationName, QWidget* parent)
-    : QDialog(parent), applicationName_(applicationName) {
+    : QDialog(parent) {
     setObjectName(QStringLiteral("LoginForm"));
     setWindowTitle(QStringLiteral("Login to ") + applicationName);
 

@@ -35,7 +35,6 @@ private:
     void setup();
     void ok();
 
-    QString applicationName_;
     QLineEdit* user_;
     QLineEdit* password_;
     QComboBox* sources_;

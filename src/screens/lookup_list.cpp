@@ -254,7 +254,7 @@ void TvwL::copyTickedAddresses() {
 }
 
 void TvwL::sendTickedToTempBuddy() {
-    const QStringList ids = viewGridSQL().CheckedValues(viewGridSQL().Layout().columns.last().caption);
+    const QStringList ids = viewGridSQL().CheckedKeys();
     if (ids.isEmpty()) return inform(QStringLiteral("No %1 has been selected").arg(ContextTitle(kind_.kind).toLower()));
     OpenScreen(
         {.screen = QStringLiteral("TEMPBUDDY"), .record = ids.join(u';'), .context = ContextLetters(kind_.kind)});
@@ -266,9 +266,7 @@ void TvwL::deleteRows() {
                      .arg(QLatin1String(kind_.deleteName))))
         return;
     const WaitCursor wait;
-    const QString last = viewGridSQL().Layout().columns.last().caption;
-    const QStringList keys =
-        kind_.deletes == LookupKind::Ticked ? viewGridSQL().CheckedValues(last) : QStringList{RowKey()};
+    const QStringList keys = kind_.deletes == LookupKind::Ticked ? viewGridSQL().CheckedKeys() : QStringList{RowKey()};
     for (const QString& key : keys)
         db1.Execute(QStringLiteral("EXECUTE %1 %2").arg(QLatin1String(kind_.deleteProcedure), QuotedStr(key)));
     recordChanges.Tell(table(), {}, this);
@@ -296,7 +294,7 @@ void TvwL::rename() {
 }
 
 void TvwL::changeOwner() {
-    const QStringList keys = viewGridSQL().CheckedValues(viewGridSQL().Layout().columns.last().caption);
+    const QStringList keys = viewGridSQL().CheckedKeys();
     if (keys.isEmpty()) return;
     const QString owner =
         CodeOf(pickItem(this, QStringLiteral("ZentraMATCH - Change User Owner"),

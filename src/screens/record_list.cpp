@@ -1,7 +1,6 @@
 #include "screens/record_list.h"
 
 #include "controls/form_fields.h"
-#include "controls/grid_model.h"
 #include "core/handler.h"
 #include "core/sql.h"
 
@@ -32,10 +31,6 @@ void RecordList::Refresh() {
 void RecordList::tell(const QString& status) {
     QStatusTipEvent tip(status);
     QCoreApplication::sendEvent(&grid, &tip);
-}
-
-QString RecordList::RowKey(int row) const {
-    return grid.GetRowCount() > 0 ? grid.CellAt(grid.model().columnCount(), row) : QString();
 }
 
 bool RecordList::eventFilter(QObject*, QEvent* event) {

@@ -17,7 +17,6 @@ public:
 
     TQORGridSQL& grid;
     void Refresh();
-    QString RowKey(int row = 0) const; // the last column
     void Loaded(const QString& key) override;
 
 protected:

@@ -15,8 +15,7 @@ TBaseScrollForm::TBaseScrollForm(const char* screenID) : TBForm(screenID), FScre
 
 void TBaseScrollForm::FormCreated() {
     menu().addGap();
-    menu().addItem(
-        QStringLiteral("Help"), [this] { bHelpClick(); }, 10);
+    menu().addItem(QStringLiteral("Help"), [this] { bHelpClick(); });
 }
 
 void TBaseScrollForm::FormShow() {

@@ -10,7 +10,6 @@ class TQORSecurityManager {
 public:
     // Reads the user's rights, once after login. Without them nobody works: a failure is raised to the login.
     void Initialize();
-    bool FormSecurityActive() const { return initialized_; }
 
     // A screen; before the login all are open, later an id that is not in the user's list is Unknown.
     TQORSecurityType GetFormIDSecurity(const QString& screenID) const;

@@ -22,7 +22,4 @@ void SessionSettings::Read() {
                                  "and assignment offers."));
     markup = db1.Config(Key::RateBasis).compare(u"markup", Qt::CaseInsensitive) == 0;
     usingQUELS = db1.Config(Key::PayrollType).compare(u"DYN-QUEL", Qt::CaseInsensitive) == 0;
-    seesAllBranches = db1.ExecuteCommand(QStringLiteral(
-                          "SELECT COUNT(*) FROM CFG_BranchProfile WHERE IsVisible = 1 AND Branch_ID "
-                          "NOT IN (SELECT BranchKey FROM SecurityFilterUserBranches)")) == QLatin1String("0");
 }

@@ -10,7 +10,6 @@ struct SessionSettings {
     bool markup = false; // rates are built by mark-up, else by margin
     bool usingQUELS = false;
     bool usingTaxEngine = false; // an outside engine works out payroll taxes; nothing in this edition turns it on
-    bool seesAllBranches = true;
 
     void Read(); // after the login
 };

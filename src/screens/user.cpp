@@ -74,7 +74,6 @@ void TUser::ReadSettings(TQORDatabase& database) {
         TwitterAccessSecret = database.Config(Key::TwitterAccessSecret);
         TwitterAuthorizationPin = database.Config(Key::TwitterAuthPin);
     }
-    CanAddToOtherAgendas = true;
 }
 
 bool TUser::TwitterAuthorized() const {

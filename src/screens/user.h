@@ -29,7 +29,6 @@ public:
     bool IsChangeRoles = false, IsPersonalRole = false;
     bool IsTwitterUser = false;
     bool IsACAFeeEdit = false;
-    bool CanAddToOtherAgendas = false;
     bool MSOutlookAccessOK = false, MSWordAccessOK = false;
     bool TwitterConfigurationEnabled = false; // the office shares no account of its own, or he is an administrator
 

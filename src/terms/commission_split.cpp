@@ -6,7 +6,6 @@
 #include "controls/form_fields.h"
 #include "controls/label.h"
 #include "controls/number_edit.h"
-#include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
@@ -22,11 +21,9 @@ CommissionSplit::CommissionSplit(FormFields& form, const char* table)
               share(form, table, "Recruiter 2", "Recruiter2", "Recruit2"),
               share(form, table, "Sales 1", "Sales1", "Sales1"), share(form, table, "Sales 2", "Sales2", "Sales2")},
       total_(form.field<TQORLabel>("lblPercentTotal", "Percent Total").notSaved()) {
-    auto& reset = form.widget("btnResetCommissions", new QPushButton("Reset"));
+    QPushButton& reset = form.button("btnResetCommissions", "Reset", [this] { Clear(); });
     reset.setToolTip("Reset the commission setup");
-    reset.setAutoDefault(false);
     EnableWith(reset, shares_.front().user);
-    QObject::connect(&reset, &QPushButton::clicked, &total_, handler([this] { Clear(); }));
     for (const Share& one : shares_) {
         one.user.OnChange([this, one] { userChosen(one); });
         one.percent.OnChange([this] { showTotal(); });

@@ -2,7 +2,6 @@
 
 #include "controls/form_fields.h"
 #include "controls/late_label.h"
-#include "core/handler.h"
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "screens/openers.h"
@@ -14,20 +13,20 @@ static const char* screenOf(const OtherPayCodes::Keys& keys) { return keys.assig
 
 OtherPayCodes::OtherPayCodes(FormFields& form, std::function<Keys()> keys, Rates rates)
     : FormPart(form), keys_(std::move(keys)), rates_(rates),
-      open_(form.widget(rates ? "btnVendorPayCodes" : "btnPayCodes", new QPushButton("Other Pay Codes..."))),
+      open_(form.button(rates ? "btnVendorPayCodes" : "btnPayCodes", "Other Pay Codes...", [this] { open(); })),
       text_(form.widget(rates ? "lblVendorPayCodeCount" : "lblPayCodeCount",
                         new LateLabel([this](QLabel&) { count(); }))) {
     open_.setToolTip("Assign Default Rates to Pay Codes");
-    open_.setAutoDefault(false);
-    QObject::connect(&open_, &QPushButton::clicked, &open_, handler([this] {
-        const Keys about = keys_();
-        OpenScreen({.screen = screenOf(about),
-                    .record = about.assignment,
-                    .owner = about.order,
-                    .detail = rates_ ? "VENDOR" : ""});
-    }));
     recordChanges.Listen(&text_, "OrderMasterPayCodes OrderAssignmentPayCodes",
                          [this](const QString&, QObject*) { text_.Refresh(); });
+}
+
+void OtherPayCodes::open() const {
+    const Keys about = keys_();
+    OpenScreen({.screen = screenOf(about),
+                .record = about.assignment,
+                .owner = about.order,
+                .detail = rates_ ? "VENDOR" : ""});
 }
 
 void OtherPayCodes::Refresh() { text_.Refresh(); }

@@ -23,6 +23,7 @@ public:
     void Loaded(const QString& key) override;
 
 private:
+    void open() const;
     void count();
 
     std::function<Keys()> keys_;

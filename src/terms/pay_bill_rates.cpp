@@ -21,16 +21,11 @@ PayBillRates::PayBillRates(FormFields& form, const Names& names, std::function<R
       verdict_(form.widget("lblMargin", new LateLabel([this](QLabel& label) { judge(label); }))) {
     verdict_.SetLines(2);
     verdict_.setToolTip("Rate calculations based on regular pay and bill.");
-    const auto button = [&](const char* name, const char* caption, const char* hint, void (PayBillRates::*click)()) {
-        auto& made = form.widget(name, new QPushButton(caption));
-        made.setToolTip(hint);
-        made.setAutoDefault(false);
-        connect(&made, &QPushButton::clicked, this, handler([this, click] { (this->*click)(); }));
-        return &made;
-    };
-    button("btnRateCalculator", "Rate Calculator", "Use the Rate Calculator", &PayBillRates::calculate);
-    EnableWith(*button("btnRateClear", "Clear Rates", "Reset all pay and bill rates to zero", &PayBillRates::Clear),
-               rows_[RG].pay);
+    QPushButton& calculator = form.button("btnRateCalculator", "Rate Calculator", [this] { calculate(); });
+    calculator.setToolTip("Use the Rate Calculator");
+    QPushButton& clear = form.button("btnRateClear", "Clear Rates", [this] { Clear(); });
+    clear.setToolTip("Reset all pay and bill rates to zero");
+    EnableWith(clear, rows_[RG].pay);
     rows_[RG].pay.OnLeave([this] { follow(RateLeft::RegularPay); });
     rows_[RG].bill.OnLeave([this] { follow(RateLeft::RegularBill); });
     for (const RateBand band : {OT, DT})

@@ -26,22 +26,19 @@ struct Typing : testing::Test, QWidget {
             slip.SetCellText("Pay Units", "0.00");
             slip.SetCellText("Pay Rate", "9.00");
         }
-        order.SetNewLines(true);
+        order.AddBlankRow();
         resize(900, 600);
         show();
         QApplication::setActiveWindow(this);
     }
-    // As it is typed: "40<5>" with < left, > right, ^ up, v down, \n Enter, \t Tab, \b Shift+Tab, \x1b Esc, \x7f
-    // line.
+    // As it is typed: "40<5>" with < left, > right, ^ up, v down, \n Enter, \t Tab, \x1b Esc.
     static void type(const char* keys) {
         static const QHash<char, int> special = {
             {'<', Qt::Key_Left},   {'>', Qt::Key_Right}, {'^', Qt::Key_Up},       {'v', Qt::Key_Down},
-            {'\n', Qt::Key_Enter}, {'\t', Qt::Key_Tab},  {'\b', Qt::Key_Backtab}, {'\x1b', Qt::Key_Escape}};
+            {'\n', Qt::Key_Enter}, {'\t', Qt::Key_Tab},  {'\x1b', Qt::Key_Escape}};
         for (; *keys; ++keys) {
             QWidget* focus = QApplication::focusWidget();
-            if (*keys == '\x7f')
-                QTest::keyClick(focus, Qt::Key_Delete, Qt::ControlModifier);
-            else if (special.contains(*keys))
+            if (special.contains(*keys))
                 QTest::keyClick(focus, Qt::Key(special[*keys]));
             else
                 QTest::keyClick(focus, *keys);
@@ -111,31 +108,12 @@ TEST_F(Typing, goes_down_the_columns_of_given_lines) {
     EXPECT_EQ(unused, "4.00") << "what was reckoned from it is told, too";
 }
 
-TEST_F(Typing, grows_line_by_line) {
-    order.setFocus();
-    type("TRO\nPaper\n12272026\n5\n \n");
-    type("SPR\nInk\n\n2\n\n");
-    EXPECT_EQ(text(order), "TRO|Paper|12/27/2026|5||1\nSPR|Ink||2||\n|||||") << "the price isn't typed here";
-    type("\t");
-    EXPECT_TRUE(after.hasFocus()) << "Tab in an empty line leaves";
-    QApplication::processEvents();
-    EXPECT_EQ(text(order), "TRO|Paper|12/27/2026|5||1\nSPR|Ink||2||") << "and takes that line away";
-
-    order.EditCell("Article", 1);
-    type("\x7f");
-    EXPECT_EQ(text(order), "SPR|Ink||2||");
-    type("v");
-    EXPECT_EQ(order.GetRowCount(), 2);
-    type("^");
-    EXPECT_EQ(order.GetRowCount(), 1);
-}
-
 TEST_F(Typing, keeps_the_cursor_where_a_value_is_refused) {
     order.setFocus();
-    type("TRO\nx\n");
+    type("TRO\tx\n");
     EXPECT_EQ(heard.texts, QStringList("No such article"));
-    type("v\t");
-    EXPECT_EQ(heard.texts.size(), 3);
+    type("\t");
+    EXPECT_EQ(heard.texts.size(), 2);
     EXPECT_EQ(order.view().currentIndex().column(), 1);
     EXPECT_TRUE(order.InvalidCell());
     auto* line = qobject_cast<QLineEdit*>(QApplication::focusWidget());

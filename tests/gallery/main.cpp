@@ -223,7 +223,7 @@ struct TypedLines : Frame, FormFields {
             hours.SetCellText("Pay Rate", words.last());
             extend(row);
         }
-        articles.SetNewLines(true);
+        for (int line = 0; line < 4; ++line) articles.AddBlankRow();
         articles.SetTotals({"Quantity"});
         arrange();
         resize(900, 620);

@@ -33,7 +33,7 @@ TEST(CodeTrees, GiveTheCodeThatIsPicked) {
     Session session;
     TQORxEdit code, description;
     session.answers.expect("The skill code file was not found.");
-    LoadSkillLookUp(code, &description);
+    LookUpCode(CodeTree::Skill, code, &description);
 
     writeCodes("SKILLS.INI", "10 - Office\n\t1010 - Typing\n\t\t101011 - Fast typing & shorthand\n\t1020 - Filing\n"
                              "20 - Metal\n\t2010 - Welding - arc\n");
@@ -55,14 +55,14 @@ TEST(CodeTrees, GiveTheCodeThatIsPicked) {
             shoot(dialog, "code_tree");
             QTest::keyClick(&dialog, Qt::Key_F9);
         });
-        LoadSkillLookUp(code, &description);
+        LookUpCode(CodeTree::Skill, code, &description);
     }
     EXPECT_EQ(code.GetEditText(), "2010");
     EXPECT_EQ(description.GetEditText(), "Welding - arc");
     {
         code.SetEditText("short"); // who knows no code types a word
         const InNextDialog pick([](QDialog& dialog) { QTest::keyClick(dialog.focusWidget(), Qt::Key_Return); });
-        LoadSkillLookUp(code);
+        LookUpCode(CodeTree::Skill, code);
     }
     EXPECT_EQ(code.GetEditText(), "101011");
     {
@@ -72,7 +72,7 @@ TEST(CodeTrees, GiveTheCodeThatIsPicked) {
             list(dialog, "TreeView1").setCurrentItem(nullptr);
             QTest::keyClick(&dialog, Qt::Key_F9);
         });
-        LoadDOTLookUp(code, &description);
+        LookUpCode(CodeTree::DOT, code, &description);
     }
     EXPECT_EQ(code.GetEditText(), "201362010") << "nothing was picked";
 }

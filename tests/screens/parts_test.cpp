@@ -115,7 +115,6 @@ namespace {
 struct PurchaseForm : TBaseForm {
     PurchaseForm() : TBaseForm("UT01", {"Purchases", "K"}, "1") {
         FCloseWindow = false;
-        lines.grid.SetNewLines(true);
     }
     TQORxEdit& name = field<TQORxEdit>("name", "Name", "Name").length(20);
     OwnedRows lines{*this,
@@ -149,14 +148,14 @@ TEST(Parts, StoreTheLinesThatWereTyped) {
     auto* form = new PurchaseForm;
     ASSERT_TRUE(form->Open());
     QApplication::setActiveWindow(form);
-    form->lines.grid.setFocus();
     const auto type = [](const char* keys) {
         for (; *keys; ++keys) QTest::keyClick(QApplication::focusWidget(), *keys);
     };
     const auto enter = [&](std::initializer_list<const char*> cells) {
+        form->lines.grid.EditCell("Article", form->lines.grid.AddBlankRow());
         for (const char* cell : cells) {
             type(cell);
-            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
         }
     };
     enter({"O'Fallon, 50%", "12272026", "1200", "1234.5", " "});

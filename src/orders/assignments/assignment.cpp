@@ -125,7 +125,7 @@ private:
                                     .keyOf("IO_SOCCode")
                                     .length(4)
                                     .wide()
-                                    .lookup([this] { LoadSOCLookUp(pdeSOC_Code); });
+                                    .lookup([this] { LookUpCode(CodeTree::SOC, pdeSOC_Code); });
     TQORxEdit& pdeUserDefined1 = field<TQORxEdit>("pdeUserDefined1", "", "userdefined1");
     TQORxEdit& pdeUserDefined2 = field<TQORxEdit>("pdeUserDefined2", "", "userdefined2");
     TQORxEdit& pdeUserDefined3 = field<TQORxEdit>("pdeUserDefined3", "", "userdefined3");
@@ -183,7 +183,7 @@ private:
             time.total.SetValue(HoursOnDays(PrimaryID()));
         };
         connect(&credentials.grid, &TQORGridSQL::doubleClicked, this, handler([this] {
-            OpenScreen({.screen = "EM33", .record = credentials.RowKey(), .owner = employee()});
+            OpenScreen({.screen = "EM33", .record = credentials.grid.RowKey(), .owner = employee()});
         }));
     }
 

@@ -44,7 +44,7 @@ AssignmentList::AssignmentList(FormFields& form)
                  db1.Config(Key::ShowCommissionPlan) ? "GRID_OrderAssignment_CommissionPlan" : "GRID_OrderAssignment",
                  {"assignment", "assignments", "on this order"}) {
     connect(&grid, &TQORGridSQL::doubleClicked, this,
-            handler([this] { OpenScreen({.screen = "OA02", .record = RowKey()}); }));
+            handler([this] { OpenScreen({.screen = "OA02", .record = grid.RowKey()}); }));
     connect(&grid, &TQORGridSQL::sqlDone, this, [this] {
         if (!db1.Config(Key::IncludeSoftBookIntoCounts)) grid.SetColumnCaption("Soft Booked", "In Processing");
     });
@@ -55,7 +55,7 @@ AssignmentList::AssignmentList(FormFields& form)
 
 void AssignmentList::fill(QMenu& menu, bool all) {
     if (all) {
-        AddRecordActions(menu, TQORContext::Assignment, [this] { return RowKey(); });
+        AddRecordActions(menu, TQORContext::Assignment, [this] { return grid.RowKey(); });
         menu.addSeparator();
     }
     const bool any = !selected().isEmpty() &&
@@ -95,7 +95,7 @@ void AssignmentList::ClearSelection() { grid.SetCheckbox("Select", false); }
 QStringList AssignmentList::selected(const char* column) const {
     QStringList keys;
     for (int row = 1; row <= grid.GetRowCount(); ++row)
-        if (grid.CellText("Select", row) == "1" && grid.CellText(column, row) == "Yes") keys += RowKey(row);
+        if (grid.CellText("Select", row) == "1" && grid.CellText(column, row) == "Yes") keys += grid.RowKey(row);
     return keys;
 }
 

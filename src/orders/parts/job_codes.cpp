@@ -8,7 +8,7 @@ JobCodes::JobCodes(FormFields& form)
     : FormPart(form), industry(form.field<TQORxEditKey>("pdeIndustryCode", "Industry Code", "Industry_Code")
                                    .keyOf("IO_IndustryCode")
                                    .wide()
-                                   .lookup([this] { LoadIndustryLookUp(industry); })),
+                                   .lookup([this] { LookUpCode(CodeTree::Industry, industry); })),
       dot(form.field<TQORxEditKey>("pdeDOTCode", "DOT Code", "DOT_Code").keyOf("IO_DOTCode").wide().lookup([this] {
-          LoadDOTLookUp(dot);
+          LookUpCode(CodeTree::DOT, dot);
       })) {}

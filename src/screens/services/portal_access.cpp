@@ -4,7 +4,6 @@
 #include "controls/form_fields.h"
 #include "controls/label.h"
 #include "controls/link_edit.h"
-#include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/configuration.h"
@@ -20,17 +19,10 @@ PortalAccess::PortalAccess(FormFields& form, TQORContext kind, TQORLinkEdit& mai
           form.field<TQORLabel>("pdlblRegistrationCode", "Registration Code", "WebRegistrationCode").wide()),
       pdlblWebAccount_(form.field<TQORLabel>("pdlblWebAccount", "Web Account", "WebAccount").notSaved().wide()),
       pdcmbLinqoSiteID_(form.field<TQORCombo>("pdcmbLinqoSiteID", "Linqo Site").codes("portal_site").notSaved()),
-      letter_(form.widget("pbSendWelcomeLetter", new QPushButton("Send &Welcome Letter"))),
-      settings_(form.widget("pbManageSettings", new QPushButton("&Manage Settings"))),
-      reset_(form.widget("shortLinqoResetWebAccount", new QPushButton("Reset Web Account"))) {
-    const auto connect = [](QPushButton& button, auto run) {
-        button.setAutoDefault(false); // Enter in a field must not do it
-        QObject::connect(&button, &QPushButton::clicked, &button, handler(run));
-    };
-    connect(letter_, [this] { sendLetter(); });
-    connect(settings_, [this] { ManagePortalSettings(kind_, key_); });
-    connect(reset_, [this] { resetAccount(); });
-}
+      letter_(form.button("pbSendWelcomeLetter", "Send &Welcome Letter", [this] { sendLetter(); })),
+      settings_(
+          form.button("pbManageSettings", "&Manage Settings", [this] { ManagePortalSettings(kind_, key_); })),
+      reset_(form.button("shortLinqoResetWebAccount", "Reset Web Account", [this] { resetAccount(); })) {}
 
 void PortalAccess::SetCode(const QString& code) { pdlblRegistrationCode_.SetEditText(code); }
 

@@ -9,7 +9,6 @@
 #include "controls/memo.h"
 #include "controls/number_edit.h"
 #include "core/dates.h"
-#include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
@@ -52,10 +51,9 @@ ValueEditor::ValueEditor(FormFields& form, const char* title, const char* ending
       times_{add<TQORDateTime>(form, "vdtTime1", ending), add<TQORDateTime>(form, "vdtTime2", ending, "and")},
       yesNo_{add<TQORRadioButton>(form, "ckTrue", ending, "&True"),
              add<TQORRadioButton>(form, "ckFalse", ending, "&False")},
-      tips_(form.widget((std::string("btnSearchTips") + ending).c_str(), new QPushButton("&Search Tips"))) {
-    tips_.setAutoDefault(false);
+      tips_(form.button((std::string("btnSearchTips") + ending).c_str(), "&Search Tips",
+                        [] { OpenScreen({.screen = "SEARCHTIPS"}); })) {
     tips_.setEnabled(CanOpen("SEARCHTIPS"));
-    QObject::connect(&tips_, &QPushButton::clicked, &tips_, handler([] { OpenScreen({.screen = "SEARCHTIPS"}); }));
     static_cast<TQORRadioButton*>(yesNo_.second)->A_SelectValue = 0;
     static_cast<TQORxMemo*>(words_.first)->SetMaxLength(150);
     static_cast<TQORNumEdit&>(miles_).SetDecimals(2);

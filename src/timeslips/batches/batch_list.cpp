@@ -88,8 +88,7 @@ private:
         connect(&lvBatches, &QWidget::customContextMenuRequested, this,
                 [this](const QPoint& at) { showRowMenu(at); });
 
-        menu().addItem(
-            "Close", [this] { bExitClick(); }, 1);
+        menu().addItem("Close", [this] { bExitClick(); });
         menu().addGap();
         menu().addItem("New Batch", [this] { NewBatch(); });
         edit_ = menu().addItem("Edit Batch", [this] { EditBatch(); });
@@ -100,8 +99,8 @@ private:
         print_ = menu().addItem("Print Proofing Report", [this] { PrintBatch(false); });
         QAction* approve = menu().addItem("Approve Batch");
         for (int i = 0; i < 3; ++i)
-            approve_[i] = menu().addSubItem(
-                approve, approvals[i].atSide, [this, i] { ApproveBatches(approvals[i].what); }, i);
+            approve_[i] =
+                menu().addSubItem(approve, approvals[i].atSide, [this, i] { ApproveBatches(approvals[i].what); });
         menu().addGap();
         QAction* import = menu().addItem("Import Timecards");
         for (const auto& [caption, screen] : imports)

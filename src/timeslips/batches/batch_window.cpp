@@ -84,8 +84,7 @@ private:
             menu.exec(lvTimecards.viewport()->mapToGlobal(at));
         });
 
-        menu().addItem(
-            "Close", [this] { bExitClick(); }, 1);
+        menu().addItem("Close", [this] { bExitClick(); });
         menu().addGap();
         menu().addItem("Preview<br>Proofing Report", [this] { PrintBatch(); });
         menu().addGap();
@@ -102,12 +101,9 @@ private:
         menu().addGap();
         add("Edit Batch", &TBatchForm::EditBatchInfo);
         approve_ = menu().addItem("Approve Batch");
-        menu().addSubItem(
-            approve_, "Approve for Payroll", [this] { Approve(ApproveFor::Payroll); }, 1);
-        menu().addSubItem(
-            approve_, "Approve for Billing", [this] { Approve(ApproveFor::Invoicing); }, 2);
-        menu().addSubItem(
-            approve_, "Approve for Payroll and Billing", [this] { Approve(ApproveFor::Both); }, 3);
+        menu().addSubItem(approve_, "Approve for Payroll", [this] { Approve(ApproveFor::Payroll); });
+        menu().addSubItem(approve_, "Approve for Billing", [this] { Approve(ApproveFor::Invoicing); });
+        menu().addSubItem(approve_, "Approve for Payroll and Billing", [this] { Approve(ApproveFor::Both); });
         if (CLOptions.ProofingPreview) {
             menu().addGap();
             menu().addItem("Synchronize Changes<br>with Dynamics", [this] { RunBackOffice("QORAIM_DEBUG1"); });

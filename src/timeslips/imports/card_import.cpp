@@ -46,8 +46,7 @@ void TBaseCardImport::FormCreate() {
     ErrorLabel->setMinimumHeight(50); // three lines
     FileGroupBox->hide();
 
-    menu().addItem(
-        "Close", [this] { bExitClick(); }, 1);
+    menu().addItem("Close", [this] { bExitClick(); });
     menu().addItem("Save", [this] {
         if (SaveFile()) close();
     });

@@ -86,8 +86,7 @@ private:
 
     void FormCreate() override {
         TBaseScrollForm::FormCreate();
-        menu().addItem(
-            "Close", [this] { bExitClick(); }, 1);
+        menu().addItem("Close", [this] { bExitClick(); });
         auto& both = widget("pnlGrids", new QWidget);
         auto* sides = new QHBoxLayout(&both);
         sides->setContentsMargins(0, 0, 0, 0);

@@ -68,8 +68,7 @@ public:
 private:
     void FormCreate() override {
         TBaseScrollForm::FormCreate();
-        menu().addItem(
-            "Close", [this] { bExitClick(); }, 1);
+        menu().addItem("Close", [this] { bExitClick(); });
     }
     void FormShow() override {
         TBaseScrollForm::FormShow();
@@ -137,8 +136,7 @@ private:
         connect(&grid, &TQORGridSQL::doubleClicked, this, handler([this] { showDetails(); }));
         connect(&grid, &TQORGridSQL::clicked, this, [this] { EnableDisable(); });
         if (source_.isPortal) makeApprovals();
-        menu().addItem(
-            "Close", [this] { bExitClick(); }, 1);
+        menu().addItem("Close", [this] { bExitClick(); });
         import_ = menu().addItem("Import Selected Timecards", [this] { import(); });
         all_ = menu().addItem("Select All", [this] { grid.SetCheckbox("Select", true); });
         if (source_.isPortal) {
