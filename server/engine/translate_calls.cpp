@@ -100,9 +100,7 @@ std::optional<DataType> engineFunctionType(const std::string& name) {
 
 Piece Translator::aggregate(const Expression& expression) {
     const std::string& name = expression.name;
-    if (!scope || scope->sources.empty()) {
-        if (!scope) throw failure(157, "An aggregate may not appear in the set list of an UPDATE statement.");
-    }
+    if (!scope) throw failure(157, "An aggregate may not appear in the set list of an UPDATE statement.");
     const std::size_t wanted = name == "string_agg" ? 2 : 1;
     if (expression.arguments.size() != wanted)
         throw failure(174, "The " + name + " function requires " + std::to_string(wanted) + " argument(s).");
@@ -318,6 +316,25 @@ Piece Translator::chosen(const Expression& expression) {
     return result;
 }
 
+namespace {
+
+// DATALENGTH of a type whose values SQLite keeps in another length; empty for the others.
+std::string lengthOf(const Piece& piece) {
+    const Type type = piece.type.type;
+    if (type == Type::NVarChar || type == Type::NChar || type == Type::NText)
+        return "(2 * datalength(" + piece.sql + "))";
+    static const std::unordered_map<Type, int> sizes{
+        {Type::Bit, 1},    {Type::TinyInt, 1}, {Type::SmallInt, 2},         {Type::Int, 4},
+        {Type::BigInt, 8}, {Type::Decimal, 9}, {Type::SmallMoney, 4},       {Type::Money, 8},
+        {Type::Real, 4},   {Type::Float, 8},   {Type::SmallDateTime, 4},    {Type::DateTime, 8},
+        {Type::Date, 3},   {Type::Time, 5},    {Type::UniqueIdentifier, 16}};
+    const auto size = sizes.find(type);
+    if (size == sizes.end()) return {};
+    return "CASE WHEN " + piece.sql + " IS NOT NULL THEN " + std::to_string(size->second) + " END";
+}
+
+} // namespace
+
 Piece Translator::call(const Expression& expression) {
     if (!expression.qualifier.schema.empty()) {
         const std::shared_ptr<const Module> module = m_catalogue.module(expression.name);
@@ -353,26 +370,13 @@ Piece Translator::call(const Expression& expression) {
             throw failure(8116, "Argument data type " + typeName(types.back().type) + " is invalid for argument " +
                                     std::to_string(types.size()) + " of " + name + " function.");
     }
-    if (name == "datalength" && pieces.size() == 1 && !types[0].isText() && !types[0].isBinary() &&
-        types[0].type != Type::Unknown) {
-        static const std::unordered_map<Type, int> sizes{
-            {Type::Bit, 1},    {Type::TinyInt, 1}, {Type::SmallInt, 2},         {Type::Int, 4},
-            {Type::BigInt, 8}, {Type::Decimal, 9}, {Type::SmallMoney, 4},       {Type::Money, 8},
-            {Type::Real, 4},   {Type::Float, 8},   {Type::SmallDateTime, 4},    {Type::DateTime, 8},
-            {Type::Date, 3},   {Type::Time, 5},    {Type::UniqueIdentifier, 16}};
-        Piece result;
-        result.type = {Type::Int};
-        result.sql =
-            "CASE WHEN " + pieces[0].sql + " IS NOT NULL THEN " + std::to_string(sizes.at(types[0].type)) + " END";
-        return result;
-    }
-    if (name == "datalength" && pieces.size() == 1 &&
-        (types[0].type == Type::NVarChar || types[0].type == Type::NChar || types[0].type == Type::NText)) {
-        Piece result;
-        result.type = {Type::Int};
-        result.sql = "(2 * datalength(" + pieces[0].sql + "))";
-        return result;
-    }
+    if (name == "datalength" && pieces.size() == 1)
+        if (const std::string length = lengthOf(pieces[0]); !length.empty()) {
+            Piece result;
+            result.type = {Type::Int};
+            result.sql = length;
+            return result;
+        }
     std::optional<DataType> type = functionType(name, types);
     if (!type) type = engineFunctionType(name);
     if (!type) throw failure(195, "'" + name + "' is not a recognized built-in function name.");

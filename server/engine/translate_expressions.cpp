@@ -26,14 +26,8 @@ std::string sqlConstant(const Value& value) {
         return text.find_first_of(".en") == std::string::npos ? text + ".0" : text;
     }
     if (const auto* text = std::get_if<std::string>(&value)) return quotedText(*text);
-    if (const auto* bytes = std::get_if<Blob>(&value)) {
-        std::string text = "x'";
-        for (const std::uint8_t byte : *bytes) {
-            text += "0123456789abcdef"[byte >> 4];
-            text += "0123456789abcdef"[byte & 15];
-        }
-        return text + "'";
-    }
+    if (const auto* bytes = std::get_if<Blob>(&value))
+        return "x'" + hexText({reinterpret_cast<const char*>(bytes->data()), bytes->size()}) + "'";
     return "NULL";
 }
 
@@ -177,7 +171,7 @@ Piece Translator::column(const Expression& expression) {
             at->loose.push_back(source->alias + "." + found->name);
         return piece;
     }
-    if (!tableKnown || (!table.empty() && !tableKnown))
+    if (!tableKnown)
         throw failure(4104,
                       "The multi-part identifier \"" + table + "." + expression.name + "\" could not be bound.");
     throw failure(207, "Invalid column name '" + expression.name + "'.");
@@ -201,6 +195,74 @@ Piece Translator::value(const Expression& expression) {
     return piece;
 }
 
+Piece Translator::literal(const Expression& expression) {
+    if (m_inline || (scope && scope->grouped)) {
+        m_program->fixed[expression.index] = true;
+        const bool before = std::exchange(m_inline, true);
+        Piece piece = constant(m_program->literals[expression.index].value, expression.type);
+        m_inline = before;
+        return piece;
+    }
+    Binding binding;
+    binding.source = Binding::Source::Literal;
+    binding.index = expression.index;
+    binding.from = expression.type;
+    Piece piece = parameter(std::move(binding));
+    piece.nullable = false;
+    return piece;
+}
+
+Piece Translator::variable(const Expression& expression) {
+    if (m_arguments) return m_arguments->at(expression.index);
+    if (!m_program) throw failure(112, "Variables are not allowed in this statement.");
+    if (assigned.contains(expression.index)) {
+        Piece piece;
+        piece.sql = "current_value(" + std::to_string(expression.index) + ")";
+        piece.type = m_program->variables.at(expression.index).type;
+        out->accumulates = true;
+        return piece;
+    }
+    Binding binding;
+    binding.source = Binding::Source::Variable;
+    binding.index = expression.index;
+    binding.from = m_program->variables.at(expression.index).type;
+    return parameter(std::move(binding));
+}
+
+int Translator::styleOf(const Expression& conversion) {
+    if (conversion.arguments.size() < 2) return -1;
+    const Expression& given = *conversion.arguments[1];
+    const Value* number = &given.value;
+    if (given.kind == Kind::Literal) {
+        m_program->fixed[given.index] = true;
+        number = &m_program->literals[given.index].value;
+    } else if (given.kind != Kind::Constant) {
+        throw failure(50000, "CONVERT takes only a number as its style.");
+    }
+    const auto* style = std::get_if<std::int64_t>(number);
+    return style ? static_cast<int>(*style) : -1;
+}
+
+Piece Translator::conversion(const Expression& expression) {
+    DataType type = expression.type;
+    m_catalogue.resolve(type, expression.name);
+    if ((type.isText() || type.isBinary()) && type.length == 0) type.length = 30;
+    const int style = styleOf(expression);
+    Piece piece = value(*expression.arguments[0]);
+    if (piece.null) {
+        piece.type = type;
+        piece.null = false;
+        return piece;
+    }
+    const bool column = piece.column;
+    piece = converted(std::move(piece), type, false, style, expression.tryOnly);
+    piece.column = column && piece.column;
+    piece.table.clear();
+    piece.baseColumn.clear();
+    piece.identity = false;
+    return piece;
+}
+
 Piece Translator::valueOf(const Expression& expression) {
     if (++m_depth > 1200) {
         m_depth = 0;
@@ -217,44 +279,14 @@ Piece Translator::valueOf(const Expression& expression) {
         piece.null = true;
         return piece;
     }
-    case Kind::Literal: {
-        if (m_inline || (scope && scope->grouped)) {
-            m_program->fixed[expression.index] = true;
-            const bool before = std::exchange(m_inline, true);
-            Piece piece = constant(m_program->literals[expression.index].value, expression.type);
-            m_inline = before;
-            return piece;
-        }
-        Binding binding;
-        binding.source = Binding::Source::Literal;
-        binding.index = expression.index;
-        binding.from = expression.type;
-        Piece piece = parameter(std::move(binding));
-        piece.nullable = false;
-        return piece;
-    }
+    case Kind::Literal: return literal(expression);
     case Kind::Constant: {
         const bool before = std::exchange(m_inline, m_inline || (scope && scope->grouped));
         Piece piece = constant(expression.value, expression.type);
         m_inline = before;
         return piece;
     }
-    case Kind::Variable: {
-        if (m_arguments) return m_arguments->at(expression.index);
-        if (!m_program) throw failure(112, "Variables are not allowed in this statement.");
-        if (assigned.contains(expression.index)) {
-            Piece piece;
-            piece.sql = "current_value(" + std::to_string(expression.index) + ")";
-            piece.type = m_program->variables.at(expression.index).type;
-            out->accumulates = true;
-            return piece;
-        }
-        Binding binding;
-        binding.source = Binding::Source::Variable;
-        binding.index = expression.index;
-        binding.from = m_program->variables.at(expression.index).type;
-        return parameter(std::move(binding));
-    }
+    case Kind::Variable: return variable(expression);
     case Kind::Global: {
         Binding binding;
         binding.source = Binding::Source::Global;
@@ -295,38 +327,7 @@ Piece Translator::valueOf(const Expression& expression) {
     case Kind::Scalar: return scalar(expression);
     case Kind::Case: return caseOf(expression);
     case Kind::Call: return call(expression);
-    case Kind::Convert: {
-        DataType type = expression.type;
-        m_catalogue.resolve(type, expression.name);
-        if ((type.isText() || type.isBinary()) && type.length == 0) type.length = 30;
-        int style = -1;
-        if (expression.arguments.size() > 1) {
-            const Expression& given = *expression.arguments[1];
-            Value number;
-            if (given.kind == Kind::Literal) {
-                m_program->fixed[given.index] = true;
-                number = m_program->literals[given.index].value;
-            } else if (given.kind == Kind::Constant) {
-                number = given.value;
-            } else {
-                throw failure(50000, "CONVERT takes only a number as its style.");
-            }
-            if (const auto* integer = std::get_if<std::int64_t>(&number)) style = static_cast<int>(*integer);
-        }
-        Piece piece = value(*expression.arguments[0]);
-        if (piece.null) {
-            piece.type = type;
-            piece.null = false;
-            return piece;
-        }
-        const bool column = piece.column;
-        piece = converted(std::move(piece), type, false, style, expression.tryOnly);
-        piece.column = column && piece.column;
-        piece.table.clear();
-        piece.baseColumn.clear();
-        piece.identity = false;
-        return piece;
-    }
+    case Kind::Convert: return conversion(expression);
     case Kind::Collate: {
         Piece piece = value(*expression.arguments[0]);
         const std::string name = upper(expression.name);

@@ -218,6 +218,83 @@ std::string Translator::groupBy(const Query& query) {
     return sql;
 }
 
+void Translator::addItem(Items& items, Piece piece, std::string name, const Query& query, const Shape& shape,
+                         std::vector<Column>& columns) {
+    const std::size_t at = columns.size();
+    items.signatures.push_back(query.order.empty() ? std::string() : signature(piece.sql));
+    if (shape.types) {
+        if (at >= shape.types->size())
+            throw failure(121, "The select list for the INSERT statement contains more items than the insert list. "
+                               "The number of SELECT values must match the number of INSERT columns.");
+        const bool column = piece.column;
+        piece = converted(std::move(piece), (*shape.types)[at], shape.stores);
+        piece.column = column && piece.column;
+    }
+    if (query.distinct && piece.type.isLong())
+        throw failure(421, "The " + typeName(piece.type.type) +
+                               " data type cannot be selected as DISTINCT because it is not comparable.");
+    Column& column = columns.emplace_back();
+    column.name = std::move(name);
+    column.type = piece.type;
+    column.nullable = piece.nullable;
+    column.identity = piece.identity;
+    column.computed = piece.computed || piece.table.empty();
+    column.table = piece.table;
+    column.baseColumn = piece.baseColumn;
+    items.sql.push_back(collated(piece));
+}
+
+// All columns, or those of one source.
+void Translator::addStar(Items& items, const std::string& wanted, const Query& query, const Shape& shape,
+                         std::vector<Column>& columns) {
+    Scope& own = *scope;
+    bool found = false;
+    for (const SourceInfo& source : own.sources) {
+        if (!wanted.empty() && !equalsNoCase(source.alias, wanted)) continue;
+        found = true;
+        for (const SourceColumn& column : source.columns) {
+            Piece piece = columnPiece(source, column);
+            if (own.grouped && !own.groups.contains(signature(piece.sql)))
+                own.loose.push_back(source.alias + "." + column.name);
+            addItem(items, std::move(piece), column.name, query, shape, columns);
+        }
+    }
+    if (found) return;
+    if (wanted.empty()) throw failure(263, "Must specify table to select from.");
+    throw failure(107,
+                  "The column prefix '" + wanted + "' does not match with a table name or alias name used in the query.");
+}
+
+Translator::Items Translator::items(const Query& query, const Shape& shape, std::vector<Column>& columns,
+                                    std::vector<int>* variables) {
+    Items items;
+    for (const Item& item : query.items) {
+        if (item.expression->kind == Kind::Star) {
+            addStar(items, item.expression->qualifier.object, query, shape, columns);
+        } else {
+            if (item.variable >= 0 && !variables)
+                throw failure(141, "A SELECT statement that assigns a value to a variable must not be combined with "
+                                   "data-retrieval operations.");
+            addItem(items, value(*item.expression), itemName(item), query, shape, columns);
+            if (item.expression->kind == Kind::Literal && !shape.types)
+                m_program->fixed[item.expression->index] = true; // its length is the column's
+        }
+        if (variables) variables->resize(columns.size(), item.variable);
+    }
+    return items;
+}
+
+// TOP 1, so that no second row can come.
+bool Translator::isTopOne(const Query& query) {
+    if (!query.top || query.topPercent || query.topTies) return false;
+    std::int64_t number = 0;
+    if (query.top->kind != Kind::Literal) return isWhole(*query.top, number) && number == 1;
+    const auto* given = std::get_if<std::int64_t>(&m_program->literals[query.top->index].value);
+    const bool isOne = given && *given == 1;
+    if (isOne) m_program->fixed[query.top->index] = true;
+    return isOne;
+}
+
 std::string Translator::plain(const Query& query, const Shape& shape, std::vector<Column>& columns,
                               std::vector<int>* variables) {
     Scope& own = *scope;
@@ -232,100 +309,38 @@ std::string Translator::plain(const Query& query, const Shape& shape, std::vecto
     for (const Order& order : query.order) aggregated = aggregated || hasAggregate(*order.expression);
     own.grouped = aggregated;
     const std::string groupSql = groupBy(query);
-    std::vector<std::string> itemSql, itemSignatures;
-    const auto add = [&](Piece piece, std::string name, int variable) {
-        const std::size_t at = columns.size();
-        const std::string signed_ = query.order.empty() ? std::string() : signature(piece.sql);
-        if (shape.types) {
-            if (at >= shape.types->size())
-                throw failure(121,
-                              "The select list for the INSERT statement contains more items than the insert list. "
-                              "The number of SELECT values must match the number of INSERT columns.");
-            const bool column = piece.column;
-            piece = converted(std::move(piece), (*shape.types)[at], shape.stores);
-            piece.column = column && piece.column;
-        }
-        Column& column = columns.emplace_back();
-        column.name = std::move(name);
-        column.type = piece.type;
-        if (query.distinct && piece.type.isLong())
-            throw failure(421, "The " + typeName(piece.type.type) +
-                                   " data type cannot be selected as DISTINCT because it is not comparable.");
-        column.nullable = piece.nullable;
-        column.identity = piece.identity;
-        column.computed = piece.computed || piece.table.empty();
-        column.table = piece.table;
-        column.baseColumn = piece.baseColumn;
-        itemSql.push_back(collated(piece));
-        itemSignatures.push_back(signed_);
-        if (variables) variables->push_back(variable);
-    };
-    for (const Item& item : query.items) {
-        if (item.expression->kind != Kind::Star) {
-            if (item.variable >= 0 && !variables)
-                throw failure(141, "A SELECT statement that assigns a value to a variable must not be combined with "
-                                   "data-retrieval operations.");
-            add(value(*item.expression), itemName(item), item.variable);
-            if (item.expression->kind == Kind::Literal && !shape.types)
-                m_program->fixed[item.expression->index] = true; // its length is the column's
-            continue;
-        }
-        const std::string& wanted = item.expression->qualifier.object;
-        bool found = false;
-        for (const SourceInfo& source : own.sources) {
-            if (!wanted.empty() && !equalsNoCase(source.alias, wanted)) continue;
-            found = true;
-            for (const SourceColumn& column : source.columns) {
-                if (own.grouped) own.loose.push_back(source.alias + "." + column.name);
-                Piece piece = columnPiece(source, column);
-                if (own.grouped && own.groups.contains(signature(piece.sql))) own.loose.pop_back();
-                add(std::move(piece), column.name, -1);
-            }
-        }
-        if (!found) {
-            if (wanted.empty()) throw failure(263, "Must specify table to select from.");
-            throw failure(107, "The column prefix '" + wanted +
-                                   "' does not match with a table name or alias name used "
-                                   "in the query.");
-        }
-    }
+    const Items found = items(query, shape, columns, variables);
     if (shape.types && columns.size() < shape.types->size())
         throw failure(120, "The select list for the INSERT statement contains fewer items than the insert list. The "
                            "number of SELECT values must match the number of INSERT columns.");
     const std::string havingSql = query.having ? " HAVING " + condition(*query.having) : std::string();
     const std::vector<Sorting> sorting =
-        variables ? sortings(query, {}, {}, false) : sortings(query, columns, itemSignatures, query.distinct);
+        variables ? sortings(query, {}, {}, false) : sortings(query, columns, found.signatures, query.distinct);
     if (!own.loose.empty())
         throw failure(8120, "Column '" + own.loose.front() +
                                 "' is invalid in the select list because it is not contained in either an aggregate "
                                 "function or the GROUP BY clause.");
     own.grouped = false;
     const bool one = query.from.empty() || (aggregated && query.group.empty());
-    std::int64_t top = 0;
-    const bool topOne = query.top && query.top->kind == Kind::Literal && !query.topPercent && !query.topTies &&
-                        std::get_if<std::int64_t>(&m_program->literals[query.top->index].value) &&
-                        *std::get_if<std::int64_t>(&m_program->literals[query.top->index].value) == 1;
-    if (topOne) m_program->fixed[query.top->index] = true;
-    const bool single = shape.single && itemSql.size() == 1 && !one && !topOne &&
-                        !(query.top && isWhole(*query.top, top) && top == 1);
+    const bool single = shape.single && found.sql.size() == 1 && !one && !isTopOne(query);
     // An aggregate over outer columns alone would be the outer query's.
     const auto isOwn = [&](const SourceInfo& source) {
-        return itemSql[0].find(source.sqlAlias + ".") != std::string::npos;
+        return found.sql[0].find(source.sqlAlias + ".") != std::string::npos;
     };
     const std::string rest = fromSql + whereSql + groupSql + havingSql;
     if (single && !aggregated && !query.distinct && !query.top && !query.offset &&
         std::any_of(own.sources.begin(), own.sources.end(), isOwn))
-        return "SELECT only_one(" + itemSql[0] + ")" + rest;
+        return "SELECT only_one(" + found.sql[0] + ")" + rest;
     std::string items;
-    for (std::size_t i = 0; i < itemSql.size(); ++i) {
-        items += (i ? ", " : "") + itemSql[i];
+    for (std::size_t i = 0; i < found.sql.size(); ++i) {
+        items += (i ? ", " : "") + found.sql[i];
         if (shape.named || single || query.topTies) items += " AS c" + std::to_string(i + 1);
     }
     items += furtherColumns(shape, !aggregated && !query.distinct && !query.topTies);
     const std::string start = query.distinct ? "SELECT DISTINCT " : "SELECT ";
     std::string sql;
     if (query.topTies) {
-        sql = withTies(query, items, rest, itemSql.size(), sorting);
+        sql = withTies(query, items, rest, found.sql.size(), sorting);
     } else {
         const std::string end = orderBy(sorting) + limit(query, query.topPercent ? start + items + rest : "");
         sql = variables && out->accumulates && !sorting.empty() && !aggregated ? inOrder(items, rest + end)

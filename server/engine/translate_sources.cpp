@@ -357,16 +357,13 @@ std::string Translator::from(const Source& source) {
     for (std::size_t i = leftMayMiss ? first : second; i < (rightMayMiss ? scope->sources.size() : second); ++i)
         for (SourceColumn& column : scope->sources[i].columns) column.nullable = true;
     if (source.right->kind == Source::Kind::Join) right = "(" + right + ")";
-    const char* word = " JOIN ";
-    if (source.join == Source::Join::Left)
-        word = " LEFT JOIN ";
-    else if (source.join == Source::Join::Right)
-        word = " RIGHT JOIN ";
-    else if (source.join == Source::Join::Full)
-        word = " FULL JOIN ";
     if (source.join == Join::Pairs)
         return left + " JOIN " + right + " ON " + scope->sources[second].sqlAlias +
                ".n = " + scope->sources[first].sqlAlias + ".n";
+    const char* const word = source.join == Join::Left    ? " LEFT JOIN "
+                             : source.join == Join::Right ? " RIGHT JOIN "
+                             : source.join == Join::Full  ? " FULL JOIN "
+                                                          : " JOIN ";
     return left + word + right + (source.on ? " ON " + condition(*source.on) : "");
 }
 

@@ -68,8 +68,7 @@ std::shared_ptr<Compiled> translateValue(const Expression& value, const DataType
                                          Catalogue& catalogue, const TranslatorOptions& options);
 std::shared_ptr<Compiled> translateCondition(const Expression& condition, Program& program, Catalogue& catalogue,
                                              const TranslatorOptions& options);
-// INSERT, UPDATE and DELETE. For INSERT ... EXEC and a bulk of given values, `values` are the types of the variables
-// that hold one row.
+// INSERT, UPDATE and DELETE.
 std::shared_ptr<Compiled> translateChange(const Step& step, Program& program, Catalogue& catalogue,
                                           const TranslatorOptions& options);
 

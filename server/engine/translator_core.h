@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// Its parts lie in translate_expressions.cpp, translate_calls.cpp, translate_queries.cpp and translate_changes.cpp.
+// Its parts lie in the files translate_*.cpp, and those for CONTAINS in full_text.cpp.
 class Translator {
 public:
     Translator(Program* program, Catalogue& catalogue, const TranslatorOptions& options, bool inlineConstants);
@@ -93,6 +93,10 @@ private:
     Piece movedDate(Piece left, const char* operation, Piece right);
     Piece arithmetic(const Expression& expression);
     Piece caseOf(const Expression& expression);
+    Piece literal(const Expression& expression);
+    Piece variable(const Expression& expression);
+    Piece conversion(const Expression& expression); // CAST and CONVERT
+    int styleOf(const Expression& conversion);      // -1: none is given
     Piece call(const Expression& expression);
     Piece firstGiven(const Expression& expression);
     Piece nullIf(const Expression& expression);
@@ -123,6 +127,15 @@ private:
     // queries
     std::string plain(const Query& query, const Shape& shape, std::vector<Column>& columns,
                       std::vector<int>* variables);
+    struct Items {
+        std::vector<std::string> sql, signatures; // for ORDER BY, which may repeat one
+    };
+    Items items(const Query& query, const Shape& shape, std::vector<Column>& columns, std::vector<int>* variables);
+    void addItem(Items& items, Piece piece, std::string name, const Query& query, const Shape& shape,
+                 std::vector<Column>& columns);
+    void addStar(Items& items, const std::string& source, const Query& query, const Shape& shape,
+                 std::vector<Column>& columns);
+    bool isTopOne(const Query& query);
     std::string from(const Source& source);
     std::string fromList(const std::vector<std::unique_ptr<Source>>& sources);
     std::string table(const Source& source);
