@@ -5,6 +5,7 @@
 #include "core/secrets.h"
 #include "core/system_facts.h"
 #include "support/print_text.h"
+#include "support/files.h"
 
 #include <QCoreApplication>
 #include <QDateTime>
@@ -23,11 +24,7 @@ struct Files : testing::Test {
     QTemporaryDir folder;
 
     QString path(const QString& name) { return folder.filePath(name); }
-    void write(const QString& name, const QByteArray& text) {
-        QFile file(path(name));
-        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
-        file.write(text);
-    }
+    void write(const QString& name, const QByteArray& text) { writeFile(path(name), text); }
     QByteArray read(const QString& name) {
         QFile file(path(name));
         return file.open(QIODevice::ReadOnly) ? file.readAll() : "no file";

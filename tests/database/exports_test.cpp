@@ -9,6 +9,7 @@
 #include <QTemporaryDir>
 #include <gtest/gtest.h>
 
+#include "support/files.h"
 #include "support/heard.h"
 #include "support/print_text.h"
 #include "support/test_database.h"
@@ -21,11 +22,6 @@ protected:
     static QString contents(const QString& path) {
         QFile file(path);
         return file.open(QIODevice::ReadOnly) ? QString::fromUtf8(file.readAll()) : QStringLiteral("no file");
-    }
-    void write(const QString& path, const char* text) {
-        QFile file(path);
-        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
-        file.write(text);
     }
     TestDatabase server;
     TQORDatabase db;
@@ -48,7 +44,7 @@ TEST_F(Exports, RowsBecomeLines) {
 
 TEST_F(Exports, ScriptsRunBatchByBatch) {
     const QString script = folder.filePath("change.sql"), log = folder.filePath("change.log");
-    write(script, "CREATE TABLE Steps (ID int)\ngo\n--$MSG  Filling \nINSERT INTO Steps VALUES (1)\nGO\n"
+    writeFile(script, "CREATE TABLE Steps (ID int)\ngo\n--$MSG  Filling \nINSERT INTO Steps VALUES (1)\nGO\n"
                   "SELECT * FROM Nowhere\nGO\nINSERT INTO Steps VALUES (2)\n--$end\nINSERT INTO Steps VALUES (3)");
     QStringList told;
     MessageLog messages(log);

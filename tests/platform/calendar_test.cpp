@@ -1,4 +1,5 @@
 #include "platform/calendar.h"
+#include "support/files.h"
 
 #include <gmock/gmock.h>
 
@@ -14,12 +15,6 @@ namespace {
 QByteArray content(const QString& path) {
     QFile file(path);
     return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
-}
-
-void write(const QString& path, const QByteArray& text) {
-    QFile file(path);
-    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
-    file.write(text);
 }
 
 Appointment meeting() {
@@ -79,7 +74,7 @@ TEST(Calendar, KeepsAppointmentsByCategoryAndLocation) {
 TEST(Calendar, KeepsWhatOtherProgramsWrote) {
     const QTemporaryDir folder;
     const QString file = folder.filePath("calendar.ics");
-    write(file, others);
+    writeFile(file, others);
     const auto calendar = openCalendar(file);
     auto found = calendar->withCategory("Calvane Appointment");
     ASSERT_EQ(found.size(), 1u);
@@ -95,12 +90,12 @@ TEST(Calendar, KeepsWhatOtherProgramsWrote) {
          {"X-MOOD:good", "RRULE:FREQ=WEEKLY", "DTSTART;TZID=Home:20260618T120000", "BEGIN:VTIMEZONE"})
         EXPECT_THAT(content(file).toStdString(), HasSubstr(kept));
 
-    write(file, QByteArray(others).replace("Lunch", "Late lunch")); // meanwhile
+    writeFile(file, QByteArray(others).replace("Lunch", "Late lunch")); // meanwhile
     Appointment made = meeting();
     calendar->save(made);
     EXPECT_THAT(content(file).toStdString(), HasSubstr("Late lunch"));
 
-    write(file, "no calendar");
+    writeFile(file, "no calendar");
     EXPECT_THROW(calendar->save(made), CalendarError);
     EXPECT_EQ(content(file), "no calendar");
 }
@@ -131,7 +126,7 @@ TEST(AddressBook, WritesEachContactOnce) {
     EXPECT_THAT(content(card).toStdString(), HasSubstr("N:Wells\\, Jr.;Dana;;Ms.;\r\n"));
     EXPECT_THAT(content(card).toStdString(), HasSubstr("ADR;TYPE=WORK:;;1 Main St\\nFloor 2;Troy;MI;48007;\r\n"));
 
-    write(card, content(card).replace("END:VCARD", "BDAY:1980-01-02\r\nTEL;TYPE=HOME:1\r\nEND:VCARD"));
+    writeFile(card, content(card).replace("END:VCARD", "BDAY:1980-01-02\r\nTEL;TYPE=HOME:1\r\nEND:VCARD"));
     dana.phone = "(555) 014-3000";
     book->save(dana);
     EXPECT_EQ(QDir(folder.path()).entryList({"*.vcf"}), cards);
@@ -155,7 +150,7 @@ TEST(Calendar, TellsASeriesFromItsOccurrences) {
                    "BEGIN:VEVENT\r\nUID:lunch\r\nRECURRENCE-ID;TZID=Home:20260625T120000\r\nSUMMARY:Late "
                    "lunch\r\nDTSTART;TZID=Home:20260625T140000\r\nDURATION:PT45M\r\n"
                    "CATEGORIES:Calvane Appointment\r\nEND:VEVENT\r\nEND:VCALENDAR");
-    write(file, series);
+    writeFile(file, series);
     const auto calendar = openCalendar(file);
     auto found = calendar->withCategory("Calvane Appointment");
     ASSERT_EQ(found.size(), 2u);
@@ -181,7 +176,7 @@ TEST(Calendar, DoesNotHangOnADamagedTimeZone) {
         const QString file = folder.filePath("calendar.ics");
         QByteArray damaged = others;
         damaged.replace("TZOFFSETTO:-0500\r\n", "TZOFFSETTO:-0500\r\nRRULE:" + QByteArray(rule) + "\r\n");
-        write(file, damaged);
+        writeFile(file, damaged);
         const auto found = openCalendar(file)->withCategory("Calvane Appointment");
         ASSERT_EQ(found.size(), 1u) << rule;
         EXPECT_EQ(found[0].start.toUTC().time(), QTime(17, 0)) << rule;

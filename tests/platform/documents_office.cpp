@@ -15,12 +15,6 @@
 
 namespace {
 
-void write(const QString& name, const QByteArray& content) {
-    QFile file(name);
-    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
-    file.write(content);
-}
-
 // The user's folder and the programs on the path, for one test.
 class Office : public testing::Test {
 protected:
@@ -32,7 +26,7 @@ protected:
     // A program that stands in for the person who edits.
     void putEditor(const QByteArray& script) {
         const QString name = folder.filePath("soffice");
-        write(name, "#!/bin/sh\nfor file; do :; done\n" + script);
+        writeFile(name, "#!/bin/sh\nfor file; do :; done\n" + script);
         QFile::setPermissions(name, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
         qputenv("PATH", folder.path().toUtf8() + ':' + path);
     }
@@ -44,7 +38,7 @@ TEST_F(Office, ConvertsCopies) {
     const Conversion made = convertDocument(testFile("platform/files/resume.rtf"), "docx");
     ASSERT_TRUE(made) << qPrintable(made.error);
     const QString name = folder.filePath("Zoë's \"new\" résumé.DOCX");
-    write(name, made.content);
+    writeFile(name, made.content);
     const QStringList before = QDir(folder.path()).entryList(QDir::Files | QDir::Hidden);
     const Conversion text = readRichTextFile(name);
     ASSERT_TRUE(text) << qPrintable(text.error);
@@ -52,7 +46,7 @@ TEST_F(Office, ConvertsCopies) {
     EXPECT_TRUE(plainText(text.content).contains("Ten years of warehouse and office work — Привет, 日本語, 😀"));
     EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files | QDir::Hidden), before);
 
-    write(name,
+    writeFile(name,
           "<!DOCTYPE html>\n<html><body><h1>Zo\xc3\xab</h1><img src=/etc/logo.png><p>Ten <b>years</b></body></html>");
     const QByteArray page = readRichTextFile(name).content;
     EXPECT_TRUE(isRtf(page));
@@ -64,11 +58,11 @@ TEST_F(Office, ReadsManyFilesAtOnce) {
     const auto made = convertDocuments({testFile("platform/files/resume.rtf"), "/nowhere.doc"}, "pdf");
     ASSERT_TRUE(made[0]);
     EXPECT_FALSE(made[1]);
-    write(folder.filePath("a.doc"), made[0].content); // what it is called doesn't count
-    write(folder.filePath("b.docx"), convertDocument(testFile("platform/files/resume.rtf"), "docx").content);
-    write(folder.filePath("c.txt"), QByteArray("\xFF\xD8\xFF\xE0\0\x10JFIF", 10));
-    write(folder.filePath("d.docx"), "PK\x03\x04 and nothing more");
-    write(folder.filePath("e.txt"), "Ten years");
+    writeFile(folder.filePath("a.doc"), made[0].content); // what it is called doesn't count
+    writeFile(folder.filePath("b.docx"), convertDocument(testFile("platform/files/resume.rtf"), "docx").content);
+    writeFile(folder.filePath("c.txt"), QByteArray("\xFF\xD8\xFF\xE0\0\x10JFIF", 10));
+    writeFile(folder.filePath("d.docx"), "PK\x03\x04 and nothing more");
+    writeFile(folder.filePath("e.txt"), "Ten years");
     const auto texts =
         readRichTextFiles({folder.filePath("a.doc"), folder.filePath("b.docx"), folder.filePath("c.txt"),
                            folder.filePath("d.docx"), folder.filePath("e.txt")});
@@ -83,7 +77,7 @@ TEST_F(Office, ReadsManyFilesAtOnce) {
 
 TEST_F(Office, SaysWhatWentWrong) {
     EXPECT_TRUE(convertDocument("/nowhere.doc", "rtf").error.contains("can't be read"));
-    write(folder.filePath("bad.docx"), "PK\x03\x04 and nothing more");
+    writeFile(folder.filePath("bad.docx"), "PK\x03\x04 and nothing more");
     EXPECT_TRUE(readRichTextFile(folder.filePath("bad.docx")).error.contains("bad.docx"));
     qputenv("PATH", "/nowhere");
     EXPECT_FALSE(officeInstalled());

@@ -3,29 +3,8 @@
 #include "engine/engine.h"
 #include "support/test_database.h"
 
-#include <filesystem>
 #include <string>
-#include <unistd.h>
 #include <vector>
-
-// A copy of the seeded database, gone when the test ends.
-class SeedCopy {
-public:
-    SeedCopy() {
-        static int number = 0;
-        m_file = std::filesystem::temp_directory_path() /
-                 ("schema_" + std::to_string(getpid()) + "_" + std::to_string(++number) + ".db");
-        std::filesystem::copy_file(TestDatabase::build() / "server/schema/seed.db", m_file,
-                                   std::filesystem::copy_options::overwrite_existing);
-    }
-    ~SeedCopy() {
-        for (const char* part : {"", "-wal", "-shm", "-journal"}) std::filesystem::remove(m_file.string() + part);
-    }
-    std::string file() const { return m_file.string(); }
-
-private:
-    std::filesystem::path m_file;
-};
 
 class Client {
 public:

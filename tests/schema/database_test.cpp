@@ -7,7 +7,7 @@
 #include <thread>
 
 TEST(Database, EveryTableAndViewAnswers) {
-    const SeedCopy seed;
+    const TestDatabase seed;
     Client client(seed.file());
     const auto names = client.rows("SELECT Name FROM SYSOBJECTS WHERE Type IN ('U', 'V') ORDER BY Name");
     EXPECT_GT(names.size(), 350u);
@@ -15,7 +15,7 @@ TEST(Database, EveryTableAndViewAnswers) {
 }
 
 TEST(Database, EightClientsNeverGetTheSameKey) {
-    const SeedCopy seed;
+    const TestDatabase seed;
     std::vector<std::vector<std::string>> keys(8);
     std::vector<std::thread> threads;
     for (auto& own : keys)
@@ -32,7 +32,7 @@ TEST(Database, EightClientsNeverGetTheSameKey) {
 }
 
 TEST(Database, ALockHasOneHolder) {
-    const SeedCopy seed;
+    const TestDatabase seed;
     Client anna(seed.file(), "ANNA");
     Client bob(seed.file(), "BOB");
     const std::string lock = "INSERT INTO CFG_Lock (Host_ID, Table_Name, ID, Lock_Type, User_ID, Lock_DateTime) "
@@ -43,7 +43,7 @@ TEST(Database, ALockHasOneHolder) {
 }
 
 TEST(Database, KeepsPlacesCustomersAndCounts) {
-    const SeedCopy seed;
+    const TestDatabase seed;
     Client client(seed.file());
     const std::string chicago =
         client.value("SELECT MIN(GeoLocationKey) FROM CodeGeoLocation WHERE City = 'Chicago'");
@@ -81,7 +81,7 @@ TEST(Database, KeepsPlacesCustomersAndCounts) {
 }
 
 TEST(Database, CodeTableFileHoldsHeadersDefaultsAndEntries) {
-    const SeedCopy seed;
+    const TestDatabase seed;
     Client client(seed.file());
     const auto lines = client.rows("SELECT RTRIM(Code) + CASE Description WHEN '' THEN '' ELSE ' ' + "
                                    "RTRIM(Description) END FROM QORSysFileIOIni ORDER BY LineNumber");
@@ -93,7 +93,7 @@ TEST(Database, CodeTableFileHoldsHeadersDefaultsAndEntries) {
 }
 
 TEST(Database, RightsFollowTheGroups) {
-    const SeedCopy seed;
+    const TestDatabase seed;
     const auto level = [&](const char* user, const std::string& object) {
         Client client(seed.file(), user);
         for (const auto& row : client.rows("EXECUTE SECURITY_GET_OBJECTS"))

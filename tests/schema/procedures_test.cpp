@@ -11,7 +11,7 @@ using Rows = std::vector<std::vector<std::string>>;
 // A name that is wrong would be noticed when somebody opens that screen. Some are put together: "EXECUTE rp_" +
 // report.
 TEST(Procedures, ThatTheClientNamesExist) {
-    const SeedCopy seed;
+    const TestDatabase seed;
     Client client(seed.file());
     std::string known;
     for (const auto& row : client.rows("SELECT LOWER(name) FROM SYSOBJECTS WHERE Type = 'P'")) known += ' ' + row[0];
@@ -32,7 +32,7 @@ TEST(Procedures, ThatTheClientNamesExist) {
 
 // One slip from its entry to the check and the invoice, and the check once more.
 TEST(Procedures, HoursArePaidAndBilledOnceProofedAndApproved) {
-    const SeedCopy seed;
+    const TestDatabase seed;
     Client client(seed.file());
     hireAnn(client);
     const auto status = [&] { return client.value("SELECT PayrollStatus + '/' + BillingStatus FROM AIM_Batch"); };
@@ -69,7 +69,7 @@ TEST(Procedures, HoursArePaidAndBilledOnceProofedAndApproved) {
 }
 
 TEST(Procedures, ContactsAreCalledAgainAfterTheDaysOfTheirPlan) {
-    const SeedCopy seed;
+    const TestDatabase seed;
     Client client(seed.file());
     hireAnn(client);
     const auto planned = [&] {
@@ -90,7 +90,7 @@ TEST(Procedures, ContactsAreCalledAgainAfterTheDaysOfTheirPlan) {
 }
 
 TEST(Procedures, ProspectListsAskForAllOfTheirCriteriaAndOneOfEachGroup) {
-    const SeedCopy seed;
+    const TestDatabase seed;
     Client client(seed.file());
     hireAnn(client);
     client.rows(R"(
@@ -118,7 +118,7 @@ TEST(Procedures, ProspectListsAskForAllOfTheirCriteriaAndOneOfEachGroup) {
 }
 
 TEST(Procedures, TextSearchesFindPeopleAndTheEntriesAboutThem) {
-    const SeedCopy seed;
+    const TestDatabase seed;
     Client client(seed.file());
     hireAnn(client);
     client.rows(R"(
@@ -151,7 +151,7 @@ TEST(Procedures, TextSearchesFindPeopleAndTheEntriesAboutThem) {
 
 // What the client's statements can't ask: distance, and how a person's time suits the days of the order.
 TEST(Procedures, MatchesKeepWhoCanReachTheOrderAndHasTimeForIt) {
-    const SeedCopy seed;
+    const TestDatabase seed;
     Client client(seed.file());
     hireAnn(client);
     client.rows(R"(
@@ -191,7 +191,7 @@ TEST(Procedures, MatchesKeepWhoCanReachTheOrderAndHasTimeForIt) {
 
 // Several planners fill the same days at the same time.
 TEST(Procedures, ThePlacesOfADayAreFilledOnce) {
-    const SeedCopy seed;
+    const TestDatabase seed;
     Client client(seed.file());
     hireAnn(client);
     client.rows(R"(
@@ -232,7 +232,7 @@ TEST(Procedures, ThePlacesOfADayAreFilledOnce) {
 
 // What he tells today holds, what he doesn't tell stays, and all that hangs on the new record goes to the old one.
 TEST(Procedures, WhoEntersHimselfAgainStaysOnePerson) {
-    const SeedCopy seed;
+    const TestDatabase seed;
     Client client(seed.file());
     hireAnn(client);
     client.rows(R"(

@@ -4,7 +4,7 @@
 
 // The client writes the statements of a search from these rows; each of them must name what there is.
 TEST(Searches, EveryColumnCanBeSearched) {
-    const SeedCopy seed;
+    const TestDatabase seed;
     Client client(seed.file());
     client.rows(
         "CREATE TABLE #ZMDetailTemp (Employee_ID CHAR(8) NOT NULL, CHECKFLAG INT NOT NULL, PercentMatch INT NULL)"
@@ -38,7 +38,7 @@ TEST(Searches, EveryColumnCanBeSearched) {
 
 // The columns A to C beside the candidates of a match.
 TEST(Searches, EveryViewableColumnIsShownForTheCandidates) {
-    const SeedCopy seed;
+    const TestDatabase seed;
     Client client(seed.file());
     client.rows(
         "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, MobilePhone) VALUES ('E0000001', 'Ann', "
@@ -59,7 +59,7 @@ TEST(Searches, EveryViewableColumnIsShownForTheCandidates) {
 
 // What people type into the searches: a name, a number of the record's own, a telephone number as the lists show it.
 TEST(Searches, NamesAndNumbersFindTheirOwner) {
-    const SeedCopy seed;
+    const TestDatabase seed;
     Client client(seed.file());
     client.rows("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Phone, MobilePhone) VALUES "
                 "('00000235', 'Jason', 'Rose', '6305550176', ''), ('00000300', 'Ann', 'Van Dyke', '2355550100', ''), "

@@ -6,6 +6,7 @@
 #include "screens/custom_queries.h"
 #include "screens/form.h"
 #include "support/session.h"
+#include "support/windows.h"
 
 #include <QAction>
 #include <QApplication>
@@ -14,11 +15,6 @@
 #include <gtest/gtest.h>
 
 namespace {
-
-void shoot(const char* name) {
-    if (qEnvironmentVariableIsSet("SHOTS"))
-        QApplication::activeModalWidget()->grab().save(qEnvironmentVariable("SHOTS") + '/' + name);
-}
 
 TBForm& top() { return *dynamic_cast<TBForm*>(QApplication::activeModalWidget()); }
 
@@ -47,7 +43,7 @@ TEST(CustomQueries, AnAdministratorAddsOneAndTheListShowsIt) {
             field<TQORxEdit>("qoredesc").SetEditText("Today''s orders");
             field<TQORxMemo>("qormsql").SetEditText(query);
             field<TQORCombo>("pdcbQueryFormat").SelectCode("3");
-            shoot("query_editor.png");
+            shoot(top(), "query_editor");
             press("Save");
         });
         press("Add");
@@ -56,7 +52,7 @@ TEST(CustomQueries, AnAdministratorAddsOneAndTheListShowsIt) {
         grid->SelectRow({"Query ID"}, {"2"});
         db1.Execute("DELETE FROM CustomQueries WHERE Query_ID = 2");
         press("Edit");
-        shoot("queries.png");
+        shoot(top(), "queries");
         press("Close");
     });
     session.answers.expect("Field  \"");

@@ -3,6 +3,7 @@
 #include "screens/data_source_form.h"
 #include "screens/login_form.h"
 #include "support/test_database.h"
+#include "support/windows.h"
 
 #include <QApplication>
 #include <QComboBox>
@@ -27,13 +28,6 @@ protected:
     QByteArray before = qgetenv("ODBCINI");
 };
 
-void shoot(QWidget& form, const char* name) {
-    if (!qEnvironmentVariableIsSet("SHOTS")) return;
-    applyHouseStyle(*qApp);
-    form.show();
-    QTest::qWait(50);
-    form.grab().save(qEnvironmentVariable("SHOTS") + '/' + name);
-}
 } // namespace
 
 TEST_F(DataSources, AreWrittenReplacedAndRemoved) {
@@ -51,7 +45,7 @@ TEST_F(DataSources, AreWrittenReplacedAndRemoved) {
 TEST_F(DataSources, TheLoginAsksForWhatIsMissing) {
     adddsn("First", {"SQL Server", "SALES01", "Payroll"}, false);
     TLoginForm form("27-S8", "17", "Calvane Quova");
-    shoot(form, "login.png");
+    shoot(form, "login");
     form.show();
     EXPECT_EQ(form.DataSource(), "First");
     form.SetUserName("");
@@ -79,7 +73,7 @@ TEST_F(DataSources, TheSetUpOpensStepByStep) {
     form.findChild<QComboBox*>("databases")->setEditText("Payroll");
     EXPECT_TRUE(enabled("btest"));
     EXPECT_FALSE(enabled("bsave"));
-    shoot(form, "data_source.png");
+    shoot(form, "data_source");
 }
 
 TEST_F(DataSources, OneThatWasSetUpLeadsToItsDatabase) {

@@ -14,12 +14,6 @@
 
 namespace {
 
-void write(const QString& path, const QByteArray& content) {
-    QFile file(path);
-    ASSERT_TRUE(file.open(QIODevice::WriteOnly)) << path.toStdString();
-    file.write(content);
-}
-
 QByteArray digest(const QByteArray& content) {
     return QCryptographicHash::hash(content, QCryptographicHash::Md5).toHex();
 }
@@ -50,7 +44,7 @@ public:
             if (socket.waitForConnected(1000)) break;
         }
         qputenv("SSL_CERT_FILE", certificate.toLocal8Bit());
-        write(folder_.filePath("UpdateServer.ini"),
+        writeFile(folder_.filePath("UpdateServer.ini"),
               QString("[Server]\nName=localhost\nPort=%1\nAccount=12345678\nPassword=12345\n").arg(port).toUtf8());
         SetApplicationPath(folder_.path());
     }
@@ -66,10 +60,10 @@ public:
         int number = 0;
         for (const auto& [name, content] : files) {
             list += QByteArray::number(++number) + '=' + digest(content) + " *" + name + '\n';
-            write(path(name), content);
+            writeFile(path(name), content);
         }
-        write(path("files27.ini"), list);
-        write(path("files27.md5"), digest(list).toUpper() + " *files27.ini\n");
+        writeFile(path("files27.ini"), list);
+        writeFile(path("files27.md5"), digest(list).toUpper() + " *files27.ini\n");
     }
     QString path(const char* name) const { return folder_.filePath("files/build-27/client/") + name; }
 
@@ -122,7 +116,7 @@ TEST_F(Packages, ThatDoNotFitAreRefused) {
     EXPECT_FALSE(packages.MorvantIsClientUpdateAvailable(false, build)) << "not newer";
 
     maker.publish("27-S9", {{"E27-S9.sql", good}, {"E27-S9.pkg", "installer"}});
-    write(maker.path("E27-S9.pkg"), "something else");
+    writeFile(maker.path("E27-S9.pkg"), "something else");
     EXPECT_FALSE(packages.GetThisBuild(false));
     EXPECT_TRUE(status.contains("damaged"));
     maker.publish("27-S9", {{"E27-S9.sql", good}, {"P27-S9.sql", "SELECT * FROM Nowhere\nGO\n" + check}});

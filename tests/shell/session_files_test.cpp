@@ -5,6 +5,7 @@
 #include "shell/login/group_login.h"
 #include "shell/login/roaming.h"
 #include "shell/login/synchronize.h"
+#include "support/files.h"
 #include "support/session.h"
 
 #include <QFile>
@@ -12,12 +13,6 @@
 static QByteArray contents(const QString& fileName) {
     QFile file(fileName);
     return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray("missing");
-}
-
-static void write(const QString& fileName, const QByteArray& content) {
-    QFile file(fileName);
-    ASSERT_TRUE(file.open(QIODevice::WriteOnly)) << fileName.toStdString();
-    file.write(content);
 }
 
 TEST(Synchronisation, WritesCodeTablesTreesAndTemplates) {
@@ -36,7 +31,7 @@ TEST(Synchronisation, WritesCodeTablesTreesAndTemplates) {
     EXPECT_EQ(contents(folder + "Invoice A.txt"), QByteArray("a\0b", 3)) << "whatever folder its name asks for";
     EXPECT_EQ(IOS("io_skill").defaultCode, "12");
 
-    write(folder + "IOCODES.INI", "\0\0damaged");
+    writeFile(folder + "IOCODES.INI", "\0\0damaged");
     GetIOTables(db1, [](const QString&, int) {});
     EXPECT_EQ(IOS("IO_Skill").codes.size(), 3u);
 }
@@ -46,15 +41,15 @@ TEST(Roaming, CarriesTheUsersSettingsAndNeverEmptiesThem) {
     const QString work = WorkIniFile(), links = GetReadWritePathUser() + "elinks.ini";
     const QByteArray settings = "[Login]\nDSN=it's here\n\n  indented\n", orders = "[ORDERS]\nmyord0=0\n";
     QDir().mkpath(GetReadWritePathUser());
-    write(work, settings);
-    write(links, orders);
+    writeFile(work, settings);
+    writeFile(links, orders);
     StoreRoamingSettings();
     EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM UserProfileSettings"), "0") << "nothing was fetched before";
     FetchRoamingSettings();
     EXPECT_EQ(contents(work), settings) << "the database holds none yet";
 
     StoreRoamingSettings();
-    write(work, "other");
+    writeFile(work, "other");
     QFile::remove(links);
     StoreRoamingSettings();
     FetchRoamingSettings();
@@ -75,7 +70,7 @@ TEST(RecentOrders, KeepFiveWithTheLastOneFirst) {
 TEST(GroupLogin, OffersTheGroupsThatThisProgramKnows) {
     QTemporaryDir program;
     SetApplicationPath(program.path());
-    write(program.filePath("LoginGroups.ini"), "[Groups]\nCalvane Sales=SALES01:Calvane:Recruiter\n");
+    writeFile(program.filePath("LoginGroups.ini"), "[Groups]\nCalvane Sales=SALES01:Calvane:Recruiter\n");
     const QList<LoginGroup> groups = LoginGroupsOf({"wheel", "CALVANE sales", "not Calvane", "calvane-old"});
     SetApplicationPath({});
     ASSERT_EQ(groups.size(), 2);

@@ -6,3 +6,5 @@
 // The path of a file that lies with the tests, such as "platform/files/resume.rtf", and its content.
 QString testFile(const QString& name);
 QByteArray testFileContent(const QString& name);
+
+void writeFile(const QString& path, const QByteArray& content);

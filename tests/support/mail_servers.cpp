@@ -34,12 +34,6 @@ void waitFor(QProcess& process, int port) {
     throw std::runtime_error("the mail server doesn't start: " + process.readAllStandardError().toStdString());
 }
 
-void write(const QString& path, const QByteArray& content) {
-    QFile file(path);
-    if (!file.open(QIODevice::WriteOnly) || file.write(content) != content.size())
-        throw std::runtime_error("can't write " + path.toStdString());
-}
-
 } // namespace
 
 OutgoingServer::OutgoingServer() : certificate(std::make_unique<Certificate>(folder)), port(freePort()) {
@@ -73,7 +67,7 @@ IncomingServer::IncomingServer()
     const QString user = root ? "nobody" : qEnvironmentVariable("USER", "nobody");
     const int uid = root ? 65534 : int(getuid()), gid = root ? 65534 : int(getgid());
     QDir(folder.path()).mkpath("mail");
-    write(folder.filePath("conf"), QString(R"(protocols = imap
+    writeFile(folder.filePath("conf"), QString(R"(protocols = imap
 listen = 127.0.0.1
 base_dir = %1/run
 state_dir = %1/run
@@ -145,6 +139,6 @@ void IncomingServer::store(const QString& mailFolder, const QByteArray& message)
             throw std::runtime_error("can't give a folder away");
     }
     const QString file = path + QString("/new/%1.test").arg(1'750'000'000 + ++number);
-    write(file, message);
+    writeFile(file, message);
     QFile::setPermissions(file, QFile::Permissions(0x6644));
 }
