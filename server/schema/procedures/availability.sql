@@ -56,14 +56,14 @@ BEGIN
     FROM #Item
     UNION ALL
     SELECT 0, S.Start_DateTime, DATEADD(second, -1, S.End_DateTime), 'Scheduled', 'Scheduled', 'Scheduled',
-           '<a href="Customer:' + ISNULL(A.Customer_ID, '') + '">' + REPLACE(REPLACE(ISNULL(C.Customer_Name, ''), '&', '&amp;'), '<', '&lt;') + '</a>'
-               + CASE WHEN D.Division_ID IS NULL THEN '' ELSE ' / <a href="Division:' + D.Division_ID + '">' + REPLACE(REPLACE(D.Division_Name, '&', '&amp;'), '<', '&lt;') + '</a>' END
+           '<a href="Customer:' + ISNULL(A.Customer_ID, '') + '">' + dbo.xml_text(C.Customer_Name) + '</a>'
+               + CASE WHEN D.Division_ID IS NULL THEN '' ELSE ' / <a href="Division:' + D.Division_ID + '">' + dbo.xml_text(D.Division_Name) + '</a>' END
                + '<br>Order <a href="Order:' + A.Order_ID + '">' + A.Order_ID
                + '</a><br>Assignment <a href="Assignment:' + A.Assignment_ID + '">' + A.Assignment_ID + '</a><br>Position: '
-               + REPLACE(REPLACE(ISNULL(O.Position_Title, ''), '&', '&amp;'), '<', '&lt;'),
-           '<a href="Customer:' + ISNULL(A.Customer_ID, '') + '">' + REPLACE(REPLACE(ISNULL(C.Customer_Name, ''), '&', '&amp;'), '<', '&lt;') + '</a><br>Order <a href="Order:' + A.Order_ID + '">'
+               + dbo.xml_text(O.Position_Title),
+           '<a href="Customer:' + ISNULL(A.Customer_ID, '') + '">' + dbo.xml_text(C.Customer_Name) + '</a><br>Order <a href="Order:' + A.Order_ID + '">'
                + A.Order_ID + '</a>',
-           '<a href="Order:' + A.Order_ID + '"></a>' + REPLACE(REPLACE(ISNULL(C.Customer_Name, ''), '&', '&amp;'), '<', '&lt;'),
+           '<a href="Order:' + A.Order_ID + '"></a>' + dbo.xml_text(C.Customer_Name),
            'eaAssigned', 0, 'Y'
     FROM EmployeeShift S
          JOIN OrderAssignment A ON A.Assignment_ID = S.Assignment_ID

@@ -196,17 +196,18 @@ BEGIN
          LEFT JOIN CodeRMPaymentTerms TERMS ON TERMS.Code = BILL.CreditTerms
     WHERE SLIP.BatchKey = @BatchKey
 
-    SELECT Invoice, ROW_NUMBER() OVER (ORDER BY Invoice) AS Number INTO #Invoice FROM (SELECT DISTINCT Invoice FROM #Bill) DIFFERENT
-    SELECT @Last = ISNULL(MAX(CONVERT(int, SUBSTRING(DocumentKey, 4, 7))), 0) FROM AR_DOCUMENT WHERE DocumentKey LIKE 'IVC%'
+    SELECT @Last = ISNULL(MAX(CONVERT(int, SUBSTRING(DocumentKey, 4, 7))), 0) FROM AR_DOCUMENT WITH (UPDLOCK, HOLDLOCK) WHERE DocumentKey LIKE 'IVC%'
+    SELECT Invoice, 'IVC' + RIGHT('0000000' + CONVERT(varchar(7), @Last + ROW_NUMBER() OVER (ORDER BY Invoice)), 7) AS DocumentKey
+    INTO #Invoice FROM (SELECT DISTINCT Invoice FROM #Bill) DIFFERENT
     INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey, BatchKey, DocumentDate, DueDate, Amount)
-    SELECT 'IVC' + RIGHT('0000000' + CONVERT(varchar(7), @Last + INVOICE.Number), 7), BILL.BillingProfileKey, @Run, HEAD.InvoiceDate, DATEADD(day, ISNULL(BILL.DueDays, 0), HEAD.InvoiceDate), SUM(BILL.BillAmount)
+    SELECT INVOICE.DocumentKey, BILL.BillingProfileKey, @Run, HEAD.InvoiceDate, DATEADD(day, ISNULL(BILL.DueDays, 0), HEAD.InvoiceDate), SUM(BILL.BillAmount)
     FROM #Bill BILL INNER JOIN #Invoice INVOICE ON INVOICE.Invoice = BILL.Invoice INNER JOIN AIM_Batch HEAD ON HEAD.BatchKey = @BatchKey
-    GROUP BY INVOICE.Number, BILL.BillingProfileKey, HEAD.InvoiceDate, BILL.DueDays
+    GROUP BY INVOICE.DocumentKey, BILL.BillingProfileKey, HEAD.InvoiceDate, BILL.DueDays
     INSERT INTO EINVLineCastDYN (DYNInvcNmbr, IsPrintNeeded, BPTemplateCode, OMProfitCenterKey, InvoiceDate, CustomerKey, Amount, Invoice_Delivery_Method, DYNDocType, PurchaseOrder, TimecardLineKey)
-    SELECT 'IVC' + RIGHT('0000000' + CONVERT(varchar(7), @Last + INVOICE.Number), 7), 1, BILL.InvoiceFormat, BILL.Branch_ID, HEAD.InvoiceDate, BILL.Customer_ID, BILL.BillAmount, BILL.Invoice_Delivery_Method, 1, BILL.PurchaseOrder, BILL.LineKey
+    SELECT INVOICE.DocumentKey, 1, BILL.InvoiceFormat, BILL.Branch_ID, HEAD.InvoiceDate, BILL.Customer_ID, BILL.BillAmount, BILL.Invoice_Delivery_Method, 1, BILL.PurchaseOrder, BILL.LineKey
     FROM #Bill BILL INNER JOIN #Invoice INVOICE ON INVOICE.Invoice = BILL.Invoice INNER JOIN AIM_Batch HEAD ON HEAD.BatchKey = @BatchKey
     UPDATE OrderCareer
-    SET InvoicePrintDate = GETDATE(), InvoiceDYNInvcNmbr = 'IVC' + RIGHT('0000000' + CONVERT(varchar(7), @Last + INVOICE.Number), 7)
+    SET InvoicePrintDate = GETDATE(), InvoiceDYNInvcNmbr = INVOICE.DocumentKey
     FROM OrderCareer INNER JOIN #Bill BILL ON BILL.Order_ID = OrderCareer.Order_ID AND BILL.OrderType = 'C' INNER JOIN #Invoice INVOICE ON INVOICE.Invoice = BILL.Invoice
     UPDATE AIM_Batch SET BillingStatus = '9' WHERE BatchKey = @BatchKey
 END

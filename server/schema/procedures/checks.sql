@@ -53,7 +53,7 @@ BEGIN
     END
     ELSE IF @VoidLineItems = 1
     BEGIN
-        SELECT @Last = ISNULL(MAX(CONVERT(int, SUBSTRING(DocumentKey, 4, 7))), 0) FROM AR_DOCUMENT WHERE DocumentKey LIKE 'CRM%'
+        SELECT @Last = ISNULL(MAX(CONVERT(int, SUBSTRING(DocumentKey, 4, 7))), 0) FROM AR_DOCUMENT WITH (UPDLOCK, HOLDLOCK) WHERE DocumentKey LIKE 'CRM%'
         SELECT 'CRM' + RIGHT('0000000' + CONVERT(varchar(7), @Last + ROW_NUMBER() OVER (ORDER BY BILLED.DYNInvcNmbr)), 7) AS Credit, BILLED.DYNInvcNmbr
         INTO #Credit FROM (SELECT DISTINCT LINE.DYNInvcNmbr FROM EINVLineCastDYN LINE, PRHistEarn EARN WHERE EARN.PRHistoryKey = @PRHistoryKey AND LINE.TimecardLineKey = EARN.TimecardLineKey) BILLED
         INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey, BatchKey, DocumentDate, DueDate, Amount)

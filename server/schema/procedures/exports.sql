@@ -52,7 +52,7 @@ SELECT First_Name, Last_Name, Address1, City, StateCode, PostalCode, Phone, Inte
 GO
 
 CREATE PROCEDURE CALLEMALL_UPLOAD_RESULT @Export_ID int AS
-SELECT '<h3>' + REPLACE(REPLACE(Description, '&', '&amp;'), '<', '&lt;') + '</h3><p>The service has '
+SELECT '<h3>' + dbo.xml_text(Description) + '</h3><p>The service has '
        + CONVERT(varchar(10), (SELECT COUNT(*) FROM ExportedPerson WHERE Export_ID = @Export_ID AND Phone <> '')) + ' telephone numbers.</p>'
        + '<ol><li>Sign in to the service.</li><li>Choose the list, then record the message or write the text.</li><li>Start the broadcast.</li></ol>' AS Page
 FROM EXPORT_LIST WHERE Export_ID = @Export_ID

@@ -1,4 +1,4 @@
--- How the server shows numbers of the ledger, places and social security numbers.
+-- How the server shows numbers of the ledger, places, social security numbers and texts.
 
 CREATE FUNCTION dbo.fmt_account (@Account int, @Mode int) RETURNS varchar(20) AS
 BEGIN
@@ -37,6 +37,13 @@ GO
 CREATE FUNCTION dbo.FMTSSN (@Number varchar(11)) RETURNS varchar(11) AS
 BEGIN
     RETURN CASE WHEN ISNULL(@Number, '') = '' THEN '' ELSE '***-**-' + RIGHT(RTRIM(@Number), 4) END
+END
+GO
+
+-- A text within HTML or XML.
+CREATE FUNCTION dbo.xml_text (@Text varchar(500)) RETURNS varchar(3000) AS
+BEGIN
+    RETURN REPLACE(REPLACE(REPLACE(ISNULL(RTRIM(@Text), ''), '&', '&amp;'), '"', '&quot;'), '<', '&lt;')
 END
 GO
 

@@ -3,6 +3,7 @@
 CREATE PROCEDURE TakeNextKey @SequenceName varchar(50), @Key char(8) OUTPUT AS
 BEGIN
     SET NOCOUNT ON
+    SET XACT_ABORT ON
     DECLARE @Last int
     BEGIN TRANSACTION
     UPDATE KeySequence SET LastKey = LastKey + 1 WHERE SequenceName = @SequenceName
@@ -27,6 +28,7 @@ GO
 CREATE PROCEDURE NEXTKEYINTEGER @SequenceName varchar(50) AS
 BEGIN
     SET NOCOUNT ON
+    SET XACT_ABORT ON
     BEGIN TRANSACTION
     UPDATE KeySequence SET LastNumber = LastNumber + 1 WHERE SequenceName = @SequenceName
     IF @@ROWCOUNT = 0

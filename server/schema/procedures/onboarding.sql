@@ -138,8 +138,11 @@ GO
 CREATE PROCEDURE BC_Open_Batch @EmployeeKey varchar(8), @PartnerCode varchar(10), @batch_id int = NULL AS
 BEGIN
     SET NOCOUNT ON
+    SET XACT_ABORT ON
+    BEGIN TRANSACTION
     SELECT @batch_id = ISNULL(MAX(Batch_ID), 0) + 1 FROM BC_Batch WITH (UPDLOCK, HOLDLOCK)
     INSERT INTO BC_Batch (Batch_ID, Employee_ID, Status, Requested_By) VALUES (@batch_id, @EmployeeKey, 'NEW', dbo.LoginUser())
+    COMMIT TRANSACTION
     SELECT @EmployeeKey AS EmployeeKey, @PartnerCode AS PartnerCode, @batch_id AS batch_id
 END
 GO
@@ -175,9 +178,8 @@ BEGIN
     INSERT INTO #Field SELECT 7, 'LastName', 'Last Name', RTRIM(Last_Name) FROM EmployeeMaster WHERE Employee_ID = @Employee_ID
     INSERT INTO #Field SELECT 8, 'Email', 'E-mail', InternetSMTPEmail FROM EmployeeMaster WHERE Employee_ID = @Employee_ID
     SELECT Line FROM (
-        SELECT 0 AS Place, '<html><body style="font-family: sans-serif"><h2>Background Check</h2><form method="post" action="' + REPLACE(@Address, '"', '&quot;') + '">' AS Line
-        UNION ALL SELECT Place, CASE Shown WHEN '' THEN '<input type="hidden"' ELSE '<p>' + Shown + '<br><input size="40"' END + ' name="' + Name + '" value="'
-                                + REPLACE(REPLACE(REPLACE(ISNULL(Value, ''), '&', '&amp;'), '"', '&quot;'), '<', '&lt;') + '">' FROM #Field
+        SELECT 0 AS Place, '<html><body style="font-family: sans-serif"><h2>Background Check</h2><form method="post" action="' + dbo.xml_text(@Address) + '">' AS Line
+        UNION ALL SELECT Place, CASE Shown WHEN '' THEN '<input type="hidden"' ELSE '<p>' + Shown + '<br><input size="40"' END + ' name="' + Name + '" value="' + dbo.xml_text(Value) + '">' FROM #Field
         UNION ALL SELECT 99, '<p><input type="submit" value="Request Background Check"></form></body></html>') PAGE
     ORDER BY Place
 END

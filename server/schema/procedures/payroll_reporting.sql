@@ -14,12 +14,6 @@ FROM PRHist CHK INNER JOIN PRHistEarn EARN ON EARN.PRHistoryKey = CHK.PRHistoryK
 WHERE CHK.VoidDateTime IS NULL
 GO
 
-CREATE FUNCTION dbo.xml_text (@Text varchar(100)) RETURNS varchar(600) AS
-BEGIN
-    RETURN REPLACE(REPLACE(REPLACE(ISNULL(RTRIM(@Text), ''), '&', '&amp;'), '"', '&quot;'), '<', '&lt;')
-END
-GO
-
 -- An XML file, line by line: companies, their people, and each tax with what both sides owe.
 CREATE PROCEDURE PR_GREENSHADES @First datetime, @Last datetime, @Type varchar(15) = NULL AS
 BEGIN
