@@ -285,10 +285,12 @@ TEST_F(EntryEditor, PlansAndCompletes) {
     const auto planned = [&key](const char* mode) -> TBForm& {
         return open({.screen = QStringLiteral("HT02"), .record = key, .detail = QLatin1String(mode)});
     };
+    db1.Execute(QStringLiteral("UPDATE Planner SET UserOwner = 'GONE'")); // a colleague who has left
     TBForm& moved = planned("RESCHEDULETASK");
     EXPECT_EQ(moved.windowTitle(), "Reschedule Task - Ann Lee");
     moved.fieldNamed(u"pddtActualDateTime")->SetEditText(QStringLiteral("03/05/2027 10:50 AM"));
     Click(moved, "Save");
+    EXPECT_EQ(rowOf("UserOwner", "Planner"), "GONE|");
 
     TBForm& appointment = planned("SCHEDULEAPPOINTMENT");
     EXPECT_EQ(appointment.fieldNamed(u"etime")->GetEditText(), "03/05/2027 11:05 AM");

@@ -202,6 +202,7 @@ private:
 
     void FormCreate() override {
         LineDialog::FormCreate();
+        setMinimumHeight(350); // some codes bring a field of their own
         pdcbdeductions.SetItems(
             db1.Query(QString("SELECT RTRIM(DeductionKey) + ' - ' + RTRIM(Description50) FROM "
                               "PR_DEDUCTION WHERE IsVisible = 1 AND IsActive = 1 AND DeductionKey "
