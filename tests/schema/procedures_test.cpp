@@ -45,12 +45,14 @@ TEST(Procedures, HoursArePaidAndBilledOnceProofedAndApproved) {
     EXPECT_EQ(client.rows("SELECT PayBillCode, BillAmount FROM AIM_TimecardLine"),
               (Rows{{"REG", "900.0000"}, {"OT", "42.1900"}}));
 
-    client.rows("EXEC QORAIM_BatchProof 1");
-    EXPECT_EQ(client.value("SELECT Message FROM AID_BatchError"), "No payroll on file for Ann Smith");
+    client.rows("UPDATE CFG_BranchProfile SET PRTaxGroupKey = '?' + PRTaxGroupKey EXEC QORAIM_BatchProof 1");
+    EXPECT_EQ(client.rows("SELECT Message FROM AID_BatchError ORDER BY Message"),
+              (Rows{{"Branch CHI has no tax group"}, {"No payroll on file for Ann Smith"}}));
     EXPECT_EQ(status(), "8/8");
     EXPECT_THROW(client.rows("EXEC QORAIM_BatchChangeStatus 1, '1'"), engine::Error);
     client.rows(R"(
         INSERT INTO EmployeePRMaster (Employee_ID, CheckHandlingCode) VALUES ('E0000001', 'DD')
+        UPDATE CFG_BranchProfile SET PRTaxGroupKey = SUBSTRING(PRTaxGroupKey, 2, 15)
         EXEC QORAIM_BatchProof 1
         EXEC QORAIM_BatchChangeStatus 1, '1')");
     std::vector<std::thread> accountants;

@@ -241,8 +241,19 @@ TEST_F(SlipTyping, AddsWhatWasForgotten) {
     SlipEntry typed = entry();
     typed.slip = slip.toInt();
     typed.next = {};
-    const InNextDialog work([&](QDialog&) { type("~5*"); });
+    db1.Execute("UPDATE AIM_TimecardLine SET PayUnits = 33.3333 WHERE TimecardKey = " + slip); // came with a file
+    const InNextDialog work([&](QDialog& window) {
+        type("~5");
+        dynamic_cast<FormFields&>(window).fieldNamed(u"pdeEmployeeNumber")->FocusEdit();
+        Press(Qt::Key_F2);
+        Press(Qt::Key_Escape); // only looked
+        type("*");
+    });
     EXPECT_TRUE(EnterSlips(typed));
+    EXPECT_EQ(db1.ExecuteCommand("SELECT PayUnits FROM AIM_TimecardLine WHERE PayBillCode = 'REG' AND PayAmount = "
+                                 "ROUND(33.3333 * PayRate, 2) AND TimecardKey = " +
+                                 slip),
+              "33.3333");
     EXPECT_EQ(db1.ExecuteCommand(
                   "SELECT COUNT(*) FROM AIM_TimecardLine WHERE PayBillCode = 'OT' AND PayUnits = 5 AND PayAmount > 0 "
                   "AND TimecardKey = " +

@@ -110,7 +110,8 @@ CREATE PROCEDURE QORAIM_BatchProof @BatchKey int AS
 BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON
-    DECLARE @Status varchar(3)
+    DECLARE @Status varchar(3), @IsPaidOutside bit
+    SELECT @IsPaidOutside = COUNT(*) FROM QORSysConfig WHERE ConfigKey = 'Accounting\PayrollType' AND UPPER(ValueString) = 'ADP'
     BEGIN TRANSACTION
     DELETE FROM AID_BatchError WHERE BatchKey = @BatchKey
     INSERT INTO AID_BatchError (BatchKey, TimecardKey, Severity, Message)
@@ -118,6 +119,17 @@ BEGIN
     FROM AIM_Timecard SLIP INNER JOIN EmployeeMaster EM ON EM.Employee_ID = SLIP.EmployeeKey
     WHERE SLIP.BatchKey = @BatchKey AND EXISTS (SELECT * FROM AIM_TimecardLine LINE WHERE LINE.TimecardKey = SLIP.TimecardKey AND LINE.PayAmount <> 0)
       AND NOT EXISTS (SELECT * FROM EmployeePRMaster PR WHERE PR.Employee_ID = SLIP.EmployeeKey)
+    UNION ALL
+    SELECT SLIP.BatchKey, SLIP.TimecardKey, 'W', 'The payroll service does not know ' + RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name)
+    FROM AIM_Timecard SLIP INNER JOIN EmployeeMaster EM ON EM.Employee_ID = SLIP.EmployeeKey INNER JOIN EmployeePRMaster PR ON PR.Employee_ID = SLIP.EmployeeKey
+    WHERE SLIP.BatchKey = @BatchKey AND @IsPaidOutside = 1 AND (ISNULL(PR.ADPIsActive, 0) = 0 OR ISNULL(PR.ADPCompanyCode, '') = '')
+      AND EXISTS (SELECT * FROM AIM_TimecardLine LINE WHERE LINE.TimecardKey = SLIP.TimecardKey AND LINE.PayAmount <> 0)
+    UNION ALL
+    SELECT SLIP.BatchKey, SLIP.TimecardKey, 'E', 'Branch ' + RTRIM(OM.Branch_ID) + ' has no tax group'
+    FROM AIM_Timecard SLIP INNER JOIN OrderAssignment OA ON OA.Assignment_ID = SLIP.AssignmentKey INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID
+    WHERE SLIP.BatchKey = @BatchKey AND @IsPaidOutside = 0
+      AND EXISTS (SELECT * FROM AIM_TimecardLine LINE WHERE LINE.TimecardKey = SLIP.TimecardKey AND LINE.PayAmount <> 0)
+      AND NOT EXISTS (SELECT * FROM CFG_BranchProfile BRANCH INNER JOIN PR_TAX_GROUP TAXES ON TAXES.PRTaxGroupKey = BRANCH.PRTaxGroupKey WHERE BRANCH.Branch_ID = OM.Branch_ID)
     UNION ALL
     SELECT SLIP.BatchKey, SLIP.TimecardKey, 'E', 'Order ' + OM.Order_ID + ' has no billing profile'
     FROM AIM_Timecard SLIP
@@ -128,7 +140,8 @@ BEGIN
     UNION ALL
     SELECT SLIP.BatchKey, SLIP.TimecardKey, 'W', 'Slip ' + CONVERT(varchar(10), OTHER.TimecardKey) + ' is for the same assignment and week'
     FROM AIM_Timecard SLIP
-         INNER JOIN AIM_Timecard OTHER ON OTHER.AssignmentKey = SLIP.AssignmentKey AND OTHER.WeekEnding = SLIP.WeekEnding AND OTHER.TimecardKey < SLIP.TimecardKey
+         INNER JOIN AIM_Timecard OTHER ON OTHER.AssignmentKey = SLIP.AssignmentKey AND OTHER.WeekEnding = SLIP.WeekEnding
+                                 AND (OTHER.TimecardKey < SLIP.TimecardKey OR OTHER.BatchKey <> SLIP.BatchKey)
     WHERE SLIP.BatchKey = @BatchKey
     UNION ALL
     SELECT SLIP.BatchKey, SLIP.TimecardKey, 'W', 'Units of ' + LINE.PayBillCode + ' have no rate'

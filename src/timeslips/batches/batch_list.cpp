@@ -117,6 +117,7 @@ private:
         connect(invoices->menu(), &QMenu::aboutToShow, this,
                 handler([invoices] { SetInvoicePermissions(*invoices->menu()); }));
         export_ = menu().addItem("ADP Export", [this] {
+            if (!MaySave()) return TellReader();
             ExportForPayrollService();
             FillBatchList();
         });
@@ -333,6 +334,7 @@ private:
     // --- Other windows
 
     void Import(const char* screen) {
+        if (!MaySave()) return TellReader();
         OpenScreen({.screen = screen});
         FillBatchList();
     }

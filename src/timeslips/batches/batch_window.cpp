@@ -199,7 +199,8 @@ private:
         entry.next = [this, &entry, &isAnySaved, next = std::move(entry.next)](bool isStored) {
             isAnySaved |= isStored;
             startDate_ = entry.startDate;
-            changeWeek(entry.weekEnding.isValid() ? entry.weekEnding : QDate::currentDate());
+            // The slip is stored: an error here must not make anybody save it again.
+            runHandler([&] { changeWeek(entry.weekEnding.isValid() ? entry.weekEnding : QDate::currentDate()); });
             return next ? next(isStored) : std::nullopt;
         };
         const auto show = qScopeGuard([&] { runHandler([&] { Initialize(isAnySaved); }); });
@@ -236,12 +237,14 @@ private:
         {
             Transaction transaction;
             may_ = MayDo(ReopenBatch(batch_), rights_);
-            if (refuses("deleted from")) return;
-            TStoredProcedure remove("QORAIM_TimeCardDelete");
-            remove["TimecardKey"].SetAsInteger(selected());
-            remove.Execute();
-            transaction.commit();
+            if (may_.changeSlips) {
+                TStoredProcedure remove("QORAIM_TimeCardDelete");
+                remove["TimecardKey"].SetAsInteger(selected());
+                remove.Execute();
+                transaction.commit();
+            }
         }
+        if (refuses("deleted from")) return;
         Initialize(true);
         if (lvTimecards.RowCount() > 0) lvTimecards.SelectRow(std::min(row, lvTimecards.RowCount() - 1));
     }

@@ -262,11 +262,11 @@ private:
 
     void chooseAssignment(const QString& search) {
         if (std::exchange(isChoosing_, true)) return;
-        selection_->Ask(search, {&content(), &menu()}, [this](const ChosenAssignment* picked) {
+        selection_->Ask(search, {&content(), &menu()}, [this, search](const ChosenAssignment* picked) {
             isChoosing_ = false;
             if (!picked) {
-                pdeEmployeeNumber.SetEditText({});
-                typed_.clear();
+                if (search != typed_) pdeEmployeeNumber.SetEditText({}); // whoever only looked changes nothing
+                typed_ = pdeEmployeeNumber.GetEditText();
                 return pdeEmployeeNumber.FocusEdit();
             }
             take(*picked);
@@ -276,6 +276,7 @@ private:
 
     void take(const ChosenAssignment& picked) {
         pdeEmployeeNumber.SetEditText(picked.employee);
+        if (pdeAssignmentNumber.GetEditText() == picked.assignment) return showLines(); // as they are
         pdeAssignmentNumber.SetEditText(picked.assignment);
         otherPerson_ = true;
         showPerson();
@@ -303,7 +304,7 @@ private:
                    QString(entry_.branch.isEmpty() ? "" : " for this branch"));
         else
             order = PickRecord({.screen = "OC01", .owner = entry_.branch});
-        pdeOrderNumber.SetEditText(order ? order->id : QString());
+        if (order || pdeOrderNumber.GetEditText() != typed_) pdeOrderNumber.SetEditText(order ? order->id : QString());
         typed_ = pdeOrderNumber.GetEditText();
         if (!order) return pdeOrderNumber.FocusEdit();
         otherPerson_ = true;
@@ -427,7 +428,9 @@ private:
 
     void take(SlipLines::Figure which) {
         static constexpr const char* captions[] = {"Pay Units", "Pay Rate", "Bill Units", "Bill Rate"};
-        slip_.At(lines.GetRow() - 1, which) = NearestCent(QORStrToCurr(lines.CellText(captions[which])));
+        Currency& figure = slip_.At(lines.GetRow() - 1, which);
+        const Currency shown = NearestCent(QORStrToCurr(lines.CellText(captions[which])));
+        if (shown != NearestCent(figure)) figure = shown; // else it keeps the decimals that it came with from a file
     }
 
     void typing(SlipLines::Figure which) {
@@ -521,14 +524,18 @@ private:
             return false;
         if (isEmpty && isNew()) return true;
 
+        isStored_ = store(isEmpty);
+        if (!isStored_)
+            showError(
+                "Timecards cannot be changed in this batch because it is currently being processed in Dynamics.");
+        return isStored_;
+    }
+
+    bool store(bool isEmpty) { // false: the back office has taken the batch since it was opened
         const WaitCursor wait;
         Transaction transaction;
         const BatchActions may = MayDo(ReopenBatch(entry_.batch), {});
-        if ((paySide() && !may.editPayroll) || (entry_.editBilling && !may.editBilling)) { // since it was opened
-            showError(
-                "Timecards cannot be changed in this batch because it is currently being processed in Dynamics.");
-            return false;
-        }
+        if ((paySide() && !may.editPayroll) || (entry_.editBilling && !may.editBilling)) return false;
         int key = key_;
         if (!isNew() && (isEmpty || otherPerson_)) {
             db1.Execute("DELETE FROM AIM_Timecard WHERE TimeCardKey = " + QString::number(key_));
@@ -545,12 +552,11 @@ private:
             }
         }
         transaction.commit();
-        isStored_ = true;
         return true;
     }
 
     QString writing(const SlipLine& line, int key) const {
-        const auto plain = [](Currency amount) { return FixedText(amount, false); };
+        const auto plain = [](Currency amount) { return QString::number(amount.toDouble(), 'f', 4); };
         const QStringList pay{plain(line.payUnits), plain(line.payRate), plain(line.PayAmount())};
         QStringList values{entry_.isCareer ? "'CAREER'" : "'TEMP'",
                            QString::number(key),

@@ -21,7 +21,7 @@ bool SlipLine::IsUsed() const {
 SlipLines::SlipLines(const ResultSet& format, HourCodes codes) : codes_(std::move(codes)) {
     for (int row = 0; row < format.rowCount(); ++row) {
         const auto number = [&](int column) {
-            return NearestCent(PlainCurrency(format.value(row, column)).value_or(Currency{}));
+            return PlainCurrency(format.value(row, column)).value_or(Currency{});
         };
         const QString vendorKey = format.value(row, 15);
         const bool isVendors = !vendorKey.isEmpty();
