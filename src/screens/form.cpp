@@ -10,6 +10,7 @@
 #include "core/handler.h"
 #include "core/messages.h"
 #include "database/logs.h"
+#include "screens/list_splitter.h"
 
 #include <QAction>
 #include <QApplication>
@@ -20,7 +21,6 @@
 #include <QPainter>
 #include <QScreen>
 #include <QScrollArea>
-#include <QSplitter>
 #include <QWindow>
 
 // The colour that the office has given to the screens of a kind.
@@ -61,28 +61,6 @@ private:
     const QColor colour_ = contextColour(text().left(2));
 };
 
-// A list beside the fields yields to them, also when others are shown later.
-class RoomForFields : public QObject {
-public:
-    explicit RoomForFields(QScrollArea& area) : QObject(&area), area_(area) {
-        area.widget()->installEventFilter(this);
-    }
-
-    void Give() {
-        const int most = area_.screen()->availableGeometry().width() * 6 / 10;
-        area_.setMinimumWidth(std::min(area_.widget()->sizeHint().width() + 20, most));
-    }
-
-protected:
-    bool eventFilter(QObject*, QEvent* event) override {
-        if (event->type() == QEvent::LayoutRequest && area_.isVisible()) Give();
-        return false;
-    }
-
-private:
-    QScrollArea& area_;
-};
-
 TBForm::TBForm(const char* screenID) : TBForm(screenID, new QWidget) {}
 
 TBForm::TBForm(const char* screenID, QWidget* content)
@@ -118,37 +96,10 @@ TQORSmoothMenu& TBForm::menu() {
     return *menu_;
 }
 
-// Between a list and the fields beside it. A double click brings it back to where it began.
-class ListSplitter : public QSplitter {
-    class Handle : public QSplitterHandle {
-    public:
-        explicit Handle(ListSplitter& both) : QSplitterHandle(Qt::Horizontal, &both), both_(both) {
-            setToolTip(QStringLiteral("Double-click: original splitter position"));
-        }
-
-    protected:
-        void mousePressEvent(QMouseEvent* event) override {
-            if (both_.original_.isEmpty()) both_.original_ = both_.sizes();
-            QSplitterHandle::mousePressEvent(event);
-        }
-        void mouseDoubleClickEvent(QMouseEvent*) override { both_.setSizes(both_.original_); }
-
-    private:
-        ListSplitter& both_;
-    };
-
-    QSplitterHandle* createHandle() override { return new Handle(*this); }
-    QList<int> original_; // until somebody moves it the list takes what the fields leave
-};
-
 void TBForm::placeBeside(QWidget& list) {
     auto* both = new ListSplitter;
     delete middle_->replaceWidget(scroll_, both);
-    both->addWidget(&list);
-    both->addWidget(scroll_);
-    both->setChildrenCollapsible(false);
-    both->setStretchFactor(0, 1);
-    new RoomForFields(*scroll_);
+    both->Hold(list, *scroll_);
 }
 
 // As large as its fields want, over the window that the user works in, and with its title on the screen.
@@ -156,12 +107,10 @@ void TBForm::place() {
     if (testAttribute(Qt::WA_Moved)) return;
     QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest); // what was loaded has changed sizes
     const QRect area = screen()->availableGeometry().adjusted(10, 35, -10, -15);
-    for (QObject* child : scroll_->children())
-        if (auto* room = dynamic_cast<RoomForFields*>(child)) room->Give();
+    auto* both = dynamic_cast<ListSplitter*>(scroll_->parentWidget());
+    if (both) both->GiveRoomToFields();
     QSize wanted = testAttribute(Qt::WA_Resized) ? size() : sizeHint();
-    if (const auto* both = qobject_cast<QSplitter*>(scroll_->parentWidget())) // with all columns of the list
-        wanted.setWidth(std::max(wanted.width(), menu().width() + both->widget(0)->sizeHint().width() +
-                                                     both->handleWidth() + scroll_->minimumWidth()));
+    if (both) wanted.setWidth(std::max(wanted.width(), menu().width() + both->WidthForAll()));
     constexpr int forFourColumns = 1200; // a smaller screen scrolls
     if (const int excess = sizeHint().height() - area.height(); excess > 0 && area.width() >= forFourColumns) {
         putSideBySide(excess);

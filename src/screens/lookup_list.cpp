@@ -1,7 +1,5 @@
 #include "screens/lookup_list.h"
 
-#include "controls/code_pickers.h"
-#include "controls/lookup_rules.h"
 #include "controls/side_menu.h"
 #include "core/handler.h"
 #include "core/messages.h"
@@ -10,7 +8,6 @@
 #include "core/text.h"
 #include "database/configuration.h"
 #include "database/outside_services.h"
-#include "screens/mailing.h"
 #include "screens/record_actions.h"
 #include "screens/record_changes.h"
 #include "screens/user.h"
@@ -19,9 +16,6 @@
 #include <QAction>
 #include <QBoxLayout>
 #include <QCheckBox>
-#include <QClipboard>
-#include <QGuiApplication>
-#include <QInputDialog>
 #include <QKeyEvent>
 #include <QLabel>
 #include <QLineEdit>
@@ -29,8 +23,6 @@
 #include <QPushButton>
 #include <QScopedValueRollback>
 #include <QShortcut>
-
-static const QString emailAddress = QStringLiteral("Email Address"), emailTick = QStringLiteral("Email ?");
 
 TvwL::TvwL(const LookupKind& kind, const Opening& opening, bool pick)
     : TBaseViewGridForm(kind.screen), kind_(kind), opening_(opening), pick_(pick) {
@@ -218,49 +210,6 @@ void TvwL::open(const char* screen, const QString& key, const char* detail) {
         ActionDone(false);
 }
 
-void TvwL::openTask(const char* mode) {
-    if (const QString task = RowKey(); !task.isEmpty()) open("HT02", task, mode);
-}
-
-void TvwL::billingSummary() {
-    if (OpenScreen({.screen = QStringLiteral("CM08"), .owner = RowKey(), .context = QStringLiteral("BP")}))
-        ActionDone(false);
-}
-
-void TvwL::travelDirections() {
-    OpenScreen({.screen = QStringLiteral("ROUTEMAP"), .owner = RowKey(), .context = ContextLetters(kind_.kind)});
-}
-
-// --- Of all rows that are ticked
-
-bool TvwL::anyAddress() const {
-    int row = viewGridSQL().GetRowCount();
-    while (row > 0 && viewGridSQL().CellText(emailAddress, row).isEmpty()) --row;
-    return row > 0;
-}
-
-void TvwL::emailTicked() {
-    const QString key = viewGridSQL().Layout().columns.last().caption;
-    if (!WriteTo(TickedPeople(viewGridSQL(), emailTick, emailAddress, key), {.screen = QStringLiteral("EMAIL"), .context = ContextLetters(kind_.kind)}))
-        inform(QStringLiteral("No %1 has been selected").arg(ContextTitle(kind_.kind).toLower()));
-}
-
-void TvwL::copyAddress() { QGuiApplication::clipboard()->setText(viewGridSQL().CellText(emailAddress)); }
-
-void TvwL::copyTickedAddresses() {
-    QStringList addresses = viewGridSQL().CheckedValues(emailAddress, emailTick);
-    addresses.removeAll(QString());
-    QGuiApplication::clipboard()->setText(addresses.join(u';'));
-}
-
-void TvwL::sendTickedToTempBuddy() {
-    const QStringList ids = viewGridSQL().CheckedKeys();
-    if (ids.isEmpty()) return inform(QStringLiteral("No %1 has been selected").arg(ContextTitle(kind_.kind).toLower()));
-    OpenScreen(
-        {.screen = QStringLiteral("TEMPBUDDY"), .record = ids.join(u';'), .context = ContextLetters(kind_.kind)});
-    search(false);
-}
-
 void TvwL::deleteRows() {
     if (!confirm(QStringLiteral("You are about to remove this %1 entry. \rContinue with delete?")
                      .arg(QLatin1String(kind_.deleteName))))
@@ -271,41 +220,6 @@ void TvwL::deleteRows() {
         db1.Execute(QStringLiteral("EXECUTE %1 %2").arg(QLatin1String(kind_.deleteProcedure), QuotedStr(key)));
     recordChanges.Tell(table(), {}, this);
     search(false);
-}
-
-// --- The library of matches
-
-void TvwL::rename() {
-    QInputDialog box(this);
-    box.setWindowTitle(QStringLiteral("Rename an ZentraMATCH"));
-    box.setLabelText(QStringLiteral("Enter a new name for this ZentraMATCH"));
-    box.setTextValue(viewGridSQL().CellText(QStringLiteral("Description")));
-    if (auto* line = box.findChild<QLineEdit*>()) line->setMaxLength(50); // as many as are stored
-    box.resize(420, box.sizeHint().height());
-    const QString key = RowKey();
-    const bool chosen = box.exec() == QDialog::Accepted;
-    if (const QString name = box.textValue().trimmed(); chosen && !name.isEmpty()) {
-        db1.Execute(
-            QStringLiteral("UPDATE ZentraMATCHSearches SET ZentraMATCHDescription = %1 WHERE ZentraMATCHKey = %2")
-                .arg(QuotedStr(name), QuotedStr(key)));
-        recordChanges.Tell(QStringLiteral("ZentraMATCHSearches"), key, this);
-    }
-    search(false);
-}
-
-void TvwL::changeOwner() {
-    const QStringList keys = viewGridSQL().CheckedKeys();
-    if (keys.isEmpty()) return;
-    const QString owner =
-        CodeOf(pickItem(this, QStringLiteral("ZentraMATCH - Change User Owner"),
-                        lookupItems({.table = QStringLiteral("CFG_USERPROFILE")}).texts));
-    if (!owner.isEmpty())
-        for (const QString& key : keys)
-            db1.Execute(
-                QStringLiteral("EXECUTE QORZM_UPDATE_USER_OWNER NULL, %1, %2").arg(QuotedStr(owner), QuotedStr(key)));
-    viewGridSQL().SetCheckbox({}, false);
-    search(false);
-    ActionDone(false);
 }
 
 bool TvwL::FormKeyDown(QKeyEvent& key) {

@@ -34,10 +34,8 @@ using CurrentKey = std::function<QString()>;
 void AddRecordActions(QMenu& menu, TQORContext kind, const CurrentKey& key, const std::function<void()>& after = {});
 void AddRecordActions(QMenu& menu, TQORContext kind, std::span<const RecordAction> actions, const CurrentKey& key,
                       const std::function<void()>& after = {}); // a list's own choice, which must outlive the menu
-void AddRecordActions(TQORSmoothMenu& sideMenu, TQORContext kind, const CurrentKey& key,
-                      const std::function<void()>& after = {});
 void AddRecordActions(TQORSmoothMenu& sideMenu, TQORContext kind, std::span<const RecordAction> actions,
-                      const CurrentKey& key, const std::function<void()>& after = {}); // a screen's own choice
+                      const CurrentKey& key); // a screen's own choice
 
 // A record's own screen offers a choice of them, by their tags; -1 is a line.
 void AddRecordActions(TQORSmoothMenu& sideMenu, TQORContext kind, std::initializer_list<int> tags,
