@@ -150,6 +150,23 @@ TEST_F(PayrollSetup, KeepsTheTaxesOfAnEmployee) {
               "0|CH|1|");
 }
 
+TEST_F(PayrollSetup, LetsReadersOnlyLookAtTaxes) {
+    db1.Execute("INSERT INTO EmployeePRState (Employee_ID, StateCode) VALUES ('00000002', 'IL') "
+                "UPDATE SecurityGroupObject SET AccessLevel = 2 WHERE Object_ID = 'EM19'");
+    QORSecurityManager.Initialize();
+    TBaseScrollForm& form = *open("00000002");
+    const auto button = [&](const char* name) { return form.findChild<QPushButton*>(name); };
+    EXPECT_FALSE(button("btnAddState")->isVisible() || button("btnDeleteState")->isVisible());
+    const InNextDialog tax([](QDialog& dialog) {
+        auto& shown = dynamic_cast<TBForm&>(dialog);
+        EXPECT_TRUE(shown.fieldNamed(u"pdnumDepend")->IsReadOnly());
+        Click(shown, "Close");
+    });
+    button("btnEditState")->click();
+    session.answers.expect("Changes have not been saved", Answer::No);
+    form.close();
+}
+
 // A new employee is led on to his payroll master, where his taxes can be entered at once.
 TEST_F(Employees, AreLedToTheirPayrollMaster) {
     RegisterPayrollScreens();

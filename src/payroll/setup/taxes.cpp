@@ -57,6 +57,7 @@ private:
             place.SelectCode(code_);
         }
         place.SetEn(FWasNew);
+        for (TQORPanel* field : fields()) field->SetFrozen(!MaySave());
         ClearChanges();
         (FWasNew ? place : pdcbStatus).FocusEdit();
     }
