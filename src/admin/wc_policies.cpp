@@ -105,6 +105,7 @@ private:
     void LoadNew() override {
         VisibleCheckbox.SetChecked(true);
         CalculationTypeCombo.SelectCode(QStringLiteral("1"));
+        OvertimeMethodCombo.SelectCode(QStringLiteral("0"));
     }
 
     void AfterLoad() override {
