@@ -17,6 +17,12 @@ ExpressionPtr Parser::make(Kind kind) const {
     return result;
 }
 
+ExpressionPtr Parser::taken(Kind kind) {
+    ExpressionPtr result = make(kind);
+    ++m_at;
+    return result;
+}
+
 ExpressionPtr Parser::expression() {
     const Depth depth(*this);
     ExpressionPtr left = conjunction();
@@ -39,16 +45,42 @@ ExpressionPtr Parser::conjunction() {
 ExpressionPtr Parser::negation() {
     if (!is("NOT")) return predicate();
     const Depth depth(*this);
-    auto result = make(Kind::Not);
-    ++m_at;
+    auto result = taken(Kind::Not);
     result->arguments.push_back(negation());
+    return result;
+}
+
+// The comparison that comes next, or Null.
+Kind Parser::comparison() const {
+    static constexpr std::array comparisons{
+        std::pair{"=", Kind::Equal},      std::pair{"<>", Kind::NotEqual},     std::pair{"!=", Kind::NotEqual},
+        std::pair{"<=", Kind::LessEqual}, std::pair{">=", Kind::GreaterEqual}, std::pair{"<", Kind::Less},
+        std::pair{">", Kind::Greater},    std::pair{"!<", Kind::GreaterEqual}, std::pair{"!>", Kind::LessEqual}};
+    if (token().kind == Token::Kind::Symbol)
+        for (const auto& [symbol, kind] : comparisons)
+            if (isSymbol(symbol)) return kind;
+    return Kind::Null;
+}
+
+ExpressionPtr Parser::compared(Kind comparison, ExpressionPtr left) {
+    auto result = taken(comparison);
+    result->arguments.push_back(std::move(left));
+    if (!is("ANY") && !is("SOME") && !is("ALL")) {
+        result->arguments.push_back(sum());
+        return result;
+    }
+    result->kind = is("ALL") ? Kind::All : Kind::Any;
+    result->comparison = comparison;
+    ++m_at;
+    expectSymbol("(");
+    result->query = query();
+    expectSymbol(")");
     return result;
 }
 
 ExpressionPtr Parser::predicate() {
     if (is("EXISTS")) {
-        auto result = make(Kind::Exists);
-        ++m_at;
+        auto result = taken(Kind::Exists);
         expectSymbol("(");
         result->query = query();
         expectSymbol(")");
@@ -56,30 +88,8 @@ ExpressionPtr Parser::predicate() {
     }
     ExpressionPtr left = sum();
     while (true) {
-        static constexpr std::array comparisons{
-            std::pair{"=", Kind::Equal},      std::pair{"<>", Kind::NotEqual},     std::pair{"!=", Kind::NotEqual},
-            std::pair{"<=", Kind::LessEqual}, std::pair{">=", Kind::GreaterEqual}, std::pair{"<", Kind::Less},
-            std::pair{">", Kind::Greater},    std::pair{"!<", Kind::GreaterEqual}, std::pair{"!>", Kind::LessEqual}};
-        Kind comparison = Kind::Null;
-        if (token().kind == Token::Kind::Symbol)
-            for (const auto& [symbol, kind] : comparisons)
-                if (isSymbol(symbol)) comparison = kind;
-        if (comparison != Kind::Null) {
-            auto result = make(comparison);
-            ++m_at;
-            if (is("ANY") || is("SOME") || is("ALL")) {
-                result->kind = is("ALL") ? Kind::All : Kind::Any;
-                result->comparison = comparison;
-                ++m_at;
-                expectSymbol("(");
-                result->query = query();
-                expectSymbol(")");
-                result->arguments.push_back(std::move(left));
-            } else {
-                result->arguments.push_back(std::move(left));
-                result->arguments.push_back(sum());
-            }
-            left = std::move(result);
+        if (const Kind kind = comparison(); kind != Kind::Null) {
+            left = compared(kind, std::move(left));
             continue;
         }
         if (is("IS")) {
@@ -139,8 +149,7 @@ ExpressionPtr Parser::chain(std::initializer_list<std::pair<const char*, Kind>> 
         if (length > 900)
             throw failure(191, "Some part of your SQL statement is nested too deeply. Rewrite the query or break it "
                                "up into smaller queries.");
-        auto result = make(found->second);
-        ++m_at;
+        auto result = taken(found->second);
         result->arguments.push_back(std::move(left));
         result->arguments.push_back((this->*operand)());
         left = std::move(result);
@@ -161,8 +170,7 @@ ExpressionPtr Parser::product() {
 ExpressionPtr Parser::unary() {
     if (isSymbol("-") || isSymbol("~")) {
         const Depth depth(*this);
-        auto result = make(isSymbol("-") ? Kind::Minus : Kind::BitNot);
-        ++m_at;
+        auto result = taken(isSymbol("-") ? Kind::Minus : Kind::BitNot);
         result->arguments.push_back(unary());
         return result;
     }
@@ -172,8 +180,7 @@ ExpressionPtr Parser::unary() {
     }
     ExpressionPtr result = primary();
     while (is("COLLATE")) {
-        auto collated = make(Kind::Collate);
-        ++m_at;
+        auto collated = taken(Kind::Collate);
         collated->name = identifier();
         collated->arguments.push_back(std::move(result));
         result = std::move(collated);
@@ -223,8 +230,7 @@ ExpressionPtr Parser::primary() {
         return result;
     }
     case Token::Kind::Marker: {
-        auto result = make(Kind::Variable);
-        ++m_at;
+        auto result = taken(Kind::Variable);
         result->index = variable("?" + std::to_string(++m_markers));
         return result;
     }
@@ -242,11 +248,7 @@ ExpressionPtr Parser::primary() {
     }
     case Token::Kind::Symbol:
         if (isSymbol("{")) return escape();
-        if (isSymbol("*")) { // COUNT(*)
-            auto result = make(Kind::Star);
-            ++m_at;
-            return result;
-        }
+        if (isSymbol("*")) return taken(Kind::Star); // COUNT(*)
         if (acceptSymbol("(")) {
             if (is("SELECT") || is("WITH")) {
                 auto result = make(Kind::Scalar);
@@ -262,35 +264,36 @@ ExpressionPtr Parser::primary() {
     case Token::Kind::End: refuse();
     default: break;
     }
-    if (t.kind == Token::Kind::Word) {
-        if (is("NULL")) {
-            auto result = make(Kind::Null);
-            ++m_at;
-            return result;
-        }
-        if (is("CASE")) return caseExpression();
-        if (is("DEFAULT")) {
-            auto result = make(Kind::Default);
-            ++m_at;
-            return result;
-        }
-        static const std::unordered_set<std::string> niladic{"CURRENT_TIMESTAMP", "CURRENT_USER", "SESSION_USER",
-                                                             "SYSTEM_USER", "USER"};
-        if (niladic.contains(word())) {
-            auto result = make(Kind::Call);
-            result->name = lower(word());
-            ++m_at;
-            if (acceptSymbol("(")) expectSymbol(")");
-            return result;
-        }
-        static const std::unordered_set<std::string> reservedFunctions{
-            "LEFT", "RIGHT", "COALESCE", "NULLIF", "CONVERT", "CONTAINS", "FREETEXT", "UPDATE", "TRY_CONVERT"};
-        if (isSymbol("(", 1) && reservedFunctions.contains(word())) {
-            std::string name = lower(word());
-            m_at += 2;
-            return call(std::move(name), {});
-        }
+    if (t.kind == Token::Kind::Word)
+        if (ExpressionPtr result = reservedWord()) return result;
+    return columnOrCall();
+}
+
+// What begins with a word that no column can bear.
+ExpressionPtr Parser::reservedWord() {
+    if (is("NULL")) return taken(Kind::Null);
+    if (is("CASE")) return caseExpression();
+    if (is("DEFAULT")) return taken(Kind::Default);
+    static const std::unordered_set<std::string> niladic{"CURRENT_TIMESTAMP", "CURRENT_USER", "SESSION_USER",
+                                                         "SYSTEM_USER", "USER"};
+    if (niladic.contains(word())) {
+        auto result = make(Kind::Call);
+        result->name = lower(word());
+        ++m_at;
+        if (acceptSymbol("(")) expectSymbol(")");
+        return result;
     }
+    static const std::unordered_set<std::string> reservedFunctions{
+        "LEFT", "RIGHT", "COALESCE", "NULLIF", "CONVERT", "CONTAINS", "FREETEXT", "UPDATE", "TRY_CONVERT"};
+    if (isSymbol("(", 1) && reservedFunctions.contains(word())) {
+        std::string name = lower(word());
+        m_at += 2;
+        return call(std::move(name), {});
+    }
+    return nullptr;
+}
+
+ExpressionPtr Parser::columnOrCall() {
     if (!isIdentifier()) refuse();
     auto result = make(Kind::Column);
     Name full;
@@ -373,16 +376,9 @@ ExpressionPtr Parser::call(std::string name, Name schema) {
         if (name == "contains" || name == "freetext") {
             result->kind = Kind::Contains;
             result->name = name;
-            const bool several = isSymbol("(");
-            if (several) ++m_at;
-            do {
-                if (isSymbol("*")) {
-                    result->arguments.push_back(make(Kind::Star));
-                    ++m_at;
-                } else {
-                    result->arguments.push_back(primary());
-                }
-            } while (several && acceptSymbol(","));
+            const bool several = acceptSymbol("(");
+            do result->arguments.push_back(primary());
+            while (several && acceptSymbol(","));
             if (several) expectSymbol(")");
             expectSymbol(",");
             result->arguments.push_back(sum());

@@ -1,6 +1,7 @@
 #include "engine/errors.h"
 #include "engine/parser_core.h"
 
+#include <array>
 #include <unordered_set>
 #include <utility>
 
@@ -251,67 +252,74 @@ void Parser::hints() {
     }
 }
 
+// (SELECT ...) t, (VALUES (1), (2)) t(x), or joins; the opening parenthesis is taken already.
+std::unique_ptr<Source> Parser::sourceInParentheses() {
+    auto result = std::make_unique<Source>();
+    if (accept("VALUES")) { // (VALUES (1), (2)) t(x)
+        result->kind = Source::Kind::Derived;
+        do {
+            expectSymbol("(");
+            auto row = std::make_unique<Query>();
+            do {
+                row->items.emplace_back().expression = expression();
+                row->items.back().alias = "column" + std::to_string(row->items.size());
+            } while (acceptSymbol(","));
+            expectSymbol(")");
+            result->query = result->query ? joined(std::move(result->query), Query::Set::UnionAll, std::move(row))
+                                          : std::move(row);
+        } while (acceptSymbol(","));
+        expectSymbol(")");
+        result->alias = aliasOrNothing();
+        if (isSymbol("(")) result->columnNames = columnList();
+        return result;
+    }
+    if (is("SELECT") || is("WITH") || (isSymbol("(") && is("SELECT", 1))) {
+        result->kind = Source::Kind::Derived;
+        result->query = query();
+        expectSymbol(")");
+        result->alias = aliasOrNothing();
+        if (result->alias.empty()) refuse();
+        if (isSymbol("(")) result->columnNames = columnList();
+        return result;
+    }
+    result = source();
+    expectSymbol(")");
+    return result;
+}
+
+std::unique_ptr<Source> Parser::textSearch() {
+    auto result = std::make_unique<Source>();
+    result->kind = Source::Kind::Function;
+    result->name.object = lower(word());
+    m_at += 2;
+    result->arguments.push_back(make(Expression::Kind::Null)); // carries the table's name
+    result->arguments.back()->qualifier = name();
+    expectSymbol(",");
+    if (acceptSymbol("*")) {
+        result->arguments.push_back(make(Expression::Kind::Star));
+    } else if (isSymbol("(")) {
+        ++m_at;
+        do result->columnNames.push_back(identifier());
+        while (acceptSymbol(","));
+        expectSymbol(")");
+        result->arguments.push_back(make(Expression::Kind::Column));
+    } else {
+        result->columnNames.push_back(identifier());
+        result->arguments.push_back(make(Expression::Kind::Column));
+    }
+    expectSymbol(",");
+    result->arguments.push_back(sum());
+    if (acceptSymbol(",")) result->arguments.push_back(sum()); // the best n rows
+    expectSymbol(")");
+    result->alias = aliasOrNothing();
+    return result;
+}
+
 std::unique_ptr<Source> Parser::sourceItem() {
     const Depth depth(*this);
     auto result = std::make_unique<Source>();
-    if (acceptSymbol("(")) {
-        if (accept("VALUES")) { // (VALUES (1), (2)) t(x)
-            result->kind = Source::Kind::Derived;
-            do {
-                expectSymbol("(");
-                auto row = std::make_unique<Query>();
-                do {
-                    row->items.emplace_back().expression = expression();
-                    row->items.back().alias = "column" + std::to_string(row->items.size());
-                } while (acceptSymbol(","));
-                expectSymbol(")");
-                result->query = result->query ? joined(std::move(result->query), Query::Set::UnionAll, std::move(row))
-                                              : std::move(row);
-            } while (acceptSymbol(","));
-            expectSymbol(")");
-            result->alias = aliasOrNothing();
-            if (isSymbol("(")) result->columnNames = columnList();
-            return result;
-        }
-        if (is("SELECT") || is("WITH") || (isSymbol("(") && is("SELECT", 1))) {
-            result->kind = Source::Kind::Derived;
-            result->query = query();
-            expectSymbol(")");
-            result->alias = aliasOrNothing();
-            if (result->alias.empty()) refuse();
-            if (isSymbol("(")) result->columnNames = columnList();
-            return result;
-        }
-        result = source();
-        expectSymbol(")");
-        return result;
-    }
-    if ((is("CONTAINSTABLE") || is("FREETEXTTABLE")) && isSymbol("(", 1)) {
-        result->kind = Source::Kind::Function;
-        result->name.object = lower(word());
-        m_at += 2;
-        result->arguments.push_back(make(Expression::Kind::Null)); // carries the table's name
-        result->arguments.back()->qualifier = name();
-        expectSymbol(",");
-        if (acceptSymbol("*")) {
-            result->arguments.push_back(make(Expression::Kind::Star));
-        } else if (isSymbol("(")) {
-            ++m_at;
-            do result->columnNames.push_back(identifier());
-            while (acceptSymbol(","));
-            expectSymbol(")");
-            result->arguments.push_back(make(Expression::Kind::Column));
-        } else {
-            result->columnNames.push_back(identifier());
-            result->arguments.push_back(make(Expression::Kind::Column));
-        }
-        expectSymbol(",");
-        result->arguments.push_back(sum());
-        if (acceptSymbol(",")) result->arguments.push_back(sum()); // the best n rows
-        expectSymbol(")");
-        result->alias = aliasOrNothing();
-        return result;
-    }
+    if (acceptSymbol("(")) return sourceInParentheses();
+    if ((is("CONTAINSTABLE") || is("FREETEXTTABLE")) && isSymbol("(", 1)) return textSearch();
     result->name = name();
     if (isSymbol("(") && !is("NOLOCK", 1) && !is("INDEX", 1)) {
         const std::size_t before = m_at;
@@ -336,65 +344,49 @@ std::unique_ptr<Source> Parser::sourceItem() {
     return result;
 }
 
+Source::Join Parser::joinWord() {
+    static constexpr std::array outer{std::pair{"LEFT", Source::Join::Left}, std::pair{"RIGHT", Source::Join::Right},
+                                      std::pair{"FULL", Source::Join::Full}};
+    for (const auto& [word, join] : outer)
+        if (accept(word)) {
+            accept("OUTER");
+            return join;
+        }
+    accept("INNER");
+    return Source::Join::Inner;
+}
+
 std::unique_ptr<Source> Parser::source() {
-    const Depth depth(*this);
     std::unique_ptr<Source> left = sourceItem();
     for (int length = 0; length < 64; ++length) {
-        Source::Join join = Source::Join::Inner;
         const std::size_t start = m_at;
-        const bool applies = (is("CROSS") || is("OUTER")) && is("APPLY", 1);
-        if (applies) {
-            join = is("CROSS") ? Source::Join::Cross : Source::Join::Left;
-            m_at += 2;
-        } else if (accept("CROSS")) {
-            if (!is("JOIN")) refuse();
-            join = Source::Join::Cross;
-        } else if (accept("LEFT")) {
-            join = Source::Join::Left;
-            accept("OUTER");
-        } else if (accept("RIGHT")) {
-            join = Source::Join::Right;
-            accept("OUTER");
-        } else if (accept("FULL")) {
-            join = Source::Join::Full;
-            accept("OUTER");
-        } else {
-            accept("INNER");
-        }
-        if (is("HASH") || is("LOOP") || is("MERGE")) ++m_at;
-        if (!applies && !accept("JOIN")) {
-            if (m_at != start) refuse();
-            return left;
-        }
         auto joined = std::make_unique<Source>();
         joined->kind = Source::Kind::Join;
-        joined->join = join;
-        joined->left = std::move(left);
-        joined->applies = applies;
-        if (join == Source::Join::Cross || applies) {
-            joined->right = sourceItem();
+        joined->applies = (is("CROSS") || is("OUTER")) && is("APPLY", 1);
+        if (joined->applies) {
+            joined->join = is("CROSS") ? Source::Join::Cross : Source::Join::Left;
+            m_at += 2;
         } else {
-            joined->right = sourceItem();
-            if (!is("ON")) { // a JOIN b JOIN c ON ... ON ...
-                auto inner = std::move(joined->right);
-                while (!is("ON")) {
-                    auto nested = std::make_unique<Source>();
-                    nested->kind = Source::Kind::Join;
-                    if (accept("LEFT"))
-                        nested->join = Source::Join::Left;
-                    else if (accept("RIGHT"))
-                        nested->join = Source::Join::Right;
-                    else
-                        accept("INNER");
-                    accept("OUTER");
-                    expect("JOIN");
-                    nested->left = std::move(inner);
-                    nested->right = sourceItem();
-                    expect("ON");
-                    nested->on = expression();
-                    inner = std::move(nested);
-                }
-                joined->right = std::move(inner);
+            joined->join = accept("CROSS") ? Source::Join::Cross : joinWord();
+            if (is("HASH") || is("LOOP") || is("MERGE")) ++m_at;
+            if (!accept("JOIN")) {
+                if (m_at != start) refuse();
+                return left;
+            }
+        }
+        joined->left = std::move(left);
+        joined->right = sourceItem();
+        if (!joined->applies && joined->join != Source::Join::Cross) {
+            while (!is("ON")) { // a JOIN b JOIN c ON ... ON ...
+                auto nested = std::make_unique<Source>();
+                nested->kind = Source::Kind::Join;
+                nested->join = joinWord();
+                expect("JOIN");
+                nested->left = std::move(joined->right);
+                nested->right = sourceItem();
+                expect("ON");
+                nested->on = expression();
+                joined->right = std::move(nested);
             }
             expect("ON");
             joined->on = expression();

@@ -56,6 +56,26 @@ struct Parser::Locks {
     }
 };
 
+// SELECT, and WITH before any statement that may have it.
+void Parser::selectStatement() {
+    const int line = token().line;
+    QueryPtr with;
+    if (accept("WITH")) {
+        with = std::make_unique<Query>();
+        with->with = commons();
+        if (is("INSERT") || is("UPDATE") || is("DELETE")) {
+            is("INSERT") ? insert() : is("UPDATE") ? update() : deletion();
+            m_program->steps.back().with = std::move(with);
+            return;
+        }
+    }
+    QueryPtr parsed = query();
+    if (with) parsed->with = std::move(with->with);
+    Step& step = add(Kind::Select);
+    step.query = std::move(parsed);
+    step.line = line;
+}
+
 void Parser::statement() {
     const Depth depth(*this);
     const Locks locks{*this};
@@ -72,25 +92,7 @@ void Parser::statement() {
     }
     const std::string& first = word();
     if (first == "SELECT" || (first == "WITH" && isIdentifier(1))) {
-        const std::size_t at = m_at;
-        QueryPtr parsed;
-        if (accept("WITH")) {
-            std::vector<Query::Common> with = commons();
-            if (is("INSERT") || is("UPDATE") || is("DELETE")) {
-                parsed = std::make_unique<Query>();
-                parsed->with = std::move(with);
-                is("INSERT") ? insert() : is("UPDATE") ? update() : deletion();
-                m_program->steps.back().with = std::move(parsed);
-                return;
-            }
-            parsed = query();
-            parsed->with = std::move(with);
-        } else {
-            parsed = query();
-        }
-        Step& step = add(Kind::Select);
-        step.query = std::move(parsed);
-        step.line = m_tokens[at].line;
+        selectStatement();
     } else if (first == "INSERT") {
         insert();
     } else if (first == "UPDATE") {

@@ -22,61 +22,64 @@ std::string Parser::expressionText() {
     return textFrom(begin);
 }
 
+void Parser::keyConstraint(Constraint& result, const std::string& column) {
+    result.kind = is("PRIMARY") ? Constraint::Kind::Primary : Constraint::Kind::Unique;
+    ++m_at;
+    if (result.kind == Constraint::Kind::Primary) expect("KEY");
+    if (!accept("CLUSTERED")) accept("NONCLUSTERED");
+    if (column.empty() || isSymbol("("))
+        result.columns = columnList();
+    else
+        result.columns = {column};
+    if (is("WITH") && isSymbol("(", 1)) { // how it is stored
+        ++m_at;
+        skipParentheses();
+    } else if (is("WITH") && is("FILLFACTOR", 1)) {
+        m_at += 2;
+        expectSymbol("=");
+        constantInteger();
+    }
+    if (is("ON") && isIdentifier(1)) m_at += 2;
+}
+
+// What follows ON DELETE and ON UPDATE; empty for NO ACTION.
+std::string Parser::referentialAction() {
+    if (accept("CASCADE")) return "CASCADE";
+    if (accept("NO")) {
+        expect("ACTION");
+        return {};
+    }
+    expect("SET");
+    if (accept("NULL")) return "SET NULL";
+    expect("DEFAULT");
+    return "SET DEFAULT";
+}
+
+void Parser::foreignKey(Constraint& result, const std::string& column) {
+    result.kind = Constraint::Kind::Foreign;
+    if (accept("FOREIGN")) {
+        expect("KEY");
+        if (column.empty() || isSymbol("(")) result.columns = columnList();
+    }
+    if (result.columns.empty()) result.columns = {column};
+    expect("REFERENCES");
+    result.target = name();
+    if (isSymbol("(")) result.targetColumns = columnList();
+    while (is("ON") && (is("DELETE", 1) || is("UPDATE", 1))) {
+        std::string& action = is("DELETE", 1) ? result.onDelete : result.onUpdate;
+        m_at += 2;
+        action = referentialAction();
+    }
+}
+
 // One of a column's or table's constraints; `column` is empty for a table's.
 bool Parser::constraint(Step& step, const std::string& column) {
     Constraint result;
     if (accept("CONSTRAINT")) result.name = identifier();
-    const auto indexOptions = [this] {
-        if (!accept("CLUSTERED")) accept("NONCLUSTERED");
-    };
-    const auto storage = [this] {
-        if (is("WITH") && isSymbol("(", 1)) {
-            ++m_at;
-            skipParentheses();
-        } else if (is("WITH") && is("FILLFACTOR", 1)) {
-            m_at += 2;
-            expectSymbol("=");
-            constantInteger();
-        }
-        if (is("ON") && isIdentifier(1)) m_at += 2;
-    };
     if (is("PRIMARY") || is("UNIQUE")) {
-        result.kind = is("PRIMARY") ? Constraint::Kind::Primary : Constraint::Kind::Unique;
-        ++m_at;
-        if (result.kind == Constraint::Kind::Primary) expect("KEY");
-        indexOptions();
-        if (column.empty() || isSymbol("("))
-            result.columns = columnList();
-        else
-            result.columns = {column};
-        storage();
+        keyConstraint(result, column);
     } else if (is("FOREIGN") || is("REFERENCES")) {
-        result.kind = Constraint::Kind::Foreign;
-        if (accept("FOREIGN")) {
-            expect("KEY");
-            if (column.empty() || isSymbol("(")) result.columns = columnList();
-        }
-        if (result.columns.empty()) result.columns = {column};
-        expect("REFERENCES");
-        result.target = name();
-        if (isSymbol("(")) result.targetColumns = columnList();
-        while (is("ON") && (is("DELETE", 1) || is("UPDATE", 1))) {
-            std::string& action = is("DELETE", 1) ? result.onDelete : result.onUpdate;
-            m_at += 2;
-            if (accept("CASCADE"))
-                action = "CASCADE";
-            else if (accept("NO")) {
-                expect("ACTION");
-            } else {
-                expect("SET");
-                if (accept("NULL")) {
-                    action = "SET NULL";
-                } else {
-                    expect("DEFAULT");
-                    action = "SET DEFAULT";
-                }
-            }
-        }
+        foreignKey(result, column);
     } else if (accept("CHECK")) {
         result.kind = Constraint::Kind::Check;
         expectSymbol("(");

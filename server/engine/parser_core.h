@@ -41,8 +41,11 @@ private:
 
     // expressions
     ExpressionPtr make(Expression::Kind kind) const;
+    ExpressionPtr taken(Expression::Kind kind); // and goes on to the next token
     ExpressionPtr conjunction();
     ExpressionPtr negation();
+    Expression::Kind comparison() const;
+    ExpressionPtr compared(Expression::Kind comparison, ExpressionPtr left);
     ExpressionPtr predicate();
     ExpressionPtr chain(std::initializer_list<std::pair<const char*, Expression::Kind>> operators,
                         ExpressionPtr (Parser::*operand)());
@@ -50,6 +53,8 @@ private:
     ExpressionPtr product();
     ExpressionPtr unary();
     ExpressionPtr primary();
+    ExpressionPtr reservedWord();
+    ExpressionPtr columnOrCall();
     ExpressionPtr call(std::string name, Name schema);
     void ordering(Expression& call); // ORDER BY in OVER and WITHIN GROUP
     void over(Expression& call);
@@ -73,6 +78,9 @@ private:
     ExpressionPtr oneValue(); // no star
     std::unique_ptr<Source> source();
     std::unique_ptr<Source> sourceItem();
+    std::unique_ptr<Source> sourceInParentheses();
+    std::unique_ptr<Source> textSearch(); // CONTAINSTABLE, FREETEXTTABLE
+    Source::Join joinWord();              // LEFT OUTER and the like; Inner where nothing is said
     std::vector<std::unique_ptr<Source>> fromList();
     void hints();
     std::string aliasOrNothing();
@@ -83,6 +91,7 @@ private:
     Step& add(Step::Kind kind);
     int here() const { return static_cast<int>(m_program->steps.size()); }
     void giveTable();
+    void selectStatement();
     void ifStatement();
     void whileStatement();
     void beginStatement();
@@ -112,6 +121,9 @@ private:
     void tableElements(Step& step);
     void columnDefinition(Step& step);
     bool constraint(Step& step, const std::string& column);
+    void keyConstraint(Constraint& result, const std::string& column); // PRIMARY KEY, UNIQUE
+    void foreignKey(Constraint& result, const std::string& column);
+    std::string referentialAction();
     void drop();
     void createIndex(bool unique);
     void fullText(std::string_view verb);

@@ -113,6 +113,65 @@ bool Translator::beginsPlain(const Expression& pattern) const {
     return text && !text->empty() && std::string_view("%_[").find((*text)[0]) == std::string_view::npos;
 }
 
+std::string Translator::between(const Expression& expression) {
+    const Piece left = value(*expression.arguments[0]);
+    const Piece low = value(*expression.arguments[1]), high = value(*expression.arguments[2]);
+    const bool once = left.binding < 0 && isAlike(left.type, low.type) && isAlike(left.type, high.type) &&
+                      !left.type.isLong() && !left.type.isBinary();
+    const std::string text = once ? "(" + collated(left) + " BETWEEN " + low.sql + " AND " + high.sql + ")"
+                                  : "(" + compare(Kind::GreaterEqual, left, low) + " AND " +
+                                        compare(Kind::LessEqual, again(*expression.arguments[0], left), high) + ")";
+    return expression.negated ? "(NOT " + text + ")" : text;
+}
+
+std::string Translator::like(const Expression& expression) {
+    const auto textOf = [&](Piece piece) {
+        return piece.type.isText() ? piece.sql : converted(std::move(piece), {Type::VarChar, DataType::Max}).sql;
+    };
+    const Piece subject = value(*expression.arguments[0]);
+    const std::string text = textOf(subject);
+    const std::string pattern = textOf(value(*expression.arguments[1]));
+    const bool escapes = expression.arguments.size() > 2;
+    const std::string sql = "like(" + pattern + ", " + text +
+                            (escapes ? ", " + textOf(value(*expression.arguments[2])) : std::string()) + ")";
+    if (expression.negated) return "(NOT " + sql + ")";
+    if (escapes || !subject.column || subject.type.isLong() || !beginsPlain(*expression.arguments[1])) return sql;
+    return "(" + text + " BETWEEN like_from(" + pattern + ") AND like_to(" + pattern + ") AND " + sql + ")";
+}
+
+// Whether IN may compare the two as they stand. Binary values of two types may differ in the zeros at their end.
+bool Translator::isSameKind(const DataType& a, const DataType& b) {
+    return isAlike(a, b) && (!a.isBinary() || a.type == b.type);
+}
+
+// The short form serves as long as nothing has to be done to the left side.
+std::string Translator::inList(const Expression& expression) {
+    const Piece left = value(*expression.arguments[0]);
+    std::string list;
+    bool simple = true;
+    for (std::size_t i = 1; i < expression.arguments.size(); ++i) {
+        Piece right = value(*expression.arguments[i]);
+        checkComparable(left, right, "equal to");
+        if (!isSameKind(left.type, right.type) && !right.null) {
+            if (precedenceOf(left.type.type) > precedenceOf(right.type.type))
+                right = converted(std::move(right), left.type);
+            else
+                simple = false;
+        }
+        if (!m_options.ansiNulls && isGiven(right)) simple = false; // a NULL finds what is NULL
+        list += (i > 1 ? ", " : "") + right.sql;
+    }
+    std::string text = "(" + collated(left) + " IN (" + list + "))";
+    if (!simple) {
+        std::vector<std::string> parts;
+        for (std::size_t i = 1; i < expression.arguments.size(); ++i)
+            parts.push_back(
+                compare(Kind::Equal, again(*expression.arguments[0], left), value(*expression.arguments[i])));
+        text = balanced(parts, 0, parts.size(), " OR ");
+    }
+    return expression.negated ? "(NOT " + text + ")" : text;
+}
+
 std::string Translator::condition(const Expression& expression) {
     spend(0);
     switch (expression.kind) {
@@ -132,63 +191,9 @@ std::string Translator::condition(const Expression& expression) {
         return compare(expression.kind, value(*expression.arguments[0]), value(*expression.arguments[1]));
     case Kind::IsNull: return "(" + value(*expression.arguments[0]).sql + " IS NULL)";
     case Kind::IsNotNull: return "(" + value(*expression.arguments[0]).sql + " IS NOT NULL)";
-    case Kind::Between: {
-        const Piece left = value(*expression.arguments[0]);
-        const Piece low = value(*expression.arguments[1]), high = value(*expression.arguments[2]);
-        const bool once = left.binding < 0 && isAlike(left.type, low.type) && isAlike(left.type, high.type) &&
-                          !left.type.isLong() && !left.type.isBinary();
-        const std::string text = once ? "(" + collated(left) + " BETWEEN " + low.sql + " AND " + high.sql + ")"
-                                      : "(" + compare(Kind::GreaterEqual, left, low) + " AND " +
-                                            compare(Kind::LessEqual, again(*expression.arguments[0], left), high) +
-                                            ")";
-        return expression.negated ? "(NOT " + text + ")" : text;
-    }
-    case Kind::Like: {
-        const DataType textType{Type::VarChar, DataType::Max};
-        const auto argument = [&](std::size_t i) {
-            Piece piece = value(*expression.arguments[i]);
-            return piece.type.isText() ? piece.sql : converted(std::move(piece), textType).sql;
-        };
-        const Piece subject = value(*expression.arguments[0]);
-        const std::string text = subject.type.isText() ? subject.sql : converted(subject, textType).sql;
-        const std::string pattern = argument(1);
-        std::string sql = "like(" + pattern + ", " + text;
-        if (expression.arguments.size() > 2) sql += ", " + argument(2);
-        if (expression.negated) return "(NOT " + sql + "))";
-        const bool ranges = subject.column && !subject.type.isLong() && expression.arguments.size() == 2 &&
-                            beginsPlain(*expression.arguments[1]);
-        if (!ranges) return sql + ")";
-        return "(" + text + " BETWEEN like_from(" + pattern + ") AND like_to(" + pattern + ") AND " + sql + "))";
-    }
-    case Kind::InList: {
-        // The short form serves as long as nothing has to be done to the left side.
-        const Piece left = value(*expression.arguments[0]);
-        std::vector<std::string> parts;
-        std::string list;
-        bool simple = true;
-        for (std::size_t i = 1; i < expression.arguments.size(); ++i) {
-            Piece right = value(*expression.arguments[i]);
-            checkComparable(left, right, "equal to");
-            const bool sameClass = (left.type.isNumber() && right.type.isNumber()) ||
-                                   (left.type.isText() && right.type.isText()) || left.type.type == right.type.type;
-            if (!sameClass && precedenceOf(left.type.type) > precedenceOf(right.type.type) && !right.null)
-                right = converted(std::move(right), left.type);
-            else if (!sameClass && !right.null)
-                simple = false;
-            if (!m_options.ansiNulls && isGiven(right)) simple = false; // a NULL finds what is NULL
-            if (simple) list += (i > 1 ? ", " : "") + right.sql;
-        }
-        std::string text;
-        if (simple) {
-            text = "(" + collated(left) + " IN (" + list + "))";
-        } else {
-            for (std::size_t i = 1; i < expression.arguments.size(); ++i)
-                parts.push_back(
-                    compare(Kind::Equal, again(*expression.arguments[0], left), value(*expression.arguments[i])));
-            text = balanced(parts, 0, parts.size(), " OR ");
-        }
-        return expression.negated ? "(NOT " + text + ")" : text;
-    }
+    case Kind::Between: return between(expression);
+    case Kind::Like: return like(expression);
+    case Kind::InList: return inList(expression);
     case Kind::InQuery:
     case Kind::Any:
     case Kind::All: return inQuery(expression);
@@ -241,10 +246,7 @@ std::string Translator::inQuery(const Expression& expression) {
         throw failure(116, "Only one expression can be specified in the select list when the subquery is not "
                            "introduced with EXISTS.");
     const DataType right = columns[0].type;
-    const bool sameClass = (left.type.isNumber() && right.isNumber()) || (left.type.isText() && right.isText()) ||
-                           (left.type.isDate() && right.isDate()) || left.type.type == right.type ||
-                           right.type == Type::Unknown;
-    if (!sameClass && left.type.type != Type::Unknown) {
+    if (!isSameKind(left.type, right) && right.type != Type::Unknown && left.type.type != Type::Unknown) {
         if (precedenceOf(left.type.type) > precedenceOf(right.type)) {
             const std::vector<DataType> types{left.type};
             Shape shape;

@@ -114,7 +114,11 @@ private:
     void spend(std::size_t characters);
     static void checkComparable(const Piece& left, const Piece& right, const char* operation);
     bool isGiven(const Piece& piece) const; // the word NULL or a variable
+    static bool isSameKind(const DataType& a, const DataType& b);
     bool beginsPlain(const Expression& pattern) const;
+    std::string between(const Expression& expression);
+    std::string like(const Expression& expression);
+    std::string inList(const Expression& expression);
     std::string inQuery(const Expression& expression);
     std::string allOrAny(const Expression& expression);
     std::string contains(const Expression& expression);
