@@ -7,6 +7,8 @@
 #include <QLineEdit>
 #include <QLocale>
 #include <QValidator>
+
+#include <algorithm>
 #include <cmath>
 #include <limits>
 
@@ -83,7 +85,14 @@ QString TQORNumEdit::formatted() const {
     return shown < 0 ? u'-' + text : text;
 }
 
-void TQORNumEdit::read() { value_ = QORStrToFloat(line()->text()); }
+// A comma before fewer than three digits stands for the point beside it on the keyboard: 7,5 hours aren't 75.
+void TQORNumEdit::read() {
+    QString text = line()->text();
+    const qsizetype comma = text.lastIndexOf(u',');
+    const auto after = std::count_if(text.cbegin() + comma + 1, text.cend(), [](QChar c) { return c.isDigit(); });
+    if (comma >= 0 && after < 3 && decimals_ > 0 && !text.contains(u'.')) text[comma] = u'.';
+    value_ = QORStrToFloat(text);
+}
 
 void TQORNumEdit::Load(const QString& value) {
     value_ = loadedValue_ = QORStrToFloat(value);

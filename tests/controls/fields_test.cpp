@@ -117,6 +117,8 @@ TEST(Fields, typing_changes_and_escape_brings_back) {
         {combo, "TX", "O", "OH - Ohio", "'OH'"},
         {money, "5", "12.505", "$12.51", "12.51"},
         {money, "5", "a1b2", "$12.00", "12"},
+        {money, "5", "7,5", "$7.50", "7.5"}, // the key beside the point
+        {money, "5", "1,234", "$1,234.00", "1234"},
         {whole, "0", "21474836478", "2147483647", "2147483647"}, // one digit too many is refused
         {whole, "0", "1.5", "15", "15"},
         {date, "12/31/2026", "01312005", "01/31/2005", "'01/31/2005'"},

@@ -132,6 +132,10 @@ TEST_F(Batches, AreNeitherOpenedOnceTheyAreGoneNorChangedByReaders) {
         session.answers.expect("You may see the time slips, but not change them.");
         QTest::keyClick(&list, key);
     }
+    session.answers.expect("You may see the time slips, but not change them.");
+    list.findChild<TQORSmoothMenu*>()
+        ->SubItemByCaption("Import Timecards", "Import Timecards - CSV/Comma Delimited File")
+        ->trigger();
     EXPECT_EQ(status(editing), "0 0");
 }
 

@@ -243,7 +243,7 @@ TEST_F(SlipTyping, AddsWhatWasForgotten) {
     typed.next = {};
     db1.Execute("UPDATE AIM_TimecardLine SET PayUnits = 33.3333 WHERE TimecardKey = " + slip); // came with a file
     const InNextDialog work([&](QDialog& window) {
-        type("~5");
+        type("~5,5");
         dynamic_cast<FormFields&>(window).fieldNamed(u"pdeEmployeeNumber")->FocusEdit();
         Press(Qt::Key_F2);
         Press(Qt::Key_Escape); // only looked
@@ -255,7 +255,7 @@ TEST_F(SlipTyping, AddsWhatWasForgotten) {
                                  slip),
               "33.3333");
     EXPECT_EQ(db1.ExecuteCommand(
-                  "SELECT COUNT(*) FROM AIM_TimecardLine WHERE PayBillCode = 'OT' AND PayUnits = 5 AND PayAmount > 0 "
+                  "SELECT COUNT(*) FROM AIM_TimecardLine WHERE PayBillCode = 'OT' AND PayUnits = 5.5 AND PayAmount > 0 "
                   "AND TimecardKey = " +
                   slip),
               "1");

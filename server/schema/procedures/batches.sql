@@ -105,7 +105,7 @@ BEGIN
 END
 GO
 
--- Finds what couldn't be paid (E), what couldn't be billed (E) and what may have been entered twice (W). Sides that are still open follow from that.
+-- Finds what couldn't be paid (E), what couldn't be billed (E) and what may have been entered twice or wrongly (W). Sides that are still open follow from that.
 CREATE PROCEDURE QORAIM_BatchProof @BatchKey int AS
 BEGIN
     SET NOCOUNT ON
@@ -147,6 +147,12 @@ BEGIN
     SELECT SLIP.BatchKey, SLIP.TimecardKey, 'W', 'Units of ' + LINE.PayBillCode + ' have no rate'
     FROM AIM_Timecard SLIP INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey
     WHERE SLIP.BatchKey = @BatchKey AND LINE.PayAmount = 0 AND LINE.BillAmount = 0 AND LINE.VendorAmount = 0
+    UNION ALL
+    SELECT SLIP.BatchKey, SLIP.TimecardKey, 'W', 'A week does not have ' + CONVERT(varchar(20), CONVERT(money, SUM(LINE.PayUnits + LINE.VendorUnits))) + ' hours'
+    FROM AIM_Timecard SLIP INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey INNER JOIN CodePayBill CODE ON CODE.Code = LINE.PayBillCode
+    WHERE SLIP.BatchKey = @BatchKey AND CODE.EarningsType IN ('RG', 'OT', 'DT')
+    GROUP BY SLIP.BatchKey, SLIP.TimecardKey
+    HAVING SUM(LINE.PayUnits + LINE.VendorUnits) > 168
     SET @Status = CASE WHEN EXISTS (SELECT * FROM AID_BatchError WHERE BatchKey = @BatchKey AND Severity = 'E') THEN '8' ELSE '7' END
     UPDATE AIM_Batch
     SET PayrollStatus = CASE WHEN PayrollStatus IN ('0', '7', '8') THEN @Status ELSE PayrollStatus END,
