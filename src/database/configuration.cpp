@@ -58,7 +58,7 @@ QStringList SettingValue(const QString& text, ListedCodes) {
     return codes;
 }
 
-// The office's clients open one another's secrets; the first one that has any makes their key.
+// The office's clients open one another's secrets.
 static QString sharedKey(TQORDatabase& database) {
     return database.ExecuteCommand(QStringLiteral("SELECT SecretKey FROM CFG_Configuration")).trimmed();
 }
@@ -71,9 +71,8 @@ QString OpenedSetting(TQORDatabase& database, const QString& text) {
 
 QString SealedSetting(TQORDatabase& database, const QString& secret) {
     if (secret.isEmpty()) return {};
-    database.ExecuteWith(QStringLiteral("UPDATE CFG_Configuration SET SecretKey = ? WHERE SecretKey IS NULL"),
-                         {NewSharedKey()});
-    return sealMark + SealSecret(secret, sharedKey(database));
+    const ResultSet key = database.QueryWith(QStringLiteral("EXECUTE QORSharedKey ?"), {NewSharedKey()});
+    return sealMark + SealSecret(secret, key.value(0, 0).trimmed());
 }
 
 static struct {

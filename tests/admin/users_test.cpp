@@ -216,6 +216,10 @@ TEST_F(Users, GiveThemselvesNoRights) {
     for (const char* sql : administration) EXPECT_FALSE(may("BOB", sql)) << sql;
     for (const char* sql : own) EXPECT_TRUE(may("BOB", sql)) << sql;
 
+    TQORDatabase bob; // seals his own secrets, be it the first ones of the office
+    bob.DSNConnect(session.source(), QStringLiteral("BOB"), QStringLiteral("demo"));
+    EXPECT_EQ(OpenedSetting(db1, SealedSetting(bob, QStringLiteral("his pin"))), "his pin");
+
     const auto promote = [&](bool administrator) {
         open("USERS", [&](TBForm& form) {
             select(form, "BOB");

@@ -14,6 +14,15 @@ BEGIN
 END
 GO
 
+-- What the office's clients seal their secrets with. Whoever stores the first one brings it, be it his own password.
+CREATE PROCEDURE QORSharedKey @NewKey varchar(64) AS
+BEGIN
+    SET NOCOUNT ON
+    UPDATE CFG_Configuration SET SecretKey = @NewKey WHERE SecretKey IS NULL
+    SELECT SecretKey FROM CFG_Configuration
+END
+GO
+
 CREATE PROCEDURE QORConfigGetWorkstationFile @OSFilename varchar(255), @BinaryImage varbinary(max) = NULL AS
 SELECT OSFileName, BinaryImage FROM QORSysWorkstationFiles WHERE OSFileName = @OSFilename
 GO
