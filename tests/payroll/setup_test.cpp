@@ -53,6 +53,7 @@ TEST_F(PayrollSetup, KeepsWhoAnEmployeeIsToTheTaxOffice) {
         EXPECT_EQ_SOON(form.findChild<QLabel*>("LabelUnderage")->isVisible(), days > 0);
     }
     Type(form, "pdnumFedExemptions", "-2");
+    Type(form, "pdnumW42020DependentClaimAmount", "-500");
     shoot(form, "payroll_master");
     session.answers.expect("There is already an employee with this SSN.");
     Click(form, "Save");
@@ -60,8 +61,9 @@ TEST_F(PayrollSetup, KeepsWhoAnEmployeeIsToTheTaxOffice) {
     EXPECT_SOON(!duplicate.isVisible());
     Click(form, "Save");
     EXPECT_EQ(
-        rowOf("SELECT SocialSecurityNumber, FedExemptions FROM EmployeePRMaster WHERE Employee_ID = '00000001'"),
-        "900654321|2|");
+        rowOf("SELECT SocialSecurityNumber, FedExemptions, W42020_DependentClaimAmount FROM EmployeePRMaster WHERE "
+              "Employee_ID = '00000001'"),
+        "900654321|2|500.0000|");
     EXPECT_FALSE(InternalLog().mid(log).join(' ').contains(QRegularExpression("900-?[16][25]-?[34]")));
 }
 

@@ -91,7 +91,7 @@ private:
         field<TQORNumEdit>("pdnumW42020DependentClaimAmount", "Dependent Claim Amt", "W42020_DependentClaimAmount")
             .money()
             .required()
-            .onLeave([this] { dropSign(pdnumFedExemptions); });
+            .onLeave([this] { dropSign(pdnumW42020DependentClaimAmount); });
 
     QGroupBox& w2Group = group(" W2 Information ");
     TQORCheckbox& pdckStatutory = field<TQORCheckbox>("pdckStatutory", "Statutory", "ISW2Statutory");
