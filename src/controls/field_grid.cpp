@@ -23,7 +23,9 @@ static int gapBefore(const QLayoutItem* item) {
 
 static bool hidden(const QLayoutItem* item) { return item->isEmpty(); }
 
-static bool growsDown(const QLayoutItem* item) { return item->expandingDirections() & Qt::Vertical; }
+static bool growsDown(const QLayoutItem* item) {
+    return item->expandingDirections() & Qt::Vertical && item->sizeHint().height() < item->maximumSize().height();
+}
 
 FieldGrid::FieldGrid(QWidget* group) : QLayout(group) { setContentsMargins(0, 0, 0, 0); }
 
@@ -176,7 +178,7 @@ void FieldGrid::setColumns(const FieldColumns& columns) {
 Qt::Orientations FieldGrid::expandingDirections() const {
     Qt::Orientations directions = Qt::Horizontal;
     for (const QLayoutItem* item : items_)
-        if (!item->isEmpty()) directions |= item->expandingDirections() & Qt::Vertical;
+        if (!item->isEmpty() && growsDown(item)) directions |= Qt::Vertical;
     return directions;
 }
 
@@ -320,7 +322,7 @@ void FieldGrid::setGeometry(const QRect& rect) {
     const QList<Row> rows = this->rows();
     const qsizetype atLeft = rowsAtLeft(rows);
     if (halved_) area.setWidth((area.width() - halfGap) / 2);
-    const FieldColumns columns = fitted(area.width());
+    const FieldColumns columns = fitted(std::min(area.width(), fieldRoom_));
     const int left = columns.caption[0] + columns.edit[0], right = columns.caption[1] + columns.edit[1];
     // A note that takes all the height there is takes the width, too, and what stands with it.
     const bool fields = columns_.edit[1] && !(expandingDirections() & Qt::Vertical);

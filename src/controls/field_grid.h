@@ -27,6 +27,7 @@ public:
     int fieldCount() const;      // that could stand in either column
     void setHalved(bool halved); // its second half stands beside the first one: a group too high for the screen
     bool isHalved() const { return halved_; }
+    void setFieldRoom(int room) { fieldRoom_ = room; } // for two columns; a list or a note may be wider
     static constexpr int halfGap = 28;
 
     // With heads the cells make a table: their fields stand below one another, each as wide as its head's widest.
@@ -72,5 +73,6 @@ private:
     FieldColumns columns_;
     int shared_ = 0;         // the width that the fields of the page take together
     int ownBox_[2] = {0, 0}; // the widest check box of its own in each column, which is never cut
+    int fieldRoom_ = QWIDGETSIZE_MAX;
     bool two_ = false, halved_ = false;
 };

@@ -8,6 +8,11 @@ static bool growsDown(const QLayoutItem* item) { return item->expandingDirection
 
 static FieldGrid* gridOf(const QLayoutItem* item) { return dynamic_cast<FieldGrid*>(item->widget()->layout()); }
 
+static bool isList(const QLayoutItem* item) {
+    const FieldGrid* grid = gridOf(item);
+    return grid && growsDown(item) && grid->fieldCount() == 0;
+}
+
 // What grows takes the whole width: a list, a calendar, the pages below a heading. So does a halved group.
 static bool takesWholeWidth(const QLayoutItem* item) {
     const FieldGrid* grid = gridOf(item);
@@ -75,12 +80,15 @@ void FieldPage::setColumns(Halves halves) {
 // --- Side by side
 
 FieldPage::Side FieldPage::sideOf(const QLayoutItem* item) const {
-    return !sideBySide_ || takesWholeWidth(item) ? Whole : right_.contains(item) ? Right : Left;
+    return !sideBySide_ || (takesWholeWidth(item) && !pairs_.contains(item)) ? Whole
+           : right_.contains(item)                                            ? Right
+                                                                              : Left;
 }
 
 // Where the higher side is lowest. What is hidden counts: it may appear while one works, and nothing else shall move.
 void FieldPage::split() {
     right_.clear();
+    pairs_.clear();
     for (qsizetype first = 0; first < items_.size(); ++first) {
         qsizetype end = first;
         int left = 0, right = 0;
@@ -93,6 +101,10 @@ void FieldPage::split() {
             right -= height(first);
         }
         for (; first < end; ++first) right_.append(items_[first]);
+        if (first + 1 < items_.size() && isList(items_[first]) && isList(items_[first + 1])) {
+            pairs_ << items_[first] << items_[first + 1];
+            right_ << items_[++first];
+        }
     }
 }
 
@@ -100,18 +112,21 @@ void FieldPage::split() {
 
 int FieldPage::stack(bool minimum, int spare, const Place& place) const {
     int tops[2] = {0, 0};
+    const auto grows = [this](const QLayoutItem* item) { return growsDown(item) && sideOf(item) != Right; };
     int growing = int(std::count_if(items_.begin(), items_.end(),
-                                    [](const QLayoutItem* item) { return !item->isEmpty() && growsDown(item); }));
+                                    [&](const QLayoutItem* item) { return !item->isEmpty() && grows(item); }));
+    int beside = 0; // the height of the list at the left
     for (QLayoutItem* item : items_) {
         if (item->isEmpty()) continue;
         int height = (minimum ? item->minimumSize() : item->sizeHint()).height();
-        if (growsDown(item) && spare) {
+        if (grows(item) && spare) {
             const int share = spare / growing--;
             spare -= share;
             height = std::max(item->minimumSize().height(), height + share);
         }
         const Side side = sideOf(item);
-        if (side == Whole) tops[0] = tops[1] = std::max(tops[0], tops[1]);
+        if (side == Whole || grows(item)) tops[0] = tops[1] = std::max(tops[0], tops[1]);
+        if (growsDown(item)) beside = height = side == Right ? std::max(item->minimumSize().height(), beside) : height;
         int& top = tops[side == Right];
         if (place) place(item, side, top, height);
         top += height + house::rowGap;
@@ -134,7 +149,11 @@ void FieldPage::setGeometry(const QRect& rect) {
     QLayout::setGeometry(rect);
     const QRect area = rect.marginsRemoved(contentsMargins());
     const int half = (area.width() - FieldGrid::halfGap) / 2;
+    const bool halves = std::any_of(items_.begin(), items_.end(), [this](const QLayoutItem* item) {
+        return !item->isEmpty() && sideOf(item) != Whole;
+    });
     stack(false, area.height() - stack(false, 0, {}), [&](QLayoutItem* item, Side side, int top, int height) {
+        if (FieldGrid* grid = gridOf(item)) grid->setFieldRoom(halves ? half : QWIDGETSIZE_MAX);
         const int left = side == Right ? area.right() + 1 - half : area.left();
         item->setGeometry({left, area.top() + top, side == Whole ? area.width() : half, height});
     });

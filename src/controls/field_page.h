@@ -38,7 +38,7 @@ private:
     void split();
 
     QList<QLayoutItem*> items_;
-    QList<const QLayoutItem*> right_;
+    QList<const QLayoutItem*> right_, pairs_; // at the right; lists that stand beside one another
     Halves own_; // as its own groups need them
     bool sideBySide_ = false;
 };

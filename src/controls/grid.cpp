@@ -80,7 +80,7 @@ TQORGridSQL::TQORGridSQL(QWidget* parent)
 
     auto* note = new QVBoxLayout(view_->viewport());
     note->setContentsMargins(12, 28, 12, 12);
-    note->addWidget(empty_ = new QLabel);
+    note->addWidget(empty_ = new QLabel(QStringLiteral("None")));
     empty_->setAlignment(Qt::AlignHCenter | Qt::AlignTop);
     empty_->setProperty("quiet", true);
     empty_->setWordWrap(true);

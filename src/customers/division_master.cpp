@@ -87,9 +87,9 @@ private:
     PostalAddress address{*this};
     TQORxPhone& pdmePhone = field<TQORxPhone>("pdmePhone", "Phone", "Phone").left();
     TQORxFax& pdmeFacsimile = field<TQORxFax>("pdmeFacsimile", "Facsimile", "Facsimile").right();
-    TQORLinkEdit& email = field<TQORLinkEdit>("email", "Primary Email", "InternetSMTPEmail").mail();
-    TQORLinkEdit& QORLinkEdit1 = field<TQORLinkEdit>("QORLinkEdit1", "Other Email", "email_2").mail();
-    TQORLinkEdit& QORLinkEdit2 = field<TQORLinkEdit>("QORLinkEdit2", "WWW", "InternetHTTPWeb");
+    TQORLinkEdit& email = field<TQORLinkEdit>("email", "Primary Email", "InternetSMTPEmail").mail().wide();
+    TQORLinkEdit& QORLinkEdit1 = field<TQORLinkEdit>("QORLinkEdit1", "Other Email", "email_2").mail().wide();
+    TQORLinkEdit& QORLinkEdit2 = field<TQORLinkEdit>("QORLinkEdit2", "WWW", "InternetHTTPWeb").wide();
     TQORCheckbox& pdckIsVisibleDivision = field<TQORCheckbox>("pdckIsVisibleDivision", "Hidden", "is_hidden").numeric();
 
     QGroupBox& serviceGroup = group("Service and Taxes");

@@ -11,6 +11,7 @@ RecordList::RecordList(FormFields& form, const char* name, const char* procedure
                        std::function<QString()> owner)
     : FormPart(form), grid(form.widget(name, new TQORGridSQL(procedure))), words_(words), owner_(std::move(owner)) {
     grid.installEventFilter(this);
+    grid.SetEmptyText(QString("No %1 %2").arg(words_.one, words_.where));
 }
 
 void RecordList::Loaded(const QString& key) {

@@ -6,6 +6,8 @@
 
 #include <QDesktopServices>
 #include <QPointer>
+#include <QPushButton>
+#include <QTabBar>
 
 namespace {
 
@@ -17,6 +19,7 @@ const Opening about[] = {
     {.screen = "MEMO", .record = "CRM0000001"},
     {.screen = "RESUMESTATUS", .owner = "00000002", .context = "OM"},
     {.screen = "SMS", .record = "00000001", .detail = "ann@example.com", .context = "EM"},
+    {.screen = "ZM05", .record = "00000001"},
 };
 
 // They do something at once; or belong to the desktop, to installed files or to a service that this agency hasn't.
@@ -75,7 +78,29 @@ private:
         QCoreApplication::processEvents();
         if (!window || !window->isVisible()) return; // it only said that something is at work
         const QString name = seen_++ ? name_ + QStringLiteral(" %1").arg(seen_) : name_;
-        if (!shots_.isEmpty()) window->grab().save(shots_ + '/' + name + ".png");
+        if (shots_.isEmpty()) return;
+        search(*window);
+        shoot(*window, name);
+        for (QTabBar* tabs : window->findChildren<QTabBar*>())
+            for (int tab = 1; tab < tabs->count() && tabs->isVisible(); ++tab) {
+                if (!tabs->isTabVisible(tab) || !tabs->isTabEnabled(tab)) continue;
+                tabs->setCurrentIndex(tab);
+                shoot(*window, name + ' ' + tabs->tabText(tab).remove('&').replace('/', '-'));
+            }
+    }
+
+    // Lookups wait for a name.
+    static void search(QWidget& window) {
+        for (QPushButton* button : window.findChildren<QPushButton*>())
+            if (button->text() == "&Search" && button->isVisible() && window.focusWidget()) {
+                QTest::keyClicks(window.focusWidget(), "c");
+                button->click();
+            }
+    }
+
+    void shoot(QWidget& window, const QString& name) const {
+        QTest::qWait(20);
+        window.grab().save(shots_ + '/' + name + ".png");
     }
 
     const QString shots_ = qEnvironmentVariable("SHOTS");

@@ -36,6 +36,8 @@ QString anyOf(const QStringList& keywords) {
 QLabel* newHeading(const char* text, TBForm& form) {
     auto* heading = new TQORHoverLabel(text);
     heading->setProperty("heading", true);
+    heading->SetColour(QColor(0x4a, 0x77, 0xa8)); // as all headings
+    heading->setStyleSheet("text-decoration: none");
     QObject::connect(heading, &TQORHoverLabel::clicked, &form, handler([&form] { ResetChangedLabelsWithPassword(form); }));
     return heading;
 }
