@@ -94,8 +94,10 @@ protected:
         QToolButton::mousePressEvent(event);
     }
     void keyPressEvent(QKeyEvent* event) override {
-        if (defaultAction()->menu() && (event->key() == Qt::Key_Space || event->key() == Qt::Key_Right))
+        const bool enter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+        if (defaultAction()->menu() && (enter || event->key() == Qt::Key_Space || event->key() == Qt::Key_Right))
             return openMenu();
+        if (enter) return animateClick();
         QToolButton::keyPressEvent(event);
     }
 

@@ -19,6 +19,7 @@
 #include <QKeyEvent>
 #include <QLabel>
 #include <QPainter>
+#include <QPushButton>
 #include <QScreen>
 #include <QScrollArea>
 #include <QWindow>
@@ -243,12 +244,14 @@ void TBForm::changeEvent(QEvent* event) {
     if (event->type() == QEvent::ActivationChange && isActiveWindow() && isWindow() && !isModal()) g_wq.Activated(this);
 }
 
-// Where the window has no other use for it, Enter does in a list what a double click does.
-static bool openRow(const QKeyEvent& key) {
+// Where the window has no other use for it, Enter presses the button that one is at, and does in a list what a double
+// click does.
+static bool enters(const QKeyEvent& key) {
     if ((key.key() != Qt::Key_Return && key.key() != Qt::Key_Enter) || key.isAutoRepeat() ||
         key.modifiers() & ~Qt::KeypadModifier)
         return false;
-    const QWidget* view = QApplication::focusWidget();
+    QWidget* view = QApplication::focusWidget();
+    if (auto* button = qobject_cast<QPushButton*>(view)) return button->animateClick(), true;
     auto* list = view ? qobject_cast<TQORGridSQL*>(view->parentWidget()) : nullptr;
     if (!list || list->GetRow() < 1) return false;
     Q_EMIT list->doubleClicked();
@@ -257,7 +260,7 @@ static bool openRow(const QKeyEvent& key) {
 
 void TBForm::keyPressEvent(QKeyEvent* event) {
     bool handled = false;
-    runHandler([&] { handled = FormKeyDown(*event) || openRow(*event); });
+    runHandler([&] { handled = FormKeyDown(*event) || enters(*event); });
     event->setAccepted(handled); // and not QDialog's: Enter must not press a button that nobody chose
 }
 

@@ -3,6 +3,7 @@
 #include <QAction>
 #include <QApplication>
 #include <QTest>
+#include <QToolButton>
 #include <gtest/gtest.h>
 
 TEST(SideMenu, finds_its_items_and_answers_to_their_letters) {
@@ -26,4 +27,6 @@ TEST(SideMenu, finds_its_items_and_answers_to_their_letters) {
     add->setText("&New");
     QTest::keyClick(&window, Qt::Key_N, Qt::AltModifier);
     EXPECT_TRUE(QTest::qWaitFor([&] { return added == 2; }));
+    for (const auto key : {Qt::Key_Return, Qt::Key_Space}) QTest::keyClick(menu.findChild<QToolButton*>(), key);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return added == 4; }));
 }
