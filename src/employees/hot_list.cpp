@@ -54,7 +54,7 @@ private:
     }
 
     void mnuSelectClick() override {
-        if (const QString id = RowKey(); !id.isEmpty()) DoRecordAction(TQORContext::Employee, id, 0);
+        if (const QString id = RowKey(); !id.isEmpty()) OpenMaster(TQORContext::Employee, id);
     }
 };
 

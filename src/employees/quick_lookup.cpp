@@ -169,7 +169,7 @@ private:
     }
 
     void mnuSelectClick() override {
-        if (const Row current = row(); !current.key.isEmpty()) DoRecordAction(current.kind, current.key, 0);
+        if (const Row current = row(); !current.key.isEmpty()) OpenMaster(current.kind, current.key);
     }
 };
 

@@ -12,7 +12,7 @@ using enum TQORContext;
 LinkedRecords::LinkedRecords() : TQORLabelContextBrowser(nullptr, false) {
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Maximum);
     setMinimumHeight(120); // looking at another record moves nothing
-    connect(this, &TQORLabelContextBrowser::jumpToContext, this, [](TQORContext kind, const QString& key) { DoRecordAction(kind, key, 0); });
+    connect(this, &TQORLabelContextBrowser::jumpToContext, this, [](TQORContext kind, const QString& key) { OpenMaster(kind, key); });
 }
 
 void LinkedRecords::AddMenu(TQORSmoothMenu& menu, std::function<void()> onLink) {

@@ -176,7 +176,7 @@ private:
         for (const auto& [kind, caption, column] : masters) {
             const QString key = cell(column);
             add(QLatin1String(caption), !key.isEmpty() && CanOpen(QLatin1String(ActionsFor(kind).front().screen)),
-                [kind, key] { DoRecordAction(kind, key, 0); });
+                [kind, key] { OpenMaster(kind, key); });
         }
         QString order = cell("Order ID");
         if (order.isEmpty()) order = RelatedKey(Assignment, cell("Assignment ID"), Order);

@@ -13,10 +13,9 @@ constexpr std::pair<const char*, TQORContext> records[] = {{"Order", TQORContext
                                                            {"Customer", TQORContext::Customer},
                                                            {"Division", TQORContext::Division}};
 
-bool openRecord(const PlannerLink& link) {
+void openRecord(const PlannerLink& link) {
     for (const auto& [type, kind] : records)
-        if (link.type.compare(QLatin1String(type), Qt::CaseInsensitive) == 0) return DoRecordAction(kind, link.id, 0);
-    return false;
+        if (link.type.compare(QLatin1String(type), Qt::CaseInsensitive) == 0) OpenMaster(kind, link.id);
 }
 
 } // namespace
