@@ -27,6 +27,7 @@
 #include "screens/record_picks.h"
 #include "screens/services/time_sheet_service.h"
 #include "screens/user.h"
+#include "terms/billing_profile.h"
 #include "terms/sales_pipeline.h"
 
 #include <QAction>
@@ -255,13 +256,8 @@ void TfrmDivMaster::takeFromCustomer() {
 
 // By one of its own customer's profiles, or somebody else would get the invoices.
 bool TfrmDivMaster::BeforeSave() {
-    if (!pdeCustomer_ID.GetDataValueChanged() && !DefBillProfile.GetDataValueChanged()) return true;
-    const QString ofCustomer =
-        QStringLiteral("BillingProfileKey = %1 AND CustomerKey = %2").arg(QuotedStr(DefBillProfile.GetEditText()), QuotedStr(pdeCustomer_ID.GetEditText()));
-    if (db1.DoesTableRowExist(QStringLiteral("CustomerBillingProfile"), ofCustomer)) return true;
-    showError(QStringLiteral("This billing profile belongs to another customer. Please choose one of this division's customer."));
-    DefBillProfile.FocusEdit();
-    return false;
+    const bool isTouched = pdeCustomer_ID.GetDataValueChanged() || DefBillProfile.GetDataValueChanged();
+    return !isTouched || !IsProfileOfAnother(DefBillProfile, pdeCustomer_ID.GetEditText());
 }
 
 void TfrmDivMaster::lookUpProfile() {

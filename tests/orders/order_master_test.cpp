@@ -146,6 +146,14 @@ TEST_F(Orders, RefuseWhatMustNotBeStored) {
     session.answers.expect("The probability entered (101)");
     Click(form, "Save");
     Type(form, "pdneSalesPipelineProbability", "10");
+    const QString profile = shown(form, "defbillprofile"),
+                  others = one("SELECT MIN(BillingProfileKey) FROM CustomerBillingProfile WHERE CustomerKey <> (SELECT "
+                               "Customer_ID FROM DivisionMaster WHERE Division_ID = '" +
+                               division + "')");
+    Type(form, "defbillprofile", others);
+    session.answers.expect("belongs to another customer");
+    Click(form, "Save");
+    Type(form, "defbillprofile", profile);
     db1.Execute("CREATE TRIGGER Refusal ON OrderSpecialty AFTER INSERT AS RAISERROR ('No room.', 16, 1) ROLLBACK");
     session.answers.expect("No room.");
     Click(form, "Save");

@@ -14,6 +14,7 @@
 #include "screens/openers.h"
 #include "screens/user.h"
 #include "terms/billing_code_lookup.h"
+#include "terms/billing_profile.h"
 
 #include <QPointer>
 
@@ -96,6 +97,7 @@ void OrderBilling::Loaded(const QString&) {
     setRisk(policy_.GetEditText(), riskCode_.GetEditText());
     acceptedProfile_ = profile.GetEditText();
     acceptedCode_ = code.GetEditText();
+    loadedFor_ = given_.customer();
     const RateTerms stored = Terms();
     readProfile(false);
     hasOtherRisk_ = stored != Terms();
@@ -205,6 +207,8 @@ void OrderBilling::riskLeft() {
 }
 
 bool OrderBilling::Refuses() {
+    const bool isTouched = profile.GetDataValueChanged() || given_.customer() != loadedFor_;
+    if (isTouched && IsProfileOfAnother(profile, given_.customer())) return true;
     if (given_.career ? refusesCareerCode() : refusesRisk()) return true;
     for (TQORxEdit* carrier : {&policy_, &riskCode_})
         if (hasOtherRisk_) carrier->SetDataValueChanged(true);

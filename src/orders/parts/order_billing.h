@@ -55,6 +55,6 @@ private:
     TQORCombo& salesTax_;
     TQORxEdit& purchaseOrder_;
     std::vector<TQORxEdit*> invoiceFields_;
-    QString acceptedProfile_, acceptedCode_, webTimecard_;
+    QString acceptedProfile_, acceptedCode_, loadedFor_, webTimecard_;
     bool hasOtherRisk_ = false; // another code was agreed since the order was stored: the next save takes it over
 };

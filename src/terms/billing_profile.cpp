@@ -1,0 +1,15 @@
+#include "terms/billing_profile.h"
+
+#include "controls/key_edit.h"
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/database.h"
+
+bool IsProfileOfAnother(TQORxEditKey& profile, const QString& customer) {
+    if (db1.DoesTableRowExist("CustomerBillingProfile", "BillingProfileKey = " + QuotedStr(profile.GetEditText()) +
+                                                            " AND CustomerKey = " + QuotedStr(customer)))
+        return false;
+    showError("This billing profile belongs to another customer. Please choose one of this customer's own.");
+    profile.FocusEdit();
+    return true;
+}
