@@ -157,6 +157,7 @@ INSERT INTO BankMaster (Bank_RTN, Bank_Name, PostalCode, Phone) VALUES
     ('071000019', 'Lakeshore National Bank', '60603', '3125550171'), ('075000029', 'Badger State Bank', '53202', '4145550172'),
     ('071925449', 'Prairie Community Credit Union', '60540', '6305550173')
 UPDATE BankMaster SET GeoLocationKey = (SELECT MIN(GeoLocationKey) FROM CodeGeoLocation PLACE WHERE PLACE.PostalCode = BankMaster.PostalCode)
+UPDATE WCPolicy SET GeoLocationKey = (SELECT MIN(GeoLocationKey) FROM CodeGeoLocation PLACE WHERE PLACE.PostalCode = WCPolicy.PostalCode)
 GO
 
 INSERT INTO ONBOARDING_STATUS_CODES (Onboarding_Status_ID, Name) VALUES
