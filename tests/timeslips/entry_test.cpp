@@ -293,6 +293,12 @@ TEST_F(SlipTyping, LeavesAPlacementFeeThatWasOnlyReadAsItIs) {
         EXPECT_FALSE(window.isVisible());
     });
     EXPECT_FALSE(EnterSlips(typed));
+
+    const QString order = db1.ExecuteCommand("SELECT MIN(OrderKey) FROM AIM_Timecard WHERE BatchKey = 67");
+    session.answers.expect("Order " + order + " is being invoiced already."); // a colleague was faster
+    EXPECT_THROW(db1.Execute("EXECUTE QORAIM_CARD_WRITE 'CAREER', -1, 0, 67, NULL, NULL, NULL, 0, 0, '" + order +
+                             "', 'CAREER', 0, 0, 0, 1, 9000, 9000"),
+                 ESQLError);
 }
 
 TEST_F(SlipTyping, OnlyShowsASlipThatIsApproved) {

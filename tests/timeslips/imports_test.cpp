@@ -181,7 +181,7 @@ TEST_F(CardImport, TranslatesPayCodesByAProfile) {
                 auto& line = dynamic_cast<TBForm&>(dialog);
                 EXPECT_FALSE(line.fieldNamed(u"pdedEmployeeName")->GetEditText().isEmpty());
                 line.fieldNamed(u"pdcbPaycode")->SetEditText("OT");
-                line.fieldNamed(u"pdneTotalHoursWorked")->SetEditText("7.25");
+                line.fieldNamed(u"pdcmbCollectionFormat")->SetEditText("2"); // in which the hours are good
                 QTest::keyClick(&dialog, Qt::Key_F9);
             });
             Front(window);
@@ -204,11 +204,11 @@ TEST_F(CardImport, TranslatesPayCodesByAProfile) {
     const Sheet corrected = readSeparatedText(session.folder() + "/corrected.csv");
     EXPECT_EQ(corrected.rows.value(1),
               (QStringList{number, "3", "REG", "7.20", "12/20/2026", "1234", "Jane", "Doe, Jr."}));
-    EXPECT_EQ(corrected.rows.value(2), (QStringList{number, "1", "OT", "7.25", "12/20/2026"}));
+    EXPECT_EQ(corrected.rows.value(2), (QStringList{number, "2", "OT", "7.30", "12/20/2026"}));
     EXPECT_EQ(db1.Query("SELECT PayBillCode, Units, TransactionType FROM IMPORT_IIF ORDER BY Import_ID")
                   .joinedRows("|")
                   .join(' '),
-              "REG|7.3300|1| OT|7.2500|1|");
+              "REG|7.3300|1| OT|7.3000|1|");
 }
 
 TEST_F(CardImport, KeepsItsProfiles) {

@@ -192,8 +192,11 @@ private:
     void bSaveClick() override {
         if (!InitializeSaveVariables() || MissingRequired()) return;
         const QString format = pdcmbCollectionFormat.GetCDCode();
-        const QString hours = HoursCollected(format, ShortText(Currency::from(pdneTotalHoursWorked.GetValue())));
-        if (!IsNumeric(hours))
+        QString hours = line_.fields[Hours];
+        const bool isGiven = !line_.fields[HoursOK].isEmpty() || pdneTotalHoursWorked.CheckChange();
+        if (isGiven) // else the file's, perhaps good in another format: 0 would be imported, and pay nothing
+            hours = HoursCollected(format, ShortText(Currency::from(pdneTotalHoursWorked.GetValue())));
+        if (isGiven && !IsNumeric(hours))
             return showError("Hours entered is not valid for the format entered. Please refer to the documentation "
                              "for guidelines.");
         if (pdedAssignmentNumber.CheckChange()) put(Number, pdedAssignmentNumber.GetEditText());
