@@ -152,7 +152,14 @@ QAction* TQORSmoothMenu::insertAfter(const QString& item, const QString& caption
         if (auto* button = qobject_cast<QToolButton*>(layout_->itemAt(i)->widget());
             button && button->defaultAction() == MenuItemByCaption(item))
             place = i + 1;
-    return add(place, caption, std::move(onClick));
+    QAction* added = add(place, caption, std::move(onClick));
+    QWidget* before = nullptr; // the keyboard goes from one to the next as the eye does
+    for (int i = 0; i < layout_->count(); ++i)
+        if (QWidget* button = layout_->itemAt(i)->widget()) {
+            if (before) setTabOrder(before, button);
+            before = button;
+        }
+    return added;
 }
 
 QAction* TQORSmoothMenu::add(int place, const QString& caption, std::function<void()> onClick) {

@@ -29,4 +29,10 @@ TEST(SideMenu, finds_its_items_and_answers_to_their_letters) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return added == 2; }));
     for (const auto key : {Qt::Key_Return, Qt::Key_Space}) QTest::keyClick(menu.findChild<QToolButton*>(), key);
     EXPECT_TRUE(QTest::qWaitFor([&] { return added == 4; }));
+
+    QAction* copy = menu.insertAfter("New", "Copy", [] {});
+    QApplication::processEvents();
+    menu.findChild<QToolButton*>()->setFocus();
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Down);
+    EXPECT_EQ(qobject_cast<QToolButton*>(QApplication::focusWidget())->defaultAction(), copy);
 }
