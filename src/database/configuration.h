@@ -77,8 +77,8 @@ constexpr YesNo AddEmailToHistory{"Calvane\\AddEmailToHistory"};
 constexpr YesNo AddHotlistToHistory{"Calvane\\AddHotlistToHistory"};
 constexpr YesNo BackOfficeCompatibility{"Calvane\\BackOfficeCompatibility", Recent};
 constexpr Text BrandCaption{"Calvane\\BrandCaption", AtLogin};
-constexpr Text BuildMax{"Calvane\\BuildMax", AtLogin};
-constexpr Text BuildMin{"Calvane\\BuildMin", AtLogin};
+constexpr Text BuildMax{"Calvane\\BuildMax"};
+constexpr Text BuildMin{"Calvane\\BuildMin"};
 constexpr Text CommandLine{"Calvane\\CommandLine", AtLogin};
 constexpr YesNo DefaultEventOK{"Calvane\\DefaultEventOK"};
 constexpr YesNo HideDOT{"Calvane\\HideDOT", AtLogin};
@@ -86,7 +86,6 @@ constexpr YesNo KeepListOpenBox{"Calvane\\KeepListOpenBox", Recent};
 constexpr Text LoginWarning{"Calvane\\LoginWarning", AtLogin};
 constexpr YesNo LookUpsDisplayAllWarning{"Calvane\\LookUpsDisplayAllWarning"};
 constexpr YesNo ManualLinkAllow{"Calvane\\ManualLinkAllow"};
-constexpr YesNo Printfrm{"Calvane\\Printfrm", AtLogin};
 constexpr Text RateBasis{"Calvane\\RateBasis", AtLogin, "MARGIN"};
 constexpr Amount RateBasisDT{"Calvane\\RateBasisDT", AtLogin};
 constexpr Amount RateBasisOT{"Calvane\\RateBasisOT", AtLogin};
@@ -118,7 +117,6 @@ constexpr YesNo HotListFilterInactive{"Calvane\\Employee\\HotListFilterInactive"
 constexpr Codes MECDeductionCodes{"Calvane\\EssentialStaffCare\\MEC_DeductionCodes"};
 constexpr Text RebuildFullTextIndexes{"Calvane\\FullTextSearch\\RebuildIndexes"};
 constexpr YesNo UsesPEO{"Calvane\\Funding\\PEO\\Activate", AtLogin};
-constexpr Text AccountingManual{"Calvane\\Help\\Web\\Accounting Manual"};
 constexpr Text AdministratorManual{"Calvane\\Help\\Web\\Administrator Manual"};
 constexpr Text UserManual{"Calvane\\Help\\Web\\User Manual"};
 constexpr YesNo HistoryAddsCalendar{"Calvane\\History\\AddCalendar"};
@@ -144,14 +142,12 @@ constexpr YesNo CheckStubEnabled{"Calvane\\Lintor\\CheckStubEnabled"};
 constexpr YesNo RequireAddress{"Calvane\\Lintor\\Dorvex\\RequireAddress"};
 constexpr YesNo RequireAssignmentKey{"Calvane\\Lintor\\Dorvex\\RequireAssignmentKey"};
 constexpr YesNo BAIFileImportActive{"Calvane\\Lintor\\ElectronicBanking\\BAIFileImportActive"};
-constexpr Text GLBatchApproved{"Calvane\\Lintor\\GLBatchApproved"};
 constexpr YesNo GLRestrictVoidDate{"Calvane\\Lintor\\GLRestrictVoidDate"};
 constexpr Text InvoiceName{"Calvane\\Lintor\\InvoiceName"};
 constexpr Text InvoicePhoneFax{"Calvane\\Lintor\\InvoicePhoneFax"};
 constexpr YesNo InvoiceTrimZeros{"Calvane\\Lintor\\InvoiceTrimZeros"};
 constexpr Text ReissueCheckDeductionCode{"Calvane\\Lintor\\ReissueCheckDeductionCode"};
 constexpr YesNo SeparateEINS{"Calvane\\Lintor\\SeparateEINS", AtLogin};
-constexpr YesNo UseSymmetryEngine{"Calvane\\Lintor\\Symmetry\\UseSymmetryEngine"};
 constexpr YesNo ShowCommissionPlan{"Calvane\\OA\\Lookup\\ShowCommissionPlan"};
 constexpr YesNo AlternateOrderView{"Calvane\\OM\\Lookup\\AlternateView\\Activated"};
 constexpr YesNo IncludeSoftBookIntoCounts{"Calvane\\OM\\Lookup\\IncludeSoftBookIntoCounts", AtLogin};
@@ -201,9 +197,6 @@ constexpr YesNo ShowServiceAreaFields{"CareerPlacement\\ShowServiceAreaFields", 
 constexpr YesNo ForceContactInformationOnInsert{"Customer\\ForceContactInformationOnInsert"};
 
 constexpr Text FinanceCharge{"Defaults\\System\\FinanceCharge"};
-constexpr Number GeoLocationKey{"Defaults\\System\\GeoLocationKey"};
-
-constexpr YesNo BackofficeIsDirty{"Dynamics\\IsSystemDirty"};
 
 constexpr YesNo BIOFirst{"Employee\\BIOFirst", AtLogin};
 constexpr Text BirthDateDefault{"Employee\\BirthDateDefault"};
@@ -224,7 +217,6 @@ constexpr Text BackgroundCheckClientID{"Employee\\BackgroundCheck\\ClientID"};
 constexpr Text BackgroundCheckURL{"Employee\\BackgroundCheck\\MorvantTestOnly\\TalentWiseIntegrationURL"};
 constexpr Text BackgroundCheckLoginType{"Employee\\BackgroundCheck\\SiteLoginType"};
 constexpr Text BackgroundCheckSubClientID{"Employee\\BackgroundCheck\\SubClientID"};
-constexpr YesNo ShowDeductionVendor{"Employee\\PayrollInquiry\\GRID\\Deduction\\ShowVendorName"};
 
 constexpr YesNo IntakeSavesSSN{"Ferrow\\SaveSSN"};
 
@@ -232,7 +224,6 @@ constexpr Text HealthcareClassificationEvent{"Healthcare\\Events\\EmployeeACACla
 
 constexpr Text CompanySearchURL{"Internet\\CompanySearchURL"};
 constexpr Text MapURL{"Internet\\MapURL", AtLogin};
-constexpr Text MessengerURL{"Internet\\MessengerURL", AtLogin};
 constexpr Text AuthorizedName{"Internet\\Web\\AuthorizedName"};
 constexpr YesNo PublishCareerOpen{"Internet\\Web\\OrderPublisher\\PublishCareerOpen"};
 constexpr YesNo PublishTemporaryActive{"Internet\\Web\\OrderPublisher\\PublishTemporaryActive"};
@@ -253,22 +244,17 @@ constexpr Text ProntaLoginMessage{"ProntaStaff\\LoginMessage"};
 
 constexpr YesNo AskTotalHoursUpdate{"PSA\\AskTotalHoursUpdate"};
 
-constexpr YesNo RevertToOldFocusBehavior{"Reporter\\System\\RevertToOldFocusBehavior"};
-
 constexpr YesNo AdvancedUserFilter{"Security\\AdvancedUserFilter"};
 constexpr Text BranchFilter{"Security\\BranchFilter", AtLogin};
 constexpr Text LoginMode{"Security\\LoginMode", AtLogin};
 constexpr Secret NewLoginPassword{"Security\\NewLoginPassword"};
 constexpr YesNo RestrictURLLinks{"Security\\RestrictURLLinks", AtLogin};
-constexpr YesNo DisplayAllBranchesForTaxGroup{"Security\\Lintor\\BillingProfile\\DisplayAllBranchesForTaxGroup",
-                                              AtLogin};
 
 constexpr Text LoggingCharacter{"SQLServer\\LoggingCharacter", AtLogin, "<"};
 constexpr Number LoggingThreshold{"SQLServer\\LoggingThreshold", AtLogin, 100};
 
 constexpr YesNo CopyPayUnitsContinuously{"TimecardManager\\CopyPayUnitsContinuously"};
 constexpr Number DayWeekending{"TimecardManager\\DayWeekending", AtUse, 1};
-constexpr Text IIFFormat3Customer{"TimeCardManager\\IIF\\Format3\\Customer_ID"};
 constexpr YesNo EnableCheckHandling{"TimeCardManager\\InputSettings\\EnableCheckHandling"};
 constexpr YesNo IsDaysWorked{"TimeCardManager\\InputSettings\\IsDaysWorked"};
 constexpr YesNo IsItemBillRate{"TimeCardManager\\InputSettings\\IsItemBillRate"};
@@ -278,8 +264,6 @@ constexpr YesNo IsTimecardNumber{"TimeCardManager\\InputSettings\\IsTimecardNumb
 constexpr YesNo IsWeeksWorked{"TimeCardManager\\InputSettings\\IsWeeksWorked"};
 constexpr YesNo UseZeroItemBillRate{"TimeCardManager\\InputSettings\\UseZeroItemBillRate"};
 constexpr YesNo UseZeroItemPayRate{"TimeCardManager\\InputSettings\\UseZeroItemPayRate"};
-constexpr Text PashwickCustomerID{"TimeCardManager\\Pashwick\\CustomerID"};
-constexpr Text PashwickCustomerName{"TimeCardManager\\Pashwick\\CustomerName"};
 constexpr Text CareerCode{"TimeCardManager\\PayCode\\Career"};
 constexpr Text DoubletimeCode{"TimeCardManager\\PayCode\\DoubletimeCode"};
 constexpr Text ExpenseCode{"TimeCardManager\\PayCode\\Expense"};

@@ -323,5 +323,5 @@ TEST_F(Database, EveryKeyIsOneOfTheOffice) {
         const QString kind = db.QueryWith("SELECT DataType FROM QORSysConfig WHERE ConfigKey = ?", {key}).value(0, 0);
         EXPECT_TRUE(!kind.isEmpty() && kinds.value(match.captured(1)).contains(kind)) << key.toStdString();
     }
-    EXPECT_GT(count, 200);
+    EXPECT_GT(count, 100);
 }

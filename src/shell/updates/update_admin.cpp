@@ -8,7 +8,7 @@
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
-#include "database/database.h"
+#include "database/configuration.h"
 #include "database/logs.h"
 #include "screens/command_line.h"
 #include "screens/form.h"
@@ -127,8 +127,7 @@ private:
     // What the database has, against what it demands of the clients.
     void CheckDB() {
         const QString script = db1.ExecuteCommand(findScript), stored = script.mid(5, 5);
-        const QString required = db1.ExecuteCommand(
-            QStringLiteral("SELECT ValueString FROM QORSysConfig WHERE ConfigKey = 'Calvane\\BuildMin'"));
+        const QString required = db1.Config(Key::BuildMin);
         const auto says = [this](const QString& text, bool ready = false) {
             statuslabel->setText(text);
             apply_->setEnabled(ready);

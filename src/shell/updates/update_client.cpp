@@ -38,11 +38,6 @@ bool takeUpdate(const QString& build) {
     return updating->tryLock();
 }
 
-QString configured(TQORDatabase& database, const char* key) {
-    return database.ExecuteCommand(QStringLiteral("SELECT ValueString FROM QORSysConfig WHERE ConfigKey = ") +
-                                   QuotedStr(QLatin1String(key)));
-}
-
 bool wrongEdition(const QString& build, const QString& minimum) {
     if (build.left(2).compare(minimum.left(2), Qt::CaseInsensitive) == 0) return false;
     QString text = QStringLiteral("You cannot connect to this database with the %1 Workstation program.")
@@ -156,8 +151,8 @@ bool LeaveToInstaller() {
 }
 
 bool UpdateCalvane(bool atLogin, TQORDatabase& database) {
-    const QString minimum = configured(database, "Calvane\\BuildMin");
-    const QString maximum = configured(database, "Calvane\\BuildMax");
+    const QString minimum = database.Config(Key::BuildMin);
+    const QString maximum = database.Config(Key::BuildMax);
     const QString build = CLOptions.MakeBuildMin ? minimum : QString(gCalvaneBuild);
     if (wrongEdition(build, minimum) || aboveMaximum(build, minimum, maximum)) return true;
 

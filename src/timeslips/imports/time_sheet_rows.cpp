@@ -3,7 +3,7 @@
 #include "controls/long_work.h"
 #include "core/dates.h"
 #include "core/text.h"
-#include "database/database.h"
+#include "database/configuration.h"
 #include "screens/command_line.h"
 
 #include <QRegularExpression>
@@ -308,12 +308,11 @@ TimeSheetRows::Value TimeSheetRows::cell(const QString& place) const { // "A4", 
 }
 
 TimeSheetRows::Value TimeSheetRows::configured(const QString& key) {
-    static const QHash<QString, QString> payCodes = {{"regular", "RegularCode"},   {"overtime", "OvertimeCode"},
-                                                     {"double", "DoubletimeCode"}, {"expense", "Expense"},
-                                                     {"holiday", "HolidayCode"},   {"sick", "SickCode"},
-                                                     {"vacation", "VacationCode"}, {"training", "TrainingCode"}};
-    if (const QString name = payCodes.value(key); !name.isEmpty())
-        return db1.ConfigString("TimeCardManager\\PayCode\\" + name).trimmed().toUpper();
+    static const QHash<QString, Setting<const char*>> payCodes = {
+        {"regular", Key::RegularCode},   {"overtime", Key::OvertimeCode}, {"double", Key::DoubletimeCode},
+        {"expense", Key::ExpenseCode},   {"holiday", Key::HolidayCode},   {"sick", Key::SickCode},
+        {"vacation", Key::VacationCode}, {"training", Key::TrainingCode}};
+    if (const auto code = payCodes.find(key); code != payCodes.end()) return db1.Config(*code).trimmed().toUpper();
     const qsizetype open = key.indexOf('<');
     if (open < 0) return filled(db1.ConfigString(key).trimmed());
     const QString centre = values_.value(key.mid(open + 1).chopped(1)); // each has a rate of its own
