@@ -90,7 +90,6 @@ public:
 
     QPushButton* addButton(const char* caption, std::function<void()> onClick, int position = 0) { // from the right
         auto* button = new QPushButton(QString::fromLatin1(caption));
-        button->setAutoDefault(false);
         connect(button, &QPushButton::clicked, this, handler(std::move(onClick)));
         row_->insertWidget(row_->count() - position, button);
         return button;

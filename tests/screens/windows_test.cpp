@@ -55,6 +55,11 @@ TEST(Messages, AreReadOneAfterTheOther) {
         EXPECT_FALSE(confirm("You are about to remove this record. Removing this record will also remove the "
                              "following: \r\rAssignments\rHistory\r\rContinue with DELETE ?"))
             << "Enter destroys nothing";
+        const InNextDialog agree([](QDialog& dialog) {
+            QTest::keyClick(dialog.focusWidget(), Qt::Key_Tab);
+            QTest::keyClick(dialog.focusWidget(), Qt::Key_Return);
+        });
+        EXPECT_TRUE(confirm("Continue with DELETE ?")) << "unless Yes was gone to";
     }
     SetReportHandler({});
     setMessagePresenter(nullptr);
