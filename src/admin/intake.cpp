@@ -201,6 +201,7 @@ private:
     bool DeleteRecord() override {
         Transaction transaction;
         skills.DeleteAll(PrimaryID());
+        db1.Execute(QStringLiteral("DELETE FROM ChartToServiceArea WHERE SkillChart = ") + QuotedStr(PrimaryID()));
         TBaseMaintenanceForm::DeleteRecord();
         transaction.commit();
         return true;

@@ -100,6 +100,7 @@ private:
         keys_.setHeaderHidden(true);
         keys_.setUniformRowHeights(true);
         keys_.setMinimumWidth(320);
+        keys_.setMaximumWidth(440); // the rest shows long keys and values
         placeBeside(keys_);
         connect(&keys_, &QTreeWidget::currentItemChanged, this, handler([this] { show(); }));
         connect(&keys_, &QTreeWidget::itemDoubleClicked, this, handler([this] { edit(); }));
@@ -293,6 +294,10 @@ private:
             return true;
         }
         QTreeWidgetItem* item = keys_.hasFocus() ? keys_.currentItem() : nullptr;
+        if (item && key.key() == Qt::Key_Backspace) {
+            item->parent() ? keys_.setCurrentItem(item->parent()) : pdedSearch.FocusEdit();
+            return true;
+        }
         if (item && (key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter)) { // the whole branch
             if (item->isExpanded())
                 item->setExpanded(false);
