@@ -98,7 +98,20 @@ protected:
         if (defaultAction()->menu() && (enter || event->key() == Qt::Key_Space || event->key() == Qt::Key_Right))
             return openMenu();
         if (enter) return animateClick();
-        QToolButton::keyPressEvent(event);
+        const bool next = event->key() == Qt::Key_Down || event->key() == Qt::Key_Right;
+        if (!next && event->key() != Qt::Key_Up && event->key() != Qt::Key_Left)
+            return QToolButton::keyPressEvent(event);
+        QToolButton::focusNextPrevChild(next);
+        if (!besideMe(QApplication::focusWidget())) setFocus(Qt::OtherFocusReason);
+    }
+    // Arrows go from item to item, Tab past all of them.
+    bool focusNextPrevChild(bool next) override {
+        bool moved = true;
+        for (auto left = parentWidget()->children().size(); moved && left > 0; --left) {
+            moved = QToolButton::focusNextPrevChild(next);
+            if (!besideMe(QApplication::focusWidget())) break;
+        }
+        return moved;
     }
 
     void changeEvent(QEvent* event) override {
@@ -129,6 +142,7 @@ protected:
 private:
     static constexpr int before = 10, after = 4;
     static constexpr int alignment = Qt::AlignVCenter | Qt::TextShowMnemonic | Qt::TextWordWrap;
+    bool besideMe(const QWidget* widget) const { return widget && widget->parentWidget() == parentWidget(); }
     bool inRow() const { return sizePolicy().horizontalPolicy() != QSizePolicy::Expanding; }
     QString lines() const { return textLines(*defaultAction()); }
 };

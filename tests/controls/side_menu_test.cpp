@@ -2,12 +2,14 @@
 
 #include <QAction>
 #include <QApplication>
+#include <QLineEdit>
 #include <QTest>
 #include <QToolButton>
 #include <gtest/gtest.h>
 
 TEST(SideMenu, finds_its_items_and_answers_to_their_letters) {
     QWidget window;
+    QLineEdit field(&window);
     TQORSmoothMenu menu(&window);
     int added = 0;
     QAction* add = menu.addItem("&Add New...", [&] { ++added; });
@@ -35,4 +37,6 @@ TEST(SideMenu, finds_its_items_and_answers_to_their_letters) {
     menu.findChild<QToolButton*>()->setFocus();
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_Down);
     EXPECT_EQ(qobject_cast<QToolButton*>(QApplication::focusWidget())->defaultAction(), copy);
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+    EXPECT_EQ(QApplication::focusWidget(), &field);
 }
