@@ -276,7 +276,7 @@ void TBaseForm::editCustomFields() {
 }
 
 void TBaseForm::bRefreshClick() {
-    if (AnyChanges() && !RefreshPrompt()) return;
+    if (AnythingTyped() && !RefreshPrompt()) return;
     if (!FPrimaryID.isEmpty()) LockRow();
     Load();
 }

@@ -144,6 +144,19 @@ TEST_F(JobPostings, NeedAnOwnerWhoMayPublish) {
     shoot(career, "posting_career");
 }
 
+TEST_F(JobPostings, StoreWhatIsProposedAlsoAfterARefresh) {
+    const QString order = first("T");
+    db1.Execute("UPDATE OrderMaster SET DF_JobCategory = 'IT', DF_JobSubCategory = NULL "
+                "UPDATE CodeDFJobSubCategory SET IsDefault = 1 WHERE Code = 'IT02'");
+    TBaseScrollForm& form = open("OM01", order);
+    auto& subCategory = *static_cast<TQORCombo*>(form.fieldNamed(u"pdcmbDF_JobSubCategory"));
+    EXPECT_EQ_SOON(subCategory.GetCDCode(), "IT02");
+    Click(form, "Refresh");
+    EXPECT_EQ_SOON(subCategory.GetCDCode(), "IT02");
+    Click(form, "Save");
+    EXPECT_EQ(row("DF_JobSubCategory", order), "IT02|");
+}
+
 TEST_F(JobPostings, ReachThePortalWithTheNextSave) {
     const QString order = first("T");
     db1.Execute("UPDATE OrderMaster SET DF_JobCategory = 'IT', DF_JobSubCategory = NULL "
@@ -177,7 +190,8 @@ TEST_F(JobPostings, ReachThePortalWithTheNextSave) {
         EXPECT_EQ_SOON(said(copy, "PostingLinqoStatus"), "Submitted for posting");
         session.answers.expect("Order has been duplicated");
         Click(copy, "Duplicate Order");
-        EXPECT_EQ(said(copy, "PostingLinqoStatus"), "") << "nobody has posted the copy";
+        copy.openPage("Job Posting");
+        EXPECT_EQ_SOON(said(copy, "PostingLinqoStatus"), "") << "nobody has posted the copy";
         session.answers.expect("Changes have not been saved", Answer::No);
         Click(copy, "Close");
     }

@@ -59,7 +59,8 @@ void PortalPosting::choose(Action action) {
 void PortalPosting::Loaded(const QString& key) {
     order_ = key;
     place_.Refresh();
-    status_.Refresh();
+    // Once the order is loaded: what is proposed then is still to be stored.
+    QMetaObject::invokeMethod(&status_, &LateLabel::Refresh, Qt::QueuedConnection);
 }
 
 QString PortalPosting::follow() {

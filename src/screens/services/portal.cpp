@@ -15,8 +15,8 @@ static QString askPortal(ServiceFields fields) {
     try {
         askService({.address = address.startsWith("//") ? "http:" + address : address, .fields = fields});
         return {};
-    } catch (const ServiceError&) {
-        return "Error: Failure before web post";
+    } catch (const ServiceError& error) {
+        return "Error: Failure before web post\r" + error.text;
     }
 }
 
