@@ -385,4 +385,9 @@ TEST_F(SlipTyping, TakesADeductionOnce) {
     EXPECT_TRUE(EditPendingDeduction({"00000001", 56, "12/27/2026", {}}));
     EXPECT_EQ(db1.Query(owns).texts(), QStringList{"20.0000"});
     EXPECT_EQ(BatchStatus::Read(56).payroll, "0");
+
+    db1.Execute("UPDATE AIM_Batch SET PayrollStatus = '9' WHERE BatchKey = 56");
+    session.answers.expect("Deductions cannot be changed in this batch");
+    EXPECT_FALSE(ChangeDeductions(56, "DELETE FROM AIM_Deduction WHERE BatchKey = 56"));
+    EXPECT_EQ(db1.Query(owns).texts(), QStringList{"20.0000"});
 }

@@ -145,8 +145,9 @@ BEGIN
     WHERE SLIP.BatchKey = @BatchKey
     UNION ALL
     SELECT SLIP.BatchKey, SLIP.TimecardKey, 'W', 'Units of ' + LINE.PayBillCode + ' have no rate'
-    FROM AIM_Timecard SLIP INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey
-    WHERE SLIP.BatchKey = @BatchKey AND LINE.PayAmount = 0 AND LINE.BillAmount = 0 AND LINE.VendorAmount = 0
+    FROM AIM_Timecard SLIP INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey INNER JOIN CodePayBill CODE ON CODE.Code = LINE.PayBillCode
+    WHERE SLIP.BatchKey = @BatchKey AND CODE.IsAmountOnly = 0
+      AND ((LINE.PayUnits <> 0 AND LINE.PayAmount = 0) OR (LINE.VendorUnits <> 0 AND LINE.VendorAmount = 0) OR (LINE.BillUnits <> 0 AND LINE.BillAmount = 0))
     UNION ALL
     SELECT SLIP.BatchKey, SLIP.TimecardKey, 'W', 'A week does not have ' + CONVERT(varchar(20), CONVERT(money, SUM(LINE.PayUnits + LINE.VendorUnits))) + ' hours'
     FROM AIM_Timecard SLIP INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey INNER JOIN CodePayBill CODE ON CODE.Code = LINE.PayBillCode

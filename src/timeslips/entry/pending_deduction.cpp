@@ -107,18 +107,20 @@ private:
         if (AnyChangesInsertModeOnly()) {
             if (MissingRequired()) return;
             const QString amount = pdnumAmount.GetSQLText(), comment = NULLorQuotedStr(pdeComment.GetEditText());
-            Transaction transaction;
-            db1.Execute(row_.isEmpty()
-                            ? "INSERT INTO AIM_Deduction(BatchKey,DeductionKey,EmployeeKey,DeductionMethod,Amount,"
-                              "WEEKENDING,Comment50) SELECT " +
-                                  QStringList{QString::number(about_.batch), QuotedStr(pdcmbDeduction.GetCDCode()),
-                                              QuotedStr(about_.employee), QuotedStr(method_), amount,
-                                              NULLorQuotedStr(about_.weekEnding), comment}
-                                      .join(", ")
-                            : QString("UPDATE AIM_Deduction SET Amount = %1, Comment50 = %2 WHERE RowKey = %3")
-                                  .arg(amount, comment, row_));
-            ReopenBatch(about_.batch);
-            transaction.commit();
+            const QString statement =
+                row_.isEmpty() ? "INSERT INTO AIM_Deduction(BatchKey,DeductionKey,EmployeeKey,DeductionMethod,Amount,"
+                                 "WEEKENDING,Comment50) SELECT " +
+                                     QStringList{QString::number(about_.batch),
+                                                 QuotedStr(pdcmbDeduction.GetCDCode()),
+                                                 QuotedStr(about_.employee),
+                                                 QuotedStr(method_),
+                                                 amount,
+                                                 NULLorQuotedStr(about_.weekEnding),
+                                                 comment}
+                                         .join(", ")
+                               : QString("UPDATE AIM_Deduction SET Amount = %1, Comment50 = %2 WHERE RowKey = %3")
+                                     .arg(amount, comment, row_);
+            if (!ChangeDeductions(about_.batch, statement)) return;
         }
         TBaseOKCancelForm::bSaveClick();
     }
@@ -128,4 +130,17 @@ private:
 
 bool EditPendingDeduction(const PendingDeduction& deduction) {
     return g_wq.NewWindow() >= 0 && TfrmPendingDeductions(deduction).ShowModal() == QDialog::Accepted;
+}
+
+bool ChangeDeductions(int batch, const QString& statement) {
+    {
+        Transaction transaction;
+        if (MayDo(ReopenBatch(batch), {}).changePayrollStatus) {
+            db1.Execute(statement);
+            transaction.commit();
+            return true;
+        }
+    }
+    showError("Deductions cannot be changed in this batch because it is currently being processed in Dynamics.");
+    return false;
 }

@@ -304,7 +304,8 @@ private:
                    QString(entry_.branch.isEmpty() ? "" : " for this branch"));
         else
             order = PickRecord({.screen = "OC01", .owner = entry_.branch});
-        if (order || pdeOrderNumber.GetEditText() != typed_) pdeOrderNumber.SetEditText(order ? order->id : QString());
+        if (order || pdeOrderNumber.GetEditText() != typed_)
+            pdeOrderNumber.SetEditText(order ? order->id : QString());
         typed_ = pdeOrderNumber.GetEditText();
         if (!order) return pdeOrderNumber.FocusEdit();
         otherPerson_ = true;
@@ -631,11 +632,8 @@ private:
         if (!confirm(QString("Delete deduction %1 for %2?")
                          .arg(gridDeductions.CellText("Deduction"), gridDeductions.CellText("Amount"))))
             return;
-        Transaction transaction;
-        db1.Execute("DELETE FROM AIM_Deduction WHERE RowKey = " + deductionKey());
-        ReopenBatch(entry_.batch);
-        transaction.commit();
-        deductionsChanged();
+        if (ChangeDeductions(entry_.batch, "DELETE FROM AIM_Deduction WHERE RowKey = " + deductionKey()))
+            deductionsChanged();
     }
 };
 
