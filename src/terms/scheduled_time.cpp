@@ -33,6 +33,7 @@ void ScheduledTime::Loaded(const QString&) { before_ = basis(); }
 void ScheduledTime::UseDays(bool days) {
     for (TQORPanel* field : std::initializer_list<TQORPanel*>{&start, &end, &endComment, &weekly})
         field->setVisible(!days);
+    total.A_QORSColumn = days ? TQORPanel::ColLeft : TQORPanel::ColRight; // alone, or beside the weekly hours
     total.SetIsReadOnly(days);
 }
 
