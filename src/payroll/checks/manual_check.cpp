@@ -189,17 +189,19 @@ private:
 
     bool store() {
         const WaitCursor wait;
-        const QuietErrors quiet;
+        QString batch;
         try {
+            const QuietErrors quiet;
             Transaction transaction;
-            const QString batch = storeCheck();
+            batch = storeCheck();
             transaction.commit();
-            ExecuteGLBatchPrepare({}, header.TaxGroup(), batch, BatchImport::Payroll);
-            return true;
         } catch (const EAbort& error) {
             showError("Problem encountered during save operation.\r\n\r\n" + error.text);
             return false;
         }
+        // Whatever becomes of this, the check is stored: who saved it again would pay twice.
+        runHandler([&] { ExecuteGLBatchPrepare({}, header.TaxGroup(), batch, BatchImport::Payroll); });
+        return true;
     }
 
     QString storeCheck() { // gives its batch
