@@ -9,7 +9,7 @@ class QObject;
 // Work that a screen hands to the main window because it must run after the screen has gone. Returns at once.
 enum class DeferredCommand {
     UnLock,                // the text is SQL for the main window's own connection
-    ApprovalNotice,        // the text calls a procedure that tells the user's client
+    ApprovalNotice,        // no text: how much waits for the user's approval may have changed
     LoadEmployeeMaster,    // the text is the key of the employee to open
     CheckAutoUpdate,       // no text
     LoadInfo,              // the text is the slot of a search-results screen whose LoadInformation() is to run

@@ -317,7 +317,7 @@ TEST_F(Client, RunsWhatScreensLeaveToIt) {
         FormDestroyCommandWithFlag("INSERT INTO HISTORY_SYSTEM_SM (SMIdentifier) VALUES ('late')",
                                    DeferredCommand::UnLock);
         FormDestroyCommandWithFlag("second", DeferredCommand::LoadEmployeeMaster);
-        FormDestroyCommandWithFlag("EXECUTE user_notification_client 'demo'", DeferredCommand::ApprovalNotice);
+        FormDestroyCommandWithFlag({}, DeferredCommand::ApprovalNotice);
         EXPECT_TRUE(opened.isEmpty()) << "the screen that asked is still there";
         QCoreApplication::processEvents();
         EXPECT_EQ(opened, (QStringList{"first", "second", "third"}));

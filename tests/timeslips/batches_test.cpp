@@ -144,8 +144,7 @@ TEST_F(Batches, AreProofedOnPaper) {
     EXPECT_FALSE(ProcessBatch(withErrors));
     EXPECT_TRUE(ProcessBatch(career)) << "by its billing side";
     const ProofReports reports{{"54", "55", "67"}, "multiple batches", true};
-    reports.PrintDetails();
-    reports.PrintErrors();
+    reports.Print(false);
     const auto pages = [](const char* title) {
         for (TBForm* form : g_wq.forms())
             if (form->windowTitle() == QString(title) + " report for multiple batches")

@@ -18,32 +18,17 @@ Currency hours(double value) { return Currency::from(value); }
 
 SlipLines lines(const char* copyTo = "") {
     const auto row = [](const char* code, const char* copiesPay, const char* fee) {
-        return QStringList{code,
-                           code,
-                           "0",
-                           "0",
-                           "0",
-                           "0",
-                           "0",
-                           "0",
-                           "0",
-                           "0",
-                           "0",
-                           "0",
-                           "",
-                           "",
-                           "0",
-                           "",
-                           code,
-                           "0",
-                           "0",
-                           "0",
-                           code == QString("BON") ? "1" : "0",
-                           copiesPay,
-                           fee,
-                           *fee ? "P" : "",
-                           "",
-                           *fee ? "2.5" : "0"};
+        QStringList cells(26, "0");
+        cells[0] = cells[1] = cells[16] = code;
+        cells[15].clear(); // no vendor
+        cells[20] = code == QString("BON") ? "1" : "0";
+        cells[21] = copiesPay;
+        cells[22] = fee;
+        if (*fee) {
+            cells[23] = "P";
+            cells[25] = "2.5";
+        }
+        return cells;
     };
     QStringList names;
     for (int i = 0; i < 26; ++i) names.append(QString::number(i));

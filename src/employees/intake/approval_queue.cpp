@@ -105,7 +105,7 @@ void TfrmSanctra::mnuRefreshClick() {
 
 // The main window says how many there are.
 void TfrmSanctra::showNotice() const {
-    FormDestroyCommandWithFlag(QStringLiteral("EXECUTE user_notification_client ") + QuotedStr(db1.UserName()), DeferredCommand::ApprovalNotice);
+    FormDestroyCommandWithFlag({}, DeferredCommand::ApprovalNotice);
     FormDestroyCommandWithFlag({}, DeferredCommand::CheckAutoUpdate);
 }
 

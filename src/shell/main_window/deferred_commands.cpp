@@ -2,6 +2,7 @@
 
 #include "core/handler.h"
 #include "core/messages.h"
+#include "core/sql.h"
 #include "database/database.h"
 #include "screens/form.h"
 #include "screens/openers.h"
@@ -44,7 +45,10 @@ void DeferredCommands::run(const Entry& entry) {
     switch (entry.command) {
     case DeferredCommand::UnLock: session_.UnLockDB().Execute(entry.text); break;
     case DeferredCommand::ApprovalNotice:
-        window_.ShowApprovals(session_.UnLockDB().ExecuteCommand(entry.text).toInt());
+        window_.ShowApprovals(
+            session_.UnLockDB()
+                .ExecuteCommand(QStringLiteral("EXECUTE user_notification_client ") + QuotedStr(db1.UserName()))
+                .toInt());
         break;
     case DeferredCommand::LoadEmployeeMaster:
         if (g_wq.NewWindow() > 0) OpenScreen({.screen = QStringLiteral("EM01"), .record = entry.text});

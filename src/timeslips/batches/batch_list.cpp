@@ -299,10 +299,7 @@ private:
     void PrintBatch(bool preview) {
         const QList<int> batches = targets();
         if (batches.isEmpty()) return;
-        const auto tell = qScopeGuard([] {
-            FormDestroyCommandWithFlag("EXECUTE user_notification_client " + QuotedStr(db1.UserName()),
-                                       DeferredCommand::ApprovalNotice);
-        });
+        const auto tell = qScopeGuard([] { FormDestroyCommandWithFlag({}, DeferredCommand::ApprovalNotice); });
         ProofReports reports{.preview = preview};
         bool isClean = true;
         {
@@ -316,8 +313,7 @@ private:
             reports.about = marked_.empty() ? "Batch " + reports.batches.first() : QString("multiple batches");
         }
         FillBatchList();
-        reports.PrintDetails();
-        if (!isClean || !db1.Config(Key::SuppressWarningReportIfNoError)) reports.PrintErrors();
+        reports.Print(isClean);
     }
 
     void ApproveBatches(ApproveFor what) {

@@ -259,10 +259,7 @@ private:
     }
 
     void PrintBatch() {
-        const auto tell = qScopeGuard([] {
-            FormDestroyCommandWithFlag("EXECUTE user_notification_client " + QuotedStr(db1.UserName()),
-                                       DeferredCommand::ApprovalNotice);
-        });
+        const auto tell = qScopeGuard([] { FormDestroyCommandWithFlag({}, DeferredCommand::ApprovalNotice); });
         bool isClean;
         {
             const WaitCursor wait;
@@ -271,8 +268,7 @@ private:
         }
         if (CLOptions.NoProofPrint && isClean) return;
         const ProofReports reports{{QString::number(batch_)}, windowTitle(), true};
-        reports.PrintDetails();
-        if (!isClean || !db1.Config(Key::SuppressWarningReportIfNoError)) reports.PrintErrors();
+        reports.Print(isClean);
     }
 
     void Approve(ApproveFor what) {

@@ -37,9 +37,8 @@ static void print(const ProofReports& proof, const Papers& papers, const QString
     if (draw(document) && document.pageCount() > 0) printPages(document, title);
 }
 
-void ProofReports::PrintDetails() const {
+void ProofReports::Print(bool isClean) const {
     print(*this, read(Key::ProofReport, "PROOF.RPT"), "Proof report for " + about);
-}
-void ProofReports::PrintErrors() const {
+    if (isClean && db1.Config(Key::SuppressWarningReportIfNoError)) return;
     print(*this, read(Key::ProofErrorReport, "AID002.RPT"), "Error report for " + about);
 }

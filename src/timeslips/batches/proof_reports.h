@@ -8,6 +8,5 @@ struct ProofReports {
     QString about; // "Batch 57"
     bool preview = false;
 
-    void PrintDetails() const;
-    void PrintErrors() const;
+    void Print(bool isClean) const; // without errors many offices want only the first
 };

@@ -4,7 +4,6 @@
 #include <functional>
 
 class AssignmentSelection;
-class QAction;
 struct ChosenAssignment;
 
 // The selection of an assignment inside the window that asks for it. Another window would lose what a fast typist has

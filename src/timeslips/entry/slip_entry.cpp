@@ -8,7 +8,6 @@
 #include "controls/label.h"
 #include "controls/number_edit.h"
 #include "controls/side_menu.h"
-#include "controls/when_seen.h"
 #include "core/dates.h"
 #include "core/handler.h"
 #include "core/sql.h"
@@ -20,9 +19,10 @@
 #include "screens/wait_cursor.h"
 #include "timeslips/batches/batch.h"
 #include "timeslips/entry/assignment_selection.h"
-#include "timeslips/entry/pending_deduction.h"
+#include "timeslips/entry/deductions_page.h"
 #include "timeslips/entry/selection_panel.h"
-#include "timeslips/entry/slip_lines.h"
+#include "timeslips/entry/slip_subject.h"
+#include "timeslips/entry/store_slip.h"
 
 #include <QAction>
 #include <QKeyEvent>
@@ -54,7 +54,7 @@ private:
 
     TQORxEdit& pdeDocumentNumber = field<TQORxEdit>("pdeDocumentNumber", "Document Number").length(10).left();
     TQORxDate& pddtWeekEnding =
-        field<TQORxDate>("pddtWeekEnding", "Week Ending").right().onLeave([this] { enableDeductions(); });
+        field<TQORxDate>("pddtWeekEnding", "Week Ending").right().onLeave([this] { deductions.Enable(); });
     TQORxEdit& pdeEmployeeNumber =
         field<TQORxEdit>("pdeEmployeeNumber", "Employee Number").length(40).left().onLeave([this] {
             employeeLeft();
@@ -83,10 +83,13 @@ private:
     TQORNumEdit& billRate = figure("Bill Rate", SlipLines::BillRate);
     TQORNumEdit& pdnumDaysWorked = field<TQORNumEdit>("pdnumDaysWorked", "Days / Weeks Worked").whole().left();
     TQORNumEdit& pdnumWeeksWorked = field<TQORNumEdit>("pdnumWeeksWorked", "").whole().beside();
-    QPushButton& btnCalculator = widget("btnCalculator", new QPushButton("Show the calculator"));
+    QPushButton& btnCalculator = button("btnCalculator", "Show the calculator", ShowCalculator);
 
-    QWidget& tabDeductions = page("Deductions");
-    TQORGridSQL& gridDeductions = widget("gridDeductions", new TQORGridSQL("GRID_AIM_DEDUCTION_PENDING"));
+    DeductionsPage deductions{*this, [this] {
+                                  return DeductionsPage::Slip{
+                                      entry_.batch, entry_.isCareer ? QString() : pdeEmployeeNumber.GetEditText(),
+                                      pddtWeekEnding.GetDate()};
+                              }};
 
     SlipLines slip_;
     const SlipLines::HourCodes codes_ = SlipLines::HourCodes::Configured();
@@ -96,8 +99,6 @@ private:
     bool otherPerson_ = false, isSaving_ = false, isStored_ = false, isChoosing_ = false, isLoading_ = false;
     QString typed_; // employee or order, as it was entered
     SelectionPanel* selection_ = nullptr;
-    WhenSeen* deductions_ = nullptr;
-    QAction *editDeduction_ = nullptr, *deleteDeduction_ = nullptr;
     static inline bool savesAlways_ = false, leavesAlways_ = false, dropsAlways_ = false;
 
     bool isNew() const { return key_ < 0; }
@@ -127,22 +128,13 @@ private:
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
         menu().addGap();
-        menu().addItem("Add Deduction", [this] { EditDeduction({}); })->setEnabled(!entry_.isCareer && MaySave());
-        editDeduction_ = menu().addItem("Edit Deduction", [this] { EditDeduction(deductionKey()); });
-        deleteDeduction_ = menu().addItem("Delete<br>Deduction", [this] { DeleteDeduction(); });
+        deductions.AddTo(menu(), !entry_.isCareer && MaySave(), MaySave());
 
         lblComment.setProperty("warning", true);
         lines.SetTotals({"Pay Units", "Bill Units", "Pay Extended", "Bill Extended"},
                         [this](int row) { return slip_.all[row - 1].IsUsed(); });
         lines.SetEmptyText("The lines appear with the employee and his assignment");
         lines.setMinimumHeight(360);
-        btnCalculator.setAutoDefault(false);
-        connect(&btnCalculator, &QPushButton::clicked, this, handler(ShowCalculator));
-        gridDeductions.SetEmptyText("Nothing will be deducted");
-        deductions_ = new WhenSeen(gridDeductions, [this] { showDeductions(); });
-        connect(&gridDeductions, &TQORGridSQL::clicked, this, [this] { enableDeductions(); });
-        connect(&gridDeductions, &TQORGridSQL::doubleClicked, this,
-                handler([this] { EditDeduction(deductionKey()); }));
 
         for (TQORPanel* field : fields()) {
             field->edit()->installEventFilter(this);
@@ -203,8 +195,8 @@ private:
              std::initializer_list<TQORPanel*>{&pdnumDaysWorked, &pdnumWeeksWorked, &pdckOverrideACAFee})
             field->SetEn(mayEdit());
         ClearChanges();
-        deductions_->Refresh();
-        enableDeductions();
+        deductions.Refresh();
+        deductions.Enable();
 
         if (!entry_.person.assignment.isEmpty())
             take({.employee = entry_.person.employee, .assignment = entry_.person.assignment});
@@ -280,7 +272,7 @@ private:
         pdeAssignmentNumber.SetEditText(picked.assignment);
         otherPerson_ = true;
         showPerson();
-        deductions_->Refresh();
+        deductions.Refresh();
     }
 
     void orderLeft() {
@@ -313,28 +305,18 @@ private:
         focusFirst();
     }
 
-    // The lines and all that is known of the assignment, with one question to the server.
     void showPerson() {
         const WaitCursor wait;
-        const QString key = QString::number(key_), assignment = QuotedStr(pdeAssignmentNumber.GetEditText()),
-                      order = QuotedStr(pdeOrderNumber.GetEditText());
-        const std::vector<ResultSet> answers = db1.QueryAll(
-            entry_.isCareer
-                ? QString("EXECUTE QORAIM_CARD_FORMAT2 %1, NULL, ''; EXECUTE QORAIM_CARD_OC_RESOLVE %2, %1")
-                      .arg(key, order)
-                : QString("EXECUTE QORAIM_CARD_FORMAT2 %1, NULL, %2; EXECUTE QORAIM_CARD_OA_RESOLVE %2, %1; "
-                          "EXECUTE QOR_GETPAYCODES_TIMECARD %2")
-                      .arg(key, assignment));
-        if (answers.size() < 2) return;
-        const ResultSet& known = answers[1];
-        const auto at = [&](int place) { return known.value(0, place); };
-        SlipLines slip(answers[0], codes_);
+        const SlipSubject about = entry_.isCareer
+                                      ? SlipSubject::OfPlacement(pdeOrderNumber.GetEditText(), key_)
+                                      : SlipSubject::OfAssignment(pdeAssignmentNumber.GetEditText(), key_);
+        SlipLines slip(about.lines, codes_);
         slip.isNew = isNew();
         slip.followsAgain = followsAgain_;
         slip.addsHealthCareFee = !pdckOverrideACAFee.GetChecked();
-        slip.vendor = at(14);
+        slip.vendor = about.vendor;
         // Lines that are stored keep their rates, unless they were somebody else's.
-        proposeRates(slip, known, answers.size() > 2 ? answers[2] : ResultSet(), isNew() || otherPerson_);
+        for (const AgreedRate& rate : about.rates) slip.Propose(rate, isNew() || otherPerson_);
         if (entry_.isCareer && isNew())
             for (SlipLine& line : slip.all)
                 if (line.billRate != Currency{}) line.billUnits = Currency::from(1); // the fee
@@ -345,21 +327,22 @@ private:
         if (entry_.isCareer) {
             showOrder();
         } else {
-            lblEmployee.Load(at(1).isEmpty() ? "No Payroll on file for " + at(0) : at(1) + ' ' + at(0));
-            pdeEmployeeNumber.SetEditText(at(18));
-            lblAssignment.Load(at(2));
-            pdcbCheckHandling.Load(at(6));
+            lblEmployee.Load(about.payrollID.isEmpty() ? "No Payroll on file for " + about.name
+                                                       : about.payrollID + ' ' + about.name);
+            pdeEmployeeNumber.SetEditText(about.employee);
+            lblAssignment.Load(about.customer);
+            pdcbCheckHandling.Load(about.checkHandling);
         }
-        lblComment.setText(at(5));
-        const bool isVendors = !at(14).isEmpty();
+        lblComment.setText(about.comment);
+        const bool isVendors = !about.vendor.isEmpty();
         if (isVendors && isNew()) QApplication::beep();
-        lblKind.setText((entry_.isCareer ? "Career Invoice : " + at(2)
-                         : isVendors     ? "Vendor Timecard : " + at(17)
-                                         : "Regular Timecard : " + at(2)) +
-                        "      " + at(3) + ' ' + at(4));
+        lblKind.setText((entry_.isCareer ? "Career Invoice : " + about.customer
+                         : isVendors     ? "Vendor Timecard : " + about.vendorName
+                                         : "Regular Timecard : " + about.customer) +
+                        "      " + about.position + ' ' + about.billingCode);
         for (const char* column : {"Units", "Rate", "Extended"})
             lines.SetColumnCaption(QString("Pay ") + column, (isVendors ? "Vendor " : "Pay ") + QString(column));
-        enableDeductions();
+        deductions.Enable();
     }
 
     void showOrder() {
@@ -373,29 +356,6 @@ private:
         lblEmployee.Load(row.value(0, 0));
         lblAssignment.Load(CurrencyFormat(row.value(0, 1)) + " / " + row.value(0, 2));
         pddtStartDate.Load(row.value(0, 4));
-    }
-
-    // The rates that were agreed for the assignment.
-    static void proposeRates(SlipLines& slip, const ResultSet& known, const ResultSet& others, bool forAll) {
-        const auto propose = [&slip, forAll](const QString& code, const QString& pay, const QString& bill) {
-            const auto rate = [](const QString& text) {
-                return NearestCent(PlainCurrency(text).value_or(Currency{}));
-            };
-            for (SlipLine& line : slip.all)
-                if ((forAll || !line.key) && !code.isEmpty() && line.code.compare(code, Qt::CaseInsensitive) == 0) {
-                    line.payRate = rate(pay);
-                    line.billRate = rate(bill);
-                }
-        };
-        static constexpr struct {
-            int code, pay, bill, vendor;
-        } places[] = {{8, 9, 10, 15}, {11, 12, 13, 16}, {19, 20, 21, 22}};
-        const bool isVendors = !known.value(0, 14).isEmpty();
-        for (const auto& place : places)
-            propose(known.value(0, place.code), known.value(0, isVendors ? place.vendor : place.pay),
-                    known.value(0, place.bill));
-        for (int row = 0; row < others.rowCount(); ++row)
-            propose(others.value(row, 0), others.value(row, 1), others.value(row, 2));
     }
 
     // --- Its lines
@@ -543,8 +503,7 @@ private:
             key = -1;
         }
         if (!isEmpty) {
-            for (const SlipLine& line : slip_.all)
-                if ((line.key && key >= 0) || line.IsUsed()) key = db1.ExecuteCommand(writing(line, key)).toInt();
+            StoreSlip(key, head(), slip_);
             if (pdcbCheckHandling.CheckChange()) {
                 TStoredProcedure change("QOREMP_CheckHandling");
                 change["EmployeeKey"].SetAsString(pdeEmployeeNumber.GetEditText());
@@ -556,24 +515,15 @@ private:
         return true;
     }
 
-    QString writing(const SlipLine& line, int key) const {
-        const auto plain = [](Currency amount) { return QString::number(amount.toDouble(), 'f', 4); };
-        const QStringList pay{plain(line.payUnits), plain(line.payRate), plain(line.PayAmount())};
-        QStringList values{entry_.isCareer ? "'CAREER'" : "'TEMP'",
-                           QString::number(key),
-                           QString::number(key < 0 ? 0 : line.key),
-                           QString::number(entry_.batch),
-                           NULLorQuotedStr(pdeDocumentNumber.GetEditText()),
-                           SQLDate(pddtWeekEnding.GetDate()),
-                           SQLDate(pddtStartDate.GetDate()),
-                           QString::number(int(pdnumDaysWorked.GetValue())),
-                           QString::number(int(pdnumWeeksWorked.GetValue())),
-                           QuotedStr((entry_.isCareer ? pdeOrderNumber : pdeAssignmentNumber).GetEditText()),
-                           QuotedStr(line.code)};
-        values += pay;
-        values += {plain(line.billUnits), plain(line.billRate), plain(line.BillAmount())};
-        if (!slip_.vendor.isEmpty()) values += QStringList{QuotedStr(slip_.vendor)} + pay;
-        return "EXECUTE QORAIM_CARD_WRITE " + values.join(", ");
+    SlipHead head() const {
+        return {.batch = entry_.batch,
+                .isCareer = entry_.isCareer,
+                .about = (entry_.isCareer ? pdeOrderNumber : pdeAssignmentNumber).GetEditText(),
+                .document = pdeDocumentNumber.GetEditText(),
+                .weekEnding = pddtWeekEnding.GetDate(),
+                .startDate = pddtStartDate.GetDate(),
+                .days = int(pdnumDaysWorked.GetValue()),
+                .weeks = int(pdnumWeeksWorked.GetValue())};
     }
 
     bool FormCloseQuery() override {
@@ -597,43 +547,6 @@ private:
         case Answer::No: setResult(Rejected); return true;
         default: return false;
         }
-    }
-
-    // --- Deductions
-
-    QString deductionKey() const { return gridDeductions.GetRow() ? gridDeductions.CellText("Row Key") : QString(); }
-
-    void showDeductions() {
-        gridDeductions.SetQORSQLParameters(QString::number(entry_.batch) + ", " +
-                                           QuotedStr(pdeEmployeeNumber.GetEditText()));
-        gridDeductions.RefreshSQL();
-        enableDeductions();
-    }
-
-    void enableDeductions() {
-        showPage(tabDeductions, !entry_.isCareer && hasPerson() && pddtWeekEnding.HasValue());
-        const bool any = MaySave() && gridDeductions.isVisible() && gridDeductions.GetRowCount() > 0;
-        editDeduction_->setEnabled(any);
-        deleteDeduction_->setEnabled(any);
-    }
-
-    void deductionsChanged() {
-        openPage("Deductions");
-        showDeductions();
-    }
-
-    void EditDeduction(const QString& row) {
-        if (EditPendingDeduction(
-                {pdeEmployeeNumber.GetEditText(), entry_.batch, DateText(pddtWeekEnding.GetDate()), row}))
-            deductionsChanged();
-    }
-
-    void DeleteDeduction() {
-        if (!confirm(QString("Delete deduction %1 for %2?")
-                         .arg(gridDeductions.CellText("Deduction"), gridDeductions.CellText("Amount"))))
-            return;
-        if (ChangeDeductions(entry_.batch, "DELETE FROM AIM_Deduction WHERE RowKey = " + deductionKey()))
-            deductionsChanged();
     }
 };
 

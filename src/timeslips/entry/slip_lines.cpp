@@ -44,6 +44,15 @@ SlipLines::SlipLines(const ResultSet& format, HourCodes codes) : codes_(std::mov
     Stored();
 }
 
+void SlipLines::Propose(const AgreedRate& rate, bool alsoForStored) {
+    for (SlipLine& line : all)
+        if ((alsoForStored || !line.key) && !rate.code.isEmpty() &&
+            line.code.compare(rate.code, Qt::CaseInsensitive) == 0) {
+            line.payRate = rate.pay;
+            line.billRate = rate.bill;
+        }
+}
+
 Currency& SlipLines::At(int line, Figure figure) {
     static constexpr Currency SlipLine::*figures[] = {&SlipLine::payUnits, &SlipLine::payRate, &SlipLine::billUnits,
                                                       &SlipLine::billRate};

@@ -23,6 +23,11 @@ struct SlipLine {
     bool HasFiguresOf(const SlipLine& other) const;
 };
 
+struct AgreedRate {
+    QString code;
+    Currency pay, bill;
+};
+
 // The lines of a slip, and what follows from a figure that somebody has typed.
 class SlipLines {
 public:
@@ -43,6 +48,7 @@ public:
     bool followsAgain = false; // also after the first time
     bool addsHealthCareFee = false;
 
+    void Propose(const AgreedRate& rate, bool alsoForStored);
     Currency& At(int line, Figure figure);
     void Left(int line, Figure figure); // the cell was left
     void AddHealthCareFee();

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "timeslips/entry/slip_lines.h"
+
+// Whose hours a slip has: those of an assignment, or the fee of a placement.
+struct SlipSubject {
+    QString name, employee, payrollID;       // no payroll ID: payroll doesn't know him yet
+    QString customer, position, billingCode; // "Acme / Warehouse"
+    QString comment, checkHandling;
+    QString vendor, vendorName; // who employs him; none: the agency
+    QList<AgreedRate> rates;    // on a vendor's slip the pay is the vendor's
+    ResultSet lines;            // of the slip, as SlipLines takes them
+
+    // All of it with one question to the server. A placement is known by its order.
+    static SlipSubject OfAssignment(const QString& assignment, int slip);
+    static SlipSubject OfPlacement(const QString& order, int slip);
+};

@@ -1,0 +1,30 @@
+#include "timeslips/entry/store_slip.h"
+
+#include "core/sql.h"
+#include "database/database.h"
+
+static QString statement(int slip, const SlipHead& head, const SlipLine& line, const QString& vendor) {
+    const auto plain = [](Currency amount) { return QString::number(amount.toDouble(), 'f', 4); };
+    const QStringList pay{plain(line.payUnits), plain(line.payRate), plain(line.PayAmount())};
+    QStringList values{head.isCareer ? "'CAREER'" : "'TEMP'",
+                       QString::number(slip),
+                       QString::number(slip < 0 ? 0 : line.key),
+                       QString::number(head.batch),
+                       NULLorQuotedStr(head.document),
+                       SQLDate(head.weekEnding),
+                       SQLDate(head.startDate),
+                       QString::number(head.days),
+                       QString::number(head.weeks),
+                       QuotedStr(head.about),
+                       QuotedStr(line.code)};
+    values += pay;
+    values += {plain(line.billUnits), plain(line.billRate), plain(line.BillAmount())};
+    if (!vendor.isEmpty()) values += QStringList{QuotedStr(vendor)} + pay;
+    return "EXECUTE QORAIM_CARD_WRITE " + values.join(", ");
+}
+
+void StoreSlip(int slip, const SlipHead& head, const SlipLines& lines) {
+    for (const SlipLine& line : lines.all)
+        if ((line.key && slip >= 0) || line.IsUsed()) // the first line makes a new slip
+            slip = db1.ExecuteCommand(statement(slip, head, line, lines.vendor)).toInt();
+}

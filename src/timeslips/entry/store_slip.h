@@ -1,0 +1,18 @@
+#pragma once
+
+#include "timeslips/entry/slip_lines.h"
+
+#include <QDate>
+
+// What stands above the lines of a slip.
+struct SlipHead {
+    int batch = 0;
+    bool isCareer = false;
+    QString about; // the assignment, or the order of a placement
+    QString document;
+    QDate weekEnding, startDate;
+    int days = 0, weeks = 0;
+};
+
+// Writes the lines that are used and those that were stored before. Goes into the caller's transaction.
+void StoreSlip(int slip, const SlipHead& head, const SlipLines& lines); // slip: -1 for a new one
