@@ -10,7 +10,7 @@
 #include "core/paths.h"
 #include "core/sql.h"
 #include "platform/office/office.h"
-#include "screens/openers.h"
+#include "screens/modal_screen.h"
 #include "screens/record_changes.h"
 #include "screens/resume.h"
 #include "screens/scroll_form.h"
@@ -217,8 +217,4 @@ private:
 
 } // namespace
 
-void RegisterResumeFolder() {
-    RegisterOpener("RESUMEFILES", [](const Opening&) {
-        if (g_wq.NewWindow() > 0) TfrmResIO().ShowModal();
-    });
-}
+void RegisterResumeFolder() { RegisterModalScreen<TfrmResIO>("RESUMEFILES"); }

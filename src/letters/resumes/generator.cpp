@@ -72,7 +72,9 @@ private:
     Choice credentials{*this, "Credentials", "gridCredential", "GRID_SELECT_EMPLOYEE_CREDENTIAL", "EM33", "Credential Code"};
     QGroupBox& biographyBox = group(" Biography ");
     PageEdit& BIORTF = widget("BIORTF", new PageEdit);
-    QPushButton& btnEditBio = widget("btnEditBio", new QPushButton("Edit Biography"));
+    QPushButton& btnEditBio = button("btnEditBio", "Edit Biography", [this] {
+        if (editRichText(this, "Edit Biography", "Biography", biography_)) BIORTF.setContent(biography_);
+    });
     TQORCheckbox& cbSaveSelections =
         field<TQORCheckbox>("cbSaveSelections", "&Save Employer, Education, and Credentials Selections").left();
     const std::array<Choice*, 4> choices_{&skills, &employers, &schools, &credentials};
@@ -82,10 +84,6 @@ private:
         BIORTF.setReadOnly(true);
         BIORTF.setMinimumSize(520, 120);
         BIORTF.setContent(biography_);
-        btnEditBio.setAutoDefault(false);
-        connect(&btnEditBio, &QPushButton::clicked, this, handler([this] {
-                    if (editRichText(this, "Edit Biography", "Biography", biography_)) BIORTF.setContent(biography_);
-                }));
         cbSaveSelections.SetChecked(true);
         cbSaveSelections.setToolTip("Save the current employer, education, and credentials checkboxes to the database");
         pdcbTemplate.SelectDefault();

@@ -1,18 +1,15 @@
-#include "controls/check_box.h"
 #include "controls/combo.h"
 #include "controls/link_edit.h"
 #include "controls/phone_edit.h"
 #include "controls/text_edit.h"
 #include "core/errors.h"
-#include "core/files.h"
 #include "core/handler.h"
-#include "core/ini_file.h"
 #include "core/messages.h"
-#include "core/paths.h"
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/logs.h"
 #include "database/stored_procedure.h"
+#include "letters/resumes/import_source.h"
 #include "letters/resumes/office_words.h"
 #include "letters/resumes/parser/parser.h"
 #include "platform/desktop.h"
@@ -24,20 +21,16 @@
 #include "screens/openers.h"
 #include "screens/record_changes.h"
 #include "screens/resume.h"
-#include "screens/user.h"
 #include "screens/wait_cursor.h"
 
 #include <QElapsedTimer>
 #include <QFile>
-#include <QFileDialog>
 #include <QFileInfo>
 #include <QGroupBox>
 #include <QLabel>
 #include <QPlainTextEdit>
-#include <QPointer>
 #include <QPushButton>
 #include <QScreen>
-#include <QStandardPaths>
 #include <QTreeWidget>
 #include <QUuid>
 #include <QVBoxLayout>
@@ -56,30 +49,7 @@ public:
 
 private:
     QWidget& FirstPage = page("Select Source and Defaults");
-    QGroupBox& sourceGroup = group(" Source ");
-    TQORRadioButton& SourceAsFile = field<TQORRadioButton>("SourceAsFile", "File Explorer").left().onChange([this] { SourceAsOutlookClick(); });
-    TQORxEdit& SourceDocumentFile = field<TQORxEdit>("SourceDocumentFile", "File").wide().pickedOnly().lookup([this] { SourceLocateFile(); });
-    TQORRadioButton& SourceAsOutlook = field<TQORRadioButton>("SourceAsOutlook", "Outlook Folder").left().onChange([this] { SourceAsOutlookClick(); });
-    TQORxEdit& SourceDocumentOutlook = field<TQORxEdit>("SourceDocumentOutlook", "Attachment").wide().pickedOnly().lookup([this] { SourceLocateOutlook(); });
-    TQORCheckbox& SaveInHistory = field<TQORCheckbox>("SaveInHistory", "Save original résumé as a history attachment").left();
-
-    QGroupBox& defaultsGroup = group(" Defaults ");
-    TQORCombo& ServiceArea = field<TQORCombo>("ServiceArea", "Service Area").codes("IO_ServiceArea").required();
-    TQORCombo& BranchID = field<TQORCombo>("BranchID", "Branch ID").codes("CFG_BRANCHPROFILE").required();
-    TQORCombo& Classification = field<TQORCombo>("Classification", "Classification").codes("CodeEmployeeClassification").required();
-    TQORCombo& UserOwner = field<TQORCombo>("UserOwner", "User Owner").codes("CFG_USERPROFILE");
-    TQORCombo& Source = field<TQORCombo>("Source", "Source").codes("CodeSourceEmployee").required();
-    TQORxEdit& SourceComment = field<TQORxEdit>("SourceComment", "Source Comment").length(50);
-    TQORCheckbox& Temporary = field<TQORCheckbox>("Temporary", "Temporary").left();
-    TQORCheckbox& TemporaryToHire = field<TQORCheckbox>("TemporaryToHire", "Temporary To Hire").right();
-    TQORCheckbox& Career = field<TQORCheckbox>("Career", "Career").left();
-    TQORCheckbox& Contract = field<TQORCheckbox>("Contract", "Contract").right();
-
-    QGroupBox& handlingGroup = group(" Original Handling ");
-    TQORRadioButton& rbLeaveInPlace = field<TQORRadioButton>("rbLeaveInPlace", "Leave").left().onChange([this] { EnableDisable(); });
-    TQORRadioButton& rbDestroyAfterImport = field<TQORRadioButton>("rbDestroyAfterImport", "Delete").left().onChange([this] { EnableDisable(); });
-    TQORRadioButton& rbMoveAfterImport = field<TQORRadioButton>("rbMoveAfterImport", "Move").left().onChange([this] { EnableDisable(); });
-    TQORxEdit& SaveFolder = field<TQORxEdit>("SaveFolder", "Move To").wide().pickedOnly().lookup([this] { SaveFolderButtonClick(); });
+    ImportSource source{*this};
     QPushButton& FirstPageNext = button("FirstPageNext", "&Next", [this] { FirstPageNextClick(); });
 
     QWidget& RtfPreview = page("Document Conversion Preview");
@@ -127,17 +97,7 @@ private:
     QByteArray FResumeAsRtf;
     qint64 FiCycleTime = 0;
 
-    static constexpr const char* Section = "RESUME_IMPORT";
     static constexpr int Rating = Qt::UserRole, Code = Qt::UserRole + 1;
-
-    QPushButton* newButton(const char* name, const char* caption, std::function<void()> work) {
-        auto* made = new QPushButton(caption);
-        made->setObjectName(name);
-        made->setAutoDefault(false);
-        connect(made, &QPushButton::clicked, this, handler(std::move(work)));
-        return made;
-    }
-    QPushButton& button(const char* name, const char* caption, std::function<void()> work) { return widget(name, newButton(name, caption, std::move(work))); }
 
     QTreeWidget& list(const char* name, const QStringList& heads) {
         auto& made = widget(name, new QTreeWidget);
@@ -155,9 +115,17 @@ private:
         text_->setReadOnly(true);
         text_->setProperty("reading", true);
         auto* buttons = new QHBoxLayout;
-        buttons->addWidget(newButton("ParseOpen", "&Open Original Document ...", [this] { openOriginal(); }));
-        buttons->addWidget(newButton("ParseBack", "&Back", [this] { show(2); }));
-        buttons->addWidget(ParseSave = newButton("ParseSave", "&Save", [this] { ParseSaveClick(); }));
+        const auto add = [&](const char* name, const char* caption, std::function<void()> work) {
+            auto* button = new QPushButton(caption);
+            button->setObjectName(name);
+            button->setAutoDefault(false);
+            connect(button, &QPushButton::clicked, this, handler(std::move(work)));
+            buttons->addWidget(button);
+            return button;
+        };
+        add("ParseOpen", "&Open Original Document ...", [this] { openOriginal(); });
+        add("ParseBack", "&Back", [this] { show(2); });
+        ParseSave = add("ParseSave", "&Save", [this] { ParseSaveClick(); });
         ParseSave->setEnabled(MaySave());
         auto* both = new QVBoxLayout(original_);
         both->addWidget(text_);
@@ -214,129 +182,20 @@ private:
         FSessionGUID = QUuid::createUuid().toString().toUpper();
         FNewEmployeeID.clear();
         FResumeAsRtf.clear();
-        SourceDocumentFile.SetEditText({});
-        SourceDocumentOutlook.SetEditText({});
         ResultsEmployee.setEnabled(false);
-        IniLoadSettings();
-        SourceAsOutlookClick();
+        source.Begin();
         ClearChanges();
         show(1);
     }
 
-    // --- What the user chose last time
-
-    std::array<std::pair<const char*, TQORCombo*>, 5> combos() {
-        return {{{"service_area_code", &ServiceArea},
-                 {"classification_code", &Classification},
-                 {"branch_id", &BranchID},
-                 {"user_owner", &UserOwner},
-                 {"source", &Source}}};
-    }
-    std::array<std::pair<const char*, TQORCheckbox*>, 4> placements() {
-        return {{{"placement_temporary", &Temporary},
-                 {"placement_career", &Career},
-                 {"placement_temporarytohire", &TemporaryToHire},
-                 {"placement_contract", &Contract}}};
-    }
-
-    void IniLoadSettings() {
-        const TIniFile file(WorkIniFile());
-        const QHash<QString, QString> usual{{"branch_id", User.branch_id}, {"user_owner", User.ID}, {"source", User.branch_id}};
-        for (const auto& [key, combo] : combos()) combo->SelectCode(file.ReadString(Section, key, usual.value(key)));
-        for (const auto& [key, box] : placements()) box->SetChecked(file.ReadString(Section, key) == "1");
-        SourceComment.SetEditText(file.ReadString(Section, "source_comment"));
-        SaveInHistory.SetChecked(file.ReadString(Section, "save_original_to_history", "1") == "1");
-        const QString handling = file.ReadString(Section, "save_handling");
-        (handling == "D" ? rbDestroyAfterImport : handling == "M" ? rbMoveAfterImport : rbLeaveInPlace).SetChecked(true);
-        if (handling == "M") SaveFolder.SetEditText(file.ReadString(Section, "save_handling_target_folder"));
-        (file.ReadString(Section, "source_selection") == "O" ? SourceAsOutlook : SourceAsFile).SetChecked(true);
-    }
-
-    void IniSaveSettings() {
-        TIniFile file(WorkIniFile());
-        for (const auto& [key, combo] : combos()) file.WriteString(Section, key, combo->GetCDCode());
-        for (const auto& [key, box] : placements()) file.WriteString(Section, key, box->GetEditText());
-        file.WriteString(Section, "source_comment", SourceComment.GetEditText());
-        file.WriteString(Section, "save_original_to_history", SaveInHistory.GetEditText());
-        file.WriteString(Section, "save_handling", rbMoveAfterImport.GetChecked() ? "M" : rbDestroyAfterImport.GetChecked() ? "D" : "L");
-        file.WriteString(Section, "save_handling_target_folder", SaveFolder.GetEditText());
-        file.WriteString(Section, "source_selection", SourceAsOutlook.GetChecked() ? "O" : "F");
-    }
-
     // --- The document
-
-    void SourceAsOutlookClick() {
-        const bool isFile = !SourceAsOutlook.GetChecked();
-        SourceDocumentFile.SetEn(isFile);
-        SourceDocumentOutlook.SetEn(!isFile);
-        (isFile ? SourceDocumentOutlook : SourceDocumentFile).SetEditText({});
-        if (!isFile) rbLeaveInPlace.SetChecked(true); // what came by mail is never moved or deleted
-        handlingGroup.setEnabled(isFile);
-        EnableDisable();
-    }
-
-    void EnableDisable() {
-        SaveFolder.SetEn(rbMoveAfterImport.GetChecked());
-        if (!rbMoveAfterImport.GetChecked()) SaveFolder.SetEditText({});
-    }
-
-    void SourceLocateFile() {
-        QString folder = QFileInfo(SourceDocumentFile.GetEditText()).absolutePath();
-        if (SourceDocumentFile.GetEditText().isEmpty()) folder = TIniFile(WorkIniFile()).ReadString(Section, "last_file_folder");
-        if (folder.isEmpty() || !QFileInfo::exists(folder)) folder = QStandardPaths::writableLocation(QStandardPaths::DesktopLocation);
-        const QString chosen =
-            QFileDialog::getOpenFileName(this, "Select a résumé file", folder,
-                                         "Résumé Files (*.doc *.docx *.html *.pdf *.txt *.rtf);;PDF Files (*.pdf);;All Word Documents (*.doc *.docx);;"
-                                         "Word Documents (*.docx);;Word 97-2003 Documents (*.doc);;Rich Text Format (*.rtf);;Text Files (*.txt);;"
-                                         "Web Pages (*.html);;All Files (*)");
-        if (chosen.isEmpty()) return;
-        TIniFile(WorkIniFile()).WriteString(Section, "last_file_folder", QFileInfo(chosen).absolutePath());
-        SourceDocumentFile.SetEditText(chosen);
-    }
-
-    void SourceLocateOutlook() {
-        OpenScreen({.screen = "RESUMEFROMMAIL", .added = [form = QPointer(this)](const QString& file) {
-                        if (!form) return;
-                        form->SourceDocumentOutlook.SetEditText(file);
-                        form->BringForward();
-                    }});
-    }
-
-    void SaveFolderButtonClick() {
-        const QString chosen = QFileDialog::getExistingDirectory(this, "Select a folder and click OK.", SaveFolder.GetEditText());
-        if (chosen.isEmpty()) return;
-        SaveFolder.SetEditText(chosen);
-        TIniFile(WorkIniFile()).WriteString(Section, "save_handling_target_folder", chosen);
-    }
-
-    bool RequiredDataPresent() {
-        QString missing;
-        const auto need = [&](bool isThere, const QString& what) {
-            if (!isThere) missing += "\r  * " + what;
-        };
-        if (SourceAsOutlook.GetChecked())
-            need(!SourceDocumentOutlook.GetEditText().isEmpty(), "Outlook Attachment");
-        else
-            need(!SourceDocumentFile.GetEditText().trimmed().isEmpty(), "Source");
-        for (const auto& [combo, name] :
-             {std::pair{&BranchID, "Branch ID"}, {&ServiceArea, "Service Area"}, {&Classification, "Classification"}, {&Source, "Source"}})
-            need(!combo->GetCDCode().isEmpty(), name);
-        if (const QString folder = SaveFolder.GetEditText(); rbMoveAfterImport.GetChecked()) {
-            need(!folder.isEmpty(), "Folder, successfully imported resumes");
-            const QString from = QFileInfo(SourceDocumentFile.GetEditText()).absolutePath();
-            need(folder.isEmpty() || QFileInfo(folder + "/x").absolutePath().compare(from, Qt::CaseInsensitive) != 0,
-                 "The source and 'Move To' folder cannot be the same.");
-        }
-        if (!missing.isEmpty()) inform("One or more required values are missing.  \rPlease correct, then try importing again." + missing);
-        return missing.isEmpty();
-    }
 
     void FirstPageNextClick() {
         RtfPreviewNext.setEnabled(false);
-        if (!RequiredDataPresent()) return;
-        IniSaveSettings();
+        if (!source.IsComplete()) return;
+        source.Remember();
         RtfPreviewContainer.setContent({});
-        FsTargetFile = SourceAsOutlook.GetChecked() ? SourceDocumentOutlook.GetEditText() : SourceDocumentFile.GetEditText();
+        FsTargetFile = source.Document();
         if (!QFile::exists(FsTargetFile)) return showError("The file \"" + FsTargetFile + "\" no longer exists.");
         Conversion read;
         {
@@ -429,13 +288,13 @@ private:
         if (InvalidField()) return;
         const WaitCursor wait;
         ParseSave->setEnabled(false);
+        const auto enable = qScopeGuard([this] { ParseSave->setEnabled(true); });
         try {
             store();
-            ShowOutcome(DoPostImportFileActions(), false);
+            ShowOutcome(source.CleanUp(FsTargetFile), false);
         } catch (const EAbort& error) { // what is stored stays, and can be completed by hand
             ShowOutcome(error.text, true);
         }
-        ParseSave->setEnabled(true);
         recordChanges.Tell("EmployeeMaster", FNewEmployeeID);
     }
 
@@ -443,7 +302,7 @@ private:
         FNewEmployeeID = db1.ExecuteCommand("EXECUTE VORIC_SOVREN_INITIALIZE");
         storePerson();
         StoreResume(FNewEmployeeID, FResumeAsRtf);
-        if (SaveInHistory.GetChecked()) {
+        if (source.GoesIntoHistory()) {
             QFile original(FsTargetFile);
             if (!original.open(QIODevice::ReadOnly)) throw EAbort("The original document can't be read any more: " + original.errorString());
             ArchiveResume(FNewEmployeeID, original.readAll(), QFileInfo(FsTargetFile).fileName(), ResumeSource::Disk);
@@ -471,12 +330,6 @@ private:
     void storePerson() {
         TStoredProcedure person("VORIC_MASTER");
         const std::pair<const char*, QString> values[] = {{"employeeid", FNewEmployeeID},
-                                                          {"UserOwner", UserOwner.GetCDCode()},
-                                                          {"BranchCode", BranchID.GetCDCode()},
-                                                          {"Classification", Classification.GetCDCode()},
-                                                          {"ServiceArea", ServiceArea.GetCDCode()},
-                                                          {"SourceCode", Source.GetCDCode()},
-                                                          {"SourceComment", SourceComment.GetEditText()},
                                                           {"FirstName", pdedtProofFirst.GetEditText().trimmed()},
                                                           {"LastName", pdedtProofLast.GetEditText().trimmed()},
                                                           {"Phone", DigitsOnly(pdedtProofPhone.GetEditText()).right(10)},
@@ -487,9 +340,7 @@ private:
                                                           {"StateCode", pdedtProofState.GetCDCode()},
                                                           {"PostalCode", ParsePostalCode.GetEditText()}};
         for (const auto& [name, value] : values) person[name].SetAsString(value);
-        for (const auto& [name, box] :
-             {std::pair{"IsTemporary", &Temporary}, {"IsCareer", &Career}, {"IsContract", &Contract}, {"IsTemptoHire", &TemporaryToHire}})
-            person[name].SetAsBoolean(box->GetChecked());
+        source.Fill(person);
         person.Execute();
     }
 
@@ -497,19 +348,6 @@ private:
     static void eachChosen(const QTreeWidget& list, const Work& work) {
         for (int row = 0; row < list.topLevelItemCount(); ++row)
             if (const QTreeWidgetItem& item = *list.topLevelItem(row); item.checkState(0) == Qt::Checked) work(item);
-    }
-
-    QString DoPostImportFileActions() {
-        QString failure;
-        QFile original(FsTargetFile);
-        if (rbMoveAfterImport.GetChecked()) // gone only when it has arrived
-            failure = original.open(QIODevice::ReadOnly)
-                          ? ReplaceFile(NonExistingFileName(AddBackSlash(SaveFolder.GetEditText()) + QFileInfo(FsTargetFile).fileName()), original.readAll())
-                          : original.errorString();
-        if (failure.isEmpty() && !rbLeaveInPlace.GetChecked() && !original.remove()) failure = original.errorString();
-        if (failure.isEmpty()) return {};
-        LogCmd("TfrmEnhancedResumeImport.DoPostImportFileActions: " + failure);
-        return "File move or delete incomplete. \rTypical cause: folder or file permissions.";
     }
 
     void ShowOutcome(const QString& message, bool failed) {

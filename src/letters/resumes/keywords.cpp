@@ -9,7 +9,7 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "screens/maintenance_form.h"
-#include "screens/openers.h"
+#include "screens/modal_screen.h"
 #include "screens/owned_rows.h"
 #include "screens/wait_cursor.h"
 
@@ -220,16 +220,9 @@ private:
     }
 };
 
-template <class Form>
-void registerForm(const char* screen) {
-    RegisterOpener(QLatin1String(screen), [](const Opening&) {
-        if (g_wq.NewWindow() > 0) Form().ShowModal();
-    });
-}
-
 } // namespace
 
 void RegisterResumeWords() {
-    registerForm<TfrmResumeSkillKeywords>("RESUMEKEYWORDS");
-    registerForm<TfrmResumeNames>("RESUMENAMES");
+    RegisterModalScreen<TfrmResumeSkillKeywords>("RESUMEKEYWORDS");
+    RegisterModalScreen<TfrmResumeNames>("RESUMENAMES");
 }

@@ -4,7 +4,7 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/configuration.h"
-#include "screens/openers.h"
+#include "screens/modal_screen.h"
 #include "screens/scroll_form.h"
 #include "screens/user.h"
 
@@ -92,8 +92,4 @@ private:
 
 } // namespace
 
-void RegisterResumeMappings() {
-    RegisterOpener("RESUMESKILLS", [](const Opening&) {
-        if (g_wq.NewWindow() > 0) TfrmResumeEnhKeywords().ShowModal();
-    });
-}
+void RegisterResumeMappings() { RegisterModalScreen<TfrmResumeEnhKeywords>("RESUMESKILLS"); }

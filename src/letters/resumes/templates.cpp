@@ -10,7 +10,7 @@
 #include "platform/rich_text/page_edit.h"
 #include "platform/rich_text/rich_text.h"
 #include "screens/maintenance_form.h"
-#include "screens/openers.h"
+#include "screens/modal_screen.h"
 
 #include <QGroupBox>
 #include <QPushButton>
@@ -166,8 +166,4 @@ private:
 
 } // namespace
 
-void RegisterResumeTemplates() {
-    RegisterOpener("RESUMETEMPLATES", [](const Opening&) {
-        if (g_wq.NewWindow() > 0) TfrmListResumeTemplates().ShowModal();
-    });
-}
+void RegisterResumeTemplates() { RegisterModalScreen<TfrmListResumeTemplates>("RESUMETEMPLATES"); }

@@ -1,0 +1,160 @@
+#include "letters/resumes/import_source.h"
+
+#include "core/files.h"
+#include "core/ini_file.h"
+#include "core/messages.h"
+#include "core/paths.h"
+#include "database/logs.h"
+#include "database/stored_procedure.h"
+#include "screens/openers.h"
+#include "screens/user.h"
+
+#include <QFile>
+#include <QFileDialog>
+#include <QFileInfo>
+#include <QGroupBox>
+#include <QPointer>
+#include <QStandardPaths>
+
+static constexpr const char* Section = "RESUME_IMPORT"; // of WORK.ini
+
+// --- What the user chose last time
+
+std::array<std::pair<const char*, TQORCombo*>, 5> ImportSource::combos() const {
+    return {{{"service_area_code", &ServiceArea},
+             {"classification_code", &Classification},
+             {"branch_id", &BranchID},
+             {"user_owner", &UserOwner},
+             {"source", &Source}}};
+}
+
+std::array<std::pair<const char*, TQORCheckbox*>, 4> ImportSource::placements() const {
+    return {{{"placement_temporary", &Temporary},
+             {"placement_career", &Career},
+             {"placement_temporarytohire", &TemporaryToHire},
+             {"placement_contract", &Contract}}};
+}
+
+void ImportSource::Begin() {
+    SourceDocumentFile.SetEditText({});
+    SourceDocumentOutlook.SetEditText({});
+    const TIniFile file(WorkIniFile());
+    const QHash<QString, QString> usual{{"branch_id", User.branch_id}, {"user_owner", User.ID}, {"source", User.branch_id}};
+    for (const auto& [key, combo] : combos()) combo->SelectCode(file.ReadString(Section, key, usual.value(key)));
+    for (const auto& [key, box] : placements()) box->SetChecked(file.ReadString(Section, key) == "1");
+    SourceComment.SetEditText(file.ReadString(Section, "source_comment"));
+    SaveInHistory.SetChecked(file.ReadString(Section, "save_original_to_history", "1") == "1");
+    const QString handling = file.ReadString(Section, "save_handling");
+    (handling == "D" ? rbDestroyAfterImport : handling == "M" ? rbMoveAfterImport : rbLeaveInPlace).SetChecked(true);
+    if (handling == "M") SaveFolder.SetEditText(file.ReadString(Section, "save_handling_target_folder"));
+    (file.ReadString(Section, "source_selection") == "O" ? SourceAsOutlook : SourceAsFile).SetChecked(true);
+    fitToSource();
+}
+
+void ImportSource::Remember() const {
+    TIniFile file(WorkIniFile());
+    for (const auto& [key, combo] : combos()) file.WriteString(Section, key, combo->GetCDCode());
+    for (const auto& [key, box] : placements()) file.WriteString(Section, key, box->GetEditText());
+    file.WriteString(Section, "source_comment", SourceComment.GetEditText());
+    file.WriteString(Section, "save_original_to_history", SaveInHistory.GetEditText());
+    file.WriteString(Section, "save_handling", rbMoveAfterImport.GetChecked() ? "M" : rbDestroyAfterImport.GetChecked() ? "D" : "L");
+    file.WriteString(Section, "save_handling_target_folder", SaveFolder.GetEditText());
+    file.WriteString(Section, "source_selection", SourceAsOutlook.GetChecked() ? "O" : "F");
+}
+
+// --- The document
+
+QString ImportSource::Document() const { return (SourceAsOutlook.GetChecked() ? SourceDocumentOutlook : SourceDocumentFile).GetEditText(); }
+
+void ImportSource::fitToSource() {
+    const bool isFile = !SourceAsOutlook.GetChecked();
+    SourceDocumentFile.SetEn(isFile);
+    SourceDocumentOutlook.SetEn(!isFile);
+    (isFile ? SourceDocumentOutlook : SourceDocumentFile).SetEditText({});
+    if (!isFile) rbLeaveInPlace.SetChecked(true); // what came by mail is never moved or deleted
+    handlingGroup.setEnabled(isFile);
+    fitToHandling();
+}
+
+void ImportSource::fitToHandling() {
+    SaveFolder.SetEn(rbMoveAfterImport.GetChecked());
+    if (!rbMoveAfterImport.GetChecked()) SaveFolder.SetEditText({});
+}
+
+void ImportSource::locateFile() {
+    QString folder = QFileInfo(SourceDocumentFile.GetEditText()).absolutePath();
+    if (SourceDocumentFile.GetEditText().isEmpty()) folder = TIniFile(WorkIniFile()).ReadString(Section, "last_file_folder");
+    if (folder.isEmpty() || !QFileInfo::exists(folder)) folder = QStandardPaths::writableLocation(QStandardPaths::DesktopLocation);
+    const QString chosen =
+        QFileDialog::getOpenFileName(&form_, "Select a résumé file", folder,
+                                     "Résumé Files (*.doc *.docx *.html *.pdf *.txt *.rtf);;PDF Files (*.pdf);;All Word Documents (*.doc *.docx);;"
+                                     "Word Documents (*.docx);;Word 97-2003 Documents (*.doc);;Rich Text Format (*.rtf);;Text Files (*.txt);;"
+                                     "Web Pages (*.html);;All Files (*)");
+    if (chosen.isEmpty()) return;
+    TIniFile(WorkIniFile()).WriteString(Section, "last_file_folder", QFileInfo(chosen).absolutePath());
+    SourceDocumentFile.SetEditText(chosen);
+}
+
+void ImportSource::locateMail() {
+    OpenScreen({.screen = "RESUMEFROMMAIL", .added = [this, form = QPointer(&form_)](const QString& file) {
+                    if (!form) return; // closed meanwhile
+                    SourceDocumentOutlook.SetEditText(file);
+                    form->BringForward();
+                }});
+}
+
+void ImportSource::locateFolder() {
+    const QString chosen = QFileDialog::getExistingDirectory(&form_, "Select a folder and click OK.", SaveFolder.GetEditText());
+    if (chosen.isEmpty()) return;
+    SaveFolder.SetEditText(chosen);
+    TIniFile(WorkIniFile()).WriteString(Section, "save_handling_target_folder", chosen);
+}
+
+bool ImportSource::IsComplete() const {
+    QString missing;
+    const auto need = [&](bool isThere, const QString& what) {
+        if (!isThere) missing += "\r  * " + what;
+    };
+    if (SourceAsOutlook.GetChecked())
+        need(!SourceDocumentOutlook.GetEditText().isEmpty(), "Outlook Attachment");
+    else
+        need(!SourceDocumentFile.GetEditText().trimmed().isEmpty(), "Source");
+    for (const auto& [combo, name] :
+         {std::pair{&BranchID, "Branch ID"}, {&ServiceArea, "Service Area"}, {&Classification, "Classification"}, {&Source, "Source"}})
+        need(!combo->GetCDCode().isEmpty(), name);
+    if (const QString folder = SaveFolder.GetEditText(); rbMoveAfterImport.GetChecked()) {
+        need(!folder.isEmpty(), "Folder, successfully imported resumes");
+        const QString from = QFileInfo(SourceDocumentFile.GetEditText()).absolutePath();
+        need(folder.isEmpty() || QFileInfo(folder + "/x").absolutePath().compare(from, Qt::CaseInsensitive) != 0,
+             "The source and 'Move To' folder cannot be the same.");
+    }
+    if (!missing.isEmpty()) inform("One or more required values are missing.  \rPlease correct, then try importing again." + missing);
+    return missing.isEmpty();
+}
+
+// --- The new employee
+
+void ImportSource::Fill(TStoredProcedure& person) const {
+    for (const auto& [name, combo] : {std::pair{"UserOwner", &UserOwner},
+                                      {"BranchCode", &BranchID},
+                                      {"Classification", &Classification},
+                                      {"ServiceArea", &ServiceArea},
+                                      {"SourceCode", &Source}})
+        person[name].SetAsString(combo->GetCDCode());
+    person["SourceComment"].SetAsString(SourceComment.GetEditText());
+    for (const auto& [name, box] : {std::pair{"IsTemporary", &Temporary}, {"IsCareer", &Career}, {"IsContract", &Contract}, {"IsTemptoHire", &TemporaryToHire}})
+        person[name].SetAsBoolean(box->GetChecked());
+}
+
+QString ImportSource::CleanUp(const QString& document) const {
+    QString failure;
+    QFile original(document);
+    if (rbMoveAfterImport.GetChecked()) // gone only when it has arrived
+        failure = original.open(QIODevice::ReadOnly)
+                      ? ReplaceFile(NonExistingFileName(AddBackSlash(SaveFolder.GetEditText()) + QFileInfo(document).fileName()), original.readAll())
+                      : original.errorString();
+    if (failure.isEmpty() && !rbLeaveInPlace.GetChecked() && !original.remove()) failure = original.errorString();
+    if (failure.isEmpty()) return {};
+    LogCmd("ResumeImport: " + failure);
+    return "File move or delete incomplete. \rTypical cause: folder or file permissions.";
+}
