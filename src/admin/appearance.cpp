@@ -3,7 +3,7 @@
 #include "core/handler.h"
 #include "database/database.h"
 #include "screens/dialog_form.h"
-#include "screens/openers.h"
+#include "screens/modal_screen.h"
 #include "screens/record_changes.h"
 
 #include <QColorDialog>
@@ -100,6 +100,4 @@ private:
 
 } // namespace
 
-void RegisterAppearance() {
-    RegisterOpener(QStringLiteral("APPEARANCE"), [](const Opening&) { TfrmGeneralAppearance().ShowModal(); });
-}
+void RegisterAppearance() { RegisterModalScreen<TfrmGeneralAppearance>("APPEARANCE"); }

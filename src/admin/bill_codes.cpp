@@ -11,7 +11,7 @@
 #include "core/text.h"
 #include "screens/dialog_form.h"
 #include "screens/maintenance_form.h"
-#include "screens/openers.h"
+#include "screens/modal_screen.h"
 #include "screens/wait_cursor.h"
 
 #include <QAction>
@@ -50,9 +50,7 @@ public:
 
 private:
     QGroupBox& codeGroup = group("Bill Code");
-    TQORxEdit& pdeCode = field<TQORxEdit>("pdeCode", "Bill Code", "Billing_Code").required().refuses([this] {
-        return pdeCode.CheckChange() ? RefusedKey(pdeCode, "Bill Codes") : QString();
-    });
+    TQORxEdit& pdeCode = field<TQORxEdit>("pdeCode", "Bill Code", "Billing_Code").required().refuses([this] { return RefusedKey(pdeCode, "Bill Codes"); });
     TQORxEdit& pdeJob = field<TQORxEdit>("pdeJob", "Job", "Billing_Description").required();
     TQORCombo& pdcbServiceArea = field<TQORCombo>("pdcbServiceArea", "Service Area", "Service_Area").codes("IO_ServiceArea").required();
     TQORCheckbox& pdckVisible = field<TQORCheckbox>("pdckVisible", "Visible", "IsVisible");
@@ -223,8 +221,4 @@ private:
 
 } // namespace
 
-void RegisterBillCodes() {
-    RegisterOpener(QStringLiteral("AD05"), [](const Opening&) {
-        if (g_wq.NewWindow() > 0) TfrmJobBillCode().ShowModal();
-    });
-}
+void RegisterBillCodes() { RegisterModalScreen<TfrmJobBillCode>("AD05"); }

@@ -25,9 +25,8 @@ public:
 
 private:
     QGroupBox& branchGroup = group("Branch");
-    TQORxEdit& pdeBranchID = field<TQORxEdit>("pdeBranchID", "Branch ID", "Branch_ID").required().refuses([this] {
-        return pdeBranchID.CheckChange() ? RefusedKey(pdeBranchID, "Branch IDs") : QString();
-    });
+    TQORxEdit& pdeBranchID =
+        field<TQORxEdit>("pdeBranchID", "Branch ID", "Branch_ID").required().refuses([this] { return RefusedKey(pdeBranchID, "Branch IDs"); });
     TQORxEdit& pdeBranchName = field<TQORxEdit>("pdeBranchName", "Branch Name", "Branch_Name").required();
     TQORNumEdit& pdneBranchNumber = field<TQORNumEdit>("pdneBranchNumber", "Branch #", "BranchNumber").whole().range(0, 9999999999).required();
     TQORCheckbox& pdckVisible = field<TQORCheckbox>("pdckVisible", "Visible", "IsVisible");

@@ -1,3 +1,4 @@
+#include "admin/code_table_columns.h"
 #include "controls/check_box.h"
 #include "controls/combo.h"
 #include "controls/memo.h"
@@ -16,71 +17,6 @@
 #include <QLocale>
 
 namespace {
-
-// What a table has besides its code, its description and its default, and how long these may be. Tables that aren't
-// named here are plain ones.
-struct CodeTable {
-    const char* name;
-    const char* columns = "";
-    int code = 3;
-    int description = 50;
-    const char* always = ""; // what every row of it holds
-};
-
-constexpr CodeTable codeTables[] = {
-    {"", ""}, // a plain one
-    {"CodeDFJobCategory", "", 2},
-    {"CodeDFJobSubCategory", "", 4},
-    {"CodeGeoState", "", 2},
-    {"CodePayType", "", 6},
-    {"CodePRFilingEIC", "", 6},
-    {"CodePRFilingFED", "", 6},
-    {"CodePRLocal", "", 6},
-    {"CodePRState", "", 2},
-    {"CodePRStateUC", "", 2},
-    {"CodeRMInvoiceFormat", "", 8},
-    {"CodeRMSalesTax", "", 15},
-    {"IO_Salutation", "", 3, 15},
-    {"IO_ServiceArea", "", 3, 50, "Type = 'T'"},
-    {"IO_Skill", "", 9, 254},
-    {"IO_TerminationCode", "", 3, 254},
-    {"CodeCareerGuarantee", "NumOfDays"},
-    {"CodeOrderPipelineStage", "Probability_Min Probability_Max Is_Lost"},
-    {"CodePayBill",
-     "SortOrder Occurrences IsAmountOnly IsCopyPay PayCostMethod PayCostPercent BillCostMethod BillCostPercent IsShowOnOMAndOA "
-     "Is_ACA_Fee_Related ACA_Fee_Copy_BillUnits_Code",
-     6, 60},
-    {"CodePRCheckHandling", "IsVisible", 9, 254},
-    {"CodeRMPaymentTerms", "DueType DueDays DiscountType DiscountDays DiscountCalc DiscountPercent IsPurchases IsDiscount IsFreight IsMisc IsTax", 20, 50,
-     "DiscountAmount = 0"},
-    {"CodeSMSCarrier", "DomainName"},
-    {"CodeTBCategories", "Billing_Code", 0, 150},
-    {"CodeTBHourRules", "PayBillCode", 0, 150},
-    {"HEALTHCARE_HCA_REASONS", "IsMinimumEssentialCoverage"},
-    {"HEALTHCARE_HCC_REASONS", "IsTerminated"},
-    {"HEALTHCARE_HCN_REASONS", "No_Offer_Code"},
-    {"HEALTHCARE_HCO_REASONS", "Offer_Code Employee_Premium_Share"},
-    {"IO_AssignmentRequirements", "SystemCode IsTempBuddyRequirement", 9, 254},
-    {"IO_Credential", "IsIssueDateRequired IsExpirationDateRequired DefaultRestrictAssignment DefaultAlertUponExpiration", 9, 254},
-    {"IO_DivisionLevel", "Upper_Bound Auto_Planning_Count"},
-    {"IO_EducationDegree", "Degree_Weight"},
-    {"IO_HistoryEvent", "CodeClass"},
-};
-
-// Tables that aren't lists of codes. Their columns are all that they have.
-struct OtherTable {
-    CodeTable table;
-    const char *title, *key, *procedure;
-};
-constexpr OtherTable otherTables[] = {
-    {{"ContactEventMaster", "Event_ID Description Frequency Frequency_Comment Audience Unit_Description Unit_Cost Unit_Postage"},
-     "Contact Events",
-     "Event_ID",
-     "GRID_LIST_CEVT"},
-    {{"CFG_Domain", "OldLabel NewLabel"}, "User Defined Fields", "Field Name", "GRID_LIST_UDEF"},
-    {{"CFG_ScreenSequence", "ScreenID Description"}, "Window Title", "ScreenID", "GRID_LIST_WDEF"},
-    {{"CFG_EmployeeInterview", "Question_ID Question_Short Category Sequence Question_Long Prompt"}, "", "Question_ID", "GRID_LIST_IOInterview"},
-};
 
 bool same(const QString& text, const char* other) { return text.compare(QLatin1String(other), Qt::CaseInsensitive) == 0; }
 
@@ -189,13 +125,9 @@ private:
     Field<TQORxEdit> codeField(const char* name, const char* caption, const char* column) {
         const auto box = field<TQORxEdit>(name, caption, column);
         TQORxEdit& edit = box;
-        return box
-            .refuses([&edit] { // what was stored long ago may stay
-                return edit.CheckChange() ? RefusedKey(edit, "System Codes") : QString();
-            })
-            .onLeave([&edit] {
-                if (const QString code = edit.GetEditText(); code != code.toUpper()) edit.SetEditText(code.toUpper());
-            });
+        return box.refuses([&edit] { return RefusedKey(edit, "System Codes"); }).onLeave([&edit] {
+            if (const QString code = edit.GetEditText(); code != code.toUpper()) edit.SetEditText(code.toUpper());
+        });
     }
 
     bool is(const char* name) const { return same(table(), name); }
@@ -233,21 +165,22 @@ private:
 
     void takeTable() {
         chosen_ = chosenName();
-        for (const OtherTable& other : otherTables)
-            if (asInterview_ ? !*other.title : same(chosen_, other.title)) {
-                codes_ = false;
-                changes_ = same(QLatin1String(other.procedure), "GRID_LIST_UDEF") || same(QLatin1String(other.procedure), "GRID_LIST_WDEF") ? NoNewRows : Free;
-                keyColumn_ = QLatin1String(other.key);
-                return show(QLatin1String(other.table.name), other.table, other.procedure, other.key);
-            }
+        const auto* other = std::find_if(std::begin(otherTables), std::end(otherTables),
+                                         [this](const OtherTable& one) { return asInterview_ ? !*one.title : same(chosen_, one.title); });
+        codes_ = other == std::end(otherTables);
+        if (codes_) return takeCodes();
+        changes_ = other->grows ? Free : NoNewRows;
+        keyColumn_ = QLatin1String(other->key);
+        show(QLatin1String(other->table.name), other->table, other->procedure, other->key);
+    }
 
+    void takeCodes() {
         const ResultSet row = db1.Query(QStringLiteral("SELECT TableKey, IOClass, IOModify FROM PHYSICAL_OB_TABLE WHERE PrettyName = ") + QuotedStr(chosen_));
         if (row.isEmpty()) throw EAbort();
         const QString name = row.value(0, 0), kind = row.value(0, 1), mark = row.value(0, 2);
-        const CodeTable* table = &codeTables[0];
+        const CodeTable* table = &plainCodeTable;
         for (const CodeTable& one : codeTables)
             if (same(name, one.name)) table = &one;
-        codes_ = true;
         changes_ = mark == QLatin1String("F") ? Fixed : mark == QLatin1String("D") ? NoNewRows : Free;
         if (same(name, "CodeRMInvoiceFormat") && changes_ == Fixed) changes_ = NoNewRows;
         if (same(name, "CodePayBill") && same(db1.Config(Key::BillingType), "INVMAN")) changes_ = Free;
@@ -268,8 +201,8 @@ private:
             const bool byText = keyColumn_ == QLatin1String("Literal") || keyColumn_ == QLatin1String("Description");
             (byText ? Description : Code).A_QORTColumn = keyColumn_;
             columns += {Description.A_QORTColumn, QStringLiteral("IsDefault")};
-            if (!byText) columns += keyColumn_;
             if (!byText) { // what is there already can be added to
+                columns += keyColumn_;
                 const int longest = db1.ExecuteCommand(QStringLiteral("SELECT MAX(LEN(%1)) FROM %2").arg(keyColumn_, name)).toInt();
                 Code.SetMaxLength(std::max(its.code, longest));
             }

@@ -98,7 +98,7 @@ private:
     Allocation& log = widget("log", new Allocation(QStringLiteral("Log")));
     QWidget& entries = widget("entries", new QWidget);
 
-    // Screens that don't exist yet are greyed out. An entry without one is work of the desk itself.
+    // An entry without a screen is work of the desk itself.
     struct Entry {
         const char *group, *caption, *screen;
         void (TfrmAdmin::*work)() = nullptr;

@@ -2,7 +2,7 @@
 #include "controls/side_menu.h"
 #include "core/sql.h"
 #include "database/database.h"
-#include "screens/openers.h"
+#include "screens/modal_screen.h"
 #include "screens/record_form.h"
 #include "screens/two_lists.h"
 
@@ -77,6 +77,4 @@ private:
 
 } // namespace
 
-void RegisterDirectedAddSetUp() {
-    RegisterOpener(QStringLiteral("DIRECTEDADDSETUP"), [](const Opening&) { TfrmDirectedAdd().ShowModal(); });
-}
+void RegisterDirectedAddSetUp() { RegisterModalScreen<TfrmDirectedAdd>("DIRECTEDADDSETUP"); }

@@ -1,4 +1,5 @@
 #include "admin/chosen_record.h"
+#include "admin/publish_changes.h"
 #include "controls/memo.h"
 #include "controls/side_menu.h"
 #include "controls/text_edit.h"
@@ -8,7 +9,7 @@
 #include "screens/code_trees.h"
 #include "screens/dialog_form.h"
 #include "screens/maintenance_form.h"
-#include "screens/openers.h"
+#include "screens/modal_screen.h"
 #include "screens/owned_rows.h"
 #include "screens/two_lists.h"
 
@@ -157,9 +158,7 @@ public:
     }
 
 private:
-    TQORxEdit& edCode = field<TQORxEdit>("edCode", "Code", "Code").required().length(10).refuses([this] {
-        return edCode.CheckChange() ? RefusedKey(edCode, "System Codes") : QString();
-    });
+    TQORxEdit& edCode = field<TQORxEdit>("edCode", "Code", "Code").required().length(10).refuses([this] { return RefusedKey(edCode, "System Codes"); });
     TQORxEdit& edName = field<TQORxEdit>("edName", "Name", "Description").required().length(50);
     OwnedRows skills{*this, "skills", {"SkillToChart", "SkillChart", "GRID_LIST_SKILLGROUP", {{"SkillCode", "Skill Code"}, {"SkillName", "Name"}}}};
     QAction *add_ = nullptr, *remove_ = nullptr, *rename_ = nullptr;
@@ -231,27 +230,16 @@ private:
 
     void bSaveClick() override {
         if (!InitializeSaveVariables()) return;
-        if (text.GetDataValueChanged()) {
-            TStoredProcedure store(QStringLiteral("QORSetBinaryFile"));
-            store["FileName"].SetAsString(file_);
-            store["BinaryImage"].SetAsBytes(text.GetEditText().toUtf8());
-            store["FileDateTime"].SetAsString(DateTimeText(QDateTime::currentDateTime()));
-            store.Execute();
-        }
+        if (text.GetDataValueChanged()) StoreOfficeFile(file_, text.GetEditText());
         TBaseOKCancelForm::bSaveClick();
     }
 };
 
-template <class Form>
-void registerForm(const char* screen) {
-    RegisterOpener(QLatin1String(screen), [](const Opening&) { Form().ShowModal(); });
-}
-
 } // namespace
 
 void RegisterIntake() {
-    registerForm<TfrmFerrowDocument>("FERROWDOCUMENT");
-    registerForm<TfrmFerrowMultiChoice>("FERROWMULTICHOICE");
-    registerForm<TfrmFerrowSkillGroups>("FERROWSKILLGROUPS");
-    registerForm<TfrmFerrowServiceAreas>("FERROWSERVICEAREAS");
+    RegisterModalScreen<TfrmFerrowDocument>("FERROWDOCUMENT");
+    RegisterModalScreen<TfrmFerrowMultiChoice>("FERROWMULTICHOICE");
+    RegisterModalScreen<TfrmFerrowSkillGroups>("FERROWSKILLGROUPS");
+    RegisterModalScreen<TfrmFerrowServiceAreas>("FERROWSERVICEAREAS");
 }

@@ -4,7 +4,6 @@
 #include "controls/check_list.h"
 #include "controls/form_fields.h"
 #include "controls/side_menu.h"
-#include "screens/desk_roles.h"
 
 namespace {
 
@@ -85,10 +84,4 @@ void Permissions::Loaded(const QString&) {
         list_.item(row)->setText(boxes_[row]->GetLabel()); // as the customer calls it
         list_.SetChecked(row, boxes_[row]->GetChecked());
     }
-}
-
-QStringList RoleTabNames() {
-    QStringList names;
-    for (const DeskRole& role : deskRoles) names.append(QLatin1String(role.name));
-    return names;
 }

@@ -27,5 +27,3 @@ private:
     QList<TQORCheckbox*> boxes_;
     TQORCheckListBox& list_;
 };
-
-QStringList RoleTabNames(); // whose pages the main window shows

@@ -72,6 +72,14 @@ QString settingsFile() {
 
 } // namespace
 
+void StoreOfficeFile(const QString& name, const QString& text) {
+    TStoredProcedure store(QStringLiteral("QORSetBinaryFile"));
+    store["FileName"].SetAsString(name);
+    store["BinaryImage"].SetAsBytes(text.toUtf8());
+    store["FileDateTime"].SetAsString(DateTimeText(QDateTime::currentDateTime()));
+    store.Execute();
+}
+
 void PublishChanges(bool validateSettings) {
     if (validateSettings && db1.Config(Key::PayrollType) == QLatin1String("LINTOR"))
         for (const char* check : {"EXECUTE PR_SETTINGS_VALIDATE -1", "EXECUTE AR_SETTINGS_VALIDATE"}) try {
@@ -79,11 +87,7 @@ void PublishChanges(bool validateSettings) {
             } catch (const EAbort&) { // has been shown, and keeps nobody from the rest
             }
     db1.Execute(QStringLiteral("EXECUTE EW_ADMIN_Update 'ALL'"));
-    TStoredProcedure store(QStringLiteral("QORSetBinaryFile"));
-    store["FileName"].SetAsString(QStringLiteral("INI"));
-    store["BinaryImage"].SetAsBytes(settingsFile().toUtf8());
-    store["FileDateTime"].SetAsString(DateTimeText(QDateTime::currentDateTime()));
-    store.Execute();
+    StoreOfficeFile(QStringLiteral("INI"), settingsFile());
     db1.Execute(QStringLiteral("EXECUTE QORWKS_MAKESERVERFILES"));
     db1.Execute(QStringLiteral("EXECUTE QORConfigWriteString 'Dynamics\\IsSystemDirty', 'Yes'"));
 }

@@ -4,7 +4,7 @@
 #include "core/text.h"
 #include "database/stored_procedure.h"
 #include "screens/dialog_form.h"
-#include "screens/openers.h"
+#include "screens/modal_screen.h"
 #include "screens/wait_cursor.h"
 
 namespace {
@@ -59,6 +59,4 @@ private:
 
 } // namespace
 
-void RegisterRecordLocks() {
-    RegisterOpener(QStringLiteral("RECORDLOCKS"), [](const Opening&) { TfrmClearRecordLocks().ShowModal(); });
-}
+void RegisterRecordLocks() { RegisterModalScreen<TfrmClearRecordLocks>("RECORDLOCKS"); }

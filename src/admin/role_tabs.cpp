@@ -1,4 +1,3 @@
-#include "admin/permissions.h"
 #include "controls/combo.h"
 #include "controls/house_style.h"
 #include "controls/side_menu.h"
@@ -146,7 +145,7 @@ private:
     }
 
     void FormShow() override {
-        QStringList roles = RoleTabNames();
+        QStringList roles = DeskRoleNames();
         roles.removeAll(personal);
         cbRole.SetItems(personalOnly_ ? QStringList{personal} : roles);
         cbRole.AllowClear = false;

@@ -6,8 +6,9 @@
 #include "controls/side_menu.h"
 #include "controls/text_edit.h"
 #include "core/sql.h"
+#include "screens/desk_roles.h"
 #include "screens/maintenance_form.h"
-#include "screens/openers.h"
+#include "screens/modal_screen.h"
 
 #include <QAction>
 #include <QStatusBar>
@@ -26,13 +27,11 @@ public:
 
 private:
     QWidget& generalPage = page("General");
-    TQORxEdit& pdeROLEID = field<TQORxEdit>("pdeROLEID", "Role ID", "UserRoleKey").required().refuses([this] {
-        return pdeROLEID.CheckChange() ? RefusedKey(pdeROLEID, "Role IDs") : QString();
-    });
+    TQORxEdit& pdeROLEID = field<TQORxEdit>("pdeROLEID", "Role ID", "UserRoleKey").required().refuses([this] { return RefusedKey(pdeROLEID, "Role IDs"); });
     TQORCombo& cbLabelGroup = field<TQORCombo>("cbLabelGroup", "Label Group", "LabelGroup").labelGroups().required().left();
     TQORCombo& cbScreenGroup = field<TQORCombo>("cbScreenGroup", "Screen Group", "ScreenGroupKey").items(SecurityGroups()).required();
     TQORCombo& cbBranch = field<TQORCombo>("cbBranch", "Branch", "BranchKey").codes("CFG_BranchProfile").required();
-    TQORCombo& cbRoleTab = field<TQORCombo>("cbRoleTab", "Default Tab", "DefaultRoleTab").items(RoleTabNames()).required();
+    TQORCombo& cbRoleTab = field<TQORCombo>("cbRoleTab", "Default Tab", "DefaultRoleTab").items(DeskRoleNames()).required();
     TQORxEdit& edLoginGroup = field<TQORxEdit>("edLoginGroup", "Windows Group", "LoginGroup").nullable().wide();
 
     QWidget& permissionsPage = page("Permissions");
@@ -44,10 +43,9 @@ private:
                         [this](int row) { return OtherAccess(branches.grid.CellText(QStringLiteral("Access"), row)); },
                         [](const QString& role, const QString& branch, const QString& access) {
                             const QString row = QStringLiteral("UserRoleKey = %1 AND BranchKey = %2").arg(QuotedStr(role), QuotedStr(branch));
-                            db1.Execute(
-                                QStringLiteral("DELETE FROM USERROLEBRANCH WHERE %1 INSERT INTO USERROLEBRANCH (UserRoleKey, BranchKey, IsAccessList) "
-                                               "VALUES (%2, %3, %4)")
-                                    .arg(row, QuotedStr(role), QuotedStr(branch), access == QLatin1String("Yes") ? QStringLiteral("1") : QStringLiteral("0")));
+                            db1.Execute(QStringLiteral("DELETE FROM USERROLEBRANCH WHERE %1 INSERT INTO USERROLEBRANCH (UserRoleKey, BranchKey, IsAccessList) "
+                                                       "VALUES (%2, %3, %4)")
+                                            .arg(row, QuotedStr(role), QuotedStr(branch), SQLBit(access == QLatin1String("Yes"))));
                         }};
 
     void MakeMenu() override {
@@ -86,8 +84,4 @@ private:
 
 } // namespace
 
-void RegisterRoles() {
-    RegisterOpener(QStringLiteral("AD01"), [](const Opening&) {
-        if (g_wq.NewWindow() > 0) TfrmManageRoles().ShowModal();
-    });
-}
+void RegisterRoles() { RegisterModalScreen<TfrmManageRoles>("AD01"); }

@@ -9,6 +9,7 @@
 #include "database/configuration.h"
 #include "database/login_modes.h"
 #include "screens/custom_queries.h"
+#include "screens/modal_screen.h"
 #include "screens/openers.h"
 #include "screens/scroll_form.h"
 #include "screens/user.h"
@@ -28,14 +29,13 @@ public:
 
 private:
     QLabel& note = widget("note", new QLabel(QStringLiteral("The user is always granted access to their default branch as specified in Manage Users")));
-    MarkedRows branches{
-        *this,
-        {"gridBranches", "GRID_USER_SECURITY", "Branch ID", "Access"},
-        [this](int row) { return OtherAccess(branches.grid.CellText(QStringLiteral("Access"), row)); },
-        [](const QString& user, const QString& branch, const QString& access) {
-            db1.Execute(QStringLiteral("EXECUTE SECURITY_BRANCH_HELPER %1, %2, %3")
-                            .arg(QuotedStr(user), QuotedStr(branch), access.trimmed() == QLatin1String("-") ? QStringLiteral("0") : QStringLiteral("1")));
-        }};
+    MarkedRows branches{*this,
+                        {"gridBranches", "GRID_USER_SECURITY", "Branch ID", "Access"},
+                        [this](int row) { return OtherAccess(branches.grid.CellText(QStringLiteral("Access"), row)); },
+                        [](const QString& user, const QString& branch, const QString& access) {
+                            db1.Execute(QStringLiteral("EXECUTE SECURITY_BRANCH_HELPER %1, %2, %3")
+                                            .arg(QuotedStr(user), QuotedStr(branch), SQLBit(access.trimmed() != QLatin1String("-"))));
+                        }};
 
     QStringList Items() const override { return ActiveUsers(); }
     bool MayLeave() override { return !confirm(QStringLiteral("Apply the pending security changes ?\r\n")) || Save(); }
@@ -161,6 +161,4 @@ private:
 
 } // namespace
 
-void RegisterSecurityOptions() {
-    RegisterOpener(QStringLiteral("SECURITY"), [](const Opening&) { Tfrmselsecopt().ShowModal(); });
-}
+void RegisterSecurityOptions() { RegisterModalScreen<Tfrmselsecopt>("SECURITY"); }

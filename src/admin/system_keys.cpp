@@ -6,7 +6,7 @@
 #include "core/handler.h"
 #include "core/messages.h"
 #include "database/configuration.h"
-#include "screens/openers.h"
+#include "screens/modal_screen.h"
 #include "screens/record_changes.h"
 #include "screens/scroll_form.h"
 #include "screens/wait_cursor.h"
@@ -70,9 +70,9 @@ private:
     TQORxEdit& pdedSearch = field<TQORxEdit>("pdedSearch", "Search").wide().onEnterKey([this] { find(1, true); }).onChange([this] { from_ = nullptr; });
     TQORCheckbox& inDescription = field<TQORCheckbox>("inDescription", "Also search description").onChange([this] { from_ = nullptr; });
     TQORCheckbox& inValue = field<TQORCheckbox>("inValue", "Also search value").onChange([this] { from_ = nullptr; });
-    QPushButton& btnSearch = widget("btnSearch", new QPushButton(QStringLiteral("Search")));
-    QPushButton& btnNext = widget("btnNext", new QPushButton(QStringLiteral("&Next")));
-    QPushButton& btnPrevious = widget("btnPrevious", new QPushButton(QStringLiteral("&Previous")));
+    QPushButton& btnSearch = button("btnSearch", "Search", [this] { find(1, true); });
+    QPushButton& btnNext = button("btnNext", "&Next", [this] { find(1); });
+    QPushButton& btnPrevious = button("btnPrevious", "&Previous", [this] { find(-1); });
     QLabel& lblNotFound = widget("lblNotFound", new QLabel(QStringLiteral("Not Found")));
 
     QGroupBox& keyGroup = group("Key");
@@ -104,9 +104,6 @@ private:
         placeBeside(keys_);
         connect(&keys_, &QTreeWidget::currentItemChanged, this, handler([this] { show(); }));
         connect(&keys_, &QTreeWidget::itemDoubleClicked, this, handler([this] { edit(); }));
-        connect(&btnSearch, &QPushButton::clicked, this, handler([this] { find(1, true); }));
-        connect(&btnNext, &QPushButton::clicked, this, handler([this] { find(1); }));
-        connect(&btnPrevious, &QPushButton::clicked, this, handler([this] { find(-1); }));
         lblNotFound.hide();
         sample.setFixedHeight(24);
         sample.setAutoFillBackground(true);
@@ -317,8 +314,4 @@ private:
 
 } // namespace
 
-void RegisterSystemKeys() {
-    RegisterOpener(QStringLiteral("SYSTEMKEYS"), [](const Opening&) {
-        if (g_wq.NewWindow() > 0) TfrmConfigKeys().ShowModal();
-    });
-}
+void RegisterSystemKeys() { RegisterModalScreen<TfrmConfigKeys>("SYSTEMKEYS"); }

@@ -1,9 +1,9 @@
 #include "admin/logins.h"
 #include "admin/permissions.h"
 #include "controls/check_box.h"
+#include "controls/code_pickers.h"
 #include "controls/combo.h"
 #include "controls/link_edit.h"
-#include "controls/code_pickers.h"
 #include "controls/side_menu.h"
 #include "core/messages.h"
 #include "core/sql.h"
@@ -11,8 +11,9 @@
 #include "database/configuration.h"
 #include "database/login_modes.h"
 #include "database/outside_services.h"
+#include "screens/desk_roles.h"
 #include "screens/maintenance_form.h"
-#include "screens/openers.h"
+#include "screens/modal_screen.h"
 #include "screens/services/job_posting.h"
 #include "screens/user.h"
 #include "screens/wait_cursor.h"
@@ -38,9 +39,8 @@ public:
 
 private:
     QWidget& generalPage = page("General");
-    TQORxEdit& pdedUserID = field<TQORxEdit>("pdedUserID", "User ID", "User_ID").required().length(8).refuses([this] {
-        return pdedUserID.CheckChange() ? RefusedKey(pdedUserID, "User IDs") : QString();
-    });
+    TQORxEdit& pdedUserID =
+        field<TQORxEdit>("pdedUserID", "User ID", "User_ID").required().length(8).refuses([this] { return RefusedKey(pdedUserID, "User IDs"); });
     TQORxEdit& pdedFirstName = field<TQORxEdit>("pdedFirstName", "First Name", "First_Name").required().left();
     TQORxEdit& pdedLastName = field<TQORxEdit>("pdedLastName", "Last Name", "Last_Name").required();
     TQORxEdit& pdedTitle = field<TQORxEdit>("pdedTitle", "Title", "Title");
@@ -48,7 +48,7 @@ private:
     TQORLinkEdit& pdedEmail = field<TQORLinkEdit>("pdedEmail", "Email", "InternetSMTPEmail").mail().nullable().wide();
     TQORLinkEdit& pdedWeb = field<TQORLinkEdit>("pdedWeb", "WWW", "InternetHTTPWeb").nullable().wide();
     TQORCombo& pdcbLabelGroup = field<TQORCombo>("pdcbLabelGroup", "Label Group", "LabelGroup").labelGroups().required();
-    TQORCombo& pdcbRoleTab = field<TQORCombo>("pdcbRoleTab", "Default Tab", "DefaultRoleTab").items(RoleTabNames()).required();
+    TQORCombo& pdcbRoleTab = field<TQORCombo>("pdcbRoleTab", "Default Tab", "DefaultRoleTab").items(DeskRoleNames()).required();
     TQORxEdit& pdedSSN = field<TQORxEdit>("pdedSSN", "Commissions SSN", "Social_Security_Number").nullable().onLeave([this] {
         pdedSSN.SetEditText(pdedSSN.GetEditText().remove(u'-'));
     });
@@ -328,6 +328,4 @@ private:
 
 } // namespace
 
-void RegisterUsers() {
-    RegisterOpener(QStringLiteral("USERS"), [](const Opening&) { TfrmManageUser().ShowModal(); });
-}
+void RegisterUsers() { RegisterModalScreen<TfrmManageUser>("USERS"); }

@@ -73,6 +73,7 @@ public:
     const Field& lines(int lines) const {
         return control_.SetLines(lines), *this;
     } // of a memo; 0: all the room there is
+    const Field& hidden() const { return control_.hide(), *this; } // a column that follows from what happens elsewhere
 
 private:
     T& control_;

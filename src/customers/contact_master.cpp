@@ -131,17 +131,12 @@ private:
                                        .jump([this] { OpenScreen({.screen = contactScreen, .record = pdedAlternateApprover.GetEditText()}); }));
 
     // Columns that follow from what happens elsewhere.
-    TQORxEdit& pdePERSON_ID = carrier(field<TQORxEdit>("pdePERSON_ID", "", "Person_ID"));
-    TQORxEdit& pdTempBuddyUuid = carrier(field<TQORxEdit>("pdTempBuddyUuid", "", "TempBuddyUUID").numeric());
+    TQORxEdit& pdePERSON_ID = field<TQORxEdit>("pdePERSON_ID", "", "Person_ID").hidden();
+    TQORxEdit& pdTempBuddyUuid = field<TQORxEdit>("pdTempBuddyUuid", "", "TempBuddyUUID").numeric().hidden();
 
     QString divisionID_;         // the stored one; of a new contact the one that he is added to
     QString employeeID_;         // who becomes a contact, until he is stored
     QString acceptedDivisionID_; // whose address the contact has been given
-
-    static TQORxEdit& carrier(TQORxEdit& control) {
-        control.hide();
-        return control;
-    }
 
     void FormCreate() override;
     void MakeMenu() override;

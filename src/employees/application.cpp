@@ -3,7 +3,7 @@
 #include "controls/date_edit.h"
 #include "controls/memo.h"
 #include "controls/phone_edit.h"
-#include "database/custom_captions.h"
+#include "screens/named_fields.h"
 #include "terms/employee/directed_add.h"
 
 #include <QGroupBox>
@@ -98,8 +98,7 @@ private:
 
     void FormCreate() override {
         TBaseFormDirectedAdd::FormCreate();
-        TQORPanel* const named[] = {&pdeUser1, &pdeUser2, &pdeUser3};
-        for (int i = 0; i < int(std::size(named)); ++i) named[i]->SetLabel(CustomLabel(QStringLiteral("Application_UD_%1").arg(i + 1)));
+        NameFields({{pdeUser1, "Application_UD_1"}, {pdeUser2, "Application_UD_2"}, {pdeUser3, "Application_UD_3"}});
         postDeclined.setToolTip(QStringLiteral("I am a protected veteran, but I choose not to self-identify the classifications to which I belong"));
         const std::pair<QWidget*, const char*> guarded[] = {{&criminalPage, "EM13-CRIME"}, {&contractsPage, "EM13-CONTRACT"}, {&compliancePage, "EM13-COMPLY"}};
         for (const auto& [page, object] : guarded) enablePage(*page, QORSecurityManager.HasObjectSecurity(QLatin1String(object)));

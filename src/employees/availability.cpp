@@ -9,8 +9,8 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/configuration.h"
-#include "database/custom_captions.h"
 #include "employees/yearly_pay.h"
+#include "screens/named_fields.h"
 #include "terms/employee/directed_add.h"
 
 #include <QEvent>
@@ -66,7 +66,7 @@ private:
     QGroupBox& tsMicroAvail = group("MicroAvailability");
     TQORLabel& lblTotalHoursUnscheduled = field<TQORLabel>("lblTotalHoursUnscheduled", "Remaining Available Hours:");
     TQORLabel& lblTotalHoursScheduled = field<TQORLabel>("lblTotalHoursScheduled", "Scheduled Hours:");
-    QPushButton& btnCalendar = widget("btnCalendar", new QPushButton("&Calendar"));
+    QPushButton& btnCalendar = button("btnCalendar", "&Calendar", [this] { openCalendar(); });
 
     QGroupBox& restrictionsGroup = group(" Restrictions ");
     TQORCheckbox& pdckLayOff = field<TQORCheckbox>("pdckLayOff", "Layoff / Recall", "Layoff");
@@ -84,11 +84,9 @@ private:
 
     void FormCreate() override {
         TBaseFormDirectedAdd::FormCreate();
-        pdeUser1.SetLabel(CustomLabel(QStringLiteral("Availability_UD_1")));
-        pdeUser2.SetLabel(CustomLabel(QStringLiteral("Availability_UD_2")));
+        NameFields({{pdeUser1, "Availability_UD_1"}, {pdeUser2, "Availability_UD_2"}});
         lblMicroAvailability.setToolTip(QStringLiteral("Set this employee's availability schedule"));
         connect(&lblMicroAvailability, &TQORHoverLabel::clicked, this, handler([this] { useMicroAvailability(); }));
-        connect(&btnCalendar, &QPushButton::clicked, this, handler([this] { openCalendar(); }));
     }
 
     void AfterLoad() override {

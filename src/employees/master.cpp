@@ -1,5 +1,4 @@
 #include "employees/master.h"
-#include "database/configuration.h"
 
 #include "controls/combo.h"
 #include "controls/date_edit.h"
@@ -11,6 +10,7 @@
 #include "core/handler.h"
 #include "core/sql.h"
 #include "core/text.h"
+#include "database/configuration.h"
 #include "database/outside_services.h"
 #include "database/record_facts.h"
 #include "employees/lookup.h"
@@ -103,7 +103,7 @@ private:
     TQORxEdit& pdeSSN4 = field<TQORxEdit>("pdeSSN4", "SSN4").readOnly().notSaved().length(4);
     TQORLabel& lbempweb = field<TQORLabel>("lbempweb", "Portal ID").left(); // with the PIN he identifies himself there
     TQORxEdit& pdeInternetPassword = field<TQORxEdit>("pdeInternetPassword", "PIN", "InternetPassword").length(10).right();
-    QPushButton& bViewInTempBuddy = widget("bViewInTempBuddy", new QPushButton("View in TempBuddy"));
+    QPushButton& bViewInTempBuddy = button("bViewInTempBuddy", "View in TempBuddy", [this] { viewInTempBuddy(); });
     TQORxMemo& pdmemoalertmessage = field<TQORxMemo>("pdmemoalertmessage", "Alert Message", "alert_message");
 
     QGroupBox& linqoGroup = group("Linqo");
@@ -137,19 +137,12 @@ private:
     OnboardingPage onboarding{*this};
 
     // Columns that follow from what the user does elsewhere on the screen.
-    TQORxEdit& pdePERSON_ID = carrier<TQORxEdit>("pdePERSON_ID", "PERSON_ID");
-    TQORxEdit& pdTempBuddyId = carrier<TQORxEdit>("pdTempBuddyId", "TempBuddyId");
+    TQORxEdit& pdePERSON_ID = field<TQORxEdit>("pdePERSON_ID", "", "PERSON_ID").hidden();
+    TQORxEdit& pdTempBuddyId = field<TQORxEdit>("pdTempBuddyId", "", "TempBuddyId").hidden();
 
     QString contactID_;
     bool statusChanged_ = false; // by the save that is going on
     bool hasBeenPaid_ = false;
-
-    template <class T>
-    T& carrier(const char* name, const char* column) {
-        T& control = field<T>(name, "", column);
-        control.hide();
-        return control;
-    }
 
     void FormCreate() override;
     void MakeMenu() override;
@@ -173,6 +166,7 @@ private:
     void clearHotList();
     void createContact();
     void exportContact();
+    void viewInTempBuddy() { openWebAddress(TempBuddy.serviceAddress + QStringLiteral("/web/rec/displayCandidate/") + pdTempBuddyId.GetEditText() + u'/'); }
     void viewResumeStatus() { OpenScreen({.screen = QStringLiteral("RESUMESTATUS"), .owner = PrimaryID(), .context = FScreenContext}); }
 };
 
@@ -183,8 +177,6 @@ void TfrmEmpMaster::FormCreate() {
     pdeInternetPassword.A_QORSecret = true;
     control.pdcbStatus.OnChange([this] { header.ShowStatus(control.pdcbStatus.Description()); });
     bViewInTempBuddy.parentWidget()->setVisible(EnableTempBuddyMenu());
-    connect(&bViewInTempBuddy, &QPushButton::clicked, this,
-            handler([this] { openWebAddress(TempBuddy.serviceAddress + QStringLiteral("/web/rec/displayCandidate/") + pdTempBuddyId.GetEditText() + u'/'); }));
     if (db1.Config(Key::MaximizeMasterScreen)) setWindowState(Qt::WindowMaximized);
     const QString summed = QStringLiteral("EmployeeMaster History ResumeStatus OrderAssignment ONBOARDING_REQUESTS");
     recordChanges.Listen(this, summed, [this](const QString&, QObject*) {
@@ -261,16 +253,10 @@ void TfrmEmpMaster::LoadNew() {
 }
 
 void TfrmEmpMaster::fillFromContact() {
-    const ResultSet contact =
-        db1.Query(QStringLiteral("SELECT Salutation, First_Name, Middle_Name, Last_Name, NickName, MobilePhone, ApprovalPending, Inactive, "
-                                 "InternetSMTPEmail FROM ContactMaster WHERE Contact_ID = ") +
-                  QuotedStr(contactID_));
-    if (contact.isEmpty()) return;
-    TQORPanel* const fields[] = {&name.pdeSalutation,        &name.pdeFName,           &name.pdeMName, &name.pdeLName, &name.pdeNickName,
-                                 &telephones.pdeMobilePhone, &approval.approvalPending};
-    for (int i = 0; i < int(std::size(fields)); ++i) fields[i]->SetEditText(contact.value(0, i));
-    control.pdcbStatus.SelectCode(contact.value(0, 7) == QLatin1String("0") ? QStringLiteral("1") : QStringLiteral("2"));
-    email2.SetEditText(contact.value(0, 8));
+    const auto contact = TakeContact(contactID_, name, telephones, control);
+    if (!contact) return;
+    approval.approvalPending.SetEditText(contact->approvalPending);
+    email2.SetEditText(contact->email);
     pdePERSON_ID.SetEditText(contactID_);
 }
 
@@ -331,7 +317,7 @@ bool TfrmEmpMaster::BeforeSave() {
 
 QString TfrmEmpMaster::NewKey() {
     const QString id = TBaseFormDirectedAdd::NewKey();
-    pdedEmployeeNumber.SetEditText(db1.ExecuteCommand(QStringLiteral("EXEC NEXTKEYINTEGER OrderAssignment")));
+    pdedEmployeeNumber.SetEditText(NextBadgeNumber());
     portal.SetCode(id);
     return id;
 }

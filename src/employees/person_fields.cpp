@@ -66,3 +66,17 @@ void BeginPerson(const FormFields& form, const PersonControl& control) {
     User.SelectUser(control.pdcbUserOwner);
     form.fieldNamed(u"pdcbTemporary")->SetEditText(SQLBit(db1.Config(Key::DefaultToTemp)));
 }
+
+std::optional<ContactFacts> TakeContact(const QString& contactID, const PersonName& name, const PersonTelephones& telephones, const PersonControl& control) {
+    const ResultSet contact = db1.Query(QStringLiteral("SELECT Salutation, First_Name, Middle_Name, Last_Name, NickName, MobilePhone, "
+                                                       "CASE WHEN Inactive = 0 THEN 1 ELSE 2 END, ApprovalPending, InternetSMTPEmail "
+                                                       "FROM ContactMaster WHERE Contact_ID = ") +
+                                        QuotedStr(contactID));
+    if (contact.isEmpty()) return {};
+    TQORPanel* const fields[] = {&name.pdeSalutation, &name.pdeFName, &name.pdeMName, &name.pdeLName, &name.pdeNickName, &telephones.pdeMobilePhone};
+    for (int i = 0; i < int(std::size(fields)); ++i) fields[i]->SetEditText(contact.value(0, i));
+    control.pdcbStatus.SelectCode(contact.value(0, 6));
+    return ContactFacts{contact.value(0, 7), contact.value(0, 8)};
+}
+
+QString NextBadgeNumber() { return db1.ExecuteCommand(QStringLiteral("EXEC NEXTKEYINTEGER OrderAssignment")); } // counted together

@@ -1,7 +1,10 @@
 #pragma once
 
+#include <QString>
+
+#include <optional>
+
 class FormFields;
-class QString;
 class TQORCombo;
 class TQORxDate;
 class TQORxEdit;
@@ -46,3 +49,10 @@ struct PersonCustomFields { // that the office names
 
 void NamePersonFields(const PersonTelephones& telephones, const PersonCustomFields& custom);
 void BeginPerson(const FormFields& form, const PersonControl& control); // a new one belongs to the user, and works as most do here
+QString NextBadgeNumber();
+
+// A contact who works now keeps his name, his cell phone and whether he is active.
+struct ContactFacts {
+    QString approvalPending, email; // each screen has a place of its own for them
+};
+std::optional<ContactFacts> TakeContact(const QString& contactID, const PersonName& name, const PersonTelephones& telephones, const PersonControl& control);

@@ -9,6 +9,7 @@
 #include "screens/mailing.h"
 #include "screens/record_values.h"
 #include "screens/requests.h"
+#include "terms/evaluation_forms.h"
 #include "terms/requests.h"
 
 #include <QFile>
@@ -22,9 +23,8 @@ namespace {
 class EvaluationForms {
 public:
     explicit EvaluationForms(bool ofEmployees)
-        : name_(ofEmployees ? "Employee Satisfaction" : "Assignment Merit"),
-          record_(ofEmployees ? "Employee Satisfaction" : "Merit Evaluation"),
-          stamp_(ofEmployees ? "RAVL_Satisfaction_Printed" : "RAVL_Merit_Printed") {}
+        : name_(ofEmployees ? "Employee Satisfaction" : "Assignment Merit"), record_(ofEmployees ? "Employee Satisfaction" : "Merit Evaluation"),
+          ofEmployees_(ofEmployees) {}
 
     // Each is made and gone before the next, however many there are.
     void Mail(const QList<MailEvaluations::Form>& forms) {
@@ -45,7 +45,7 @@ public:
                 message.subject = subject(keys);
                 message.body = ReplaceRecordValues(text, keys, nullptr, {});
                 message.attachments = {file};
-                if (mailing.Send(message, form.address)) noteSent(form.assignment);
+                if (mailing.Send(message, form.address)) NoteEvaluationForms({form.assignment}, ofEmployees_);
                 QFile::remove(file);
             }
         }
@@ -61,7 +61,7 @@ public:
             QTextDocument document;
             loadRichText(document, form);
             if (!printRichText(document, name_)) return; // has said why, and it would be the same for the rest
-            noteSent(assignment);
+            NoteEvaluationForms({assignment}, ofEmployees_);
         }
     }
 
@@ -82,18 +82,15 @@ private:
         return ReplaceRecordValues(own.isEmpty() ? "Request from $$$EUserFirstName$$$ $$$EUserLastName$$$ at $$$BranchName$$$" : own, keys, nullptr, {});
     }
 
-    void noteSent(const QString& assignment) const {
-        db1.Execute("UPDATE OrderAssignment SET " + stamp_ + " = CONVERT(varchar(10), GETDATE(), 101) WHERE Assignment_ID = " + QuotedStr(assignment.trimmed()));
-    }
-
     void tellNoTemplate() const { showError("The template of this form is missing:\r\r" + DocumentTemplates() + name_ + ".rtf"); }
 
-    const QString name_, record_, stamp_;
+    const QString name_, record_;
+    const bool ofEmployees_; // else of their customers
 };
 
 } // namespace
 
 void RegisterEvaluationForms() {
-    RegisterRequest<MailEvaluations>([](const MailEvaluations& mail) { EvaluationForms(mail.toEmployees).Mail(mail.forms); });
+    RegisterRequest<MailEvaluations>([](const MailEvaluations& mail) { EvaluationForms(mail.ofEmployees).Mail(mail.forms); });
     RegisterRequest<PrintEvaluations>([](const PrintEvaluations& print) { EvaluationForms(print.ofEmployees).Print(print.assignments); });
 }

@@ -1,11 +1,11 @@
-#include "controls/combo.h"
 #include "controls/code_pickers.h"
+#include "controls/combo.h"
 #include "controls/memo.h"
 #include "controls/text_edit.h"
 #include "core/messages.h"
 #include "database/stored_procedure.h"
 #include "screens/maintenance_form.h"
-#include "screens/openers.h"
+#include "screens/modal_screen.h"
 #include "screens/record_values.h"
 
 #include <QGroupBox>
@@ -108,8 +108,4 @@ private:
 
 } // namespace
 
-void RegisterHistoryTemplates() {
-    RegisterOpener("HISTORYTEMPLATES", [](const Opening&) {
-        if (g_wq.NewWindow() > 0) TfrmSpecialWork().ShowModal();
-    });
-}
+void RegisterHistoryTemplates() { RegisterModalScreen<TfrmSpecialWork>("HISTORYTEMPLATES"); }

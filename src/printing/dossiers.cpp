@@ -28,27 +28,17 @@ const Papers& DossierPapers() {
     return papers;
 }
 
-void NotePrinted(const Paper& paper, const QStringList& keys) {
-    static const QHash<QString, QString> columns{{"frmPrepareMeritEvaluation", "RAVL_Merit_Printed"},
-                                                 {"frmPrepareEmployeeSatisfaction", "RAVL_Satisfaction_Printed"}};
-    if (const QString column = columns.value(paper.name); !column.isEmpty())
-        for (const QString& assignment : keys)
-            db1.ExecuteCommand("UPDATE OrderAssignment SET " + column + " = CONVERT(varchar(10), GETDATE(), 101) " +
-                               "WHERE Assignment_ID = " + QuotedStr(assignment.trimmed()));
-}
-
 void GiveCircumstances(PaperRun& run) {
-    const auto yes = [](bool is) { return QString(is ? "1" : "0"); };
-    run.give("PayrollView", yes(User.IsPayrollView));
-    run.give("HideDOT", yes(db1.Config(Key::HideDOT)));
-    run.give("LimitedToBranches", yes(db1.UsesBranchSecurity()));
+    run.give("PayrollView", SQLBit(User.IsPayrollView));
+    run.give("HideDOT", SQLBit(db1.Config(Key::HideDOT)));
+    run.give("LimitedToBranches", SQLBit(db1.UsesBranchSecurity()));
     run.give("PrintedOn", QDateTime::currentDateTime().toString("MM-dd-yyyy 'at' HH:mm:ss"));
     run.give("PrintedBy", User.Name);
     run.give("Today", QLocale(QLocale::English).toString(QDate::currentDate(), "MMMM dd, yyyy"));
     const QString business =
         db1.ExecuteCommand("SELECT Business_Type FROM CFG_Domain WHERE Domain_ID = 'DOMAIN'").trimmed();
-    run.give("PlacesTemporary", yes(business == "T" || business == "B"));
-    run.give("PlacesCareer", yes(business == "P" || business == "B"));
+    run.give("PlacesTemporary", SQLBit(business == "T" || business == "B"));
+    run.give("PlacesCareer", SQLBit(business == "P" || business == "B"));
     GiveRows(run);
     for (const char* unasked :
          {"Include_History", "Division_Details", "Contact_Details", "Order_Details", "Career_Details",

@@ -5,8 +5,5 @@
 // The papers of this folder, read once. Each is named like the screen that prints it.
 const Papers& DossierPapers();
 
-// What remembers that it was printed: an assignment its evaluation forms.
-void NotePrinted(const Paper& paper, const QStringList& keys);
-
 // Tells a run who prints: his rights, and what the office has configured.
 void GiveCircumstances(PaperRun& run);

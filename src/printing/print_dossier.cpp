@@ -14,9 +14,13 @@
 #include "screens/record_context.h"
 #include "screens/requests.h"
 #include "screens/user.h"
+#include "terms/evaluation_forms.h"
 #include "terms/requests.h"
 
 namespace {
+
+constexpr const char *meritForm = "frmPrepareMeritEvaluation", *satisfactionForm = "frmPrepareEmployeeSatisfaction";
+bool isEvaluation(const QString& paper) { return paper == meritForm || paper == satisfactionForm; }
 
 // Asks what shall be printed, and whether it is looked at first.
 class TfrmDossierOptions : public TBaseOKCancelForm {
@@ -50,7 +54,8 @@ private:
     }
 
     static void print(const PageDocument& document, const Paper& paper, const QStringList& keys) {
-        if (printPages(document, paper.title)) NotePrinted(paper, keys);
+        if (printPages(document, paper.title) && isEvaluation(paper.name))
+            NoteEvaluationForms(keys, paper.name == satisfactionForm);
     }
 
     void giveKeys(PaperRun& run) const {
@@ -94,11 +99,9 @@ private:
 
 // An office may have evaluation forms of its own.
 bool printedByTemplate(const QString& paper, const QStringList& assignments) {
-    const bool ofEmployees = paper == "frmPrepareEmployeeSatisfaction";
-    if (!ofEmployees && paper != "frmPrepareMeritEvaluation") return false;
-    if (!db1.Config(Key::RavlsCustom) || !CanRequest<PrintEvaluations>()) return false;
+    if (!isEvaluation(paper) || !db1.Config(Key::RavlsCustom) || !CanRequest<PrintEvaluations>()) return false;
     LogCmd("PrintDossier - CustomRavls");
-    Request(PrintEvaluations{ofEmployees, assignments});
+    Request(PrintEvaluations{paper == satisfactionForm, assignments});
     return true;
 }
 

@@ -2,9 +2,11 @@
 
 #include "controls/grid.h"
 #include "controls/session.h"
+#include "core/handler.h"
 #include "core/messages.h"
 #include "platform/mail_account.h"
 
+#include <QMenu>
 #include <QRegularExpression>
 
 QList<Addressee> TickedPeople(const TQORGridSQL& list, const QString& tick, const QString& address, const QString& key) {
@@ -12,6 +14,14 @@ QList<Addressee> TickedPeople(const TQORGridSQL& list, const QString& tick, cons
     QList<Addressee> people;
     for (qsizetype i = 0; i < keys.size(); ++i) people.append({keys[i], addresses[i]});
     return people;
+}
+
+void OfferTickingAll(QMenu& menu, TQORGridSQL& list) {
+    for (const char* way : {"Email", "SMS"})
+        for (const bool on : {true, false})
+            menu.addAction(QString(on ? "Select All for %1" : "Unselect All for %1").arg(way), &list,
+                           handler([&list, way, on] { list.SetCheckbox(QString("%1 ?").arg(way), on); }))
+                ->setEnabled(list.GetRowCount() > 0);
 }
 
 bool WriteTo(const QList<Addressee>& people, Opening composer) {

@@ -3,6 +3,7 @@
 #include "platform/mail.h"
 #include "screens/openers.h"
 
+class QMenu;
 class TQORGridSQL;
 
 // Somebody to whom the user writes. The key may have its kind before it, "CT-00000012"; he may have two addresses,
@@ -11,6 +12,8 @@ struct Addressee {
     QString key, address;
 };
 QList<Addressee> TickedPeople(const TQORGridSQL& list, const QString& tick, const QString& address, const QString& key = QStringLiteral("Employee ID"));
+
+void OfferTickingAll(QMenu& menu, TQORGridSQL& list); // or nobody, for mail and for text messages
 
 // Opens the composer, "EMAIL" or "SMS", for all of them; false: there is nobody.
 bool WriteTo(const QList<Addressee>& people, Opening composer);

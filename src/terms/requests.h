@@ -29,9 +29,9 @@ struct ScheduleMatch {
     using Result = void;
 };
 
-// Sends evaluation forms: to the customers, or to the employees themselves.
+// Sends evaluation forms: to the customers, or those of the employees to them.
 struct MailEvaluations {
-    bool toEmployees = false;
+    bool ofEmployees = false;
     struct Form {
         QString assignment, address;
     };

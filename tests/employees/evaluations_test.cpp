@@ -68,7 +68,7 @@ TEST_F(Evaluations, ShowOnlyTheAgencysOwnRatingsThatAreUsed) {
 TEST_F(Evaluations, FormsArePrintedAndSent) {
     QList<MailEvaluations::Form> sent;
     RegisterRequest<MailEvaluations>([&](const MailEvaluations& mail) {
-        EXPECT_TRUE(mail.toEmployees);
+        EXPECT_TRUE(mail.ofEmployees);
         sent = mail.forms;
     });
     User.MSWordAccessOK = User.MSOutlookAccessOK = true;

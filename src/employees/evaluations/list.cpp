@@ -105,7 +105,7 @@ private:
     }
 
     void mailSelected() {
-        MailEvaluations mail{.toEmployees = ofEmployees_};
+        MailEvaluations mail{.ofEmployees = ofEmployees_};
         const QStringList assignments = viewGridSQL().CheckedValues(QStringLiteral("Assignment ID"), mailTick);
         const QStringList addresses = viewGridSQL().CheckedValues(QStringLiteral("Email Address"), mailTick);
         for (int i = 0; i < assignments.size(); ++i) mail.forms.append({assignments[i], addresses[i]});

@@ -101,24 +101,17 @@ private:
     ResumePage resume{*this, [this] { return name.OnPaper(PrimaryID()); }};
 
     // Columns that follow from how he came in.
-    TQORxEdit& pdePERSON_ID = hidden<TQORxEdit>("pdePERSON_ID", "PERSON_ID");
-    TQORxEdit& pdeWebRegistrationCode = hidden<TQORxEdit>("pdeWebRegistrationCode", "WebRegistrationCode");
-    TQORxEdit& pdedEmployeeNumber = hidden<TQORxEdit>("pdedEmployeeNumber", "EmployeeNumber");
-    TQORCheckbox& IsManageCalendar = hidden<TQORCheckbox>("IsManageCalendar", "IsManageCalendar");
-    TQORCheckbox& IsManageSchedule = hidden<TQORCheckbox>("IsManageSchedule", "IsManageSchedule");
+    TQORxEdit& pdePERSON_ID = field<TQORxEdit>("pdePERSON_ID", "", "PERSON_ID").hidden();
+    TQORxEdit& pdeWebRegistrationCode = field<TQORxEdit>("pdeWebRegistrationCode", "", "WebRegistrationCode").hidden();
+    TQORxEdit& pdedEmployeeNumber = field<TQORxEdit>("pdedEmployeeNumber", "", "EmployeeNumber").hidden();
+    TQORCheckbox& IsManageCalendar = field<TQORCheckbox>("IsManageCalendar", "", "IsManageCalendar").hidden();
+    TQORCheckbox& IsManageSchedule = field<TQORCheckbox>("IsManageSchedule", "", "IsManageSchedule").hidden();
 
     const QString contactID_;
     const bool reviews_;
     bool fromIntake_ = false, merges_ = false;
     bool isInUse_ = false;    // by the back office or an order: he can't be deleted here
     bool hasAccount_ = false; // at the portal: he needs no invitation
-
-    template <class T>
-    T& hidden(const char* name, const char* column) {
-        T& control = field<T>(name, "", column);
-        control.hide();
-        return control;
-    }
 
     void FormCreate() override {
         TBaseEmployeeForm::FormCreate();
@@ -161,13 +154,9 @@ void TfrmEmpASAP::LoadNew() {
 }
 
 void TfrmEmpASAP::fillFromContact() {
-    const ResultSet contact = db1.Query(QStringLiteral("SELECT Salutation, First_Name, Middle_Name, Last_Name, NickName, MobilePhone, InternetSMTPEmail, "
-                                                       "CASE WHEN Inactive = 0 THEN 1 ELSE 2 END FROM ContactMaster WHERE Contact_ID = ") +
-                                        QuotedStr(contactID_));
-    if (contact.isEmpty()) return;
-    TQORPanel* const fields[] = {&name.pdeSalutation, &name.pdeFName, &name.pdeMName, &name.pdeLName, &name.pdeNickName, &telephones.pdeMobilePhone, &email};
-    for (int i = 0; i < int(std::size(fields)); ++i) fields[i]->SetEditText(contact.value(0, i));
-    control.pdcbStatus.SelectCode(contact.value(0, int(std::size(fields))));
+    const auto contact = TakeContact(contactID_, name, telephones, control);
+    if (!contact) return;
+    email.SetEditText(contact->email);
     pdePERSON_ID.SetEditText(contactID_);
 }
 
@@ -232,7 +221,7 @@ bool TfrmEmpASAP::BeforeSave() {
 
 QString TfrmEmpASAP::NewKey() {
     const QString id = TBaseEmployeeForm::NewKey();
-    pdedEmployeeNumber.SetEditText(db1.ExecuteCommand(QStringLiteral("EXEC NEXTKEYINTEGER OrderAssignment")));
+    pdedEmployeeNumber.SetEditText(NextBadgeNumber());
     pdeWebRegistrationCode.SetEditText(id);
     return id;
 }

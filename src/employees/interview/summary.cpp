@@ -2,7 +2,7 @@
 #include "controls/date_time.h"
 #include "controls/memo.h"
 #include "controls/text_edit.h"
-#include "database/custom_captions.h"
+#include "screens/named_fields.h"
 #include "screens/record_actions.h"
 #include "screens/user.h"
 #include "terms/employee/directed_add.h"
@@ -38,8 +38,7 @@ private:
 
     void FormCreate() override {
         TBaseFormDirectedAdd::FormCreate();
-        TQORPanel* const named[] = {&pdeUser1, &pdeUser2, &pdeUser3};
-        for (int i = 0; i < int(std::size(named)); ++i) named[i]->SetLabel(CustomLabel(QStringLiteral("Interview_UD_%1").arg(i + 1)));
+        NameFields({{pdeUser1, "Interview_UD_1"}, {pdeUser2, "Interview_UD_2"}, {pdeUser3, "Interview_UD_3"}});
     }
 
     void MakeMenu() override {

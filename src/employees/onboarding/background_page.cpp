@@ -10,6 +10,7 @@
 #include "screens/security.h"
 #include "screens/user.h"
 #include "screens/wait_cursor.h"
+#include "terms/employee/delete_employee.h"
 #include "terms/employee/employee_form.h"
 
 #include <QMenu>
@@ -29,8 +30,7 @@ BackgroundPage::BackgroundPage(FormFields& form, std::function<EmployeeRef()> em
     QObject::connect(&requests_, &TQORGridSQL::clicked, &requests_, [this] { enableButtons(); });
     requests_.SetEmptyText(QStringLiteral("No background check has been requested"));
     requests_.SetRowMenu([this](QMenu& menu) {
-        const bool mayDelete = QORSecurityManager.GetObjSecurity(QStringLiteral("EM01-DELETE-EMPLOYEE")) == TQORSecurityType::ReadWriteChangeDelete;
-        menu.addAction(QStringLiteral("Delete"), &requests_, handler([this] { remove(); }))->setEnabled(mayDelete && !batch().isEmpty());
+        menu.addAction(QStringLiteral("Delete"), &requests_, handler([this] { remove(); }))->setEnabled(MayDeleteEmployees() && !batch().isEmpty());
         menu.addAction(QStringLiteral("View Results"), &requests_, handler([this] { viewResults(); }))->setEnabled(view_.isEnabled());
         if (User.IsAdministrator)
             menu.addAction(QStringLiteral("Debug Get Results"), &requests_,

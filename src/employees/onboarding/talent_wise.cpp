@@ -26,17 +26,14 @@ public:
 
 private:
     WebView& WebBrowser1 = widget("WebBrowser1", new WebView);
-    QPushButton& btnSave = widget("btnSave", new QPushButton("Save to File..."));
-    QPushButton& btnClose = widget("btnClose", new QPushButton("Close TalentWise Session"));
-    QPushButton& btnCopy = widget("btnCopy", new QPushButton("Copy to Clipboard"));
+    QPushButton& btnSave = button("btnSave", "Save to File...", [this] { save(); });
+    QPushButton& btnClose = button("btnClose", "Close TalentWise Session", [this] { close(); });
+    QPushButton& btnCopy = button("btnCopy", "Copy to Clipboard", [this] { WebBrowser1.copyToClipboard(); });
     const QString employee_;
     const QUrl page_;
 
     void FormCreate() override {
         TBForm::FormCreate();
-        connect(&btnSave, &QPushButton::clicked, this, handler([this] { save(); }));
-        connect(&btnClose, &QPushButton::clicked, this, handler([this] { close(); }));
-        connect(&btnCopy, &QPushButton::clicked, this, handler([this] { WebBrowser1.copyToClipboard(); }));
         WebBrowser1.load(page_);
         resize(1000, 680);
     }

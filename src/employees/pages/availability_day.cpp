@@ -37,7 +37,7 @@ private:
     TQORCombo& pdcbEnd = field<TQORCombo>("pdcbEnd", "To").items(timesOfDay()).notSaved().right();
     QLabel& lblStartedYesterday =
         widget("lblStartedYesterday", new QLabel(QStringLiteral("This time period starts on the previous day, so it cannot be edited from this screen")));
-    QPushButton& btnEditYesterday = widget("btnEditYesterday", new QPushButton(QStringLiteral("Yesterday")));
+    QPushButton& btnEditYesterday = button("btnEditYesterday", "Yesterday", [this] { editYesterday(); });
 
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
@@ -47,7 +47,6 @@ private:
         lbxAvailability.ensurePolished(); // the rows get their height when they are added
         lblStartedYesterday.setWordWrap(true);
         btnEditYesterday.setToolTip(QStringLiteral("Edit yesterday's schedule"));
-        connect(&btnEditYesterday, &QPushButton::clicked, this, handler([this] { editYesterday(); }));
         connect(&lbxAvailability, &QListWidget::currentRowChanged, this, handler([this] { showSelected(); }));
         connect(&lbxAvailability, &QListWidget::itemDoubleClicked, this, handler([this] { beginEdit(); }));
         FCheckForChanges = true;

@@ -2,8 +2,6 @@
 
 class DeclaredHours;
 class QDate;
-class QDateTime;
-class QTime;
 struct EmployeeRef;
 
 // Lets the user change the hours of one day; false when he leaves them as they are.

@@ -141,15 +141,9 @@ private:
                            [this] { return employee(); }};
 
     // Only read, or written by others.
-    TQORxEdit& pdedCustomer = carrier<TQORxEdit>("pdedCustomer", "Customer_ID");
-    TQORxEdit& pdTempBuddyId = carrier<TQORxEdit>("pdTempBuddyId", "TempBuddyId");
-    TQORLinkEdit& employeeMail = carrier<TQORLinkEdit>("employeeMail", "");
-    template <class T>
-    T& carrier(const char* name, const char* column) {
-        T& control = field<T>(name, "", column).notSaved();
-        control.hide();
-        return control;
-    }
+    TQORxEdit& pdedCustomer = field<TQORxEdit>("pdedCustomer", "", "Customer_ID").notSaved().hidden();
+    TQORxEdit& pdTempBuddyId = field<TQORxEdit>("pdTempBuddyId", "", "TempBuddyId").notSaved().hidden();
+    TQORLinkEdit& employeeMail = field<TQORLinkEdit>("employeeMail", "", "").notSaved().hidden();
     std::optional<RateTerms> terms_; // of the order, once somebody reckons with them
 
     QString order() const { return pdeOrderID.GetEditText(); }

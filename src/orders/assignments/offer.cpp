@@ -125,16 +125,11 @@ private:
     OtherPayCodes vendorRates{*this, [this] { return payCodes(); }, OtherPayCodes::OfVendor};
 
     // Columns that the order decides.
-    TQORxEdit& division = carrier("division", "Division_ID");
-    TQORxEdit& customer = carrier("customer", "Customer_ID");
-    TQORxEdit& careFee = carrier("careFee", "ACAFee_Amount");
-    TQORxEdit& careFeeKind = carrier("careFeeKind", "ACAFee_IsPercentOrAmount");
-    TQORxEdit& AssignmentNumber = carrier("AssignmentNumber", "AssignmentNumber");
-    TQORxEdit& carrier(const char* name, const char* column) {
-        TQORxEdit& control = field<TQORxEdit>(name, "", column);
-        control.hide();
-        return control;
-    }
+    TQORxEdit& division = field<TQORxEdit>("division", "", "Division_ID").hidden();
+    TQORxEdit& customer = field<TQORxEdit>("customer", "", "Customer_ID").hidden();
+    TQORxEdit& careFee = field<TQORxEdit>("careFee", "", "ACAFee_Amount").hidden();
+    TQORxEdit& careFeeKind = field<TQORxEdit>("careFeeKind", "", "ACAFee_IsPercentOrAmount").hidden();
+    TQORxEdit& AssignmentNumber = field<TQORxEdit>("AssignmentNumber", "", "AssignmentNumber").hidden();
 
     const OfferAssignment offer_;
     AssignmentFindings findings_;

@@ -74,7 +74,7 @@ private:
         field<TQORNumEdit>("pdnumCheckAmount", "Amount", "Amount").money().required().onChange([this] {
             compareAmount();
         });
-    QPushButton& ButtonRateCalculator = widget("ButtonRateCalculator", new QPushButton("Calculate"));
+    QPushButton& ButtonRateCalculator = button("ButtonRateCalculator", "Calculate", [this] { calculate(); });
     WarningLabel& warning =
         widget("WarningLabel", new WarningLabel("Warning:  Amount does not equal Units * Rate"));
 
@@ -107,7 +107,6 @@ private:
     void FormCreate() override {
         LineDialog::FormCreate();
         ButtonRateCalculator.setToolTip("Calculate Amount (F10)");
-        connect(&ButtonRateCalculator, &QPushButton::clicked, this, handler([this] { calculate(); }));
         BillCodeDecription.SetLines(2);
         lblWCCode.SetLines(1);
         const QStringList states =

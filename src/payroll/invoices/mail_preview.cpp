@@ -71,8 +71,10 @@ private:
                                    .onChange([this] { EnableDisable(); });
     TQORxMemo& pdmemoBody = field<TQORxMemo>("pdmemoBody", "Body").readOnly().lines(10).wide();
     TQORxEdit& lblPDFLink = field<TQORxEdit>("lblPDFLink", "Attachment").readOnly().wide();
-    QPushButton& btnShellToPDF = widget("btnShellToPDF", new QPushButton("Invoice As PDF..."));
-    QPushButton& cmdHistTemplates = widget("cmdHistTemplates", new QPushButton("Configure templates..."));
+    QPushButton& btnShellToPDF =
+        button("btnShellToPDF", "Invoice As PDF...", [this] { openFile(PDFOfInvoice(value("DocumentKey"))); });
+    QPushButton& cmdHistTemplates =
+        button("cmdHistTemplates", "Configure templates...", [] { OpenScreen({.screen = "HISTORYTEMPLATES"}); });
 
     QGroupBox& moves = group("");
     QWidget& navigation = widget("navigation", new QWidget);
@@ -84,12 +86,7 @@ private:
         TBaseOKCancelForm::FormCreate();
         setMinimumWidth(760); // for the lines of the mail
         menu().insertAfter("Close", "Send All", [this] { sendAll(); });
-        for (QPushButton* button : {&btnShellToPDF, &cmdHistTemplates}) button->setAutoDefault(false);
-        connect(&btnShellToPDF, &QPushButton::clicked, this,
-                handler([this] { openFile(PDFOfInvoice(value("DocumentKey"))); }));
         cmdHistTemplates.setEnabled(CanOpen("HISTORYTEMPLATES"));
-        connect(&cmdHistTemplates, &QPushButton::clicked, this,
-                handler([] { OpenScreen({.screen = "HISTORYTEMPLATES"}); }));
     }
 
     void FormShow() override {

@@ -9,7 +9,7 @@
 #include "core/sql.h"
 #include "database/stored_procedure.h"
 #include "screens/dialog_form.h"
-#include "screens/openers.h"
+#include "screens/modal_screen.h"
 #include "screens/papers/paper.h"
 #include "screens/wait_cursor.h"
 
@@ -152,6 +152,4 @@ private:
 
 } // namespace
 
-void RegisterInvoiceTemplates() {
-    RegisterOpener("INVOICETEMPLATES", [](const Opening&) { TfrmInvoices().ShowModal(); });
-}
+void RegisterInvoiceTemplates() { RegisterModalScreen<TfrmInvoices>("INVOICETEMPLATES"); }

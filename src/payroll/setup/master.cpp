@@ -11,9 +11,9 @@
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/configuration.h"
-#include "database/custom_captions.h"
 #include "database/record_facts.h"
 #include "payroll/setup/taxes.h"
+#include "screens/named_fields.h"
 #include "screens/record_changes.h"
 #include "screens/services/time_sheet_service.h"
 #include "screens/user.h"
@@ -115,7 +115,7 @@ private:
         field<TQORCheckbox>("pdckIsADPActive", "Is Active", "ADPIsActive").onLeave([this] { activeLeft(); });
     TQORxEdit& pdeADPFileNumber =
         field<TQORxEdit>("pdeADPFileNumber", "File Number", "ADPFileNumber").onLeave([this] { fileNumberLeft(); });
-    QPushButton& pbAutoGenerate = widget("pbAutoGenerate", new QPushButton("Auto Generate"));
+    QPushButton& pbAutoGenerate = button("pbAutoGenerate", "Auto Generate", [this] { generateFileNumber(); });
     TQORxEdit& pdeADPCompanyCode = field<TQORxEdit>("pdeADPCompanyCode", "Company Code", "ADPCompanyCode");
     TQORxEdit& pdeADPHomeDepartment =
         field<TQORxEdit>("pdeADPHomeDepartment", "Home Department", "ADPHomeDepartment");
@@ -157,10 +157,7 @@ private:
         LabelSSNDisplay.setVisible(!User.IsSSNEdit);
         gbADP.setVisible(!db1.Config(Key::HideADPTab));
         pbAutoGenerate.setToolTip("Auto Generate File Number");
-        connect(&pbAutoGenerate, &QPushButton::clicked, this, handler([this] { generateFileNumber(); }));
-        TQORPanel* const named[] = {&pdeUser1, &pdeUser2, &pdeUser3};
-        for (int i = 0; i < int(std::size(named)); ++i)
-            named[i]->SetLabel(CustomLabel(QString("PayRoll_UD_%1").arg(i + 1)));
+        NameFields({{pdeUser1, "PayRoll_UD_1"}, {pdeUser2, "PayRoll_UD_2"}, {pdeUser3, "PayRoll_UD_3"}});
     }
 
     void LoadNew() override {

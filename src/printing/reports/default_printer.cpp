@@ -2,7 +2,7 @@
 #include "platform/printer.h"
 #include "printing/screens.h"
 #include "screens/dialog_form.h"
-#include "screens/openers.h"
+#include "screens/modal_screen.h"
 
 #include <QListWidget>
 
@@ -40,6 +40,4 @@ private:
 
 } // namespace
 
-void RegisterDefaultPrinter() {
-    RegisterOpener("PRINTERS", [](const Opening&) { Tfrmchgprtr().ShowModal(); });
-}
+void RegisterDefaultPrinter() { RegisterModalScreen<Tfrmchgprtr>("PRINTERS"); }

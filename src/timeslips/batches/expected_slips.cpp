@@ -200,10 +200,7 @@ private:
             add("View &Assignment", [this] { OpenMaster(TQORContext::Assignment, cell("Assignment ID")); });
             add("View &Order", [this] { OpenMaster(TQORContext::Order, cell("Order ID")); });
             menu.addSeparator();
-            add("Select All for Email", [this] { viewGridSQL().SetCheckbox("Email ?", true); });
-            add("Unselect All for Email", [this] { viewGridSQL().SetCheckbox("Email ?", false); });
-            add("Select All for SMS", [this] { viewGridSQL().SetCheckbox("SMS ?", true); });
-            add("Unselect All for SMS", [this] { viewGridSQL().SetCheckbox("SMS ?", false); });
+            OfferTickingAll(menu, viewGridSQL());
         });
     }
 

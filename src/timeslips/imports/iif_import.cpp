@@ -22,6 +22,7 @@
 namespace {
 
 enum Place {
+    // What the file says, by position
     TimeAct,
     Emp,
     Date,
@@ -36,7 +37,8 @@ enum Place {
     Reference,
     Invoice1,
     Invoice2,
-    Invoice3, // what the file says, by position
+    Invoice3,
+    // What the check has found
     Error = 50,
     ProjectOK,
     PItemOK,
@@ -45,7 +47,7 @@ enum Place {
     PayRateOK,
     BillRateOK,
     ReferenceOK,
-    AssignmentKey = 61, // what the check has found
+    AssignmentKey = 61,
     FieldCount
 };
 

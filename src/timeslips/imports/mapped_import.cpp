@@ -46,29 +46,35 @@ bool IsMappedFile(const Sheet& sheet) {
 namespace {
 
 enum Place {
+    // To be imported
     Number,
     Format,
     PayCode,
     Hours,
-    WeekEnding, // to be imported
+    WeekEnding,
+    // Of the assignment
     Employee,
     AssignmentID,
-    JobTitle, // of the assignment
+    JobTitle,
+    // Only in the file
     LastFour,
     FirstName,
     LastName,
     EmployeeID,
-    PayRate, // only in the file
+    PayRate,
+    // As the file has them
     OriginalNumber,
     OriginalFormat,
     OriginalCode,
     OriginalHours,
-    OriginalWeekEnding, // as the file has them
+    OriginalWeekEnding,
+    // Of the assignment, too
     Customer,
     AssignmentRate,
     Regular,
     Overtime,
-    Doubletime, // of the assignment
+    Doubletime,
+    // What the check has found
     Error,
     NumberOK,
     PayCodeOK,

@@ -6,6 +6,7 @@
 #include "database/configuration.h"
 #include "database/record_facts.h"
 #include "employees/onboarding/inbound.h"
+#include "employees/onboarding/page.h"
 #include "employees/row_actions.h"
 #include "screens/list_form.h"
 #include "screens/mailing.h"
@@ -70,8 +71,7 @@ private:
 
     void mnuSelectClick() override {
         if (RowKey().isEmpty()) return;
-        const bool mayOnboard = QORSecurityManager.GetObjSecurity(QStringLiteral("EM01-ONBOARDTAB")) == TQORSecurityType::ReadWriteChangeDelete;
-        OpenScreen({.screen = QStringLiteral("EM01"), .record = RowKey(), .detail = mayOnboard ? QStringLiteral("Onboarding") : QString()});
+        OpenScreen({.screen = QStringLiteral("EM01"), .record = RowKey(), .detail = OnboardingPage::MayBeSeen() ? QStringLiteral("Onboarding") : QString()});
     }
 
     void fillRowMenu(QMenu& offers) {
@@ -82,23 +82,18 @@ private:
         const auto open = [employee](const char* screen, const char* detail) {
             return [=] { OpenScreen({.screen = QLatin1String(screen), .owner = employee, .detail = QLatin1String(detail), .context = QStringLiteral("EM")}); };
         };
-        const auto tick = [this](const char* column, bool all, bool on) {
-            return [=, this] { all ? viewGridSQL().SetCheckbox(QLatin1String(column), on) : viewGridSQL().SetCellText(QLatin1String(column), SQLBit(on)); };
-        };
+        const auto tick = [this](const char* column) { return [this, column] { viewGridSQL().SetCellText(QLatin1String(column), QStringLiteral("1")); }; };
         const bool isActive = cell("Employee Status") == u'1';
         add("Employee Master", true, [this] { mnuSelectClick(); });
-        add("Select for Email", !cell("Email ?").isEmpty(), tick("Email ?", false, true));
-        add("Select for SMS", !cell("SMS ?").isEmpty(), tick("SMS ?", false, true));
+        add("Select for Email", !cell("Email ?").isEmpty(), tick("Email ?"));
+        add("Select for SMS", !cell("SMS ?").isEmpty(), tick("SMS ?"));
         add("Add To Hot List", MayChangeEmployees() && (isActive || !RemoveInactivesFromHotList()), open("HOTLIST", "ADD"));
         offers.addSeparator();
         add("Add History", CanOpen(QStringLiteral("HT02")), open("HT02", "HISTORY"));
         add("View History", CanOpen(QStringLiteral("HT03")), open("HT03", ""));
         add("Mark Request Over Due", MaySave() && !isVNO() && cell("Status") == QLatin1String("Initial Request - Waiting to Send"), [this] { markOverdue(); });
         offers.addSeparator();
-        add("Select All for Email", true, tick("Email ?", true, true));
-        add("Unselect All for Email", true, tick("Email ?", true, false));
-        add("Select All for SMS", true, tick("SMS ?", true, true));
-        add("Unselect All for SMS", true, tick("SMS ?", true, false));
+        OfferTickingAll(offers, viewGridSQL());
     }
 
     void markOverdue() {
@@ -108,7 +103,8 @@ private:
     }
 
     void send(const char* screen, const char* mark, const char* address) {
-        if (!WriteTo(TickedPeople(viewGridSQL(), QLatin1String(mark), QLatin1String(address)), {.screen = QLatin1String(screen), .context = QStringLiteral("EM")}))
+        if (!WriteTo(TickedPeople(viewGridSQL(), QLatin1String(mark), QLatin1String(address)),
+                     {.screen = QLatin1String(screen), .context = QStringLiteral("EM")}))
             inform(QStringLiteral("No employees are selected"));
     }
 
