@@ -1,5 +1,6 @@
 #include "admin/administrator.h"
 
+#include "admin/logins.h"
 #include "controls/side_menu.h"
 #include "controls/text_edit.h"
 #include "core/messages.h"
@@ -83,16 +84,17 @@ bool MayAdminister(bool byPassword) {
         if (entry.ShowModal() != QDialog::Accepted || entry.password().isEmpty()) return false;
         password = entry.password();
     }
-    TQORDatabase test;
-    const QuietErrors quiet(test);
+    TQORDatabase server;
     try {
-        connectAs(test, password);
+        const QuietErrors quiet(server);
+        connectAs(server, password);
     } catch (const EAbort&) {
         knownPassword().clear();
         showError(known ? QStringLiteral("Invalid Password used on command line") : QStringLiteral("Invalid Password"));
         return false;
     }
     knownPassword() = password;
+    if (User.IsAdministrator) LetAdminister(server, db1.UserName(), true); // a script may have made his profile
     return true;
 }
 

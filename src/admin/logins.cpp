@@ -30,14 +30,18 @@ struct Administrator : TQORDatabase {
 
 bool HasLogin(const QString& userID) { return Administrator().has("master..syslogins", userID); }
 
+void LetAdminister(TQORDatabase& server, const QString& userID, bool may) {
+    server.Execute(QStringLiteral("IF IS_ROLEMEMBER('CALVANE_ADMINISTRATOR', %1) <> %2 EXECUTE %3 'CALVANE_ADMINISTRATOR', %1")
+                       .arg(QuotedStr(userID), may ? QStringLiteral("1") : QStringLiteral("0"),
+                            may ? QStringLiteral("sp_addrolemember") : QStringLiteral("sp_droprolemember")));
+}
+
 void GiveLogin(const QString& userID, const QString& password, bool administers) {
     Administrator server;
     if (!server.has("master..syslogins", userID))
         server.executeWithPassword(QStringLiteral("CREATE LOGIN "), userID, password, QStringLiteral(", DEFAULT_DATABASE = [master], CHECK_POLICY = OFF"));
     if (!server.has("sysusers", userID)) server.Execute(QStringLiteral("EXECUTE sp_adduser %1, %1, 'CALVANE_USER'").arg(QuotedStr(userID)));
-    server.Execute(QStringLiteral("IF IS_ROLEMEMBER('CALVANE_ADMINISTRATOR', %1) <> %2 EXECUTE %3 'CALVANE_ADMINISTRATOR', %1")
-                       .arg(QuotedStr(userID), administers ? QStringLiteral("1") : QStringLiteral("0"),
-                            administers ? QStringLiteral("sp_addrolemember") : QStringLiteral("sp_droprolemember")));
+    LetAdminister(server, userID, administers);
 }
 
 void TakeLogin(const QString& userID) {

@@ -60,6 +60,9 @@ TEST_F(Desk, OpensForWhoKnowsThePasswordAndPublishesWhatWasChanged) {
     db1.Execute(QStringLiteral("CREATE TABLE Ballast (Text varchar(max)) INSERT INTO Ballast SELECT "
                                "REPLICATE(CAST('x' AS varchar(max)), 9000000)"));
     db1.Execute(QStringLiteral("DROP TABLE Ballast")); // leaves room in the file
+    TQORDatabase server;
+    server.ConnectSADSN(session.source(), QStringLiteral("demo"));
+    server.Execute(QStringLiteral("EXECUTE sp_droprolemember 'CALVANE_ADMINISTRATOR', 'demo'")); // only his profile says it
     enter("demo", [&](TBForm& desk) {
         shoot(desk, "desk");
         const int used = desk.findChild<QWidget*>(QStringLiteral("data"))->findChild<QProgressBar*>()->value();
