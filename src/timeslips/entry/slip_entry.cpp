@@ -97,7 +97,8 @@ private:
     const bool followsAgain_ = db1.Config(Key::CopyPayUnitsContinuously);
     int key_ = -1; // of the stored slip
     bool otherPerson_ = false, isSaving_ = false, isStored_ = false, isChoosing_ = false, isLoading_ = false;
-    QString typed_; // employee or order, as it was entered
+    QString typed_;  // employee or order, as it was entered
+    QString stored_; // assignment of the stored slip
     SelectionPanel* selection_ = nullptr;
     static inline bool savesAlways_ = false, leavesAlways_ = false, dropsAlways_ = false;
 
@@ -179,6 +180,7 @@ private:
         setResult(Rejected);
         key_ = entry_.slip;
         otherPerson_ = false;
+        stored_.clear();
         slip_ = {};
         showLines();
         for (TQORPanel* field : fields()) field->LoadNothing();
@@ -226,7 +228,8 @@ private:
         pddtStartDate.Load(head.value(0, 2));
         pdnumDaysWorked.Load(head.value(0, 3));
         pdnumWeeksWorked.Load(head.value(0, 4));
-        pdeAssignmentNumber.Load(head.value(0, 5));
+        stored_ = head.value(0, 5);
+        pdeAssignmentNumber.Load(stored_);
         pdeEmployeeNumber.Load(head.value(0, 6));
         pdeOrderNumber.Load(head.value(0, 7));
         pdckOverrideACAFee.SetStateWithNoEvent(true);
@@ -270,7 +273,7 @@ private:
         pdeEmployeeNumber.SetEditText(picked.employee);
         if (pdeAssignmentNumber.GetEditText() == picked.assignment) return showLines(); // as they are
         pdeAssignmentNumber.SetEditText(picked.assignment);
-        otherPerson_ = true;
+        otherPerson_ = picked.assignment != stored_; // whoever comes back to the first has his rates again
         showPerson();
         deductions.Refresh();
     }
