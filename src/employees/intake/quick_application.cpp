@@ -68,8 +68,8 @@ private:
 
     QGroupBox& internetGroup = group("Internet");
     TQORLinkEdit& email = field<TQORLinkEdit>("email", "Email", "InternetSMTPEmail").mail().wide();
-    TQORLinkEdit& www = field<TQORLinkEdit>("www", "WWW", "InternetHTTPWeb").wide();
-    TQORLinkEdit& www2 = field<TQORLinkEdit>("www2", "WWW Other", "InternetHTTPWeb2").wide();
+    TQORLinkEdit& www = field<TQORLinkEdit>("www", "WWW", "InternetHTTPWeb").left();
+    TQORLinkEdit& www2 = field<TQORLinkEdit>("www2", "WWW Other", "InternetHTTPWeb2").right();
     TQORxEdit& pdeInternetPassword = field<TQORxEdit>("pdeInternetPassword", "PIN", "InternetPassword").length(10);
     TQORCombo& pdcmbLinqoSiteID = field<TQORCombo>("pdcmbLinqoSiteID", "Linqo Site").codes("portal_site").notSaved();
     TQORxEdit& pdeSSN4 = field<TQORxEdit>("pdeSSN4", "SSN4").readOnly().notSaved().length(4);

@@ -138,12 +138,12 @@ private:
         const bool isReport = ReportTree::IsAReport(node());
         preview_->setEnabled(isReport);
         print_->setEnabled(isReport);
-        for (QWidget* widget : std::initializer_list<QWidget*>{&ReportTitleLabel, &DetailLinkLabel, &ReportDescLabel})
+        for (QWidget* widget : std::initializer_list<QWidget*>{&ReportTitleLabel, &DetailLinkLabel})
             widget->setVisible(isReport);
         renamed_ = nullptr;
         options.hide();
         delete std::exchange(parameters_, nullptr);
-        if (!isReport) return;
+        if (!isReport) return ReportDescLabel.setText("Choose a report at the left");
         const TReportData& shown = report();
         ReportTitleLabel.setText(shown.title + "  (" + shown.number + ')');
         ReportDescLabel.setText(shown.description);
