@@ -43,8 +43,8 @@ private:
         field<TQORxEdit>("pdedUserID", "User ID", "User_ID").required().length(8).refuses([this] { return RefusedKey(pdedUserID, "User IDs"); });
     TQORxEdit& pdedFirstName = field<TQORxEdit>("pdedFirstName", "First Name", "First_Name").required().left();
     TQORxEdit& pdedLastName = field<TQORxEdit>("pdedLastName", "Last Name", "Last_Name").required();
-    TQORCombo& pdcbBranch = field<TQORCombo>("pdcbBranch", "Branch", "Branch_ID").codes("CFG_BranchProfile").required();
     TQORxEdit& pdedTitle = field<TQORxEdit>("pdedTitle", "Title", "Title");
+    TQORCombo& pdcbBranch = field<TQORCombo>("pdcbBranch", "Branch", "Branch_ID").codes("CFG_BranchProfile").required();
     TQORLinkEdit& pdedEmail = field<TQORLinkEdit>("pdedEmail", "Email", "InternetSMTPEmail").mail().nullable().wide();
     TQORLinkEdit& pdedWeb = field<TQORLinkEdit>("pdedWeb", "WWW", "InternetHTTPWeb").nullable().wide();
     TQORCombo& pdcbLabelGroup = field<TQORCombo>("pdcbLabelGroup", "Label Group", "LabelGroup").labelGroups().required();
@@ -173,26 +173,29 @@ private:
 
     bool BeforeSave() override {
         heir_.clear();
-        dropsMatches_ = false;
+        dropsMatches_ = locksHimselfOut_ = false;
         if (mode() == Mode::New && isTaken()) return false;
         if (pdckActive.GetChecked() && password().isEmpty() && !HasLogin(NewKey())) { // nobody enters with an empty one
             inform(QStringLiteral("Please enter a new password"));
             edNewPassword.FocusEdit();
             return false;
         }
-        const bool himself = PrimaryID().compare(User.ID, Qt::CaseInsensitive) == 0;
         const bool mayEnter = pdckVisible.GetChecked() && administrator_.GetChecked() && pdckActive.GetChecked();
-        locksHimselfOut_ = himself && !mayEnter;
-        if (locksHimselfOut_ &&
-            !confirm(
-                QStringLiteral("You are editing your own Calvane user id and are changing it\r\nto be unusable by either making yourself inactive or invisible "
-                               "or\r\nremoving your server administration privileges.\r\n\r\nContinuing with this course of action will make you no longer "
-                               "eligible to \r\noperate Calvane as an administrator and you will be immediately logged off \r\nafter the changes are "
-                               "made.\r\n\r\nYou will not be able to log back in to Calvane using this user ID until \r\nsomeone with system administration "
-                               "privileges enables you again.\r\n\r\nAre you sure that you want to do this?")))
-            return false;
+        if (!mayEnter && !mayLockOut()) return false;
         const bool leaves = mode() != Mode::New && !pdckActive.GetChecked() && pdckActive.GetDataValueChanged();
         return (!leaves || matchesAreCaredFor()) && isPublisherTaken();
+    }
+
+    // Somebody else at once, himself after a question: his own login stays until the program has ended.
+    bool mayLockOut() {
+        locksHimselfOut_ = PrimaryID().compare(User.ID, Qt::CaseInsensitive) == 0;
+        return !locksHimselfOut_ ||
+               confirm(QStringLiteral(
+                   "You are editing your own Calvane user id and are changing it\r\nto be unusable by either making yourself inactive or invisible "
+                   "or\r\nremoving your server administration privileges.\r\n\r\nContinuing with this course of action will make you no longer "
+                   "eligible to \r\noperate Calvane as an administrator and you will be immediately logged off \r\nafter the changes are "
+                   "made.\r\n\r\nYou will not be able to log back in to Calvane using this user ID until \r\nsomeone with system administration "
+                   "privileges enables you again.\r\n\r\nAre you sure that you want to do this?"));
     }
 
     // Who publishes orders logs in at the job-posting service with this password: it has to take it first.
@@ -249,9 +252,10 @@ private:
 
     bool DeleteRecord() override {
         const QString user = PrimaryID();
-        if (!TBaseMaintenanceForm::DeleteRecord()) return false;
-        TakeLogin(user);
+        if (!mayLockOut() || !TBaseMaintenanceForm::DeleteRecord()) return false;
+        if (!locksHimselfOut_) TakeLogin(user);
         reconcile();
+        if (locksHimselfOut_) QCoreApplication::exit();
         return true;
     }
 

@@ -145,6 +145,11 @@ TEST_F(Users, ComeAndGoWithTheirLogins) {
         Click(form, "Delete");
         EXPECT_FALSE(enters("GRACE", "demo"));
         EXPECT_TRUE(enters("BOB", "demo"));
+        select(form, "demo");
+        session.answers.expect(QStringLiteral("Delete this user ?"), Answer::Yes);
+        session.answers.expect(QStringLiteral("You are editing your own Calvane user id"), Answer::No);
+        Click(form, "Delete");
+        EXPECT_TRUE(enters("demo", "demo"));
         warned();
     });
     EXPECT_EQ(db1.ExecuteCommand(QStringLiteral("SELECT COUNT(*) FROM SecurityGroupMember WHERE User_ID = 'GRACE'")),
