@@ -228,7 +228,8 @@ TEST_F(SlipTyping, AddsWhatWasForgotten) {
     typed.next = {};
     db1.Execute("UPDATE AIM_TimecardLine SET PayUnits = 33.3333 WHERE TimecardKey = " + slip); // came with a file
     const InNextDialog work([&](QDialog& window) {
-        type("~5,5");
+        session.answers.expect("7.5 for 7:30");
+        type("~5:5,5");
         dynamic_cast<FormFields&>(window).fieldNamed(u"pdeEmployeeNumber")->FocusEdit();
         Press(Qt::Key_F2);
         Press(Qt::Key_Escape); // only looked

@@ -26,6 +26,7 @@
 
 #include <QAction>
 #include <QKeyEvent>
+#include <QLineEdit>
 #include <QPushButton>
 #include <QScopedValueRollback>
 
@@ -441,6 +442,11 @@ private:
     }
 
     bool FormKeyDown(QKeyEvent& key) override {
+        if (key.text() == ":" && lines.isAncestorOf(focusWidget())) { // else 7:30 becomes 730
+            showError("Units are typed with a point: 7.5 for 7:30.");
+            if (auto* edit = qobject_cast<QLineEdit*>(focusWidget())) edit->selectAll(); // they are typed anew
+            return true;
+        }
         if (!isSaveKey(key)) return TBaseOKCancelForm::FormKeyDown(key);
         bSaveClick();
         return true;
