@@ -290,6 +290,9 @@ void TeDesk2::AdministrationChanged() {
 
 void TeDesk2::keyPressEvent(QKeyEvent* event) {
     if (event->key() == Qt::Key_F1) return (void)runHandler([] { ShowManual(); });
+    const bool tab = event->key() == Qt::Key_Tab || event->key() == Qt::Key_Backtab;
+    if (tab && event->modifiers() & Qt::ControlModifier && pcRoles_.count() > 1 && !pcRoles_.isAncestorOf(focusWidget()))
+        return (void)QCoreApplication::sendEvent(&pcRoles_, event); // from the menus, too
     QMainWindow::keyPressEvent(event);
 }
 
