@@ -12,6 +12,7 @@
 #include "core/sql.h"
 #include "core/text.h"
 #include "customers/contact_agenda.h"
+#include "customers/deletion.h"
 #include "customers/outside_links.h"
 #include "database/configuration.h"
 #include "database/outside_services.h"
@@ -55,14 +56,13 @@ private:
 
     QWidget& tsMain = page("Main");
     QGroupBox& personGroup = group("Person");
-    TQORxEditKey& pdeDivision_ID =
-        static_cast<TQORxEditKey&>(field<TQORxEditKey>("pdeDivision_ID", "Division ID", "Division_ID")
+    TQORxEditKey& pdeDivision_ID = field<TQORxEditKey>("pdeDivision_ID", "Division ID", "Division_ID")
                                        .keyOf("DIVISIONMASTER")
                                        .required()
                                        .wide()
                                        .lookup([this] { lookUpDivision(); })
                                        .jump([this] { OpenScreen({.screen = QStringLiteral("DV02"), .record = pdeDivision_ID.GetEditText()}); })
-                                       .onLeave([this] { divisionLeft(); }));
+                                       .onLeave([this] { divisionLeft(); });
     TQORxEdit& pdeSalutation = field<TQORxEdit>("pdeSalutation", "Salutation", "Salutation").lookup([this] {
         if (LookupSalutation(pdeSalutation)) pdeFirst_Name.FocusEdit();
     });
@@ -123,12 +123,11 @@ private:
     TQORLinkEdit& pdleOtherEmail = field<TQORLinkEdit>("pdleOtherEmail", "Other EMail", "Email_2").mail().wide();
     QGroupBox& gbLinqo = group("Linqo");
     PortalAccess portal{*this, TQORContext::Contact, pdleEmail, pdcbUserOwner};
-    TQORxEditKey& pdedAlternateApprover =
-        static_cast<TQORxEditKey&>(field<TQORxEditKey>("pdedAlternateApprover", "Alternate Approver", "Alternate_Timecard_Approver")
-                                       .keyOf("CONTACTMASTER")
-                                       .wide()
-                                       .lookup([this] { LookUpContactNamePerCustomer(pdedAlternateApprover, pdeDivision_ID.GetEditText()); })
-                                       .jump([this] { OpenScreen({.screen = contactScreen, .record = pdedAlternateApprover.GetEditText()}); }));
+    TQORxEditKey& pdedAlternateApprover = field<TQORxEditKey>("pdedAlternateApprover", "Alternate Approver", "Alternate_Timecard_Approver")
+                                              .keyOf("CONTACTMASTER")
+                                              .wide()
+                                              .lookup([this] { LookUpContactNamePerCustomer(pdedAlternateApprover, pdeDivision_ID.GetEditText()); })
+                                              .jump([this] { OpenScreen({.screen = contactScreen, .record = pdedAlternateApprover.GetEditText()}); });
 
     // Columns that follow from what happens elsewhere.
     TQORxEdit& pdePERSON_ID = field<TQORxEdit>("pdePERSON_ID", "", "Person_ID").hidden();
@@ -150,6 +149,7 @@ private:
     QString RelatedItems() const override;
     bool DeleteRecord() override;
 
+    bool isKnownToTempBuddy() const { return QORStrToInt(pdTempBuddyUuid.GetEditText()) > 0; }
     QString fullName() const { return pdeFirst_Name.GetEditText() + u' ' + pdeLast_Name.GetEditText(); }
     void fillFromEmployee();
     void lookUpDivision();
@@ -210,7 +210,7 @@ void TfrmContMaster::AfterLoad() {
     mCustomerInfo.Show(acceptedDivisionID_, FWasNew ? QString() : fullName());
     showNextDate(pdeAuto_Planning_Next_Date.GetEditText());
     enablePage(tsTasks, !FWasNew);
-    links.ShowTimeSheets(QORStrToInt(pdTempBuddyUuid.GetEditText()) > 0);
+    links.ShowTimeSheets(isKnownToTempBuddy());
 
     const bool isEmployee = !FWasNew && !pdePERSON_ID.GetEditText().isEmpty();
     QAction* employee = menu().MenuItemByCaption(QStringLiteral("Show as Employee"));
@@ -276,10 +276,10 @@ void TfrmContMaster::divisionLeft() {
 // The time-sheet service knows its contacts as one customer's.
 bool TfrmContMaster::staysWithCustomer(const QString& divisionID) {
     if (FWasNew) return true;
-    if (QORStrToInt(pdTempBuddyUuid.GetEditText()) <= 0) // perhaps sent there meanwhile
+    if (!isKnownToTempBuddy()) // perhaps sent there meanwhile
         pdTempBuddyUuid.Load(db1.ExecuteCommand(QStringLiteral("SELECT TempBuddyUUID FROM ContactMaster WHERE ") + whereRecord()));
     const auto customer = [](const QString& id) { return RelatedKey(TQORContext::Division, id, TQORContext::Customer); };
-    return QORStrToInt(pdTempBuddyUuid.GetEditText()) <= 0 || customer(divisionID) == customer(divisionID_);
+    return !isKnownToTempBuddy() || customer(divisionID) == customer(divisionID_);
 }
 
 void TfrmContMaster::takeAddressOf(const QString& divisionID) {
@@ -321,7 +321,7 @@ void TfrmContMaster::AfterSave(bool added) {
     if (added && !employeeID_.isEmpty()) recordChanges.Tell(QStringLiteral("EmployeeMaster"), employeeID_, this);
     if (added) return;
     if (!FCloseWindow) refreshNextDate(); // it may follow from what was changed
-    if (QORStrToInt(pdTempBuddyUuid.GetEditText()) > 0) UpdateTimeSheetService(TQORContext::Contact, PrimaryID());
+    if (isKnownToTempBuddy()) UpdateTimeSheetService(TQORContext::Contact, PrimaryID());
 }
 
 QString TfrmContMaster::RelatedItems() const {
@@ -329,13 +329,7 @@ QString TfrmContMaster::RelatedItems() const {
                           "items.\rAny related History items.\r");
 }
 
-bool TfrmContMaster::DeleteRecord() {
-    Transaction transaction;
-    db1.Execute(QStringLiteral("EXECUTE DELETE_CONTACT ") + QuotedStr(PrimaryID()));
-    transaction.commit();
-    inform(QStringLiteral("Delete successful"));
-    return true;
-}
+bool TfrmContMaster::DeleteRecord() { return DeleteWithAll("DELETE_CONTACT", PrimaryID()); }
 
 bool TfrmContMaster::FormKeyDown(QKeyEvent& key) {
     if (key.keyCombination() != QKeyCombination(Qt::Key_F3) || !agenda.HasFocus()) return TBaseForm::FormKeyDown(key);

@@ -49,13 +49,12 @@ private:
     QGroupBox& offerGroup = group("");
     TQORCombo& pdcbReferenceCheckBy = field<TQORCombo>("pdcbReferenceCheckBy", "References", "ReferenceCheckBy").codes("CodeCareerExtendOffer").required();
     TQORCombo& pdcbExtend_Offer = field<TQORCombo>("pdcbExtend_Offer", "Extend Offer", "Extend_Offer").codes("CodeCareerExtendOffer").required().right();
-    TQORxEditKey& pdeResumeTo_Contact_ID =
-        static_cast<TQORxEditKey&>(field<TQORxEditKey>("pdeResumeTo_Contact_ID", "Resumes To", "ResumeTo_Contact_ID")
-                                       .keyOf("CONTACTMASTER-NAMEPHONE")
-                                       .required()
-                                       .wide()
-                                       .lookup([this] { LookUpContactNamePerCustomer(pdeResumeTo_Contact_ID, ownerKey()); })
-                                       .jump([this] { OpenScreen({.screen = "CT03", .record = pdeResumeTo_Contact_ID.GetEditText()}); }));
+    TQORxEditKey& pdeResumeTo_Contact_ID = field<TQORxEditKey>("pdeResumeTo_Contact_ID", "Resumes To", "ResumeTo_Contact_ID")
+                                               .keyOf("CONTACTMASTER-NAMEPHONE")
+                                               .required()
+                                               .wide()
+                                               .lookup([this] { LookUpContactNamePerCustomer(pdeResumeTo_Contact_ID, ownerKey()); })
+                                               .jump([this] { OpenScreen({.screen = "CT03", .record = pdeResumeTo_Contact_ID.GetEditText()}); });
     TQORxMemo& pdmHire_Process_Comment = note("pdmHire_Process_Comment", "Additional Comments", "Hire_Process_Comment");
 
     TQORxMemo& note(const char* name, const char* caption, const char* column) { return field<TQORxMemo>(name, caption, column).nullable().lines(2).wide(); }

@@ -11,6 +11,7 @@
 #include "core/sql.h"
 #include "core/text.h"
 #include "customers/billing/summary.h"
+#include "customers/deletion.h"
 #include "customers/order_calendar.h"
 #include "customers/outside_links.h"
 #include "database/configuration.h"
@@ -61,26 +62,25 @@ public:
 private:
     QWidget& tsMain = page("Main");
     QGroupBox& divisionGroup = group("Division");
-    TQORxEditKey& pdeCustomer_ID =
-        static_cast<TQORxEditKey&>(field<TQORxEditKey>("pdeCustomer_ID", "Customer ID", "Customer_ID")
+    TQORxEditKey& pdeCustomer_ID = field<TQORxEditKey>("pdeCustomer_ID", "Customer ID", "Customer_ID")
                                        .keyOf("CUSTOMERMASTER")
                                        .required()
                                        .wide()
                                        .lookup([this] { lookUpCustomer(); })
                                        .jump([this] { OpenScreen({.screen = QStringLiteral("CM02"), .record = pdeCustomer_ID.GetEditText()}); })
-                                       .onLeave([this] { customerLeft(); }));
+                                       .onLeave([this] { customerLeft(); });
     TQORxEdit& pdeDivision_Name = field<TQORxEdit>("pdeDivision_Name", "Division Name", "Division_Name").required();
     TQORxEditKey& pdeIndustry_Code = field<TQORxEditKey>("pdeIndustry_Code", "Industry Code", "Industry_Code").keyOf("IO_IndustryCode").lookup([this] {
         LookUpCode(CodeTree::Industry, pdeIndustry_Code);
     });
-    TQORxEditKey& DefBillProfile = static_cast<TQORxEditKey&>(
+    TQORxEditKey& DefBillProfile =
         field<TQORxEditKey>("DefBillProfile", "Default Billing Profile", "BillingProfileKey")
             .keyOf("CUSTOMERBILLINGPROFILE")
             .required()
             .wide()
             .lookup([this] { lookUpProfile(); })
             .jump([this] { OpenScreen({.screen = QStringLiteral("BP03"), .record = DefBillProfile.GetEditText(), .owner = pdeCustomer_ID.GetEditText()}); })
-            .onLeave([this] { showReceivables(); }));
+            .onLeave([this] { showReceivables(); });
     ReceivableLine& receivables = widget("receivables", new ReceivableLine);
     OutsideLinks& links = widget("links", new OutsideLinks);
 
@@ -118,7 +118,7 @@ private:
 
     QGroupBox& alertGroup = group("");
     TQORxMemo& pdmemoalertmessage = field<TQORxMemo>("pdmemoalertmessage", "Alert Message", "alert_message").nullable().lines(2).wide();
-    TQORxEdit& pdTempBuddyUuid = field<TQORxEdit>("pdTempBuddyUuid", "", "TempBuddyUUID").numeric(); // the service's own number
+    TQORxEdit& pdTempBuddyUuid = field<TQORxEdit>("pdTempBuddyUuid", "", "TempBuddyUUID").numeric().hidden(); // the service's own number
 
     QWidget& tsCalendar = page("Calendar");
     OrderCalendar& calendar = widget("calendar", new OrderCalendar(TQORContext::Division));
@@ -147,7 +147,6 @@ private:
 
 void TfrmDivMaster::FormCreate() {
     TBaseForm::FormCreate();
-    pdTempBuddyUuid.hide();
     address.postalCode.SetRequired(true);
     if (db1.Config(Key::RequireAddress)) address.address1.SetRequired(true);
     NameFields({{pdeUser_Defined_1, "Division_UD_1"},
@@ -205,13 +204,7 @@ QString TfrmDivMaster::RelatedItems() const {
                           "Any related Worksite items.\rAny related Agenda items.\rAny related History items.\r");
 }
 
-bool TfrmDivMaster::DeleteRecord() {
-    Transaction transaction;
-    db1.Execute(QStringLiteral("EXECUTE DELETE_DIVISION ") + QuotedStr(PrimaryID()));
-    transaction.commit();
-    inform(QStringLiteral("Delete successful"));
-    return true;
-}
+bool TfrmDivMaster::DeleteRecord() { return DeleteWithAll("DELETE_DIVISION", PrimaryID()); }
 
 // --- The customer
 

@@ -2,7 +2,6 @@
 #include "controls/form_part.h"
 #include "controls/key_edit.h"
 #include "controls/memo.h"
-#include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "screens/code_trees.h"
@@ -31,15 +30,15 @@ public:
 
 private:
     RecordSummary& names = widget("lblDivision", new RecordSummary(RecordSummary::DivisionName));
-    TQORxEditKey& pdeDivision_ID = static_cast<TQORxEditKey&>(field<TQORxEditKey>("pdeDivision_ID", "Division ID", "Division_ID")
-                                                                  .keyOf("DivisionMaster")
-                                                                  .required()
-                                                                  .wide()
-                                                                  .lookup([this] {
-                                                                      if (LookUpDivision(pdeDivision_ID)) showDivision();
-                                                                  })
-                                                                  .jump([this] { OpenScreen({.screen = "DV02", .record = division()}); })
-                                                                  .onLeave([this] { showDivision(); }));
+    TQORxEditKey& pdeDivision_ID = field<TQORxEditKey>("pdeDivision_ID", "Division ID", "Division_ID")
+                                       .keyOf("DivisionMaster")
+                                       .required()
+                                       .wide()
+                                       .lookup([this] {
+                                           if (LookUpDivision(pdeDivision_ID)) showDivision();
+                                       })
+                                       .jump([this] { OpenScreen({.screen = "DV02", .record = division()}); })
+                                       .onLeave([this] { showDivision(); });
 
     // Lists of what employees could be offered don't know whose the row is.
     void BeforeLoad() override {
@@ -70,17 +69,14 @@ public:
 
     TargetContact(TDivisionTarget& target, const Missing& missing)
         : FormPart(target), target_(target), missing_(missing),
-          contact_(static_cast<TQORxEditKey&>(target.field<TQORxEditKey>("pdeContactKey", "Contact ID", "ContactKey")
-                                                  .keyOf("CONTACTMASTER-NAMEPHONE")
-                                                  .wide()
-                                                  .lookup([this] { LookUpContactNamePerCustomer(contact_, target_.division()); })
-                                                  .jump([this] { OpenScreen({.screen = "CT03", .record = contact_.GetEditText()}); }))),
+          contact_(target.field<TQORxEditKey>("pdeContactKey", "Contact ID", "ContactKey")
+                       .keyOf("CONTACTMASTER-NAMEPHONE")
+                       .wide()
+                       .lookup([this] { LookUpContactNamePerCustomer(contact_, target_.division()); })
+                       .jump([this] { OpenScreen({.screen = "CT03", .record = contact_.GetEditText()}); })),
           spoken_(target.field<TQORxEdit>("pdeContactComment", "Contact Comment", "ContactComment").wide()),
-          note_(target.field<TQORxMemo>("pdmComment", "Comment", "Comment").nullable().wide()),
-          report_(target.widget("sbNewCallReport", new QPushButton("New Call Report"))) {
-        report_.setAutoDefault(false);
-        report_.setEnabled(CanOpen("CR01"));
-        QObject::connect(&report_, &QPushButton::clicked, &report_, handler([this] { newCallReport(); }));
+          note_(target.field<TQORxMemo>("pdmComment", "Comment", "Comment").nullable().wide()) {
+        target.button("sbNewCallReport", "New Call Report", [this] { newCallReport(); }).setEnabled(CanOpen("CR01"));
     }
 
 private:
@@ -95,7 +91,6 @@ private:
     TQORxEditKey& contact_;
     TQORxEdit& spoken_;
     TQORxMemo& note_;
-    QPushButton& report_;
 };
 
 class TfrmDivisionTargetSkill : public TDivisionTarget {

@@ -10,6 +10,7 @@
 #include "core/sql.h"
 #include "core/text.h"
 #include "customers/billing/summary.h"
+#include "customers/deletion.h"
 #include "customers/order_calendar.h"
 #include "customers/outside_links.h"
 #include "screens/code_trees.h"
@@ -70,7 +71,7 @@ private:
     TQORxEdit& pdeActualSalesVolume = field<TQORxEdit>("pdeActualSalesVolume", "Actual Sales Volume", "ActualSalesVolume");
     TQORxEdit& pdePrimarySIC = field<TQORxEdit>("pdePrimarySIC", "Primary SIC", "Primary_SIC_Description");
 
-    TQORxEdit& pdTempBuddyId = field<TQORxEdit>("pdTempBuddyId", "", "TempBuddyId").numeric(); // the service's own number
+    TQORxEdit& pdTempBuddyId = field<TQORxEdit>("pdTempBuddyId", "", "TempBuddyId").numeric().hidden(); // the service's own number
 
     QWidget& tsCalendar = page("Calendar");
     OrderCalendar& calendar = widget("calendar", new OrderCalendar);
@@ -88,7 +89,6 @@ private:
 
 void TfrmCustMaster::FormCreate() {
     TBaseForm::FormCreate();
-    pdTempBuddyId.hide();
     NameFields({{pdeUserDefined1, "Customer_UD_1"},
                 {pdeUserDefined2, "Customer_UD_2"},
                 {pdeUserDefined3, "Customer_UD_3"},
@@ -134,17 +134,7 @@ QString TfrmCustMaster::RelatedItems() const {
                           "Any related Agenda items.\rAny related History items.\r");
 }
 
-bool TfrmCustMaster::DeleteRecord() {
-    try {
-        Transaction transaction;
-        db1.Execute(QStringLiteral("EXECUTE DELETE_CUSTOMER ") + QuotedStr(PrimaryID()));
-        transaction.commit();
-    } catch (const ESQLError&) { // the user has been told why
-        return false;
-    }
-    inform(QStringLiteral("Delete successful"));
-    return true;
-}
+bool TfrmCustMaster::DeleteRecord() { return DeleteWithAll("DELETE_CUSTOMER", PrimaryID()); }
 
 } // namespace
 

@@ -26,13 +26,12 @@ public:
     QString Key() const override { return PrimaryID().isEmpty() ? TBaseForm::Key() : PrimaryID(); }
 
 private:
-    TQORxEditKey& pdeCustomerID =
-        static_cast<TQORxEditKey&>(field<TQORxEditKey>("pdeCustomerID", "Customer ID", "Customer_ID")
-                                       .keyOf("CustomerMaster")
-                                       .required()
-                                       .wide()
-                                       .lookup([this] { LookUpCustomer(pdeCustomerID); })
-                                       .jump([this] { OpenScreen({.screen = QStringLiteral("CM02"), .record = pdeCustomerID.GetEditText()}); }));
+    TQORxEditKey& pdeCustomerID = field<TQORxEditKey>("pdeCustomerID", "Customer ID", "Customer_ID")
+                                      .keyOf("CustomerMaster")
+                                      .required()
+                                      .wide()
+                                      .lookup([this] { LookUpCustomer(pdeCustomerID); })
+                                      .jump([this] { OpenScreen({.screen = QStringLiteral("CM02"), .record = pdeCustomerID.GetEditText()}); });
     TQORxEdit& pdeDescription = field<TQORxEdit>("pdeDescription", "Description", "Description").required();
     TQORxDate& pdmeDate = field<TQORxDate>("pdmeDate", "Date", "ActualDate").required().right();
     TQORxMemo& pdmemoJobDescription = field<TQORxMemo>("pdmemoJobDescription", "Job Description", "Job_Description").required().lines(3).wide();

@@ -7,7 +7,6 @@
 #include "controls/memo.h"
 #include "controls/number_edit.h"
 #include "controls/phone_edit.h"
-#include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "customers/billing/bank.h"
@@ -92,8 +91,8 @@ private:
         });
     TQORCombo& pdcbEmailTemplate = field<TQORCombo>("pdcbEmailTemplate", "Email Template", "Email_Template_Key").codes("HISTORYTEMPLATE");
     TQORxEdit& pdeAdditionalRecipients = field<TQORxEdit>("pdeAdditionalRecipients", "CC Recipients").notSaved().readOnly().wide();
-    QPushButton& cmdRecipients = widget("cmdRecipients", new QPushButton("Choose CC Recipients..."));
-    QPushButton& cmdHistTemplates = widget("cmdHistTemplates", new QPushButton("Configure templates..."));
+    QPushButton& cmdRecipients = button("cmdRecipients", "Choose CC Recipients...", [this] { pickRecipients(); });
+    QPushButton& cmdHistTemplates = button("cmdHistTemplates", "Configure templates...", [] { OpenScreen({.screen = "HISTORYTEMPLATES"}); });
     TQORCombo& pdcbInvoiceFormat = field<TQORCombo>("pdcbInvoiceFormat", "Invoice Format", "InvoiceFormat").codes("CodeRMInvoiceFormat").required();
     TQORCombo& pdcbInvoiceHandlingCode =
         field<TQORCombo>("pdcbInvoiceHandlingCode", "Invoice Handling", "InvoiceHandlingCode").codes("CodeRMInvoiceHandling").required();
@@ -163,8 +162,8 @@ private:
         field<TQORCombo>("pdcmbLinqoTCEmployee", "Employee Timecard Format", "TimecardEmployeeFormat").codes("WebTimecardEmployeeFormat").required().wide();
 
     // Columns that follow from other fields.
-    TQORxEdit& pdeWCState = field<TQORxEdit>("pdeWCState", "", "OverrideWCState");
-    TQORxEdit& pdeWCCode2 = field<TQORxEdit>("pdeWCCode2", "", "OverrideWC");
+    TQORxEdit& pdeWCState = field<TQORxEdit>("pdeWCState", "", "OverrideWCState").hidden();
+    TQORxEdit& pdeWCCode2 = field<TQORxEdit>("pdeWCCode2", "", "OverrideWC").hidden();
 
     void FormCreate() override;
     void AfterLoad() override;
@@ -199,13 +198,8 @@ TfrmBillingProfile::InvoiceField TfrmBillingProfile::invoiceField(int number) {
 
 void TfrmBillingProfile::FormCreate() {
     TBaseCustomerForm::FormCreate();
-    for (TQORxEdit* carrier : {&pdeWCState, &pdeWCCode2}) carrier->hide();
     address.postalCode.SetRequired(true);
-    cmdRecipients.setAutoDefault(false);
-    cmdHistTemplates.setAutoDefault(false);
     cmdHistTemplates.setEnabled(CanOpen("HISTORYTEMPLATES"));
-    connect(&cmdHistTemplates, &QPushButton::clicked, this, handler([] { OpenScreen({.screen = "HISTORYTEMPLATES"}); }));
-    connect(&cmdRecipients, &QPushButton::clicked, this, handler([this] { pickRecipients(); }));
     NameFields({{pdeUserDefined1, "BillingMaster_UD_1"},
                 {pdeUserDefined2, "BillingMaster_UD_2"},
                 {pdeUserDefined3, "BillingMaster_UD_3"},

@@ -61,7 +61,7 @@ private:
                                               .lookup([this] { lookUpProfile(); })
                                               .onLeave([this] { showProfile(CurrentBillingProfile.GetEditText()); })
                                               .jump([this] { OpenScreen({.screen = "BP03", .record = profile_, .owner = PrimaryID()}); });
-    QPushButton& sbPO = widget("sbPO", new QPushButton("View PO Tracking"));
+    QPushButton& sbPO = button("sbPO", "View PO Tracking", [this] { OpenScreen({.screen = "BP05", .record = profile_, .owner = PrimaryID()}); });
 
     QGroupBox& summaryGroup = group("Summary Information", {"Year To Date", "History To Date"});
     TQORNumEdit& pdneCalcYTDHours = amount("pdneCalcYTDHours", "Hours", "YTDHours").whole();
@@ -78,7 +78,8 @@ private:
     TQORxDate& pdeCalcLastPaymentDate = day("pdeCalcLastPaymentDate", "Last Payment Date", "LastPaymentDate");
     TQORxDate& pdeCalcInvoiceFirstDate = day("pdeCalcInvoiceFirstDate", "First Invoice Date", "FirstInvoiceDate");
     TQORxDate& pdeCalcTransactionLastDate = day("pdeCalcTransactionLastDate", "Last Transaction Date", "LastTransactionDate");
-    QPushButton& pbAging = widget("pbAging", new QPushButton("Aging Summary"));
+    QPushButton& pbAging =
+        button("pbAging", "Aging Summary", [this] { OpenScreen({.screen = "AR01", .record = ofProfile_ ? profile_ : QString(), .owner = PrimaryID()}); });
     TQORGridSQL& documents = widget("QORGridSQL1", new TQORGridSQL("GRID_CM_GetInvoiceDetails"));
 
     QString profile_; // that is shown, or would be
@@ -113,10 +114,6 @@ void TfrmCustomerBillingProfileSummary::FormCreate() {
         return documents.CellText("Days Past Due", row).isEmpty() ? QColor() : house::missing; // who has to be called
     });
     documents.SetRowMenu([this](QMenu& items) { fillRowMenu(items); });
-    for (QPushButton* button : {&sbPO, &pbAging}) button->setAutoDefault(false);
-    connect(&sbPO, &QPushButton::clicked, this, handler([this] { OpenScreen({.screen = "BP05", .record = profile_, .owner = PrimaryID()}); }));
-    connect(&pbAging, &QPushButton::clicked, this,
-            handler([this] { OpenScreen({.screen = "AR01", .record = ofProfile_ ? profile_ : QString(), .owner = PrimaryID()}); }));
 }
 
 void TfrmCustomerBillingProfileSummary::MakeMenu() {

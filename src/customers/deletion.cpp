@@ -1,0 +1,13 @@
+#include "customers/deletion.h"
+
+#include "core/messages.h"
+#include "core/sql.h"
+#include "database/database.h"
+
+bool DeleteWithAll(const char* procedure, const QString& key) {
+    Transaction transaction;
+    db1.Execute(QStringLiteral("EXECUTE %1 %2").arg(QLatin1String(procedure), QuotedStr(key)));
+    transaction.commit();
+    inform(QStringLiteral("Delete successful"));
+    return true;
+}
