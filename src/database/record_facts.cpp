@@ -73,6 +73,10 @@ QString PRTaxGroupKeyFromBranchID(const QString& branchID) {
                               QuotedStr(branchID.trimmed()));
 }
 
+QString GetZentraMATCHKeyFromOrder(const QString& orderID) {
+    return db1.ExecuteCommand("SELECT ZentraMATCHKey FROM ZentraMATCHSearches WHERE OrderKey = " + QuotedStr(orderID));
+}
+
 std::optional<AddressInfo> GeoLocationKeyToAddressInfo(const QString& geoLocationKey) {
     if (geoLocationKey.trimmed().isEmpty()) return {};
     const ResultSet place = db1.Query("SELECT City, StateCode, PostalCode, c.Description, Country, cgl.County "

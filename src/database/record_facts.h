@@ -22,6 +22,7 @@ bool RemoveInactivesFromHotList(); // as configured
 
 QString EmployeeNameFromID(const QString& employeeID, bool withMiddleName = false);
 QString PRTaxGroupKeyFromBranchID(const QString& branchID);
+QString GetZentraMATCHKeyFromOrder(const QString& orderID); // empty: it has no match yet
 
 struct AddressInfo {
     QString city, stateCode, postalCode, countyName, country, countyCode;

@@ -1,5 +1,6 @@
 #include "core/messages.h"
 #include "core/sql.h"
+#include "database/record_facts.h"
 #include "matching/match_window.h"
 #include "matching/screens.h"
 #include "screens/openers.h"

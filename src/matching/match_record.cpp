@@ -3,7 +3,7 @@
 #include "controls/text_edit.h"
 #include "core/messages.h"
 #include "core/sql.h"
-#include "database/database.h"
+#include "database/record_facts.h"
 #include "screens/dialog_form.h"
 #include "screens/record_save.h"
 #include "screens/user.h"
@@ -68,10 +68,6 @@ Match ReadMatch(const QString& key) {
             .isCareerOrder = text(6) == "C",
             .isClosed = !text(7).isEmpty(),
             .hasDays = text(8).toInt() > 0};
-}
-
-QString GetZentraMATCHKeyFromOrder(const QString& order) {
-    return db1.ExecuteCommand("SELECT ZentraMATCHKey FROM ZentraMATCHSearches WHERE OrderKey = " + QuotedStr(order));
 }
 
 QString InitializeZentraMATCH(const QString& order, const QString& description) {

@@ -11,7 +11,6 @@ struct Match {
 };
 Match ReadMatch(const QString& key); // without a key: it has been deleted
 
-QString GetZentraMATCHKeyFromOrder(const QString& order);                        // empty: it has none yet
 QString InitializeZentraMATCH(const QString& order, const QString& description); // the order's own, made if need be
 
 // A saved list becomes that of an order. The user who is working on it just now, if there is one: nothing is copied.

@@ -96,18 +96,18 @@ public:
           assignments_(purposes[wanted.purpose].views == Purpose::Assignments), pick_(true),
           temporaryOnly_(wanted.purpose == ChooseOrder::Offer), batchBranch_(wanted.branch),
           purpose_(purposes[wanted.purpose]) {}
-    QString Key() const override { return pick_ ? QStringLiteral("PICK") : QString(); }
+    QString Key() const override { return pick_ ? "PICK" : QString(); }
     const ChosenOrder& chosen() const { return chosen_; }
     void ShowView(bool assignments) { (assignments ? btnAssignmentView : btnOrderView).click(); }
 
 private:
-    QRadioButton& rbAll = *new QRadioButton(QStringLiteral("A&ll"));
-    QRadioButton& rbUser = *new QRadioButton(QStringLiteral("&User"));
-    QRadioButton& rbBranch = *new QRadioButton(QStringLiteral("&Branch"));
+    QRadioButton& rbAll = *new QRadioButton("A&ll");
+    QRadioButton& rbUser = *new QRadioButton("&User");
+    QRadioButton& rbBranch = *new QRadioButton("&Branch");
     TQORCombo& pdcbUser = *new TQORCombo;
     TQORCombo& pdcbBranch = *new TQORCombo;
-    QPushButton& btnOrderView = *new QPushButton(QStringLiteral("&Order View"));
-    QPushButton& btnAssignmentView = *new QPushButton(QStringLiteral("&Assignment View"));
+    QPushButton& btnOrderView = *new QPushButton("&Order View");
+    QPushButton& btnAssignmentView = *new QPushButton("&Assignment View");
     std::array<QCheckBox*, BoxCount> boxes_{};
     bool assignments_, pick_ = false, temporaryOnly_ = false, searching_ = true; // not before it is shown
     const QString batchBranch_;
@@ -119,13 +119,13 @@ private:
         TBaseViewGridForm::FormCreate();
         const auto offer = [this](const char* caption, const char* screen) {
             menu()
-                .addItem(QLatin1String(caption), [screen] { OpenScreen({.screen = QLatin1String(screen)}); })
-                ->setEnabled(!pick_ && MayAdd(QLatin1String(screen)));
+                .addItem(caption, [screen] { OpenScreen({.screen = screen}); })
+                ->setEnabled(!pick_ && MayAdd(screen));
         };
         offer("New Temp Order", "OM01");
         offer("New Career Order", "OM08");
         offer("New Job Library Order", "JOBLIBRARY");
-        menu().addItem(QStringLiteral("Email Selected"), [this] { emailSelected(); });
+        menu().addItem("Email Selected", [this] { emailSelected(); });
         if (!pick_) SetRowActions([this](QMenu& offers) { fillRowMenu(offers); });
         ShowChangesOf("OrderMaster OrderCareer OrderAssignment");
     }
@@ -142,8 +142,8 @@ private:
         rows->addLayout(whose);
         rows->addLayout(which);
 
-        pdcbUser.SetCodes(QStringLiteral("CFG_UserProfile"));
-        pdcbBranch.SetCodes(QStringLiteral("CFG_BranchProfile"));
+        pdcbUser.SetCodes("CFG_UserProfile");
+        pdcbBranch.SetCodes("CFG_BranchProfile");
         const std::pair<const char*, QWidget*> controls[] = {{"rbAll", &rbAll},
                                                              {"rbUser", &rbUser},
                                                              {"pdcbUser", &pdcbUser},
@@ -153,7 +153,7 @@ private:
                                                              {"btnAssignmentView", &btnAssignmentView}};
         for (const auto& [name, control] : controls) {
             if (control == &btnOrderView) whose->addStretch();
-            control->setObjectName(QLatin1String(name));
+            control->setObjectName(name);
             whose->addWidget(control);
         }
         for (TQORCombo* combo : {&pdcbUser, &pdcbBranch}) {
@@ -175,8 +175,8 @@ private:
         btnAssignmentView.setEnabled(purpose_.views != Purpose::Orders);
 
         for (int i = 0; i < BoxCount; ++i) {
-            boxes_[i] = new QCheckBox(QLatin1String(boxes[i].second));
-            boxes_[i]->setObjectName(QLatin1String(boxes[i].first));
+            boxes_[i] = new QCheckBox(boxes[i].second);
+            boxes_[i]->setObjectName(boxes[i].first);
             connect(boxes_[i], &QCheckBox::clicked, this, handler([this] { search(); }));
             which->addWidget(boxes_[i]);
         }
@@ -185,7 +185,7 @@ private:
 
     void FormShow() override {
         TBaseViewGridForm::FormShow();
-        setWindowTitle(QLatin1String(purpose_.title));
+        setWindowTitle(purpose_.title);
         {
             const QScopedValueRollback starting(searching_, true);
             for (int i = 0; i < BoxCount; ++i) boxes_[i]->setChecked(filter.ticked[i]);
@@ -222,8 +222,8 @@ private:
     void showView(bool assignments) {
         assignments_ = assignments;
         for (int i = 0; i < BoxCount; ++i) boxes_[i]->setVisible(assignments == (i >= firstOfAssignments));
-        viewGridSQL().SetQORSQLProcedure(QLatin1String(procedure()));
-        viewGridSQL().SaveCurrentRow({assignments ? QStringLiteral("Assignment ID") : QStringLiteral("Order ID")});
+        viewGridSQL().SetQORSQLProcedure(procedure());
+        viewGridSQL().SaveCurrentRow({assignments ? "Assignment ID" : "Order ID"});
         search();
         if (!pick_) Q_EMIT menu().OptionsMenu()->menu()->aboutToShow(); // the keys of the other view's actions
     }
@@ -252,8 +252,8 @@ private:
         const WaitCursor wait;
         if (!ticked(Career) && !ticked(Temp)) boxes_[Career]->setChecked(true);
         keepFilter();
-        QStringList arguments = {filter.whose == OfUser ? QuotedStr(filter.user) : QStringLiteral("NULL"),
-                                 filter.whose == OfBranch ? QuotedStr(filter.branch) : QStringLiteral("NULL")};
+        QStringList arguments = {filter.whose == OfUser ? QuotedStr(filter.user) : "NULL",
+                                 filter.whose == OfBranch ? QuotedStr(filter.branch) : "NULL"};
         const auto add = [&](std::initializer_list<Box> flags) {
             for (const Box flag : flags) arguments.append(SQLBit(ticked(flag)));
         };
@@ -263,15 +263,15 @@ private:
         } else {
             add({Active, Unfilled, Inquiry});
             const char* types = !ticked(Career) ? "2" : !ticked(Temp) ? "3" : "1";
-            arguments += {QuotedStr(batchBranch_), QLatin1String(types), QStringLiteral("NULL")};
+            arguments += {QuotedStr(batchBranch_), types, "NULL"};
             add({NotPosted, Submitted, Posted, Removed, Expired});
         }
-        viewGridSQL().SetQORSQLParameters(arguments.join(QStringLiteral(", ")));
+        viewGridSQL().SetQORSQLParameters(arguments.join(", "));
         viewGridSQL().RefreshSQL();
-        ShowCount(assignments_ ? QStringLiteral("assignment") : QStringLiteral("order"),
-                  assignments_ ? QStringLiteral("assignments") : QStringLiteral("orders"),
-                  assignments_ ? QStringLiteral("No assignment fits the choices above")
-                               : QStringLiteral("No order fits the choices above"));
+        ShowCount(assignments_ ? "assignment" : "order",
+                  assignments_ ? "assignments" : "orders",
+                  assignments_ ? "No assignment fits the choices above"
+                               : "No order fits the choices above");
         if (viewGridSQL().GetRowCount() > 0) viewGridSQL().setFocus();
     }
     void mnuRefreshClick() override { search(); }
@@ -279,18 +279,18 @@ private:
     // --- What a row offers
 
     QString cell(const char* caption) const {
-        return viewGridSQL().GetRow() > 0 ? viewGridSQL().CellText(QLatin1String(caption)) : QString();
+        return viewGridSQL().GetRow() > 0 ? viewGridSQL().CellText(caption) : QString();
     }
     QString master() const {
-        if (assignments_) return QStringLiteral("OA02");
-        return cell("Type").startsWith(u'C') ? QStringLiteral("OM08") : QStringLiteral("OM01");
+        if (assignments_) return "OA02";
+        return cell("Type").startsWith(u'C') ? "OM08" : "OM01";
     }
 
     void EnableDisable() override {
         TBaseViewGridForm::EnableDisable();
-        if (!pick_ && !CanOpen(master())) menu().MenuItemByCaption(QStringLiteral("Select"))->setEnabled(false);
-        if (QAction* email = menu().MenuItemByCaption(QStringLiteral("Email Selected")))
-            email->setEnabled(assignments_ && CanOpen(QStringLiteral("EMAIL")));
+        if (!pick_ && !CanOpen(master())) menu().MenuItemByCaption("Select")->setEnabled(false);
+        if (QAction* email = menu().MenuItemByCaption("Email Selected"))
+            email->setEnabled(assignments_ && CanOpen("EMAIL"));
     }
 
     void mnuSelectClick() override {
@@ -313,7 +313,7 @@ private:
         if (assignments_) {
             AddRecordActions(offers, TQORContext::Assignment, key);
             const bool inProcess =
-                !db1.Config(Key::IncludeSoftBookIntoCounts) && cell("Soft Booked") == QLatin1String("Yes");
+                !db1.Config(Key::IncludeSoftBookIntoCounts) && cell("Soft Booked") == "Yes";
             for (QAction* action : offers.actions())
                 if (action->data() == convertAssignment && inProcess) action->setEnabled(false);
             return;
@@ -322,11 +322,11 @@ private:
     }
 
     void emailSelected() {
-        const QString tick = QStringLiteral("Email ?");
-        const QStringList assignments = viewGridSQL().CheckedValues(QStringLiteral("Assignment Key"), tick); // the history is written for them
-        if (!WriteTo(TickedPeople(viewGridSQL(), tick, QStringLiteral("Email Address"), QStringLiteral("Employee Key")),
-                     {.screen = QStringLiteral("EMAIL"), .owner = assignments.join(u';'), .context = QStringLiteral("EM")}))
-            inform(QStringLiteral("No employees have been selected"));
+        const QString tick = "Email ?";
+        const QStringList assignments = viewGridSQL().CheckedValues("Assignment Key", tick); // the history is written for them
+        if (!WriteTo(TickedPeople(viewGridSQL(), tick, "Email Address", "Employee Key"),
+                     {.screen = "EMAIL", .owner = assignments.join(u';'), .context = "EM"}))
+            inform("No employees have been selected");
     }
 
     bool FormKeyDown(QKeyEvent& key) override {
@@ -334,7 +334,7 @@ private:
                            : key.key() == Qt::Key_F5 && key.modifiers() == Qt::ShiftModifier ? "New Career Order"
                                                                                              : nullptr;
         if (!item) return TBaseViewGridForm::FormKeyDown(key);
-        menu().MenuItemByCaption(QLatin1String(item))->trigger(); // nothing while it is grey
+        menu().MenuItemByCaption(item)->trigger(); // nothing while it is grey
         return true;
     }
 };

@@ -5,8 +5,8 @@
 #include "screens/requests.h"
 
 void RegisterOrderScreens() {
-    RegisterOpener(QStringLiteral("OM02"), [](const Opening& opening) {
-        const bool assignments = opening.detail == QLatin1String("ASSIGNMENT");
+    RegisterOpener("OM02", [](const Opening& opening) {
+        const bool assignments = opening.detail == "ASSIGNMENT";
         if (!opening.added) return LoadOrderAssignmentLookup(assignments);
         const auto picked = PickOrder({assignments ? ChooseOrder::Assignment : ChooseOrder::History});
         if (picked) opening.added(assignments ? picked->assignment : picked->order);

@@ -1,6 +1,7 @@
 #include "controls/grid.h"
 #include "controls/side_menu.h"
 #include "core/sql.h"
+#include "database/record_facts.h"
 #include "matching/build.h"
 #include "matching/match_record.h"
 #include "matching/screens.h"

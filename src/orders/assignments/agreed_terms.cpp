@@ -22,9 +22,7 @@ TaxesAndCommission::TaxesAndCommission(FormFields& form)
                .codes("CodeCommissionPlan")
                .required()
                .right()),
-      owner(form.field<TQORCombo>("pdcbUserOwner", "User Owner", "OwnerUser").codes("cfg_userprofile")) {
-    owner.hide();
-}
+      owner(form.field<TQORCombo>("pdcbUserOwner", "User Owner", "OwnerUser").codes("cfg_userprofile").hidden()) {}
 
 // Side by side under the caption of the first.
 static TQORxEdit& invoiceField(FormFields& form, const std::string& number) {

@@ -3,7 +3,7 @@
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
-#include "database/database.h"
+#include "database/record_facts.h"
 #include "orders/assignments/quick_assign.h"
 #include "screens/openers.h"
 #include "screens/record_actions.h"
@@ -35,8 +35,7 @@ AppliedList::AppliedList(FormFields& form, For kind)
 }
 
 void AppliedList::addToMatch() {
-    const QString match =
-        db1.ExecuteCommand("SELECT ZentraMATCHKey FROM ZentraMATCHSearches WHERE OrderKey = " + QuotedStr(record()));
+    const QString match = GetZentraMATCHKeyFromOrder(record());
     if (match.isEmpty()) return inform("No ZentraMATCH has been created for this order.");
     if (db1.DoesTableRowExist(
             "ZMDetail",

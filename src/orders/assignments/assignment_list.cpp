@@ -58,8 +58,7 @@ void AssignmentList::fill(QMenu& menu, bool all) {
         AddRecordActions(menu, TQORContext::Assignment, [this] { return grid.RowKey(); });
         menu.addSeparator();
     }
-    const bool any = !selected().isEmpty() &&
-                     QORSecurityManager.GetFormIDSecurity("OA02") <= TQORSecurityType::ReadWriteChange;
+    const bool any = !selected().isEmpty() && MayWriteIn("OA02");
     for (const Command& command : commands)
         if (all || command.changes)
             menu.addAction(command.caption, &menu, handler([this, run = command.run] { (this->*run)(); }))

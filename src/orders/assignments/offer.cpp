@@ -14,6 +14,7 @@
 #include "database/configuration.h"
 #include "database/schedule_facts.h"
 #include "orders/assignments/agreed_terms.h"
+#include "orders/assignments/ended_order.h"
 #include "orders/assignments/vendor_rates.h"
 #include "orders/assignments/working_days.h"
 #include "orders/screens.h"
@@ -336,11 +337,7 @@ ScheduleDays TfrmZMAssignOffer::calendar() {
 
 // The talk takes minutes, in which a colleague may have closed the order or given him other work.
 bool TfrmZMAssignOffer::BeforeSave() {
-    if (!FWasNew || !db1.DoesTableRowExist("OrderMaster",
-                                           "Order_ID = " + QuotedStr(offer_.order) + " AND End_Actual_Reason <> ''"))
-        return true;
-    showError("You can't assign someone to a closed order.");
-    return false;
+    return !FWasNew || TakesPeople(offer_.order);
 }
 
 int TfrmZMAssignOffer::otherAssignments() const {

@@ -1,8 +1,6 @@
 #include "orders/assignments/quick_assign.h"
 
-#include "core/messages.h"
-#include "core/sql.h"
-#include "database/database.h"
+#include "orders/assignments/ended_order.h"
 #include "orders/lookup.h"
 #include "orders/screens.h"
 #include "screens/lookup_list.h"
@@ -22,9 +20,8 @@ void RegisterQuickAssign() {
         const QString order = opening.context == "EM" ? opening.record : opening.owner;
         if (order.isEmpty()) {
             if (const auto picked = PickOrder({ChooseOrder::Offer})) QuickAssign(picked->order, opening.owner);
-        } else if (db1.DoesTableRowExist("OrderMaster",
-                                         "Order_ID = " + QuotedStr(order) + " AND End_Actual_Reason <> ''")) {
-            showError("You can't assign someone to a closed order.");
+        } else if (!TakesPeople(order)) {
+            return;
         } else if (opening.context == "EM") {
             QuickAssign(order, opening.owner);
         } else if (const auto employee = PickRecord({.screen = "EM02"})) {

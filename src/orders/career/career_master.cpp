@@ -33,7 +33,6 @@ static constexpr RecordAction options[] = {
 
 void TfrmOrderCareerMaster::FormCreate() {
     TBaseForm::FormCreate();
-    careerRow.hide();
     btnRequirements.setAutoDefault(false);
     connect(&btnRequirements, &QPushButton::clicked, this,
             handler([this] { OpenScreen({.screen = "VW84", .owner = PrimaryID(), .context = "OM"}); }));

@@ -182,8 +182,8 @@ private:
     SalesPipeline pipeline{*this};
 
     KeptColumns kept{*this};
-    TQORxEdit& careerRow =
-        field<TQORxEdit>("careerRow", "", "CareerRow").notSaved(); // empty: only the master's is there
+    TQORxEdit& careerRow = // empty: only the master's is there
+        field<TQORxEdit>("careerRow", "", "CareerRow").notSaved().hidden();
     ChosenPeople people;
     ConvertedWork conversion;
     QString divisionID_; // that a new order is begun for

@@ -2,7 +2,7 @@
 
 #include "core/dates.h"
 #include "core/sql.h"
-#include "database/database.h"
+#include "database/record_facts.h"
 #include "orders/career/offer_answer.h"
 #include "screens/history/new_entry.h"
 #include "screens/record_changes.h"
@@ -54,16 +54,12 @@ void ConvertedWork::Store(const QString& key) {
 
 // The match goes along, with him alone.
 void ConvertedWork::place(const QString& careerOrder) const {
-    const auto matchOf = [](const QString& order) {
-        return db1.ExecuteCommand("SELECT MAX(ZentraMATCHKey) FROM ZentraMATCHSearches WHERE OrderKey = " +
-                                  QuotedStr(order));
-    };
     const Employee who = Who();
-    if (const QString match = matchOf(work_.order); !match.isEmpty()) {
+    if (const QString match = GetZentraMATCHKeyFromOrder(work_.order); !match.isEmpty()) {
         db1.Execute("EXECUTE QOROM_CopyZentraMATCHToOrder " + QuotedStr(match) + ", " + QuotedStr(careerOrder));
         db1.Execute(QString("DELETE FROM ZMDetail WHERE ZentraMATCHKey = %1 "
                             "INSERT INTO ZMDetail (ZentraMATCHKey, Employee_ID) SELECT %1, %2")
-                        .arg(QuotedStr(matchOf(careerOrder)), QuotedStr(who.id)));
+                        .arg(QuotedStr(GetZentraMATCHKeyFromOrder(careerOrder)), QuotedStr(who.id)));
     }
     OfferAnswer{.order = careerOrder,
                 .employee = who.id,

@@ -8,12 +8,11 @@
 #include <string>
 
 KeptColumns::KeptColumns(FormFields& form)
-    : FormPart(form), end_(form.field<TQORxDate>("keptEnd", "", "End_Estimate_Date")),
+    : FormPart(form), end_(form.field<TQORxDate>("keptEnd", "", "End_Estimate_Date").hidden()),
       type_(kept("OrderType", false)), stateTax_(kept("UCState", false)),
       performance_(kept("Performance_Call_Frequency", false)), weeklyHours_(kept("Schedule_Weekly_Hours")),
       quantity_(kept("Quantity_Needed")), minimumWaived_(kept("Minumum_Hours_Waived")),
       expenses_(kept("QX4IsExpenseAllowed")) {
-    end_.hide();
     for (const char* rate : {"RateRGPay", "RateOTPay", "RateDTPay", "RateRGBill", "RateOTBill", "RateDTBill"})
         rates_.push_back(&kept(rate));
     for (const char* number : {"ScheduleHoursTotal", "QX4GroupID"}) kept(number);
@@ -21,9 +20,8 @@ KeptColumns::KeptColumns(FormFields& form)
 }
 
 TQORxEdit& KeptColumns::kept(const char* column, bool isNumber) {
-    TQORxEdit& edit = form().field<TQORxEdit>((std::string("kept") + column).c_str(), "", column);
+    TQORxEdit& edit = form().field<TQORxEdit>((std::string("kept") + column).c_str(), "", column).hidden();
     edit.A_QORNumeric = isNumber;
-    edit.hide();
     return edit;
 }
 

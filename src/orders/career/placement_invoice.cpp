@@ -20,11 +20,8 @@ PlacementInvoice::PlacementInvoice(FormFields& form)
                     .table("OrderCareer")
                     .onChange([this] { approvalClicked(); })),
       state_(form.field<TQORLabel>("lblInvoiceState", "").notSaved().wide()),
-      requested_(form.field<TQORxDate>("pdmeInvoicePrinted", "", "InvoicePrintDate").table("OrderCareer")),
-      number_(form.field<TQORxEdit>("pdeInvoiceNumber", "", "InvoiceDYNInvcNmbr").table("OrderCareer")) {
-    requested_.hide();
-    number_.hide();
-}
+      requested_(form.field<TQORxDate>("pdmeInvoicePrinted", "", "InvoicePrintDate").table("OrderCareer").hidden()),
+      number_(form.field<TQORxEdit>("pdeInvoiceNumber", "", "InvoiceDYNInvcNmbr").table("OrderCareer").hidden()) {}
 
 void PlacementInvoice::Show(bool placed) {
     placed_ = placed;

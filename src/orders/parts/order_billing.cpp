@@ -73,8 +73,8 @@ OrderBilling::OrderBilling(FormFields& form, Given given)
           form.widget("lblWCDescription", new LateLabel([this](QLabel& label) {
                           label.setText(GetCodeInfo(policy_.GetEditText() + '*' + riskCode_.GetEditText(), "WCCode"));
                       }))),
-      policy_(form.field<TQORxEdit>("pdeWCState", "", "WCState")),
-      riskCode_(form.field<TQORxEdit>("pdeWCCode2", "", "WCCode")),
+      policy_(form.field<TQORxEdit>("pdeWCState", "", "WCState").hidden()),
+      riskCode_(form.field<TQORxEdit>("pdeWCCode2", "", "WCCode").hidden()),
       salesTax_(form.field<TQORCombo>("pdcbSalesTax", "Sales Tax", "TaxSchedule").codes("codeRMsalestax").required()),
       purchaseOrder_(form.field<TQORxEdit>("pdePONumber", "PO Number", "PurchaseOrder")) {
     if (CanOpen("BP05")) purchaseOrder_.SetLookup([this] { choosePurchaseOrder(); });
@@ -83,7 +83,6 @@ OrderBilling::OrderBilling(FormFields& form, Given given)
             (std::string("pdeInvoiceField") + number).c_str(), (std::string("Invoice Field ") + number).c_str(),
             (std::string("InvoiceField0") + number + "Data").c_str())));
     if (!User.IsBillingEdit) profile.SetJumpAlwaysDisable();
-    for (TQORxEdit* carrier : {&policy_, &riskCode_}) carrier->hide();
     risk_.setVisible(!given_.career);
     riskDescription_.setVisible(!given_.career);
 }
@@ -210,8 +209,8 @@ bool OrderBilling::Refuses() {
     const bool isTouched = profile.GetDataValueChanged() || given_.customer() != loadedFor_;
     if (isTouched && IsProfileOfAnother(profile, given_.customer())) return true;
     if (given_.career ? refusesCareerCode() : refusesRisk()) return true;
-    for (TQORxEdit* carrier : {&policy_, &riskCode_})
-        if (hasOtherRisk_) carrier->SetDataValueChanged(true);
+    if (hasOtherRisk_)
+        for (TQORxEdit* column : {&policy_, &riskCode_}) column->SetDataValueChanged(true);
     return false;
 }
 

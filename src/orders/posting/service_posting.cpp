@@ -26,14 +26,13 @@ ServicePosting::ServicePosting(FormFields& form, QGroupBox& group, const PostedJ
                                const PortalPosting& portal)
     : FormPart(form), job_(job), details_(details), portal_(portal), group_(group),
       expires_(form.field<TQORxDate>("pdeAutoExpireDate", "Auto Expire Date", "DF_JobAutoExpireDate")),
-      posted_(form.field<TQORxDate>("pdeDF_JobPublishCreateDate", "Posted on Date", "DF_JobPublishCreateDate")),
+      posted_(form.field<TQORxDate>("pdeDF_JobPublishCreateDate", "Posted on Date", "DF_JobPublishCreateDate").hidden()),
       inactivated_(form.field<TQORxDate>("pdeDF_JobPublishInactivateDate", "Inactivated On Date",
-                                         "DF_JobPublishInactivateDate")),
-      updated_(form.field<TQORxDate>("pdeDF_JobPublishLastUpdated", "Last Updated Date", "DF_JobPublishLastUpdated")),
+                                         "DF_JobPublishInactivateDate").hidden()),
+      updated_(form.field<TQORxDate>("pdeDF_JobPublishLastUpdated", "Last Updated Date", "DF_JobPublishLastUpdated").hidden()),
       status_(form.widget("QORLabelDataFrenzyStatus", new LateLabel([this](QLabel& label) { showStatus(label); }))),
       send_(form.widget("QORHoverLabelJobPost", new TQORHoverLabel("Send To Data Frenzy"))),
       takeDown_(form.widget("QORHoverLabelInactivateDF", new TQORHoverLabel("Inactivate In Data Frenzy"))) {
-    for (TQORxDate* date : {&posted_, &inactivated_, &updated_}) date->hide(); // the status tells them
     form.field<TQORCheckbox>("pdcbDF_PostToCareerBuilder", "Career Builder", "DF_PostToCareerBuilder");
     form.field<TQORCheckbox>("pdcbDF_PostToDice", "Dice", "DF_PostToDice");
     form.field<TQORCheckbox>("pdcbDF_PostToMonster", "Monster", "DF_PostToMonster");

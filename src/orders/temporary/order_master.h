@@ -85,9 +85,9 @@ private:
     TQORCombo& pdcbStatus =
         field<TQORCombo>("pdcbStatus", "Order Status", "status").codes("io_orderstatus").required();
     TQORLabel& lblShort = field<TQORLabel>("lblShort", "").wide();
-    TQORLabel& pdlblActive = field<TQORLabel>("pdlblActive", "", "Quantity_Active_Count").notSaved();
+    TQORLabel& pdlblActive = field<TQORLabel>("pdlblActive", "", "Quantity_Active_Count").notSaved().hidden();
     TQORLabel& pdlblInProcessing =
-        field<TQORLabel>("pdlblInProcessing", "", "Assignment_Active_SoftBooked_Count").notSaved();
+        field<TQORLabel>("pdlblInProcessing", "", "Assignment_Active_SoftBooked_Count").notSaved().hidden();
     TQORxMemo& pdmemoJobDescription =
         field<TQORxMemo>("pdmemoJobDescription", "Job Description", "job_description").nullable().lines(4).wide();
 
@@ -229,12 +229,8 @@ private:
     AppliedList applied{*this, AppliedList::Temporary};
 
     // Columns that follow from what happens elsewhere.
-    TQORxEdit& pdeOrderType = carrier(field<TQORxEdit>("pdeOrderType", "", "OrderType"));
-    TQORxEdit& pdeTempBuddyId = carrier(field<TQORxEdit>("pdeTempBuddyId", "", "TempBuddyId").numeric());
-    static TQORxEdit& carrier(TQORxEdit& control) {
-        control.hide();
-        return control;
-    }
+    TQORxEdit& pdeOrderType = field<TQORxEdit>("pdeOrderType", "", "OrderType").hidden();
+    TQORxEdit& pdeTempBuddyId = field<TQORxEdit>("pdeTempBuddyId", "", "TempBuddyId").numeric().hidden();
 
     OrderCopies copies{*this};
     ChosenPeople people;
