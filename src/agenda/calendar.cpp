@@ -83,13 +83,13 @@ private:
         pdcbUser.OnChange([this] { ForceDayView(); });
         connect(&pages.day(), &PlannerView::itemSelected, this, handler([this] { showSelected(); }));
         connect(&pages.day(), &PlannerView::itemActivated, this, handler([this] { activate(); }));
-        for (PlannerView* view : std::initializer_list<PlannerView*>{&pages.day(), &pages.week(), &pages.month()})
+        for (PlannerView* view : pages.views()) {
             connect(view, &PlannerView::timeSelected, this, [this, view](const QDateTime& time) {
                 if (view != &pages.month()) lastseltime = time.time();
                 showSelected();
                 showCounts();
             });
-        for (PlannerView* view : std::initializer_list<PlannerView*>{&pages.week(), &pages.month()}) {
+            if (view == &pages.day()) continue;
             connect(view, &PlannerView::itemSelected, this, [this] { showCounts(); });
             connect(view, &PlannerView::itemActivated, this, [this](const PlannerItem& item) {
                 const QDate day = item.start.date(); // the items are filled again

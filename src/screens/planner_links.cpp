@@ -29,8 +29,7 @@ void OpenPlannerOrder(const PlannerItem& item) {
 }
 
 void OfferPlannerLinks(PlannerPages& calendar, const std::function<void(const PlannerItem&)>& availability) {
-    for (PlannerView* view :
-         std::initializer_list<PlannerView*>{&calendar.day(), &calendar.week(), &calendar.month()}) {
+    for (PlannerView* view : calendar.views()) {
         QObject::connect(view, &PlannerView::linkActivated, &calendar, [](const PlannerItem&, const QString& target) {
             runHandler([&] {
                 openRecord({.type = target.section(u':', 0, 0), .id = target.section(u':', 1), .label = {}});

@@ -28,6 +28,8 @@ protected:
     void wheelEvent(QWheelEvent* event) override;
 
 private:
+    static constexpr int titleHeight = 34, namesHeight = 24, numberHeight = 21, weekWidth = 30;
+
     struct More {
         QRect box;
         QDate day;
@@ -44,6 +46,7 @@ private:
     int weeks() const;
     QRect cell(int index);
     void paint(QPainter& painter, bool forPrint);
+    void paintHead(QPainter& painter, bool forPrint);
     void paintDay(QPainter& painter, int index, bool forPrint);
     void paintPiece(QPainter& painter, const Piece& piece, const Words& words, bool forPrint);
     void placeWeeks(const std::vector<std::vector<int>>& days);

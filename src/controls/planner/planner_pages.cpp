@@ -65,9 +65,7 @@ PlannerPages::PlannerPages(QWidget* parent) : QWidget(parent) {
         m_jumps->setVisible(page() == Monthly);
         move(date());
     });
-    for (PlannerView* view :
-         {static_cast<PlannerView*>(m_day), static_cast<PlannerView*>(m_week), static_cast<PlannerView*>(m_month)})
-        follow(*view);
+    for (PlannerView* view : views()) follow(*view);
     m_pages->setCurrentWidget(m_month);
 }
 

@@ -6,6 +6,8 @@
 #include "controls/planner/planner_month.h"
 #include "controls/planner/planner_month_index.h"
 
+#include <array>
+
 class QLabel;
 class QTabWidget;
 class QVBoxLayout;
@@ -22,6 +24,7 @@ public:
     PlannerDays& day() { return *m_day; }
     PlannerDays& week() { return *m_week; }
     PlannerMonth& month() { return *m_month; }
+    std::array<PlannerView*, 3> views() const { return {m_day, m_week, m_month}; }
 
     Page page() const;
     void setPage(Page page);

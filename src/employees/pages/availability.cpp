@@ -54,7 +54,7 @@ EmployeeAvailability::EmployeeAvailability(FormFields& form, std::function<Emplo
     QObject::connect(&calendar_, &PlannerPages::itemsWanted, &calendar_, handler([this] { fill(); }));
     const auto editItem = [this](const PlannerItem& item) { edit(item.start.date()); };
     OfferPlannerLinks(calendar_, editItem);
-    for (PlannerView* view : std::initializer_list<PlannerView*>{&calendar_.day(), &calendar_.week(), &calendar_.month()})
+    for (PlannerView* view : calendar_.views())
         QObject::connect(view, &PlannerView::itemActivated, &calendar_,
                          [editItem](const PlannerItem& item) { runHandler([&] { item.available ? editItem(item) : OpenPlannerOrder(item); }); });
 }
