@@ -5,6 +5,7 @@
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "matching/benefits/special_searches.h"
+#include "matching/search_columns.h"
 #include "screens/requests.h"
 #include "screens/wait_cursor.h"
 #include "terms/criteria/criteria_list.h"
@@ -30,7 +31,6 @@ private:
     QGroupBox& quick = group("Quick Criteria");
     TQORxMemo& memoQuickCriteria = field<TQORxMemo>("memoQuickCriteria", "").readOnly().notSaved().lines(5).wide();
     QGroupBox& advanced = group("Advanced Criteria");
-    enum { WeeklyHours = 172, AvailabilityPercentage = 266, CustomSchedule = 281 };
     const MatchBuild match_;
     QStringList onFile_;
 
@@ -49,8 +49,8 @@ private:
                                                   .arg(QuotedStr(match_.order), SQLBit(db1.Config(Key::HideDOT))));
         const bool hasDays = db1.DoesTableRowExist("ORDER_SCHEDULE", "Order_ID = " + QuotedStr(match_.order));
         columns.removeIf([&](const SearchColumn& column) {
-            return (column.key == CustomSchedule && !CanRequest<ScheduleMatch>()) ||
-                   (column.key == AvailabilityPercentage && !hasDays);
+            return (column.key == SearchFor::CustomSchedule && !CanRequest<ScheduleMatch>()) ||
+                   (column.key == SearchFor::AvailabilityPercentage && !hasDays);
         });
         db1.Execute("EXECUTE InitializeCriteriaWorkTable " + QuotedStr(match_.match));
         viewGridSQL().SetQORSQLProcedure("GRID_vwCriteriaAdvanced");
@@ -73,8 +73,9 @@ private:
         if (question.now) return;
         const QString hours = db1.ExecuteCommand("SELECT Schedule_Weekly_Hours FROM OrderMaster WHERE Order_ID = " +
                                                  QuotedStr(match_.order));
-        question.proposals = {
-            {WeeklyHours, hours.isEmpty() ? "40" : hours}, {126, match_.customer}, {315, match_.customer}};
+        question.proposals = {{SearchFor::WeeklyHours, hours.isEmpty() ? "40" : hours},
+                              {SearchFor::WorkedForCustomer, match_.customer},
+                              {SearchFor::WorksForCustomer, match_.customer}};
     }
 
     void Store(const SearchColumn& column, const Criterion& criterion, bool isNew) override {

@@ -5,6 +5,7 @@
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/database.h"
+#include "matching/search_columns.h"
 #include "matching/search_words.h"
 #include "matching/weekly_hours.h"
 #include "screens/record_changes.h"
@@ -60,7 +61,7 @@ void store(const MatchBuild& build) {
 
 bool run(const MatchBuild& build) {
     LongWork work("ZentraMATCH");
-    const LateColumn weeklyHours{172, [&] { return WorkOutWeeklyHours(build.order, work); }};
+    const LateColumn weeklyHours{SearchFor::WeeklyHours, [&] { return WorkOutWeeklyHours(build.order, work); }};
     if (!FindRecords(searchedEmployees, criteriaOf(build.match), work, weeklyHours)) return false;
     if (!build.withNotWantedBack) removeNotWantedBack(build);
     if (build.withResponders) addResponders(build.match);

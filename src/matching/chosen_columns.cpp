@@ -6,14 +6,13 @@
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/database.h"
+#include "matching/search_columns.h"
 #include "screens/dialog_form.h"
 #include "terms/criteria/column_lists.h"
 
 #include <QMenu>
 
 namespace {
-
-constexpr int AvailabilityPercentage = 266;
 
 QString captionOf(int number) { return QString("ChangeColumn ") + QChar('A' + number - 1); }
 
@@ -51,7 +50,7 @@ private:
         Transaction transaction;
         for (const char* table : {"ZMColumnMaster", "ZMColumnData"})
             db1.Execute(QString("DELETE FROM %1 WHERE %2").arg(table, where_));
-        if (column && column->key == AvailabilityPercentage)
+        if (column && column->key == SearchFor::AvailabilityPercentage)
             db1.Execute("EXECUTE ZM_AVAILABILITY_PERCENT_MATCH " + QuotedStr(match_.order) + ", 1");
         if (column)
             db1.Execute(

@@ -169,6 +169,10 @@ void TfrmZentraMatchOrder::fillRowMenu(QMenu& menu) {
     menu.addSeparator();
     followUp_.AddActions(menu);
     menu.addSeparator();
+    addMarks(menu);
+}
+
+void TfrmZentraMatchOrder::addMarks(QMenu& menu) {
     for (const Mark& mark : marks) {
         if (QLatin1String(mark.column) == QLatin1String("Assign") && !offersMany()) continue;
         if (hasOrder() && *mark.one)

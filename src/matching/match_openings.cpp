@@ -12,10 +12,8 @@ namespace {
 
 TfrmZentraMatchOrder* show(const QString& key) {
     if (key.isEmpty()) return nullptr;
-    const Match match = ReadMatch(key);
-    if (!match.key.isEmpty()) return ShowScreen<TfrmZentraMatchOrder>(key, match);
-    showError("This ZentraMATCH no longer exists. Another user may have deleted it.");
-    return nullptr;
+    const Match match = FindMatch(key);
+    return match.key.isEmpty() ? nullptr : ShowScreen<TfrmZentraMatchOrder>(key, match);
 }
 
 // An order's own command: its match, or the library to choose one from.

@@ -70,6 +70,12 @@ Match ReadMatch(const QString& key) {
             .hasDays = text(8).toInt() > 0};
 }
 
+Match FindMatch(const QString& key) {
+    const Match match = ReadMatch(key);
+    if (match.key.isEmpty()) showError("This ZentraMATCH no longer exists. Another user may have deleted it.");
+    return match;
+}
+
 QString InitializeZentraMATCH(const QString& order, const QString& description) {
     const QString key = GetZentraMATCHKeyFromOrder(order);
     return key.isEmpty() ? make(order, description) : key;

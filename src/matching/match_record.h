@@ -10,6 +10,7 @@ struct Match {
     bool hasDays = false; // the order names single days
 };
 Match ReadMatch(const QString& key); // without a key: it has been deleted
+Match FindMatch(const QString& key); // the same, and the user is told so
 
 QString InitializeZentraMATCH(const QString& order, const QString& description); // the order's own, made if need be
 

@@ -128,9 +128,8 @@ void TfrmZentraMatchOrder::bExitClick() {
 // --- What is shown
 
 void TfrmZentraMatchOrder::refresh() {
-    const Match now = ReadMatch(match_.key); // its order may have been closed, or the list renamed
+    const Match now = FindMatch(match_.key); // its order may have been closed, or the list renamed
     if (now.key.isEmpty()) {
-        showError("This ZentraMATCH no longer exists. Another user may have deleted it.");
         close();
         throw EAbort();
     }

@@ -70,6 +70,7 @@ private:
     void fillRowMenu(QMenu& menu);
     void addRange(QMenu& menu);
     void addColumns(QMenu& menu);
+    void addMarks(QMenu& menu);
 
     void refresh();
     void fitColumns();

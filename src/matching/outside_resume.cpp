@@ -7,8 +7,8 @@
 #include "core/paths.h"
 #include "database/record_facts.h"
 #include "platform/office/document_session.h"
+#include "screens/record_actions.h"
 #include "screens/resume.h"
-#include "screens/security.h"
 #include "screens/user.h"
 
 namespace {
@@ -33,7 +33,7 @@ void OutsideResume::EditBiography(const QString& employee) { edit(employee, Read
 
 void OutsideResume::edit(const QString& employee, const QByteArray& document, Store store) {
     if (session_ || document.isEmpty() || !CheckBranchSecurity("EM", employee)) return;
-    const bool mayChange = QORSecurityManager.GetFormIDSecurity("EM01") <= TQORSecurityType::ReadWriteChange;
+    const bool mayChange = MayWriteIn("EM01");
     auto session = std::make_unique<DocumentSession>(document, employee + ".rtf");
     if (!session->start(!mayChange)) return;
     session_ = std::move(session);

@@ -8,6 +8,7 @@
 #include "core/text.h"
 #include "database/configuration.h"
 #include "matching/advanced_criteria.h"
+#include "matching/search_columns.h"
 #include "matching/search_words.h"
 #include "screens/code_trees.h"
 #include "screens/dialog_form.h"
@@ -33,10 +34,6 @@ public:
     }
 
 private:
-    // Columns that searches know by these numbers.
-    enum { Branch = 62, ServiceArea = 73, Skill = 87, CareerArea = 128, Status = 129, DOT = 130, Comment = 146 };
-    enum { Words = 170 };
-
     QGroupBox& person = group("Employee");
     TQORxEditKey& pdeSkill1 = skill("pdeSkill1", "Skill 1");
     TQORxEditKey& pdeSkill2 = skill("pdeSkill2", "Skill 2");
@@ -91,20 +88,20 @@ private:
         int column;
         const char* words;
     };
-    const Tick placements_[5] = {{pdcbCareer, 143, "Career"},
-                                 {pdcbTemporary, 141, "Temporary"},
-                                 {pdcbTempToHire, 142, "Temp To Hire"},
-                                 {pdcbContract, 144, "Contract"},
-                                 {pdcbOther, 145, "Other"}};
+    const Tick placements_[5] = {{pdcbCareer, SearchFor::Career, "Career"},
+                                 {pdcbTemporary, SearchFor::Temporary, "Temporary"},
+                                 {pdcbTempToHire, SearchFor::TemporaryToHire, "Temp To Hire"},
+                                 {pdcbContract, SearchFor::Contract, "Contract"},
+                                 {pdcbOther, SearchFor::OtherPlacement, "Other"}};
     struct Choice {
         TQORRadioButton& button;
         int column;
         bool isOfCustomer;
     };
-    const Choice choices_[4] = {{rbNeverAssigned, 61, false},
-                                {rbNotCurrentlyAssigned, 59, false},
-                                {rbPreviousEmployedByCustomer, 126, true},
-                                {rbCurrentlyAssignedToCustomer, 315, true}};
+    const Choice choices_[4] = {{rbNeverAssigned, SearchFor::AllAssignments, false},
+                                {rbNotCurrentlyAssigned, SearchFor::CurrentAssignments, false},
+                                {rbPreviousEmployedByCustomer, SearchFor::WorkedForCustomer, true},
+                                {rbCurrentlyAssignedToCustomer, SearchFor::WorksForCustomer, true}};
 
     TQORxEditKey& skill(const char* name, const char* caption) {
         TQORxEditKey& edit = field<TQORxEditKey>(name, caption).keyOf("IO_Skill").length(9).wide();
@@ -150,23 +147,24 @@ private:
             const int column = QORStrToInt(rows.value(row, 0));
             const QString value = rows.value(row, 1);
             for (const Tick& tick : placements_)
-                if (column == tick.column || (column == CareerArea && tick.column == 143))
+                if (column == tick.column ||
+                    (column == SearchFor::CareerServiceArea && tick.column == SearchFor::Career))
                     tick.box.SetChecked(value == "1");
             for (const Choice& choice : choices_)
                 if (column == choice.column) choice.button.SetChecked(true);
             switch (column) {
-            case Branch:
+            case SearchFor::Branch:
                 rbSpecific.SetChecked(true);
                 pdcbBranch.Load(value); // also one that was closed since
                 break;
-            case ServiceArea: pdcbService.Load(value); break;
-            case Skill: (pdeSkill1.HasValue() ? pdeSkill2 : pdeSkill1).Load(value); break;
-            case Status:
+            case SearchFor::ServiceArea: pdcbService.Load(value); break;
+            case SearchFor::Skill: (pdeSkill1.HasValue() ? pdeSkill2 : pdeSkill1).Load(value); break;
+            case SearchFor::Status:
                 if (value.size() == 1) pdcbStatus.SetEditText(value);
                 break;
-            case DOT: pdeDOT.Load(value); break;
-            case Comment: pdePlacementComment.SetEditText(value); break;
-            case Words: pdeQuickSearch.SetEditText(value); break;
+            case SearchFor::DOT: pdeDOT.Load(value); break;
+            case SearchFor::PlacementComment: pdePlacementComment.SetEditText(value); break;
+            case SearchFor::ResumeWords: pdeQuickSearch.SetEditText(value); break;
             default: break;
             }
         }
@@ -196,19 +194,19 @@ private:
         const auto ask = [&](int column, const char* condition, const QString& value) {
             if (!value.isEmpty()) all += {column, 0, condition, value};
         };
-        ask(Skill, "LIKE", pdeSkill1.GetEditText());
-        ask(Skill, "LIKE", pdeSkill2.GetEditText());
+        ask(SearchFor::Skill, "LIKE", pdeSkill1.GetEditText());
+        ask(SearchFor::Skill, "LIKE", pdeSkill2.GetEditText());
         if (pdcbStatus.GetCDCode() == "*")
-            ask(Status, "IN", "('1','2')");
+            ask(SearchFor::Status, "IN", "('1','2')");
         else
-            ask(Status, "=", pdcbStatus.GetCDCode());
-        ask(Words, "CONTAINS", pdeQuickSearch.GetEditText());
-        ask(DOT, "LIKE", pdeDOT.GetEditText());
-        ask(ServiceArea, "=", pdcbService.GetCDCode());
+            ask(SearchFor::Status, "=", pdcbStatus.GetCDCode());
+        ask(SearchFor::ResumeWords, "CONTAINS", pdeQuickSearch.GetEditText());
+        ask(SearchFor::DOT, "LIKE", pdeDOT.GetEditText());
+        ask(SearchFor::ServiceArea, "=", pdcbService.GetCDCode());
         for (const Tick& tick : placements_)
             if (tick.box.GetChecked()) ask(tick.column, "=", "1");
-        ask(Comment, "LIKE", pdePlacementComment.GetEditText());
-        if (rbSpecific.GetChecked()) ask(Branch, "=", pdcbBranch.GetCDCode());
+        ask(SearchFor::PlacementComment, "LIKE", pdePlacementComment.GetEditText());
+        if (rbSpecific.GetChecked()) ask(SearchFor::Branch, "=", pdcbBranch.GetCDCode());
         for (const Choice& choice : choices_)
             if (choice.button.GetChecked()) ask(choice.column, "=", choice.isOfCustomer ? match_.customer : "0");
         return all;

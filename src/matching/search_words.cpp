@@ -34,11 +34,13 @@ QString ExtractFromPrettySearch(const QString& typed) {
     return (QStringList(required.join(" AND ")) + excluded).join(" AND NOT ");
 }
 
-QString CheckAdvancedBooleanSearch(const QString& typed) {
+bool IsSearchOperator(const QString& word) {
     static const QStringList operators{"AND", "OR", "NEAR", "NOT", "&", "~"};
+    return operators.contains(word, Qt::CaseInsensitive);
+}
+
+QString CheckAdvancedBooleanSearch(const QString& typed) {
     const QString text = typed.trimmed();
-    const QStringList words = text.toUpper().split(' ');
-    const bool isCondition = text.contains('"') ||
-                             std::ranges::any_of(words, [](const QString& word) { return operators.contains(word); });
+    const bool isCondition = text.contains('"') || std::ranges::any_of(text.split(' '), IsSearchOperator);
     return isCondition || text.isEmpty() ? text : '"' + text + '"';
 }

@@ -9,3 +9,5 @@ QString ExtractFromPrettySearch(const QString& typed);
 
 // With AND, OR, NOT, NEAR or quotes it is a condition already, else one phrase.
 QString CheckAdvancedBooleanSearch(const QString& typed);
+
+bool IsSearchOperator(const QString& word); // AND, OR, ...

@@ -1,6 +1,5 @@
 #include "controls/planner/planner_view.h"
 
-
 #include <QAbstractTextDocumentLayout>
 #include <QHelpEvent>
 #include <QTextDocument>

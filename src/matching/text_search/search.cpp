@@ -142,7 +142,6 @@ QString AddUpdateSearchLibrary(const TextSearch& search, const QString& descript
 
 // Phrases stay whole. Signs before a word belong to the search, those behind it to the word: "C++".
 QStringList KeyWordsOf(const QString& words) {
-    static const QStringList operators{"AND", "OR", "NEAR", "NOT", "&", "~"};
     QStringList found;
     QString word;
     bool inQuotes = false;
@@ -150,7 +149,7 @@ QStringList KeyWordsOf(const QString& words) {
         if (letter == '"') {
             inQuotes = !inQuotes;
         } else if (letter == ' ' && !inQuotes) {
-            if (!word.isEmpty() && !operators.contains(word.toUpper())) found += word;
+            if (!word.isEmpty() && !IsSearchOperator(word)) found += word;
             word.clear();
         } else if (letter != '*' && (inQuotes || !(letter == '(' || letter == ')')) &&
                    (inQuotes || !word.isEmpty() || !(letter == '+' || letter == '-'))) {
