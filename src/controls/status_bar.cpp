@@ -30,6 +30,8 @@ void TQORStatusBar::showEvent(QShowEvent* event) {
 bool TQORStatusBar::eventFilter(QObject*, QEvent* event) {
     if (event->type() == QEvent::KeyRelease || event->type() == QEvent::WindowActivate) CheckKeyToggle();
     if (event->type() != QEvent::StatusTip) return false;
-    showMessage(static_cast<QStatusTipEvent*>(event)->tip());
+    if (hint_.isEmpty() || currentMessage() != hint_) message_ = currentMessage();
+    hint_ = static_cast<QStatusTipEvent*>(event)->tip();
+    showMessage(hint_.isEmpty() ? message_ : hint_);
     return true;
 }

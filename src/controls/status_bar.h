@@ -4,7 +4,7 @@
 
 class QLabel;
 
-// What the focused field says about itself, and which lock keys are on.
+// What the focused field says about itself, else what the window has to say; and which lock keys are on.
 class TQORStatusBar : public QStatusBar {
     Q_OBJECT
 
@@ -19,4 +19,5 @@ protected:
 
 private:
     QLabel *caps_, *num_, *scroll_;
+    QString message_, hint_; // of the window and of the field
 };

@@ -12,6 +12,8 @@
 
 #include <QLabel>
 #include <QPushButton>
+#include <QStatusBar>
+#include <QTableView>
 
 static QPushButton* button(QDialog& dialog, const QString& caption) {
     for (auto* each : dialog.findChildren<QPushButton*>())
@@ -131,6 +133,13 @@ TEST(PostalCodes, FillTheAddressAndAreAddedWhereMissing) {
     {
         const InNextDialog pick([&](QDialog& list) {
             EXPECT_EQ(list.findChild<TQORGridSQL*>()->GetRowCount(), 2);
+            auto& status = *list.findChild<QStatusBar*>();
+            const QString found = "2 postal codes match the search criteria";
+            EXPECT_EQ_SOON(status.currentMessage(), found);
+            dynamic_cast<TBForm&>(list).fieldNamed(u"pdeCity")->FocusEdit();
+            EXPECT_NE(status.currentMessage(), found) << "a field's hint comes before it";
+            list.findChild<QTableView*>()->setFocus();
+            EXPECT_EQ(status.currentMessage(), found);
             shoot(list, "postal_codes");
             ASSERT_TRUE(list.findChild<TQORGridSQL*>()->SelectRow({"City"}, {"Elsewhere"}));
             QTest::keyClick(&list, Qt::Key_F9);

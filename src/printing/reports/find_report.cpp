@@ -81,7 +81,7 @@ private:
             ResultsListView.setFocus();
         else
             description.setText(QString("Search complete.  No reports found matching '%1'.").arg(find_.text));
-        status().showMessage(QString("%1 Reports Found").arg(count)); // the field that was left has cleared it
+        status().showMessage(QString("%1 Reports Found").arg(count));
     }
 
     void showMark(QTreeWidgetItem& item, const TReportData& report) const {
