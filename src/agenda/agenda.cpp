@@ -4,6 +4,7 @@
 #include "core/dates.h"
 #include "core/sql.h"
 #include "database/database.h"
+#include "screens/record_actions.h"
 #include "screens/security.h"
 #include "screens/user.h"
 
@@ -29,4 +30,4 @@ QSet<QDate> BusyDays(const QDate& first, const QDate& last, const TQORCombo& use
     return days;
 }
 
-bool MayChangeAgenda() { return QORSecurityManager.GetFormIDSecurity(QStringLiteral("AG03")) <= TQORSecurityType::ReadWriteChange; }
+bool MayChangeAgenda() { return MayWriteIn(QStringLiteral("AG03")); }

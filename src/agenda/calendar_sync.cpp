@@ -56,9 +56,9 @@ private:
     // What the user reports as done becomes an entry.
     void transferCompleted() {
         for (const Appointment& each : calendar_->withCategory(completed)) {
-            const QString planner = plannerOf(each);
-            const std::optional<PlannedItem> item = planner.isEmpty() ? std::nullopt : ReadPlannedItem(planner);
+            const std::optional<PlannedItem> item = itemOf(each);
             if (!item || item->isCompleted) continue;
+            const QString planner = plannerOf(each);
             NewEntry entry{.links = item->links,
                            .planner = planner,
                            .subject = each.subject,

@@ -44,7 +44,6 @@ private:
         const bool extra = db1.Config(Key::ShowExtraNumbers);
         grid.SetQORSQLProcedure(extra ? QStringLiteral("GRID_PLANNER_PENDING_EXTRA_NUMBERS") : QStringLiteral("GRID_PLANNER_PENDING"));
         grid.SetAgenda(2);
-        grid.SaveCurrentRow({QStringLiteral("Planner ID")});
         SetRowActions([this](QMenu& offers) { fillRowMenu(offers); });
         placeFilter();
 
@@ -151,10 +150,10 @@ private:
     void open(const QString& items, const char* job = "") { OpenScreen({.screen = QStringLiteral("HT02"), .record = items, .detail = QLatin1String(job)}); }
 
     void mnuSelectClick() override {
-        if (viewGridSQL().GetRowCount() > 0) open(cell("Planner ID"));
+        if (viewGridSQL().GetRowCount() > 0) open(RowKey());
     }
-    void schedule() { open(cell("Planner ID"), "SCHEDULEAPPOINTMENT"); }
-    void edit() { open(cell("Planner ID"), "OPENAPPOINTMENT"); }
+    void schedule() { open(RowKey(), "SCHEDULEAPPOINTMENT"); }
+    void edit() { open(RowKey(), "OPENAPPOINTMENT"); }
 
     void complete() {
         QStringList items;
@@ -162,15 +161,15 @@ private:
         for (const int row : rows) {
             if (cell("Event Code", row) != cell("Event Code", rows.first()) || cell("Agenda Type", row) != cell("Agenda Type", rows.first()))
                 return showError(QStringLiteral("Can only mass complete tasks of the same event and type"));
-            items.append(cell("Planner ID", row));
+            items.append(RowKey(row));
         }
         const bool together = !items.isEmpty() && cell("Agenda Type", rows.first()) != QLatin1String("Career"); // a candidate's step has its own words
-        open(together ? items.join(u',') : cell("Planner ID"));
+        open(together ? items.join(u',') : RowKey());
     }
 
     void reschedule() {
         const QList<int> rows = checkedRows();
-        if (rows.isEmpty()) return open(cell("Planner ID"), "RESCHEDULETASK");
+        if (rows.isEmpty()) return open(RowKey(), "RESCHEDULETASK");
         const std::optional<DateChange> change = AskDateChange(ChangedDates::Tasks);
         if (!change) return;
         QStringList left;
@@ -180,7 +179,7 @@ private:
             const QDateTime time = change->apply(QORStrToDateTime(cell("Date / Time", row)));
             // An appointment has a time of its own, which was agreed with somebody.
             if (!time.isValid() || db1.Execute(QStringLiteral("UPDATE Planner SET DatetimeSuggested = %1 WHERE DatetimeActual IS NULL AND PlannerKey = %2")
-                                                   .arg(SQLDateTime(time), QuotedStr(cell("Planner ID", row)))) < 1)
+                                                   .arg(SQLDateTime(time), QuotedStr(RowKey(row)))) < 1)
                 left.append(cell("Subject", row));
         }
         recordChanges.Tell(QStringLiteral("Planner"));
@@ -193,7 +192,7 @@ private:
             if (isFixed(row))
                 viewGridSQL().SetCellText(QStringLiteral("Select"), QStringLiteral("0"), row);
             else
-                items.append(cell("Planner ID", row));
+                items.append(RowKey(row));
         if (items.isEmpty()) return inform(QStringLiteral("Please select at least one item to delete"));
         db1.Execute(QStringLiteral("DELETE FROM Planner WHERE PlannerKey IN (%1)").arg(BuildSQLInList(items)));
         recordChanges.Tell(QStringLiteral("Planner"));

@@ -34,7 +34,7 @@ bool ContactAgenda::HasFocus() const { return grid_.view().hasFocus(); }
 
 void ContactAgenda::Open(const char* job) const {
     if (!mayChange_() || grid_.GetRowCount() == 0) return;
-    OpenScreen({.screen = QStringLiteral("HT02"), .record = grid_.CellText(QStringLiteral("Planner ID")), .detail = QLatin1String(job)});
+    OpenScreen({.screen = QStringLiteral("HT02"), .record = grid_.RowKey(), .detail = QLatin1String(job)});
 }
 
 void ContactAgenda::fillRowMenu(QMenu& items) {

@@ -6,6 +6,7 @@
 #include "core/questions.h"
 #include "core/sql.h"
 #include "database/configuration.h"
+#include "history/completed_items.h"
 #include "history/entry_form.h"
 #include "history/health_care_event.h"
 #include "history/record_titles.h"
@@ -57,11 +58,7 @@ private:
                                    &hidden("pdeContactID", "Contact_ID"),
                                    &hidden("pdeOrderID", "Order_ID"),
                                    &hidden("pdeAssignmentID", "Assignment_ID")};
-    TQORxEdit& hidden(const char* name, const char* column) {
-        TQORxEdit& one = field<TQORxEdit>(name, "", column);
-        one.hide();
-        return one;
-    }
+    TQORxEdit& hidden(const char* name, const char* column) { return field<TQORxEdit>(name, "", column).hidden(); }
 
     MailRecipients EmailTab{*this};
     HealthCareEvent healthCare{*this};
@@ -252,20 +249,26 @@ private:
 
     // With all that belongs to it, or not at all.
     void insert(const NewEntry& entry) {
+        QString key;
         Transaction transaction;
-        if (entry.links.IsEmpty()) {
-            completeAlone(work_.planner, entry);
-            for (const QString& planner : work_.alsoDone) completeToo(planner, entry);
-        } else {
-            work_.history = entry.Insert();
-            for (const QString& planner : work_.alsoDone) completeToo(planner, entry);
-            completeStep(entry);
-            if (work_.resumes) NoteResumes(*work_.resumes, entry);
-            if (!entry.planner.isEmpty() && entry.event == QLatin1String("RS")) sentFor_ = NoteFollowUp(entry);
-            KeepEntryDuration(work_.history, OpenDateTime, SaveDateTime);
-            attachment.Store(work_.history);
-        }
+        if (entry.links.IsEmpty())
+            CompleteAlone(work_.planner, entry);
+        else
+            key = entry.Insert();
+        for (const QString& planner : work_.alsoDone) CompleteToo(planner, entry, {text.pdeEmailSubject.CheckChange(), text.pdmemoComment.CheckChange()});
+        if (!key.isEmpty()) storeWith(key, entry);
         transaction.commit();
+        work_.history = key; // not before: who may only write new entries couldn't try again
+    }
+
+    void storeWith(const QString& key, const NewEntry& entry) {
+        const bool mayBeStep = work_.careerStep || !work_.planner.isEmpty();
+        if (mayBeStep && !entry.links[TQORContext::Employee].isEmpty() && isCareer()) CompleteCareerStep(entry);
+        if (work_.resumes) NoteResumes(*work_.resumes, entry);
+        const bool isFollowUp = !entry.planner.isEmpty() && entry.event == QLatin1String("RS");
+        sentFor_ = isFollowUp ? NoteFollowUp(entry) : QString();
+        KeepEntryDuration(key, OpenDateTime, SaveDateTime);
+        attachment.Store(key);
     }
 
     bool StoreChanges() {
@@ -323,38 +326,6 @@ private:
                 .when = {pddtActualDateTime.date(), pddtActualDateTime.time()},
                 .isPayrollRelated = pdchkPayrollRelated.GetChecked(),
                 .healthCare = healthCare.Value()};
-    }
-
-    // A candidate's state follows from what was done; his fall-off leaves the order without him.
-    void completeStep(const NewEntry& entry) {
-        const QString &order = entry.links[TQORContext::Order], &employee = entry.links[TQORContext::Employee];
-        if ((!work_.careerStep && work_.planner.isEmpty()) || employee.isEmpty() || !isCareer()) return;
-        db1.Execute(QStringLiteral("EXECUTE QORSYS_CompleteCareerAgenda %1, %2, %3, %4")
-                        .arg(QuotedStr(order), QuotedStr(employee), QuotedStr(entry.event), SQLDateTime(entry.when)));
-        recordChanges.Tell(QStringLiteral("OrderCareer"), order);
-    }
-
-    // Each item keeps its own words, unless others were written for all of them.
-    void completeToo(const QString& planner, NewEntry entry) {
-        const std::optional<PlannedItem> item = ReadPlannedItem(planner);
-        if (!item || item->isCompleted) return; // somebody else was faster
-        entry.links = item->links;
-        entry.planner = planner;
-        if (!text.pdmemoComment.CheckChange()) entry.comment = item->comment;
-        if (!text.pdeEmailSubject.CheckChange()) entry.subject = item->subject;
-        if (entry.links.IsEmpty()) return completeAlone(planner, entry);
-        entry.Insert();
-    }
-
-    // It is about nobody, in whose history it could stand: what came of it stays with the item.
-    static void completeAlone(const QString& planner, const NewEntry& entry) {
-        if (std::optional<PlannedItem> item = ReadPlannedItem(planner)) {
-            item->subject = entry.subject;
-            item->comment = entry.comment;
-            item->event = entry.event;
-            ChangePlannedItem(planner, *item);
-        }
-        CompletePlannedItem(planner);
     }
 
     std::function<void()> Next() override {

@@ -37,7 +37,7 @@ private:
     QGroupBox& note = group("");
     TQORCombo& pdcmbHistoryEvent = field<TQORCombo>("pdcmbHistoryEvent", "Event").codes("IO_HistoryEvent_NoHC").keyType("GEN").required();
     TQORxMemo& pdmemoComment = field<TQORxMemo>("pdmemoComment", "Notes").nullable().length(4096).lines(7);
-    QPushButton& btnClear = widget("btnClear", new QPushButton(QStringLiteral("&Clear")));
+    QPushButton& btnClear = button("btnClear", "&Clear", [this] { clearNote(); });
 
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
@@ -47,7 +47,6 @@ private:
         btnClear.setToolTip(QStringLiteral("Clear the notes"));
         pdrgNumberOfEvents.OnChoice([this] { LoadHistory(); });
         pdmemoComment.OnChange([this] { SecurityChanged(); });
-        connect(&btnClear, &QPushButton::clicked, this, handler([this] { clearNote(); }));
         for (const Qt::Key enter : {Qt::Key_Return, Qt::Key_Enter})
             connect(new QShortcut(QKeySequence(Qt::CTRL | enter), this), &QShortcut::activated, this, handler([this] { bSaveClick(); }));
         LoadScreen();

@@ -102,10 +102,7 @@ private:
     }
     QString historyID() const { return cell("History ID"); }
     bool mayEdit() const { return User.IsHistoryDelete; }
-    static bool mayAdd() {
-        const QString editor = QStringLiteral("HT02");
-        return CanOpen(editor) && QORSecurityManager.GetFormIDSecurity(editor) <= TQORSecurityType::ReadWriteChange;
-    }
+    static bool mayAdd() { return CanOpen(QStringLiteral("HT02")) && MayWriteIn(QStringLiteral("HT02")); }
 
     void showDetails() {
         if (viewGridSQL().GetRowCount() == 0) return Memo1.clear();

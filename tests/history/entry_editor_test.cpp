@@ -10,6 +10,7 @@
 #include "screens/appointment_time.h"
 #include "screens/history/attachment_row.h"
 #include "screens/history/entry_files.h"
+#include "screens/history/planned_item.h"
 #include "screens/list_form.h"
 #include "screens/openers.h"
 #include "screens/requests.h"
@@ -133,6 +134,28 @@ TEST_F(EntryEditor, KeepsWhatCameOfAnItemAboutNobody) {
     EXPECT_EQ(rowOf("COUNT(*)"), "0|");
     EXPECT_EQ(rowOf("COUNT(NULLIF(IsCompleted, 0)), MIN(Comment), MIN(Subject), MAX(Subject)", "Planner"),
               "2|Two are missing|Count the chairs|Count the tables|");
+}
+
+// Two tasks are done at once. The second can't be written down, so the first isn't either, until both can.
+TEST_F(EntryEditor, IsSavedAgainAfterAFailure) {
+    User.IsHistoryDelete = false; // he may write new entries only
+    PlannedItem task{.event = QStringLiteral("FU"), .user = User.ID, .suggested = QDateTime::currentDateTime()};
+    task.links[TQORContext::Employee] = QStringLiteral("00000007");
+    QStringList tasks;
+    for (const char* comment : {"First", "Second"}) {
+        task.comment = QLatin1String(comment);
+        tasks.append(InsertPlannedItem(task));
+    }
+    db1.Execute(QStringLiteral("CREATE TRIGGER Refusal ON History AFTER INSERT AS IF EXISTS (SELECT * FROM inserted "
+                               "WHERE Comment = 'Second') BEGIN RAISERROR ('No room.', 16, 1) ROLLBACK END"));
+    TBForm& entry = open({.screen = QStringLiteral("HT02"), .record = tasks.join(u',')});
+    session.answers.expect(QStringLiteral("No room."));
+    Click(entry, "Save");
+    const QString stored = QStringLiteral("SELECT COUNT(*) FROM History");
+    EXPECT_EQ(db1.ExecuteCommand(stored), "0");
+    db1.Execute(QStringLiteral("DROP TRIGGER Refusal"));
+    Click(entry, "Save");
+    EXPECT_EQ(db1.ExecuteCommand(stored), "2");
 }
 
 TEST_F(EntryEditor, KeepsTheTextOfADeletedEntry) {

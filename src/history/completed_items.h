@@ -1,0 +1,17 @@
+#pragma once
+
+#include "screens/history/new_entry.h"
+
+// What becomes of items of the calendar that are done.
+
+// Done together with another one, whose entry this is. Each keeps its own words, unless others were written for all.
+struct WrittenForAll {
+    bool subject, comment;
+};
+void CompleteToo(const QString& planner, NewEntry entry, WrittenForAll written);
+
+// It is about nobody, in whose history it could stand: what came of it stays with the item.
+void CompleteAlone(const QString& planner, const NewEntry& entry);
+
+// A candidate's state follows from what was done; his fall-off leaves the order without him.
+void CompleteCareerStep(const NewEntry& entry);
