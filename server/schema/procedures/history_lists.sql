@@ -23,59 +23,48 @@ SELECT H.Actual_DateTime AS [Date],
 FROM History H LEFT JOIN IO_HistoryEvent EVENT ON EVENT.Code = H.Event
 GO
 
--- @Filter: 0 everything, 1 entries with a file, 2 those with a resume.
-CREATE PROCEDURE GRID_vwHistoryEmployee @SortOrder varchar(100), @Key char(8) = NULL, @Filter int = 0 AS
+CREATE FUNCTION dbo.EntriesOfRecord (@Context char(2), @Key char(8)) RETURNS TABLE AS RETURN (
+    SELECT History_ID FROM History WHERE @Context = 'EM' AND Employee_ID = @Key
+    UNION ALL SELECT History_ID FROM History WHERE @Context = 'CM' AND Customer_ID = @Key
+    UNION ALL SELECT History_ID FROM History WHERE @Context = 'DV' AND Division_ID = @Key
+    UNION ALL SELECT History_ID FROM History WHERE @Context = 'CT' AND Contact_ID = @Key
+    UNION ALL SELECT History_ID FROM History WHERE @Context IN ('OM', 'OC') AND Order_ID = @Key
+    UNION ALL SELECT History_ID FROM History WHERE @Context = 'OA' AND Assignment_ID = @Key)
+GO
+
+-- What the lists of one record have in common. @Filter: 0 everything, 1 entries with a file, 2 those with a resume.
+CREATE PROCEDURE LIST_HISTORY @SortOrder varchar(100), @Context char(2), @Key char(8), @Filter int AS
 BEGIN
     SET NOCOUNT ON
-    SELECT * INTO #Grid FROM HistoryOfRecord
-    WHERE [Employee ID] = @Key AND (@Filter = 0 OR Attachment = 'Resume' OR @Filter = 1 AND Attachment <> '')
+    SELECT LIST.* INTO #Grid
+    FROM dbo.EntriesOfRecord(@Context, @Key) ENTRY JOIN HistoryOfRecord LIST ON LIST.[History ID] = ENTRY.History_ID
+    WHERE @Filter = 0 OR Attachment = 'Resume' OR @Filter = 1 AND Attachment <> ''
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
+GO
+
+CREATE PROCEDURE GRID_vwHistoryEmployee @SortOrder varchar(100), @Key char(8) = NULL, @Filter int = 0 AS
+EXECUTE LIST_HISTORY @SortOrder, 'EM', @Key, @Filter
 GO
 
 CREATE PROCEDURE GRID_vwHistoryCustomer @SortOrder varchar(100), @Key char(8) = NULL, @Filter int = 0 AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT * INTO #Grid FROM HistoryOfRecord
-    WHERE [Customer ID] = @Key AND (@Filter = 0 OR Attachment = 'Resume' OR @Filter = 1 AND Attachment <> '')
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+EXECUTE LIST_HISTORY @SortOrder, 'CM', @Key, @Filter
 GO
 
 CREATE PROCEDURE GRID_vwHistoryDivision @SortOrder varchar(100), @Key char(8) = NULL, @Filter int = 0 AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT * INTO #Grid FROM HistoryOfRecord
-    WHERE [Division ID] = @Key AND (@Filter = 0 OR Attachment = 'Resume' OR @Filter = 1 AND Attachment <> '')
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+EXECUTE LIST_HISTORY @SortOrder, 'DV', @Key, @Filter
 GO
 
 CREATE PROCEDURE GRID_vwHistoryContact @SortOrder varchar(100), @Key char(8) = NULL, @Filter int = 0 AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT * INTO #Grid FROM HistoryOfRecord
-    WHERE [Contact ID] = @Key AND (@Filter = 0 OR Attachment = 'Resume' OR @Filter = 1 AND Attachment <> '')
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+EXECUTE LIST_HISTORY @SortOrder, 'CT', @Key, @Filter
 GO
 
 CREATE PROCEDURE GRID_vwHistoryOrder @SortOrder varchar(100), @Key char(8) = NULL, @Filter int = 0 AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT * INTO #Grid FROM HistoryOfRecord
-    WHERE [Order ID] = @Key AND (@Filter = 0 OR Attachment = 'Resume' OR @Filter = 1 AND Attachment <> '')
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+EXECUTE LIST_HISTORY @SortOrder, 'OM', @Key, @Filter
 GO
 
 CREATE PROCEDURE GRID_vwHistoryAssignment @SortOrder varchar(100), @Key char(8) = NULL, @Filter int = 0 AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT * INTO #Grid FROM HistoryOfRecord
-    WHERE [Assignment ID] = @Key AND (@Filter = 0 OR Attachment = 'Resume' OR @Filter = 1 AND Attachment <> '')
-    EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
-END
+EXECUTE LIST_HISTORY @SortOrder, 'OA', @Key, @Filter
 GO
 
 -- The call reports of the contact whose report @Key is.
@@ -115,25 +104,12 @@ GO
 CREATE PROCEDURE QOR_QUICKHISTORY_VIEW @Context char(2), @Key char(8), @Events varchar(max) = '', @Count int = 50, @WithPayroll int = 0 AS
 BEGIN
     SET NOCOUNT ON
-    CREATE TABLE #Entries (History_ID char(8))
-    IF @Context = 'EM'
-        INSERT INTO #Entries SELECT History_ID FROM History WHERE Employee_ID = @Key
-    IF @Context = 'CM'
-        INSERT INTO #Entries SELECT History_ID FROM History WHERE Customer_ID = @Key
-    IF @Context = 'DV'
-        INSERT INTO #Entries SELECT History_ID FROM History WHERE Division_ID = @Key
-    IF @Context = 'CT'
-        INSERT INTO #Entries SELECT History_ID FROM History WHERE Contact_ID = @Key
-    IF @Context IN ('OM', 'OC')
-        INSERT INTO #Entries SELECT History_ID FROM History WHERE Order_ID = @Key
-    IF @Context = 'OA'
-        INSERT INTO #Entries SELECT History_ID FROM History WHERE Assignment_ID = @Key
     IF @Count = 0
-        SELECT @Count = COUNT(*) + 1 FROM #Entries
+        SELECT @Count = COUNT(*) + 1 FROM dbo.EntriesOfRecord(@Context, @Key)
     SELECT TOP (@Count) CONVERT(varchar(10), H.Actual_DateTime, 101) + ' ' + LTRIM(RIGHT(CONVERT(varchar(20), H.Actual_DateTime, 100), 7))
                         + '   ' + ISNULL(H.Actual_User, '') + '   ' + ISNULL(EVENT.Description, '') AS Heading,
            COALESCE(NULLIF(H.Comment, ''), H.InternetSMTPSubject) AS Comment, '' AS Space
-    FROM #Entries ENTRY JOIN History H ON H.History_ID = ENTRY.History_ID LEFT JOIN IO_HistoryEvent EVENT ON EVENT.Code = H.Event
+    FROM dbo.EntriesOfRecord(@Context, @Key) ENTRY JOIN History H ON H.History_ID = ENTRY.History_ID LEFT JOIN IO_HistoryEvent EVENT ON EVENT.Code = H.Event
     WHERE (ISNULL(@Events, '') = '' OR CHARINDEX('/' + RTRIM(H.Event) + '/', @Events) > 0) AND (@WithPayroll = 1 OR H.IsPayrollRelated = 0)
     ORDER BY H.Actual_DateTime DESC, H.History_ID DESC
 END
@@ -181,17 +157,21 @@ GO
 
 -- Open items of a user, or of all users with '*'; with @PastDue and no day those whose time has passed. Contacts that are
 -- planned automatically only come with @AutoPlan.
-CREATE PROCEDURE GRID_PLANNER_PENDING @SortOrder varchar(100), @User_ID varchar(36), @AutoPlan int = 1, @PastDue int = 0, @Date datetime = NULL, @TasksOnly int = 1 AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT [Select], [Date / Time], Subject, Actual, [Event Code], [Employee Name], [Customer Name], [User], [Agenda Type], [Employee ID], [Order ID], [Planner ID]
-    INTO #Grid FROM OpenPlanItem
+CREATE FUNCTION dbo.PendingPlanItem (@User_ID varchar(36), @AutoPlan int, @PastDue int, @Date datetime, @TasksOnly int) RETURNS TABLE AS RETURN (
+    SELECT * FROM OpenPlanItem
     WHERE (@User_ID = '*' OR [User] = @User_ID)
       AND (@AutoPlan = 1 OR IsTimeless = 0)
       AND (@TasksOnly = 0 OR Actual = 'Task')
       AND (@Date IS NOT NULL OR @PastDue = 0 OR [Date / Time] < GETDATE())
       AND (@Date IS NULL OR [Date / Time] < DATEADD(day, 1, @Date))
-      AND (@Date IS NULL OR @PastDue = 1 OR [Date / Time] >= @Date)
+      AND (@Date IS NULL OR @PastDue = 1 OR [Date / Time] >= @Date))
+GO
+
+CREATE PROCEDURE GRID_PLANNER_PENDING @SortOrder varchar(100), @User_ID varchar(36), @AutoPlan int = 1, @PastDue int = 0, @Date datetime = NULL, @TasksOnly int = 1 AS
+BEGIN
+    SET NOCOUNT ON
+    SELECT [Select], [Date / Time], Subject, Actual, [Event Code], [Employee Name], [Customer Name], [User], [Agenda Type], [Employee ID], [Order ID], [Planner ID]
+    INTO #Grid FROM dbo.PendingPlanItem(@User_ID, @AutoPlan, @PastDue, @Date, @TasksOnly)
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
@@ -201,13 +181,7 @@ CREATE PROCEDURE GRID_PLANNER_PENDING_EXTRA_NUMBERS @SortOrder varchar(100), @Us
 BEGIN
     SET NOCOUNT ON
     SELECT [Select], [Date / Time], Subject, Actual, [Event Code], [Employee Name], Phone, Cell, [Customer Name], [User], [Agenda Type], [Employee ID], [Order ID], [Planner ID]
-    INTO #Grid FROM OpenPlanItem
-    WHERE (@User_ID = '*' OR [User] = @User_ID)
-      AND (@AutoPlan = 1 OR IsTimeless = 0)
-      AND (@TasksOnly = 0 OR Actual = 'Task')
-      AND (@Date IS NOT NULL OR @PastDue = 0 OR [Date / Time] < GETDATE())
-      AND (@Date IS NULL OR [Date / Time] < DATEADD(day, 1, @Date))
-      AND (@Date IS NULL OR @PastDue = 1 OR [Date / Time] >= @Date)
+    INTO #Grid FROM dbo.PendingPlanItem(@User_ID, @AutoPlan, @PastDue, @Date, @TasksOnly)
     EXECUTE ('SELECT * FROM #Grid ORDER BY ' + @SortOrder)
 END
 GO
