@@ -26,14 +26,11 @@ TEST(RoleTabRows, AreChosenAndOrdered) {
     };
     const InNextDialog tabs([&](QDialog& dialog) {
         auto& form = dynamic_cast<TBForm&>(dialog);
-        const auto press = [&form](const char* name) {
-            form.findChild<QAbstractButton*>(QLatin1String(name))->click();
-        };
         auto& selected = *form.findChild<QListWidget*>(QStringLiteral("selected"));
         auto& available = *form.findChild<QListWidget*>(QStringLiteral("available"));
         form.fieldNamed(u"cbRole")->SetEditText(QStringLiteral("Reception"));
         ASSERT_EQ(selected.count(), 4);
-        press("Remove Screen");
+        ClickButton(form, "Remove Screen");
         EXPECT_EQ(available.findItems(QStringLiteral("Quick Lookup"), Qt::MatchExactly).size(), 1);
         available.setCurrentItem(available.findItems(QStringLiteral("Internet Site"), Qt::MatchExactly).first());
         const InNextDialog site([&](QDialog& entry) {
@@ -45,8 +42,8 @@ TEST(RoleTabRows, AreChosenAndOrdered) {
             Type(page, "edDescription", QStringLiteral("The \"News\""));
             Click(page, "Save");
         });
-        press("Add Screen");
-        press("Move Up");
+        ClickButton(form, "Add Screen");
+        ClickButton(form, "Move Up");
         shoot(form, "role_tabs");
         Click(form, "Apply");
         EXPECT_EQ(selected.item(2)->text(), "The \"News\":I:https://example.com/");

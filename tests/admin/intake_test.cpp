@@ -5,7 +5,6 @@
 #include "support/session.h"
 #include "support/windows.h"
 
-#include <QAbstractButton>
 #include <QInputDialog>
 
 namespace {
@@ -41,7 +40,7 @@ TEST_F(IntakeSetUp, OffersAnswersUnderTheirOwnLabels) {
         auto& outside = *form.findChild<TQORGridSQL*>(QStringLiteral("dstList"));
         for (int i = 0; i < 2; ++i) {
             outside.SetRow(1);
-            form.findChild<QAbstractButton*>(QStringLiteral("MoveLeft"))->click();
+            ClickButton(form, "MoveLeft");
         }
         form.findChild<TQORGridSQL*>(QStringLiteral("srcList"))->SetRow(2);
         answer(form, "Edit Choice", "I'm free now");
@@ -70,7 +69,7 @@ TEST_F(IntakeSetUp, GroupsSkillsForServiceAreas) {
     open("FERROWSERVICEAREAS", [&](TBForm& form) {
         auto& outside = *form.findChild<TQORGridSQL*>(QStringLiteral("dstList"));
         ASSERT_TRUE(outside.SelectRow({QStringLiteral("Code")}, {QStringLiteral("ZZZ")}));
-        form.findChild<QAbstractButton*>(QStringLiteral("MoveLeft"))->click();
+        ClickButton(form, "MoveLeft");
         Click(form, "Save");
     });
     EXPECT_EQ(one("SELECT SkillChart, Sequence, (SELECT Description FROM IO_SkillChart WHERE Code = 'ZZZ') FROM "

@@ -11,7 +11,6 @@
 #include "support/session.h"
 #include "support/windows.h"
 
-#include <QAbstractButton>
 
 namespace {
 
@@ -106,17 +105,14 @@ TEST_F(Maintenance, SetsWhereTheDirectedAddLeads) {
     ASSERT_GT(before.size(), 2);
     open("DIRECTEDADDSETUP", [&](TBForm& form) {
         auto& inside = *form.findChild<TQORGridSQL*>(QStringLiteral("srcList"));
-        const auto press = [&form](const char* name) {
-            form.findChild<QAbstractButton*>(QLatin1String(name))->click();
-        };
         inside.SetRow(inside.GetRowCount());
-        press("MoveRight"); // nothing moves before it is asked for
-        EXPECT_EQ(inside.GetRowCount(), before.size());
+        const auto& away = *form.findChild<QAbstractButton*>(QStringLiteral("MoveRight"));
+        EXPECT_FALSE(away.isEnabled()); // nothing moves before it is asked for
         Click(form, "Modify Directed Add Sequence");
         inside.SetRow(1);
-        press("MoveRight"); // fixed
+        EXPECT_FALSE(away.isEnabled()); // fixed
         inside.SetRow(inside.GetRowCount());
-        press("MoveUp");
+        ClickButton(form, "MoveUp");
         shoot(form, "directed_add");
         Click(form, "Save");
         QStringList expected = before;
@@ -125,7 +121,7 @@ TEST_F(Maintenance, SetsWhereTheDirectedAddLeads) {
 
         Click(form, "Modify Directed Add Sequence");
         inside.SetRow(inside.GetRowCount());
-        press("MoveRight");
+        ClickButton(form, "MoveRight");
         Click(form, "Save");
         EXPECT_EQ(sequence(), expected.first(expected.size() - 1));
     });

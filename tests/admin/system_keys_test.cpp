@@ -6,7 +6,6 @@
 #include "support/session.h"
 #include "support/windows.h"
 
-#include <QPushButton>
 #include <QTreeWidget>
 
 namespace {
@@ -24,7 +23,7 @@ protected:
 
     static void find(TBForm& form, const char* text) {
         Type(form, "pdedSearch", QLatin1String(text));
-        form.findChild<QPushButton*>(QStringLiteral("btnSearch"))->click();
+        ClickButton(form, "btnSearch");
     }
     static QString current(TBForm& form) { return form.findChild<QTreeWidget*>()->currentItem()->text(0); }
     static QString shown(TBForm& form, const char* field) {
@@ -78,12 +77,12 @@ TEST_F(SystemKeys, AreFoundByWhatTheyMeanAndKeepSecrets) {
         static_cast<TQORCheckbox*>(form.fieldNamed(u"inDescription"))->SetChecked(true);
         find(form, "turns red");
         EXPECT_EQ(current(form), "HotListDaysInRed");
-        form.findChild<QPushButton*>(QStringLiteral("btnNext"))->click(); // doesn't begin again
+        ClickButton(form, "btnNext"); // doesn't begin again
         EXPECT_FALSE(form.findChild<QWidget*>(QStringLiteral("lblNotFound"))->isHidden());
 
         find(form, "token");
         while (shown(form, "edKey") != QLatin1String("Calvane\\Token"))
-            form.findChild<QPushButton*>(QStringLiteral("btnNext"))->click();
+            ClickButton(form, "btnNext");
         Click(form, "Edit Key");
         Click(form, "Generate Key");
         EXPECT_EQ(stored("Calvane\\Token").size(), 44);
@@ -92,7 +91,7 @@ TEST_F(SystemKeys, AreFoundByWhatTheyMeanAndKeepSecrets) {
         EXPECT_EQ(stored("Calvane\\Token"), "");
 
         find(form, secret.section(u'\\', -1).toLatin1().constData());
-        while (shown(form, "edKey") != secret) form.findChild<QPushButton*>(QStringLiteral("btnNext"))->click();
+        while (shown(form, "edKey") != secret) ClickButton(form, "btnNext");
         Click(form, "Edit Key");
         Type(form, "Value", QStringLiteral("Sesame 3"));
         Click(form, "Save");

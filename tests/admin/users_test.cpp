@@ -18,7 +18,6 @@
 #include "support/session.h"
 #include "support/windows.h"
 
-#include <QAbstractButton>
 #include <QLabel>
 #include <QTableView>
 
@@ -267,9 +266,6 @@ TEST_F(Users, ChangeTheirPasswords) {
 
 // Whoever belongs to a group may open what it may.
 TEST_F(Users, AreMembersOfGroupsThatMayOpenScreens) {
-    const auto press = [](TBForm& form, const char* name) {
-        form.findChild<QAbstractButton*>(QLatin1String(name))->click();
-    };
     const auto level = [](const char* group, const char* object) {
         return db1.ExecuteCommand(
             QStringLiteral("SELECT AccessLevel FROM SecurityGroupObject WHERE GroupName = '%1' AND Object_ID = '%2'")
@@ -306,13 +302,13 @@ TEST_F(Users, AreMembersOfGroupsThatMayOpenScreens) {
 
                     auto& outside = *group.findChild<TQORGridSQL*>(QStringLiteral("dstList"));
                     ASSERT_TRUE(outside.SelectRow({QStringLiteral("User ID")}, {QStringLiteral("GRACE")}));
-                    press(group, "MoveLeft");
+                    ClickButton(group, "MoveLeft");
                     Click(group, "Save");
                     Click(group, "Close");
                 });
                 Click(form, "Save");
             });
-            press(options, "New Screen Group");
+            ClickButton(options, "New Screen Group");
         }
         EXPECT_EQ(level("Trainees", "EM01"), "0");
         EXPECT_EQ(level("Recruiting", "EM01"), "1");
@@ -325,7 +321,7 @@ TEST_F(Users, AreMembersOfGroupsThatMayOpenScreens) {
                 form.fieldNamed(u"chooser")->SetEditText(QStringLiteral("BOB"));
                 ASSERT_TRUE(form.findChild<TQORGridSQL*>(QStringLiteral("srcList"))
                                 ->SelectRow({QStringLiteral("Group")}, {QStringLiteral("Recruiting")}));
-                press(form, "MoveRight");
+                ClickButton(form, "MoveRight");
                 session.answers.expect(QStringLiteral("There are security group changes pending on this user."),
                                        Answer::No);
                 form.fieldNamed(u"chooser")->SetEditText(QStringLiteral("ANNA"));
@@ -334,7 +330,7 @@ TEST_F(Users, AreMembersOfGroupsThatMayOpenScreens) {
                 Click(form, "Save");
                 Click(form, "Close");
             });
-            press(options, "Screen Security");
+            ClickButton(options, "Screen Security");
         }
         EXPECT_EQ(db1.ExecuteCommand(QStringLiteral(
                       "SELECT COUNT(*) FROM SecurityGroupMember WHERE User_ID = 'BOB' AND GroupName = 'Recruiting'")),
@@ -345,7 +341,7 @@ TEST_F(Users, AreMembersOfGroupsThatMayOpenScreens) {
                 session.answers.expect(QStringLiteral("Delete this security group?"), Answer::Yes);
                 Click(dynamic_cast<TBForm&>(dialog), "OK");
             });
-            press(options, "Delete Screen Group");
+            ClickButton(options, "Delete Screen Group");
         }
         EXPECT_EQ(level("Trainees", "EM01"), "");
     });
@@ -364,7 +360,7 @@ TEST_F(Users, SeeTheBranchesThatTheyAreGiven) {
                         std::make_unique<InNextDialog>([&](QDialog& next) { work(dynamic_cast<TBForm&>(next)); });
                 Click(dynamic_cast<TBForm&>(dialog), "OK");
             });
-            options.findChild<QAbstractButton*>(QStringLiteral("Branch Security"))->click();
+            ClickButton(options, "Branch Security");
         });
     };
     enter("guess");

@@ -61,7 +61,7 @@ TEST_F(Intake, ANewEmployeeIsStoredWithAllThatHeTells) {
             for (QPushButton* button : window.findChildren<QPushButton*>())
                 if (button->text().contains(QLatin1String("Save"))) return button->click();
         });
-        form.findChild<QPushButton*>(QStringLiteral("btnEditResume"))->click();
+        ClickButton(form, "btnEditResume");
     }
     Front(form);
     Press(Qt::Key_F9);

@@ -11,7 +11,6 @@
 
 #include <QFile>
 #include <QMenu>
-#include <QPushButton>
 #include <QTabWidget>
 
 namespace {
@@ -65,7 +64,7 @@ TEST_F(Morning, BringsSomebodyFromTheQueueIntoTheList) {
     {
         const InNextDialog pick(
             File(file("resume.docx", convertDocument(testFile("platform/files/resume.rtf"), "docx").content)));
-        review.findChild<QPushButton*>(QStringLiteral("btnReadResume"))->click();
+        ClickButton(review, "btnReadResume");
     }
     Click(review, "Check For Duplicates");
     TBaseViewGridForm& similar = list("EA01");

@@ -151,15 +151,14 @@ TEST_F(Employees, ReachThePortal) {
         LoadEmployeeMasterForm(employee, QStringLiteral("Internet / Other"));
         return dynamic_cast<TBaseScrollForm&>(*g_wq.CurrentForm());
     };
-    const auto click = [](TBForm& form, const char* button) { form.findChild<QPushButton*>(QString::fromLatin1(button))->click(); };
 
     TBaseScrollForm& invited = open();
     EXPECT_EQ(invited.fieldNamed(u"pdlblRegistrationCode")->GetEditText(), employee);
     session.answers.expect(QStringLiteral("Welcome letter sent"));
-    click(invited, "pbSendWelcomeLetter");
+    ClickButton(invited, "pbSendWelcomeLetter");
     Type(invited, "email", QStringLiteral("lee@example.com"));
     session.answers.expect(QStringLiteral("The Primary Email field has changed."));
-    click(invited, "pbSendWelcomeLetter");
+    ClickButton(invited, "pbSendWelcomeLetter");
     Click(invited, "Save");
 
     db1.Execute(QStringLiteral("INSERT INTO portal_accounts (Account_ID, Employee_Is_Enabled) VALUES (12, 1) UPDATE EmployeeMaster SET WebAccount = 12"));
@@ -171,10 +170,10 @@ TEST_F(Employees, ReachThePortal) {
             form.fieldNamed(u"pdckEnabled")->SetEditText(QStringLiteral("0"));
             Click(form, "Save");
         });
-        click(registered, "pbManageSettings");
+        ClickButton(registered, "pbManageSettings");
     }
     EXPECT_EQ(rowOf("SELECT Employee_Is_Enabled FROM portal_accounts"), "0|");
-    click(registered, "shortLinqoResetWebAccount");
+    ClickButton(registered, "shortLinqoResetWebAccount");
     EXPECT_TRUE(registered.fieldNamed(u"pdlblWebAccount")->isHidden());
     EXPECT_FALSE(registered.AnyChanges());
 }

@@ -8,7 +8,6 @@
 #include <QFile>
 #include <QPainter>
 #include <QPlainTextEdit>
-#include <QPushButton>
 
 namespace {
 
@@ -89,7 +88,7 @@ TEST_F(EmployeePages, TheGeneratorWritesResumeAndBiography) {
         QStringLiteral(
             "( Likes ships. ... )\r\rwith the biography from the generated resume\r\r( Likes trains. ... ) ?"),
         Answer::Yes);
-    master.findChild<QPushButton*>(QStringLiteral("btnGenerateResume"))->click();
+    ClickButton(master, "btnGenerateResume");
     Click(master, "Save");
     RegisterRequest<GenerateResume>({});
     EXPECT_EQ(rowOf("SELECT Resume_Text, BIO_Text FROM Resume, Biography"), "MADE OF SKILLS##|LIKES TRAINS.##|");

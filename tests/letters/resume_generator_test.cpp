@@ -72,7 +72,7 @@ TEST_F(ResumeGenerator, HasOneDefaultAmongItsTemplates) {
                 for (QPushButton* button : editor.findChildren<QPushButton*>())
                     if (button->text() == "&Save and Exit") return button->click();
             });
-            form.findChild<QPushButton*>("btnEditTemplate")->click();
+            ClickButton(form, "btnEditTemplate");
         }
         Click(form, "Save");
         EXPECT_TRUE(plainText(ReadResumeTemplate("LONG")).startsWith("Curriculum of $$$FirstNameLastName$$$"));

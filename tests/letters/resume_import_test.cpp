@@ -8,7 +8,6 @@
 #include "support/windows.h"
 
 #include <QPlainTextEdit>
-#include <QPushButton>
 #include <QTreeWidget>
 
 namespace {
@@ -31,11 +30,6 @@ protected:
             for (int column = 0; column < rows.columnCount(); ++column) values += rows.value(row, column).trimmed();
         return values.join('|');
     }
-    static void press(TBForm& form, const char* button) {
-        auto* found = form.findChild<QPushButton*>(button);
-        ASSERT_TRUE(found && found->isEnabled()) << button;
-        found->click();
-    }
     Session session;
 };
 
@@ -52,7 +46,7 @@ TEST_F(ResumeImport, MakesAnEmployeeOfADocument) {
     OpenScreen({.screen = "RESUMEIMPORT"});
     TBForm& form = *g_wq.CurrentForm();
     session.answers.expect("  * Source\r  * Service Area");
-    press(form, "FirstPageNext");
+    ClickButton(form, "FirstPageNext");
     form.fieldNamed(u"SourceDocumentFile")->SetEditText(document);
     for (const auto& [field, code] : {std::pair{u"ServiceArea", "XW"}, {u"Source", "XR"}})
         form.fieldNamed(field)->Load(code);
@@ -63,10 +57,10 @@ TEST_F(ResumeImport, MakesAnEmployeeOfADocument) {
                                                    : "SELECT TOP 1 Code FROM CodeEmployeeClassification"));
     form.fieldNamed(u"rbDestroyAfterImport")->SetEditText("1");
     shoot(form, "resume_import_1");
-    press(form, "FirstPageNext");
+    ClickButton(form, "FirstPageNext");
     EXPECT_TRUE(form.windowTitle().endsWith("[Step 2 of 4]")) << form.windowTitle().toStdString();
     shoot(form, "resume_import_2");
-    press(form, "RtfPreviewNext");
+    ClickButton(form, "RtfPreviewNext");
     EXPECT_EQ(form.fieldNamed(u"pdedtProofLast")->GetEditText(), "O'Hara");
     form.fieldNamed(u"EmailAddress")->SetEditText("ann@example.com");
     session.answers.expect("has not been saved", Answer::No);
@@ -77,7 +71,7 @@ TEST_F(ResumeImport, MakesAnEmployeeOfADocument) {
     form.openPage("Education and Employment");
     shoot(form, "resume_import_history");
     form.findChild<QTreeWidget*>("ParsePastEmployersView")->topLevelItem(1)->setCheckState(0, Qt::Unchecked);
-    press(form, "ParseSave");
+    ClickButton(form, "ParseSave");
     shoot(form, "resume_import_4");
 
     const QString employee = db1.ExecuteCommand("SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name = 'O''Hara'");
@@ -128,7 +122,7 @@ TEST_F(ResumeImport, TakesAFolderWhateverItHolds) {
             auto& form = dynamic_cast<TBForm&>(dialog);
             Type(form, "Folder", session.folder() + "/in");
             prepare(form);
-            press(form, button);
+            ClickButton(form, button);
             told = form.findChild<QPlainTextEdit*>("memMessages")->toPlainText();
             shoot(form, button);
             form.close();

@@ -10,7 +10,6 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QListWidget>
-#include <QPushButton>
 
 namespace {
 
@@ -109,11 +108,11 @@ TEST_F(ResumeWordScreens, ProposedMeaningsAreApprovedOrGo) {
              &approved = *form.findChild<QListWidget*>("lbApproved");
         EXPECT_EQ(tentative.count(), 2) << "nobody has approved the old one";
         tentative.setCurrentRow(0);
-        form.findChild<QPushButton*>("btnAccept")->click();
+        ClickButton(form, "btnAccept");
         EXPECT_EQ(all("SELECT Daxtra_Code FROM SKILLS_DAXTRA_SKILLS WHERE Mapping_Status = 'P'"), "a|b");
         approved.setCurrentRow(0);
         session.answers.expect("permanently delete", Answer::Yes);
-        form.findChild<QPushButton*>("btnDelete")->click();
+        ClickButton(form, "btnDelete");
         EXPECT_EQ(approved.count(), 0);
         form.fieldNamed(u"ckAlways")->SetEditText("1");
         EXPECT_EQ(approved.count(), 1);

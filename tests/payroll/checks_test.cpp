@@ -12,7 +12,6 @@
 #include "terms/requests.h"
 
 #include <QLabel>
-#include <QPushButton>
 
 namespace {
 
@@ -178,7 +177,7 @@ TEST_F(Checks, AreEnteredByHand) {
             shoot(dialog, button);
             Press(Qt::Key_F9);
         });
-        check.findChild<QPushButton*>(button)->click();
+        ClickButton(check, button);
     };
     const auto deduct = [&](TBForm& check, const char* button, const char* code, const char* amount, bool employer) {
         add(check, button, [=](TBForm& line) {
@@ -201,7 +200,7 @@ TEST_F(Checks, AreEnteredByHand) {
     const InNextDialog dialog([&](QDialog& dialog) {
         TBForm& check = form(dialog);
         session.answers.expect("Please select a branch before adding earnings records.");
-        check.findChild<QPushButton*>("btnAddEarnings")->click();
+        ClickButton(check, "btnAddEarnings");
         check.fieldNamed(u"pdcmbBranchKey")->SetEditText("CHI");
         check.fieldNamed(u"pdcbCheckBook")->SetEditText("PAYROLL");
         Type(check, "pdneCheckNumber", list(rosa).CellText("Check Number"));

@@ -234,10 +234,10 @@ TEST_F(Invoicing, AreMailed) {
     session.answers.expect("Problem encountered during email transmission.");
     send([&](TBForm& mail) {
         shoot(mail, "invoice_mail");
-        for (const char* way : {"btnNext", "btnFirst"}) mail.findChild<QAbstractButton*>(way)->click();
+        for (const char* way : {"btnNext", "btnFirst"}) ClickButton(mail, way);
         mail.fieldNamed(u"pdcmbTemplate")
             ->SetEditText(db1.ExecuteCommand("SELECT MAX(TemplateKey) FROM HistoryTemplate"));
-        mail.findChild<QAbstractButton*>("btnNext")->click();
+        ClickButton(mail, "btnNext");
         Click(mail, "Apply");
         EXPECT_EQ(mail.fieldNamed(u"pdmemoBody")->GetEditText(), "Please pay.");
     });

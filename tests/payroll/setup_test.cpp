@@ -33,8 +33,6 @@ protected:
         return OpenScreenWithID<TBaseScrollForm>("EM03");
     }
 
-    static void press(QWidget& form, const char* button) { form.findChild<QPushButton*>(button)->click(); }
-
     static QString shown(TBForm& form, const char* field) { return form.fieldNamed(QString(field))->GetEditText(); }
 
     Session session;
@@ -120,7 +118,7 @@ TEST_F(PayrollSetup, KeepsTheTaxesOfAnEmployee) {
             shoot(tax, "state_tax");
             Press(Qt::Key_F9);
         });
-        press(form, "btnAddState");
+        ClickButton(form, "btnAddState");
     }
     EXPECT_EQ(rowOf("SELECT StateCode, FilingStatus, AdditionalAmount, GNIS FROM EmployeePRState"),
               "IL|S|12.5000|???|");
@@ -133,7 +131,7 @@ TEST_F(PayrollSetup, KeepsTheTaxesOfAnEmployee) {
             shoot(tax, "local_tax");
             Press(Qt::Key_F9);
         });
-        press(form, "btnAddLocal");
+        ClickButton(form, "btnAddLocal");
     }
     {
         const InNextDialog local([](QDialog& dialog) {
@@ -142,7 +140,7 @@ TEST_F(PayrollSetup, KeepsTheTaxesOfAnEmployee) {
             Type(tax, "pdnumDepend", "3");
             Press(Qt::Key_F9);
         });
-        press(form, "btnEditState");
+        ClickButton(form, "btnEditState");
     }
     EXPECT_EQ(form.findChild<TQORGridSQL*>("gridStateTaxes")->CellText("Dependents"), "3");
     shoot(form, "payroll_taxes");

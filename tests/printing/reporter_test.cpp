@@ -11,13 +11,13 @@
 #include "printing/screens.h"
 #include "screens/security.h"
 #include "support/demo.h"
+#include "support/person.h"
 #include "support/windows.h"
 
 #include <QAction>
 #include <QFile>
 #include <QLabel>
 #include <QLineEdit>
-#include <QPushButton>
 #include <QSplitter>
 #include <QStatusBar>
 #include <QTabWidget>
@@ -125,11 +125,11 @@ TEST(Reporter, KeepsFavorites) {
             {
                 const InNextDialog name([](QDialog& folder) {
                     QTest::keyClicks(QApplication::focusWidget(), "Mondays");
-                    folder.findChild<QPushButton*>("btnOK")->click();
+                    ClickButton(folder, "btnOK");
                 });
-                dialog.findChild<QPushButton*>("btnNewFolder")->click();
+                ClickButton(dialog, "btnNewFolder");
             }
-            dialog.findChild<QPushButton*>("btnOK")->click();
+            ClickButton(dialog, "btnOK");
         });
         QTest::keyClick(&tree, Qt::Key_Insert);
     }
@@ -157,7 +157,7 @@ TEST(Reporter, FindsAReportAndGoesThere) {
         EXPECT_EQ(dialog.findChild<QTreeWidget*>()->topLevelItemCount(), 1);
         EXPECT_EQ(dialog.findChild<QStatusBar*>()->currentMessage(), "1 Reports Found");
         shoot(dialog, "find report");
-        dialog.findChild<QPushButton*>("btnGo")->click();
+        ClickButton(dialog, "btnGo");
     });
     QTest::keyClick(&window, Qt::Key_F3);
     const auto* tree = dynamic_cast<ReportTree*>(window.findChild<QTabWidget*>()->currentWidget());

@@ -2,6 +2,7 @@
 #include "database/data_sources.h"
 #include "screens/data_source_form.h"
 #include "screens/login_form.h"
+#include "support/person.h"
 #include "support/test_database.h"
 #include "support/windows.h"
 
@@ -82,10 +83,10 @@ TEST_F(DataSources, OneThatWasSetUpLeadsToItsDatabase) {
     form.findChild<QComboBox*>("Machines")->setEditText("(local)");
     form.findChild<QComboBox*>("databases")->setEditText(QString::fromStdString(server.file()));
     auto* save = form.findChild<QPushButton*>("bsave");
-    form.findChild<QPushButton*>("btest")->click();
+    ClickButton(form, "btest");
     EXPECT_FALSE(save->isEnabled());
     form.findChild<QLineEdit*>("loginpassword")->setText("demo");
-    form.findChild<QPushButton*>("btest")->click();
+    ClickButton(form, "btest");
     ASSERT_TRUE(save->isEnabled());
     form.findChild<QComboBox*>("dsname")->setEditText("My Data-Source 1");
     save->click();

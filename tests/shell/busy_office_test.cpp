@@ -26,7 +26,6 @@
 #include <QElapsedTimer>
 #include <QLineEdit>
 #include <QProcess>
-#include <QPushButton>
 
 #include <iostream>
 #include <map>
@@ -354,7 +353,7 @@ private:
         CheckForDuplicates(EmployeeRef::Read(again));
         auto& similar = *OpenScreenWithID<TBaseViewGridForm>("EA01");
         similar.fieldNamed(u"pdckMerge")->SetEditText("1");
-        similar.findChild<QPushButton*>("bMerge")->click();
+        ClickButton(similar, "bMerge");
         say("stored", "SELECT MAX(Employee_ID) FROM EmployeeMaster WHERE Last_Name = " + QuotedStr(name), known);
     }
 };

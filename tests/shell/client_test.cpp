@@ -21,6 +21,7 @@
 #include "shell/help/error_report.h"
 #include "shell/main_window/main_window.h"
 #include "shell/main_window/orderly_end.h"
+#include "support/person.h"
 #include "support/session.h"
 #include "support/windows.h"
 
@@ -345,7 +346,7 @@ TEST_F(Client, ChangesItsUserOrStaysWithTheOldOne) {
                 if (password.isEmpty()) return login->reject();
                 login->SetUserName("ANNA");
                 login->SetPassword(password);
-                login->findChild<QPushButton*>("btnOK")->click();
+                ClickButton(*login, "btnOK");
             });
             timer->start(20);
         };
@@ -367,7 +368,7 @@ TEST_F(Client, ChangesItsUserOrStaysWithTheOldOne) {
             const InNextDialog login([&](QDialog& login) {
                 dynamic_cast<TLoginForm&>(login).SetUserName("sa");
                 dynamic_cast<TLoginForm&>(login).SetPassword("demo");
-                login.findChild<QPushButton*>("btnOK")->click();
+                ClickButton(login, "btnOK");
                 desk.emplace([](QDialog& desk) { desk.close(); });
             });
             newLogin->trigger();

@@ -5,6 +5,7 @@
 #include "screens/form.h"
 #include "support/print_text.h"
 
+#include <QAbstractButton>
 #include <QAction>
 #include <QTest>
 #include <gtest/gtest.h>
@@ -49,4 +50,11 @@ inline void Click(TBForm& form, const char* command) { // at the side, or among 
     ASSERT_TRUE(action->isEnabled()) << command;
     Front(form);
     action->trigger();
+}
+
+inline void ClickButton(QWidget& window, const char* name) { // on the page itself
+    auto* button = window.findChild<QAbstractButton*>(QString::fromLatin1(name));
+    ASSERT_TRUE(button) << name;
+    ASSERT_TRUE(button->isEnabled()) << name;
+    button->click();
 }

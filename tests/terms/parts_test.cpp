@@ -16,7 +16,6 @@
 #include "terms/pay_bill_rates.h"
 #include "terms/scheduled_time.h"
 
-#include <QPushButton>
 
 namespace {
 
@@ -116,7 +115,7 @@ TEST_F(Parts, RatesAreTriedOutInTheCalculator) {
             EXPECT_TRUE(dynamic_cast<TQORRadioButton&>(*window.fieldNamed(u"MethodManual")).GetChecked());
             Press(Qt::Key_F9);
         });
-        form.findChild<QPushButton*>("btnRateCalculator")->click();
+        ClickButton(form, "btnRateCalculator");
     }
     EXPECT_EQ(field("Bill").GetEditText(), "20.01");
 }
