@@ -1,24 +1,12 @@
-#include "admin/screens.h"
+#include "admin/fixture.h"
 #include "controls/grid.h"
-#include "screens/openers.h"
-#include "support/person.h"
-#include "support/session.h"
-#include "support/windows.h"
 
 #include <QInputDialog>
 
 namespace {
 
-class IntakeSetUp : public testing::Test {
+class IntakeSetUp : public Administration {
 protected:
-    static void open(const char* screen, const std::function<void(TBForm&)>& work) {
-        RegisterAdminScreens();
-        const InNextDialog next([&](QDialog& dialog) {
-            work(dynamic_cast<TBForm&>(dialog));
-            Click(dynamic_cast<TBForm&>(dialog), "Close");
-        });
-        OpenScreen({.screen = QLatin1String(screen)});
-    }
     static void answer(TBForm& form, const char* command, const char* text) {
         const InNextDialog name([text](QDialog& dialog) {
             dynamic_cast<QInputDialog&>(dialog).setTextValue(QLatin1String(text));
@@ -26,9 +14,6 @@ protected:
         });
         Click(form, command);
     }
-    static QString one(const char* sql) { return db1.Query(QString::fromLatin1(sql)).joined(0, QStringLiteral("|")); }
-
-    Session session;
 };
 
 } // namespace
@@ -49,9 +34,9 @@ TEST_F(IntakeSetUp, OffersAnswersUnderTheirOwnLabels) {
         answer(form, "Edit Choice", "Right now"); // a label alone is a change, too
         Click(form, "Save");
     });
-    EXPECT_EQ(one("SELECT COUNT(*), MAX(Ferrow_Order), MAX(IO_Table) FROM Ferrow_MultiChoice"),
+    EXPECT_EQ(rowOf("SELECT COUNT(*), MAX(Ferrow_Order), MAX(IO_Table) FROM Ferrow_MultiChoice"),
               "2|2|IO_NoticeRequired|");
-    EXPECT_EQ(one("SELECT COUNT(*) FROM Ferrow_MultiChoice WHERE Ferrow_Name = 'Right now'"), "1|");
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM Ferrow_MultiChoice WHERE Ferrow_Name = 'Right now'"), "1|");
 }
 
 TEST_F(IntakeSetUp, GroupsSkillsForServiceAreas) {
@@ -72,7 +57,7 @@ TEST_F(IntakeSetUp, GroupsSkillsForServiceAreas) {
         ClickButton(form, "MoveLeft");
         Click(form, "Save");
     });
-    EXPECT_EQ(one("SELECT SkillChart, Sequence, (SELECT Description FROM IO_SkillChart WHERE Code = 'ZZZ') FROM "
+    EXPECT_EQ(rowOf("SELECT SkillChart, Sequence, (SELECT Description FROM IO_SkillChart WHERE Code = 'ZZZ') FROM "
                   "ChartToServiceArea"),
               "ZZZ|1|Harbour and docks|");
 }

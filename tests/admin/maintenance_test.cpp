@@ -1,39 +1,14 @@
-#include "admin/screens.h"
+#include "admin/fixture.h"
 #include "controls/check_box.h"
 #include "controls/check_list.h"
 #include "controls/combo.h"
 #include "controls/grid.h"
-#include "controls/lookup_rules.h"
 #include "database/configuration.h"
-#include "screens/openers.h"
 #include "screens/record_form.h"
-#include "support/person.h"
-#include "support/session.h"
-#include "support/windows.h"
-
 
 namespace {
 
-QString one(const char* sql) { return db1.Query(QString::fromLatin1(sql)).joined(0, QStringLiteral("|")); }
-
-class Maintenance : public testing::Test {
-protected:
-    Maintenance() {
-        RegisterAdminScreens();
-        forgetLookups(); // those of another test's database
-    }
-
-    // Works in a window of the administration, which is modal.
-    static void open(const char* screen, const std::function<void(TBForm&)>& work) {
-        const InNextDialog next([&](QDialog& dialog) {
-            work(dynamic_cast<TBForm&>(dialog));
-            Click(dynamic_cast<TBForm&>(dialog), "Close");
-        });
-        OpenScreen({.screen = QLatin1String(screen)});
-    }
-
-    Session session;
-};
+class Maintenance : public Administration {};
 
 } // namespace
 
@@ -62,7 +37,7 @@ TEST_F(Maintenance, KeepsTheInsurancesForWorkersCompensation) {
         Click(form, "Cancel");
         session.answers.expect(QStringLiteral("Changes have not been saved."), Answer::Yes);
         Click(form, "Cancel");
-        EXPECT_EQ(one("SELECT DescriptionShort FROM WCPolicy WHERE WCPolicyKey = 'IL1'"), "O'Fallon 100%|");
+        EXPECT_EQ(rowOf("SELECT DescriptionShort FROM WCPolicy WHERE WCPolicyKey = 'IL1'"), "O'Fallon 100%|");
 
         // Somebody else is at it.
         db1.Execute(QStringLiteral("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID) VALUES "
@@ -74,7 +49,7 @@ TEST_F(Maintenance, KeepsTheInsurancesForWorkersCompensation) {
 
         session.answers.expect(QStringLiteral("Delete this policy ?"), Answer::Yes);
         Click(form, "Delete");
-        EXPECT_EQ(one("SELECT COUNT(*), MAX(WCPolicyKey) FROM WCPolicy"), "1|IL2|");
+        EXPECT_EQ(rowOf("SELECT COUNT(*), MAX(WCPolicyKey) FROM WCPolicy"), "1|IL2|");
     });
     open("AD04", [&](TBForm& form) {
         EXPECT_EQ(form.windowTitle(), "No WC Codes currently entered for Policy - IL2");
@@ -89,7 +64,7 @@ TEST_F(Maintenance, KeepsTheInsurancesForWorkersCompensation) {
         shoot(form, "wc_rates");
         Click(form, "Save");
     });
-    EXPECT_EQ(one("SELECT WCPolicyKey, WCCode, CalculationMethod, CalculationAmount, CalculationPercent FROM WCRate"),
+    EXPECT_EQ(rowOf("SELECT WCPolicyKey, WCCode, CalculationMethod, CalculationAmount, CalculationPercent FROM WCRate"),
               "IL2|8810|2|12.5000|0.0000|");
 }
 
@@ -193,7 +168,7 @@ TEST_F(Maintenance, KeepsWhatIsSpecialInACodeTable) {
         Type(form, "Weight", QStringLiteral("7"));
         static_cast<TQORCheckbox*>(form.fieldNamed(u"IsDefault"))->SetChecked(true);
         Click(form, "Save");
-        EXPECT_EQ(one("SELECT Code, Degree_Weight FROM IO_EducationDegree WHERE IsDefault = 1"), "ZZ|7|");
+        EXPECT_EQ(rowOf("SELECT Code, Degree_Weight FROM IO_EducationDegree WHERE IsDefault = 1"), "ZZ|7|");
 
         // A title is its own key: it can be renamed.
         choose("Titles");
@@ -202,7 +177,7 @@ TEST_F(Maintenance, KeepsWhatIsSpecialInACodeTable) {
         Type(form, "Description", QStringLiteral("Chief of Everything"));
         Click(form, "Save");
         EXPECT_EQ(list.GetRowCount(), titles);
-        EXPECT_EQ(one("SELECT COUNT(*) FROM IO_Title WHERE Literal = 'Chief of Everything'"), "1|");
+        EXPECT_EQ(rowOf("SELECT COUNT(*) FROM IO_Title WHERE Literal = 'Chief of Everything'"), "1|");
 
         choose("Order Pipeline Stage");
         Click(form, "Edit");
@@ -213,7 +188,7 @@ TEST_F(Maintenance, KeepsWhatIsSpecialInACodeTable) {
         Click(form, "Save");
         Type(form, "ProbabilityMax", QStringLiteral("100"));
         Click(form, "Save");
-        EXPECT_EQ(one("SELECT Probability_Min, Probability_Max FROM CodeOrderPipelineStage WHERE Code = 'QQ'"),
+        EXPECT_EQ(rowOf("SELECT Probability_Min, Probability_Max FROM CodeOrderPipelineStage WHERE Code = 'QQ'"),
                   "60|100|");
 
         choose("User Defined Fields");
@@ -228,7 +203,7 @@ TEST_F(Maintenance, KeepsWhatIsSpecialInACodeTable) {
         Click(form, "Edit");
         Type(form, "Description", QStringLiteral("Our people"));
         Click(form, "Save");
-        EXPECT_EQ(one("SELECT COUNT(*) FROM CFG_ScreenSequence WHERE Description = 'Our people'"), "1|");
+        EXPECT_EQ(rowOf("SELECT COUNT(*) FROM CFG_ScreenSequence WHERE Description = 'Our people'"), "1|");
 
         choose("Pay and Bill Codes"); // kept elsewhere, unless the office invoices here
         shoot(form, "pay_codes");
@@ -240,7 +215,7 @@ TEST_F(Maintenance, KeepsWhatIsSpecialInACodeTable) {
         Click(form, "Save");
         shoot(form, "questions");
     });
-    EXPECT_EQ(one("SELECT COUNT(*), MAX(Sequence) FROM CFG_EmployeeInterview WHERE Question_Short = 'Why us?'"),
+    EXPECT_EQ(rowOf("SELECT COUNT(*), MAX(Sequence) FROM CFG_EmployeeInterview WHERE Question_Short = 'Why us?'"),
               "1|1|");
 }
 
@@ -259,7 +234,7 @@ TEST_F(Maintenance, FitsAPayCodeToTheHealthCareFee) {
         shoot(form, "pay_code");
         Click(form, "Save");
     });
-    EXPECT_EQ(one("SELECT Occurrences, PayCostMethod, Is_ACA_Fee_Related FROM CodePayBill WHERE Code = 'FEE'"),
+    EXPECT_EQ(rowOf("SELECT Occurrences, PayCostMethod, Is_ACA_Fee_Related FROM CodePayBill WHERE Code = 'FEE'"),
               "1|N|1|");
 }
 
@@ -290,14 +265,14 @@ TEST_F(Maintenance, KeepsTheBranches) {
         Click(form, "Delete");
         session.answers.expect(QStringLiteral("check your security definitions"));
     });
-    EXPECT_EQ(one("SELECT COUNT(*) FROM CFG_BranchProfile WHERE Branch_ID = 'LAK'"), "0|");
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM CFG_BranchProfile WHERE Branch_ID = 'LAK'"), "0|");
 }
 
 // Each branch has its own rates for a job.
 TEST_F(Maintenance, KeepsJobsAndWhatBranchesBillForThem) {
     const QString policy = db1.ExecuteCommand(QStringLiteral("SELECT MIN(WCPolicyKey) FROM WCRate"));
     const auto rates = [] {
-        return one("SELECT COUNT(*), MIN(Pay_Rate_A), MAX(MarkupRG), MIN(WCCode) FROM JobBillRate WHERE Billing_Code "
+        return rowOf("SELECT COUNT(*), MIN(Pay_Rate_A), MAX(MarkupRG), MIN(WCCode) FROM JobBillRate WHERE Billing_Code "
                    "= 'ZZ9'");
     };
     open("AD05", [&](TBForm& form) {

@@ -1,37 +1,21 @@
-#include "admin/screens.h"
+#include "admin/fixture.h"
 #include "controls/check_box.h"
 #include "database/configuration.h"
-#include "screens/openers.h"
-#include "support/person.h"
-#include "support/session.h"
-#include "support/windows.h"
 
 #include <QTreeWidget>
 
 namespace {
 
-class SystemKeys : public testing::Test {
+class SystemKeys : public Administration {
 protected:
-    void open(const std::function<void(TBForm&)>& work) {
-        RegisterAdminScreens();
-        const InNextDialog next([&](QDialog& dialog) {
-            work(dynamic_cast<TBForm&>(dialog));
-            Click(dynamic_cast<TBForm&>(dialog), "Close");
-        });
-        OpenScreen({.screen = QStringLiteral("SYSTEMKEYS")});
-    }
+    static void open(const std::function<void(TBForm&)>& work) { Administration::open("SYSTEMKEYS", work); }
 
     static void find(TBForm& form, const char* text) {
         Type(form, "pdedSearch", QLatin1String(text));
         ClickButton(form, "btnSearch");
     }
     static QString current(TBForm& form) { return form.findChild<QTreeWidget*>()->currentItem()->text(0); }
-    static QString shown(TBForm& form, const char* field) {
-        return form.fieldNamed(QString::fromLatin1(field))->GetEditText();
-    }
     static QString stored(const char* key) { return db1.ConfigString(QLatin1String(key)); }
-
-    Session session;
 };
 
 } // namespace

@@ -1,4 +1,4 @@
-#include "admin/screens.h"
+#include "admin/fixture.h"
 #include "controls/check_box.h"
 #include "controls/check_list.h"
 #include "controls/combo.h"
@@ -11,34 +11,20 @@
 #include "database/record_facts.h"
 #include "orders/screens.h"
 #include "screens/command_line.h"
-#include "screens/openers.h"
 #include "screens/record_form.h"
-#include "support/person.h"
 #include "support/played_service.h"
-#include "support/session.h"
-#include "support/windows.h"
 
 #include <QLabel>
 #include <QTableView>
 
 namespace {
 
-class Users : public testing::Test {
+class Users : public Administration {
 protected:
-    explicit Users(TestDatabase::Content content = TestDatabase::Content::Seeded)
-        : session(QStringLiteral("demo"), content) {
-        RegisterAdminScreens();
+    explicit Users(TestDatabase::Content content = TestDatabase::Content::Seeded) : Administration(content) {
         CLOptions.SAPassword = QStringLiteral("demo"); // proved at the desk
     }
     ~Users() override { CLOptions.SAPassword.clear(); }
-
-    static void open(const char* screen, const std::function<void(TBForm&)>& work) {
-        const InNextDialog next([&](QDialog& dialog) {
-            work(dynamic_cast<TBForm&>(dialog));
-            Click(dynamic_cast<TBForm&>(dialog), "Close");
-        });
-        OpenScreen({.screen = QLatin1String(screen)});
-    }
 
     bool enters(const char* user, const char* password) const {
         TQORDatabase other;
@@ -78,8 +64,6 @@ protected:
         User.ReadSettings(db1);
         QORSecurityManager.Initialize();
     }
-
-    Session session;
 };
 
 class UsersAtWork : public Users { // with customers who order

@@ -7,8 +7,6 @@
 #include "support/session.h"
 #include "support/statements.h"
 
-inline QString rowOf(const char* sql) { return db1.Query(QString::fromLatin1(sql)).joined(0, QStringLiteral("|")); }
-
 inline bool allScreensClosed() {
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     return g_wq.NewWindow() == 1 && g_wq.forms().isEmpty();

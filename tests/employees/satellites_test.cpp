@@ -36,10 +36,6 @@ protected:
         QCoreApplication::processEvents();
     }
 
-    static QString shown(TBForm& form, const char* field) {
-        return form.fieldNamed(QString::fromLatin1(field))->GetEditText();
-    }
-
     QString id;
 };
 

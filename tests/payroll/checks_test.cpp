@@ -15,8 +15,6 @@
 
 namespace {
 
-QString rowOf(const QString& sql) { return db1.Query(sql).joined(0, "|"); }
-
 TBForm& form(QDialog& dialog) { return dynamic_cast<TBForm&>(dialog); }
 
 } // namespace
@@ -33,7 +31,6 @@ protected:
     static TQORGridSQL& list(TBForm& form, const char* name = "viewGridSQL") {
         return *form.findChild<TQORGridSQL*>(name);
     }
-    static QString shown(TBForm& form, const char* field) { return form.fieldNamed(QString(field))->GetEditText(); }
     static bool offers(TBForm& form, const char* command) {
         return form.findChild<TQORSmoothMenu*>()->SubItemByCaption("Options", command)->isEnabled();
     }

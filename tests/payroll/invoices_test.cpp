@@ -2,7 +2,6 @@
 #include "controls/side_menu.h"
 #include "core/errors.h"
 #include "core/sql.h"
-#include "employees/fixture.h"
 #include "payroll/invoices/invoice_group.h"
 #include "payroll/screens.h"
 #include "platform/mail_account.h"

@@ -33,8 +33,6 @@ protected:
         return OpenScreenWithID<TBaseScrollForm>("EM03");
     }
 
-    static QString shown(TBForm& form, const char* field) { return form.fieldNamed(QString(field))->GetEditText(); }
-
     Session session;
 };
 

@@ -30,6 +30,10 @@ inline void Press(Qt::Key key, Qt::KeyboardModifiers modifiers = {}) {
                     modifiers);
 }
 
+inline QString shown(TBForm& form, const char* field) {
+    return form.fieldNamed(QString::fromLatin1(field))->GetEditText();
+}
+
 // Goes to the field, replaces what stands in it and leaves it with Tab.
 inline void Type(TBForm& form, const char* field, const QString& text) {
     TQORPanel* panel = form.fieldNamed(QString::fromLatin1(field));

@@ -71,6 +71,10 @@ inline void LogIn(const QString& source, const QString& user) {
                       .texts());
 }
 
+// The first row of an answer: "Ann|3|".
+inline QString rowOf(const QString& sql) { return db1.Query(sql).joined(0, QStringLiteral("|")); }
+inline QString rowOf(const char* sql) { return rowOf(QString::fromUtf8(sql)); }
+
 // A user at work: logged in to a database of the test's own, with his rights, the code tables and a folder for his
 // files.
 //

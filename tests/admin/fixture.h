@@ -1,0 +1,30 @@
+#pragma once
+
+#include "admin/screens.h"
+#include "controls/lookup_rules.h"
+#include "screens/openers.h"
+#include "support/person.h"
+#include "support/session.h"
+#include "support/windows.h"
+
+// A user at the desk of the administration.
+class Administration : public testing::Test {
+protected:
+    explicit Administration(TestDatabase::Content content = TestDatabase::Content::Seeded)
+        : session(QStringLiteral("demo"), content) {
+        RegisterAdminScreens();
+        forgetLookups(); // those of another test's database
+    }
+
+    // Works in one of its windows, which are modal.
+    static void open(const char* screen, const std::function<void(TBForm&)>& work) {
+        const InNextDialog next([&](QDialog& dialog) {
+            auto& form = dynamic_cast<TBForm&>(dialog);
+            work(form);
+            Click(form, "Close");
+        });
+        OpenScreen({.screen = QLatin1String(screen)});
+    }
+
+    Session session;
+};
