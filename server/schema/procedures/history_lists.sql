@@ -33,7 +33,7 @@ CREATE FUNCTION dbo.EntriesOfRecord (@Context char(2), @Key char(8)) RETURNS TAB
 GO
 
 -- What the lists of one record have in common. @Filter: 0 everything, 1 entries with a file, 2 those with a resume.
-CREATE PROCEDURE LIST_HISTORY @SortOrder varchar(100), @Context char(2), @Key char(8), @Filter int AS
+CREATE PROCEDURE LIST_HISTORY @Context char(2), @Key char(8), @Filter int, @SortOrder varchar(100) AS
 BEGIN
     SET NOCOUNT ON
     SELECT LIST.* INTO #Grid
@@ -44,27 +44,27 @@ END
 GO
 
 CREATE PROCEDURE GRID_vwHistoryEmployee @SortOrder varchar(100), @Key char(8) = NULL, @Filter int = 0 AS
-EXECUTE LIST_HISTORY @SortOrder, 'EM', @Key, @Filter
+EXECUTE LIST_HISTORY 'EM', @Key, @Filter, @SortOrder
 GO
 
 CREATE PROCEDURE GRID_vwHistoryCustomer @SortOrder varchar(100), @Key char(8) = NULL, @Filter int = 0 AS
-EXECUTE LIST_HISTORY @SortOrder, 'CM', @Key, @Filter
+EXECUTE LIST_HISTORY 'CM', @Key, @Filter, @SortOrder
 GO
 
 CREATE PROCEDURE GRID_vwHistoryDivision @SortOrder varchar(100), @Key char(8) = NULL, @Filter int = 0 AS
-EXECUTE LIST_HISTORY @SortOrder, 'DV', @Key, @Filter
+EXECUTE LIST_HISTORY 'DV', @Key, @Filter, @SortOrder
 GO
 
 CREATE PROCEDURE GRID_vwHistoryContact @SortOrder varchar(100), @Key char(8) = NULL, @Filter int = 0 AS
-EXECUTE LIST_HISTORY @SortOrder, 'CT', @Key, @Filter
+EXECUTE LIST_HISTORY 'CT', @Key, @Filter, @SortOrder
 GO
 
 CREATE PROCEDURE GRID_vwHistoryOrder @SortOrder varchar(100), @Key char(8) = NULL, @Filter int = 0 AS
-EXECUTE LIST_HISTORY @SortOrder, 'OM', @Key, @Filter
+EXECUTE LIST_HISTORY 'OM', @Key, @Filter, @SortOrder
 GO
 
 CREATE PROCEDURE GRID_vwHistoryAssignment @SortOrder varchar(100), @Key char(8) = NULL, @Filter int = 0 AS
-EXECUTE LIST_HISTORY @SortOrder, 'OA', @Key, @Filter
+EXECUTE LIST_HISTORY 'OA', @Key, @Filter, @SortOrder
 GO
 
 -- The call reports of the contact whose report @Key is.
