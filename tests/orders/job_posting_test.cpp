@@ -173,6 +173,10 @@ TEST_F(JobPostings, ReachThePortalWithTheNextSave) {
     EXPECT_EQ(static_cast<TQORCombo*>(form.fieldNamed(u"pdcmbDF_JobSubCategory"))->GetCDCode(), "IT02");
     choose("Submit");
     EXPECT_EQ(said(form, "PostingLinqoStatus"), "Not posted\nChange to Submitted on Save");
+    session.answers.expect("will discard any changes", Answer::Yes);
+    Click(form, "Refresh");
+    EXPECT_EQ_SOON(said(form, "PostingLinqoStatus"), "Not posted") << "what was chosen is given up, too";
+    choose("Submit");
     session.answers.expect("Remove Date");
     Click(form, "Save");
     EXPECT_EQ(row("Linqo_Posting_Status", order), "|");

@@ -58,6 +58,7 @@ void PortalPosting::choose(Action action) {
 
 void PortalPosting::Loaded(const QString& key) {
     order_ = key;
+    action_ = None; // it was for what is given up now
     place_.Refresh();
     // Once the order is loaded: what is proposed then is still to be stored.
     QMetaObject::invokeMethod(&status_, &LateLabel::Refresh, Qt::QueuedConnection);
@@ -66,32 +67,34 @@ void PortalPosting::Loaded(const QString& key) {
 QString PortalPosting::follow() {
     const QString answer =
         order_.isEmpty() ? QString() : db1.ExecuteCommand("EXECUTE LINQO_JOB_POSTING_ACTION " + QuotedStr(order_));
-    const QString code = answer.left(3);
-    const bool isWanted = action_ == Submit || action_ == Post || code == "05S" || code == "10P";
-    for (TQORPanel* field : details_.WantedByPortal() + QList<TQORPanel*>{&begin, &end, &title, &rateFrom, &rateTo})
-        field->SetRequired(isWanted);
-    if (job_.mayChange() && (isWanted || status_.isVisible())) { // other orders are saved as they are
-        details_.ProposeRest();
-        if (title.GetEditText().isEmpty())
-            title.Propose(form().fieldNamed(u"pdePositionTitle")->GetEditText().left(50));
-    }
-
-    const TQORSecurityType right = QORSecurityManager.GetObjSecurity("LQ03");
-    actions_.setEnabled(job_.mayChange());
-    for (QAction* action : actions_.menu()->actions()) switch (action->data().toInt()) {
-        case Submit: action->setEnabled(code != "10P"); break;
-        case Post: action->setEnabled(right <= TQORSecurityType::ReadWriteChange); break;
-        case Remove: action->setEnabled(right == TQORSecurityType::ReadWriteChangeDelete); break;
-        default: action->setEnabled(action_ != None);
-        }
-
-    const QString text = answer.mid(3).trimmed();
+    const QString standing = answer.left(3), text = answer.mid(3).trimmed();
+    demandDetails(action_ == Submit || action_ == Post || standing == "05S" || standing == "10P");
+    enableActions(standing);
     switch (action_) {
     case Submit: return text + "\nChange to Submitted on Save";
     case Post: return text + "\nChange to Posted on Save";
     case Remove: return text + "\nChange to Removed on Save";
     default: return text;
     }
+}
+
+void PortalPosting::demandDetails(bool isWanted) {
+    for (TQORPanel* field : details_.WantedByPortal() + QList<TQORPanel*>{&begin, &end, &title, &rateFrom, &rateTo})
+        field->SetRequired(isWanted);
+    if (!job_.mayChange() || !(isWanted || status_.isVisible())) return; // other orders are saved as they are
+    details_.ProposeRest();
+    if (title.GetEditText().isEmpty()) title.Propose(form().fieldNamed(u"pdePositionTitle")->GetEditText().left(50));
+}
+
+void PortalPosting::enableActions(const QString& standing) {
+    const TQORSecurityType right = QORSecurityManager.GetObjSecurity("LQ03");
+    actions_.setEnabled(job_.mayChange());
+    for (QAction* action : actions_.menu()->actions()) switch (action->data().toInt()) {
+        case Submit: action->setEnabled(standing != "10P"); break;
+        case Post: action->setEnabled(right <= TQORSecurityType::ReadWriteChange); break;
+        case Remove: action->setEnabled(right == TQORSecurityType::ReadWriteChangeDelete); break;
+        default: action->setEnabled(action_ != None);
+        }
 }
 
 void PortalPosting::showPlace(QLabel& label) const {

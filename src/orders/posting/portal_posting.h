@@ -35,6 +35,8 @@ private:
     void addAction(const char* caption, Action action);
     void choose(Action action);
     QString follow(); // the portal; gives what the user is told about it
+    void demandDetails(bool isWanted);
+    void enableActions(const QString& standing);
     void showPlace(QLabel& label) const;
 
     const PostedJob job_;

@@ -117,6 +117,10 @@ void ServicePosting::post() {
     if (expires_.GetDate().isValid()) expires_.SetDataValueChanged(true); // also a proposed one is kept now
 
     const WaitCursor wait;
+    openPage(address, describeJob(company));
+}
+
+ServiceFields ServicePosting::describeJob(int company) const {
     const ResultSet place = db1.Query("SELECT City, StateCode, PostalCode, Country FROM DivisionMaster WHERE "
                                       "DIVISION_ID = " +
                                       form().fieldNamed(u"pdeDivisionID")->GetSQLText());
@@ -156,14 +160,21 @@ void ServicePosting::post() {
     addIfAny("lsbJobYearsExperience", details_.years.GetCDCode());
     addIfAny("lsbJobTravel", details_.travel.GetCDCode());
     add("txtJobURL", QString(db1.Config(Key::JobURL)).replace("$$$ORDER_ID$$$", order_));
+    addIfAny("lsbPremierSites", premierSites());
+    return fields;
+}
+
+QString ServicePosting::premierSites() const {
     QStringList sites; // by the service's numbers
     for (const auto& [field, site] : {std::pair{u"pdcbDF_PostToCareerBuilder", "2"},
                                       {u"pdcbDF_PostToDice", "5"},
                                       {u"pdcbDF_PostToMonster", "6"},
                                       {u"pdcbDF_PostToHotJobs", "40"}})
         if (static_cast<TQORCheckbox*>(form().fieldNamed(field))->GetChecked()) sites.append(site);
-    addIfAny("lsbPremierSites", sites.join(", "));
+    return sites.join(", ");
+}
 
+void ServicePosting::openPage(const QString& address, const ServiceFields& fields) {
     if (!page_) { // else the recruiter begins again
         page_ = new WebView(&job_.page);
         page_->setObjectName("WebBrowser1");

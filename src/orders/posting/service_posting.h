@@ -2,6 +2,7 @@
 
 #include "controls/form_part.h"
 #include "orders/posting/posted_job.h"
+#include "platform/web_service.h"
 
 #include <QObject>
 
@@ -30,9 +31,12 @@ private:
     void showStatus(QLabel& label);
     void proposeExpiry();
     void post();
-    void inactivate();
+    ServiceFields describeJob(int company) const;
+    QString premierSites() const;
+    void openPage(const QString& address, const ServiceFields& fields);
     void arrived(const QUrl& address);
     void closePage();
+    void inactivate();
     QString owner() const;
     bool eventFilter(QObject* page, QEvent* event) override;
 
@@ -40,7 +44,8 @@ private:
     const JobDetails& details_;
     const PortalPosting& portal_;
     QGroupBox& group_;
-    TQORxDate &expires_, &posted_, &inactivated_, &updated_;
+    TQORxDate& expires_;
+    TQORxDate &posted_, &inactivated_, &updated_; // the status tells them
     LateLabel& status_;
     TQORHoverLabel &send_, &takeDown_;
     WebView* page_ = nullptr;
