@@ -5,12 +5,12 @@
 #include "controls/grid.h"
 #include "controls/grid_model.h"
 #include "controls/link_edit.h"
+#include "core/house_locale.h"
 #include "core/sql.h"
 #include "core/text.h"
 
 #include <QInputDialog>
 #include <QLabel>
-#include <QLocale>
 #include <QPushButton>
 #include <QStringList>
 
@@ -36,7 +36,7 @@ public:
     void refresh() {
         grid.RefreshSQL();
         const int rows = grid.GetRowCount();
-        count_.setText(QLocale(QLocale::English).toString(rows) +
+        count_.setText(houseLocale.toString(rows) +
                        (rows == 1 ? QStringLiteral(" Item") : QStringLiteral(" Items")));
         grid.setFocus();
     }

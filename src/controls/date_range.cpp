@@ -5,19 +5,14 @@
 #include "controls/house_style.h"
 #include "controls/range_dialog.h"
 #include "core/handler.h"
+#include "core/house_locale.h"
 #include "core/messages.h"
 
 #include <QApplication>
 #include <QContextMenuEvent>
 #include <QGridLayout>
-#include <QLocale>
 #include <QMenu>
 #include <QToolButton>
-
-static const QLocale& english() {
-    static const QLocale locale(QLocale::English, QLocale::UnitedStates);
-    return locale;
-}
 
 TDateRange::TDateRange(QWidget* parent)
     : QWidget(parent), text_(new QToolButton), start_(new TQORxDate(this)), end_(new TQORxDate(this)) {
@@ -118,7 +113,7 @@ void TDateRange::endChanged() {
 void TDateRange::report() {
     const QDate start = GetStartDate(), end = GetEndDate();
     const QString form = QStringLiteral("MMM d, yyyy");
-    text_->setText(english().toString(start, form) + QStringLiteral(" - ") + english().toString(end, form));
+    text_->setText(houseLocale.toString(start, form) + QStringLiteral(" - ") + houseLocale.toString(end, form));
     if (start == reportedStart_ && end == reportedEnd_) return;
     reportedStart_ = start;
     reportedEnd_ = end;
@@ -163,6 +158,6 @@ void TDateRange::contextMenuEvent(QContextMenuEvent* event) {
     add(weeks, QStringLiteral("Next Week"), [=, this] { SetWeek(today.addDays(7)); });
     QMenu& months = *menu.addMenu(QStringLiteral("Select Month"));
     for (int month = 1; month <= 12; ++month)
-        add(months, english().monthName(month), [=, this] { SetMonth(today.year(), month); });
+        add(months, houseLocale.monthName(month), [=, this] { SetMonth(today.year(), month); });
     menu.exec(event->globalPos());
 }

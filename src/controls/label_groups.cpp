@@ -6,13 +6,13 @@
 #include "controls/screen_labels.h"
 #include "controls/session.h"
 #include "controls/text_edit.h"
+#include "core/house_locale.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
 
 #include <QHeaderView>
 #include <QLabel>
-#include <QLocale>
 #include <QPushButton>
 #include <QTableWidget>
 
@@ -230,7 +230,7 @@ void showLabelGroup(QWidget* parent, const QString& group) {
     FieldDialog dialog(parent, "frmShowLabelGroup", QStringLiteral("Label Group ") + group);
     dialog.widget("lblTitle",
                   new QLabel(QStringLiteral("%1 %2 in group")
-                                 .arg(QLocale(QLocale::English).toString(rows.rowCount()),
+                                 .arg(houseLocale.toString(rows.rowCount()),
                                       rows.rowCount() == 1 ? QStringLiteral("label") : QStringLiteral("labels"))));
     auto& table = dialog.widget("gridLabels", new QTableWidget(rows.rowCount(), 7));
     table.setHorizontalHeaderLabels({"Screen", "Field", "Caption", "Color", "Visible", "Read Only", "User Required"});

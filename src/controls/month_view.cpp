@@ -2,6 +2,7 @@
 
 #include "controls/house_style.h"
 #include "core/dates.h"
+#include "core/house_locale.h"
 
 #include <QCalendarWidget>
 #include <QTextCharFormat>
@@ -9,7 +10,7 @@
 
 QCalendarWidget* newMonthView(QWidget* parent) {
     auto* month = new QCalendarWidget(parent);
-    month->setLocale(QLocale(QLocale::English, QLocale::UnitedStates));
+    month->setLocale(houseLocale);
     month->setFirstDayOfWeek(Qt::Sunday);
     month->setHorizontalHeaderFormat(QCalendarWidget::ShortDayNames);
     month->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);

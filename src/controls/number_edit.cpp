@@ -1,11 +1,11 @@
 #include "controls/number_edit.h"
 
 #include "controls/replacing_line_edit.h"
+#include "core/house_locale.h"
 #include "core/text.h"
 
 #include <QKeyEvent>
 #include <QLineEdit>
-#include <QLocale>
 #include <QValidator>
 
 #include <algorithm>
@@ -79,8 +79,7 @@ double TQORNumEdit::rounded(double value) const {
 QString TQORNumEdit::formatted() const {
     const double shown = rounded(value_);
     if (type_ == ntInteger || type_ == ntWord) return QString::number(qint64(shown));
-    static const QLocale house(QLocale::English, QLocale::UnitedStates);
-    const QString text = house.toString(std::abs(shown), 'f', decimals_);
+    const QString text = houseLocale.toString(std::abs(shown), 'f', decimals_);
     if (type_ == ntCurrency) return (shown < 0 ? QStringLiteral("($%1)") : QStringLiteral("$%1")).arg(text);
     return shown < 0 ? u'-' + text : text;
 }

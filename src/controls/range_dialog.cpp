@@ -4,10 +4,10 @@
 #include "controls/field_dialog.h"
 #include "controls/year_calendar.h"
 #include "core/dates.h"
+#include "core/house_locale.h"
 
 #include <QApplication>
 #include <QLabel>
-#include <QLocale>
 #include <QPushButton>
 
 namespace {
@@ -42,7 +42,7 @@ private:
         const qint64 days = start.daysTo(end) + 1;
         calendar.setToolTip(
             QStringLiteral("%1 day%2")
-                .arg(QLocale(QLocale::English).toString(days), days == 1 ? QString() : QStringLiteral("s")));
+                .arg(houseLocale.toString(days), days == 1 ? QString() : QStringLiteral("s")));
     }
 
     void typed(const TQORxDate& edit, const QDate& start, const QDate& end) {

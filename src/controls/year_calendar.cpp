@@ -1,9 +1,9 @@
 #include "controls/year_calendar.h"
 
 #include "controls/house_style.h"
+#include "core/house_locale.h"
 
 #include <QKeyEvent>
-#include <QLocale>
 #include <QMouseEvent>
 #include <QPainter>
 #include <QScrollBar>
@@ -82,7 +82,6 @@ void TYearCalendar::resizeEvent(QResizeEvent*) {
 }
 
 void TYearCalendar::paintEvent(QPaintEvent*) {
-    static const QLocale english(QLocale::English, QLocale::UnitedStates);
     const QDate today = QDate::currentDate();
     QPainter painter(this);
     QFont small = font(), bold = font();
@@ -105,7 +104,7 @@ void TYearCalendar::paintEvent(QPaintEvent*) {
         painter.setFont(bold);
         painter.setPen(house::blue);
         painter.drawText(QRect(month.x(), month.y(), month.width(), headerHeight), Qt::AlignCenter,
-                         english.toString(first, QStringLiteral("MMMM yyyy")));
+                         houseLocale.toString(first, QStringLiteral("MMMM yyyy")));
         painter.setFont(small);
         painter.setPen(house::quiet);
         for (int column = 0; column < 7; ++column)

@@ -2,6 +2,7 @@
 
 #include "controls/side_menu.h"
 #include "core/handler.h"
+#include "core/house_locale.h"
 #include "database/configuration.h"
 #include "screens/openers.h"
 #include "screens/record_actions.h"
@@ -11,7 +12,6 @@
 #include <QCheckBox>
 #include <QHeaderView>
 #include <QKeyEvent>
-#include <QLocale>
 #include <QMenu>
 #include <QStatusBar>
 #include <QTableView>
@@ -140,7 +140,7 @@ void TBaseViewGridForm::ShowCount(const QString& one, const QString& several, co
     none_ = none;
     grid_->SetEmptyText(none.isEmpty() ? QStringLiteral("No ") + one : none);
     const int rows = grid_->GetRowCount();
-    status().showMessage(QLocale(QLocale::English, QLocale::UnitedStates).toString(rows) + u' ' +
+    status().showMessage(houseLocale.toString(rows) + u' ' +
                          (rows == 1 ? one : several));
 }
 

@@ -3,10 +3,10 @@
 #include "controls/form_fields.h"
 #include "controls/label.h"
 #include "core/dates.h"
+#include "core/house_locale.h"
 #include "terms/hours.h"
 
 #include <QGroupBox>
-#include <QLocale>
 
 ScheduledDays::ScheduledDays(FormFields& form, What what)
     : FormPart(form), group(form.group("Scheduled Days")),
@@ -21,12 +21,11 @@ ScheduledDays::ScheduledDays(FormFields& form, What what)
 }
 
 void ScheduledDays::Show(const OrderSchedule& schedule) {
-    const QLocale house(QLocale::English, QLocale::UnitedStates);
     const auto day = [](const QDate& date, const char* none) {
         return date.isValid() ? date.toString("M/d/yyyy") : QString(none);
     };
     group.setVisible(schedule.start.isValid());
-    start_.Load(schedule.start.isValid() ? house.toString(schedule.start, "MM/dd/yyyy  h:mm AP")
+    start_.Load(schedule.start.isValid() ? houseLocale.toString(schedule.start, "MM/dd/yyyy  h:mm AP")
                                          : QString("Unknown"));
     last_.Load(day(schedule.last, "Unknown"));
     needed_.Load(QString(schedule.varies ? "Varies - %1 Max" : "%1").arg(schedule.needed));
@@ -34,6 +33,6 @@ void ScheduledDays::Show(const OrderSchedule& schedule) {
     if (!open_) return;
     const int percent = schedule.places > 0 ? std::min(100, qRound(100. * schedule.assigned / schedule.places)) : 0;
     open_->Load(
-        QString("%1 of %2 Opportunities").arg(house.toString(schedule.open), house.toString(schedule.places)));
+        QString("%1 of %2 Opportunities").arg(houseLocale.toString(schedule.open), houseLocale.toString(schedule.places)));
     assigned_->Load(QString("%1  (%2 %)").arg(schedule.assigned).arg(percent));
 }

@@ -4,12 +4,12 @@
 #include "controls/form_fields.h"
 #include "controls/label.h"
 #include "controls/code_pickers.h"
+#include "core/house_locale.h"
 
-#include <QLocale>
 #include <QStyle>
 
 static QString shown(const QTime& time) {
-    return QLocale(QLocale::English, QLocale::UnitedStates).toString(time, "h:mm AP");
+    return houseLocale.toString(time, "h:mm AP");
 }
 
 ShiftHours::ShiftHours(FormFields& form)

@@ -1,9 +1,9 @@
 #include "controls/planner/planner_days.h"
 
 #include "controls/planner/planner_look.h"
+#include "core/house_locale.h"
 
 #include <QAbstractTextDocumentLayout>
-#include <QLocale>
 #include <QMouseEvent>
 #include <QPainter>
 #include <QScrollBar>
@@ -17,7 +17,6 @@ namespace {
 
 constexpr int axisWidth = 58, titleHeight = 34, daysHeight = 28, gap = 2, edgeReach = 4;
 constexpr int dayMinutes = 24 * 60;
-const QLocale english(QLocale::English, QLocale::UnitedStates);
 
 struct Stretch {
     int item, from, to; // minutes of the day
@@ -247,15 +246,15 @@ void PlannerDays::paintHead(QPainter& painter) {
     const QString format = "MMMM d, yyyy";
     QString title = m_title;
     if (title.isEmpty())
-        title = m_span == OneDay ? english.toString(first, "dddd, " + format)
-                                 : english.toString(first, format) + " - " + english.toString(lastDay(), format);
+        title = m_span == OneDay ? houseLocale.toString(first, "dddd, " + format)
+                                 : houseLocale.toString(first, format) + " - " + houseLocale.toString(lastDay(), format);
     QFont bold = font();
     bold.setBold(true);
     painter.setFont(bold);
     painter.setPen(look::text);
     const QRect middle(axisWidth + 30, 0, width - axisWidth - 60, titleHeight);
     if (m_title.isEmpty() && QFontMetrics(bold).horizontalAdvance(title) > middle.width())
-        title = english.toString(first, m_span == OneDay ? "ddd, MMM d, yyyy" : "MMM d, yyyy");
+        title = houseLocale.toString(first, m_span == OneDay ? "ddd, MMM d, yyyy" : "MMM d, yyyy");
     painter.drawText(middle, Qt::AlignCenter, QFontMetrics(bold).elidedText(title, Qt::ElideRight, middle.width()));
     for (int direction : {-1, 1}) look::drawArrow(painter, browseButton(direction), direction, look::blue);
 
@@ -265,8 +264,8 @@ void PlannerDays::paintHead(QPainter& painter) {
             const QRect box(left(column), titleHeight, left(column + 1) - left(column), daysHeight);
             const bool today = day == QDate::currentDate();
             if (day == date()) painter.fillRect(box.adjusted(1, 0, 0, 0), look::chosen);
-            QString name = english.toString(day, "d  dddd");
-            if (QFontMetrics(bold).horizontalAdvance(name) > box.width() - 8) name = english.toString(day, "d ddd");
+            QString name = houseLocale.toString(day, "d  dddd");
+            if (QFontMetrics(bold).horizontalAdvance(name) > box.width() - 8) name = houseLocale.toString(day, "d ddd");
             painter.setFont(today || day == date() ? bold : font());
             painter.setPen(today ? look::blue : look::text);
             painter.drawText(box, Qt::AlignCenter, name);
@@ -300,7 +299,7 @@ void PlannerDays::paintRaster(QPainter& painter) {
         painter.drawLine(axisWidth - 6, y, width, y);
         painter.setPen(look::quiet);
         const QRect label(0, y + 2, axisWidth - 8, 4 * quarterHeight);
-        painter.drawText(label, Qt::AlignRight | Qt::AlignTop, english.toString(QTime(hour, 0), "h AP"));
+        painter.drawText(label, Qt::AlignRight | Qt::AlignTop, houseLocale.toString(QTime(hour, 0), "h AP"));
     }
     painter.setPen(look::line);
     for (int column = 0; column < m_span; ++column) painter.drawLine(left(column), 0, left(column), height);

@@ -1,8 +1,8 @@
 #include "controls/planner/planner_item.h"
 
 #include "controls/house_style.h"
+#include "core/house_locale.h"
 
-#include <QLocale>
 #include <QRegularExpression>
 #include <QStringList>
 #include <unordered_map>
@@ -31,8 +31,7 @@ const MarkLook& lookOf(PlannerMark mark) {
 }
 
 QString hours(const QDateTime& from, const QDateTime& to) {
-    static const QLocale english(QLocale::English, QLocale::UnitedStates);
-    const auto text = [](const QDateTime& time) { return english.toString(time.time(), "h:mm AP"); };
+    const auto text = [](const QDateTime& time) { return houseLocale.toString(time.time(), "h:mm AP"); };
     return text(from) + " - " + text(to);
 }
 

@@ -2,8 +2,8 @@
 
 #include "controls/planner/planner_look.h"
 #include "controls/planner/planner_view.h"
+#include "core/house_locale.h"
 
-#include <QLocale>
 #include <QMouseEvent>
 #include <QPainter>
 
@@ -12,7 +12,6 @@ using namespace planner;
 namespace {
 
 constexpr int headHeight = 28, namesHeight = 20, rows = 6;
-const QLocale english(QLocale::English, QLocale::UnitedStates);
 
 } // namespace
 
@@ -124,7 +123,7 @@ void PlannerMonthIndex::paintEvent(QPaintEvent*) {
     bold.setBold(true);
     painter.setFont(bold);
     painter.setPen(on ? look::text : look::faint);
-    painter.drawText(QRect(0, 0, width(), headHeight), Qt::AlignCenter, english.toString(m_date, "MMM yyyy"));
+    painter.drawText(QRect(0, 0, width(), headHeight), Qt::AlignCenter, houseLocale.toString(m_date, "MMM yyyy"));
     look::drawArrow(painter, QRect(0, 0, 32, headHeight), -1, on ? look::blue : look::faint);
     look::drawArrow(painter, QRect(width() - 32, 0, 32, headHeight), 1, on ? look::blue : look::faint);
     painter.setFont(font());
@@ -132,7 +131,7 @@ void PlannerMonthIndex::paintEvent(QPaintEvent*) {
     for (int column = 0; column < 7; ++column) {
         const QRect day = cell(column);
         painter.drawText(QRect(day.left(), headHeight, day.width(), namesHeight), Qt::AlignCenter,
-                         english.dayName(column ? column : 7).left(2));
+                         houseLocale.dayName(column ? column : 7).left(2));
     }
     const QDate first = firstShown(), today = QDate::currentDate();
     for (int index = 0; index < rows * 7; ++index) {

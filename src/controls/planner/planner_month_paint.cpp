@@ -1,8 +1,8 @@
 #include "controls/planner/planner_look.h"
 #include "controls/planner/planner_month.h"
+#include "core/house_locale.h"
 #include "platform/printer.h"
 
-#include <QLocale>
 #include <QPageLayout>
 #include <QPainter>
 #include <QPrinter>
@@ -11,8 +11,6 @@
 using namespace planner;
 
 namespace {
-
-const QLocale english(QLocale::English, QLocale::UnitedStates);
 
 // "3 of 5", and a box for each place; a bar where there are too many.
 void paintPlaces(QPainter& painter, const PlannerItem& item, const QRect& places, const QColor& ink,
@@ -66,7 +64,7 @@ void PlannerMonth::paintHead(QPainter& painter, bool forPrint) {
     painter.setFont(bold);
     painter.setPen(look::text);
     painter.drawText(QRect(weekWidth, 0, area().width() - weekWidth, titleHeight), Qt::AlignCenter,
-                     english.toString(date(), "MMMM yyyy"));
+                     houseLocale.toString(date(), "MMMM yyyy"));
     if (!forPrint) {
         look::drawArrow(painter, QRect(weekWidth, 0, 28, titleHeight), -1, look::blue);
         look::drawArrow(painter, QRect(area().width() - 28, 0, 28, titleHeight), 1, look::blue);
@@ -77,7 +75,7 @@ void PlannerMonth::paintHead(QPainter& painter, bool forPrint) {
     for (int column = 0; column < 7; ++column) {
         const QRect day = cell(column);
         const QString name =
-            english.dayName(column ? column : 7, day.width() < 80 ? QLocale::ShortFormat : QLocale::LongFormat);
+            houseLocale.dayName(column ? column : 7, day.width() < 80 ? QLocale::ShortFormat : QLocale::LongFormat);
         painter.drawText(QRect(day.left(), titleHeight, day.width(), namesHeight), Qt::AlignCenter, name);
     }
 }

@@ -2,10 +2,10 @@
 
 #include "controls/house_style.h"
 #include "core/handler.h"
+#include "core/house_locale.h"
 
 #include <QHBoxLayout>
 #include <QLabel>
-#include <QLocale>
 #include <QPushButton>
 #include <QTabWidget>
 
@@ -91,7 +91,7 @@ PlannerView& PlannerPages::shown() { return static_cast<PlannerView&>(*m_pages->
 void PlannerPages::showDate(QDate day) {
     m_index->setDate(day);
     const char* format = page() == Monthly ? "MMM d, yyyy" : "dddd, MMMM d, yyyy"; // there the buttons need the room
-    m_date->setText(QLocale(QLocale::English, QLocale::UnitedStates).toString(day, format));
+    m_date->setText(houseLocale.toString(day, format));
 }
 
 void PlannerPages::setDate(QDate day) {
