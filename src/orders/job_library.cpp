@@ -19,6 +19,7 @@
 #include "orders/temporary/order_master.h"
 #include "screens/dialog_form.h"
 #include "screens/openers.h"
+#include "screens/record_actions.h"
 #include "screens/requests.h"
 #include "screens/user.h"
 #include "screens/wait_cursor.h"
@@ -163,11 +164,10 @@ private:
         const bool any = !shown_.isEmpty();
         create_->setEnabled(any);
         createAndMatch_->setEnabled(any && CanRequest<MatchLike>());
-        const QString command =
-            "SELECT Quantity_Needed, Job_Description, Billing_Code, Branch_ID, RateRGPay, RateRGBill, "
-            "Schedule_Weekly_Hours, Schedule FROM OrderMaster WHERE ORDER_ID = " +
-            QuotedStr(shown_);
-        const ResultSet order = db1.Query(command);
+        const ResultSet order =
+            db1.Query("SELECT Quantity_Needed, Job_Description, Billing_Code, Branch_ID, RateRGPay, RateRGBill, "
+                      "Schedule_Weekly_Hours, Schedule FROM OrderMaster WHERE ORDER_ID = " +
+                      QuotedStr(shown_));
         for (TQORPanel* field :
              std::initializer_list<TQORPanel*>{&pdeQuantity, &pdmemoJobDescription, &pdnumPayRate, &pdnumBillRate,
                                                &pdnumScheduledHours, &pdeScheduleComment})
@@ -213,7 +213,7 @@ private:
     }
 
     void openPicked() {
-        if (!picked().isEmpty()) OpenScreen({.screen = isCareer() ? "OM08" : "OM01", .record = picked()});
+        if (!picked().isEmpty()) OpenMaster(TQORContext::Order, picked());
     }
 
     // --- The new one

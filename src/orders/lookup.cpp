@@ -136,12 +136,17 @@ private:
         auto& panel = widget("pnlTop", new QWidget);
         auto* rows = new QVBoxLayout(&panel);
         rows->setContentsMargins(0, 0, 0, 0);
-        auto* whose = new QHBoxLayout;
-        auto* which = new QHBoxLayout;
-        which->setSpacing(14);
-        rows->addLayout(whose);
-        rows->addLayout(which);
+        auto* first = new QHBoxLayout;
+        auto* second = new QHBoxLayout;
+        second->setSpacing(14);
+        rows->addLayout(first);
+        rows->addLayout(second);
+        placeWhose(*first);
+        makeViews();
+        placeBoxes(*second);
+    }
 
+    void placeWhose(QHBoxLayout& row) {
         pdcbUser.SetCodes("CFG_UserProfile");
         pdcbBranch.SetCodes("CFG_BranchProfile");
         const std::pair<const char*, QWidget*> controls[] = {{"rbAll", &rbAll},
@@ -152,9 +157,9 @@ private:
                                                              {"btnOrderView", &btnOrderView},
                                                              {"btnAssignmentView", &btnAssignmentView}};
         for (const auto& [name, control] : controls) {
-            if (control == &btnOrderView) whose->addStretch();
+            if (control == &btnOrderView) row.addStretch();
             control->setObjectName(name);
-            whose->addWidget(control);
+            row.addWidget(control);
         }
         for (TQORCombo* combo : {&pdcbUser, &pdcbBranch}) {
             combo->AllowClear = false;
@@ -163,6 +168,9 @@ private:
         }
         for (QRadioButton* choice : {&rbAll, &rbUser, &rbBranch})
             connect(choice, &QRadioButton::clicked, this, handler([this] { chooseWhose(); }));
+    }
+
+    void makeViews() {
         auto* views = new QButtonGroup(this); // one of them is pressed
         for (QPushButton* view : {&btnOrderView, &btnAssignmentView}) {
             view->setCheckable(true);
@@ -173,14 +181,16 @@ private:
         }
         btnOrderView.setEnabled(purpose_.views != Purpose::Assignments);
         btnAssignmentView.setEnabled(purpose_.views != Purpose::Orders);
+    }
 
+    void placeBoxes(QHBoxLayout& row) {
         for (int i = 0; i < BoxCount; ++i) {
             boxes_[i] = new QCheckBox(boxes[i].second);
             boxes_[i]->setObjectName(boxes[i].first);
             connect(boxes_[i], &QCheckBox::clicked, this, handler([this] { search(); }));
-            which->addWidget(boxes_[i]);
+            row.addWidget(boxes_[i]);
         }
-        which->addStretch();
+        row.addStretch();
     }
 
     void FormShow() override {
@@ -323,7 +333,8 @@ private:
 
     void emailSelected() {
         const QString tick = "Email ?";
-        const QStringList assignments = viewGridSQL().CheckedValues("Assignment Key", tick); // the history is written for them
+        // The history is written for the assignments.
+        const QStringList assignments = viewGridSQL().CheckedValues("Assignment Key", tick);
         if (!WriteTo(TickedPeople(viewGridSQL(), tick, "Email Address", "Employee Key"),
                      {.screen = "EMAIL", .owner = assignments.join(u';'), .context = "EM"}))
             inform("No employees have been selected");

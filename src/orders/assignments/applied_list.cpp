@@ -14,7 +14,7 @@
 
 AppliedList::AppliedList(FormFields& form, For kind)
     : RecordList(form, "gridApplied", "GRID_vwOrderApplied", {"applicant", "applicants", "for this order"}) {
-    const auto showEmployee = [this] { OpenScreen({.screen = "EM01", .record = employee()}); };
+    const auto showEmployee = [this] { OpenMaster(TQORContext::Employee, employee()); };
     connect(&grid, &TQORGridSQL::doubleClicked, this, handler(showEmployee));
     grid.SetRowMenu([this, showEmployee, kind](QMenu& menu) {
         menu.addAction("Add Employee To ZentraMATCH", &menu, handler([this] { addToMatch(); }))

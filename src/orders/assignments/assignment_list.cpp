@@ -8,7 +8,6 @@
 #include "orders/assignments/ended_order.h"
 #include "orders/assignments/mass_changes.h"
 #include "screens/change_dates.h"
-#include "screens/openers.h"
 #include "screens/record_actions.h"
 #include "screens/record_changes.h"
 #include "screens/security.h"
@@ -44,7 +43,7 @@ AssignmentList::AssignmentList(FormFields& form)
                  db1.Config(Key::ShowCommissionPlan) ? "GRID_OrderAssignment_CommissionPlan" : "GRID_OrderAssignment",
                  {"assignment", "assignments", "on this order"}) {
     connect(&grid, &TQORGridSQL::doubleClicked, this,
-            handler([this] { OpenScreen({.screen = "OA02", .record = grid.RowKey()}); }));
+            handler([this] { OpenMaster(TQORContext::Assignment, grid.RowKey()); }));
     connect(&grid, &TQORGridSQL::sqlDone, this, [this] {
         if (!db1.Config(Key::IncludeSoftBookIntoCounts)) grid.SetColumnCaption("Soft Booked", "In Processing");
     });

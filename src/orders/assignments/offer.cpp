@@ -138,7 +138,7 @@ private:
     RateTerms terms_;
     OrderSchedule schedule_;
     Response response_ = Other;
-    int assignments_ = findings_.OpenAssignments(); // that the user knows of
+    int knownAssignments_ = findings_.OpenAssignments(); // to the user
     bool createdForCalendar_ = false, saved_ = false;
 
     OtherPayCodes::Keys payCodes() const { return {offer_.order, unsavedKey_, vendor.HasVendor()}; }
@@ -183,7 +183,7 @@ void TfrmZMAssignOffer::FormCreate() {
     };
     days.OnPlanned = [this] {
         days.Show(PrimaryID(), offer_.employee);
-        if (days.HasDays()) time.start.SetEditText(DateTimeText(days.first));
+        if (days.HasDays()) time.start.SetEditText(DateTimeText(days.firstShift));
         time.total.SetValue(HoursOnDays(PrimaryID()));
     };
     chkHistory.SetChecked(db1.Config(Key::AddEmailToHistory));
@@ -349,8 +349,8 @@ int TfrmZMAssignOffer::otherAssignments() const {
 }
 
 bool TfrmZMAssignOffer::saveAssignment() {
-    for (int known = assignments_; !Save(); known = assignments_)
-        if (assignments_ == known ||
+    for (int known = knownAssignments_; !Save(); known = knownAssignments_)
+        if (knownAssignments_ == known ||
             !confirm("Somebody else has just assigned this employee.\r\rContinue with assignment offer ?"))
             return false;
     return true;
@@ -364,8 +364,8 @@ QString TfrmZMAssignOffer::NewKey() {
 bool TfrmZMAssignOffer::SaveRecord() {
     if (!TBaseForm::SaveRecord()) return false;
     // Two can't assign him at once from here on: the second one sees what the first has done.
-    if (FWasNew && otherAssignments() > assignments_) {
-        assignments_ = otherAssignments();
+    if (FWasNew && otherAssignments() > knownAssignments_) {
+        knownAssignments_ = otherAssignments();
         return false;
     }
     const QString ofOffer =

@@ -42,15 +42,18 @@ private:
     }
     QLabel& lblMessage = widget("lblMessage", new QLabel);
 
-    const QString order_, assignment_, kind_;
+    const QString order_, assignment_; // no assignment: the order's own rates
+    const QString kind_;               // "OM", "OA", or "ZM" for an offer
     const bool forVendor_; // its pay in place of the employee's
     RateTerms terms_;
     std::vector<Rate> rates_, stored_; // as they were judged last, and as they are in the database
     QStringList messages_;
 
+    bool isOfOrder() const { return assignment_.isEmpty(); }
+
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
-        FScreenContext = kind_ == "OM" ? "OM" : "OA";
+        FScreenContext = isOfOrder() ? "OM" : "OA";
         if (QWidget* caller = QApplication::activeWindow()) // whose rates these are: both go together
             connect(caller, &QObject::destroyed, this, [this] { close(); });
         lines.SetSortAllowed(false);
@@ -76,7 +79,7 @@ private:
 
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
-        setWindowTitle(kind_ == "OM"   ? QString("Order %1 Default Pay Code Rates").arg(order_)
+        setWindowTitle(isOfOrder()     ? QString("Order %1 Default Pay Code Rates").arg(order_)
                        : kind_ == "OA" ? QString("Assignment %1 Default Pay Code Rates").arg(assignment_)
                                        : QString("Assignment Default Pay Code Rates"));
         SetIDVariablesAndLockRow(kind_ + '*' + Key(), {});
@@ -149,30 +152,28 @@ private:
     void bSaveClick() override {
         if (lines.InvalidCell()) return;
         follow();
-        const char* table = kind_ == "OM" ? "OrderMasterPayCodes" : "OrderAssignmentPayCodes";
-        QString sql = kind_ == "OM"
-                          ? "DELETE FROM OrderMasterPayCodes WHERE Order_ID = " + QuotedStr(order_)
-                          : "DELETE FROM OrderAssignmentPayCodes WHERE Assignment_ID = " + QuotedStr(assignment_);
+        Transaction transaction;
+        db1.Execute(replacement());
+        transaction.commit();
+        stored_ = rates_;
+        recordChanges.Tell(table(), isOfOrder() ? order_ : assignment_, this);
+        TBaseOKCancelForm::bSaveClick();
+    }
+
+    const char* table() const { return isOfOrder() ? "OrderMasterPayCodes" : "OrderAssignmentPayCodes"; }
+    QString replacement() const {
+        QString sql = QString("DELETE FROM %1 WHERE ").arg(table()) +
+                      (isOfOrder() ? "Order_ID = " + QuotedStr(order_) : "Assignment_ID = " + QuotedStr(assignment_));
         for (int row = 1; row <= lines.GetRowCount(); ++row) {
             const Rate& rate = rates_[std::size_t(row) - 1];
             QStringList values{QuotedStr(order_), QuotedStr(lines.CellText("Code", row)),
-                               lines.CellText("SortOrder", row)};
-            if (kind_ != "OM") values.prepend(QuotedStr(assignment_));
-            values += {FixedText(forVendor_ ? Currency{} : rate.pay, false), FixedText(rate.bill, false)};
-            if (kind_ != "OM") values += FixedText(forVendor_ ? rate.pay : Currency{}, false);
-            sql +=
-                QString("\nINSERT INTO %1 (%2) VALUES (%3)")
-                    .arg(table,
-                         kind_ == "OM" ? "Order_ID, PayCode, SortOrder, RatePay, RateBill"
-                                       : "Assignment_ID, Order_ID, PayCode, SortOrder, RatePay, RateBill, VendorPay",
-                         values.join(", "));
+                               lines.CellText("SortOrder", row), FixedText(forVendor_ ? Currency{} : rate.pay, false),
+                               FixedText(rate.bill, false)};
+            if (!isOfOrder()) values += {QuotedStr(assignment_), FixedText(forVendor_ ? rate.pay : Currency{}, false)};
+            sql += QString("\nINSERT INTO %1 (Order_ID, PayCode, SortOrder, RatePay, RateBill%2) VALUES (%3)")
+                       .arg(table(), isOfOrder() ? "" : ", Assignment_ID, VendorPay", values.join(", "));
         }
-        Transaction transaction;
-        db1.Execute(sql);
-        transaction.commit();
-        stored_ = rates_;
-        recordChanges.Tell(table, kind_ == "OM" ? order_ : assignment_, this);
-        TBaseOKCancelForm::bSaveClick();
+        return sql;
     }
 
     bool FormCloseQuery() override {

@@ -4,12 +4,12 @@
 #include "controls/hover_label.h"
 #include "controls/label.h"
 #include "core/handler.h"
+#include "core/house_locale.h"
 #include "database/schedule_facts.h"
 #include "screens/openers.h"
 #include "screens/requests.h"
 
 #include <QGroupBox>
-#include <QLocale>
 #include <QPushButton>
 
 WorkingDays::WorkingDays(FormFields& form, std::function<ScheduleDays()> calendar)
@@ -34,9 +34,8 @@ void WorkingDays::Show(const QString& assignmentID, const QString& employeeID) {
     const ScheduleSpan span = assignmentID.isEmpty()
                                   ? ScheduleSpan{}
                                   : GetFirstLastAdvancedScheduleAssignmentDates(assignmentID, employeeID);
-    first = span.first;
-    const QLocale house(QLocale::English, QLocale::UnitedStates);
+    firstShift = span.first;
     for (const auto& [label, day] : {std::pair{&first_, span.first}, {&last_, span.last}})
-        label->Load(day.isValid() ? house.toString(day, "MM/dd/yyyy  h:mm AP") : QString("(Not yet assigned)"));
+        label->Load(day.isValid() ? houseLocale.toString(day, "MM/dd/yyyy  h:mm AP") : QString("(Not yet assigned)"));
     all_.setVisible(HasDays() && CanOpen("ASSIGNMENTDAYS"));
 }

@@ -19,8 +19,8 @@ public:
     QGroupBox& group;
     QPushButton& open;
     void Show(const QString& assignmentID, const QString& employeeID);
-    bool HasDays() const { return first.isValid(); }
-    QDateTime first;
+    bool HasDays() const { return firstShift.isValid(); }
+    QDateTime firstShift;
     std::function<void()> OnPlanned; // the calendar was closed
 
 private:

@@ -146,13 +146,7 @@ void TfrmOrderCareerMaster::BecomeCopy(const LibraryJob& job) {
     pdcbOrderReason.SetEditText(job.reason);
     pdckJobLibrary.SetChecked(false);
     if (!owner.Terms().serviceUser.isEmpty()) pdcbUserOwner.SetEditText(owner.Terms().serviceUser);
-    if (!job.division.isEmpty()) {
-        owner.id.SetEditText(job.division);
-        owner.id.leave(); // it may ask
-        caller.key.SetEditText(job.contact);
-        caller.key.leave();
-    }
-    ClearForeignContacts(owner.id.GetEditText(), {&caller.key, &supervisor.key});
+    TakeCustomer(job, owner, caller, {&supervisor});
 }
 
 bool TfrmOrderCareerMaster::StoreCopy() {

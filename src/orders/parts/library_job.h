@@ -5,7 +5,8 @@
 
 #include <initializer_list>
 
-class TQORxEditKey;
+class ContactBox;
+class OrderDivision;
 
 // What an order that is made from the job library has of its own; the rest is that of the one that it is copied from.
 struct LibraryJob {
@@ -15,5 +16,6 @@ struct LibraryJob {
     QString division, contact; // for whom; none: for the same customer
 };
 
-// A contact of another division has no part in the order.
-void ClearForeignContacts(const QString& division, std::initializer_list<TQORxEditKey*> contacts);
+// The order goes to whom the job is for. A contact of another division has no part in it.
+void TakeCustomer(const LibraryJob& job, OrderDivision& owner, ContactBox& caller,
+                  std::initializer_list<ContactBox*> others);

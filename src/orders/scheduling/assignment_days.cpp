@@ -1,6 +1,7 @@
 #include "controls/grid.h"
 #include "controls/side_menu.h"
 #include "core/dates.h"
+#include "core/house_locale.h"
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/database.h"
@@ -9,7 +10,6 @@
 
 #include <QAction>
 #include <QLabel>
-#include <QLocale>
 
 namespace {
 
@@ -58,12 +58,11 @@ private:
     }
 
     void showDays() {
-        const QLocale house(QLocale::English, QLocale::UnitedStates);
         const int days = gridAssignment.GetRowCount();
         for (int row = 1; row <= days; ++row)
             gridAssignment.SetCellText(
-                "Date", house.toString(QORStrToDate(gridAssignment.CellText("Date", row)), "ddd M/dd"), row);
-        lblDayCount.setText(house.toString(days) + (days == 1 ? " day" : " days"));
+                "Date", houseLocale.toString(QORStrToDate(gridAssignment.CellText("Date", row)), "ddd M/dd"), row);
+        lblDayCount.setText(houseLocale.toString(days) + (days == 1 ? " day" : " days"));
     }
 };
 

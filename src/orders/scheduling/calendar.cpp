@@ -2,6 +2,7 @@
 
 #include "controls/planner/planner_legend.h"
 #include "core/handler.h"
+#include "core/house_locale.h"
 #include "database/row_lock.h"
 
 #include <QKeyEvent>
@@ -9,6 +10,8 @@
 #include <QStatusBar>
 
 #include <algorithm>
+
+QString Moment(const QDateTime& time) { return houseLocale.toString(time, "h:mm AP MM/dd/yyyy"); }
 
 QString TooMany(int people) { return people > 0 ? QString("%1 too many").arg(people) : QString(); }
 

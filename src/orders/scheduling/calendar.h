@@ -41,6 +41,7 @@ private:
     void showDay();
 };
 
+QString Moment(const QDateTime& time); // 8:00 AM 03/04/2027
 QString TooMany(int people); // on a day that needs fewer now; nothing when there are none
 
 // One workstation at a time plans the days of an order. Tells who does, and aborts.

@@ -12,7 +12,6 @@
 #include "terms/hours.h"
 
 #include <QLabel>
-#include <QLocale>
 #include <QPushButton>
 
 namespace {
@@ -98,9 +97,7 @@ private:
     }
 
     QString Describe(const PlannerItem& day) const override {
-        const QLocale house(QLocale::English, QLocale::UnitedStates);
-        const auto moment = [&](const QDateTime& time) { return house.toString(time, "h:mm AP MM/dd/yyyy"); };
-        const QString hours = QString("from  %1  to  %2").arg(moment(day.start), moment(day.end));
+        const QString hours = QString("from  %1  to  %2").arg(Moment(day.start), Moment(day.end));
         return days_.ofMatch ? hours : QString("%1 needed %2").arg(day.needed).arg(hours);
     }
 

@@ -5,6 +5,7 @@
 #include "controls/side_menu.h"
 #include "core/dates.h"
 #include "core/handler.h"
+#include "core/house_locale.h"
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/database.h"
@@ -18,12 +19,10 @@
 #include <QAction>
 #include <QHBoxLayout>
 #include <QLabel>
-#include <QLocale>
 #include <QStatusBar>
 
 namespace {
 
-const QLocale house(QLocale::English, QLocale::UnitedStates);
 
 // Whose orders are looked at.
 struct Whose {
@@ -87,7 +86,7 @@ private:
             QString("%1, %2, %3").arg(SQLDate(day_), whose_.branch.GetSQLText(), whose_.user.GetSQLText()));
         gridScheduleAllDate.RefreshSQL();
         const int orders = gridScheduleAllDate.GetRowCount();
-        status().showMessage(house.toString(orders) + (orders == 1 ? " Order" : " Orders"));
+        status().showMessage(houseLocale.toString(orders) + (orders == 1 ? " Order" : " Orders"));
     }
 };
 
@@ -170,7 +169,7 @@ private:
     void describe() {
         const PlannerItem* day = chosen();
         lblDetails.setText(day ? QString("%1 needed on %2")
-                                     .arg(house.toString(day->needed), house.toString(month.date(), "dddd, MMMM d"))
+                                     .arg(houseLocale.toString(day->needed), houseLocale.toString(month.date(), "dddd, MMMM d"))
                                : QString());
     }
     void listOrders() {

@@ -13,7 +13,6 @@
 #include "terms/requests.h"
 
 #include <QLabel>
-#include <QLocale>
 
 namespace {
 
@@ -88,9 +87,7 @@ private:
     }
 
     QString Describe(const PlannerItem& day) const override {
-        const QLocale house(QLocale::English, QLocale::UnitedStates);
-        const auto moment = [&](const QDateTime& time) { return house.toString(time, "h:mm AP MM/dd/yyyy"); };
-        return QString("Starts at %1; Ends at %2").arg(moment(day.start), moment(day.end));
+        return QString("Starts at %1; Ends at %2").arg(Moment(day.start), Moment(day.end));
     }
 
     QString Total() const override {

@@ -1,5 +1,6 @@
 #include "orders/scheduling/shift_plan.h"
 
+#include "core/house_locale.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
@@ -9,7 +10,6 @@
 #include "terms/hours.h"
 #include "terms/shift_hours.h"
 
-#include <QLocale>
 #include <map>
 
 int ShiftPlan::Minutes() const { return needed < 1 ? 0 : ShiftHours::Minutes(from, to); }
@@ -17,10 +17,9 @@ int ShiftPlan::Minutes() const { return needed < 1 ? 0 : ShiftHours::Minutes(fro
 QString ShiftPlan::Text() const {
     if (needed < 1) return "Clear";
     if (!IsDefined()) return "Undefined";
-    const QLocale house(QLocale::English, QLocale::UnitedStates);
     return QString("%1 %2 from %3 to %4 (%5)")
         .arg(needed)
-        .arg(needed == 1 ? "person" : "people", house.toString(from, "h:mm AP"), house.toString(to, "h:mm AP"),
+        .arg(needed == 1 ? "person" : "people", houseLocale.toString(from, "h:mm AP"), houseLocale.toString(to, "h:mm AP"),
              ShiftHours::Text(Minutes()));
 }
 

@@ -143,12 +143,9 @@ private:
         int sequence = 0;
         const auto ask = [&](int column, const char* condition, const QString& value) {
             statements += QString(" INSERT INTO OrderSearchCriteria (SearchKey, Sequence, Column_ID, Criteria_Type, "
-                                  "Group_Number, Condition, DataValue) VALUES (%1, %2, %3, 'Q', 0, %4, ")
-                              .arg(search_)
-                              .arg(sequence++)
-                              .arg(column)
-                              .arg(QuotedStr(condition)) +
-                          QuotedStr(value) + ')';
+                                  "Group_Number, Condition, DataValue) VALUES (%1, %2, %3, 'Q', 0, %4, %5)")
+                              .arg(search_, QString::number(sequence++), QString::number(column),
+                                   QuotedStr(condition), QuotedStr(value));
         };
         ask(Created, "BETWEEN",
             DateText(pdedStartDate.GetDate()) + " 00:00:00.000@" + DateText(pdedEndDate.GetDate()) + " 23:59:59");
@@ -169,12 +166,9 @@ private:
         if (!isNew) db1.Execute("DELETE FROM OrderSearchCriteria WHERE " + ThisRow());
         db1.Execute(QString("INSERT INTO OrderSearchCriteria (SearchKey, Sequence, Column_ID, Criteria_Type, "
                             "Group_Number, Condition, DataValue) SELECT %1, ISNULL(MAX(Sequence), 0) + 21, %2, 'A', "
-                            "%3, %4, ")
-                        .arg(search_)
-                        .arg(column.key)
-                        .arg(criterion.group)
-                        .arg(QuotedStr(criterion.condition)) +
-                    QuotedStr(criterion.value) + " FROM OrderSearchCriteria WHERE SearchKey = " + search_);
+                            "%3, %4, %5 FROM OrderSearchCriteria WHERE SearchKey = %1")
+                        .arg(search_, QString::number(column.key), QString::number(criterion.group),
+                             QuotedStr(criterion.condition), QuotedStr(criterion.value)));
         transaction.commit();
     }
 

@@ -1,6 +1,7 @@
 #include "controls/side_menu.h"
 #include "controls/text_edit.h"
 #include "core/handler.h"
+#include "core/house_locale.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
@@ -10,6 +11,7 @@
 #include "screens/dialog_form.h"
 #include "screens/list_form.h"
 #include "screens/openers.h"
+#include "screens/record_actions.h"
 #include "screens/record_changes.h"
 #include "screens/record_save.h"
 #include "screens/user.h"
@@ -17,12 +19,10 @@
 
 #include <QAction>
 #include <QKeyEvent>
-#include <QLocale>
 #include <QMenu>
 
 namespace {
 
-const QLocale house(QLocale::English, QLocale::UnitedStates);
 
 // A new search begins with its description.
 class TfrmOrderSearchDescription : public TBaseOKCancelForm {
@@ -45,10 +45,10 @@ private:
             return pdeDescription.FocusEdit();
         }
         const QString search = FetchNextSequence("OrderSearch");
-        db1.Execute(
-            QString("INSERT INTO OrderSearches (SearchKey, SearchDescription, UserKey, Branch_ID) VALUES (%1, %2, ")
-                .arg(QuotedStr(search), QuotedStr(description)) +
-            QuotedStr(User.ID) + ", " + NULLorQuotedStr(User.branch_id) + ')');
+        db1.Execute(QString("INSERT INTO OrderSearches (SearchKey, SearchDescription, UserKey, Branch_ID) "
+                            "VALUES (%1, %2, %3, %4)")
+                        .arg(QuotedStr(search), QuotedStr(description), QuotedStr(User.ID),
+                             NULLorQuotedStr(User.branch_id)));
         Search = search;
         recordChanges.Tell("OrderSearches", search, this);
         TBaseOKCancelForm::bSaveClick();
@@ -100,14 +100,12 @@ private:
         rangeStart_.clear();
         const int rows = viewGridSQL().GetRowCount();
         setWindowTitle(QString("%1 %2 %3 this search - %4")
-                           .arg(house.toString(rows), rows == 1 ? "order" : "orders", rows == 1 ? "matches" : "match",
+                           .arg(houseLocale.toString(rows), rows == 1 ? "order" : "orders", rows == 1 ? "matches" : "match",
                                 description_));
     }
 
     void mnuSelectClick() override {
-        if (viewGridSQL().GetRow() < 1) return;
-        const bool career = viewGridSQL().CellText("Type").startsWith('C');
-        OpenScreen({.screen = career ? "OM08" : "OM01", .record = viewGridSQL().CellText("Order ID")});
+        if (viewGridSQL().GetRow() > 0) OpenMaster(TQORContext::Order, viewGridSQL().CellText("Order ID"));
     }
 
     void setCriteria() {
@@ -136,7 +134,7 @@ private:
         begin->setEnabled(row > 0 && MaySave());
         QAction* end =
             offers.addAction(hasRange ? QString("Remove %1 %2 from  [%3]  to  [%4]  \tF12")
-                                            .arg(house.toString(count), count == 1 ? "order" : "orders", rangeStart_,
+                                            .arg(houseLocale.toString(count), count == 1 ? "order" : "orders", rangeStart_,
                                                  viewGridSQL().CellText("Order ID"))
                                       : QString("Remove From Beginning of Selection Range to Current Order\tF12"),
                              this, handler([this] { removeRange(); }));

@@ -96,12 +96,7 @@ void TfrmOrderMaster::BecomeCopy(const LibraryJob& job) {
     }
     pdckJobLibrary.SetChecked(false);
     if (!owner.Terms().serviceUser.isEmpty()) pdcbUserOwner.SetEditText(owner.Terms().serviceUser);
-    if (!job.division.isEmpty()) {
-        owner.id.SetEditText(job.division);
-        owner.id.leave(); // it may ask
-        caller.key.SetEditText(job.contact);
-    }
-    ClearForeignContacts(owner.id.GetEditText(), {&caller.key, &report.key, &supervisor.key});
+    TakeCustomer(job, owner, caller, {&report, &supervisor});
     time.Recalculate(false);
     showCounts();
 }

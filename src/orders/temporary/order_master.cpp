@@ -211,8 +211,7 @@ TfrmOrderMaster* TfrmOrderMaster::Show(const QString& orderID) {
 }
 
 static void openOrder(const Opening& opening) {
-    const bool isOwner =
-        opening.context == "OM"; // a list offers a page of it; else the owner of a new one is its division
+    const bool isOwner = opening.context == "OM"; // else the owner is the division of a new order
     const QString id = isOwner ? opening.owner : opening.record;
     if (!id.isEmpty() && !CheckBranchSecurity("OM", id)) return;
     const bool opens = !g_wq.FindForm<TfrmOrderMaster>(id);
