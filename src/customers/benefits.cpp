@@ -44,4 +44,4 @@ public:
 
 } // namespace
 
-void RegisterBenefits() { RegisterCustomerRecords<TfrmCustBenefits>("CM07"); }
+void RegisterBenefits() { RegisterOpener("CM07", OpenSmallRecord<TfrmCustBenefits>); }

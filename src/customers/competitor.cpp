@@ -30,4 +30,4 @@ private:
 
 } // namespace
 
-void RegisterCompetitors() { RegisterCustomerRecords<TfrmCustCompetitor>("CM04"); }
+void RegisterCompetitors() { RegisterOpener("CM04", OpenSmallRecord<TfrmCustCompetitor>); }

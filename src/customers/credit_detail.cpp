@@ -30,4 +30,4 @@ private:
 
 } // namespace
 
-void RegisterCreditDetails() { RegisterCustomerRecords<TfrmCustCreditDetail>("CM03"); }
+void RegisterCreditDetails() { RegisterOpener("CM03", OpenSmallRecord<TfrmCustCreditDetail>); }

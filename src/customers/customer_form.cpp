@@ -1,12 +1,11 @@
 #include "customers/customer_form.h"
 
 #include "controls/key_edit.h"
-#include "core/messages.h"
 #include "database/database.h"
 #include "screens/record_context.h"
 
 TBaseCustomerForm::TBaseCustomerForm(const char* screenID, RecordTable record, const QString& customerID, const QString& recordKey)
-    : TBaseForm(screenID, record, recordKey, customerID),
+    : TSmallRecord(screenID, record, recordKey, customerID),
       pdeCustomer_ID_(field<TQORxEditKey>("pdeCustomer_ID", "Customer ID").keyOf("CustomerMaster").readOnly().notSaved().wide().jump([this] {
           OpenScreen({.screen = QStringLiteral("CM02"), .record = ownerKey()});
       })) {}
@@ -18,10 +17,4 @@ void TBaseCustomerForm::BeforeLoad() {
 void TBaseCustomerForm::AfterLoad() {
     pdeCustomer_ID_.Load(ownerKey());
     setWindowTitle(FCaptionHeader + QStringLiteral(" - ") + CustomerName(TQORContext::Customer, ownerKey()));
-}
-
-bool TBaseCustomerForm::DeleteRecord() {
-    TBaseForm::DeleteRecord();
-    inform("Delete successful");
-    return true;
 }

@@ -1,10 +1,9 @@
 #include "customers/division_form.h"
 
 #include "controls/key_edit.h"
-#include "core/messages.h"
 
 TBaseDivisionForm::TBaseDivisionForm(const char* screenID, RecordTable record, const QString& divisionID, const QString& recordKey)
-    : TBaseForm(screenID, record, recordKey, divisionID), mDivisionInfo_(widget("mDivisionInfo", new RecordSummary(RecordSummary::DivisionAddress))),
+    : TSmallRecord(screenID, record, recordKey, divisionID), mDivisionInfo_(widget("mDivisionInfo", new RecordSummary(RecordSummary::DivisionAddress))),
       pdeDivision_ID_(field<TQORxEditKey>("pdeDivision_ID", "Division ID").keyOf("DivisionMaster").readOnly().notSaved().left().jump([this] {
           OpenScreen({.screen = "DV02", .record = ownerKey()});
       })) {
@@ -16,10 +15,4 @@ void TBaseDivisionForm::AfterLoad() {
     mDivisionInfo_.Show(ownerKey());
     const QStringList names = mDivisionInfo_.Text().split('\n').mid(0, 2); // the customer's and its own
     setWindowTitle(FCaptionHeader + " - " + names.join(" - "));
-}
-
-bool TBaseDivisionForm::DeleteRecord() {
-    TBaseForm::DeleteRecord();
-    inform("Delete successful");
-    return true;
 }

@@ -4,9 +4,8 @@
 #include "controls/memo.h"
 #include "core/messages.h"
 #include "core/sql.h"
+#include "customers/small_record.h"
 #include "screens/code_trees.h"
-#include "screens/openers.h"
-#include "screens/record_form.h"
 #include "screens/record_picks.h"
 #include "screens/record_summary.h"
 
@@ -17,15 +16,13 @@
 
 namespace {
 
-class TDivisionTarget : public TBaseForm {
+class TDivisionTarget : public TSmallRecord {
 public:
     TDivisionTarget(const char* screenID, const char* table, const char* key, const QString& divisionID, const QString& recordKey)
-        : TBaseForm(screenID, {table, key}, recordKey, divisionID) {
+        : TSmallRecord(screenID, {table, key}, recordKey, divisionID) {
         FFormName = QString("frm") + table;
     }
 
-    // Several of one division may be open, and one new one for each.
-    QString Key() const override { return PrimaryID().isEmpty() ? TBaseForm::Key() : PrimaryID(); }
     QString division() const { return pdeDivision_ID.GetEditText(); }
 
 private:
@@ -51,12 +48,6 @@ private:
         setOwnerKey(division());
         names.Show(division());
         setWindowTitle(FCaptionHeader + " - " + CustomerName(TQORContext::Division, division()));
-    }
-
-    bool DeleteRecord() override {
-        TBaseForm::DeleteRecord();
-        inform("Delete successful");
-        return true;
     }
 };
 
@@ -128,15 +119,10 @@ private:
     TargetContact contact{*this, {"A contact is required", "A division identifier is required"}};
 };
 
-template <class T>
-void open(const Opening& opening) {
-    ShowScreen<T>(opening.record.isEmpty() ? opening.owner : opening.record, opening.owner, opening.record);
-}
-
 } // namespace
 
 void RegisterDivisionTargets() {
-    RegisterOpener("DV04", open<TfrmDivisionProject>);
-    RegisterOpener("DV05", open<TfrmDivisionTargetSkill>);
-    RegisterOpener("DV08", open<TfrmDivisionTargetDOT>);
+    RegisterOpener("DV04", OpenSmallRecord<TfrmDivisionProject>);
+    RegisterOpener("DV05", OpenSmallRecord<TfrmDivisionTargetSkill>);
+    RegisterOpener("DV08", OpenSmallRecord<TfrmDivisionTargetDOT>);
 }

@@ -4,9 +4,8 @@
 #include "controls/memo.h"
 #include "core/messages.h"
 #include "core/sql.h"
-#include "screens/openers.h"
+#include "customers/small_record.h"
 #include "screens/record_context.h"
-#include "screens/record_form.h"
 #include "screens/record_picks.h"
 
 #include <QGroupBox>
@@ -14,16 +13,13 @@
 namespace {
 
 // What a job at a customer's asks of the body, and who provides the safety equipment. Orders refer to it.
-class TfrmWSSupplement : public TBaseForm {
+class TfrmWSSupplement : public TSmallRecord {
 public:
     TfrmWSSupplement(const QString& customerID, const QString& supplementID)
-        : TBaseForm("WS01", {"WorksiteSupplement", "Supplement_ID"}, supplementID, customerID) {
+        : TSmallRecord("WS01", {"WorksiteSupplement", "Supplement_ID"}, supplementID, customerID) {
         FScreenContext = QStringLiteral("CM");
         FFormName = QStringLiteral("frmWorksiteSupplement");
     }
-
-    // Several of one customer may be open, and one new one for each.
-    QString Key() const override { return PrimaryID().isEmpty() ? TBaseForm::Key() : PrimaryID(); }
 
 private:
     TQORxEditKey& pdeCustomerID = field<TQORxEditKey>("pdeCustomerID", "Customer ID", "Customer_ID")
@@ -76,13 +72,11 @@ void TfrmWSSupplement::AfterLoad() {
 bool TfrmWSSupplement::DeleteRecord() {
     try {
         const QuietErrors quiet;
-        TBaseForm::DeleteRecord();
+        return TSmallRecord::DeleteRecord();
     } catch (const ESQLError&) {
         showError(QStringLiteral("Unable to delete this Worksite Supplement.\r\nIt is most likely being used in existing orders."));
         return false;
     }
-    inform(QStringLiteral("Delete successful"));
-    return true;
 }
 
 } // namespace
