@@ -64,9 +64,9 @@ public:
                        .keyOf("CONTACTMASTER-NAMEPHONE")
                        .wide()
                        .lookup([this] { LookUpContactNamePerCustomer(contact_, target_.division()); })
-                       .jump([this] { OpenScreen({.screen = "CT03", .record = contact_.GetEditText()}); })),
-          spoken_(target.field<TQORxEdit>("pdeContactComment", "Contact Comment", "ContactComment").wide()),
-          note_(target.field<TQORxMemo>("pdmComment", "Comment", "Comment").nullable().wide()) {
+                       .jump([this] { OpenScreen({.screen = "CT03", .record = contact_.GetEditText()}); })) {
+        target.field<TQORxEdit>("pdeContactComment", "Contact Comment", "ContactComment").wide();
+        target.field<TQORxMemo>("pdmComment", "Comment", "Comment").nullable().wide();
         target.button("sbNewCallReport", "New Call Report", [this] { newCallReport(); }).setEnabled(CanOpen("CR01"));
     }
 
@@ -80,8 +80,6 @@ private:
     TDivisionTarget& target_;
     const Missing missing_;
     TQORxEditKey& contact_;
-    TQORxEdit& spoken_;
-    TQORxMemo& note_;
 };
 
 class TfrmDivisionTargetSkill : public TDivisionTarget {

@@ -94,6 +94,11 @@ private:
     void contactTicked();
     bool placeKnown();
     NewCustomer store() const;
+    QList<Value> whereaboutsAt(const AddressInfo& place) const;
+    QList<Value> customerRow(const NewCustomer& added) const;
+    QList<Value> profileRow(const NewCustomer& added) const;
+    void insertDivision(const NewCustomer& added, const QList<Value>& whereabouts, const QString& taxState) const;
+    QList<Value> contactRow(const NewCustomer& added) const;
 };
 
 void TfrmASAPCustomer::FormCreate() {
@@ -163,92 +168,96 @@ void TfrmASAPCustomer::bSaveClick() {
 }
 
 NewCustomer TfrmASAPCustomer::store() const {
-    const bool withContact = pdcbAddContactInformation.GetChecked();
-    const AddressInfo place = *GeoLocationKeyToAddressInfo(address.place().key);
-    const QString eMail = QuotedStr(pdleEmail.GetEditText()), web = QuotedStr(pdleWWW.GetEditText());
-    const QString branch = pdcbBranch_ID.GetSQLText(), service = pdcbUser_Service.GetSQLText(), sales = pdcbUser_Sales.GetSQLText();
-
     // Before the transaction: until its end nobody else would get a key.
     NewCustomer added;
     added.customerID = FetchNextSequence(QStringLiteral("CustomerMaster"));
     added.divisionID = FetchNextSequence(QStringLiteral("DivisionMaster"));
-    if (withContact) added.contactID = FetchNextSequence(QStringLiteral("ContactMaster"));
+    if (pdcbAddContactInformation.GetChecked()) added.contactID = FetchNextSequence(QStringLiteral("ContactMaster"));
     added.billingProfileKey = FetchNextSequence(QStringLiteral("CustomerBillingProfile"));
+    const AddressInfo place = *GeoLocationKeyToAddressInfo(address.place().key);
+    const QList<Value> whereabouts = whereaboutsAt(place);
     Transaction transaction;
-    const QString customerID = QuotedStr(added.customerID), divisionID = QuotedStr(added.divisionID);
-    const QString profileKey = QuotedStr(added.billingProfileKey);
-
-    QList<Value> customer{{"Customer_ID", customerID},
-                          {"Customer_Name", pdeCustomer_Name.GetSQLText()},
-                          {"InternetSMTPEmail", eMail},
-                          {"InternetHTTPWeb", web},
-                          {"Industry_Code", pdeIndustry_Code.GetSQLText()},
-                          {"Business_Entity", defaultOf("IO_BusinessEntity")},
-                          {"Workforce_Size", defaultOf("IO_WorkforceSize")}};
-    if (db1.Config(Key::UsesPEO)) customer.append({"Branch_ID", branch});
-    insertRow("CustomerMaster", customer);
-
-    // Where the division is, its invoices go and its contact sits.
-    const QList<Value> whereabouts{{"Address1", address.address1.GetSQLText()},
-                                   {"Address2", address.address2.GetSQLText()},
-                                   {"City", QuotedStr(place.city)},
-                                   {"StateCode", QuotedStr(place.stateCode)},
-                                   {"PostalCode", address.postalCode.GetSQLText()},
-                                   {"PostalCodePlus", address.postalPlus.GetSQLText()},
-                                   {"County", QuotedStr(place.countyCode)},
-                                   {"Country", QuotedStr(place.country)},
-                                   {"GeoLocationKey", address.place().key},
-                                   {"Phone", pdmePhone.GetSQLText()},
-                                   {"Facsimile", pdmeFacsimile.GetSQLText()},
-                                   {"InternetSMTPEmail", eMail},
-                                   {"InternetHTTPWeb", web}};
-
-    const QString description = pdeCustomer_Name.GetEditText() + QStringLiteral(" - ") + pdeDivision_Name.GetEditText();
-    insertRow("CustomerBillingProfile", whereabouts + QList<Value>{
-                                                          {"BillingProfileKey", profileKey},
-                                                          {"CustomerKey", customerID},
-                                                          {"ProfileDescription", QuotedStr(description.left(50))}, // two long names don't fit
-                                                          {"ContactName", QuotedStr(pdeFirst_Name.GetEditText() + u' ' + pdeLast_Name.GetEditText())},
-                                                          {"CreditLimit", pdnumCreditLimit.GetSQLText()},
-                                                          {"CreditStatus", pdcbCredit_Status.GetSQLText()},
-                                                          {"CreditTerms", pdcbCredit_Terms.GetSQLText()},
-                                                          {"FinanceChargeAPR", pdnumFinanceCharge.GetSQLText()},
-                                                          {"ProfitCenterKey", branch},
-                                                          {"UserSales", sales},
-                                                          {"TaxSchedule", defaultOf("CodeRMSalesTax")},
-                                                          {"StatementCycle", defaultOf("CodeRMStatementCycle")},
-                                                          {"InvoiceHandlingCode", defaultOf("CodeRMInvoiceHandling")},
-                                                          {"InvoiceFormat", defaultOf("CodeRMInvoiceFormat")},
-                                                          {"InvoiceSortField1", QStringLiteral("'WE'")},
-                                                          {"InvoiceSortField2", QStringLiteral("'JOB'")},
-                                                          {"InvoiceSortField3", QStringLiteral("'LN'")},
-                                                          {"DunnRating", defaultOf("IO_DBRating")},
-                                                          {"DunnPaydex", defaultOf("IO_DBPaydex")},
-                                                          {"BankAccountType", defaultOf("IO_BankAccountType")},
-                                                          {"QX4TemplateID", defaultOf("CodeQX4TemplateID")},
-                                                          {"QX4CollectionFormat", defaultOf("CodeQX4CollectionFormat")},
-                                                          {"TimecardEmployeeFormat", defaultOf("WebTimecardEmployeeFormat")},
-                                                      });
-
-    QStringList division{divisionID, customerID, profileKey, pdeDivision_Name.GetSQLText(), branch, service, sales, defaultOf("IO_DivisionLevel")};
-    for (const Value& value : whereabouts) division.append(value.literal);
-    const QString none = QStringLiteral("NULL");
-    division << pdeIndustry_Code.GetSQLText() << none << none << QuotedStr(place.stateCode);
-    db1.Execute(QStringLiteral("EXEC DIVISIONMASTER_BASIC_INSERT ") + division.join(QStringLiteral(", ")));
-
-    if (withContact)
-        insertRow("ContactMaster", whereabouts + QList<Value>{{"Contact_ID", QuotedStr(added.contactID)},
-                                                              {"Division_ID", divisionID},
-                                                              {"First_Name", pdeFirst_Name.GetSQLText()},
-                                                              {"Last_Name", pdeLast_Name.GetSQLText()},
-                                                              {"Phone_Extension", pdePhone_Extension.GetSQLText()},
-                                                              {"Auto_Planning", pdcbAuto_Planning.GetSQLText()},
-                                                              {"Best_Call_Time", defaultOf("IO_ContactCallTime")},
-                                                              {"IsPrimaryContact", QStringLiteral("1")},
-                                                              {"UserOwner", service},
-                                                              {"WebRegistrationCode", QuotedStr(NewRegistrationCode(false))}});
+    insertRow("CustomerMaster", customerRow(added));
+    insertRow("CustomerBillingProfile", whereabouts + profileRow(added));
+    insertDivision(added, whereabouts, place.stateCode);
+    if (!added.contactID.isEmpty()) insertRow("ContactMaster", whereabouts + contactRow(added));
     transaction.commit();
     return added;
+}
+
+// Where the division is, its invoices go and its contact sits.
+QList<Value> TfrmASAPCustomer::whereaboutsAt(const AddressInfo& place) const {
+    return {{"Address1", address.address1.GetSQLText()},
+            {"Address2", address.address2.GetSQLText()},
+            {"City", QuotedStr(place.city)},
+            {"StateCode", QuotedStr(place.stateCode)},
+            {"PostalCode", address.postalCode.GetSQLText()},
+            {"PostalCodePlus", address.postalPlus.GetSQLText()},
+            {"County", QuotedStr(place.countyCode)},
+            {"Country", QuotedStr(place.country)},
+            {"GeoLocationKey", address.place().key},
+            {"Phone", pdmePhone.GetSQLText()},
+            {"Facsimile", pdmeFacsimile.GetSQLText()},
+            {"InternetSMTPEmail", QuotedStr(pdleEmail.GetEditText())},
+            {"InternetHTTPWeb", QuotedStr(pdleWWW.GetEditText())}};
+}
+
+QList<Value> TfrmASAPCustomer::customerRow(const NewCustomer& added) const {
+    QList<Value> row{{"Customer_ID", QuotedStr(added.customerID)},
+                     {"Customer_Name", pdeCustomer_Name.GetSQLText()},
+                     {"InternetSMTPEmail", QuotedStr(pdleEmail.GetEditText())},
+                     {"InternetHTTPWeb", QuotedStr(pdleWWW.GetEditText())},
+                     {"Industry_Code", pdeIndustry_Code.GetSQLText()},
+                     {"Business_Entity", defaultOf("IO_BusinessEntity")},
+                     {"Workforce_Size", defaultOf("IO_WorkforceSize")}};
+    if (db1.Config(Key::UsesPEO)) row.append({"Branch_ID", pdcbBranch_ID.GetSQLText()});
+    return row;
+}
+
+QList<Value> TfrmASAPCustomer::profileRow(const NewCustomer& added) const {
+    const QString description = pdeCustomer_Name.GetEditText() + QStringLiteral(" - ") + pdeDivision_Name.GetEditText();
+    return {
+        {"BillingProfileKey", QuotedStr(added.billingProfileKey)},
+        {"CustomerKey", QuotedStr(added.customerID)},
+        {"ProfileDescription", QuotedStr(description.left(50))}, // two long names don't fit
+        {"ContactName", QuotedStr(pdeFirst_Name.GetEditText() + u' ' + pdeLast_Name.GetEditText())},
+        {"CreditLimit", pdnumCreditLimit.GetSQLText()},
+        {"CreditStatus", pdcbCredit_Status.GetSQLText()},
+        {"CreditTerms", pdcbCredit_Terms.GetSQLText()},
+        {"FinanceChargeAPR", pdnumFinanceCharge.GetSQLText()},
+        {"ProfitCenterKey", pdcbBranch_ID.GetSQLText()},
+        {"UserSales", pdcbUser_Sales.GetSQLText()},
+        {"TaxSchedule", defaultOf("CodeRMSalesTax")},
+        {"StatementCycle", defaultOf("CodeRMStatementCycle")},
+        {"InvoiceHandlingCode", defaultOf("CodeRMInvoiceHandling")},
+        {"InvoiceFormat", defaultOf("CodeRMInvoiceFormat")},
+        {"InvoiceSortField1", QStringLiteral("'WE'")},
+        {"InvoiceSortField2", QStringLiteral("'JOB'")},
+        {"InvoiceSortField3", QStringLiteral("'LN'")},
+        {"DunnRating", defaultOf("IO_DBRating")},
+        {"DunnPaydex", defaultOf("IO_DBPaydex")},
+        {"BankAccountType", defaultOf("IO_BankAccountType")},
+        {"QX4TemplateID", defaultOf("CodeQX4TemplateID")},
+        {"QX4CollectionFormat", defaultOf("CodeQX4CollectionFormat")},
+        {"TimecardEmployeeFormat", defaultOf("WebTimecardEmployeeFormat")},
+    };
+}
+
+void TfrmASAPCustomer::insertDivision(const NewCustomer& added, const QList<Value>& whereabouts, const QString& taxState) const {
+    QStringList division{QuotedStr(added.divisionID), QuotedStr(added.customerID),   QuotedStr(added.billingProfileKey), pdeDivision_Name.GetSQLText(),
+                         pdcbBranch_ID.GetSQLText(),  pdcbUser_Service.GetSQLText(), pdcbUser_Sales.GetSQLText(),        defaultOf("IO_DivisionLevel")};
+    for (const Value& value : whereabouts) division.append(value.literal);
+    const QString none = QStringLiteral("NULL");
+    division << pdeIndustry_Code.GetSQLText() << none << none << QuotedStr(taxState);
+    db1.Execute(QStringLiteral("EXEC DIVISIONMASTER_BASIC_INSERT ") + division.join(QStringLiteral(", ")));
+}
+
+QList<Value> TfrmASAPCustomer::contactRow(const NewCustomer& added) const {
+    return {{"Contact_ID", QuotedStr(added.contactID)},           {"Division_ID", QuotedStr(added.divisionID)},
+            {"First_Name", pdeFirst_Name.GetSQLText()},           {"Last_Name", pdeLast_Name.GetSQLText()},
+            {"Phone_Extension", pdePhone_Extension.GetSQLText()}, {"Auto_Planning", pdcbAuto_Planning.GetSQLText()},
+            {"Best_Call_Time", defaultOf("IO_ContactCallTime")},  {"IsPrimaryContact", QStringLiteral("1")},
+            {"UserOwner", pdcbUser_Service.GetSQLText()},         {"WebRegistrationCode", QuotedStr(NewRegistrationCode(false))}};
 }
 
 } // namespace

@@ -28,7 +28,7 @@ static T* declared(const Field<T>& field) {
 }
 
 MailRecipients::MailRecipients(FormFields& form) : FormPart(form), page_(form.page("Options")) {
-    for (int i = 0; i < 11; ++i) {
+    for (int i = 0; i < peopleCount; ++i) {
         const Field<TQORCheckbox> box = form.field<TQORCheckbox>(people[i].box, people[i].caption).notSaved();
         boxes_[i] = declared(people[i].isRight ? box.right() : box.left());
     }
@@ -89,7 +89,7 @@ void MailRecipients::read() {
                                                  {QStringLiteral("CTCustomer"), "All customers associated with the contacts"}};
     const bool many = manyOf_ != Link;
     const Addresses addresses = many || none_ ? Addresses() : addressesOf(links_);
-    for (int i = 0; i < 11; ++i) {
+    for (int i = 0; i < peopleCount; ++i) {
         QString shown = addresses.value(QLatin1String(people[i].address));
         if (many && !people[i].isSecond)
             if (const char* text = all.value(ContextLetters(manyOf_) + QString::fromLatin1(people[i].caption).section(u' ', 1)))
@@ -123,7 +123,7 @@ void MailRecipients::Focus() { boxes_[0]->FocusEdit(); }
 
 void MailRecipients::Load(const MailedTo& mailed) {
     loaded_ = mailed;
-    for (int i = 0; i < 11; ++i) boxes_[i]->SetStateWithNoEvent(!people[i].isSecond && mailed.*people[i].flag);
+    for (int i = 0; i < peopleCount; ++i) boxes_[i]->SetStateWithNoEvent(!people[i].isSecond && mailed.*people[i].flag);
     pdcbVisibleEmailOtherContact->SetChecked(!mailed.others.isEmpty());
     otherChosen();
     pdeVisibleOtherEmailAddress->Load(mailed.others);
@@ -132,14 +132,14 @@ void MailRecipients::Load(const MailedTo& mailed) {
 
 MailedTo MailRecipients::Chosen() const {
     MailedTo chosen{.others = pdeVisibleOtherEmailAddress->GetEditText()};
-    for (int i = 0; i < 11; ++i) chosen.*people[i].flag |= boxes_[i]->GetChecked();
+    for (int i = 0; i < peopleCount; ++i) chosen.*people[i].flag |= boxes_[i]->GetChecked();
     return chosen;
 }
 
 bool MailRecipients::Added() const {
     const MailedTo chosen = Chosen();
     if (!chosen.others.isEmpty() && chosen.others != loaded_.others) return true;
-    for (int i = 0; i < 11; ++i)
+    for (int i = 0; i < peopleCount; ++i)
         if (boxes_[i]->GetChecked() && (people[i].isSecond || !(loaded_.*people[i].flag))) return true;
     return false;
 }
@@ -155,7 +155,7 @@ MailedTo MailRecipients::Send(const MailMessage& message, const RecordLinks& lin
         return true;
     };
     const Addresses addresses = addressesOf(links);
-    for (int i = 0; i < 11; ++i) {
+    for (int i = 0; i < peopleCount; ++i) {
         const QString address = addresses.value(QLatin1String(people[i].address));
         if (!boxes_[i]->GetChecked() || (address.isEmpty() && manyOf_ != Link)) continue; // of many only those who have one
         const bool own = people[i].flag == &MailedTo::employee;                           // both addresses of an employee are his own

@@ -40,7 +40,8 @@ private:
         bool isSecond = false; // address of the same
         bool isRight = false;
     };
-    static const Person people[11];
+    static constexpr int peopleCount = 11;
+    static const Person people[peopleCount];
     using Addresses = QHash<QString, QString>; // by the names of the procedure
     static Addresses addressesOf(const RecordLinks& links);
     void read();
@@ -48,7 +49,7 @@ private:
     void otherChosen();
 
     QWidget& page_;
-    TQORCheckbox* boxes_[11];
+    TQORCheckbox* boxes_[peopleCount];
     TQORCheckbox* pdcbVisibleEmailOtherContact;
     TQORxEdit* pdeVisibleOtherEmailAddress;
     WhenSeen* seen_;

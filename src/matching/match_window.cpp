@@ -21,6 +21,18 @@
 
 void TfrmZentraMatchOrder::FormCreate() {
     TBaseScrollForm::FormCreate();
+    placeExport();
+    placeLists();
+    connectList();
+    if (match_.isCareerOrder) showAgenda();
+    resumes_.outside.OpenedOrClosed = [this] { lockCommands(); };
+    makeMenu();
+    menu().setFixedWidth(152);
+    resize(1340, 740);
+    listenForNews();
+}
+
+void TfrmZentraMatchOrder::placeExport() {
     auto* row = new QHBoxLayout(&pnlExport);
     row->setContentsMargins(0, 0, 0, 4);
     row->addWidget(&exported_);
@@ -35,7 +47,9 @@ void TfrmZentraMatchOrder::FormCreate() {
     }));
     connect(&details_, &TQORHoverLabel::clicked, this, handler([this] { ShowBroadcast(export_); }));
     row->addStretch(1);
+}
 
+void TfrmZentraMatchOrder::placeLists() {
     viewGridSQL.setObjectName("viewGridSQL");
     Memo1.setObjectName("Memo1");
     Memo1.setReadOnly(true);
@@ -56,11 +70,14 @@ void TfrmZentraMatchOrder::FormCreate() {
     Splitter1.setSizes({560, match_.isCareerOrder ? 130 : 88});
     below->setMinimumHeight(50);
     below->setVisible(hasOrder());
+    (match_.isCareerOrder ? static_cast<QWidget&>(Memo1) : viewGridSQLAgenda).hide(); // only one of them has a place
 
     name_.setMinimumWidth(150);
     status().addWidget(&name_);
     status().addWidget(&line_, 1);
+}
 
+void TfrmZentraMatchOrder::connectList() {
     viewGridSQL.SetQORSQLProcedure("GRID_vwZentraMATCH");
     viewGridSQL.SetQORSQLParameters(QuotedStr(match_.key) + ", " + NULLorQuotedStr(match_.order));
     viewGridSQL.SetSaveCurrentSortOrder(false);
@@ -77,20 +94,17 @@ void TfrmZentraMatchOrder::FormCreate() {
     viewGridSQL.view().setMouseTracking(true);
     connect(&viewGridSQL.view(), &QTableView::entered, this,
             [this](const QModelIndex& cell) { runHandler([&] { lookAt(cell); }); });
+}
 
-    if (match_.isCareerOrder) {
-        viewGridSQLAgenda.SetQORSQLProcedure("GRID_QOROM_GET_CAREERAGENDA");
-        viewGridSQLAgenda.SetQORSQLParameters(QuotedStr(match_.order));
-        viewGridSQLAgenda.SetEmptyText("No calendar items for this career order");
-        connect(&viewGridSQLAgenda, &TQORGridSQL::doubleClicked, this, handler([this] { completeItem(); }));
-    }
-    resumes_.outside.OpenedOrClosed = [this] { lockCommands(); };
-    (match_.isCareerOrder ? static_cast<QWidget&>(Memo1) : viewGridSQLAgenda).hide(); // only one of them has a place
-    makeMenu();
-    menu().setFixedWidth(152);
-    resize(1340, 740);
+void TfrmZentraMatchOrder::showAgenda() {
+    viewGridSQLAgenda.SetQORSQLProcedure("GRID_QOROM_GET_CAREERAGENDA");
+    viewGridSQLAgenda.SetQORSQLParameters(QuotedStr(match_.order));
+    viewGridSQLAgenda.SetEmptyText("No calendar items for this career order");
+    connect(&viewGridSQLAgenda, &TQORGridSQL::doubleClicked, this, handler([this] { completeItem(); }));
+}
 
-    // Several records may change at once; the list follows when all is told.
+// Several records may change at once; the list follows when all is told.
+void TfrmZentraMatchOrder::listenForNews() {
     news_.setSingleShot(true);
     connect(&news_, &QTimer::timeout, this, handler([this] { refresh(); }));
     recordChanges.Listen(this, "ZMDetail ZentraMATCHSearches", [this](const QString& key, QObject* by) {

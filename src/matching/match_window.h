@@ -65,6 +65,11 @@ private:
     void bExitClick() override;
     bool FormKeyDown(QKeyEvent& key) override;
 
+    void placeExport();
+    void placeLists();
+    void connectList();
+    void showAgenda(); // of a career order
+    void listenForNews();
     void makeMenu();
     void fillOptions(QMenu& menu);
     void fillRowMenu(QMenu& menu);

@@ -124,19 +124,39 @@ private:
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
         menu().SaveMenu()->setVisible(false);
-        if (isCareerOrder_ && CanRequest<CareerStep>()) {
-            const auto step = [this](const char* caption, const QString& event, bool isPlanned) {
-                menu().addItem(caption, [=, this] {
-                    Request(
-                        CareerStep{.order = order_, .employee = employee_, .event = event, .isPlanned = isPlanned});
-                });
-            };
-            step("Not Qualified", "NQ", false);
-            step("Present Candidate", db1.Config(Key::PresentCandidateEvent), true);
-            step("Need More\nInformation", db1.Config(Key::CandidateGetMoreInformation), true);
-            step("Add Calendar Item", {}, true);
+        if (isCareerOrder_ && CanRequest<CareerStep>()) offerSteps();
+        placeTopics();
+        memoSummary.setReadOnly(true);
+        memoSummary.setProperty("reading", true);
+        memoSummary.setFixedHeight(104);
+        resume.setReadOnly(true);
+        outside_.OpenedOrClosed = [this] {
+            content().setEnabled(!outside_.IsOpen());
+            if (!outside_.IsOpen()) showEmployee(employee_);
+        };
+        placeCalendars();
+        if (auto* window = dynamic_cast<QWidget*>(list())) { // whose names stay in sight
+            goWithKeys();
+            connect(window, &QObject::destroyed, this, [this] { close(); });
+            QRect place(0, 0, 780, 540);
+            place.moveBottomRight(window->geometry().bottomRight() - QPoint(6, 6));
+            setGeometry(place);
         }
+    }
 
+    void offerSteps() { // of the career order
+        const auto step = [this](const char* caption, const QString& event, bool isPlanned) {
+            menu().addItem(caption, [=, this] {
+                Request(CareerStep{.order = order_, .employee = employee_, .event = event, .isPlanned = isPlanned});
+            });
+        };
+        step("Not Qualified", "NQ", false);
+        step("Present Candidate", db1.Config(Key::PresentCandidateEvent), true);
+        step("Need More\nInformation", db1.Config(Key::CandidateGetMoreInformation), true);
+        step("Add Calendar Item", {}, true);
+    }
+
+    void placeTopics() {
         auto* grid = new QGridLayout(&buttons);
         grid->setContentsMargins(0, 0, 0, 0);
         int place = 0;
@@ -151,15 +171,9 @@ private:
             grid->addWidget(made, place / 6, place % 6);
             ++place;
         }
-        memoSummary.setReadOnly(true);
-        memoSummary.setProperty("reading", true);
-        memoSummary.setFixedHeight(104);
-        resume.setReadOnly(true);
-        outside_.OpenedOrClosed = [this] {
-            content().setEnabled(!outside_.IsOpen());
-            if (!outside_.IsOpen()) showEmployee(employee_);
-        };
+    }
 
+    void placeCalendars() {
         calendar.addLegend(PlannerMark::Works, "Scheduled");
         calendar.addLegend(PlannerMark::Available, "Available");
         connect(&calendar, &PlannerPages::itemsWanted, this, handler([this] { fillCalendar(); }));
@@ -169,13 +183,6 @@ private:
         const bool hasCalendar = !db1.Config(Key::BackOfficeCompatibility);
         showPage(tsCalendar, hasCalendar);
         showPage(tsOverlay, hasCalendar && !order_.isEmpty());
-        if (auto* window = dynamic_cast<QWidget*>(list())) { // whose names stay in sight
-            goWithKeys();
-            connect(window, &QObject::destroyed, this, [this] { close(); });
-            QRect place(0, 0, 780, 540);
-            place.moveBottomRight(window->geometry().bottomRight() - QPoint(6, 6));
-            setGeometry(place);
-        }
     }
 
     void FormShow() override {
