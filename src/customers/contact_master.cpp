@@ -264,7 +264,7 @@ void TfrmContMaster::divisionLeft() {
             ask({.text = QStringLiteral("Your change in division ID is also attempting to change this contact to a new customer.\r\n\r\n"
                                         "The customer cannot be changed for a contact created in TempBuddy."),
                  .type = MessageType::Warning});
-            pdeDivision_ID.SetEditText(divisionID_);
+            pdeDivision_ID.SetEditText(acceptedDivisionID_);
             return;
         }
         acceptedDivisionID_ = division;

@@ -102,7 +102,22 @@ TEST_F(Contacts, MoveWithTheirDivision) {
     Type(master, "pdeDivision_ID", elsewhere);
     EXPECT_EQ(shown(master, "pdeAddress1"), "His own");
     EXPECT_FALSE(master.AnyChanges());
-    master.close();
+
+    // He may move within it, and then stays where his new address is.
+    const QString sibling = db1.ExecuteCommand(
+        QStringLiteral("SELECT MIN(Division_ID) FROM DivisionMaster WHERE Division_ID NOT IN ('%1', '%2')")
+            .arg(home, elsewhere));
+    db1.Execute(
+        QStringLiteral("UPDATE DivisionMaster SET Address1 = 'Next door', Customer_ID = (SELECT Customer_ID FROM "
+                       "DivisionMaster WHERE Division_ID = '%1') WHERE Division_ID = '%2'")
+            .arg(elsewhere, sibling));
+    Type(master, "pdeDivision_ID", sibling);
+    session.answers.expect(QStringLiteral("The customer cannot be changed"));
+    Type(master, "pdeDivision_ID", home);
+    EXPECT_EQ(shown(master, "pdeDivision_ID"), sibling);
+    EXPECT_EQ(shown(master, "pdeAddress1"), "Next door");
+    session.answers.expect(QStringLiteral("Changes have not been saved"), Answer::No);
+    EXPECT_TRUE(master.close());
 }
 
 TEST_F(Contacts, WaitForApprovalSinceTheyWereUnticked) {
