@@ -12,21 +12,21 @@
 #include <QGroupBox>
 #include <QPushButton>
 
-WorkingDays::WorkingDays(FormFields& form, std::function<ScheduleDays()> calendar)
+WorkingDays::WorkingDays(FormFields& form, std::function<ScheduleDays()> whichDays)
     : FormPart(form), group(form.group("Assigned Days")),
-      open(form.widget("btnCalendar", new QPushButton("Calendar"))),
+      open(form.button("btnCalendar", "Calendar", [this] { openCalendar(); })), whichDays_(std::move(whichDays)),
       first_(form.field<TQORLabel>("lblFirstScheduled", "First Date Scheduled:").left()),
       last_(form.field<TQORLabel>("lblLastScheduled", "Last Date Scheduled:").right()),
       all_(form.widget("lblShowSchedule", new TQORHoverLabel("Show Assignment Schedule"))) {
-    open.setAutoDefault(false);
-    QObject::connect(&open, &QPushButton::clicked, &open, handler([this, calendar = std::move(calendar)] {
-        const ScheduleDays days = calendar();
-        if (days.order.isEmpty()) return;
-        Request(days);
-        if (OnPlanned) OnPlanned();
-    }));
     QObject::connect(&all_, &TQORHoverLabel::clicked, &all_,
                      handler([this] { OpenScreen({.screen = "ASSIGNMENTDAYS", .record = assignment_}); }));
+}
+
+void WorkingDays::openCalendar() {
+    const ScheduleDays days = whichDays_();
+    if (days.order.isEmpty()) return;
+    Request(days);
+    if (OnPlanned) OnPlanned();
 }
 
 void WorkingDays::Show(const QString& assignmentID, const QString& employeeID) {

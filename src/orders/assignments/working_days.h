@@ -13,8 +13,8 @@ class TQORLabel;
 // On which of its order's single days an assignment works, and the way to their calendar.
 class WorkingDays : public FormPart {
 public:
-    // `calendar` says what to open; without an order nothing is opened.
-    WorkingDays(FormFields& form, std::function<ScheduleDays()> calendar);
+    // `whichDays` says what the calendar opens; without an order nothing is opened.
+    WorkingDays(FormFields& form, std::function<ScheduleDays()> whichDays);
 
     QGroupBox& group;
     QPushButton& open;
@@ -24,6 +24,9 @@ public:
     std::function<void()> OnPlanned; // the calendar was closed
 
 private:
+    void openCalendar();
+
+    const std::function<ScheduleDays()> whichDays_;
     QString assignment_;
     TQORLabel &first_, &last_;
     TQORHoverLabel& all_;

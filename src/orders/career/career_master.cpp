@@ -33,9 +33,6 @@ static constexpr RecordAction options[] = {
 
 void TfrmOrderCareerMaster::FormCreate() {
     TBaseForm::FormCreate();
-    btnRequirements.setAutoDefault(false);
-    connect(&btnRequirements, &QPushButton::clicked, this,
-            handler([this] { OpenScreen({.screen = "VW84", .owner = PrimaryID(), .context = "OM"}); }));
     pdcbUserOwner.OnChange([this] { posting.service.OwnerChanged(); });
     if (!db1.Config(Key::ShowVendor))
         for (TQORPanel* field : std::initializer_list<TQORPanel*>{&pdeVendor, &pdnumVendorFee}) field->hide();

@@ -26,6 +26,7 @@
 #include "orders/parts/order_division.h"
 #include "orders/posting/job_posting.h"
 #include "screens/approval.h"
+#include "screens/openers.h"
 #include "screens/receivable_line.h"
 #include "screens/record_form.h"
 #include "screens/record_picks.h"
@@ -177,7 +178,9 @@ private:
         field<TQORCheckbox>("pdckEngageLetter", "Engage Letter Signed", "EngageLetterSigned");
     TQORCheckbox& pdckJobLibrary = field<TQORCheckbox>("pdckJobLibrary", "Show on Job Library List", "IsJobLibrary");
     Approval approval{*this};
-    QPushButton& btnRequirements = widget("btnRequirements", new QPushButton("Assignment Requirements..."));
+    QPushButton& btnRequirements = button("btnRequirements", "Assignment Requirements...", [this] {
+        OpenScreen({.screen = "VW84", .owner = PrimaryID(), .context = "OM"});
+    });
     QGroupBox& pipelineGroup = group("Sales Pipeline");
     SalesPipeline pipeline{*this};
 

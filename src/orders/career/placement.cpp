@@ -7,7 +7,6 @@
 #include "controls/key_edit.h"
 #include "controls/memo.h"
 #include "controls/number_edit.h"
-#include "core/handler.h"
 #include "screens/lookup_list.h"
 #include "screens/openers.h"
 #include "screens/requests.h"
@@ -40,12 +39,10 @@ Placement::Placement(FormFields& form)
                   .nullable()
                   .lines(3)
                   .wide()),
-      fallOff_(form.widget("btnFallOff", new QPushButton("Fall Off..."))) {
+      fallOff_(form.button("btnFallOff", "Fall Off...", [this] { fallOff(); })) {
     employee.ValidationErrorMessage = "Invalid employee identifier. Please reenter.";
     fallOff_.setToolTip("Remove Employee From Career Order");
-    fallOff_.setAutoDefault(false);
     EnableWith(fallOff_, start);
-    QObject::connect(&fallOff_, &QPushButton::clicked, &fallOff_, handler([this] { fallOff(); }));
 }
 
 void Placement::Loaded(const QString& key) {

@@ -78,12 +78,9 @@ private:
         });
     }
     QPushButton& step(const char* what, const char* caption, bool planned) {
-        auto& button = form().widget(name("btn", what).c_str(), new QPushButton(caption));
-        button.setAutoDefault(false);
-        QObject::connect(&button, &QPushButton::clicked, &button, handler([this, planned] {
+        return form().button(name("btn", what).c_str(), caption, [this, planned] {
             if (!event.GetCDCode().isEmpty()) next_(event.GetCDCode(), planned);
-        }));
-        return button;
+        });
     }
 
     QString which(const TQORRadioButton& here) const {

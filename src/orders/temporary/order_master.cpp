@@ -44,11 +44,7 @@ static constexpr RecordAction options[] = {
 void TfrmOrderMaster::FormCreate() {
     TBaseForm::FormCreate();
     NameFields({{pdeUserDefined1, "Order_UD_1"}, {pdeUserDefined2, "Order_UD_2"}, {pdeUserDefined3, "Order_UD_3"}});
-    for (QPushButton* button : {&btnCalendar, &btnRequirements}) button->setAutoDefault(false);
     btnCalendar.setToolTip("Schedule individual days for this order's assignments");
-    connect(&btnCalendar, &QPushButton::clicked, this, handler([this] { openCalendar(); }));
-    connect(&btnRequirements, &QPushButton::clicked, this,
-            handler([this] { OpenScreen({.screen = "VW84", .owner = PrimaryID(), .context = "OM"}); }));
     owner.OnChanged = [this] {
         takeFromDivision();
         showCaption();

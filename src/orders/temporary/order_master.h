@@ -93,7 +93,7 @@ private:
 
     QGroupBox& scheduleGroup = group("Schedule");
     ScheduledTime time{*this};
-    QPushButton& btnCalendar = widget("btnCalendar", new QPushButton("Calendar"));
+    QPushButton& btnCalendar = button("btnCalendar", "Calendar", [this] { openCalendar(); });
     ScheduledDays days{*this, ScheduledDays::WithPlaces};
 
     QWidget& tsRates = page("Pay / Bill");
@@ -207,7 +207,9 @@ private:
         field<TQORCheckbox>("pdckEngageLetter", "Engage Letter Signed", "EngageLetterSigned");
     TQORCheckbox& pdckJobLibrary = field<TQORCheckbox>("pdckJobLibrary", "Show on Job Library List", "IsJobLibrary");
     Approval approval{*this};
-    QPushButton& btnRequirements = widget("btnRequirements", new QPushButton("Assignment Requirements..."));
+    QPushButton& btnRequirements = button("btnRequirements", "Assignment Requirements...", [this] {
+        OpenScreen({.screen = "VW84", .owner = PrimaryID(), .context = "OM"});
+    });
     QGroupBox& pipelineGroup = group("Sales Pipeline");
     SalesPipeline pipeline{*this};
     QGroupBox& endGroup = group("End");
