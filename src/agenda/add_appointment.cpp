@@ -27,8 +27,6 @@ private:
     TQORCombo& alarm = field<TQORCombo>("alarm", "Alarm").items(AlarmChoices()).right();
     TQORxMemo& Comment = field<TQORxMemo>("Comment", "Comment").length(4096).lines(6).wide();
 
-    static QDateTime momentOf(const TQORDateTime& field) { return {field.date(), field.time()}; }
-
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
         FCheckForChanges = true;
@@ -39,21 +37,21 @@ private:
         dtEnd.SetEnableDateField(false);
         alarm.SetItemIndex(0);
         dtStart.OnLeave([this] { moveEnd(); });
-        dtEnd.OnLeave([this] { end_ = momentOf(dtEnd); });
+        dtEnd.OnLeave([this] { end_ = dtEnd.dateTime(); });
         ClearChanges();
     }
 
     void moveEnd() { // it keeps its distance from the beginning
-        const QDateTime start = momentOf(dtStart);
+        const QDateTime start = dtStart.dateTime();
         if (!start.isValid() || start == start_) return;
         if (end_.isValid()) dtEnd.SetEditText(DateTimeText(MovedEnd(start_, end_, start)));
         start_ = start;
-        end_ = momentOf(dtEnd);
+        end_ = dtEnd.dateTime();
     }
 
     void bSaveClick() override {
         if (!InitializeSaveVariables() || MissingRequired()) return;
-        const QDateTime start = momentOf(dtStart), end = momentOf(dtEnd);
+        const QDateTime start = dtStart.dateTime(), end = dtEnd.dateTime();
         if (start > end) return showError(QStringLiteral("The Appointment Start Date/Time must be before the Appointment End Date/Time"));
         store(WithinItsDay(start, end));
         TBaseOKCancelForm::bSaveClick();

@@ -27,6 +27,7 @@ public:
 
     QDate date() const;
     QTime time() const;
+    QDateTime dateTime() const { return {date(), time()}; }
     void SetDate(const QDate& date);
     void SetTime(const QTime& time);
     void SetEnableDateField(bool enabled); // without a day the time alone is stored, on the first of January 1900

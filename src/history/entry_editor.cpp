@@ -323,7 +323,7 @@ private:
                 .mood = pdeMoodIndicator.GetEditText(),
                 .autoPlanning = pdeAutoPlanningStatus.GetEditText(),
                 .classification = pdcbClassification.GetCDCode(),
-                .when = {pddtActualDateTime.date(), pddtActualDateTime.time()},
+                .when = pddtActualDateTime.dateTime(),
                 .isPayrollRelated = pdchkPayrollRelated.GetChecked(),
                 .healthCare = healthCare.Value()};
     }

@@ -1,6 +1,7 @@
 #include "history/linked_records.h"
 
 #include "controls/side_menu.h"
+#include "core/handler.h"
 #include "screens/openers.h"
 #include "screens/record_actions.h"
 #include "screens/record_picks.h"
@@ -12,7 +13,7 @@ using enum TQORContext;
 LinkedRecords::LinkedRecords() : TQORLabelContextBrowser(nullptr, false) {
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Maximum);
     setMinimumHeight(120); // looking at another record moves nothing
-    connect(this, &TQORLabelContextBrowser::jumpToContext, this, [](TQORContext kind, const QString& key) { OpenMaster(kind, key); });
+    connect(this, &TQORLabelContextBrowser::jumpToContext, this, [](TQORContext kind, const QString& key) { runHandler([&] { OpenMaster(kind, key); }); });
 }
 
 void LinkedRecords::AddMenu(TQORSmoothMenu& menu, std::function<void()> onLink) {

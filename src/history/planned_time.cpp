@@ -6,8 +6,6 @@
 #include "screens/appointment_time.h"
 #include "screens/history/planned_item.h"
 
-static QDateTime momentOf(const TQORDateTime& field) { return {field.date(), field.time()}; }
-
 PlannedTime::PlannedTime(TQORDateTime& start, TQORDateTime& end, TQORCombo& alarm) : start_(start), end_(end), alarm_(alarm) {
     start_.OnLeave([this] { moveEnd(); });
     end_.OnLeave([this] { remember(); });
@@ -28,27 +26,27 @@ void PlannedTime::SetAppointment(bool isAppointment) {
     if (!isAppointment)
         end_.Clear();
     else if (!end_.HasValue())
-        end_.SetEditText(DateTimeText(momentOf(start_).addSecs(60 * DefaultAppointmentLength())));
+        end_.SetEditText(DateTimeText(start_.dateTime().addSecs(60 * DefaultAppointmentLength())));
     remember();
 }
 
 void PlannedTime::Store(PlannedItem& item) const {
-    item.suggested = momentOf(start_);
+    item.suggested = start_.dateTime();
     if (!isAppointment_) return;
-    const AppointmentTime time = WithinItsDay(item.suggested, end_.HasValue() ? momentOf(end_) : item.suggested.addSecs(30 * 60));
+    const AppointmentTime time = WithinItsDay(item.suggested, end_.HasValue() ? end_.dateTime() : item.suggested.addSecs(30 * 60));
     item.actual = time.start;
     item.minutes = time.minutes;
     item.alarm = AlarmTime(time.start, alarm_.GetItemIndex());
 }
 
 void PlannedTime::remember() {
-    oldStart_ = momentOf(start_);
-    oldEnd_ = momentOf(end_);
+    oldStart_ = start_.dateTime();
+    oldEnd_ = end_.dateTime();
 }
 
 // The end keeps its distance from the beginning.
 void PlannedTime::moveEnd() {
-    const QDateTime start = momentOf(start_);
+    const QDateTime start = start_.dateTime();
     if (start.isValid() && oldStart_.isValid() && oldEnd_.isValid() && start != oldStart_) end_.SetEditText(DateTimeText(MovedEnd(oldStart_, oldEnd_, start)));
     remember();
 }
