@@ -7,7 +7,6 @@ namespace {
 void plan(Agency& agency, const std::string& user, const char* event, const Note& about, Moment when,
           bool isAppointment, bool isDone = false) {
     Chance chance = agency.chanceFor("plan " + user + event + dateText(when) + std::string(about.text));
-    const auto known = [](const auto* record) { return record ? Cell(record->id) : Cell(nullptr); };
     agency.db.gather("Planner", {{"PlannerKey", agency.db.newKey("Planner")},
                                  {"UserOwner", user},
                                  {"Subject", filled(chance, about)},
@@ -18,11 +17,11 @@ void plan(Agency& agency, const std::string& user, const char* event, const Note
                                   isAppointment && when > agency.day(1) ? Cell(when - minutes(15)) : Cell(nullptr)},
                                  {"DurationMinutes", isAppointment ? 45 : 15},
                                  {"IsCompleted", isDone},
-                                 {"EmployeeKey", known(about.employee)},
-                                 {"DivisionKey", known(about.division)},
-                                 {"ContactKey", known(about.contact)},
-                                 {"OrderKey", known(about.order)},
-                                 {"AssignmentKey", known(about.assignment)}});
+                                 {"EmployeeKey", keyOf(about.employee)},
+                                 {"DivisionKey", keyOf(about.division)},
+                                 {"ContactKey", keyOf(about.contact)},
+                                 {"OrderKey", keyOf(about.order)},
+                                 {"AssignmentKey", keyOf(about.assignment)}});
 }
 
 template <class Record, class Test>

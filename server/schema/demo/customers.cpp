@@ -109,7 +109,7 @@ void addBillingProfile(Agency& agency, const Customer& customer, const Place& ho
          {"InvoiceCopies", 1},
          {"InvoiceSortField2", "LN"},
          {"InvoiceSortField3", "JOB"},
-         {"PurchaseOrder", customer.purchaseOrder.empty() ? Cell(nullptr) : Cell(customer.purchaseOrder)},
+         {"PurchaseOrder", orNull(customer.purchaseOrder)},
          {"PurchaseOrderRequired", customer.id == cast::overdrawnPO},
          {"StatementCycle", "M"},
          {"MarkupRG", 1.5},
@@ -236,7 +236,36 @@ void addDivision(Agency& agency, const Customer& customer, const std::string& na
     addWishes(agency, division);
 }
 
-// What else is known: competitors, references, benefits, purchase orders, what people need there.
+// What people need who lift and carry there.
+void addManualWork(Agency& agency, const Customer& customer, Chance& chance) {
+    agency.db.gather("CustomerAssignmentRequirements", {{"Customer_ID", customer.id},
+                                                        {"Assignment_Requirement", "O02"},
+                                                        {"Comment", "The customer sells them at cost"}});
+    if (chance.percent(70))
+        agency.db.gather(
+            "WorksiteSupplement",
+            {{"Supplement_ID", agency.db.newKey("WorksiteSupplement")},
+             {"Description", customer.company->business == "plant" ? "Production line" : "Picking and loading"},
+             {"Customer_ID", customer.id},
+             {"ActualDate", agency.workday(-chance.between(30, 240), 0)},
+             {"Lifting_Weight", "50"},
+             {"Pushing_Pulling", "F"},
+             {"Simple_Grasp", "C"},
+             {"Firm_Grasp", "F"},
+             {"Standing", "C"},
+             {"Sitting", "N"},
+             {"Bending", "F"},
+             {"Reaching", "F"},
+             {"Head_Protection", "N"},
+             {"Eye_Face_Protection", "C"},
+             {"Hearing_Protection", "C"},
+             {"Safety_Shoes", "E"},
+             {"Work_Gloves", "C"},
+             {"Respirator", "N"},
+             {"Equipment_Used", "Pallet jack, scanner, box cutter"}});
+}
+
+// What else is known: competitors, references, benefits, purchase orders.
 void addDealings(Agency& agency, const Customer& customer) {
     static constexpr struct {
         const char* competitor;
@@ -245,7 +274,6 @@ void addDealings(Agency& agency, const Customer& customer) {
                   {"LOC", "Ten cents cheaper, but no replacements on the same day."},
                   {"REG", "Has the contract of the other plant until June."}};
     Chance chance = agency.chanceFor("dealings " + customer.id);
-    const bool isManual = customer.company->business == "plant" || customer.company->business == "warehouse";
     if (chance.percent(40)) {
         const auto& rival = chance.pick(rivals);
         agency.db.gather("CustomerCompetitor", {{"Competitor_ID", agency.db.newKey("CustomerCompetitor")},
@@ -280,32 +308,8 @@ void addDealings(Agency& agency, const Customer& customer) {
                           {"ValidDateBegin", agency.week(-60)},
                           {"ValidDateEnd", agency.week(26)},
                           {"LimitAmount", customer.id == cast::overdrawnPO ? 20000.0 : 750000.0}});
-    if (!isManual) return;
-    agency.db.gather("CustomerAssignmentRequirements", {{"Customer_ID", customer.id},
-                                                        {"Assignment_Requirement", "O02"},
-                                                        {"Comment", "The customer sells them at cost"}});
-    if (chance.percent(70))
-        agency.db.gather(
-            "WorksiteSupplement",
-            {{"Supplement_ID", agency.db.newKey("WorksiteSupplement")},
-             {"Description", customer.company->business == "plant" ? "Production line" : "Picking and loading"},
-             {"Customer_ID", customer.id},
-             {"ActualDate", agency.workday(-chance.between(30, 240), 0)},
-             {"Lifting_Weight", "50"},
-             {"Pushing_Pulling", "F"},
-             {"Simple_Grasp", "C"},
-             {"Firm_Grasp", "F"},
-             {"Standing", "C"},
-             {"Sitting", "N"},
-             {"Bending", "F"},
-             {"Reaching", "F"},
-             {"Head_Protection", "N"},
-             {"Eye_Face_Protection", "C"},
-             {"Hearing_Protection", "C"},
-             {"Safety_Shoes", "E"},
-             {"Work_Gloves", "C"},
-             {"Respirator", "N"},
-             {"Equipment_Used", "Pallet jack, scanner, box cutter"}});
+    if (customer.company->business == "plant" || customer.company->business == "warehouse")
+        addManualWork(agency, customer, chance);
 }
 
 void addCustomer(Agency& agency, const Company& company, const std::string& town) {

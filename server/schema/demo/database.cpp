@@ -32,13 +32,11 @@ Database::Database(const std::string& file, const std::string& user, const std::
     : m_session(
           engine::Session::open({.file = file, .user = user, .password = password, .application = "Demo data"})) {}
 
-void Database::run(const std::string& text) {
-    const auto batch = m_session->run(text);
+void Database::run(const std::string& text, std::vector<engine::Parameter> parameters) {
+    const auto batch = m_session->run(text, std::move(parameters));
     while (batch->next() != engine::Batch::Result::Done) {
     }
 }
-
-void Database::insert(const char* table, std::initializer_list<Field> fields) { insertInto(table, fields); }
 
 void Database::gather(const char* table, std::initializer_list<Field> fields) {
     if (std::ranges::find(m_gathered, table, &Gathered::table) == m_gathered.end()) {
@@ -47,7 +45,16 @@ void Database::gather(const char* table, std::initializer_list<Field> fields) {
         run("SELECT " + columns + " INTO #" + table + " FROM " + table + " WHERE 1 = 0");
         m_gathered.push_back({table, columns});
     }
-    insertInto("#" + std::string(table), fields);
+    std::string text = "INSERT INTO #" + std::string(table) + " (";
+    std::string markers;
+    std::vector<engine::Parameter> parameters;
+    parameters.reserve(fields.size());
+    for (const Field& field : fields) {
+        text += (parameters.empty() ? "" : ", ") + std::string(field.column);
+        markers += parameters.empty() ? "?" : ", ?";
+        parameters.push_back({.type = {.type = field.cell.type}, .value = field.cell.value});
+    }
+    run(text + ") VALUES (" + markers + ")", std::move(parameters));
 }
 
 void Database::insertGathered(bool isEnd) {
@@ -57,22 +64,6 @@ void Database::insertGathered(bool isEnd) {
             run("INSERT INTO " + table + " (" + columns + ") SELECT " + columns + " FROM #" + table +
                 " DROP TABLE #" + table);
     std::erase_if(m_gathered, [&](const Gathered& each) { return isEnd || each.table != "History"; });
-}
-
-void Database::insertInto(const std::string& table, std::initializer_list<Field> fields) {
-    std::string text = "INSERT INTO " + table + " (";
-    std::string markers;
-    std::vector<engine::Parameter> parameters;
-    parameters.reserve(fields.size());
-    for (const Field& field : fields) {
-        text += (parameters.empty() ? "" : ", ") + std::string(field.column);
-        markers += parameters.empty() ? "?" : ", ?";
-        parameters.push_back({.type = {.type = field.cell.type}, .value = field.cell.value});
-    }
-    text += ") VALUES (" + markers + ")";
-    const auto batch = m_session->run(text, std::move(parameters));
-    while (batch->next() != engine::Batch::Result::Done) {
-    }
 }
 
 std::vector<std::vector<std::string>> Database::rows(const std::string& text) {

@@ -34,6 +34,11 @@ struct Cell {
     engine::Type type = engine::Type::VarChar;
 };
 
+// Without a text or a record: NULL.
+inline Cell orNull(std::string_view text) { return text.empty() ? Cell(nullptr) : Cell(text); }
+inline Cell orNull(const char* text) { return text ? Cell(text) : Cell(nullptr); }
+Cell keyOf(const auto* record) { return record ? Cell(record->id) : Cell(nullptr); }
+
 struct Field {
     const char* column;
     Cell cell;
@@ -43,8 +48,7 @@ class Database {
 public:
     Database(const std::string& file, const std::string& user, const std::string& password);
 
-    void run(const std::string& text);
-    void insert(const char* table, std::initializer_list<Field> fields);
+    void run(const std::string& text, std::vector<engine::Parameter> parameters = {});
 
     // Rows are gathered and go in together, so that triggers run once. The first row of a table decides its columns,
     // and tables are filled in the order of their first rows. History waits for the end, since it tells of all
@@ -59,8 +63,6 @@ public:
     int newNumber(const char* sequence);
 
 private:
-    void insertInto(const std::string& table, std::initializer_list<Field> fields);
-
     std::unique_ptr<engine::Session> m_session;
     struct Gathered {
         std::string table, columns;

@@ -143,7 +143,7 @@ void addMaster(Agency& agency, Employee& person) {
          {"SourceDate", person.applied},
          {"HotDate", isOnHotList ? Cell(agency.workday(-hotFor, 0)) : Cell(nullptr)},
          {"HotComment", isOnHotList ? Cell(hotReason) : Cell(nullptr)},
-         {"Alert_Message", alert.empty() ? Cell(nullptr) : Cell(alert)},
+         {"Alert_Message", orNull(alert)},
          {"ApprovalPending", person.id == cast::applicant ? Cell(person.applied) : Cell(nullptr)},
          {"ApprovalPendingType", person.id == cast::applicant ? Cell("FRWNEW") : Cell(nullptr)},
          {"UserDefined1", person.isHired ? Cell("B" + person.id.substr(4)) : Cell(nullptr)}, // badge
@@ -243,6 +243,32 @@ void addPayroll(Agency& agency, const Employee& person) {
                                              {"AdditionalAmount", 0.0}});
 }
 
+void addInterview(Agency& agency, const Employee& person, Chance& chance) {
+    static const std::pair<const char*, std::vector<const char*>> answers[] = {
+        {"1",
+         {"A cousin works through us and is happy.", "Saw the sign from the bus.", "Wants to work close to home."}},
+        {"3", {"Same work as the last title says, eight hours standing.", "A small team, everybody did everything."}},
+        {"4", {"The company moved to another state.", "No raise in three years.", "Contract ended."}},
+        {"9", {"On Monday, for as long as we like.", "With two weeks' notice.", "At once, but no Sundays."}},
+        {"10",
+         {"By car, forty minutes at most.", "With the first bus at 5:10.", "A neighbor works the same shift."}}};
+    for (const auto& [question, texts] : answers)
+        agency.db.gather(
+            "EmployeeInterview",
+            {{"Employee_ID", person.id}, {"Question_ID", question}, {"Answer_Text", chance.pick(texts)}});
+    const auto grade = [&] { return std::to_string(chance.between(2, 4)); };
+    agency.db.gather("EmployeeInterviewSummary", {{"Employee_ID", person.id},
+                                                  {"Interview_User", person.owner},
+                                                  {"Interview_DateTime", agency.known(person.applied + hours(1))},
+                                                  {"Communication", grade()},
+                                                  {"Penmanship", grade()},
+                                                  {"Composure", grade()},
+                                                  {"Grooming", grade()},
+                                                  {"Speech", grade()},
+                                                  {"Attire", grade()},
+                                                  {"Comment", "Would put this person in front of any customer."}});
+}
+
 void addPapers(Agency& agency, const Employee& person) {
     Chance chance = agency.chanceFor("papers " + person.id);
     const bool isFull = person.id == cast::fullRecord;
@@ -292,30 +318,7 @@ void addPapers(Agency& agency, const Employee& person) {
                                                {"Score_1", std::to_string(chance.between(25, 90))},
                                                {"Score_2", std::to_string(chance.between(60, 100) * 100)},
                                                {"Score_3", std::to_string(chance.between(55, 100))}});
-    if (!chance.percent(24) && !isFull && person.id != cast::knownApplicant) return;
-    static const std::pair<const char*, std::vector<const char*>> answers[] = {
-        {"1",
-         {"A cousin works through us and is happy.", "Saw the sign from the bus.", "Wants to work close to home."}},
-        {"3", {"Same work as the last title says, eight hours standing.", "A small team, everybody did everything."}},
-        {"4", {"The company moved to another state.", "No raise in three years.", "Contract ended."}},
-        {"9", {"On Monday, for as long as we like.", "With two weeks' notice.", "At once, but no Sundays."}},
-        {"10",
-         {"By car, forty minutes at most.", "With the first bus at 5:10.", "A neighbor works the same shift."}}};
-    for (const auto& [question, texts] : answers)
-        agency.db.gather(
-            "EmployeeInterview",
-            {{"Employee_ID", person.id}, {"Question_ID", question}, {"Answer_Text", chance.pick(texts)}});
-    const auto grade = [&] { return std::to_string(chance.between(2, 4)); };
-    agency.db.gather("EmployeeInterviewSummary", {{"Employee_ID", person.id},
-                                                  {"Interview_User", person.owner},
-                                                  {"Interview_DateTime", agency.known(person.applied + hours(1))},
-                                                  {"Communication", grade()},
-                                                  {"Penmanship", grade()},
-                                                  {"Composure", grade()},
-                                                  {"Grooming", grade()},
-                                                  {"Speech", grade()},
-                                                  {"Attire", grade()},
-                                                  {"Comment", "Would put this person in front of any customer."}});
+    if (chance.percent(24) || isFull || person.id == cast::knownApplicant) addInterview(agency, person, chance);
 }
 
 // Two fields that the office has added to the employee's record.

@@ -240,34 +240,33 @@ std::string filled(Chance& chance, const Note& note) {
 void addNote(Agency& agency, Note note) {
     const std::string key = agency.db.newKey("History");
     Chance chance = agency.chanceFor("entry " + key);
-    const auto known = [](const auto* record) { return record ? Cell(record->id) : Cell(nullptr); };
     const std::string text = filled(chance, note);
     const bool isMailToHim = note.isMail && !note.contact;
     const char* const mood = chance.percent(70) ? "B" : chance.percent(70) ? "A" : "C";
     agency.db.gather("History", {{"History_ID", key},
                                  {"Event", note.event},
                                  {"Event_Method", note.method},
-                                 {"InternetSMTPSubject", note.subject.empty() ? Cell(nullptr) : Cell(note.subject)},
+                                 {"InternetSMTPSubject", orNull(note.subject)},
                                  {"Comment", text},
                                  {"Actual_DateTime", note.when},
                                  {"Actual_User", note.user},
                                  {"MoodIndicator", mood},
                                  {"AutoPlanningStatus", note.isLookedAfter ? "YES" : "NO"},
-                                 {"SalesClassification", note.salesClass ? Cell(note.salesClass) : Cell(nullptr)},
+                                 {"SalesClassification", orNull(note.salesClass)},
                                  {"IsPayrollRelated", note.isPayroll},
-                                 {"Employee_ID", known(note.employee)},
-                                 {"Division_ID", known(note.division)},
-                                 {"Contact_ID", known(note.contact)},
-                                 {"Order_ID", known(note.order)},
-                                 {"Assignment_ID", known(note.assignment)},
-                                 {"AttachType", note.file.empty() ? Cell(nullptr) : Cell(note.file)},
+                                 {"Employee_ID", keyOf(note.employee)},
+                                 {"Division_ID", keyOf(note.division)},
+                                 {"Contact_ID", keyOf(note.contact)},
+                                 {"Order_ID", keyOf(note.order)},
+                                 {"Assignment_ID", keyOf(note.assignment)},
+                                 {"AttachType", orNull(note.file)},
                                  {"AttachBinary", note.file.empty()
                                                       ? Cell(nullptr)
                                                       : Cell(engine::Blob(note.content.begin(), note.content.end()))},
                                  {"IsAttachResume", note.isResume},
                                  {"IsSMTPEmployee", isMailToHim},
                                  {"IsSMTPContact", note.isMail && note.contact},
-                                 {"Healthcare_Reason", note.healthReason ? Cell(note.healthReason) : Cell(nullptr)},
+                                 {"Healthcare_Reason", orNull(note.healthReason)},
                                  {"Healthcare_Date", note.healthReason ? Cell(midnight(note.when)) : Cell(nullptr)},
                                  {"CreateDatetime", note.when},
                                  {"ModifyDatetime", note.when}});

@@ -20,7 +20,7 @@ void addMatch(Agency& agency, const Match& match) {
     const std::string branch = match.order ? agency.order(match.order).division->branch : "CHI";
     db.gather("ZentraMATCHSearches", {{"ZentraMATCHKey", key},
                                       {"ZentraMATCHDescription", match.title},
-                                      {"OrderKey", match.order ? Cell(match.order) : Cell(nullptr)},
+                                      {"OrderKey", orNull(match.order)},
                                       {"UserKey", match.user},
                                       {"Branch_ID", branch}});
     int sequence = 0;

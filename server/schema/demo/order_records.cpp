@@ -5,8 +5,6 @@ namespace demo {
 namespace {
 
 Cell money(long cents) { return double(cents) / 100; }
-Cell known(const std::string& text) { return text.empty() ? Cell(nullptr) : Cell(text); }
-Cell known(const char* text) { return text ? Cell(text) : Cell(nullptr); }
 
 std::string describe(Chance& chance, const Order& order) {
     static const std::map<std::string_view, const char*> places = {
@@ -105,7 +103,7 @@ void writeOrder(Agency& agency, const Order& order, const std::string& workClass
                {"Start_DateTime", order.start},
                {"End_Estimate_Date", order.isCareer ? Cell(nullptr) : Cell(order.end)},
                {"End_Actual_Date", order.closed ? Cell(closed) : Cell(nullptr)},
-               {"End_Actual_Reason", known(order.closed)},
+               {"End_Actual_Reason", orNull(order.closed)},
                {"Schedule", scheduleOf(order)},
                {"Schedule_Weekly_Hours", 40},
                {"ScheduleHoursTotal", order.isCareer ? 2080 : (int((order.end - order.start) / days(7)) + 1) * 40},
@@ -118,7 +116,7 @@ void writeOrder(Agency& agency, const Order& order, const std::string& workClass
                {"RateDTBill", rate(order.bill * 2)},
                {"Lower_SalaryRange", order.isCareer ? Cell(trade.pay * 1900.0) : Cell(nullptr)},
                {"Upper_SalaryRange", order.isCareer ? Cell(trade.pay * 2300.0) : Cell(nullptr)},
-               {"PurchaseOrder", known(customer.purchaseOrder)},
+               {"PurchaseOrder", orNull(customer.purchaseOrder)},
                {"CommissionUser", customer.sales},
                {"CommissionPlan", "STD"},
                {"TaxSchedule", "NONE"},
@@ -173,7 +171,7 @@ void writeAssignment(Agency& agency, const Assignment& one) {
                       {"Start_DateTime", one.start},
                       {"End_Estimate_Date", order.end},
                       {"End_Actual_Date", one.ended ? Cell(midnight(one.end)) : Cell(nullptr)},
-                      {"End_Actual_Reason", known(one.ended)},
+                      {"End_Actual_Reason", orNull(one.ended)},
                       {"Schedule", scheduleOf(order)},
                       {"Schedule_Weekly_Hours", 40},
                       {"ScheduleHoursTotal", (int((order.end - one.start) / days(7)) + 1) * 40},
@@ -184,9 +182,9 @@ void writeAssignment(Agency& agency, const Assignment& one) {
                       {"RateOTBill", money(order.bill * 3 / 2)},
                       {"RateDTBill", money(order.bill * 2)},
                       {"ACAFee_Amount", hasFee ? 0.45 : 0.0},
-                      {"VendorKey", known(one.vendor)},
+                      {"VendorKey", orNull(one.vendor)},
                       {"RateRGVendor", one.vendor.empty() ? Cell(nullptr) : money(order.pay + 300)},
-                      {"PurchaseOrder", known(order.customer().purchaseOrder)},
+                      {"PurchaseOrder", orNull(order.customer().purchaseOrder)},
                       {"EmployeeTaxState", division.state},
                       {"CommissionUser", order.customer().sales},
                       {"CommissionPlan", "STD"},

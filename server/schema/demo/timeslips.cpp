@@ -65,9 +65,9 @@ void Slips::addSlip(const Employee& employee, Moment ending, int days, const Ass
                                        {"WeekEnding", ending},
                                        {"DaysWorked", days},
                                        {"WeeksWorked", 1},
-                                       {"AssignmentKey", assignment ? Cell(assignment->id) : Cell(nullptr)},
+                                       {"AssignmentKey", keyOf(assignment)},
                                        {"EmployeeKey", employee.id},
-                                       {"OrderKey", order ? Cell(order->id) : Cell(nullptr)}});
+                                       {"OrderKey", keyOf(order)}});
 }
 
 void Slips::line(const char* code, int units, long pay, long bill, const std::string& vendor) {
@@ -81,7 +81,7 @@ void Slips::line(const char* code, int units, long pay, long bill, const std::st
                                            {"BillUnits", units},
                                            {"BillRate", money(bill)},
                                            {"BillAmount", money(units * bill)},
-                                           {"VendorKey", vendor.empty() ? Cell(nullptr) : Cell(vendor)},
+                                           {"VendorKey", orNull(vendor)},
                                            {"VendorUnits", fee ? units : 0},
                                            {"VendorRate", money(fee)},
                                            {"VendorAmount", money(units * fee)}});
