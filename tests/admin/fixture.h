@@ -26,5 +26,18 @@ protected:
         OpenScreen({.screen = QLatin1String(screen)});
     }
 
+    // A new branch, LAK, in the list of branches.
+    static void typeLakeside(TBForm& branches) {
+        Click(branches, "New");
+        Type(branches, "pdeBranchID", QStringLiteral("LAK"));
+        Type(branches, "pdeBranchName", QStringLiteral("Lakeside"));
+        Type(branches, "pdneBranchNumber", QStringLiteral("77"));
+        Type(branches, "pdneEstimator", QStringLiteral("0.25"));
+        Type(branches, "pdePostal", // of one place only: nothing is asked
+             db1.ExecuteCommand(
+                 QStringLiteral("SELECT MIN(PostalCode) FROM CodeGeoLocation WHERE PostalCode IN (SELECT PostalCode "
+                                "FROM CodeGeoLocation GROUP BY PostalCode HAVING COUNT(*) = 1)")));
+    }
+
     Session session;
 };

@@ -240,23 +240,14 @@ TEST_F(Maintenance, FitsAPayCodeToTheHealthCareFee) {
 
 // An office is where its postal code is. Giving it up needs that nobody works there.
 TEST_F(Maintenance, KeepsTheBranches) {
-    const QString code = db1.ExecuteCommand(
-        QStringLiteral("SELECT MIN(PostalCode) FROM CodeGeoLocation WHERE PostalCode IN (SELECT PostalCode FROM "
-                       "CodeGeoLocation GROUP BY PostalCode HAVING COUNT(*) = 1)"));
     open("AD02", [&](TBForm& form) {
-        Click(form, "New");
-        Type(form, "pdeBranchID", QStringLiteral("LAK"));
-        Type(form, "pdeBranchName", QStringLiteral("Lakeside"));
-        Type(form, "pdneBranchNumber", QStringLiteral("77"));
-        Type(form, "pdneEstimator", QStringLiteral("0.25"));
-        Type(form, "pdePostal", code);
+        typeLakeside(form);
         Type(form, "pdeRAVL1", QStringLiteral("Right people"));
         shoot(form, "branch");
         Click(form, "Save");
         EXPECT_EQ(form.windowTitle(), "Manage Branch - Lakeside");
-        EXPECT_EQ(db1.Query(QStringLiteral("SELECT BranchNumber, RAVL_Line_1, CASE WHEN City <> '' THEN 1 END FROM "
-                                           "CFG_BranchProfile WHERE Branch_ID = 'LAK'"))
-                      .joined(0, QStringLiteral("|")),
+        EXPECT_EQ(rowOf("SELECT BranchNumber, RAVL_Line_1, CASE WHEN City <> '' THEN 1 END FROM CFG_BranchProfile "
+                        "WHERE Branch_ID = 'LAK'"),
                   "77|Right people|1|");
         EXPECT_GE(lookupItems({QStringLiteral("CFG_BranchProfile"), ioCodeDescription, {}, true})
                       .indexOfCode(QStringLiteral("LAK")),

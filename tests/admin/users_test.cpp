@@ -42,17 +42,9 @@ protected:
     static void select(TBForm& form, const char* key, const char* caption = "User ID") {
         ASSERT_TRUE(form.findChild<TQORGridSQL*>()->SelectRow({QLatin1String(caption)}, {QLatin1String(key)}));
     }
-    void foundLakeside() { // a new branch, LAK
+    void foundLakeside() {
         open("AD02", [&](TBForm& form) {
-            Click(form, "New");
-            Type(form, "pdeBranchID", QStringLiteral("LAK"));
-            Type(form, "pdeBranchName", QStringLiteral("Lakeside"));
-            Type(form, "pdneBranchNumber", QStringLiteral("77"));
-            Type(form, "pdneEstimator", QStringLiteral("0.25"));
-            Type(form, "pdePostal",
-                 db1.ExecuteCommand(
-                     QStringLiteral("SELECT MIN(PostalCode) FROM CodeGeoLocation WHERE PostalCode IN (SELECT "
-                                    "PostalCode FROM CodeGeoLocation GROUP BY PostalCode HAVING COUNT(*) = 1)")));
+            typeLakeside(form);
             Click(form, "Save");
             session.answers.expect(QStringLiteral("check your security definitions"));
         });
@@ -117,9 +109,8 @@ TEST_F(Users, ComeAndGoWithTheirLogins) {
         Click(form, "Cancel");
         warned();
     });
-    EXPECT_EQ(db1.Query(QStringLiteral("SELECT Active, IsPayrollView, IsPayrollEdit, TeamKey, LabelGroup FROM "
-                                       "CFG_UserProfile WHERE User_ID = 'HELEN'"))
-                  .joined(0, QStringLiteral("|")),
+    EXPECT_EQ(rowOf("SELECT Active, IsPayrollView, IsPayrollEdit, TeamKey, LabelGroup FROM "
+                    "CFG_UserProfile WHERE User_ID = 'HELEN'"),
               "0|1|0|TEAMLESS|DEFAULT|");
 
     open("USERS", [&](TBForm& form) {
@@ -396,10 +387,9 @@ TEST_F(Users, TakeTheirRightsFromARoleUnderAWindowsLogin) {
         Click(form, "Save");
         shoot(form, "role");
     });
-    EXPECT_EQ(db1.Query(QStringLiteral("SELECT IsPrintDossier, IsAdministrator, BranchKey, (SELECT MAX(BranchKey) "
-                                       "FROM USERROLEBRANCH WHERE UserRoleKey = 'TRAINEE' AND IsAccessList = 1) "
-                                       "FROM USERROLE WHERE UserRoleKey = 'TRAINEE'"))
-                  .joined(0, QStringLiteral("|")),
+    EXPECT_EQ(rowOf("SELECT IsPrintDossier, IsAdministrator, BranchKey, (SELECT MAX(BranchKey) "
+                    "FROM USERROLEBRANCH WHERE UserRoleKey = 'TRAINEE' AND IsAccessList = 1) "
+                    "FROM USERROLE WHERE UserRoleKey = 'TRAINEE'"),
               "1|0|CHI|MKE|");
 }
 
@@ -528,9 +518,8 @@ TEST_F(UsersAtWork, TakeOrdersAtTheRatesOfTheirBranch) {
     shoot(order, "branch_order");
     session.answers.expect(QStringLiteral("Informational message 5142"));
     Click(order, "Save");
-    EXPECT_EQ(db1.Query(QStringLiteral("SELECT Branch_ID, WCState, WCCode, RateRGBill, RateOTBill, RateDTBill FROM "
-                                       "OrderMaster WHERE Order_ID = ") +
-                        QuotedStr(order.PrimaryID()))
-                  .joined(0, QStringLiteral("|")),
+    EXPECT_EQ(rowOf(QStringLiteral("SELECT Branch_ID, WCState, WCCode, RateRGBill, RateOTBill, RateDTBill FROM "
+                                   "OrderMaster WHERE Order_ID = ") +
+                    QuotedStr(order.PrimaryID())),
               "LAK|IL|8292|34.0000|51.0000|68.0000|");
 }

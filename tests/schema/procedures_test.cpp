@@ -8,11 +8,21 @@
 
 using Rows = std::vector<std::vector<std::string>>;
 
+namespace {
+
+class Procedures : public testing::Test { // with Ann at work
+protected:
+    Procedures() { hireAnn(client); }
+
+    const TestDatabase seed;
+    Client client{seed.file()};
+};
+
+} // namespace
+
 // A name that is wrong would be noticed when somebody opens that screen. Some are put together: "EXECUTE rp_" +
 // report.
-TEST(Procedures, ThatTheClientNamesExist) {
-    const TestDatabase seed;
-    Client client(seed.file());
+TEST_F(Procedures, ThatTheClientNamesExist) {
     std::string known;
     for (const auto& row : client.rows("SELECT LOWER(name) FROM SYSOBJECTS WHERE Type = 'P'")) known += ' ' + row[0];
     const std::regex named("(?:EXEC(?:UTE)? |TStoredProcedure[^\"]{1,30}\"|\"(?=GRID_))(?!sp_)(\\w{3,})");
@@ -31,10 +41,7 @@ TEST(Procedures, ThatTheClientNamesExist) {
 }
 
 // One slip from its entry to the check and the invoice, and the check once more.
-TEST(Procedures, HoursArePaidAndBilledOnceProofedAndApproved) {
-    const TestDatabase seed;
-    Client client(seed.file());
-    hireAnn(client);
+TEST_F(Procedures, HoursArePaidAndBilledOnceProofedAndApproved) {
     const auto status = [&] { return client.value("SELECT PayrollStatus + '/' + BillingStatus FROM AIM_Batch"); };
     client.rows("EXEC QORAIM_BatchMaintain 0, '2026-12-27', 'Week', 'T', '0', '0', '2026-12-27', 0, 'demo', NULL");
     std::string slip = "-1";
@@ -74,10 +81,7 @@ TEST(Procedures, HoursArePaidAndBilledOnceProofedAndApproved) {
               (Rows{{"1", "486.1800"}}));
 }
 
-TEST(Procedures, ContactsAreCalledAgainAfterTheDaysOfTheirPlan) {
-    const TestDatabase seed;
-    Client client(seed.file());
-    hireAnn(client);
+TEST_F(Procedures, ContactsAreCalledAgainAfterTheDaysOfTheirPlan) {
     const auto planned = [&] {
         return client.rows(R"(
             SELECT DATEDIFF(day, GETDATE(), CT.Auto_Planning_Next_Date), DATEDIFF(day, GETDATE(), DatetimeSuggested), Subject
@@ -95,10 +99,7 @@ TEST(Procedures, ContactsAreCalledAgainAfterTheDaysOfTheirPlan) {
     EXPECT_EQ(planned(), Rows{});
 }
 
-TEST(Procedures, ProspectListsAskForAllOfTheirCriteriaAndOneOfEachGroup) {
-    const TestDatabase seed;
-    Client client(seed.file());
-    hireAnn(client);
+TEST_F(Procedures, ProspectListsAskForAllOfTheirCriteriaAndOneOfEachGroup) {
     client.rows(R"(
         INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, Branch_ID)
         VALUES ('D0000002', 'C0000001', 'Office', 'MKE'), ('D0000003', 'C0000001', 'Store', 'CHI'),
@@ -123,10 +124,7 @@ TEST(Procedures, ProspectListsAskForAllOfTheirCriteriaAndOneOfEachGroup) {
     EXPECT_EQ(found(), (Rows{{"Plant", "Cy O'Hara"}}));
 }
 
-TEST(Procedures, TextSearchesFindPeopleAndTheEntriesAboutThem) {
-    const TestDatabase seed;
-    Client client(seed.file());
-    hireAnn(client);
+TEST_F(Procedures, TextSearchesFindPeopleAndTheEntriesAboutThem) {
     client.rows(R"(
         INSERT INTO Resume (Employee_ID, Resume_Text) VALUES ('E0000001', 'Forklift operator with years of experience')
         INSERT INTO History (History_ID, Employee_ID, Event, Actual_DateTime, Comment)
@@ -156,10 +154,7 @@ TEST(Procedures, TextSearchesFindPeopleAndTheEntriesAboutThem) {
 }
 
 // What the client's statements can't ask: distance, and how a person's time suits the days of the order.
-TEST(Procedures, MatchesKeepWhoCanReachTheOrderAndHasTimeForIt) {
-    const TestDatabase seed;
-    Client client(seed.file());
-    hireAnn(client);
+TEST_F(Procedures, MatchesKeepWhoCanReachTheOrderAndHasTimeForIt) {
     client.rows(R"(
         DELETE FROM OrderAssignment
         INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('E0000002', 'Bob', 'Ray')
@@ -196,10 +191,7 @@ TEST(Procedures, MatchesKeepWhoCanReachTheOrderAndHasTimeForIt) {
 }
 
 // Several planners fill the same days at the same time.
-TEST(Procedures, ThePlacesOfADayAreFilledOnce) {
-    const TestDatabase seed;
-    Client client(seed.file());
-    hireAnn(client);
+TEST_F(Procedures, ThePlacesOfADayAreFilledOnce) {
     client.rows(R"(
         DECLARE @Number int, @Day datetime, @Start datetime, @Key varchar(8)
         SET @Number = 0
@@ -237,10 +229,7 @@ TEST(Procedures, ThePlacesOfADayAreFilledOnce) {
 }
 
 // What he tells today holds, what he doesn't tell stays, and all that hangs on the new record goes to the old one.
-TEST(Procedures, WhoEntersHimselfAgainStaysOnePerson) {
-    const TestDatabase seed;
-    Client client(seed.file());
-    hireAnn(client);
+TEST_F(Procedures, WhoEntersHimselfAgainStaysOnePerson) {
     client.rows(R"(
         UPDATE EmployeeMaster SET Address1 = '1 Old Street', Address2 = 'Apt 9', NickName = 'Annie', Service_Area = 'CL'
         INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Phone, Address1, NickName, Facsimile, ApprovalPending)

@@ -59,9 +59,8 @@ TEST(CustomQueries, AnAdministratorAddsOneAndTheListShowsIt) {
     session.answers.expect("Another user may have deleted it");
     ShowCustomQueryForm();
     EXPECT_EQ(shown, "Today''s orders") << "the new one is selected";
-    EXPECT_EQ(db1.Query("SELECT TheQuery, IsPublic, UseExcel, Format FROM CustomQueries WHERE "
-                        "QueryDescription = 'Today''''s orders'")
-                  .joined(0, "|"),
+    EXPECT_EQ(rowOf("SELECT TheQuery, IsPublic, UseExcel, Format FROM CustomQueries WHERE "
+                    "QueryDescription = 'Today''''s orders'"),
               query + "|0|0|3|");
     EXPECT_TRUE(db1.Query("GRID_CUSTOMQUERIES '2', 'demo'").texts(1).contains(shown));
     EXPECT_FALSE(db1.Query("GRID_CUSTOMQUERIES '2', 'ANNA'").texts(1).contains(shown)) << "it is not public";

@@ -103,6 +103,6 @@ TEST(LostServer, ANewRecordIsStoredOnceThoughItsCommitWasNotAnswered) {
     form->description.SetEditText("Still only once");
     form->bSaveClick();
     EXPECT_TRUE(form->FSavingSuccess);
-    EXPECT_EQ(db1.Query("SELECT Query_ID, QueryDescription FROM Things").joined(0, "|"), "1|Still only once|");
+    EXPECT_EQ(rowOf("SELECT Query_ID, QueryDescription FROM Things"), "1|Still only once|");
     EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM Things"), "1");
 }

@@ -31,7 +31,6 @@
 #include <QFile>
 #include <QImage>
 #include <QLineEdit>
-#include <QProcess>
 #include <QPushButton>
 #include <QTabWidget>
 #include <QTimer>
@@ -79,12 +78,8 @@ class Unsaved : public TBForm {
 } // namespace
 
 TEST_F(Client, OpensTheDemoDatabaseAndAScreenAndEndsCleanly) {
-    QProcess demo;
-    demo.start(QString::fromStdString(TestDatabase::build() / "server/schema/make_demo"),
-               {QString::fromStdString(database.file())});
-    ASSERT_TRUE(demo.waitForFinished() && demo.exitCode() == 0);
-
-    const int code = run({}, [](TeDesk2& window) {
+    const TestDatabase demo(TestDatabase::Content::Demo);
+    const int code = run({"-DSN=" + QString::fromStdString(demo.source())}, [](TeDesk2& window) {
         EXPECT_EQ(User.Name, "Dana Meyer");
         EXPECT_FALSE(IOS("CodeGeoState").codes.empty()) << "a workstation without code tables fetches them";
         EXPECT_GT(window.findChild<QTabWidget*>()->count(), 3);

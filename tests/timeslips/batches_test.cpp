@@ -213,15 +213,13 @@ TEST_F(Batches, AreMadeAndDescribed) {
         });
         const int batch = EditBatchProperties();
         EXPECT_EQ(
-            db1.Query(
-                   QString(
-                       "SELECT BatchType, Comment, PayrollStatus, BillingStatus FROM AIM_Batch WHERE BatchKey = %1")
-                       .arg(batch))
-                .joined(0, "|"),
+            rowOf(
+                QString("SELECT BatchType, Comment, PayrollStatus, BillingStatus FROM AIM_Batch WHERE BatchKey = %1")
+                    .arg(batch)),
             "T|Late slips|0|0|");
     }
     const QString about = "SELECT LastWeekEnding, ProfitCenterKey FROM AIM_Batch WHERE BatchKey = 54";
-    const QString before = db1.Query(about).joined(0, "|");
+    const QString before = rowOf(about);
     const InNextDialog approve([](QDialog& window) {
         auto& form = dynamic_cast<TBForm&>(window);
         form.fieldNamed(u"pdcbPayrollStatus")->SetEditText("1 - Approved");
@@ -229,7 +227,7 @@ TEST_F(Batches, AreMadeAndDescribed) {
     });
     EXPECT_EQ(EditBatchProperties(proofed), proofed);
     EXPECT_EQ(status(proofed), "1 7");
-    EXPECT_EQ(db1.Query(about).joined(0, "|"), before);
+    EXPECT_EQ(rowOf(about), before);
 }
 
 TEST_F(Batches, GetTheMissingSlipsOfAWeek) {

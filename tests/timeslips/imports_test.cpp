@@ -154,7 +154,7 @@ TEST_F(CardImport, TakesRatesOnlyFromFilesWhereTheyCount) {
         Click(form, "Import");
     });
     OpenScreen({.screen = "IMPORTIIF"});
-    EXPECT_EQ(db1.Query("SELECT Units, PayRateOverride FROM IMPORT_IIF").joined(0, "|"), "8.0000||");
+    EXPECT_EQ(rowOf("SELECT Units, PayRateOverride FROM IMPORT_IIF"), "8.0000||");
 }
 
 TEST_F(CardImport, TranslatesPayCodesByAProfile) {
@@ -239,12 +239,10 @@ TEST_F(CardImport, KeepsItsProfiles) {
                     const InNextDialog add(fill("pdeToMap", "N'1", "OT"));
                     button("Data Mapping", "Add")->click();
                 }
-                EXPECT_EQ(
-                    db1.Query("SELECT Format_Name, PayCode_ToMap, Calvane_PayCode FROM IMPORT_TC_PAYCODE_FORMAT "
-                              "F, IMPORT_TC_PAYCODE_MAPPING M WHERE M.Format_ID = F.Format_ID AND Format_Name "
-                              "LIKE 'Night%'")
-                        .joined(0, "|"),
-                    "Night shift|N'1|OT|");
+                EXPECT_EQ(rowOf("SELECT Format_Name, PayCode_ToMap, Calvane_PayCode FROM IMPORT_TC_PAYCODE_FORMAT "
+                                "F, IMPORT_TC_PAYCODE_MAPPING M WHERE M.Format_ID = F.Format_ID AND Format_Name "
+                                "LIKE 'Night%'"),
+                          "Night shift|N'1|OT|");
                 session.answers.expect("Continue with DELETE ?", Answer::Yes);
                 session.answers.expect("Delete successful");
                 button("Profiles", "Delete")->click();
