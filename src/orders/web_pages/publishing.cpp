@@ -2,6 +2,7 @@
 #include "controls/text_edit.h"
 #include "core/errors.h"
 #include "core/files.h"
+#include "core/house_locale.h"
 #include "core/ini_file.h"
 #include "core/messages.h"
 #include "core/money.h"
@@ -24,7 +25,6 @@
 #include <QFileInfo>
 #include <QGroupBox>
 #include <QLabel>
-#include <QLocale>
 #include <QStatusBar>
 
 namespace {
@@ -246,6 +246,25 @@ private:
         return textOf(file.readAll());
     }
 
+    struct Templates {
+        QString start, order[2]; // temporary, career
+        Indexes places, titles;
+    };
+    Templates readTemplates() const {
+        const auto standard = [name = db1.Config(Key::AuthorizedName),
+                               today = houseLocale.toString(QDate::currentDate(), "MMMM d, yyyy")](const char* type) {
+            return Placeholders{{"AuthorizedName", name}, {"OrderType", type}, {"PublishDate", today}};
+        };
+        const auto page = [&](const TQORxEdit& file, const char* type) {
+            return Filled(textIn(file.GetEditText()), standard(type));
+        };
+        return {hasStartPage() ? page(pdeMasterTemplate, "") : QString(),
+                {page(pdeTempOrderTemplate, "Temporary"), page(pdeCareerOrderTemplate, "Career")},
+                {textIn(pdeGeoIndexTemplate.GetEditText(), false), IndexPage::ByPlace, standard},
+                {textIn(pdeTitleIndexTemplate.GetEditText(), false), IndexPage::ByTitle, standard}};
+    }
+    bool hasStartPage() const { return !pdeMasterTemplate.GetEditText().isEmpty(); }
+
     bool publish() {
         const QString path = pdepubdir.GetEditText();
         WebFolder folder(path);
@@ -255,19 +274,7 @@ private:
 
         const WaitCursor wait;
         status().showMessage("Creating Orders...");
-        const auto standard = [name = db1.Config(Key::AuthorizedName),
-                               today =
-                                   QLocale::c().toString(QDate::currentDate(), "MMMM d, yyyy")](const char* type) {
-            return Placeholders{{"AuthorizedName", name}, {"OrderType", type}, {"PublishDate", today}};
-        };
-        // What can't be read is found before anything is taken away.
-        const QString start = pdeMasterTemplate.GetEditText().isEmpty()
-                                  ? QString()
-                                  : Filled(textIn(pdeMasterTemplate.GetEditText()), standard(""));
-        const QString orderPage[] = {Filled(textIn(pdeTempOrderTemplate.GetEditText()), standard("Temporary")),
-                                     Filled(textIn(pdeCareerOrderTemplate.GetEditText()), standard("Career"))};
-        Indexes places(textIn(pdeGeoIndexTemplate.GetEditText(), false), IndexPage::ByPlace, standard);
-        Indexes titles(textIn(pdeTitleIndexTemplate.GetEditText(), false), IndexPage::ByTitle, standard);
+        Templates templates = readTemplates(); // what can't be read is found before anything is taken away
         const ResultSet orders = db1.Query("EXECUTE QOR_OM_WEBTEMP 'GEO'");
         if (orders.value(0, leftOutColumn) == "1")
             inform(
@@ -276,28 +283,34 @@ private:
                 "require.");
 
         folder.Clear();
+        writeOrders(folder, orders, templates);
+        writeTitles(folder, templates.titles);
+        if (hasStartPage())
+            for (const char* name : {"index.htm", "index.html", "default.htm"}) folder.Write(name, templates.start);
+        const QString picture = FindFile(GetReadOnlyPathApplication() + "WWWlogo.gif");
+        if (QFileInfo(picture).isFile()) folder.Copy("WWWlogo.gif", picture);
+        return true;
+    }
+
+    static void writeOrders(WebFolder& folder, const ResultSet& orders, Templates& templates) {
         for (int row = 0; row < orders.rowCount(); ++row) {
             const bool isCareer = orders.value(row, typeColumn) == "C";
             const QString order = orders.value(row, 0);
             const Placeholders values = valuesOf(orders, row);
-            places.Add(isCareer, values);
-            folder.Write("orders/om" + order.trimmed() + ".htm", Filled(orderPage[isCareer], values));
+            templates.places.Add(isCareer, values);
+            folder.Write("orders/om" + order.trimmed() + ".htm", Filled(templates.order[isCareer], values));
             db1.Execute("UPDATE OrderMaster SET WebPublishDate = " + SQLDateTime(QDateTime::currentDateTime()) +
                         " WHERE Order_ID = " + QuotedStr(order));
             recordChanges.Tell("OrderMaster", order);
         }
-        places.Write(folder, "City");
+        templates.places.Write(folder, "City");
+    }
 
-        const ResultSet byTitle = db1.Query("EXECUTE QOR_OM_WEBTEMP 'JOB'");
-        for (int row = 0; row < byTitle.rowCount(); ++row)
-            titles.Add(byTitle.value(row, typeColumn) == "C", valuesOf(byTitle, row));
+    static void writeTitles(WebFolder& folder, Indexes& titles) {
+        const ResultSet orders = db1.Query("EXECUTE QOR_OM_WEBTEMP 'JOB'");
+        for (int row = 0; row < orders.rowCount(); ++row)
+            titles.Add(orders.value(row, typeColumn) == "C", valuesOf(orders, row));
         titles.Write(folder, "Job");
-
-        if (!pdeMasterTemplate.GetEditText().isEmpty())
-            for (const char* name : {"index.htm", "index.html", "default.htm"}) folder.Write(name, start);
-        const QString picture = FindFile(GetReadOnlyPathApplication() + "WWWlogo.gif");
-        if (QFileInfo(picture).isFile()) folder.Copy("WWWlogo.gif", picture);
-        return true;
     }
 };
 
