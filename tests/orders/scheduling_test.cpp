@@ -87,7 +87,7 @@ TEST_F(Scheduling, AMatchLooksForDaysOfItsOwn) {
     const PlannedDays match{order, true};
     PutOnDays(match, {1, {8, 0}, {14, 0}}, {monday, monday.addDays(1)});
     EXPECT_EQ(days(), "2");
-    ClearDay(match, monday);
+    RemoveDay(match, monday);
     EXPECT_EQ(days(), "1");
     EXPECT_EQ(week(), QStringList());
 }

@@ -271,7 +271,7 @@ QString TfrmZMAssignOffer::refusal(bool hasStateTax) const {
                "billing profile";
     if (found.expiredCredentials) return he + "Expired Credentials";
     if (found.missingRequirements) return he + "Missing Requirements";
-    if (found.inactive) return he + "Employee is Inactive"; // an offer may be made, but nobody configures this away
+    if (found.inactive) return he + "Employee is Inactive"; // he may well be asked
     return {};
 }
 

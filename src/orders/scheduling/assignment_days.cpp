@@ -5,7 +5,7 @@
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/database.h"
-#include "orders/scheduling/calendars.h"
+#include "orders/scheduling/schedule_windows.h"
 #include "screens/dialog_form.h"
 
 #include <QAction>

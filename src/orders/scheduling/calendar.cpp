@@ -3,6 +3,8 @@
 #include "controls/planner/planner_legend.h"
 #include "core/handler.h"
 #include "core/house_locale.h"
+#include "core/messages.h"
+#include "database/database.h"
 #include "database/row_lock.h"
 
 #include <QKeyEvent>
@@ -14,6 +16,15 @@
 QString Moment(const QDateTime& time) { return houseLocale.toString(time, "h:mm AP MM/dd/yyyy"); }
 
 QString TooMany(int people) { return people > 0 ? QString("%1 too many").arg(people) : QString(); }
+
+void AsProblem(const char* work, const std::function<void()>& change) {
+    try {
+        const QuietErrors quiet;
+        change();
+    } catch (const ESQLError& error) {
+        inform(QString("Problem encountered during %1:\r%2").arg(work, error.text));
+    }
+}
 
 void LockSchedule(RowLock& lock, const QString& order) { lock.CheckOut("Advanced schedule for order", order, 0, 1); }
 

@@ -4,9 +4,13 @@
 #include "screens/scroll_form.h"
 
 #include <QHBoxLayout>
+#include <functional>
 
 class PlannerLegend;
 class QLabel;
+class RowLock;
+
+// What the windows in which days are planned have in common.
 
 // The month in which the days of an order are planned, with what stands around it.
 class TfrmAdvancedScheduleManager : public TBaseScrollForm {
@@ -44,6 +48,8 @@ private:
 QString Moment(const QDateTime& time); // 8:00 AM 03/04/2027
 QString TooMany(int people); // on a day that needs fewer now; nothing when there are none
 
+// What the server refuses is told as a problem of this work, and ends nothing else.
+void AsProblem(const char* work, const std::function<void()>& change);
+
 // One workstation at a time plans the days of an order. Tells who does, and aborts.
-class RowLock;
 void LockSchedule(RowLock& lock, const QString& order);

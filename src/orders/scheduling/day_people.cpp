@@ -4,7 +4,7 @@
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
-#include "orders/scheduling/calendars.h"
+#include "orders/scheduling/schedule_windows.h"
 #include "screens/dialog_form.h"
 #include "screens/openers.h"
 #include "screens/record_changes.h"

@@ -7,7 +7,7 @@
 #include "core/text.h"
 #include "database/row_lock.h"
 #include "orders/scheduling/calendar.h"
-#include "orders/scheduling/calendars.h"
+#include "orders/scheduling/schedule_windows.h"
 #include "orders/scheduling/schedule_dialog.h"
 #include "terms/hours.h"
 
@@ -127,7 +127,7 @@ private:
             plan_.to = item->end.time();
             plan_.needed = std::max(1, item->needed);
         }
-        ::EditSchedule(days_, Day(), plan_);
+        AskForSchedule(days_, Day(), plan_);
         changed();
     }
 
@@ -158,7 +158,7 @@ private:
     }
     void clear() {
         if (!ItemOfDay()) return;
-        AsProblem("schedule clear operation", [this] { ::ClearDay(days_, Day()); });
+        AsProblem("schedule clear operation", [this] { RemoveDay(days_, Day()); });
     }
 
     void clearAll() {
@@ -168,7 +168,7 @@ private:
                                    : "Remove all of the scheduled days for this order ?\r"
                                      "This will also clear the days for all of this order's assignments."))
             return;
-        AsProblem("schedule clear-all operation", [this] { ClearDays(days_); });
+        AsProblem("schedule clear-all operation", [this] { RemoveAllDays(days_); });
         changed();
     }
 

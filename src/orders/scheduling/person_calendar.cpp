@@ -6,7 +6,7 @@
 #include "core/text.h"
 #include "database/row_lock.h"
 #include "orders/scheduling/calendar.h"
-#include "orders/scheduling/calendars.h"
+#include "orders/scheduling/schedule_windows.h"
 #include "screens/record_changes.h"
 #include "screens/record_context.h"
 #include "terms/hours.h"

@@ -1,20 +1,9 @@
-#include "core/messages.h"
-#include "database/database.h"
-#include "orders/scheduling/calendars.h"
+#include "orders/scheduling/schedule_windows.h"
 #include "orders/screens.h"
 #include "screens/openers.h"
 #include "screens/requests.h"
 #include "screens/window_queue.h"
 #include "terms/requests.h"
-
-void AsProblem(const char* work, const std::function<void()>& change) {
-    try {
-        const QuietErrors quiet;
-        change();
-    } catch (const ESQLError& error) {
-        inform(QString("Problem encountered during %1:\r%2").arg(work, error.text));
-    }
-}
 
 void RegisterScheduling() {
     RegisterRequest<ScheduleDays>([](const ScheduleDays& days) {

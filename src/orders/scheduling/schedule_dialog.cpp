@@ -59,6 +59,6 @@ private:
 
 } // namespace
 
-bool EditSchedule(const PlannedDays& whose, const QDate& day, ShiftPlan& plan) {
-    return TfrmRecurringSchedule(whose, day, plan).ShowModal() == QDialog::Accepted;
+void AskForSchedule(const PlannedDays& whose, const QDate& day, ShiftPlan& plan) {
+    TfrmRecurringSchedule(whose, day, plan).ShowModal();
 }

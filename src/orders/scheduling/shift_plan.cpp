@@ -111,9 +111,9 @@ bool PutOnDays(const PlannedDays& whose, const ShiftPlan& plan, const QList<QDat
     return true;
 }
 
-void ClearDay(const PlannedDays& whose, const QDate& day) { store(whose, removal(whose, day)); }
+void RemoveDay(const PlannedDays& whose, const QDate& day) { store(whose, removal(whose, day)); }
 
-void ClearDays(const PlannedDays& whose) {
+void RemoveAllDays(const PlannedDays& whose) {
     store(whose, (whose.ofMatch ? "DELETE FROM ZM_CUSTOM_SCHEDULE WHERE Order_ID = "
                                 : "EXECUTE ORDER_SCHEDULE_DELETE_ALL ") +
                      QuotedStr(whose.order));

@@ -24,5 +24,5 @@ struct PlannedDays {
 // On all of these days or, when the user gives up half way, on none of them. Asks what becomes of the people of a day
 // that has some.
 bool PutOnDays(const PlannedDays& whose, const ShiftPlan& plan, const QList<QDate>& days);
-void ClearDay(const PlannedDays& whose, const QDate& day);
-void ClearDays(const PlannedDays& whose);
+void RemoveDay(const PlannedDays& whose, const QDate& day);
+void RemoveAllDays(const PlannedDays& whose);

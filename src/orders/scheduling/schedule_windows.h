@@ -2,7 +2,6 @@
 
 #include <QDateTime>
 #include <QString>
-#include <functional>
 
 struct ScheduleDays;
 
@@ -12,6 +11,3 @@ void PlanPerson(const ScheduleDays& days);               // the days on which an
 
 void ShowPeopleOfDay(const QString& order, const QDateTime& start, const QString& about);
 void ShowDaysOfAssignment(const QString& assignment);
-
-// What the server refuses is told as a problem of this work, and ends nothing else.
-void AsProblem(const char* work, const std::function<void()>& change);
