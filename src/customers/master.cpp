@@ -1,5 +1,3 @@
-#include "customers/master.h"
-
 #include "controls/check_box.h"
 #include "controls/combo.h"
 #include "controls/date_edit.h"
@@ -138,10 +136,9 @@ bool TfrmCustMaster::DeleteRecord() { return DeleteWithAll("DELETE_CUSTOMER", Pr
 
 } // namespace
 
-void LoadCustomerMasterForm(const QString& customerID, const std::function<void(const QString& key)>& added) {
-    if (auto* master = ShowScreen<TfrmCustMaster>(customerID, customerID); master && added) master->OnAdded = added;
-}
-
 void RegisterCustomerMaster() {
-    RegisterOpener(QStringLiteral("CM02"), [](const Opening& opening) { LoadCustomerMasterForm(opening.record, opening.added); });
+    RegisterOpener(QStringLiteral("CM02"), [](const Opening& opening) {
+        auto* master = ShowScreen<TfrmCustMaster>(opening.record, opening.record);
+        if (master && opening.added) master->OnAdded = opening.added;
+    });
 }

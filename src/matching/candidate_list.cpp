@@ -2,14 +2,13 @@
 
 #include "controls/grid.h"
 #include "controls/long_work.h"
+#include "core/house_locale.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
 #include "screens/lookup_list.h"
 #include "screens/record_changes.h"
 #include "screens/wait_cursor.h"
-
-#include <QLocale>
 
 int CandidateList::Current() const { return grid_.GetRow(); }
 int CandidateList::Last() const { return grid_.GetRowCount(); }
@@ -86,6 +85,6 @@ QString CandidateList::RangeCaption() const {
     if (!HasRange()) return "Remove From Beginning of Selection Range to Current Candidate";
     const int count = std::abs(Current() - begin_) + 1;
     return QString("Remove %1 %2 from  [%3]  to  [%4]  ")
-        .arg(QLocale(QLocale::English).toString(count), count == 1 ? "candidate" : "candidates",
+        .arg(houseLocale.toString(count), count == 1 ? "candidate" : "candidates",
              grid_.CellText("Employee Name", begin_), grid_.CellText("Employee Name"));
 }

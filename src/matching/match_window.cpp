@@ -3,6 +3,7 @@
 #include "controls/side_menu.h"
 #include "core/errors.h"
 #include "core/handler.h"
+#include "core/house_locale.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
@@ -15,7 +16,6 @@
 #include <QAction>
 #include <QBoxLayout>
 #include <QLabel>
-#include <QLocale>
 #include <QStatusBar>
 #include <QTableView>
 
@@ -155,7 +155,7 @@ void TfrmZentraMatchOrder::refresh() {
     if (match_.isCareerOrder) viewGridSQLAgenda.RefreshSQL();
 
     const int rows = viewGridSQL.GetRowCount();
-    const QString count = QLocale(QLocale::English).toString(rows) + "  " + (rows == 1 ? "candidate" : "candidates") +
+    const QString count = houseLocale.toString(rows) + "  " + (rows == 1 ? "candidate" : "candidates") +
                           (rows == 1 ? " qualifies" : " qualify");
     setWindowTitle(hasOrder()
                        ? QString("ZentraMATCH -  %1 for order %2 (%3)").arg(count, match_.order, match_.customerName)

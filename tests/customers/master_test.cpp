@@ -1,8 +1,8 @@
 #include "controls/planner/planner_pages.h"
 #include "controls/side_menu.h"
 #include "core/dates.h"
-#include "customers/master.h"
 #include "customers/screens.h"
+#include "screens/openers.h"
 #include "screens/scroll_form.h"
 #include "support/demo.h"
 #include "support/person.h"
@@ -19,7 +19,7 @@ protected:
     }
 
     TBaseScrollForm& add(const char* name) {
-        LoadCustomerMasterForm({});
+        OpenScreen({.screen = QStringLiteral("CM02")});
         auto& master = dynamic_cast<TBaseScrollForm&>(*g_wq.CurrentForm());
         Type(master, "pdeCustomer_Name", QString::fromLatin1(name));
         Type(master, "pdeIndustry_Code", QStringLiteral("205"));

@@ -264,7 +264,7 @@ struct Planner : PlannerPages {
             item.end = QDateTime(date(), QTime::fromString(shift.to, "hh:mm"));
             item.caption = shift.caption;
             item.text = shift.text;
-            item.color = items.size() % 3 ? planner::scheduledColor : planner::availableColor;
+            item.color = planner::lookOf(items.size() % 3 ? PlannerMark::Works : PlannerMark::Available).color;
             item.movable = item.sizable = true;
             items.push_back(item);
         }

@@ -22,11 +22,11 @@ void PlannerItem::setMark(PlannerMark mark) {
 namespace planner {
 
 const MarkLook& lookOf(PlannerMark mark) {
-    static const MarkLook looks[] = {{shortColor, shortSelected, QColor("#8a1330"), "sign_open"},
-                                     {filledColor, filledSelected, QColor("#1c5b33"), "sign_filled"},
-                                     {scheduledColor, scheduledSelected, QColor("#0d5b5e"), "sign_works"},
-                                     {scheduledColor, scheduledSelected, QColor("#0d5b5e"), "sign_elsewhere"},
-                                     {availableColor, availableSelected, QColor("#7d1a7d"), "sign_available"}};
+    static const MarkLook looks[] = {{{255, 182, 193}, {255, 128, 128}, {138, 19, 48}, "sign_open"},
+                                     {{152, 251, 152}, {64, 208, 64}, {28, 91, 51}, "sign_filled"},
+                                     {{88, 216, 216}, {56, 184, 184}, {13, 91, 94}, "sign_works"},
+                                     {{88, 216, 216}, {56, 184, 184}, {13, 91, 94}, "sign_elsewhere"},
+                                     {{230, 102, 230}, {198, 70, 198}, {125, 26, 125}, "sign_available"}};
     return looks[int(mark)];
 }
 

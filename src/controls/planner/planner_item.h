@@ -43,11 +43,6 @@ struct PlannerLink {
 
 namespace planner {
 
-inline const QColor availableColor(230, 102, 230), availableSelected(198, 70, 198);
-inline const QColor scheduledColor(88, 216, 216), scheduledSelected(56, 184, 184);
-inline const QColor filledColor(152, 251, 152), filledSelected(64, 208, 64);
-inline const QColor shortColor(255, 182, 193), shortSelected(255, 128, 128);
-
 struct MarkLook {
     QColor color, selected, ink;
     const char* sign;

@@ -141,11 +141,12 @@ void PlannerMonth::paintWholeDay(QPainter& painter, const Piece& piece, bool for
     const QDate day = item.start.date();
     const int missing = std::max(0, item.needed - item.assigned), high = lineHeight();
     const QColor color = item.color.isValid() ? item.color : look::chosen;
+    const bool isShort = color == lookOf(PlannerMark::Short).color;
     const double open = item.needed ? double(missing) / item.needed : 1; // the more, the stronger
     painter.save();
     painter.fillRect(piece.box, look::page);
     if (day.month() != date().month() || day < QDate::currentDate()) painter.setOpacity(0.5);
-    painter.fillRect(piece.box, look::mix(color, look::page, color == shortColor ? 0.45 * (1 - open) : 0.74));
+    painter.fillRect(piece.box, look::mix(color, look::page, isShort ? 0.45 * (1 - open) : 0.74));
     paintNumber(painter, int(firstShown().daysTo(day)));
 
     const QColor ink = item.ink.isValid() ? item.ink : look::text;

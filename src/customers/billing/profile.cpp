@@ -7,6 +7,7 @@
 #include "controls/memo.h"
 #include "controls/number_edit.h"
 #include "controls/phone_edit.h"
+#include "core/house_locale.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "customers/billing/bank.h"
@@ -23,7 +24,6 @@
 
 #include <QGroupBox>
 #include <QLabel>
-#include <QLocale>
 #include <QPushButton>
 
 namespace {
@@ -34,7 +34,7 @@ const QString profileScreen = QStringLiteral("BP03");
 QString balanceText(const QString& balance) {
     const double amount = balance.toDouble();
     if (amount == 0) return QStringLiteral("0.00");
-    QString text = QLocale(QLocale::English, QLocale::UnitedStates).toString(amount, 'f', 2);
+    QString text = houseLocale.toString(amount, 'f', 2);
     while (text.endsWith(u'0')) text.chop(1);
     if (text.endsWith(u'.')) text.chop(1);
     if (std::abs(amount) < 1) text.remove(text.indexOf(u'0'), 1);

@@ -2,6 +2,7 @@
 
 #include "controls/side_menu.h"
 #include "core/handler.h"
+#include "core/house_locale.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "matching/text_search/windows.h"
@@ -12,7 +13,6 @@
 #include <QAction>
 #include <QColorDialog>
 #include <QKeyEvent>
-#include <QLocale>
 #include <QMenu>
 
 #include <algorithm>
@@ -106,9 +106,8 @@ void TfrmZentraSearchResults::Refresh() {
 
 void TfrmZentraSearchResults::showCount() {
     const int rows = viewGridSQL.GetRowCount();
-    lblCount.setText(
-        QString("\"%1\" found %2 %3")
-            .arg(search_.words, QLocale(QLocale::English).toString(rows), rows == 1 ? "match" : "matches"));
+    lblCount.setText(QString("\"%1\" found %2 %3")
+                         .arg(search_.words, houseLocale.toString(rows), rows == 1 ? "match" : "matches"));
     MainPager.setTabEnabled(1, rows > 0);
     enableCommands();
 }
