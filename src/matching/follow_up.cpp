@@ -24,11 +24,11 @@ QStringList FollowUp::people(bool marked) const {
 }
 
 void FollowUp::Open(const char* screen, const char* mode) {
-    if (current().isEmpty()) return;
-    if (QLatin1String(screen) == QLatin1String("EM01"))
-        OpenScreen({.screen = screen, .record = current()});
-    else
-        OpenScreen({.screen = screen, .owner = current(), .detail = mode, .context = "EM"});
+    if (!current().isEmpty()) OpenScreen({.screen = screen, .owner = current(), .detail = mode, .context = "EM"});
+}
+
+void FollowUp::OpenEmployee() {
+    if (!current().isEmpty()) OpenMaster(TQORContext::Employee, current());
 }
 
 void FollowUp::QuickView() {

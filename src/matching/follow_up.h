@@ -12,6 +12,7 @@ public:
     FollowUp(TQORGridSQL& grid, const Match& match) : grid_(grid), match_(match) {}
 
     void Open(const char* screen, const char* mode = ""); // of the current candidate
+    void OpenEmployee();
     void QuickView();
     void ViewHistory() { Open("HT03"); }
     void AddHistory();

@@ -59,7 +59,7 @@ void TfrmZentraMatchOrder::makeMenu() {
     item("Remove Candidates to End of List", [this] { list_.Remove(list_.Current(), list_.Last()); });
     menu().addGap();
     item("Employee View", [this] { followUp_.QuickView(); });
-    item("Employee Master", [this] { followUp_.Open("EM01"); });
+    item("Employee Master", [this] { followUp_.OpenEmployee(); });
     menu().addGap();
     item("Send Current Resume", [this] {
         resumes_.AskAndSend();

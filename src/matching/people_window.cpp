@@ -33,7 +33,7 @@ void AddToChosenOrder(SeedMatch people, ChooseOrder::For purpose) {
     people.order = order->order;
     people.title = order->description;
     AddCandidates(people);
-    OpenScreen({.screen = order->type.startsWith('C') ? "OM08" : "OM01", .record = order->order});
+    OpenMaster(TQORContext::Order, order->order);
     OpenScreen({.screen = "ZM01", .owner = order->order});
 }
 
