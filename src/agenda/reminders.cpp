@@ -109,26 +109,29 @@ private:
         snoozetime.AllowClear = false;
         snoozetime.SetItemIndex(snoozes[1].alarm(reminder_.start) > QDateTime::currentDateTime() ? 1 : 2); // it would ring again at once
         all->addWidget(&snoozetime);
+        all->addLayout(makeButtons());
 
-        auto* buttons = new QHBoxLayout;
-        const auto offer = [this, buttons](const char* name, const char* caption, void (TfrmReminder::*action)()) {
+        content().setContentsMargins(0, 0, 0, 0);
+        for (auto* child : panel.findChildren<QWidget*>()) child->ensurePolished(); // their fonts tell how high it is
+        all->invalidate();
+        panel.setFixedSize(width, all->totalHeightForWidth(width));
+    }
+
+    QLayout* makeButtons() {
+        auto* row = new QHBoxLayout;
+        const auto offer = [this, row](const char* name, const char* caption, void (TfrmReminder::*action)()) {
             auto* button = new QPushButton(QLatin1String(caption));
             button->setObjectName(QLatin1String(name));
             connect(button, &QPushButton::clicked, this, handler([this, action] { (this->*action)(); }));
             button->setAutoDefault(false);
-            buttons->addWidget(button);
+            row->addWidget(button);
             return button;
         };
         offer("bdismiss", "&Dismiss", &TfrmReminder::dismiss);
         offer("bsnooze", "&Snooze", &TfrmReminder::snooze);
         offer("bopen", "&Open", &TfrmReminder::open)->setEnabled(CanOpen(QStringLiteral("HT02")));
         offer("bCalendar", "&Calendar", &TfrmReminder::showCalendar);
-        all->addLayout(buttons);
-
-        content().setContentsMargins(0, 0, 0, 0);
-        for (auto* child : panel.findChildren<QWidget*>()) child->ensurePolished(); // their fonts tell how high it is
-        all->invalidate();
-        panel.setFixedSize(width, all->totalHeightForWidth(width));
+        return row;
     }
 
     void resizeEvent(QResizeEvent* event) override {

@@ -92,7 +92,12 @@ void TfrmZentraSearchResults::fillRowMenu(QMenu& menu) {
         addRecordActions(*menu.addMenu(cell("Record")));
         menu.addSeparator();
     }
-    if (viewGridSQL.GetRow() > 0) addPeopleActions(menu);
+    if (viewGridSQL.GetRow() > 0) {
+        addListActions(menu);
+        menu.addSeparator();
+        addPeopleActions(menu);
+        menu.addSeparator();
+    }
     addSearchActions(menu);
     menu.addSeparator();
     entry(menu, "KeyWord Highlight Color", [this] { chooseColour(); });
@@ -116,8 +121,8 @@ bool TfrmZentraSearchResults::doRecordAction(const QKeySequence& keys) {
     return false;
 }
 
-void TfrmZentraSearchResults::addPeopleActions(QMenu& menu) {
-    const bool isMarked = cell("Select") == "1", anyMarked = viewGridSQL.ColumnCheckCount("Select") > 0;
+void TfrmZentraSearchResults::addListActions(QMenu& menu) {
+    const bool isMarked = cell("Select") == "1";
     entry(menu, isMarked ? "Unselect Candidate" : "Select Candidate", [this, isMarked] {
         viewGridSQL.SetCellText("Select", SQLBit(!isMarked));
         enableCommands();
@@ -137,9 +142,10 @@ void TfrmZentraSearchResults::addPeopleActions(QMenu& menu) {
         remove(rows);
         viewGridSQL.SetRow(1);
     });
-    menu.addSeparator();
+}
 
-    const bool isPerson = !employee().isEmpty();
+void TfrmZentraSearchResults::addPeopleActions(QMenu& menu) {
+    const bool isPerson = !employee().isEmpty(), anyMarked = viewGridSQL.ColumnCheckCount("Select") > 0;
     const auto both = [&](const char* caption, std::function<void(bool marked)> run, bool possible = true) {
         QMenu* offer = menu.addMenu(caption);
         entry(
@@ -172,7 +178,6 @@ void TfrmZentraSearchResults::addPeopleActions(QMenu& menu) {
     if (!isEntry())
         entry(
             menu, isBiography() ? "Edit Biography" : "Edit Resume", [this] { edit(); }, User.MSWordAccessOK);
-    menu.addSeparator();
 }
 
 void TfrmZentraSearchResults::addSearchActions(QMenu& menu) {

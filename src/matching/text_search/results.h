@@ -70,6 +70,7 @@ private:
     void fillRowMenu(QMenu& menu);
     void addRecordActions(QMenu& menu);
     bool doRecordAction(const QKeySequence& keys);
+    void addListActions(QMenu& menu);
     void addPeopleActions(QMenu& menu);
     void addSearchActions(QMenu& menu);
 };
