@@ -5,6 +5,7 @@
 #include "controls/number_edit.h"
 #include "controls/side_menu.h"
 #include "controls/text_edit.h"
+#include "core/house_locale.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/configuration.h"
@@ -14,7 +15,6 @@
 
 #include <QAction>
 #include <QLabel>
-#include <QLocale>
 
 namespace {
 
@@ -233,7 +233,7 @@ private:
     void ListShown() override {
         list().HideNullColumns();
         const int rows = list().GetRowCount();
-        RowCount.setText(QLocale(QLocale::English).toString(rows) + (rows == 1 ? QStringLiteral(" Item") : QStringLiteral(" Items")));
+        RowCount.setText(houseLocale.toString(rows) + (rows == 1 ? QStringLiteral(" Item") : QStringLiteral(" Items")));
     }
 
     void MakeMenu() override {

@@ -5,6 +5,7 @@
 #include "controls/house_style.h"
 #include "controls/side_menu.h"
 #include "controls/text_edit.h"
+#include "core/house_locale.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "screens/dialog_form.h"
@@ -14,7 +15,6 @@
 #include <QAction>
 #include <QKeyEvent>
 #include <QLabel>
-#include <QLocale>
 #include <QMenu>
 
 namespace {
@@ -172,7 +172,7 @@ private:
             return QStringLiteral("[ %1 - %2 ]").arg(items.grid.CellText(QStringLiteral("Name"), row), items.grid.CellText(QStringLiteral("Description"), row));
         };
         QMenu* range = menu.addMenu(QStringLiteral("&From %1 to %2").arg(named(from), named(to)));
-        const QString count = QStringLiteral(" %1 items ").arg(QLocale(QLocale::English).toString(to - from + 1));
+        const QString count = QStringLiteral(" %1 items ").arg(houseLocale.toString(to - from + 1));
         range->addAction(QStringLiteral("&Select     ") + count + QStringLiteral("\tF12"), this, [this] { selectRange(true); });
         range->addAction(QStringLiteral("&Unselect ") + count + QStringLiteral("\tF11"), this, [this] { selectRange(false); });
     }

@@ -5,6 +5,7 @@
 #include "controls/combo.h"
 #include "controls/link_edit.h"
 #include "controls/side_menu.h"
+#include "core/house_locale.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
@@ -22,7 +23,6 @@
 #include <QCoreApplication>
 #include <QGroupBox>
 #include <QLabel>
-#include <QLocale>
 #include <QStatusBar>
 
 namespace {
@@ -115,7 +115,7 @@ private:
 
     void ListShown() override {
         const int users = list().GetRowCount();
-        status().showMessage(QLocale(QLocale::English).toString(users) + QStringLiteral(" users"));
+        status().showMessage(houseLocale.toString(users) + QStringLiteral(" users"));
     }
 
     QString RecordName() const override { return pdedFirstName.GetEditText() + u' ' + pdedLastName.GetEditText(); }

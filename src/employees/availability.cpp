@@ -6,6 +6,7 @@
 #include "controls/memo.h"
 #include "controls/number_edit.h"
 #include "core/handler.h"
+#include "core/house_locale.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/configuration.h"
@@ -15,7 +16,6 @@
 
 #include <QEvent>
 #include <QGroupBox>
-#include <QLocale>
 #include <QPushButton>
 
 namespace {
@@ -131,7 +131,7 @@ private:
             if (micro) {
                 follow(pdmeFirstDate, totals.value(0, 0));
                 follow(pdmeLastDate, totals.value(0, 1));
-                lblTotalHoursUnscheduled.Load(QLocale(QLocale::English).toString(available / 60, 'f', 1));
+                lblTotalHoursUnscheduled.Load(houseLocale.toString(available / 60, 'f', 1));
                 lblTotalHoursScheduled.Load(QString::number(totals.value(0, 3).toDouble() / 60, 'f', 1));
             }
         }

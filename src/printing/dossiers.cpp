@@ -1,5 +1,6 @@
 #include "printing/dossiers.h"
 
+#include "core/house_locale.h"
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "printing/given_rows.h"
@@ -34,7 +35,7 @@ void GiveCircumstances(PaperRun& run) {
     run.give("LimitedToBranches", SQLBit(db1.UsesBranchSecurity()));
     run.give("PrintedOn", QDateTime::currentDateTime().toString("MM-dd-yyyy 'at' HH:mm:ss"));
     run.give("PrintedBy", User.Name);
-    run.give("Today", QLocale(QLocale::English).toString(QDate::currentDate(), "MMMM dd, yyyy"));
+    run.give("Today", houseLocale.toString(QDate::currentDate(), "MMMM dd, yyyy"));
     const QString business =
         db1.ExecuteCommand("SELECT Business_Type FROM CFG_Domain WHERE Domain_ID = 'DOMAIN'").trimmed();
     run.give("PlacesTemporary", SQLBit(business == "T" || business == "B"));

@@ -4,6 +4,7 @@
 #include "controls/side_menu.h"
 #include "core/dates.h"
 #include "core/handler.h"
+#include "core/house_locale.h"
 #include "screens/dialog_form.h"
 #include "terms/employee/employee_form.h"
 #include "terms/hours.h"
@@ -17,7 +18,7 @@ namespace {
 
 QString timeText(int quarter) {
     const QTime time = QTime(0, 0).addSecs(900 * ((quarter + 96) % 96));
-    return QLocale(QLocale::English, QLocale::UnitedStates).toString(time, QStringLiteral("h:mm ap")).toLower();
+    return houseLocale.toString(time, QStringLiteral("h:mm ap")).toLower();
 }
 
 QStringList timesOfDay() {

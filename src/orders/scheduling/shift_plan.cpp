@@ -91,7 +91,7 @@ void store(const PlannedDays& whose, const QString& statements) {
 
 } // namespace
 
-bool PutOnDays(const PlannedDays& whose, const ShiftPlan& plan, const QList<QDate>& days) {
+void PutOnDays(const PlannedDays& whose, const ShiftPlan& plan, const QList<QDate>& days) {
     std::map<QDate, OrderDay> worked;
     if (!whose.ofMatch)
         for (const OrderDay& day : OrderDays(whose.order))
@@ -101,14 +101,13 @@ bool PutOnDays(const PlannedDays& whose, const ShiftPlan& plan, const QList<QDat
     for (const QDate& day : days) { // everything is asked before anything is written
         const auto found = worked.find(day);
         const People its = found == worked.end() ? People::Removed : people.of(found->second);
-        if (its == People::Undecided) return false;
+        if (its == People::Undecided) return;
         if (its == People::Removed)
             statements += removal(whose, day) + (plan.needed > 0 ? entry(whose, plan, day) : QString());
         else if (plan.needed > 0) // else the day stays as it is
             statements += change(whose, plan, day);
     }
     if (!statements.isEmpty()) store(whose, statements);
-    return true;
 }
 
 void RemoveDay(const PlannedDays& whose, const QDate& day) { store(whose, removal(whose, day)); }

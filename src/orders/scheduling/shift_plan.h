@@ -23,6 +23,6 @@ struct PlannedDays {
 };
 // On all of these days or, when the user gives up half way, on none of them. Asks what becomes of the people of a day
 // that has some.
-bool PutOnDays(const PlannedDays& whose, const ShiftPlan& plan, const QList<QDate>& days);
+void PutOnDays(const PlannedDays& whose, const ShiftPlan& plan, const QList<QDate>& days);
 void RemoveDay(const PlannedDays& whose, const QDate& day);
 void RemoveAllDays(const PlannedDays& whose);

@@ -6,6 +6,7 @@
 #include "core/dates.h"
 #include "core/deferred_command.h"
 #include "core/handler.h"
+#include "core/house_locale.h"
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "database/stored_procedure.h"
@@ -22,7 +23,6 @@
 #include <QAction>
 #include <QGroupBox>
 #include <QKeyEvent>
-#include <QLocale>
 #include <QMenu>
 
 namespace {
@@ -170,7 +170,7 @@ private:
                                  lvTimecards.SelectedText(Number));
         const int count = lvTimecards.RowCount();
         lblCount.setText(QString("%1 %2 in %3")
-                             .arg(QLocale(QLocale::English).toString(count), count == 1 ? "Timecard" : "Timecards",
+                             .arg(houseLocale.toString(count), count == 1 ? "Timecard" : "Timecards",
                                   windowTitle()));
     }
 
