@@ -1,4 +1,5 @@
 #include "database/logs.h"
+#include "support/files.h"
 
 #include <QFile>
 #include <QTemporaryDir>
@@ -12,10 +13,7 @@ static QString contents(const QString& name) {
 TEST(Logs, KeepTheLastLinesAndAppendToTheFile) {
     QTemporaryDir folder;
     const QString name = folder.filePath("command.log");
-    QFile before(name);
-    ASSERT_TRUE(before.open(QIODevice::WriteOnly));
-    before.write("older\n");
-    before.close();
+    writeFile(name, "older\n");
     StartCommandLog(name);
     for (int i = 0; i < 1300; ++i) LogCmd(QString::number(i));
     const QStringList lines = InternalLog();

@@ -1,8 +1,9 @@
 #include "controls/grid.h"
 #include "employees/fixture.h"
-#include "support/row_menu.h"
 #include "screens/attachments.h"
 #include "screens/list_form.h"
+#include "support/files.h"
+#include "support/row_menu.h"
 
 #include <QFile>
 
@@ -18,10 +19,8 @@ TEST_F(Employees, KeepFilesWithTheirCredentials) {
     db1.Execute(QStringLiteral("INSERT INTO IO_Credential (Code, Description) VALUES ('FORK', 'Forklift') "
                                "INSERT INTO EmployeeCredentials (Employee_ID, Credential_ID) VALUES ('%1', 'FORK')")
                     .arg(employee));
-    QFile scan(session.folder() + QStringLiteral("/page one.pdf"));
-    ASSERT_TRUE(scan.open(QIODevice::WriteOnly));
-    scan.write("%PDF-1");
-    scan.close();
+    const QString scan = session.folder() + QStringLiteral("/page one.pdf");
+    writeFile(scan, "%PDF-1");
 
     const QString context = employee + QStringLiteral("*FORK");
     {
@@ -29,7 +28,7 @@ TEST_F(Employees, KeepFilesWithTheirCredentials) {
             auto& form = dynamic_cast<TBForm&>(dialog);
             session.answers.expect(QStringLiteral("Please enter the file name"));
             Click(form, "Save");
-            const InNextDialog pick(File(scan.fileName()));
+            const InNextDialog pick(File(scan));
             form.fieldNamed(u"pdeFileName")->FocusEdit();
             Press(Qt::Key_F2);
             Type(form, "pdeAttachmentTitle", QStringLiteral("Licence"));

@@ -44,10 +44,9 @@ protected:
     }
 
     QString file(const char* name, const QByteArray& content) const {
-        QFile file(session.folder() + u'/' + QLatin1String(name));
-        EXPECT_TRUE(file.open(QIODevice::WriteOnly));
-        file.write(content);
-        return file.fileName();
+        const QString path = session.folder() + u'/' + QLatin1String(name);
+        writeFile(path, content);
+        return path;
     }
 
     const QString known = add("Maya", "O'Brien").PrimaryID(); // came a year ago

@@ -7,6 +7,7 @@
 #include "core/paths.h"
 #include "employees/fixture.h"
 #include "platform/service_error.h"
+#include "support/files.h"
 #include "support/windows.h"
 
 #include <QFile>
@@ -37,10 +38,7 @@ protected:
 
     void useCipher(const char* commands) {
         const QString path = session.folder() + QStringLiteral("/cipher");
-        QFile program(path);
-        EXPECT_TRUE(program.open(QIODevice::WriteOnly | QIODevice::Truncate));
-        program.write(QByteArray("#!/bin/sh\n") + commands);
-        program.setPermissions(QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+        writeProgram(path, commands);
         TIniFile(WorkIniFile()).WriteString("Programs", "OnboardingCipher", path);
     }
     static void receive(const char* name, const QByteArray& content) {

@@ -1,8 +1,9 @@
 #include "controls/check_box.h"
 #include "employees/fixture.h"
-#include "support/row_menu.h"
 #include "screens/requests.h"
 #include "screens/resume.h"
+#include "support/files.h"
+#include "support/row_menu.h"
 
 #include <QBuffer>
 #include <QFile>
@@ -24,10 +25,9 @@ protected:
     }
 
     QString file(const char* name, const QByteArray& content) {
-        QFile file(session.folder() + u'/' + QLatin1String(name));
-        EXPECT_TRUE(file.open(QIODevice::WriteOnly));
-        file.write(content);
-        return file.fileName();
+        const QString path = session.folder() + u'/' + QLatin1String(name);
+        writeFile(path, content);
+        return path;
     }
 
     QByteArray picture() {

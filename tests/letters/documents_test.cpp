@@ -5,6 +5,7 @@
 #include "screens/record_values.h"
 #include "screens/requests.h"
 #include "support/demo.h"
+#include "support/files.h"
 #include "support/mail_servers.h"
 #include "support/windows.h"
 #include "terms/requests.h"
@@ -24,11 +25,7 @@ QByteArray contentOf(const QString& path) {
 class Office {
 public:
     Office() {
-        QFile script(folder_.filePath("soffice"));
-        EXPECT_TRUE(script.open(QFile::WriteOnly));
-        script.write("#!/bin/sh\necho \"$1\" >> '" + folder_.path().toUtf8() + "/opened'\n");
-        script.close();
-        script.setPermissions(QFile::ReadOwner | QFile::ExeOwner);
+        writeProgram(folder_.filePath("soffice"), "echo \"$1\" >> '" + folder_.path().toUtf8() + "/opened'\n");
         qputenv("PATH", folder_.path().toUtf8() + ':' + path_);
     }
     ~Office() { qputenv("PATH", path_); }

@@ -6,6 +6,7 @@
 #include "screens/history/entry_files.h"
 #include "screens/mailing.h"
 #include "screens/openers.h"
+#include "support/files.h"
 #include "support/mail_servers.h"
 #include "support/person.h"
 #include "support/session.h"
@@ -50,10 +51,9 @@ TEST_F(MessageComposer, WritesToEachOfThem) {
     mail.fieldNamed(u"cbAddToHistory")->SetEditText("1");
     mail.fieldNamed(u"qorcmbEmailTemplate")->SetEditText("Thank you for your order");
     EXPECT_TRUE(mail.fieldNamed(u"noteBody")->GetEditText().contains("$$$ContactFirstName$$$"));
-    QFile file(session.folder() + "/terms.txt");
-    ASSERT_TRUE(file.open(QIODevice::WriteOnly) && file.write("Net 30") == 6);
-    file.close();
-    mail.findChild<AttachmentRow*>()->Attach(file.fileName(), false);
+    const QString terms = session.folder() + "/terms.txt";
+    writeFile(terms, "Net 30");
+    mail.findChild<AttachmentRow*>()->Attach(terms, false);
     shoot(mail, "composer");
     session.answers.expect("Dora Poe (refused@example.com)");
     Click(mail, "Send");

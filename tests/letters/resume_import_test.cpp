@@ -3,6 +3,7 @@
 #include "platform/rich_text/rich_text.h"
 #include "screens/openers.h"
 #include "screens/resume.h"
+#include "support/files.h"
 #include "support/person.h"
 #include "support/session.h"
 #include "support/windows.h"
@@ -19,9 +20,9 @@ protected:
         EXPECT_TRUE(QDir(session.folder()).mkdir("in"));
     }
     QString file(const char* name, const QByteArray& content) const {
-        QFile made(session.folder() + "/in/" + name);
-        EXPECT_TRUE(made.open(QIODevice::WriteOnly) && made.write(content) == content.size());
-        return made.fileName();
+        const QString path = session.folder() + "/in/" + name;
+        writeFile(path, content);
+        return path;
     }
     static QString all(const QString& select) {
         const ResultSet rows = db1.Query(select);

@@ -12,6 +12,7 @@
 #include "platform/pages/page_preview.h"
 #include "screens/attachments.h"
 #include "support/demo.h"
+#include "support/files.h"
 #include "support/mail_servers.h"
 #include "support/person.h"
 #include "support/row_menu.h"
@@ -255,11 +256,8 @@ TEST_F(Invoicing, AreMailed) {
 
 TEST_F(Invoicing, TemplatesAreKeptInTheDatabase) {
     const QString path = session.folder() + "/bill.v2.rpt";
-    QFile file(path);
-    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
-    file.write("paper BILL Bill\n  rows SELECT * FROM V_EnhancedInvoiceMAN WHERE :selection;\n    text\n      | "
-               "{DYNInvcNmbr}\n");
-    file.close();
+    writeFile(path, "paper BILL Bill\n  rows SELECT * FROM V_EnhancedInvoiceMAN WHERE :selection;\n    text\n      | "
+                    "{DYNInvcNmbr}\n");
     const InNextDialog window([&](QDialog& dialog) {
         auto& form = dynamic_cast<TBForm&>(dialog);
         shoot(form, "invoice_templates");

@@ -1,4 +1,5 @@
 #include "platform/desktop.h"
+#include "support/files.h"
 
 #include <gtest/gtest.h>
 
@@ -42,15 +43,9 @@ TEST(Desktop, OpensAddressesButNoFilesAndPrograms) {
 
 TEST(Desktop, PlaysSoundsWithThePlayerThatIsThere) {
     const QTemporaryDir folder;
-    const auto write = [&](const QString& name, const QByteArray& content) {
-        QFile file(folder.filePath(name));
-        EXPECT_TRUE(file.open(QIODevice::WriteOnly));
-        file.write(content);
-        file.setPermissions(QFile::ReadOwner | QFile::ExeOwner);
-        return file.fileName();
-    };
-    const QString player = write("pw-play", "#!/bin/sh\necho \"$@\" > \"$0.heard\"\n"),
-                  sound = write("my alarm.wav", "");
+    const QString player = folder.filePath("pw-play"), sound = folder.filePath("my alarm.wav");
+    writeProgram(player, "echo \"$@\" > \"$0.heard\"\n");
+    writeFile(sound, {});
     const QByteArray path = qgetenv("PATH");
     qputenv("PATH", folder.path().toLocal8Bit() + ':' + path);
     playSound(sound);

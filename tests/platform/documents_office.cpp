@@ -25,9 +25,7 @@ protected:
     }
     // A program that stands in for the person who edits.
     void putEditor(const QByteArray& script) {
-        const QString name = folder.filePath("soffice");
-        writeFile(name, "#!/bin/sh\nfor file; do :; done\n" + script);
-        QFile::setPermissions(name, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+        writeProgram(folder.filePath("soffice"), "for file; do :; done\n" + script);
         qputenv("PATH", folder.path().toUtf8() + ':' + path);
     }
     QTemporaryDir folder;

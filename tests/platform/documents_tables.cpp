@@ -46,11 +46,9 @@ TEST(Workbook, KeepsLeadingZerosAndHoursOverADay) {
 
 TEST(SeparatedText, GivesWhatTheFileSays) {
     QTemporaryDir folder;
-    QFile file(folder.filePath("cards.csv"));
-    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
-    file.write("00012345,\"Lukas, Zo\xEB\",\"5\"\" pipe\nand nail\",\r\n\r\n,7.50, x \r\n\"open,2\r\n\r\n");
-    file.close();
-    const Sheet sheet = readSeparatedText(file.fileName());
+    const QString file = folder.filePath("cards.csv");
+    writeFile(file, "00012345,\"Lukas, Zo\xEB\",\"5\"\" pipe\nand nail\",\r\n\r\n,7.50, x \r\n\"open,2\r\n\r\n");
+    const Sheet sheet = readSeparatedText(file);
     EXPECT_EQ(sheet.rows,
               QList<QStringList>(
                   {{"00012345", "Lukas, Zoë", "5\" pipe\nand nail"}, {}, {"", "7.50", " x "}, {"\"open", "2"}}));
@@ -65,10 +63,7 @@ TEST(Workbook, SurvivesDamage) {
     for (int at = 4; at < good.size(); at += 17) {
         QByteArray bad = good;
         bad[at] = char(bad[at] ^ 0x55);
-        QFile file(name);
-        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
-        file.write(at % 3 ? bad : bad.left(at));
-        file.close();
+        writeFile(name, at % 3 ? bad : bad.left(at));
         readable += failureOf([&] { readSheet(name); }) == "none";
     }
     EXPECT_GT(readable, 0);

@@ -1,6 +1,7 @@
 #include "platform/mail_account.h"
 #include "platform/mail_folders.h"
 #include "platform/mime.h"
+#include "support/files.h"
 #include "support/mail_servers.h"
 
 #include "core/paths.h"
@@ -17,10 +18,8 @@ namespace {
 
 struct Files : QTemporaryDir {
     QString operator()(const QString& name, const QByteArray& content) const {
-        QFile file(filePath(name));
-        EXPECT_TRUE(file.open(QIODevice::WriteOnly));
-        file.write(content);
-        return file.fileName();
+        writeFile(filePath(name), content);
+        return filePath(name);
     }
 };
 
@@ -167,7 +166,7 @@ TEST(Mail, ManyMailsTakeOneConnection) {
 TEST(Mail, ShowsInTheUsersMailProgram) {
     const Files file;
     const auto program = [&](const QString& name, const QByteArray& script) {
-        QFile::setPermissions(file(name, "#!/bin/sh\n" + script), QFile::ReadOwner | QFile::ExeOwner);
+        writeProgram(file.filePath(name), script);
     };
     const auto seen = [&](const QString& name) {
         QFile result(file.filePath(name));

@@ -1,5 +1,6 @@
 #include "platform/network_servers.h"
 #include "platform/run_program.h"
+#include "support/files.h"
 #include "support/heard.h"
 #include "support/print_text.h"
 
@@ -14,13 +15,10 @@
 TEST(OutsidePrograms, GetTheirArgumentsWhole) {
     QTemporaryDir folder;
     const QString script = folder.filePath("my program");
-    QFile file(script);
-    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
-    file.write("#!/bin/sh\nprintf '%s|' \"$#\" \"$1\" > result\nexit 7\n");
-    file.close();
+    writeFile(script, "#!/bin/sh\nprintf '%s|' \"$#\" \"$1\" > result\nexit 7\n");
     Heard heard;
     EXPECT_EQ(RunProgramAndWait(script), -1); // not yet executable
-    file.setPermissions(QFile::ReadOwner | QFile::ExeOwner);
+    QFile::setPermissions(script, QFile::ReadOwner | QFile::ExeOwner);
     EXPECT_EQ(RunProgramAndWait(script, {"a file; rm -r x"}), 7);
     QFile result(folder.filePath("result")); // it ran in its own folder
     ASSERT_TRUE(result.open(QIODevice::ReadOnly));

@@ -3,6 +3,7 @@
 #include "controls/text_edit.h"
 #include "database/configuration.h"
 #include "screens/code_trees.h"
+#include "support/files.h"
 #include "support/session.h"
 #include "support/windows.h"
 
@@ -14,9 +15,7 @@
 namespace {
 
 void writeCodes(const char* name, const char* text) {
-    QFile file(GetReadWritePathConfigUserDSN(db1) + QLatin1String(name));
-    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
-    file.write(text);
+    writeFile(GetReadWritePathConfigUserDSN(db1) + QLatin1String(name), text);
 }
 
 QTreeWidget& list(QDialog& dialog, const char* name) { return *dialog.findChild<QTreeWidget*>(QLatin1String(name)); }

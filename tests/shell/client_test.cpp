@@ -21,6 +21,7 @@
 #include "shell/help/error_report.h"
 #include "shell/main_window/main_window.h"
 #include "shell/main_window/orderly_end.h"
+#include "support/files.h"
 #include "support/person.h"
 #include "support/session.h"
 #include "support/windows.h"
@@ -145,18 +146,14 @@ TEST_F(Client, GivesWindowsLoginsWhatTheirRoleHas) {
 
 TEST_F(Client, WorksWithFilesThatAreDamagedOrCannotBeWritten) {
     QDir().mkpath(folder.filePath("Calvane"));
-    QFile damaged(folder.filePath("Calvane/WORK.ini"));
-    ASSERT_TRUE(damaged.open(QIODevice::WriteOnly));
-    damaged.write("[SystemConfig\nAlarm\0\xff\xfe[[=\n[Keep]\nThis=one\n", 46);
-    damaged.close();
+    writeFile(folder.filePath("Calvane/WORK.ini"), {"[SystemConfig\nAlarm\0\xff\xfe[[=\n[Keep]\nThis=one\n", 46});
     EXPECT_EQ(run(), 0);
     EXPECT_EQ(setting("Keep", "This"), "one");
 
-    QFile file(folder.filePath("file"));
-    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+    const QString file = folder.filePath("file");
+    writeFile(file, {});
     answers.expect("cannot write to the folder of your settings");
-    EXPECT_EQ(run({"-RWPATH=" + file.fileName()}, [](TeDesk2&) { EXPECT_FALSE(IOS("CodeGeoState").codes.empty()); }),
-              0);
+    EXPECT_EQ(run({"-RWPATH=" + file}, [](TeDesk2&) { EXPECT_FALSE(IOS("CodeGeoState").codes.empty()); }), 0);
 }
 
 // The office's first user has to be made by somebody, and its server may be updated when nobody is there.
@@ -172,13 +169,9 @@ TEST_F(Client, LetsTheServersAdministratorInWithoutAProfile) {
         run({"-USER=sa"});
     }
     const QByteArray script = "CREATE TABLE NewInThisBuild (A int)\nGO\nSELECT '$$ Script Check OK $$'\nGO\n";
-    const auto write = [this](const char* name, const QByteArray& text) {
-        QFile file(folder.filePath(name));
-        EXPECT_TRUE(file.open(QIODevice::WriteOnly) && file.write(text) == text.size());
-    };
-    write("E27-S9.sql", script);
-    write("files27.ini",
-          "[27-S9]\n1=" + QCryptographicHash::hash(script, QCryptographicHash::Md5).toHex() + " *E27-S9.sql\n");
+    writeFile(folder.filePath("E27-S9.sql"), script);
+    writeFile(folder.filePath("files27.ini"),
+              "[27-S9]\n1=" + QCryptographicHash::hash(script, QCryptographicHash::Md5).toHex() + " *E27-S9.sql\n");
     run({"-USER=sa", "--PACKAGEUPDATERFILENAME=" + folder.filePath("files27.ini")});
     db1.DSNConnect(QString::fromStdString(database.source()), "demo", "demo");
     EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM NewInThisBuild"), "0");

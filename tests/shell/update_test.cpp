@@ -1,6 +1,7 @@
 #include "core/system_facts.h"
 #include "screens/command_line.h"
 #include "shell/updates/update_client.h"
+#include "support/files.h"
 #include "support/session.h"
 
 #include <QApplication>
@@ -72,11 +73,7 @@ TEST_F(Updates, TellWhichBuildsMayWork) {
 TEST_F(Updates, ARequiredOneIsFetchedCheckedAndHandedToTheInstaller) {
     QTemporaryDir program;
     SetApplicationPath(program.path());
-    QFile updater(program.filePath("upd.exe"));
-    ASSERT_TRUE(updater.open(QIODevice::WriteOnly));
-    updater.write("#!/bin/sh\necho \"$@\" > started.new; mv started.new started\n");
-    updater.close();
-    updater.setPermissions(QFile::ReadOwner | QFile::ExeOwner);
+    writeProgram(program.filePath("upd.exe"), "echo \"$@\" > started.new; mv started.new started\n");
 
     builds("27-S9", "27-S9");
     store(digest);
@@ -132,10 +129,7 @@ TEST_F(Updates, OthersComeQuietlyAndGoOnAfterABreak) {
     store(digest);
     Configure(Key::UpdaterWait, "0");
     QDir().mkpath(GetReadWritePathUser());
-    QFile begun(downloaded + ".TMP");
-    ASSERT_TRUE(begun.open(QIODevice::WriteOnly));
-    begun.write(installer.left(30000));
-    begun.close();
+    writeFile(downloaded + ".TMP", installer.left(30000));
     EXPECT_FALSE(UpdateCalvane(true, db1));
     ASSERT_TRUE(QTest::qWaitFor([&] { return QFile::exists(downloaded); }, 100000));
     EXPECT_TRUE(VerifyMD5(downloaded, db1));

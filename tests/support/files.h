@@ -8,3 +8,4 @@ QString testFile(const QString& name);
 QByteArray testFileContent(const QString& name);
 
 void writeFile(const QString& path, const QByteArray& content);
+void writeProgram(const QString& path, const QByteArray& script); // for sh

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "support/files.h"
+
 #include <QFile>
 #include <QTemporaryDir>
 #include <gtest/gtest.h>
@@ -11,11 +13,9 @@ class PlayedOffice {
 public:
     PlayedOffice() {
         EXPECT_EQ(mkfifo(qPrintable(typed_), 0600), 0);
-        QFile script(folder_.filePath(QStringLiteral("soffice")));
-        EXPECT_TRUE(script.open(QFile::WriteOnly));
-        script.write("#!/bin/sh\nfor file; do :; done\ntext=$(cat '" + typed_.toUtf8() + "')\n[ -w \"$file\" ] && printf %s \"$text\" > \"$file\"\nexit 0\n");
-        script.close();
-        script.setPermissions(QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+        writeProgram(folder_.filePath(QStringLiteral("soffice")),
+                     "for file; do :; done\ntext=$(cat '" + typed_.toUtf8() +
+                         "')\n[ -w \"$file\" ] && printf %s \"$text\" > \"$file\"\nexit 0\n");
         qputenv("PATH", folder_.path().toUtf8() + ':' + path_);
     }
     ~PlayedOffice() { qputenv("PATH", path_); }

@@ -4,6 +4,7 @@
 #include "core/ini_file.h"
 #include "platform/workbooks/workbook.h"
 #include "support/demo.h"
+#include "support/files.h"
 #include "support/person.h"
 #include "support/played_service.h"
 #include "support/windows.h"
@@ -29,10 +30,7 @@ protected:
     }
     void remember(const char* section, const QString& name, QString text) {
         file = session.folder() + name;
-        QFile out(file);
-        ASSERT_TRUE(out.open(QIODevice::WriteOnly));
-        out.write(text.replace("#N", number).toUtf8());
-        out.close();
+        writeFile(file, text.replace("#N", number).toUtf8());
         TIniFile(GetReadWritePathUser() + "elinks.ini").WriteString(section, "LASTFILE", file);
     }
     static QStringList listed(QWidget& window) {

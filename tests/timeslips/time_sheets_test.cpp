@@ -1,4 +1,5 @@
 #include "support/demo.h"
+#include "support/files.h"
 #include "support/windows.h"
 #include "support/workbook_file.h"
 #include "timeslips/imports/time_sheet_layouts.h"
@@ -290,24 +291,20 @@ TEST_F(TimeSheets, ComeAsTextToo) {
         {"/x.csv", "a,b\n", " is not in a recognized CSV format."},
     };
     for (const auto& [name, text, lines] : files) {
-        QFile file(session.folder() + name);
-        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
-        file.write(filled(text).toUtf8());
-        file.close();
-        EXPECT_EQ(refusal(file.fileName()), filled(lines)) << name;
+        const QString file = session.folder() + name;
+        writeFile(file, filled(text).toUtf8());
+        EXPECT_EQ(refusal(file), filled(lines)) << name;
     }
 }
 
 TEST_F(TimeSheets, WithoutACustomersNameAskForItOnce) {
     StoreSetting("TimeCardManager\\IIF\\Format3\\Customer_ID", QString());
-    QFile file(session.folder() + "/m.csv");
-    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
-    file.write(
-        ("03/16/2024,8," + employee + ",REG," + db1.ExecuteCommand("SELECT MIN(Billing_Code) FROM JobBillCode"))
-            .toUtf8());
-    file.close();
+    const QString file = session.folder() + "/m.csv";
+    writeFile(file,
+              ("03/16/2024,8," + employee + ",REG," + db1.ExecuteCommand("SELECT MIN(Billing_Code) FROM JobBillCode"))
+                  .toUtf8());
     session.answers.expect("Unable to process file without Customer ID.");
     const InNextDialog cancel([](QDialog& list) { list.close(); });
-    EXPECT_EQ(ConvertTimeSheet(file.fileName()), "");
-    EXPECT_FALSE(QFile::exists(file.fileName() + ".iif"));
+    EXPECT_EQ(ConvertTimeSheet(file), "");
+    EXPECT_FALSE(QFile::exists(file + ".iif"));
 }
