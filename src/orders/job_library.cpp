@@ -245,8 +245,7 @@ private:
     template <class Order>
     static void makeCopy(const QString& original, const LibraryJob& job, bool withMatch) {
         Order* order = Order::Show(original);
-        if (!order) return;
-        order->BecomeCopy(job);
+        if (!order || !order->BecomeCopy(job)) return;
         if (withMatch && order->StoreCopy()) Request(MatchLike{order->PrimaryID(), original, job.description});
     }
 

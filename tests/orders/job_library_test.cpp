@@ -70,14 +70,18 @@ TEST_F(JobLibrary, MakesACareerOrderThatIsNotStoredYet) {
     const QString order = one("SELECT MIN(Order_ID) FROM OrderMaster WHERE OrderType = 'C'");
     db1.Execute("UPDATE OrderMaster SET IsJobLibrary = 1 WHERE Order_ID = '" + order + "'");
     const QString before = one("SELECT COUNT(*) FROM OrderMaster");
+    OpenScreen({.screen = "OM08", .record = order});
+    Type(*OpenScreenWithID("OM08"), "pdePositionTitle", "Typed meanwhile");
     make({.screen = "JOBLIBRARY"}, order, "Create Order Only", [&](TBForm& form) {
         session.answers.expect("Order Reason");
         Click(form, "Create Order Only");
         form.fieldNamed(u"pdcbReason")->SetEditText(one("SELECT MIN(Code) FROM IO_OrderReason"));
         Type(form, "pdmeAnticipated", "03/01/2027");
+        session.answers.expect("Changes have not been saved", Answer::No);
     });
     TBaseForm& copy = *OpenScreenWithID<TBaseForm>("OM08");
     EXPECT_EQ(copy.PrimaryID(), "");
+    EXPECT_NE(copy.fieldNamed(u"pdePositionTitle")->GetEditText(), "Typed meanwhile");
     EXPECT_EQ(copy.fieldNamed(u"pdmeStart")->GetEditText(), "03/01/2027");
     EXPECT_EQ(one("SELECT COUNT(*) FROM OrderMaster"), before);
 }

@@ -55,7 +55,7 @@ public:
     }
 
     static TfrmOrderCareerMaster* Show(const QString& orderID);
-    void BecomeCopy(const LibraryJob& job); // of itself, not stored yet
+    bool BecomeCopy(const LibraryJob& job); // of itself, not stored yet; false: the user keeps to what he typed
     bool StoreCopy();
 
     void Alert() { // once the order can be seen

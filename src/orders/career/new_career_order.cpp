@@ -137,7 +137,9 @@ void TfrmOrderCareerMaster::duplicate(bool quietly) {
     if (!quietly) inform("Order has been duplicated");
 }
 
-void TfrmOrderCareerMaster::BecomeCopy(const LibraryJob& job) {
+bool TfrmOrderCareerMaster::BecomeCopy(const LibraryJob& job) {
+    if (!FormCloseQuery()) return false; // what was typed is the original's
+    if (AnyChanges()) Load();            // given up
     duplicate(true);
     pdmemoDescription.SetEditText(job.description);
     pdmeOpenedSince.SetDate(QDate::currentDate());
@@ -147,6 +149,7 @@ void TfrmOrderCareerMaster::BecomeCopy(const LibraryJob& job) {
     pdckJobLibrary.SetChecked(false);
     if (!owner.Terms().serviceUser.isEmpty()) pdcbUserOwner.SetEditText(owner.Terms().serviceUser);
     TakeCustomer(job, owner, caller, {&supervisor});
+    return true;
 }
 
 bool TfrmOrderCareerMaster::StoreCopy() {

@@ -83,7 +83,9 @@ void TfrmOrderMaster::duplicate(bool quietly) {
     if (!quietly) inform("Order has been duplicated");
 }
 
-void TfrmOrderMaster::BecomeCopy(const LibraryJob& job) {
+bool TfrmOrderMaster::BecomeCopy(const LibraryJob& job) {
+    if (!FormCloseQuery()) return false; // what was typed is the original's
+    if (AnyChanges()) Load();            // given up
     duplicate(true);
     pdeQuantity.SetEditText(job.quantity);
     pdmemoJobDescription.SetEditText(job.description);
@@ -99,6 +101,7 @@ void TfrmOrderMaster::BecomeCopy(const LibraryJob& job) {
     TakeCustomer(job, owner, caller, {&report, &supervisor});
     time.Recalculate(false);
     showCounts();
+    return true;
 }
 
 bool TfrmOrderMaster::StoreCopy() {

@@ -57,7 +57,7 @@ public:
     QDate calendarDay = QDate::currentDate(); // on which that of its days opens
 
     static TfrmOrderMaster* Show(const QString& orderID);
-    void BecomeCopy(const LibraryJob& job); // of itself, not stored yet
+    bool BecomeCopy(const LibraryJob& job); // of itself, not stored yet; false: the user keeps to what he typed
     bool StoreCopy();
 
     void Alert() { // once the order can be seen
