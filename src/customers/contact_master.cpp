@@ -30,6 +30,7 @@
 #include "screens/services/portal.h"
 #include "screens/services/portal_access.h"
 #include "screens/services/time_sheet_service.h"
+#include "screens/show_record.h"
 #include "screens/user.h"
 
 #include <QAction>
@@ -373,8 +374,6 @@ void RegisterContactMaster() {
     RegisterOpener(contactScreen, [](const Opening& opening) {
         if (!opening.record.isEmpty() && !CheckBranchSecurity(QStringLiteral("CT"), opening.record)) return;
         const bool fromEmployee = opening.context == QLatin1String("EM"); // who becomes a contact
-        auto* master =
-            ShowScreen<TfrmContMaster>(opening.record, opening.record, fromEmployee ? QString() : opening.owner, fromEmployee ? opening.owner : QString());
-        if (master && opening.added) master->OnAdded = opening.added;
+        ShowRecord<TfrmContMaster>(opening, opening.record, opening.record, fromEmployee ? QString() : opening.owner, fromEmployee ? opening.owner : QString());
     });
 }

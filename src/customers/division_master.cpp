@@ -27,6 +27,7 @@
 #include "screens/record_form.h"
 #include "screens/record_picks.h"
 #include "screens/services/time_sheet_service.h"
+#include "screens/show_record.h"
 #include "screens/user.h"
 #include "terms/billing_profile.h"
 #include "terms/sales_pipeline.h"
@@ -283,9 +284,7 @@ void RegisterDivisionMaster() {
     RegisterOpener(divisionScreen, [](const Opening& opening) {
         if (!opening.record.isEmpty() && !CheckBranchSecurity(QStringLiteral("DV"), opening.record)) return;
         const bool opens = !g_wq.FindForm<TfrmDivMaster>(opening.record);
-        auto* master = ShowScreen<TfrmDivMaster>(opening.record, opening.record, opening.owner);
-        if (!master) return;
-        if (opening.added) master->OnAdded = opening.added;
-        if (opens) QMetaObject::invokeMethod(master, handler([master] { master->Alert(); }), Qt::QueuedConnection);
+        auto* master = ShowRecord<TfrmDivMaster>(opening, opening.record, opening.record, opening.owner);
+        if (master && opens) QMetaObject::invokeMethod(master, handler([master] { master->Alert(); }), Qt::QueuedConnection);
     });
 }

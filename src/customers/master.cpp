@@ -17,6 +17,7 @@
 #include "screens/record_actions.h"
 #include "screens/record_form.h"
 #include "screens/services/time_sheet_service.h"
+#include "screens/show_record.h"
 
 #include <QAction>
 #include <QGroupBox>
@@ -137,8 +138,5 @@ bool TfrmCustMaster::DeleteRecord() { return DeleteWithAll("DELETE_CUSTOMER", Pr
 } // namespace
 
 void RegisterCustomerMaster() {
-    RegisterOpener(QStringLiteral("CM02"), [](const Opening& opening) {
-        auto* master = ShowScreen<TfrmCustMaster>(opening.record, opening.record);
-        if (master && opening.added) master->OnAdded = opening.added;
-    });
+    RegisterOpener(QStringLiteral("CM02"), [](const Opening& opening) { ShowRecord<TfrmCustMaster>(opening, opening.record, opening.record); });
 }

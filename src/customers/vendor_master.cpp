@@ -10,6 +10,7 @@
 #include "screens/record_actions.h"
 #include "screens/record_changes.h"
 #include "screens/record_form.h"
+#include "screens/show_record.h"
 #include "screens/wait_cursor.h"
 
 #include <QAction>
@@ -106,8 +107,5 @@ void TfrmAffVendor::bDeleteClick() {
 } // namespace
 
 void RegisterVendorMaster() {
-    RegisterOpener(QStringLiteral("AV01"), [](const Opening& opening) {
-        auto* master = ShowScreen<TfrmAffVendor>(opening.record, opening.record);
-        if (master && opening.added) master->OnAdded = opening.added;
-    });
+    RegisterOpener(QStringLiteral("AV01"), [](const Opening& opening) { ShowRecord<TfrmAffVendor>(opening, opening.record, opening.record); });
 }

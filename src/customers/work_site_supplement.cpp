@@ -7,6 +7,7 @@
 #include "customers/small_record.h"
 #include "screens/record_context.h"
 #include "screens/record_picks.h"
+#include "screens/show_record.h"
 
 #include <QGroupBox>
 
@@ -86,7 +87,6 @@ void RegisterWorkSiteSupplement() {
         QString customer = opening.owner;
         if (!opening.record.isEmpty()) // an order knows only the supplement
             customer = db1.ExecuteCommand(QStringLiteral("SELECT Customer_ID FROM WorksiteSupplement WHERE Supplement_ID = ") + QuotedStr(opening.record));
-        auto* supplement = ShowScreen<TfrmWSSupplement>(opening.record.isEmpty() ? customer : opening.record, customer, opening.record);
-        if (supplement && opening.added) supplement->OnAdded = opening.added;
+        ShowRecord<TfrmWSSupplement>(opening, opening.record.isEmpty() ? customer : opening.record, customer, opening.record);
     });
 }

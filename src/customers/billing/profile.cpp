@@ -19,6 +19,7 @@
 #include "screens/named_fields.h"
 #include "screens/postal_address.h"
 #include "screens/record_picks.h"
+#include "screens/show_record.h"
 #include "screens/user.h"
 #include "terms/health_care_fee.h"
 
@@ -317,8 +318,7 @@ void openBillingProfile(const Opening& opening) {
         if (!User.IsBillingEdit) return showError(QStringLiteral("You are not allowed to edit billing profiles."));
         customer = db1.ExecuteCommand(QStringLiteral("SELECT CustomerKey FROM CustomerBillingProfile WHERE BillingProfileKey = ") + QuotedStr(key));
     }
-    auto* profile = ShowScreen<TfrmBillingProfile>(key, key, customer);
-    if (profile && opening.added) profile->OnAdded = opening.added;
+    ShowRecord<TfrmBillingProfile>(opening, key, key, customer);
 }
 
 } // namespace
