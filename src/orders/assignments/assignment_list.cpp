@@ -10,33 +10,28 @@
 #include "screens/change_dates.h"
 #include "screens/record_actions.h"
 #include "screens/record_changes.h"
-#include "screens/security.h"
 #include "screens/user.h"
 #include "screens/wait_cursor.h"
 
 #include <QAction>
 #include <QMenu>
 
-namespace {
-
-struct Command {
+struct AssignmentList::Command {
     const char* caption;
     void (AssignmentList::*run)();
     bool changes = true; // needs a ticked assignment that is still open
 };
-constexpr Command commands[] = {
-    {"Select All Active", &AssignmentList::SelectActive, false},
-    {"Select All Soft Booked", &AssignmentList::SelectSoftBooked, false},
-    {"Clear Selection", &AssignmentList::ClearSelection, false},
-    {"Delete Selected Soft Booked", &AssignmentList::DeleteSoftBooked},
-    {"Convert Selected Soft Booked to Hard Booked", &AssignmentList::BookHard},
-    {"Change Selected Pay / Bill Rates", &AssignmentList::ChangeRates},
-    {"End Selected Assignments", &AssignmentList::End},
-    {"Change Selected Estimated End Dates", &AssignmentList::ChangeEstimatedEnds},
-    {"Change Selected PO Number", &AssignmentList::ChangePurchaseOrder},
+const AssignmentList::Command AssignmentList::commands[] = {
+    {"Select All Active", &AssignmentList::selectActive, false},
+    {"Select All Soft Booked", &AssignmentList::selectSoftBooked, false},
+    {"Clear Selection", &AssignmentList::clearSelection, false},
+    {"Delete Selected Soft Booked", &AssignmentList::deleteSoftBooked},
+    {"Convert Selected Soft Booked to Hard Booked", &AssignmentList::bookHard},
+    {"Change Selected Pay / Bill Rates", &AssignmentList::changeRates},
+    {"End Selected Assignments", &AssignmentList::end},
+    {"Change Selected Estimated End Dates", &AssignmentList::changeEstimatedEnds},
+    {"Change Selected PO Number", &AssignmentList::changePurchaseOrder},
 };
-
-} // namespace
 
 AssignmentList::AssignmentList(FormFields& form)
     : RecordList(form, "gridAssignments",
@@ -88,7 +83,7 @@ void AssignmentList::select(const char* column) {
         if (grid.CellText(column, row) == "Yes") grid.SetCellText("Select", "1", row);
 }
 
-void AssignmentList::ClearSelection() { grid.SetCheckbox("Select", false); }
+void AssignmentList::clearSelection() { grid.SetCheckbox("Select", false); }
 
 QStringList AssignmentList::selected(const char* column) const {
     QStringList keys;
@@ -100,7 +95,7 @@ QStringList AssignmentList::selected(const char* column) const {
 // --- Changes of all that are ticked
 
 void AssignmentList::changed() {
-    ClearSelection();
+    clearSelection();
     recordChanges.Tell("OrderAssignment"); // the order's screen refreshes the list, too
     recordChanges.Tell("EmployeeMaster");
     grid.setFocus();
@@ -115,7 +110,7 @@ void AssignmentList::change(const QString& settings, const QStringList& assignme
     changed();
 }
 
-void AssignmentList::DeleteSoftBooked() {
+void AssignmentList::deleteSoftBooked() {
     if (!confirm("Delete the selected soft-booked assignments?")) return;
     const WaitCursor wait;
     Transaction transaction;
@@ -125,7 +120,7 @@ void AssignmentList::DeleteSoftBooked() {
     changed();
 }
 
-void AssignmentList::BookHard() {
+void AssignmentList::bookHard() {
     if (!confirm("Convert the selected soft-booked assignments?")) return;
     QStringList assignments = selected("Soft Booked");
     if (assignments.isEmpty()) return;
@@ -142,11 +137,11 @@ void AssignmentList::BookHard() {
              .type = MessageType::Warning});
 }
 
-void AssignmentList::ChangeRates() {
+void AssignmentList::changeRates() {
     if (const auto rates = AskRateChange(); rates && rates->ChangesAny()) change(rates->Settings(), selected());
 }
 
-void AssignmentList::End() {
+void AssignmentList::end() {
     const auto end = AskEnd();
     if (!end) return;
     change(*end, selected());
@@ -156,7 +151,7 @@ void AssignmentList::End() {
                                 " on the order screen if you select the 'Yes' button)\r\n");
 }
 
-void AssignmentList::ChangeEstimatedEnds() {
+void AssignmentList::changeEstimatedEnds() {
     const auto date = AskDateChange(ChangedDates::EstimatedEnds);
     if (!date) return;
     if (date->day.isValid())
@@ -165,7 +160,7 @@ void AssignmentList::ChangeEstimatedEnds() {
         change(QString("End_Estimate_Date = DATEADD(day, %1, End_Estimate_Date)").arg(date->days), selected());
 }
 
-void AssignmentList::ChangePurchaseOrder() {
+void AssignmentList::changePurchaseOrder() {
     const QStringList assignments = selected();
     if (assignments.isEmpty()) return inform("Please select one or more assignments.");
     const auto number = AskPurchaseOrder(

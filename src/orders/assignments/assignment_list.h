@@ -11,23 +11,25 @@ public:
     explicit AssignmentList(FormFields& form);
     void OfferAt(TQORSmoothMenu& side); // "Multiple Assignment Updates", while the list is seen
 
-    // What the menus offer.
-    void SelectActive() { select("Active"); }
-    void SelectSoftBooked() { select("Soft Booked"); }
-    void ClearSelection();
-    void DeleteSoftBooked();
-    void BookHard();
-    void ChangeRates();
-    void End();
-    void ChangeEstimatedEnds();
-    void ChangePurchaseOrder();
-
 protected:
     bool eventFilter(QObject* grid, QEvent* event) override;
 
 private:
-    void fill(QMenu& menu, bool all);
-    void select(const char* column);
+    struct Command;
+    static const Command commands[];
+    void fill(QMenu& menu, bool all); // else only what changes the ticked ones
+
+    void selectActive() { select("Active"); }
+    void selectSoftBooked() { select("Soft Booked"); }
+    void clearSelection();
+    void deleteSoftBooked();
+    void bookHard();
+    void changeRates();
+    void end();
+    void changeEstimatedEnds();
+    void changePurchaseOrder();
+
+    void select(const char* column);                           // ticks where it says "Yes"
     QStringList selected(const char* column = "Active") const; // the ticked ones where it says "Yes"
     void change(const QString& settings, const QStringList& assignments);
     void changed();
