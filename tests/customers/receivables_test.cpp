@@ -21,8 +21,6 @@ const QString overdue = "00000009", overdrawnPO = "00000002"; // Dorsey Auto Par
 
 QString one(const QString& sql) { return db1.Query(sql).joined(0, "|"); }
 
-void press(QWidget& window, const char* button) { window.findChild<QPushButton*>(button)->click(); }
-
 class Receivables : public testing::Test {
 protected:
     Receivables() { RegisterCustomerScreens(); }
@@ -65,7 +63,7 @@ TEST_F(Receivables, LeadToAnOverdueInvoiceWhichIsPrintedAgain) {
         EXPECT_TRUE(ages.contains("More than 180 days")) << ages.toStdString();
         window.close();
     });
-    press(form, "pbAging");
+    ClickButton(form, "pbAging");
 }
 
 TEST_F(Receivables, AreSummedForACustomerOrForEachBillingProfile) {

@@ -258,3 +258,14 @@ TEST_F(Procedures, WhoEntersHimselfAgainStaysOnePerson) {
               (Rows{{"15", "C", "1"}}));
     EXPECT_ANY_THROW(client.rows("EXEC QOREM_MERGE_SANCTRA 'E0000002', 'E0000001'")) << "he has gone already";
 }
+
+TEST_F(Procedures, RecipientsOfInvoicesAreReplacedTogetherOrNotAtAll) {
+    const auto replace = [&](const std::string& recipients) {
+        client.rows("EXEC CUST_BILL_PROFILE_RECIPIENTS_UPDATE '" + recipients + "', 'B0000001'");
+    };
+    replace("old@example.com");
+    replace("ann@example.com,bo@example.com");
+    EXPECT_ANY_THROW(replace("cy@example.com,cy@example.com"));
+    EXPECT_EQ(client.rows("SELECT InternetSMTPEmail FROM CustomerBillingProfileRecipient ORDER BY 1"),
+              (Rows{{"ann@example.com"}, {"bo@example.com"}}));
+}

@@ -23,12 +23,15 @@ GO
 CREATE PROCEDURE COPY_CRITERIA @From char(8), @To char(8) AS
 BEGIN
     SET NOCOUNT ON
+    SET XACT_ABORT ON
+    BEGIN TRANSACTION
     DELETE FROM ZMCriteriaQuick WHERE ZentraMATCHKey = @To
     DELETE FROM ZMCriteriaAdvance WHERE ZentraMATCHKey = @To
     INSERT INTO ZMCriteriaQuick (ZentraMATCHKey, Sequence, Column_ID, Group_Number, Condition, DataValue)
     SELECT @To, Sequence, Column_ID, Group_Number, Condition, DataValue FROM ZMCriteriaQuick WHERE ZentraMATCHKey = @From
     INSERT INTO ZMCriteriaAdvance (ZentraMATCHKey, Sequence, Column_ID, Group_Number, Condition, DataValue, IsSpecialCriteria)
     SELECT @To, Sequence, Column_ID, Group_Number, Condition, DataValue, IsSpecialCriteria FROM ZMCriteriaAdvance WHERE ZentraMATCHKey = @From
+    COMMIT TRANSACTION
 END
 GO
 
