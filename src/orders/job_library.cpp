@@ -7,7 +7,6 @@
 #include "controls/memo.h"
 #include "controls/number_edit.h"
 #include "controls/side_menu.h"
-#include "core/dates.h"
 #include "core/handler.h"
 #include "core/sql.h"
 #include "core/text.h"

@@ -9,7 +9,6 @@
 #include "controls/side_menu.h"
 #include "core/dates.h"
 #include "core/handler.h"
-#include "core/messages.h"
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/configuration.h"

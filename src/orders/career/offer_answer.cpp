@@ -3,7 +3,6 @@
 #include "core/sql.h"
 #include "database/stored_procedure.h"
 #include "screens/record_changes.h"
-#include "screens/user.h"
 
 void OfferAnswer::Store() const {
     Transaction transaction;

@@ -1,7 +1,6 @@
 #include "orders/parts/library_job.h"
 
 #include "controls/key_edit.h"
-#include "core/sql.h"
 #include "database/database.h"
 #include "orders/parts/contact_box.h"
 #include "orders/parts/order_division.h"

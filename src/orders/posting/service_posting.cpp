@@ -22,6 +22,21 @@
 #include <QEvent>
 #include <QGroupBox>
 
+namespace {
+
+struct PremierSite {
+    const char *field, *caption, *column;
+    const char* number; // the service's
+};
+constexpr PremierSite premierSites[] = {
+    {"pdcbDF_PostToCareerBuilder", "Career Builder", "DF_PostToCareerBuilder", "2"},
+    {"pdcbDF_PostToDice", "Dice", "DF_PostToDice", "5"},
+    {"pdcbDF_PostToMonster", "Monster", "DF_PostToMonster", "6"},
+    {"pdcbDF_PostToHotJobs", "Hot Jobs", "DF_PostToHotJobs", "40"},
+};
+
+} // namespace
+
 ServicePosting::ServicePosting(FormFields& form, QGroupBox& group, const PostedJob& job, const JobDetails& details,
                                const PortalPosting& portal)
     : FormPart(form), job_(job), details_(details), portal_(portal), group_(group),
@@ -33,10 +48,7 @@ ServicePosting::ServicePosting(FormFields& form, QGroupBox& group, const PostedJ
       status_(form.widget("QORLabelDataFrenzyStatus", new LateLabel([this](QLabel& label) { showStatus(label); }))),
       send_(form.widget("QORHoverLabelJobPost", new TQORHoverLabel("Send To Data Frenzy"))),
       takeDown_(form.widget("QORHoverLabelInactivateDF", new TQORHoverLabel("Inactivate In Data Frenzy"))) {
-    form.field<TQORCheckbox>("pdcbDF_PostToCareerBuilder", "Career Builder", "DF_PostToCareerBuilder");
-    form.field<TQORCheckbox>("pdcbDF_PostToDice", "Dice", "DF_PostToDice");
-    form.field<TQORCheckbox>("pdcbDF_PostToMonster", "Monster", "DF_PostToMonster");
-    form.field<TQORCheckbox>("pdcbDF_PostToHotJobs", "Hot Jobs", "DF_PostToHotJobs");
+    for (const PremierSite& site : premierSites) form.field<TQORCheckbox>(site.field, site.caption, site.column);
     auto& note = form.widget("lblPremierSites",
                              new QLabel("Posting on these premier sites requires additional setup in Data Frenzy."));
     note.setWordWrap(true);
@@ -160,18 +172,15 @@ ServiceFields ServicePosting::describeJob(int company) const {
     addIfAny("lsbJobYearsExperience", details_.years.GetCDCode());
     addIfAny("lsbJobTravel", details_.travel.GetCDCode());
     add("txtJobURL", QString(db1.Config(Key::JobURL)).replace("$$$ORDER_ID$$$", order_));
-    addIfAny("lsbPremierSites", premierSites());
+    addIfAny("lsbPremierSites", chosenSites());
     return fields;
 }
 
-QString ServicePosting::premierSites() const {
-    QStringList sites; // by the service's numbers
-    for (const auto& [field, site] : {std::pair{u"pdcbDF_PostToCareerBuilder", "2"},
-                                      {u"pdcbDF_PostToDice", "5"},
-                                      {u"pdcbDF_PostToMonster", "6"},
-                                      {u"pdcbDF_PostToHotJobs", "40"}})
-        if (static_cast<TQORCheckbox*>(form().fieldNamed(field))->GetChecked()) sites.append(site);
-    return sites.join(", ");
+QString ServicePosting::chosenSites() const {
+    QStringList numbers;
+    for (const PremierSite& site : premierSites)
+        if (static_cast<TQORCheckbox*>(form().fieldNamed(QString(site.field)))->GetChecked()) numbers += site.number;
+    return numbers.join(", ");
 }
 
 void ServicePosting::openPage(const QString& address, const ServiceFields& fields) {

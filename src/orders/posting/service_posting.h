@@ -32,7 +32,7 @@ private:
     void proposeExpiry();
     void post();
     ServiceFields describeJob(int company) const;
-    QString premierSites() const;
+    QString chosenSites() const;
     void openPage(const QString& address, const ServiceFields& fields);
     void arrived(const QUrl& address);
     void closePage();

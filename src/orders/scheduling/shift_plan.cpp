@@ -3,7 +3,6 @@
 #include "core/house_locale.h"
 #include "core/messages.h"
 #include "core/sql.h"
-#include "core/text.h"
 #include "database/database.h"
 #include "screens/record_changes.h"
 #include "screens/wait_cursor.h"

@@ -4,7 +4,6 @@
 #include "core/house_locale.h"
 #include "core/messages.h"
 #include "core/sql.h"
-#include "core/text.h"
 #include "orders/order_actions.h"
 #include "orders/screens.h"
 #include "orders/search/search.h"

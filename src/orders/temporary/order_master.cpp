@@ -4,7 +4,6 @@
 #include "controls/side_menu.h"
 #include "core/dates.h"
 #include "core/handler.h"
-#include "core/messages.h"
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "database/outside_services.h"
