@@ -32,7 +32,7 @@ protected:
 
     static void add(const char* subject, int days, const char* event, const char* employee,
                     bool appointment = false) {
-        const QString time = SQLDateTime(QDateTime(today.addDays(days), QTime(23, 30)));
+        const QString time = SQLDateTime(QDateTime(today.addDays(days), QTime(23, 59))); // not past due before midnight
         db1.Execute(QStringLiteral("EXECUTE PLANNER_INSERT @Subject = '%1', @UserOwner = 'demo', @EventCode = '%2', "
                                    "@DatetimeSuggested = %3, @DatetimeActual = %4, "
                                    "@DurationMinutes = 30, @Comment = 'About %1', @EmployeeKey = %5")
@@ -149,7 +149,7 @@ TEST_F(Tasks, MoveToOtherDays) {
         });
         choose(list, "Reschedule Task");
     }
-    const auto at = [](int days) { return DateText(today.addDays(days)) + QStringLiteral(" 23:30:00"); };
+    const auto at = [](int days) { return DateText(today.addDays(days)) + QStringLiteral(" 23:59:00"); };
     const char* time = "CONVERT(varchar, DatetimeSuggested, 101) + ' ' + CONVERT(varchar, DatetimeSuggested, 108)";
     EXPECT_EQ(stored(time, "'Call Ann', 'Forgotten', 'Visit'"), QStringList({at(-2), at(-5), at(1)}));
 
