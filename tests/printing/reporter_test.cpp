@@ -135,7 +135,8 @@ TEST(Reporter, KeepsFavorites) {
     }
     window.close();
 
-    ReportTree& favorites = treeOf(explorer(), "MyFavoritesTree");
+    TBForm& again = explorer();
+    ReportTree& favorites = treeOf(again, "MyFavoritesTree");
     ASSERT_EQ(favorites.nodesOf(2).size(), 1);
     QTreeWidgetItem* kept = favorites.nodesOf(2).first();
     EXPECT_EQ(kept->parent()->text(0), "Mondays");
@@ -146,6 +147,15 @@ TEST(Reporter, KeepsFavorites) {
     QTest::keyClick(&favorites, Qt::Key_Delete);
     EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM CFG_REPORT_FAVORITE_MEMBERS"), "0");
     EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM CFG_REPORT_GROUP_FAVORITES"), "2");
+
+    ReportTree& reports = treeOf(again, "ReportTreeView");
+    reports.setCurrentItem(reports.nodesOf(2).value(0));
+    reports.setFocus();
+    const InNextDialog chosenBefore([](QDialog& dialog) {
+        EXPECT_EQ(dialog.findChild<QTreeWidget*>("FavTree")->currentItem()->text(0), "Mondays");
+        dialog.close();
+    });
+    QTest::keyClick(&reports, Qt::Key_Insert);
 }
 
 TEST(Reporter, FindsAReportAndGoesThere) {

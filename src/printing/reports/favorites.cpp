@@ -1,7 +1,6 @@
 #include "printing/reports/favorites.h"
 
 #include "controls/text_edit.h"
-#include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
@@ -64,13 +63,9 @@ private:
     TQORxEdit& FolderEdit =
         field<TQORxEdit>("FolderEdit", "Folder Name:").length(100).wide().onEnterKey([this] { take(); });
     QLabel& where = widget("where", new QLabel);
-    QPushButton& ok = widget("btnOK", new QPushButton("OK"));
-    QPushButton& cancel = widget("btnCancel", new QPushButton("Cancel"));
+    QPushButton& ok = button("btnOK", "OK", [this] { take(); });
+    QPushButton& cancel = button("btnCancel", "Cancel", [this] { close(); });
 
-    void FormCreate() override {
-        connect(&ok, &QPushButton::clicked, this, handler([this] { take(); }));
-        connect(&cancel, &QPushButton::clicked, this, &QWidget::close);
-    }
     void FormShow() override { FolderEdit.FocusEdit(); }
     void take() {
         if (FolderEdit.GetEditText().trimmed().isEmpty()) {
@@ -95,24 +90,27 @@ private:
     TQORxEdit& edReport = field<TQORxEdit>("edReport", "Report:").readOnly().wide();
     QLabel& createIn = widget("createIn", new QLabel("Create In:"));
     ReportTree& FavTree = widget("FavTree", new ReportTree("FavTree"));
-    QPushButton& ok = widget("btnOK", new QPushButton("&OK"));
-    QPushButton& cancel = widget("btnCancel", new QPushButton("&Cancel"));
-    QPushButton& newFolder = widget("btnNewFolder", new QPushButton("&New Folder..."));
+    QPushButton& ok = button("btnOK", "&OK", [this] { choose(); });
+    QPushButton& cancel = button("btnCancel", "&Cancel", [this] { close(); });
+    QPushButton& newFolder = button("btnNewFolder", "&New Folder...", [this] { addFolder(); });
     ReportTree& favorites_;
     QTreeWidgetItem* chosen_ = nullptr;
-    inline static QString lastID_; // of the folder that was chosen last
+    inline static QString lastPath_; // of the folder that was chosen last; each save gives the folders new keys
 
-    void FormCreate() override {
-        connect(&ok, &QPushButton::clicked, this, handler([this] {
-            chosen_ = source();
-            lastID_ = ReportTree::idOf(chosen_);
-            done(Accepted);
-        }));
-        connect(&cancel, &QPushButton::clicked, this, &QWidget::close);
-        connect(&newFolder, &QPushButton::clicked, this, handler([this] { addFolder(); }));
-        load(lastID_);
-    }
+    void FormCreate() override { load(lastPath_); }
     void FormShow() override { FavTree.setFocus(); }
+
+    void choose() {
+        chosen_ = source();
+        lastPath_ = pathOf(chosen_);
+        done(Accepted);
+    }
+
+    static QString pathOf(const QTreeWidgetItem* folder) {
+        QStringList names;
+        for (; folder; folder = folder->parent()) names.prepend(folder->text(0));
+        return names.join('\\');
+    }
 
     QTreeWidgetItem* source() const { return favorites_.FindGroupNode(ReportTree::idOf(FavTree.currentItem())); }
 
@@ -129,19 +127,15 @@ private:
         FavTree.topLevelItem(0)->setExpanded(true);
         FavTree.setCurrentItem(FavTree.topLevelItem(0));
         for (QTreeWidgetItem* folder : FavTree.all(ReportTree::FolderItem))
-            if (ReportTree::idOf(folder) == selected) FavTree.setCurrentItem(folder);
+            if (pathOf(folder) == selected) FavTree.setCurrentItem(folder);
         FavTree.scrollToItem(FavTree.currentItem());
     }
 
     void addFolder() {
-        QStringList path;
-        for (const QTreeWidgetItem* item = FavTree.currentItem(); item; item = item->parent())
-            path.prepend(item->text(0));
-        TCreateNewFolderDlg dialog(path.join('\\'));
+        TCreateNewFolderDlg dialog(pathOf(FavTree.currentItem()));
         if (dialog.ShowModal() != Accepted) return;
-        const QString id = QUuid::createUuid().toString(); // until it is stored
-        favorites_.AddGroupNode(source(), id, dialog.name());
-        load(id);
+        const QString key = QUuid::createUuid().toString(); // until it is stored
+        load(pathOf(favorites_.AddGroupNode(source(), key, dialog.name())));
     }
 };
 

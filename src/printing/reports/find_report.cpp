@@ -24,14 +24,14 @@ public:
 
 private:
     TQORxEdit& FindEdit = field<TQORxEdit>("FindEdit", "&Look For").wide().onEnterKey([this] { search(); });
-    QPushButton& btnFind = widget("btnFind", new QPushButton("&Find"));
+    QPushButton& btnFind = button("btnFind", "&Find", [this] { search(); });
     QTreeWidget& ResultsListView = widget("ResultsListView", new QTreeWidget);
     QLabel& title = widget("TitleLabel", new QLabel);
     QLabel& description = widget("DescLabel", new QLabel);
     TQORHoverLabel& details = widget("DetailLinkLabel", new TQORHoverLabel("(details...)"));
-    QPushButton& btnAdd = widget("btnAdd", new QPushButton("&Add to Favorites"));
-    QPushButton& btnGo = widget("btnGo", new QPushButton("&Go To Report"));
-    QPushButton& btnClose = widget("btnClose", new QPushButton("&Close"));
+    QPushButton& btnAdd = button("btnAdd", "&Add to Favorites", [this] { add(); });
+    QPushButton& btnGo = button("btnGo", "&Go To Report", [this] { go(); });
+    QPushButton& btnClose = button("btnClose", "&Close", [this] { close(); });
     const FindReport find_;
     const TReportData* chosen_ = nullptr;
 
@@ -43,15 +43,11 @@ private:
         ResultsListView.header()->resizeSection(1, 70);
         title.setProperty("heading", true);
         description.setWordWrap(true);
-        connect(&btnFind, &QPushButton::clicked, this, handler([this] { search(); }));
         connect(&ResultsListView, &QTreeWidget::currentItemChanged, this, handler([this] { showSelected(); }));
-        connect(&ResultsListView, &QTreeWidget::itemDoubleClicked, this, handler([this] { go(); }));
+        connect(&ResultsListView, &QTreeWidget::itemActivated, this, handler([this] { go(); }));
         connect(&details, &TQORHoverLabel::clicked, this, handler([this] {
             if (selected()) ShowReportDetails(*selected(), title.mapToGlobal(title.rect().bottomLeft()));
         }));
-        connect(&btnAdd, &QPushButton::clicked, this, handler([this] { add(); }));
-        connect(&btnGo, &QPushButton::clicked, this, handler([this] { go(); }));
-        connect(&btnClose, &QPushButton::clicked, this, &QWidget::close);
     }
     void FormShow() override {
         FindEdit.SetEditText(find_.text);
