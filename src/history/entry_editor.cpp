@@ -174,7 +174,7 @@ private:
         text.Load(ReQuote(text.pdeEmailSubject.GetEditText()), ReQuote(text.pdmemoComment.GetEditText()));
         for (const TQORContext kind : RecordLinks::kinds) work_.links[kind] = linkIDs[int(kind)]->GetEditText();
         const ResultSet more =
-            db1.Query(QStringLiteral("SELECT AttachType, IsAttachResume, %1 FROM History WHERE %2").arg(QLatin1String(MailedTo::columns()), whereEntry()));
+            db1.Query(QStringLiteral("SELECT AttachType, IsAttachResume, %1 FROM History WHERE %2").arg(MailedTo::Columns(), whereEntry()));
         attachment.Load({work_.history, more.value(0, 0).trimmed(), more.value(0, 1) == QLatin1String("1")});
         MailedTo mailed;
         mailed.Read(more);

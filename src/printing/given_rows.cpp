@@ -70,6 +70,14 @@ static ResultSet chosenColumns(PaperRun& run) {
     return ResultSet::ofTexts({"LABEL1", "LABEL2", "LABEL3"}, {titles});
 }
 
+static QString wantedValue(const QString& value, const QString& kind, const QString& codes, ValueFormats& formats) {
+    if (kind == "IOCode") return formats.Shown(value, '+' + codes);
+    if (kind == "SkillCode") return formats.Shown(value, "+IO_Skill");
+    if (kind == "Money") return "$ " + value;
+    if (kind == "YesNo") return value == "1" ? "Yes" : "No";
+    return value;
+}
+
 // What a match asks for, in words.
 static ResultSet matchCriteria(PaperRun& run) {
     static const QHash<QString, QString> conditions{{"=", "Equals"},
@@ -92,14 +100,8 @@ static ResultSet matchCriteria(PaperRun& run) {
             QString value = criteria.value(row, 3);
             if (kind == "CustomerID")
                 value = run.value("Customer_Name") + " - " + value;
-            else if (condition == "IN")
-                ;
-            else if (kind == "IOCode" || kind == "SkillCode")
-                value = formats.Shown(value, '+' + (kind == "IOCode" ? criteria.value(row, 5) : "IO_Skill"));
-            else if (kind == "Money")
-                value = "$ " + value;
-            else if (kind == "YesNo")
-                value = value == "1" ? "Yes" : "No";
+            else if (condition != "IN") // a list of values stands as it was typed
+                value = wantedValue(value, kind, criteria.value(row, 5), formats);
             rows.append({criteria.value(row, 0), names.value(criteria.value(row, 1)),
                          conditions.value(condition,
                                           kind == "String" ? "Containing the text" : "This or more detailed skill"),

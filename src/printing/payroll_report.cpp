@@ -5,7 +5,6 @@
 #include "printing/screens.h"
 #include "screens/dialog_form.h"
 #include "screens/openers.h"
-#include "screens/user.h"
 
 namespace {
 
@@ -42,11 +41,10 @@ private:
         if (!start.isValid() || (isRange && !end.isValid())) return showError("Invalid Date");
         const QString from = start.toString("MM'/'dd'/'yyyy");
         hide();
-        if (User.IsPrintDossier)
-            OpenScreen({.screen = "DOSSIER",
-                        .owner = isRange ? from + '*' + end.toString("MM'/'dd'/'yyyy") + " 23:59"
-                                         : from + ' ' + pdmeStartDate.time().toString("HH:mm"),
-                        .detail = isRange ? "frmOAProcessAllInRange" : "frmOAProcessNewChanged"});
+        OpenScreen({.screen = "DOSSIER",
+                    .owner = isRange ? from + '*' + end.toString("MM'/'dd'/'yyyy") + " 23:59"
+                                     : from + ' ' + pdmeStartDate.time().toString("HH:mm"),
+                    .detail = isRange ? "frmOAProcessAllInRange" : "frmOAProcessNewChanged"});
         TBaseOKCancelForm::bSaveClick();
     }
 };

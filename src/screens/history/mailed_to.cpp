@@ -16,9 +16,10 @@ constexpr std::pair<const char*, bool MailedTo::*> flags[] = {
 
 } // namespace
 
-const char* MailedTo::columns() {
-    return "IsSMTPEmployee, IsSMTPContact, IsSMTPCustomer, IsSMTPDivision, IsSMTPOrderTaken, IsSMTPOrderStart, "
-           "IsSMTPOrderSupervisor, SMTPOther";
+QString MailedTo::Columns() {
+    QStringList all{QStringLiteral("SMTPOther")};
+    for (const auto& [column, flag] : flags) all.append(QString::fromLatin1(column));
+    return all.join(QStringLiteral(", "));
 }
 
 void MailedTo::Read(const ResultSet& row) {

@@ -11,7 +11,7 @@ struct MailedTo {
     bool caller = false, reportTo = false, supervisor = false; // the contacts of an order
     QString others;                                            // with ";" between them
 
-    static const char* columns(); // for a SELECT; Read finds them by name
+    static QString Columns(); // for a SELECT; Read finds them by name
     void Read(const ResultSet& row);
     void PassTo(TStoredProcedure& procedure) const;
     QString Assignments() const; // of an UPDATE

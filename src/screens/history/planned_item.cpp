@@ -10,9 +10,8 @@ std::optional<PlannedItem> ReadPlannedItem(const QString& planner) {
         QStringLiteral(
             "SELECT EmployeeKey, CustomerKey, DivisionKey, ContactKey, OrderKey, AssignmentKey, Subject, Comment, "
             "EventCode, UserOwner, DatetimeSuggested, DatetimeActual, DurationMinutes, DatetimeAlarm, IsCompleted, "
-            "%1 "
-            "FROM Planner WHERE PlannerKey = %2")
-            .arg(QLatin1String(MailedTo::columns()), QuotedStr(planner)));
+            "%1 FROM Planner WHERE PlannerKey = %2")
+            .arg(MailedTo::Columns(), QuotedStr(planner)));
     if (row.isEmpty()) return {};
     PlannedItem item{.subject = ReQuote(row.value(0, u"Subject")),
                      .comment = ReQuote(row.value(0, u"Comment")),
@@ -62,9 +61,10 @@ bool ChangePlannedItem(const QString& planner, const PlannedItem& item) {
     else
         changes.append(QStringLiteral("DatetimeSuggested = ") + SQLDateTime(item.suggested));
     if (!item.user.isEmpty()) changes.append(QStringLiteral("UserOwner = ") + QuotedStr(item.user));
+    const bool isThere = db1.Execute(QStringLiteral("UPDATE Planner SET %1 WHERE PlannerKey = %2")
+                                         .arg(changes.join(QStringLiteral(", ")), QuotedStr(planner))) > 0;
     recordChanges.Tell(QStringLiteral("Planner"), planner);
-    return db1.Execute(QStringLiteral("UPDATE Planner SET %1 WHERE PlannerKey = %2")
-                           .arg(changes.join(QStringLiteral(", ")), QuotedStr(planner))) > 0;
+    return isThere;
 }
 
 void CompletePlannedItem(const QString& planner) {

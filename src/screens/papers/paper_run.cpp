@@ -10,9 +10,7 @@
 void PaperRun::give(const QString& name, const QString& value) { given_[name.toUpper()] = value; }
 void PaperRun::giveRows(const QString& name, GivenRows rows) { givenRows_[name] = std::move(rows); }
 
-void PaperRun::select(const QString& column, const QStringList& values) {
-    selected_[column] = values;
-}
+void PaperRun::select(const QString& column, const QStringList& values) { selected_[column] = values; }
 
 std::optional<QString> PaperRun::find(const QString& name) const {
     for (auto rows = rows_.rbegin(); rows != rows_.rend(); ++rows)
@@ -124,7 +122,7 @@ void PaperRun::run(const PaperPart& part) {
         if (all.count == 0) runInside(part, all);
         const int column = part.name.isEmpty() ? -1 : all.set->indexOf(part.name);
         if (column < 0 && !part.name.isEmpty())
-            value(part.name), throw std::runtime_error("only columns make groups");
+            throw std::runtime_error(QString("there is no column %1").arg(part.name).toStdString());
         for (int first = all.first, end = all.first + all.count; first < end;) {
             int next = first + 1;
             while (column >= 0 && next < end && all.set->value(next, column) == all.set->value(first, column)) ++next;

@@ -15,13 +15,14 @@ namespace {
 class TfrmPortalSettings : public TBaseOKCancelForm {
 public:
     TfrmPortalSettings(TQORContext kind, const QString& key)
-        : TBaseOKCancelForm("LQ01"), isContact_(kind == TQORContext::Contact), key_(key) {
+        : TBaseOKCancelForm("LQ01"), kind_(kind), key_(key) {
         setTable(QStringLiteral("portal_accounts"));
         FCheckForChanges = true;
     }
 
 private:
-    const bool isContact_;
+    const TQORContext kind_;
+    const bool isContact_ = kind_ == TQORContext::Contact;
     const QString key_;
     TQORLabel& pdlblAccount = field<TQORLabel>("pdlblAccount", "Account ID", "account_id").wide();
     TQORLabel& pdlblCode = field<TQORLabel>("pdlblCode", "Registration Code").wide();
@@ -43,10 +44,9 @@ private:
 
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
-        const QString kind = isContact_ ? QStringLiteral("Contact") : QStringLiteral("Employee");
         const ResultSet row =
             db1.Query(QStringLiteral("SELECT WebAccount, WebRegistrationCode FROM %1Master WHERE %1_ID = %2")
-                          .arg(kind, QuotedStr(key_)));
+                          .arg(ContextTitle(kind_), QuotedStr(key_)));
         GetFields(SelectStatement(table(), QStringLiteral("Account_ID = ") + QuotedStr(row.value(0, 0))));
         pdlblCode.Load(row.value(0, 1));
         ClearChanges();

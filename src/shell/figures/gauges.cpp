@@ -23,17 +23,21 @@ void write(QPainter& painter, const QRectF& where, int size, const QColor& colou
 }
 
 QString number(double value, int decimals) { return QLocale::c().toString(value, 'f', decimals); }
+QString valueText(const Figure& figure, const GaugeScale& scale) { // a whole number without decimals
+    return number(figure.value, figure.value == qFloor(figure.value) ? 0 : scale.decimals);
+}
+int decimalsUpTo(double end) { return end >= 1000 ? 0 : end >= 100 ? 1 : 2; }
 
 } // namespace
 
 GaugeScale LineScale(const Figure& figure) {
     const double end = qMax(1.0, qMax(figure.high, figure.value));
-    return {end, qRound64(end * 1000) / 10000.0, end >= 1000 ? 0 : end >= 100 ? 1 : 2};
+    return {end, qRound64(end * 1000) / 10000.0, decimalsUpTo(end)};
 }
 
 GaugeScale CircleScale(const Figure& figure) {
     const double end = qRound(qMax(2.0, qMax(figure.high, figure.value)));
-    return {end, end >= 10 ? end / 10 : 1, end >= 1000 ? 0 : end >= 100 ? 1 : 2};
+    return {end, end >= 10 ? end / 10 : 1, decimalsUpTo(end)};
 }
 
 void TFigureGauge::SetFigure(const Figure& figure) {
@@ -70,8 +74,7 @@ void TLineGauge::paintEvent(QPaintEvent*) {
     painter.setPen(QPen(house::text, 2));
     painter.drawLine(QPointF(track.left() - 5, at(figure_.average)), QPointF(track.right() + 5, at(figure_.average)));
 
-    write(painter, QRectF(0, 4, width(), 22), 15, house::text,
-          number(figure_.value, figure_.value == qFloor(figure_.value) ? 0 : scale.decimals), true);
+    write(painter, QRectF(0, 4, width(), 22), 15, house::text, valueText(figure_, scale), true);
     write(painter, QRectF(0, track.bottom() + 8, width(), 36), 11, house::quiet, figure_.caption, false,
           Qt::AlignHCenter | Qt::AlignTop);
 }
@@ -102,8 +105,7 @@ void TCircleGauge::paintEvent(QPaintEvent*) {
     painter.setPen(QPen(house::text, 3, Qt::SolidLine, Qt::RoundCap));
     painter.drawLine(point(figure_.value, size / 2 - 44), point(figure_.value, size / 2 - 18));
 
-    write(painter, dial, 21, house::text,
-          number(figure_.value, figure_.value == qFloor(figure_.value) ? 0 : scale.decimals), true);
+    write(painter, dial, 21, house::text, valueText(figure_, scale), true);
     write(painter, QRectF(dial.left(), dial.bottom() - 26, size, 16), 10, house::quiet,
           QStringLiteral("of ") + number(scale.end, 0));
     write(painter, QRectF(0, dial.bottom() + 4, width(), 32), 11, house::quiet, figure_.caption, false,

@@ -97,7 +97,6 @@ private:
 
     void FormShow() override {
         TBaseViewGridForm::FormShow();
-        menu().RefreshMenu()->setEnabled(User.IsAdministrator);
         pdcbUser.AddItem(QStringLiteral("* - All Users"), 0);
         User.SelectUser(pdcbUser);
         if (pdcbUser.GetEditText().isEmpty()) pdcbUser.SelectCode(QStringLiteral("*"));

@@ -41,7 +41,7 @@ namespace {
 
 constexpr char closingRule[] = "---------------------------------------------------";
 
-QString yes(bool value) { return value ? QStringLiteral("True") : QStringLiteral("False"); }
+QString trueOrFalse(bool value) { return value ? QStringLiteral("True") : QStringLiteral("False"); }
 QString fact(const QString& name, const QString& value) { return (name + u':').leftJustified(33) + value; }
 
 QStringList basicInformation() {
@@ -73,7 +73,7 @@ QStringList basicInformation() {
             lines +=
                 QStringLiteral("G_WQ Window: %1 - %2 - \"%3\", Visible: %4, Enabled: %5, State: %6")
                     .arg(slot)
-                    .arg(form->GetScreenID(), form->windowTitle(), yes(form->isVisible()), yes(form->isEnabled()),
+                    .arg(form->GetScreenID(), form->windowTitle(), trueOrFalse(form->isVisible()), trueOrFalse(form->isEnabled()),
                          form->isMinimized()   ? QStringLiteral("wsMinimized")
                          : form->isMaximized() ? QStringLiteral("wsMaximized")
                                                : QStringLiteral("wsNormal"));
@@ -180,11 +180,11 @@ QStringList screenLabels() {
 QStringList parameters() {
     return {QStringLiteral("Calvane Information:"),
             QStringLiteral("CLOptions.ParamCount: %1").arg(CLOptions.paramcount),
-            QStringLiteral("CLOptions.DeveloperMode: ") + yes(CLOptions.DeveloperMode),
+            QStringLiteral("CLOptions.DeveloperMode: ") + trueOrFalse(CLOptions.DeveloperMode),
             QStringLiteral("CLOptions.UserName: ") + CLOptions.username,
             QStringLiteral("CLOptions.Password: ********"),
             QStringLiteral("CLOptions.DSN: ") + CLOptions.dsn,
-            QStringLiteral("CLOptions.Reload: ") + yes(CLOptions.Reload)};
+            QStringLiteral("CLOptions.Reload: ") + trueOrFalse(CLOptions.Reload)};
 }
 
 QStringList configurationKeys() {

@@ -29,9 +29,6 @@
 
 namespace {
 
-const QString findScript = QStringLiteral("SELECT MAX(OSFileName) FROM QORSysWorkstationFiles WHERE OSFilename LIKE "
-                                          "'SQL:E[0-9][0-9]-%'");
-
 class TfrmUpAdmin : public TBForm {
 public:
     explicit TfrmUpAdmin(bool earlyRelease)
@@ -126,7 +123,7 @@ private:
 
     // What the database has, against what it demands of the clients.
     void CheckDB() {
-        const QString script = db1.ExecuteCommand(findScript), stored = script.mid(5, 5);
+        const QString stored = packages_.StoredBuild();
         const QString required = db1.Config(Key::BuildMin);
         const auto says = [this](const QString& text, bool ready = false) {
             statuslabel->setText(text);
@@ -134,7 +131,7 @@ private:
         };
         if (required.isEmpty())
             says(QStringLiteral("This database can't use auto downloading because it is misconfigured."));
-        else if (script.isEmpty())
+        else if (stored.isEmpty())
             says(QStringLiteral("This database has no updates available. The current build is %1.").arg(required));
         else if (required > stored)
             says(QStringLiteral(
@@ -243,7 +240,7 @@ private:
                                   ? packages_.GetThisBuild(true)
                                   : packages_.UploadFiles(CLOptions.PackageUpdaterFilename);
         if (uploaded) {
-            const QString newest = db1.ExecuteCommand(findScript).mid(5, 5);
+            const QString newest = packages_.StoredBuild();
             for (const QString& build : dbadmin_.Query(QStringLiteral("EXECUTE GRID_LIST_BUILDS '1'")).texts())
                 packages_.DeleteBuild(build, newest);
             applyUpdate();

@@ -13,9 +13,9 @@
 #include "screens/settings.h"
 #include "shell/updates/download_thread.h"
 #include "shell/updates/new_build_dialog.h"
+#include "shell/updates/update_packages.h"
 
 #include <QCoreApplication>
-#include <QCryptographicHash>
 #include <QDir>
 #include <QFileInfo>
 #include <QLockFile>
@@ -125,14 +125,12 @@ void install(const QString& installer, TQORDatabase& database) {
 } // namespace
 
 bool VerifyMD5(const QString& fileName, TQORDatabase& database) {
-    QFile file(fileName);
-    QCryptographicHash digest(QCryptographicHash::Md5);
-    const bool read = file.open(QIODevice::ReadOnly) && digest.addData(&file);
+    const QString digest = Md5ForFile(fileName);
     const QString stored =
         database.ExecuteCommand(QStringLiteral("SELECT MD5Checksum FROM QORSysWorkstationFiles WHERE OSFileName = ") +
                                 QuotedStr(QFileInfo(fileName).fileName()));
-    if (read && stored.compare(QLatin1String(digest.result().toHex()), Qt::CaseInsensitive) == 0) return true;
-    file.remove();
+    if (!digest.isEmpty() && stored.compare(digest, Qt::CaseInsensitive) == 0) return true;
+    QFile::remove(fileName);
     showError(QStringLiteral("Automatic update failure.\r\n\r\n"
                              "The automatic update of your Calvane client failed for some reason.\r\n\r\n"
                              "Please make sure that your hard disk has at least 60 MB of free space\r\n"

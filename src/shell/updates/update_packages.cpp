@@ -1,6 +1,7 @@
 #include "shell/updates/update_packages.h"
 
 #include "core/constants.h"
+#include "core/files.h"
 #include "core/ini_file.h"
 #include "core/messages.h"
 #include "core/paths.h"
@@ -19,6 +20,7 @@
 #include <QFileInfo>
 #include <QGuiApplication>
 #include <QRegularExpression>
+#include <QScopedValueRollback>
 
 namespace {
 
@@ -216,14 +218,30 @@ void UpdatePackages::DeleteBuild(const QString& build, const QString& except) {
                                QuotedStr(QStringLiteral("REP:%1:%.rpt").arg(build))));
 }
 
+QString UpdatePackages::StoredBuild() const {
+    return database_
+        .ExecuteCommand(QStringLiteral(
+            "SELECT MAX(OSFileName) FROM QORSysWorkstationFiles WHERE OSFilename LIKE 'SQL:E[0-9][0-9]-%'"))
+        .mid(5, 5);
+}
+
+static void tellInstallFailed(const QString& results) {
+    QGuiApplication::clipboard()->setText(results);
+    showError(QStringLiteral("The automatic update has failed.\r\n\r\nA log of the error that caused the failure "
+                             "is located at the following location:\r\n\r\n%1\r\n\r\nThis file location is now "
+                             "on the Windows clipboard for possible pasting\r\ninto an editor or Windows "
+                             "Explorer.\r\n\r\nPlease contact Calvane product support for advice on how to "
+                             "proceed.\r\nMake sure that your pre-upgrade database backup is available\r\nbecause "
+                             "you may need to restore your database from the backup.")
+                  .arg(results));
+}
+
 bool UpdatePackages::DoScriptApplies() {
-    const QString newest = database_.ExecuteCommand(QStringLiteral(
-        "SELECT MAX(OSFileName) FROM QORSysWorkstationFiles WHERE OSFilename LIKE 'SQL:E[0-9][0-9]-%'"));
-    if (newest.isEmpty()) {
+    const QString build = StoredBuild();
+    if (build.isEmpty()) {
         showError(QStringLiteral("There is no install script in this database. Nothing was changed."));
         return false;
     }
-    const QString build = newest.mid(5, 5);
     for (const Script& script : scripts) {
         const QString name = QLatin1String(script.letter) + build;
         const ResultSet stored =
@@ -231,23 +249,12 @@ bool UpdatePackages::DoScriptApplies() {
                             QuotedStr(QStringLiteral("SQL:") + name));
         if (stored.isEmpty()) continue; // only the first one is in every package
         const QString fileName = folder_ + name + QStringLiteral(".SQL");
-        QFile file(fileName);
-        const QByteArrayView text = stored.bytes(0, 0);
-        if (!file.open(QIODevice::WriteOnly) || file.write(text.data(), text.size()) != text.size()) return false;
-        file.close();
-        if (runScript(fileName, QLatin1String(script.name))) continue;
-        if (*script.letter == 'E') {
-            const QString results = folder_ + name + QStringLiteral("-ScriptResults.txt");
-            QGuiApplication::clipboard()->setText(results);
-            showError(
-                QStringLiteral("The automatic update has failed.\r\n\r\nA log of the error that caused the failure "
-                               "is located at the following location:\r\n\r\n%1\r\n\r\nThis file location is now "
-                               "on the Windows clipboard for possible pasting\r\ninto an editor or Windows "
-                               "Explorer.\r\n\r\nPlease contact Calvane product support for advice on how to "
-                               "proceed.\r\nMake sure that your pre-upgrade database backup is available\r\nbecause "
-                               "you may need to restore your database from the backup.")
-                    .arg(results));
+        if (const QString reason = ReplaceFile(fileName, stored.bytes(0, 0).toByteArray()); !reason.isEmpty()) {
+            showError(QStringLiteral("The script \"%1\" could not be written: %2").arg(fileName, reason));
+            return false;
         }
+        if (runScript(fileName, QLatin1String(script.name))) continue;
+        if (*script.letter == 'E') tellInstallFailed(folder_ + name + QStringLiteral("-ScriptResults.txt"));
         return false;
     }
     return true;
@@ -259,15 +266,13 @@ bool UpdatePackages::runScript(const QString& fileName, const QString& name) {
     const QString results = ChangeExtension(fileName, {}) + QStringLiteral("-ScriptResults.txt");
     QFile::remove(results);
     MessageLog log(results);
-    const int timeout = std::exchange(database_.FQueryTimeout, 18000);
+    const QScopedValueRollback patience(database_.FQueryTimeout, 18000);
     const bool good = RunScriptFile(
         database_, fileName,
         [this, &name](const QString& step) {
             if (!step.isEmpty()) tell_(name + QStringLiteral(" - ") + step);
         },
         &log);
-    database_.FQueryTimeout = timeout;
-
     QFile file(results);
     bool confirmed = false;
     if (file.open(QIODevice::ReadOnly))

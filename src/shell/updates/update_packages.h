@@ -20,6 +20,7 @@ public:
     bool UploadFiles(const QString& packageList); // of a package that lies here already
     bool DoScriptApplies();                       // brings the database to the newest stored build
 
+    QString StoredBuild() const; // the newest that the database can be brought to; empty without any
     void DeleteBuild(const QString& build, const QString& except = {});
 
 private:
