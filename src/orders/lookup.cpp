@@ -310,8 +310,7 @@ private:
                                                  .customer = cell("Customer / Division"),
                                                  .assignment = cell("Assignment ID"),
                                                  .name = cell("Name")}
-                                   : ChosenOrder{cell("Order ID"), cell("Customer / Division"), cell("Type"),
-                                                 cell("Description")};
+                                   : ChosenOrder{cell("Order ID"), cell("Customer / Division"), cell("Description")};
             return TBaseViewGridForm::mnuSelectClick();
         }
         if (QORSecurityManager.GetFormIDSecurity(master()) < TQORSecurityType::NoAccess)

@@ -90,8 +90,8 @@ struct CareerOrderForThem {
 
 // Lets the user choose an order, or an assignment. Nothing when he chooses none.
 struct ChosenOrder {
-    QString order, customer, type, description; // "Temp Order"
-    QString assignment, name;                   // where one was asked for
+    QString order, customer, description;
+    QString assignment, name; // where one was asked for
 };
 struct ChooseOrder {
     enum For { History, Assignment, Offer, Timecards, SearchResults, Match } purpose = History;
