@@ -173,43 +173,48 @@ private:
         return lines;
     }
 
+    struct Measured {
+        QStringList lines;
+        int ascent, height; // of each line
+    };
+    Measured measured(const Cell& cell, int width) {
+        setType(cell.mark);
+        return {broken(cell.text, width), document_.textAscent(),
+                cell.mark == PaperCell::WritingLine ? 80 : document_.textHeight()};
+    }
+
+    void drawCell(const Cell& cell, const Measured& text, const Place& at, bool isRight, int base) {
+        setType(cell.mark);
+        int y = base - text.ascent;
+        for (const QString& line : text.lines) {
+            put(at.x + (isRight ? at.width - document_.textWidth(line) : 0), y, line);
+            y += text.height;
+        }
+    }
+
     // All texts of a line stand on one base; `space` is above and below.
     void drawCells(const Columns& columns, const Cells& cells, int space) {
-        struct Drawn {
-            QStringList lines;
-            int ascent = 0, height = 0;
-        };
         const std::vector<Place> at = places(columns, cells.size());
-        std::vector<Drawn> drawn;
+        std::vector<Measured> texts;
         int ascent = 0, height = 0;
-        bool isTotal = false;
+        bool isTotal = false, isWritten = false;
         for (std::size_t i = 0; i < cells.size(); ++i) {
-            setType(cells[i].mark);
-            Drawn next{broken(cells[i].text, at[i].width), document_.textAscent(), document_.textHeight()};
-            if (cells[i].mark == PaperCell::WritingLine) next.height = 80;
+            const Measured& text = texts.emplace_back(measured(cells[i], at[i].width));
+            const bool isLine = cells[i].mark == PaperCell::WritingLine;
+            isWritten |= isLine;
             isTotal |= cells[i].mark == PaperCell::Total;
-            if (!cells[i].text.isEmpty() || cells[i].mark == PaperCell::WritingLine) {
-                ascent = std::max(ascent, next.ascent);
-                height = std::max(height, next.height * int(next.lines.size()));
-            }
-            drawn.push_back(std::move(next));
+            if (cells[i].text.isEmpty() && !isLine) continue;
+            ascent = std::max(ascent, text.ascent);
+            height = std::max(height, text.height * int(text.lines.size()));
         }
         const int above = isTotal ? 36 : space; // its rule stands apart from the line before
         makeRoom(above + height + space);
         if (isTotal) drawTotalRule(at, cells);
         y_ += above;
-        const bool isWritten = std::any_of(cells.begin(), cells.end(),
-                                           [](const Cell& cell) { return cell.mark == PaperCell::WritingLine; });
         const int base = isWritten ? y_ + height - 10 : y_ + ascent; // a label stands on the line beside it
         for (std::size_t i = 0; i < cells.size(); ++i) {
-            setType(cells[i].mark);
             if (cells[i].mark == PaperCell::WritingLine) drawRule(at[i].x, at[i].width, grey, y_ + height);
-            int y = base - drawn[i].ascent;
-            for (const QString& line : drawn[i].lines) {
-                const bool isRight = i < columns.size() && columns[i].right;
-                put(at[i].x + (isRight ? at[i].width - document_.textWidth(line) : 0), y, line);
-                y += drawn[i].height;
-            }
+            drawCell(cells[i], texts[i], at[i], i < columns.size() && columns[i].right, base);
         }
         y_ += height + space;
     }
