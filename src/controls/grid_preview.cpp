@@ -14,7 +14,6 @@
 #include <QFileDialog>
 #include <QGroupBox>
 #include <QListView>
-#include <QPrintDialog>
 #include <QPrinter>
 #include <QPushButton>
 #include <QRadioButton>
@@ -141,16 +140,10 @@ private:
     static bool mayExport() { return !gridRights().toFile || gridRights().toFile(); }
 
     void print(bool selected) {
-        if (!mayExport() && QPrinterInfo::availablePrinterNames().isEmpty())
-            return showError(QStringLiteral("No printer is set up on this workstation."));
         TablePages pages;
         pages.setTable(table(selected));
         QPrinter printer(usualPrinter(), QPrinter::HighResolution);
-        QPrintDialog dialog(&printer, this);
-        dialog.setOption(QAbstractPrintDialog::PrintPageRange);
-        dialog.setOption(QAbstractPrintDialog::PrintToFile, mayExport());
-        dialog.setMinMax(1, pages.pageCount());
-        if (dialog.exec() == QDialog::Accepted && !printPages(pages, printer))
+        if (choosePrinter(printer, pages.pageCount(), mayExport()) && !printPages(pages, printer))
             showError(QStringLiteral("The list could not be printed."));
     }
 

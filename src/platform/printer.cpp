@@ -7,6 +7,7 @@
 #include <QInputDialog>
 #include <QLibrary>
 #include <QPageLayout>
+#include <QPrintDialog>
 #include <QPrinter>
 
 static QPrinterInfo chosen;
@@ -23,6 +24,18 @@ void setUpPrinter() {
                                                QStringLiteral("Print on"), names,
                                                qMax(0, int(names.indexOf(usualPrinter().printerName()))), false, &ok);
     if (ok) chosen = QPrinterInfo::printerInfo(name);
+}
+
+bool choosePrinter(QPrinter& printer, int pages, bool mayWriteFile) {
+    if (!mayWriteFile && QPrinterInfo::availablePrinterNames().isEmpty()) {
+        tellThereIsNone();
+        return false;
+    }
+    QPrintDialog dialog(&printer, QApplication::activeWindow());
+    dialog.setOption(QAbstractPrintDialog::PrintPageRange);
+    dialog.setOption(QAbstractPrintDialog::PrintToFile, mayWriteFile);
+    dialog.setMinMax(1, pages);
+    return dialog.exec() == QDialog::Accepted;
 }
 
 bool makeDefaultPrinter(const QString& name) {

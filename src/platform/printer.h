@@ -9,6 +9,9 @@ class QPrinter;
 
 QPrinterInfo usualPrinter(); // the computer's default until the user has set up another one for this session
 void setUpPrinter();         // lets the user choose it
+// Asks for the printer of one job and which of its pages; into a file only for who may. False: it isn't wanted, or there
+// is none, which the user has been told.
+bool choosePrinter(QPrinter& printer, int pages, bool mayWriteFile);
 bool makeDefaultPrinter(const QString& name); // of this user, in all programs; says what went wrong and gives false
 
 // A printer takes no layout whose margins are smaller than its own, and would print on whatever paper is its usual

@@ -14,11 +14,8 @@
 #include "screens/papers/paper_preview.h"
 #include "screens/papers/paper_run.h"
 
-#include <QApplication>
 #include <QFile>
-#include <QPrintDialog>
 #include <QPrinter>
-#include <QPrinterInfo>
 
 namespace {
 
@@ -84,16 +81,9 @@ bool draw(const TReportData& report, const ReportRequest& request, PageDocument&
 }
 
 void print(const PageDocument& document, const QString& title) {
-    const bool mayExport = MayExportReports();
-    if (!mayExport && QPrinterInfo::availablePrinterNames().isEmpty())
-        return showError("No printer is set up on this workstation.");
     QPrinter printer(usualPrinter(), QPrinter::HighResolution);
     printer.setDocName(title);
-    QPrintDialog dialog(&printer, QApplication::activeWindow());
-    dialog.setOption(QAbstractPrintDialog::PrintPageRange);
-    dialog.setOption(QAbstractPrintDialog::PrintToFile, mayExport);
-    dialog.setMinMax(1, document.pageCount());
-    if (dialog.exec() == QDialog::Accepted && !printPages(document, printer))
+    if (choosePrinter(printer, document.pageCount(), MayExportReports()) && !printPages(document, printer))
         showError("The report could not be printed.");
 }
 
