@@ -3,6 +3,7 @@
 #include "controls/combo.h"
 #include "controls/side_menu.h"
 #include "core/ini_file.h"
+#include "core/messages.h"
 #include "core/paths.h"
 #include "core/sql.h"
 #include "core/text.h"
@@ -52,7 +53,7 @@ private:
         TIniFile file(gaugeFile());
         for (int i = 0; i < Gauges; ++i)
             file.WriteString(QStringLiteral("GAUGES"), gaugeKey(i), combos_[i]->GetEditText());
-        file.Save();
+        if (!file.Save()) return showError(QStringLiteral("The settings file can't be saved."));
         TBaseOKCancelForm::bSaveClick();
     }
 
