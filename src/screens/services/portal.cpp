@@ -20,21 +20,23 @@ static QString askPortal(ServiceFields fields) {
     }
 }
 
+bool HasActiveOwner(TQORContext kind, const QString& key) {
+    const QString statement = "SELECT Active FROM CFG_UserProfile JOIN %1Master ON User_ID = UserOwner WHERE %1_ID = ?";
+    return db1.QueryWith(statement.arg(ContextTitle(kind)), {key}).value(0, 0) == "1";
+}
+
 struct Reader {
-    const char *table, *name, *letter, *key; // letter and key as the portal calls them
+    TQORContext kind;
+    const char *name, *letter, *key; // letter and key as the portal calls them
     const Setting<bool>& isWanted;           // by who is new
 };
 
 static QString sendWelcomeLetter(const Reader& reader, const QString& site, const QString& mail, bool isNew,
                                  const QString& key) {
     const QString name = reader.name;
-    const ResultSet owner = db1.QueryWith(QString("SELECT Active FROM CFG_UserProfile JOIN %1Master ON User_ID = "
-                                                  "UserOwner WHERE %1_ID = ?")
-                                              .arg(reader.table),
-                                          {key});
-    if (owner.value(0, 0) != "1")
+    if (!HasActiveOwner(reader.kind, key))
         return "User Owner for " + name + " is not active. Please choose an active user and resend welcome letter.";
-    if (mail.trimmed().isEmpty()) return QString(reader.table) + " does not have a valid email address.";
+    if (mail.trimmed().isEmpty()) return ContextTitle(reader.kind) + " does not have a valid email address.";
     if (db1.Config(Key::LinqoSite).isEmpty())
         return askPortal({{"option", reader.letter}, {reader.key, key}, {"email", mail.trimmed()}});
     const QuietErrors quiet;
@@ -48,9 +50,9 @@ static QString sendWelcomeLetter(const Reader& reader, const QString& site, cons
 }
 
 bool SendWelcomeLetter(TQORContext kind, const QString& site, const QString& mail, bool isNew, const QString& key) {
-    static const Reader employee{"Employee", "employee", "candidate_welcome", "candidate_id",
+    static const Reader employee{TQORContext::Employee, "employee", "candidate_welcome", "candidate_id",
                                  Key::SendEmployeeWelcomeEmail};
-    static const Reader contact{"Contact", "contact", "contact_welcome", "contact_id", Key::SendContactWelcomeEmail};
+    static const Reader contact{TQORContext::Contact, "contact", "contact_welcome", "contact_id", Key::SendContactWelcomeEmail};
     const Reader& reader = kind == TQORContext::Employee ? employee : contact;
     if (isNew && !db1.Config(reader.isWanted)) return true;
     const QString error = sendWelcomeLetter(reader, site, mail, isNew, key);

@@ -61,15 +61,10 @@ void PortalAccess::resetAccount() {
 // What is stored counts, for the portal reads it there.
 void PortalAccess::sendLetter() {
     if (!Site().isEmpty()) {
-        const QString kind = ContextTitle(kind_).toLower();
-        const QString isActive =
-            db1.ExecuteCommand(QStringLiteral("SELECT Active FROM CFG_UserProfile WHERE User_ID = (SELECT UserOwner "
-                                              "FROM %1Master WHERE %1_ID = %2)")
-                                   .arg(ContextTitle(kind_), QuotedStr(key_)));
-        if (isActive != QLatin1String("1")) {
+        if (!HasActiveOwner(kind_, key_)) {
             showError(QStringLiteral(
                           "Please choose an active user for the %1 and save changes before sending a welcome letter.")
-                          .arg(kind));
+                          .arg(ContextTitle(kind_).toLower()));
             return owner_.FocusEdit();
         }
         if (mail_.CheckChange())
